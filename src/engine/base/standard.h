@@ -1,0 +1,22 @@
+#pragma once
+// The standard headers that nearly every source uses, precompiled. Include what you use all the same.
+#include <algorithm>
+#include <any>
+#include <array>
+#include <cmath>
+#include <coroutine>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <unordered_set>
+#include <utility>
+#include <variant>
+#include <vector>
