@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+// How content becomes assets. A rule names a folder of content/ and the function that packs a file of it;
+// each call is a job. What a job reads is noted, so it runs again only when one of these files has changed.
+// Jobs run side by side: no state outside of them.
+namespace pack {
+
+class Job {
+public:
+    virtual ~Job() = default;
+    virtual const std::string& Source() const = 0;    // the file, or folder, below content/
+    virtual std::string Read(const std::string& file) = 0;    // below content/; missing: an error, and empty
+    virtual bool Has(const std::string& file) = 0;
+    virtual std::vector<std::string> List(const std::string& folder, std::string_view ending) = 0;    // sorted, with subfolders
+    virtual void Write(const std::string& asset, std::string_view bytes) = 0;    // below Assets/GameMain/
+    virtual void Error(const std::string& file, int line, const std::string& text) = 0;    // all are shown at the end
+};
+
+struct Rule {
+    const char* Folder;
+    const char* Ending;    // one job for each such file; empty: one job for the whole folder
+    void (*Pack)(Job&);
+};
+
+// The list of rules stands in rules.cpp.
+extern const std::vector<Rule> Rules;
+
+}
