@@ -54,10 +54,7 @@ float Angle(Vec3 a, Vec3 b)
     return Degrees(std::acos(std::clamp(Dot(a, b) / lengths, -1.f, 1.f)));
 }
 
-float SignedAngle(Vec3 a, Vec3 b, Vec3 axis)
-{
-    return Dot(axis, Cross(a, b)) < 0 ? -Angle(a, b) : Angle(a, b);
-}
+float SignedAngle(Vec3 a, Vec3 b, Vec3 axis) { return Dot(axis, Cross(a, b)) < 0 ? -Angle(a, b) : Angle(a, b); }
 
 float DeltaAngle(float from, float to)
 {

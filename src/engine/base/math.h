@@ -30,7 +30,7 @@ struct Vec3 {
     Vec3& operator+=(Vec3 b) { return *this = *this + b; }
     Vec3& operator-=(Vec3 b) { return *this = *this - b; }
     Vec3& operator*=(float f) { return *this = *this * f; }
-    Vec3 Level() const { return {X, 0, Z}; }    // without its height
+    Vec3 Level() const { return {X, 0, Z}; } // without its height
 };
 
 struct Vec4 {
@@ -53,7 +53,7 @@ struct Color {
 struct Quat {
     float X = 0, Y = 0, Z = 0, W = 1;
     bool operator==(const Quat&) const = default;
-    Quat operator*(const Quat& b) const;    // first b, then this
+    Quat operator*(const Quat& b) const; // first b, then this
     Vec3 operator*(Vec3 v) const;
     Quat Inverse() const { return {-X, -Y, -Z, W}; }
 };
@@ -64,7 +64,11 @@ inline constexpr float Radians(float degrees) { return degrees * (Pi / 180); }
 inline constexpr float Degrees(float radians) { return radians * (180 / Pi); }
 
 inline float Clamp01(float f) { return f > 0 ? (f < 1 ? f : 1) : 0; }
-template <class T> T Lerp(const T& a, const T& b, float t) { return a + (b - a) * Clamp01(t); }
+template <class T>
+T Lerp(const T& a, const T& b, float t)
+{
+    return a + (b - a) * Clamp01(t);
+}
 
 inline float Dot(Vec2 a, Vec2 b) { return a.X * b.X + a.Y * b.Y; }
 inline float Dot(Vec3 a, Vec3 b) { return a.X * b.X + a.Y * b.Y + a.Z * b.Z; }
@@ -76,22 +80,22 @@ inline float Distance(Vec2 a, Vec2 b) { return Length(a - b); }
 inline float Distance(Vec3 a, Vec3 b) { return Length(a - b); }
 inline float DistanceSquared(Vec3 a, Vec3 b) { return LengthSquared(a - b); }
 
-Vec2 Normalize(Vec2 v);                           // the zero vector stays zero
+Vec2 Normalize(Vec2 v); // the zero vector stays zero
 Vec3 Normalize(Vec3 v);
 Vec3 ClampLength(Vec3 v, float longest);
-Vec3 MoveTowards(Vec3 from, Vec3 to, float step);    // never past `to`
+Vec3 MoveTowards(Vec3 from, Vec3 to, float step); // never past `to`
 float MoveTowards(float from, float to, float step);
 
-float Angle(Vec3 a, Vec3 b);                      // 0…180; 0 when either is zero
-float SignedAngle(Vec3 a, Vec3 b, Vec3 axis);     // positive to the right about Up
-float DeltaAngle(float from, float to);           // the shorter way, −180…180
-float Yaw(Vec3 direction);                        // degrees about Up, 0 looks forward
+float Angle(Vec3 a, Vec3 b);                  // 0…180; 0 when either is zero
+float SignedAngle(Vec3 a, Vec3 b, Vec3 axis); // positive to the right about Up
+float DeltaAngle(float from, float to);       // the shorter way, −180…180
+float Yaw(Vec3 direction);                    // degrees about Up, 0 looks forward
 
-Quat AngleAxis(float degrees, Vec3 axis);         // clockwise seen from the axis' tip
-Quat Euler(float x, float y, float z);            // turns by z, then x, then y
+Quat AngleAxis(float degrees, Vec3 axis); // clockwise seen from the axis' tip
+Quat Euler(float x, float y, float z);    // turns by z, then x, then y
 inline Quat Euler(Vec3 degrees) { return Euler(degrees.X, degrees.Y, degrees.Z); }
-Vec3 EulerAngles(const Quat& q);                  // each 0…360
-Quat LookRotation(Vec3 forward, Vec3 up = Up);    // no rotation for the zero vector
+Vec3 EulerAngles(const Quat& q);               // each 0…360
+Quat LookRotation(Vec3 forward, Vec3 up = Up); // no rotation for the zero vector
 Quat FromTo(Vec3 from, Vec3 to);
 Quat Normalize(const Quat& q);
 Quat Slerp(const Quat& a, const Quat& b, float t);
@@ -103,7 +107,7 @@ struct Matrix {
     Vec3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1}, Place;
     Vec3 Point(Vec3 p) const { return X * p.X + Y * p.Y + Z * p.Z + Place; }
     Vec3 Direction(Vec3 d) const { return X * d.X + Y * d.Y + Z * d.Z; }
-    Matrix operator*(const Matrix& inner) const;    // first inner, then this
+    Matrix operator*(const Matrix& inner) const; // first inner, then this
     Matrix Inverse() const;
     static Matrix Of(Vec3 place, const Quat& turn, Vec3 scale = {1, 1, 1});
 };

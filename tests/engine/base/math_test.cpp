@@ -11,7 +11,7 @@ void ExpectNear(Vec3 a, Vec3 b) { EXPECT_LT(Distance(a, b), 1e-4f) << a.X << " "
 TEST(Math, YawGrowsClockwiseFromForwardToRight)
 {
     ExpectNear(Euler(0, 90, 0) * Forward, Right);
-    ExpectNear(Euler(90, 0, 0) * Forward, -Up);    // looking down
+    ExpectNear(Euler(90, 0, 0) * Forward, -Up); // looking down
     EXPECT_NEAR(SignedAngle(Forward, Right, Up), 90, 1e-3);
     EXPECT_NEAR(Yaw(Right), 90, 1e-3);
     EXPECT_NEAR(DeltaAngle(350, 20), 30, 1e-3);
@@ -19,7 +19,8 @@ TEST(Math, YawGrowsClockwiseFromForwardToRight)
 
 TEST(Math, LookRotationAndEulerAgree)
 {
-    for (const Vec3 way : {Vec3{1, 0, 0}, {-1, 0, 0}, {0, 0, -1}, {0.3f, -0.8f, 0.5f}, {0, 1, 0}, {0, -1, 0}, {-2, 1, -3}}) {
+    for (const Vec3 way :
+         {Vec3{1, 0, 0}, {-1, 0, 0}, {0, 0, -1}, {0.3f, -0.8f, 0.5f}, {0, 1, 0}, {0, -1, 0}, {-2, 1, -3}}) {
         const Quat look = LookRotation(way);
         ExpectNear(look * Forward, Normalize(way));
         const Vec3 angles = EulerAngles(look);

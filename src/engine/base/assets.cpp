@@ -1,0 +1,112 @@
+#include "engine/base/assets.h"
+
+#include "engine/base/log.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <sstream>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+std::shared_ptr<TextAsset> TextAsset::Read(const std::string&, std::string_view bytes)
+{
+    return std::make_shared<TextAsset>(TextAsset{std::string(bytes)});
+}
+
+void Assets::Mount(const std::string& folder) { m_Folders.push_back(folder); }
+
+std::optional<std::string> Assets::Bytes(const std::string& name) const
+{
+    if (name.empty() || name.find("..") != name.npos) return {};
+    for (auto folder = m_Folders.rbegin(); folder != m_Folders.rend(); ++folder) {
+        const fs::path path = fs::path(*folder) / name;
+        std::error_code error;
+        if (!fs::is_regular_file(path, error)) continue;
+        std::ifstream file(path, std::ios::binary);
+        std::ostringstream bytes;
+        bytes << file.rdbuf();
+        if (file) return std::move(bytes).str();
+    }
+    return {};
+}
+
+bool Assets::Has(const std::string& name) const
+{
+    return std::any_of(m_Folders.begin(), m_Folders.end(), [&](const std::string& folder) {
+        std::error_code error;
+        return fs::is_regular_file(fs::path(folder) / name, error);
+    });
+}
+
+std::vector<std::string> Assets::List(std::string_view folder) const
+{
+    std::set<std::string> names;
+    for (const std::string& root : m_Folders) {
+        std::error_code error;
+        for (const auto& entry : fs::recursive_directory_iterator(fs::path(root) / folder, error)) {
+            if (entry.is_regular_file()) names.insert(entry.path().lexically_relative(root).generic_string());
+        }
+    }
+    return {names.begin(), names.end()};
+}
+
+Assets::Kept Assets::Want(const std::string& name, std::type_index type, Reader read, int priority, bool isNow)
+{
+    const auto found = m_Kept.find(name);
+    if (found != m_Kept.end() && found->second.Type != type) {
+        const Kept wrong{std::make_shared<detail::AssetEntry>(), type, read, {}, 0};
+        Log(Level::Error, "{0} was loaded as something else", name);
+        wrong.Answer.Fail(name + " was loaded as something else");
+        return wrong;
+    }
+    if (found != m_Kept.end() && !found->second.Answer.Loading().IsFailed()) {
+        if (isNow && !found->second.Answer.IsGiven()) Finish(found->second);
+        return found->second;
+    }
+    const Kept kept{
+        std::make_shared<detail::AssetEntry>(detail::AssetEntry{name, nullptr}), type, read, {}, priority};
+    m_Kept.insert_or_assign(name, kept);
+    if (isNow)
+        Finish(kept);
+    else
+        m_Wanted.push_back(kept);
+    return kept;
+}
+
+void Assets::Finish(const Kept& kept)
+{
+    const std::string& name = kept.Entry->Name;
+    try {
+        const std::optional<std::string> bytes = Bytes(name);
+        if (!bytes) Fail("the file is missing");
+        kept.Entry->Value = kept.Read(name, *bytes);
+        kept.Answer.Done();
+    } catch (const std::exception& error) {
+        LogOnce(Level::Error, "{0}: {1}", name, error.what());
+        kept.Answer.Fail(name + ": " + error.what());
+    }
+}
+
+void Assets::Frame()
+{
+    std::vector<Kept> wanted;
+    std::swap(wanted, m_Wanted);
+    std::stable_sort(wanted.begin(), wanted.end(),
+                     [](const Kept& a, const Kept& b) { return a.Priority > b.Priority; });
+    for (const Kept& kept : wanted) {
+        if (!kept.Answer.IsGiven()) Finish(kept);
+    }
+}
+
+void Assets::ReleaseUnused()
+{
+    std::erase_if(m_Kept, [](const auto& entry) {
+        return entry.second.Answer.IsGiven() && entry.second.Entry.use_count() == 1;
+    });
+}
+
+}

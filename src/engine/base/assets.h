@@ -1,0 +1,96 @@
+#pragma once
+#include "engine/base/loading.h"
+#include "engine/base/services.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+namespace engine {
+
+namespace detail {
+struct AssetEntry {
+    std::string Name;
+    std::shared_ptr<void> Value;
+};
+}
+
+// A class of assets offers `static std::shared_ptr<T> Read(const std::string& name, std::string_view bytes)`, which
+// throws when the bytes are no T.
+template <class T>
+class Asset : public Loading {
+public:
+    Asset() = default;
+    Asset(Loading loading, std::shared_ptr<detail::AssetEntry> entry)
+        : Loading(std::move(loading)), m_Entry(std::move(entry))
+    {}
+
+    const T* Get() const
+    {
+        return m_Entry ? static_cast<const T*>(m_Entry->Value.get()) : nullptr;
+    } // none until done
+    const T* operator->() const { return Get(); }
+    explicit operator bool() const { return Get() != nullptr; }
+    const Asset& Result() const { return *this; } // of a co_await
+
+private:
+    std::shared_ptr<detail::AssetEntry> m_Entry;
+};
+
+struct TextAsset { // plain bytes
+    std::string Text;
+    static std::shared_ptr<TextAsset> Read(const std::string& name, std::string_view bytes);
+};
+
+// Files by their full name ("Assets/GameMain/…"), loaded once however often they are asked for. Never changed.
+class Assets {
+public:
+    template <class T>
+    Asset<T> Load(const std::string& name, int priority = 50) // done on a later frame
+    {
+        return Give<T>(name, priority, false);
+    }
+    template <class T>
+    Asset<T> LoadNow(const std::string& name) // for what must be there in this step
+    {
+        return Give<T>(name, 0, true);
+    }
+    bool Has(const std::string& name) const;
+    std::vector<std::string> List(std::string_view folder) const; // full names, sorted
+    std::optional<std::string> Bytes(const std::string& name) const;
+    void ReleaseUnused();
+
+    void Mount(const std::string& folder); // files of later folders win
+    void Frame();                          // finishes what was asked for, the most urgent first
+
+private:
+    using Reader = std::shared_ptr<void> (*)(const std::string&, std::string_view);
+    struct Kept {
+        std::shared_ptr<detail::AssetEntry> Entry;
+        std::type_index Type;
+        Reader Read;
+        engine::Answer Answer;
+        int Priority;
+    };
+    Kept Want(const std::string& name, std::type_index type, Reader read, int priority, bool isNow);
+    void Finish(const Kept& kept);
+
+    template <class T>
+    Asset<T> Give(const std::string& name, int priority, bool isNow)
+    {
+        const Reader read = [](const std::string& name, std::string_view bytes) {
+            return std::shared_ptr<void>(T::Read(name, bytes));
+        };
+        const Kept kept = Want(name, typeid(T), read, priority, isNow);
+        return Asset<T>(kept.Answer.Loading(), kept.Entry);
+    }
+
+    std::vector<std::string> m_Folders;
+    std::map<std::string, Kept, std::less<>> m_Kept;
+    std::vector<Kept> m_Wanted;
+};
+
+}

@@ -1,0 +1,48 @@
+#include "engine/base/clock.h"
+
+#include "engine/base/scope.h"
+
+#include <algorithm>
+
+namespace engine {
+
+void Clock::SetSpeed(float player) { m_Player = std::clamp(player, 0.f, 100.f); }
+
+float Clock::Speed() const { return m_Player * (m_Factors.empty() ? 1 : m_Factors.back().Value); }
+
+void Clock::Slow(Scope& scope, float factor)
+{
+    if (!scope.IsOpen()) return;
+    const int id = ++m_LastFactor;
+    m_Factors.push_back({id, std::max(factor, 0.f)});
+    scope.AtEnd([this, id] { std::erase_if(m_Factors, [id](const Factor& f) { return f.Id == id; }); });
+}
+
+void Clock::BeginFrame(float realSeconds)
+{
+    realSeconds = std::max(realSeconds, 0.f);
+    m_Real += realSeconds;
+    ++m_Frames;
+    m_FrameReal = m_RealElapsed = realSeconds;
+    m_Elapsed = m_IsPaused ? 0 : std::min(realSeconds, 0.1f) * Speed();
+    m_Due += m_Elapsed;
+}
+
+bool Clock::NextStep()
+{
+    if (m_IsPaused || m_Due < 1 / 60.0 - 1e-6) return false;
+    m_Due = std::max(0.0, m_Due - 1 / 60.0);
+    ++m_Steps;
+    m_Elapsed = Step;
+    m_RealElapsed = Speed() > 0 ? Step / Speed() : 0;
+    return true;
+}
+
+void Clock::EndSteps()
+{
+    if (m_IsPaused) m_Due = 0; // a pause begun in a step ends the frame's steps
+    m_RealElapsed = m_FrameReal;
+    m_Elapsed = m_IsPaused ? 0 : std::min(m_FrameReal, 0.1f) * Speed();
+}
+
+}

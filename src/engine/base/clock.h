@@ -1,0 +1,47 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+namespace engine {
+
+class Scope;
+
+// Owns the speed of the game: the player's speed × the clip's factor × pause.
+class Clock {
+public:
+    static constexpr float Step = 1 / 60.f;
+
+    float Elapsed() const { return m_Elapsed; } // game seconds of the running step or frame
+    float RealElapsed() const { return m_RealElapsed; }
+    double Game() const { return double(m_Steps) / 60; } // seconds since the run began
+    double Real() const { return m_Real; }
+    int64_t Steps() const { return m_Steps; }
+    int64_t Frames() const { return m_Frames; }
+
+    void SetSpeed(float player); // 1, 1.5, 2
+    float PlayerSpeed() const { return m_Player; }
+    float Speed() const;                   // with the clip's factor; not the pause
+    void Slow(Scope& scope, float factor); // clips and finish cameras; 1 again when the scope ends
+    void Pause() { m_IsPaused = true; }    // a flag, not a count
+    void Resume() { m_IsPaused = false; }
+    bool IsPaused() const { return m_IsPaused; }
+
+    // For the run's loop alone.
+    void BeginFrame(float realSeconds);
+    bool NextStep(); // whether one more is due
+    void EndSteps();
+
+private:
+    struct Factor {
+        int Id;
+        float Value;
+    };
+    std::vector<Factor> m_Factors; // the one set last counts
+    int m_LastFactor = 0;
+    float m_Player = 1, m_Elapsed = 0, m_RealElapsed = 0, m_FrameReal = 0;
+    double m_Real = 0, m_Due = 0;
+    int64_t m_Steps = 0, m_Frames = 0;
+    bool m_IsPaused = false;
+};
+
+}

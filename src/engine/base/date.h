@@ -1,0 +1,72 @@
+#pragma once
+#include <compare>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// A length of time in steps of 100 ns; may be negative.
+struct TimeSpan {
+    int64_t Ticks = 0;
+
+    static constexpr int64_t Second = 10'000'000;
+    static TimeSpan Days(double n) { return Seconds(n * 86400); }
+    static TimeSpan Hours(double n) { return Seconds(n * 3600); }
+    static TimeSpan Minutes(double n) { return Seconds(n * 60); }
+    static TimeSpan Seconds(double n) { return {int64_t(n * double(Second) + (n < 0 ? -0.5 : 0.5))}; }
+    static TimeSpan Parse(std::string_view text); // [-][d.]hh:mm:ss[.fffffff]
+
+    double TotalSeconds() const { return double(Ticks) / double(Second); }
+    double TotalMinutes() const { return TotalSeconds() / 60; }
+    double TotalHours() const { return TotalSeconds() / 3600; }
+    double TotalDays() const { return TotalSeconds() / 86400; }
+    int Day() const { return int(Ticks / (Second * 86400)); } // whole days, then what is left beside them
+    int Hour() const { return int(Ticks / (Second * 3600) % 24); }
+    int Minute() const { return int(Ticks / (Second * 60) % 60); }
+    int SecondOfMinute() const { return int(Ticks / Second % 60); }
+    std::string Text() const;
+
+    auto operator<=>(const TimeSpan&) const = default;
+    TimeSpan operator+(TimeSpan b) const { return {Ticks + b.Ticks}; }
+    TimeSpan operator-(TimeSpan b) const { return {Ticks - b.Ticks}; }
+    TimeSpan operator-() const { return {-Ticks}; }
+};
+
+// A moment as 100 ns since the year 1, knowing whether it is local, UTC or neither. DateTime() is "never".
+struct DateTime {
+    enum class Zone : uint8_t { Unspecified, Utc, Local };
+
+    int64_t Ticks = 0;
+    Zone Kind = Zone::Unspecified;
+
+    DateTime() = default;
+    explicit DateTime(int64_t ticks, Zone kind = Zone::Unspecified) : Ticks(ticks), Kind(kind) {}
+    DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
+             Zone kind = Zone::Unspecified);
+    static DateTime Parse(
+        std::string_view text); // 2024-05-01, with time, fraction, zone; an error that quotes the text
+    static DateTime Machine();  // the machine's local time
+
+    bool IsNever() const { return Ticks == 0; }
+    int Year() const, Month() const, Day() const;
+    int Hour() const { return TimeOfDay().Hour(); }
+    int Minute() const { return TimeOfDay().Minute(); }
+    int Second() const { return TimeOfDay().SecondOfMinute(); }
+    int DayOfWeek() const { return int((Ticks / DayTicks + 1) % 7); } // Sunday is 0
+    DateTime Date() const { return DateTime(Ticks - Ticks % DayTicks, Kind); }
+    TimeSpan TimeOfDay() const { return {Ticks % DayTicks}; }
+    DateTime ToLocal() const, ToUtc() const;
+    std::string Text() const; // as saved: 2024-05-01T05:00:00+08:00
+
+    DateTime operator+(TimeSpan span) const { return DateTime(Ticks + span.Ticks, Kind); }
+    DateTime operator-(TimeSpan span) const { return DateTime(Ticks - span.Ticks, Kind); }
+    TimeSpan operator-(DateTime b) const { return {Ticks - b.Ticks}; }
+    bool operator==(const DateTime& b) const { return Ticks == b.Ticks; }
+    auto operator<=>(const DateTime& b) const { return Ticks <=> b.Ticks; }
+
+    static constexpr int64_t DayTicks = TimeSpan::Second * 86400;
+    static constexpr int64_t Last = 3652059 * DayTicks - 1; // the end of the year 9999
+};
+
+}

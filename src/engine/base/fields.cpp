@@ -1,0 +1,657 @@
+#include "engine/base/fields.h"
+
+#include "engine/base/json.h"
+
+#include <charconv>
+#include <cstring>
+#include <unordered_set>
+
+namespace engine {
+
+// ---- Binary ----
+
+void AppendPacked(std::string& out, int value)
+{
+    uint32_t rest = uint32_t(value);
+    for (; rest >= 0x80; rest >>= 7) out += char(rest | 0x80);
+    out += char(rest);
+}
+
+int ReadPacked(std::string_view bytes, size_t& at)
+{
+    uint32_t value = 0;
+    for (int shift = 0; shift < 35; shift += 7) {
+        if (at >= bytes.size()) Fail("the data ends too early");
+        const uint8_t byte = uint8_t(bytes[at++]);
+        value |= uint32_t(byte & 0x7F) << shift;
+        if (!(byte & 0x80)) return int(value);
+    }
+    Fail("a number of more than five bytes");
+}
+
+namespace {
+
+class BinaryWriter : public Archive {
+public:
+    std::string Out;
+
+    bool IsReading() const override { return false; }
+    bool Begin(const char*) override { return true; }
+    void Value(bool& value) override { Out += value ? '\1' : '\0'; }
+    void Value(int& value) override { AppendPacked(Out, value); }
+    void Value(int64_t& value) override { Raw(value); }
+    void Value(float& value) override { Raw(value); }
+    void Value(double& value) override { Raw(value); }
+    void Value(std::string& value) override { AppendPacked(Out, int(value.size())), Out += value; }
+    void Value(DateTime& value) override { Raw(value.Ticks); }
+    void Value(TimeSpan& value) override { Raw(value.Ticks); }
+    void Value(Color& value) override { Floats({&value.R, 4}); }
+    void Floats(std::span<float> values) override
+    {
+        for (float value : values) Raw(value);
+    }
+    void Enum(int& value, std::span<const std::string_view>) override { AppendPacked(Out, value); }
+    int BeginList(int count, int) override
+    {
+        AppendPacked(Out, count);
+        return count;
+    }
+    int BeginMap(int count) override
+    {
+        AppendPacked(Out, count);
+        return count;
+    }
+    void Key(int, std::string& key) override { Value(key); }
+    bool Null(bool isNull) override
+    {
+        Out += isNull ? '\0' : '\1';
+        return isNull;
+    }
+
+private:
+    template <class T>
+    void Raw(T value)
+    {
+        char bytes[sizeof value];
+        std::memcpy(bytes, &value, sizeof value);
+        Out.append(bytes, sizeof value);
+    }
+};
+
+class BinaryReader : public Archive {
+public:
+    explicit BinaryReader(std::string_view bytes) : m_Bytes(bytes) {}
+
+    bool IsReading() const override { return true; }
+    bool Begin(const char*) override { return true; }
+    void Value(bool& value) override { value = Raw<char>() != 0; }
+    void Value(int& value) override { value = ReadPacked(m_Bytes, m_At); }
+    void Value(int64_t& value) override { value = Raw<int64_t>(); }
+    void Value(float& value) override { value = Raw<float>(); }
+    void Value(double& value) override { value = Raw<double>(); }
+    void Value(std::string& value) override
+    {
+        const size_t size = size_t(Count());
+        value = m_Bytes.substr(m_At, size);
+        m_At += size;
+    }
+    void Value(DateTime& value) override
+    {
+        const int64_t ticks = Raw<int64_t>();
+        if (ticks < 0 || ticks > DateTime::Last) Fail("a date outside the years 1 to 9999");
+        value = DateTime(ticks);
+    }
+    void Value(TimeSpan& value) override { value.Ticks = Raw<int64_t>(); }
+    void Value(Color& value) override { Floats({&value.R, 4}); }
+    void Floats(std::span<float> values) override
+    {
+        for (float& value : values) value = Raw<float>();
+    }
+    void Enum(int& value, std::span<const std::string_view>) override { Value(value); }
+    int BeginList(int, int) override { return Count(); }
+    int BeginMap(int) override { return Count(); }
+    void Key(int, std::string& key) override { Value(key); }
+    bool Null(bool) override { return Raw<char>() == 0; }
+
+private:
+    // Every item takes a byte at least, so a count beyond the bytes that are left is a lie.
+    int Count()
+    {
+        const int count = ReadPacked(m_Bytes, m_At);
+        if (count <= 0) return 0;
+        if (size_t(count) > m_Bytes.size() - m_At)
+            Fail("a length of {0} with {1} bytes left", count, int64_t(m_Bytes.size() - m_At));
+        return count;
+    }
+    template <class T>
+    T Raw()
+    {
+        if (m_Bytes.size() - m_At < sizeof(T)) Fail("the data ends too early");
+        T value;
+        std::memcpy(&value, m_Bytes.data() + m_At, sizeof value);
+        m_At += sizeof value;
+        return value;
+    }
+    std::string_view m_Bytes;
+    size_t m_At = 0;
+};
+
+// In memory a date keeps its zone, which files leave out.
+struct CopyWriter : BinaryWriter {
+    void Value(DateTime& value) override
+    {
+        int64_t both = value.Ticks | int64_t(value.Kind) << 62;
+        BinaryWriter::Value(both);
+    }
+    using BinaryWriter::Value;
+};
+
+struct CopyReader : BinaryReader {
+    using BinaryReader::BinaryReader;
+    using BinaryReader::Value;
+    void Value(DateTime& value) override
+    {
+        int64_t both = 0;
+        BinaryReader::Value(both);
+        value = DateTime(both & ~(int64_t(3) << 62), DateTime::Zone(uint64_t(both) >> 62));
+    }
+};
+
+// ---- Text rows ----
+
+class TextRowReader : public Archive {
+public:
+    explicit TextRowReader(std::string_view line)
+    {
+        for (std::string_view cell : Split(line, '\t')) {
+            while (cell.starts_with('"')) cell.remove_prefix(1);
+            while (cell.ends_with('"')) cell.remove_suffix(1);
+            m_Cells.push_back(cell);
+        }
+    }
+
+    bool IsReading() const override { return true; }
+    Archive& Cell(int cell) override
+    {
+        m_Next = cell;
+        return *this;
+    }
+    bool Begin(const char* name) override
+    {
+        const bool isId = m_IsFirst;
+        m_IsFirst = false;
+        const size_t cell = size_t(isId ? 1 : m_Next++);
+        if (cell >= m_Cells.size()) Fail("{0}: the row has only {1} cells", name, int(m_Cells.size()));
+        m_Name = name;
+        m_Cell = m_Cells[cell];
+        m_Items.clear();
+        return true;
+    }
+    void Value(bool& value) override
+    {
+        std::string word(Trim(m_Cell));
+        for (char& c : word) c = char(std::tolower(c));
+        if (word != "true" && word != "false") Bad("true or false");
+        value = word == "true";
+    }
+    void Value(int& value) override
+    {
+        Named([&] { value = ToInt(m_Cell); });
+    }
+    void Value(int64_t& value) override
+    {
+        Named([&] { value = int64_t(ToDouble(m_Cell)); });
+    }
+    void Value(float& value) override
+    {
+        Named([&] { value = ToFloat(m_Cell); });
+    }
+    void Value(double& value) override
+    {
+        Named([&] { value = ToDouble(m_Cell); });
+    }
+    void Value(std::string& value) override { value = m_Cell; }
+    void Value(DateTime& value) override
+    {
+        Named([&] { value = DateTime::Parse(m_Cell); });
+    }
+    void Value(TimeSpan& value) override
+    {
+        Named([&] { value = TimeSpan::Parse(m_Cell); });
+    }
+    void Value(Color& value) override { Floats({&value.R, 4}); }
+    void Floats(std::span<float> values) override
+    {
+        const auto pieces = Split(m_Cell, ',');
+        if (pieces.size() < values.size()) Bad("enough numbers");
+        for (size_t i = 0; i < values.size(); ++i) Named([&] { values[i] = ToFloat(pieces[i]); });
+    }
+    void Enum(int& value, std::span<const std::string_view>) override { Value(value); }
+
+    // 1,2 · [1,2][3,4] · [1,2][3]*[4]
+    int BeginList(int, int depth) override
+    {
+        std::vector<std::string_view> items;
+        const std::string_view text = depth == 1 && !m_Items.empty() ? m_Cell : Trim(m_Cell);
+        if (!text.empty()) {
+            if (depth == 1)
+                items = Split(text, ',');
+            else if (depth == 3)
+                items = Split(text, '*');
+            else
+                for (size_t begin = 0; begin <= text.size();) {
+                    const size_t end = std::min(text.find_first_of("[]", begin), text.size());
+                    items.push_back(text.substr(begin, end - begin));
+                    begin = end + 1;
+                }
+            if (depth > 1) std::erase_if(items, [](std::string_view item) { return item.empty(); });
+        }
+        m_Items.push_back(std::move(items));
+        return int(m_Items.back().size());
+    }
+    void Item(int i) override { m_Cell = m_Items.back()[size_t(i)]; }
+    void EndList() override { m_Items.pop_back(); }
+    int BeginMap(int) override { Fail("{0}: a row has no maps", m_Name); }
+    void Key(int, std::string&) override {}
+    bool Null(bool) override { return Trim(m_Cell).empty(); }
+
+private:
+    [[noreturn]] void Bad(const char* wanted) const { Fail("{0}: \"{1}\" is not {2}", m_Name, m_Cell, wanted); }
+    template <class F>
+    void Named(F read)
+    {
+        try {
+            read();
+        } catch (const std::exception& error) {
+            Fail("{0}: {1}", m_Name, error.what());
+        }
+    }
+    std::vector<std::string_view> m_Cells;
+    std::vector<std::vector<std::string_view>> m_Items;
+    std::string_view m_Cell;
+    const char* m_Name = "";
+    int m_Next = 3;
+    bool m_IsFirst = true;
+};
+
+// Only listens to what a row's fields are called and where they stand.
+class ColumnLister : public BinaryWriter {
+public:
+    std::vector<std::string> Columns{""};
+
+    Archive& Cell(int cell) override
+    {
+        m_Next = size_t(cell);
+        return *this;
+    }
+    bool Begin(const char* name) override
+    {
+        const size_t cell = m_IsFirst ? 1 : m_Next++;
+        m_IsFirst = false;
+        if (Columns.size() <= cell) Columns.resize(cell + 1);
+        Columns[cell] = name;
+        return false;
+    }
+
+private:
+    size_t m_Next = 3;
+    bool m_IsFirst = true;
+};
+
+// ---- JSON ----
+
+class JsonWriter : public Archive {
+public:
+    std::string Out;
+
+    bool IsReading() const override { return false; }
+    bool Begin(const char* name) override
+    {
+        Comma();
+        AppendJsonText(Out, name);
+        Out += ':';
+        return true;
+    }
+    void Value(bool& value) override { Out += value ? "true" : "false"; }
+    void Value(int& value) override { Out += std::to_string(value); }
+    void Value(int64_t& value) override { Out += std::to_string(value); }
+    void Value(float& value) override { Number(value); }
+    void Value(double& value) override { Number(value); }
+    void Value(std::string& value) override { AppendJsonText(Out, value); }
+    void Value(DateTime& value) override { AppendJsonText(Out, value.Text()); }
+    void Value(TimeSpan& value) override { AppendJsonText(Out, value.Text()); }
+    void Value(Color& value) override { Floats({&value.R, 4}); }
+    void Floats(std::span<float> values) override
+    {
+        Out += '[';
+        for (float& value : values) {
+            if (&value != values.data()) Out += ',';
+            Number(value);
+        }
+        Out += ']';
+    }
+    void Enum(int& value, std::span<const std::string_view>) override { Value(value); }
+    void BeginRecord() override { Out += '{'; }
+    void EndRecord() override { Out += '}'; }
+    int BeginList(int count, int) override
+    {
+        Out += '[';
+        return count;
+    }
+    void Item(int i) override
+    {
+        if (i > 0) Out += ',';
+    }
+    void EndList() override { Out += ']'; }
+    int BeginMap(int count) override
+    {
+        Out += '{';
+        return count;
+    }
+    void Key(int i, std::string& key) override
+    {
+        if (i > 0) Out += ',';
+        AppendJsonText(Out, key);
+        Out += ':';
+    }
+    void EndMap() override { Out += '}'; }
+    bool Null(bool isNull) override
+    {
+        if (isNull) Out += "null";
+        return isNull;
+    }
+
+private:
+    void Comma()
+    {
+        if (!Out.ends_with('{')) Out += ',';
+    }
+    template <class T>
+    void Number(T value)
+    {
+        if (!std::isfinite(value)) {
+            Out += std::isnan(value) ? "\"NaN\"" : value > 0 ? "\"Infinity\"" : "\"-Infinity\"";
+            return;
+        }
+        char buffer[64];
+        const auto end = std::to_chars(buffer, buffer + sizeof buffer, value);
+        const std::string_view text(buffer, size_t(end.ptr - buffer));
+        Out += text;
+        if (text.find_first_of(".e") == text.npos) Out += ".0";
+    }
+};
+
+class JsonReader : public Archive {
+public:
+    JsonReader(const Json& json, Names names, std::vector<Problem>* problems)
+        : m_Names(names), m_Problems(problems), m_Now(&json)
+    {}
+
+    bool IsReading() const override { return true; }
+    bool Begin(const char* name) override
+    {
+        Record& record = m_Records.back();
+        record.Known.push_back(name);
+        const Json* member = nullptr;
+        if (record.What) {
+            // Fields mostly come in the order of the file.
+            const auto& members = record.What->Members;
+            for (size_t i = 0; i < members.size() && !member; ++i) {
+                const size_t at = (record.Next + i) % members.size();
+                if (members[at].first == name) member = &members[at].second, record.Next = at + 1;
+            }
+        }
+        if (!member) {
+            if (m_Names == Names::All) Report(record.What ? record.What->Line : 0, Format("{0} is missing", name));
+            return false;
+        }
+        m_Stack.push_back(m_Now);
+        m_Now = member;
+        m_Field = name;
+        return true;
+    }
+    void End() override
+    {
+        m_Now = m_Stack.back();
+        m_Stack.pop_back();
+    }
+    void Value(bool& value) override
+    {
+        if (m_Now->IsBool())
+            value = m_Now->Is == Json::Kind::True;
+        else
+            Bad("true or false");
+    }
+    void Value(int& value) override { Whole(value); }
+    void Value(int64_t& value) override { Whole(value); }
+    void Value(float& value) override { Number(value); }
+    void Value(double& value) override { Number(value); }
+    void Value(std::string& value) override
+    {
+        if (m_Now->Is == Json::Kind::Text)
+            value = m_Now->Text;
+        else if (m_Now->Is == Json::Kind::Null)
+            value.clear();
+        else
+            Bad("a text");
+    }
+    void Value(DateTime& value) override { Parsed(value, "a date"); }
+    void Value(TimeSpan& value) override { Parsed(value, "a length of time"); }
+    void Value(Color& value) override
+    {
+        const std::string& text = m_Now->Text;
+        if (m_Now->Is != Json::Kind::Text) return Floats({&value.R, 4});
+        unsigned code = 0;
+        const auto end = std::from_chars(text.data() + 1, text.data() + text.size(), code, 16);
+        if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9) || end.ptr != text.data() + text.size())
+            return Bad("a colour such as #FFC83A");
+        if (text.size() == 7) code = code << 8 | 0xFF;
+        value = {float(code >> 24) / 255, float(code >> 16 & 255) / 255, float(code >> 8 & 255) / 255,
+                 float(code & 255) / 255};
+    }
+    void Floats(std::span<float> values) override
+    {
+        const Json* list = m_Now;
+        if (list->Is != Json::Kind::List || list->Members.size() != values.size())
+            return Bad(Format("a list of {0} numbers", int(values.size())));
+        for (size_t i = 0; i < values.size(); ++i) {
+            m_Now = &list->Members[i].second;
+            Number(values[i]);
+        }
+        m_Now = list;
+    }
+    void Enum(int& value, std::span<const std::string_view> names) override
+    {
+        if (m_Now->Is != Json::Kind::Text) return Whole(value);
+        for (size_t i = 0; i < names.size(); ++i) {
+            if (names[i] == m_Now->Text) return void(value = int(i));
+        }
+        std::string all;
+        for (const std::string_view name : names) {
+            if (!name.empty()) all.append(all.empty() ? "" : ", ").append(name);
+        }
+        Bad("one of " + all);
+    }
+    void BeginRecord() override
+    {
+        const bool fits = m_Now->Is == Json::Kind::Object;
+        if (!fits) Bad("a record");
+        m_Records.push_back({fits ? m_Now : nullptr, 0, {}});
+    }
+    void EndRecord() override
+    {
+        const Record& record = m_Records.back();
+        if (m_Names != Names::Loose && record.What) {
+            for (const auto& [name, member] : record.What->Members) {
+                if (std::find(record.Known.begin(), record.Known.end(), name) == record.Known.end())
+                    Report(member.Line, Format("there is no field {0}", name));
+            }
+        }
+        m_Records.pop_back();
+    }
+    int BeginList(int, int) override { return Enter(Json::Kind::List, "a list"); }
+    void Item(int i) override { m_Now = &m_Stack.back()->Members[size_t(i)].second; }
+    void EndList() override { End(); }
+    int BeginMap(int) override { return Enter(Json::Kind::Object, "a map"); }
+    void Key(int i, std::string& key) override
+    {
+        const auto& [name, member] = m_Stack.back()->Members[size_t(i)];
+        key = name;
+        m_Now = &member;
+        m_Field = name.c_str();
+        m_BadBefore.push_back(m_Problems ? m_Problems->size() : 0);
+    }
+    bool EndKey() override
+    {
+        const size_t before = m_BadBefore.back();
+        m_BadBefore.pop_back();
+        return !m_Problems || m_Problems->size() == before;
+    }
+    void EndMap() override { End(); }
+    bool Null(bool) override { return m_Now->Is == Json::Kind::Null; }
+
+    void Report(int line, const std::string& text)
+    {
+        if (!m_Problems) throw JsonError(line, text);
+        m_Problems->push_back({line, text});
+    }
+    const Json& Now() const { return *m_Now; }
+
+private:
+    struct Record {
+        const Json* What;
+        size_t Next;
+        std::vector<std::string_view> Known;
+    };
+
+    void Bad(const std::string& wanted) { Report(m_Now->Line, Format("{0}: {1} was expected", m_Field, wanted)); }
+    int Enter(Json::Kind kind, const char* wanted)
+    {
+        const bool isNull = m_Now->Is == Json::Kind::Null;
+        const bool fits = m_Now->Is == kind;
+        if (!fits && !isNull) Bad(wanted);
+        m_Stack.push_back(m_Now);
+        return fits ? int(m_Now->Members.size()) : 0;
+    }
+    template <class T>
+    void Whole(T& value)
+    {
+        const std::string& text = m_Now->Text;
+        T number{};
+        const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
+        const std::string_view rest(end.ptr, size_t(text.data() + text.size() - end.ptr));
+        if (m_Now->Is == Json::Kind::Number && end.ec == std::errc{} && (rest.empty() || rest == ".0"))
+            value = number;
+        else
+            Bad("a whole number");
+    }
+    template <class T>
+    void Number(T& value)
+    {
+        const std::string& text = m_Now->Text;
+        if (m_Now->Is == Json::Kind::Text) {
+            if (text == "NaN") return void(value = std::numeric_limits<T>::quiet_NaN());
+            if (text == "Infinity") return void(value = std::numeric_limits<T>::infinity());
+            if (text == "-Infinity") return void(value = -std::numeric_limits<T>::infinity());
+        }
+        if (m_Now->Is != Json::Kind::Number) return Bad("a number");
+        std::from_chars(text.data(), text.data() + text.size(), value);
+    }
+    template <class T>
+    void Parsed(T& value, const char* wanted)
+    {
+        if (m_Now->Is != Json::Kind::Text) return Bad(wanted);
+        try {
+            value = T::Parse(m_Now->Text);
+        } catch (const std::exception&) {
+            Bad(wanted);
+        }
+    }
+
+    Names m_Names;
+    std::vector<Problem>* m_Problems;
+    const Json* m_Now;
+    const char* m_Field = "";
+    std::vector<const Json*> m_Stack;
+    std::vector<Record> m_Records;
+    std::vector<size_t> m_BadBefore;
+};
+
+}
+
+void detail::ReadJson(const Json& json, Names names, std::vector<Problem>* problems, void* value,
+                      void (*put)(Archive&, void*))
+{
+    JsonReader reader(json, names, problems);
+    put(reader, value);
+}
+
+void detail::ReadJson(std::string_view text, Names names, std::vector<Problem>* problems, void* value,
+                      void (*put)(Archive&, void*))
+{
+    Json json;
+    try {
+        json = ParseJson(text);
+    } catch (const JsonError& error) {
+        if (!problems) throw;
+        problems->push_back({error.Line, error.what()});
+        return;
+    }
+    ReadJson(json, names, problems, value, put);
+}
+
+std::string detail::WriteJson(void* value, void (*put)(Archive&, void*))
+{
+    JsonWriter writer;
+    put(writer, value);
+    return std::move(writer.Out);
+}
+
+void detail::ReadBinary(std::string_view bytes, void* value, void (*put)(Archive&, void*))
+{
+    BinaryReader reader(bytes);
+    put(reader, value);
+}
+
+std::string detail::WriteBinary(void* value, void (*put)(Archive&, void*))
+{
+    BinaryWriter writer;
+    put(writer, value);
+    return std::move(writer.Out);
+}
+
+void detail::Copy(void* from, void* to, void (*put)(Archive&, void*))
+{
+    CopyWriter writer;
+    put(writer, from);
+    CopyReader reader(writer.Out);
+    put(reader, to);
+}
+
+void ReadTextRow(std::string_view line, DataRow& row)
+{
+    TextRowReader reader(line);
+    row.Fields(reader);
+}
+
+void ReadBinaryRow(std::string_view bytes, DataRow& row)
+{
+    BinaryReader reader(bytes);
+    row.Fields(reader);
+}
+
+std::string WriteBinaryRow(const DataRow& row)
+{
+    BinaryWriter writer;
+    const_cast<DataRow&>(row).Fields(writer);
+    return std::move(writer.Out);
+}
+
+std::vector<std::string> ColumnNames(DataRow& row)
+{
+    ColumnLister lister;
+    row.Fields(lister);
+    return std::move(lister.Columns);
+}
+
+}

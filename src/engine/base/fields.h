@@ -1,0 +1,256 @@
+#pragma once
+#include "engine/base/date.h"
+#include "engine/base/math.h"
+#include "engine/base/ordered_map.h"
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+// A record names its fields once, in `Fields(Archive&)`; every reader, writer and copy goes through that.
+namespace engine {
+
+class Archive;
+
+template <class T>
+concept Record = requires(T value, Archive& a)
+{
+    value.Fields(a);
+};
+template <class T>
+concept ReadsItself = requires(T value, Archive& a)
+{
+    value.Field(a, "");
+}; // a tree's Shared
+template <class T>
+concept NamedEnum = std::is_enum_v<T> && requires(T value)
+{
+    EnumNames(value);
+};
+
+class Archive {
+public:
+    virtual ~Archive() = default;
+
+    template <class T>
+    Archive& operator()(const char* name, T& value)
+    {
+        if constexpr (ReadsItself<T>) {
+            value.Field(*this, name);
+        } else if (Begin(name)) {
+            Put(value);
+            End();
+        }
+        return *this;
+    }
+    virtual Archive& Cell(int cell) { return *this; } // text rows: the next column stands in this cell
+    virtual bool IsReading() const = 0;
+
+    // What follows is for readers, writers and types that read themselves.
+    template <class T>
+    void Put(T& value);
+    virtual bool Begin(const char* name) = 0; // false: the field is not there, the value stays
+    virtual void End() {}
+    virtual void Value(bool& value) = 0;
+    virtual void Value(int& value) = 0;
+    virtual void Value(int64_t& value) = 0;
+    virtual void Value(float& value) = 0;
+    virtual void Value(double& value) = 0;
+    virtual void Value(std::string& value) = 0;
+    virtual void Value(DateTime& value) = 0;
+    virtual void Value(TimeSpan& value) = 0;
+    virtual void Value(Color& value) = 0;
+    virtual void Floats(std::span<float> values) = 0; // vectors and rotations
+    virtual void Enum(int& value, std::span<const std::string_view> names) = 0;
+    virtual void BeginRecord() {}
+    virtual void EndRecord() {}
+    virtual int BeginList(int count, int depth) = 0; // gives the count; depth: how many lists lie in each other
+    virtual void Item(int i) {}
+    virtual void EndList() {}
+    virtual int BeginMap(int count) = 0;
+    virtual void Key(int i, std::string& key) = 0;
+    virtual bool EndKey() { return true; } // false: what was read does not fit, leave it out
+    virtual void EndMap() {}
+    virtual bool Null(bool isNull) = 0; // gives whether it is
+};
+
+struct DataRow {
+    int Id = 0;
+    virtual ~DataRow() = default;
+    virtual void Fields(Archive& a) = 0;
+};
+
+// JSON by name. Loose: for saves; Known: an unknown name is an error; All: a missing one too.
+enum class Names { Loose, Known, All };
+struct Problem {
+    int Line = 0;
+    std::string Text;
+};
+struct Json;
+
+namespace detail {
+void ReadJson(std::string_view text, Names names, std::vector<Problem>* problems, void* value,
+              void (*put)(Archive&, void*));
+void ReadJson(const Json& json, Names names, std::vector<Problem>* problems, void* value,
+              void (*put)(Archive&, void*));
+std::string WriteJson(void* value, void (*put)(Archive&, void*));
+void ReadBinary(std::string_view bytes, void* value, void (*put)(Archive&, void*));
+std::string WriteBinary(void* value, void (*put)(Archive&, void*));
+void Copy(void* from, void* to, void (*put)(Archive&, void*));
+template <class T>
+void PutInto(Archive& a, void* value)
+{
+    a.Put(*static_cast<T*>(value));
+}
+}
+
+// With `problems` all of them are gathered, each with its line, and what does not fit keeps its former value;
+// without, the first one is thrown.
+template <class T>
+void ReadJson(std::string_view text, T& value, Names names = Names::Loose, std::vector<Problem>* problems = nullptr)
+{
+    detail::ReadJson(text, names, problems, &value, detail::PutInto<T>);
+}
+template <class T>
+void ReadJson(const Json& json, T& value, Names names = Names::Loose, std::vector<Problem>* problems = nullptr)
+{
+    detail::ReadJson(json, names, problems, &value, detail::PutInto<T>);
+}
+template <class T>
+std::string WriteJson(const T& value)
+{
+    return detail::WriteJson(const_cast<T*>(&value), detail::PutInto<T>);
+}
+
+// Binary: the order of Fields; ints, counts and lengths 7-bit encoded, floats 4 bytes, dates 8.
+template <class T>
+void ReadBinary(std::string_view bytes, T& value)
+{
+    detail::ReadBinary(bytes, &value, detail::PutInto<T>);
+}
+template <class T>
+std::string WriteBinary(const T& value)
+{
+    return detail::WriteBinary(const_cast<T*>(&value), detail::PutInto<T>);
+}
+template <class T>
+T Copy(const T& value) // shares nothing with the original
+{
+    T copy{};
+    detail::Copy(const_cast<T*>(&value), &copy, detail::PutInto<T>);
+    return copy;
+}
+
+void ReadTextRow(std::string_view line, DataRow& row);
+void ReadBinaryRow(std::string_view bytes, DataRow& row);
+std::string WriteBinaryRow(const DataRow& row);
+int ReadPacked(std::string_view bytes, size_t& at); // one 7-bit encoded int
+void AppendPacked(std::string& out, int value);
+std::vector<std::string> ColumnNames(DataRow& row); // "" for the cells that are skipped, from cell 1 on
+
+namespace detail {
+
+template <class T>
+inline constexpr int ListDepth = 0;
+template <class T>
+inline constexpr int ListDepth<std::vector<T>> = 1 + ListDepth<T>;
+template <class T>
+inline constexpr bool IsMap = false;
+template <class K, class V>
+inline constexpr bool IsMap<OrderedMap<K, V>> = true;
+template <class T>
+inline constexpr bool IsPointer = false;
+template <class T>
+inline constexpr bool IsPointer<std::shared_ptr<T>> = true;
+template <class T>
+inline constexpr int FloatCount = 0;
+template <>
+inline constexpr int FloatCount<Vec2> = 2;
+template <>
+inline constexpr int FloatCount<Vec3> = 3;
+template <>
+inline constexpr int FloatCount<Vec4> = 4;
+template <>
+inline constexpr int FloatCount<Quat> = 4;
+
+}
+
+template <class T>
+void Archive::Put(T& value)
+{
+    if constexpr (detail::FloatCount < T >> 0) {
+        Floats({&value.X, size_t(detail::FloatCount<T>)});
+    } else if constexpr (std::is_enum_v<T>) {
+        int number = int(value);
+        if constexpr (NamedEnum<T>) {
+            static constexpr auto given = EnumNames(T{});
+            static const std::vector<std::string_view> names(std::begin(given), std::end(given));
+            Enum(number, names);
+        } else {
+            Value(number);
+        }
+        value = T(number);
+    } else if constexpr (detail::ListDepth<T> > 0) {
+        const int count = BeginList(int(value.size()), detail::ListDepth<T>);
+        if (IsReading()) value.clear(), value.resize(size_t(count));
+        for (int i = 0; i < count; ++i) {
+            Item(i);
+            if constexpr (std::is_same_v<T, std::vector<bool>>) {
+                bool item = value[size_t(i)];
+                Value(item);
+                value[size_t(i)] = item;
+            } else {
+                Put(value[size_t(i)]);
+            }
+        }
+        EndList();
+    } else if constexpr (detail::IsMap<T>) {
+        using K = typename T::key_type;
+        const int count = BeginMap(value.Count());
+        if (IsReading()) {
+            value.Clear();
+            for (int i = 0; i < count; ++i) {
+                std::string text;
+                Key(i, text);
+                typename T::mapped_type item{};
+                Put(item);
+                if (!EndKey()) continue;
+                if constexpr (std::is_same_v<K, std::string>)
+                    value.Set(text, std::move(item));
+                else
+                    value.Set(K(ToInt(text)), std::move(item));
+            }
+        } else {
+            int i = 0;
+            for (auto& [key, item] : value) {
+                std::string text;
+                if constexpr (std::is_same_v<K, std::string>)
+                    text = key;
+                else
+                    text = std::to_string(int(key));
+                Key(i++, text);
+                Put(item);
+                EndKey();
+            }
+        }
+        EndMap();
+    } else if constexpr (detail::IsPointer<T>) {
+        if (Null(!value)) {
+            value = nullptr;
+        } else {
+            if (!value) value = std::make_shared<std::remove_const_t<typename T::element_type>>();
+            Put(const_cast<std::remove_const_t<typename T::element_type>&>(*value));
+        }
+    } else if constexpr (Record<T>) {
+        BeginRecord();
+        value.Fields(*this);
+        EndRecord();
+    } else {
+        Value(value);
+    }
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// Parsed JSON that remembers its lines, for messages about content. `//` comments are allowed.
+struct Json {
+    enum class Kind : unsigned char { Null, True, False, Number, Text, List, Object };
+
+    Kind Is = Kind::Null;
+    int Line = 0;
+    std::string Text;                                  // of a text; of a number, as it was written
+    std::vector<std::pair<std::string, Json>> Members; // of a list with empty names
+
+    const Json* Find(std::string_view name) const; // of an object, else none
+    bool IsBool() const { return Is == Kind::True || Is == Kind::False; }
+};
+
+struct JsonError : std::runtime_error {
+    JsonError(int line, const std::string& text) : std::runtime_error(text), Line(line) {}
+    int Line;
+};
+
+Json ParseJson(std::string_view text);                        // JsonError
+void AppendJsonText(std::string& out, std::string_view text); // in quotes
+
+}

@@ -1,0 +1,96 @@
+#include "engine/base/loading.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/services.h"
+
+namespace engine {
+
+const std::string& Loading::Reason() const
+{
+    static const std::string none;
+    return m_State ? m_State->Reason : none;
+}
+
+Answer::Answer() : m_Shared(std::make_shared<Shared>()) {}
+
+Answer::Shared::~Shared()
+{
+    if (State->IsDone) return;
+    State->IsDone = State->IsFailed = true;
+    State->Reason = "nobody answered";
+}
+
+void Answer::Give(bool isGood, std::string reason) const
+{
+    detail::LoadState& state = *m_Shared->State;
+    if (state.IsDone) return; // one answer for each question
+    state.Reason = std::move(reason);
+    state.IsFailed = !isGood;
+    state.IsDone = true;
+}
+
+LoadGate::LoadGate(std::string purpose, float patience)
+    : m_Purpose(std::move(purpose)), m_Patience(patience), m_LastAnswer(The<Clock>().Real())
+{}
+
+void LoadGate::Await(std::string name, Loading loading)
+{
+    if (m_Open == 0) m_LastAnswer = The<Clock>().Real();
+    m_Awaited.push_back({std::move(name), std::move(loading)});
+    ++m_Open;
+}
+
+Answer LoadGate::Await(std::string name)
+{
+    Answer answer;
+    Await(std::move(name), answer.Loading());
+    return answer;
+}
+
+void LoadGate::Count() const
+{
+    if (m_Open == 0) return;
+    const double now = The<Clock>().Real();
+    const auto close = [&](Awaited& awaited, const std::string& reason) {
+        awaited.IsCounted = true;
+        --m_Open;
+        if (reason.empty()) return;
+        m_Failures.push_back(awaited.Name + ": " + reason);
+        Log(Level::Warning, "{0}: {1}", m_Purpose, m_Failures.back());
+    };
+    for (Awaited& awaited : m_Awaited) {
+        if (awaited.IsCounted || !awaited.What.IsDone()) continue;
+        m_LastAnswer = now;
+        close(awaited, !awaited.What.IsFailed()        ? ""
+                       : awaited.What.Reason().empty() ? "failed"
+                                                       : awaited.What.Reason());
+    }
+    if (m_Open == 0 || now - m_LastAnswer < m_Patience) return;
+    for (Awaited& awaited : m_Awaited) {
+        if (!awaited.IsCounted) close(awaited, Format("no answer for {0} seconds", m_Patience));
+    }
+}
+
+bool LoadGate::IsOpen() const
+{
+    Count();
+    return m_Open == 0;
+}
+
+float LoadGate::Progress() const
+{
+    Count();
+    if (m_Awaited.empty()) return 1;
+    float sum = 0;
+    for (const Awaited& awaited : m_Awaited) sum += awaited.IsCounted ? 1 : awaited.What.Progress();
+    return sum / float(m_Awaited.size());
+}
+
+const std::vector<std::string>& LoadGate::Failures() const
+{
+    Count();
+    return m_Failures;
+}
+
+}

@@ -1,0 +1,68 @@
+#include "engine/base/log.h"
+
+#include <cstdio>
+#include <mutex>
+#include <unordered_map>
+
+namespace engine {
+
+namespace {
+// The log serves the whole program: it must still speak when a run's services are gone.
+struct Book {
+    std::mutex Lock;
+    std::function<void(const LogLine&)> Listener;
+    std::unordered_map<std::string, int> Written;
+};
+
+Book& TheBook()
+{
+    static Book& book = *new Book;
+    return book;
+}
+}
+
+void Write(Level level, std::string text)
+{
+    static const char* const names[] = {"debug", "info", "warning", "error"};
+    const LogLine line{level, std::move(text)};
+    std::function<void(const LogLine&)> listener;
+    {
+        const std::lock_guard lock(TheBook().Lock);
+        listener = TheBook().Listener;
+        if (!listener && level != Level::Debug)
+            std::fprintf(stderr, "%s: %s\n", names[int(level)], line.Text.c_str());
+    }
+    if (listener) listener(line);
+}
+
+void WriteOnce(Level level, std::string_view place, std::string text)
+{
+    if (!place.empty()) text = std::string(place) + ": " + text;
+    {
+        const std::lock_guard lock(TheBook().Lock);
+        if (TheBook().Written[text]++ > 0) return;
+    }
+    Write(level, std::move(text));
+}
+
+void ForgetWritten()
+{
+    const std::lock_guard lock(TheBook().Lock);
+    TheBook().Written.clear();
+}
+
+std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener)
+{
+    const std::lock_guard lock(TheBook().Lock);
+    std::swap(TheBook().Listener, listener);
+    return listener;
+}
+
+void LogThrown(std::string_view place, const std::exception* error)
+{
+    WriteOnce(Level::Error, place, error ? error->what() : "something unknown was thrown");
+}
+
+std::string PlaceText(const Place& place) { return Format("{0}:{1}", place.file_name(), place.line()); }
+
+}

@@ -1,0 +1,43 @@
+#include "engine/base/name.h"
+
+#include <deque>
+#include <mutex>
+#include <unordered_map>
+
+namespace engine {
+
+namespace {
+// Outlives every run, since names stand in static constants.
+struct Names {
+    std::mutex Lock;
+    std::deque<std::string> Texts{""};
+    std::unordered_map<std::string_view, int> Numbers{{"", 0}};
+};
+
+Names& All()
+{
+    static Names& names = *new Names;
+    return names;
+}
+}
+
+Name::Name(std::string_view text)
+{
+    Names& names = All();
+    const std::lock_guard lock(names.Lock);
+    if (const auto found = names.Numbers.find(text); found != names.Numbers.end()) {
+        m_Number = found->second;
+        return;
+    }
+    m_Number = int(names.Texts.size());
+    names.Numbers.emplace(names.Texts.emplace_back(text), m_Number);
+}
+
+const std::string& Name::Text() const
+{
+    Names& names = All();
+    const std::lock_guard lock(names.Lock);
+    return names.Texts[size_t(m_Number)];
+}
+
+}

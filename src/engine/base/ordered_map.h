@@ -1,0 +1,102 @@
+#pragma once
+#include "engine/base/text.h"
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// Keeps the order of insertion, through a save and a load too. Entries stay where they are until they are removed.
+template <class K, class V>
+class OrderedMap {
+    using Entry = std::pair<const K, V>;
+    using Entries = std::vector<std::unique_ptr<Entry>>;
+
+    template <class Inner, class E>
+    struct Iterator {
+        Inner At;
+        E& operator*() const { return **At; }
+        E* operator->() const { return At->get(); }
+        Iterator& operator++()
+        {
+            ++At;
+            return *this;
+        }
+        bool operator==(const Iterator&) const = default;
+    };
+
+public:
+    using key_type = K;
+    using mapped_type = V;
+
+    OrderedMap() = default;
+    OrderedMap(std::initializer_list<std::pair<K, V>> entries)
+    {
+        for (const auto& [key, value] : entries) Set(key, value);
+    }
+    OrderedMap(const OrderedMap& other)
+    {
+        for (const auto& [key, value] : other) Set(key, value);
+    }
+    OrderedMap(OrderedMap&&) noexcept = default;
+    OrderedMap& operator=(OrderedMap other) noexcept
+    {
+        std::swap(m_Entries, other.m_Entries);
+        std::swap(m_Places, other.m_Places);
+        return *this;
+    }
+
+    auto begin() { return Iterator<typename Entries::iterator, Entry>{m_Entries.begin()}; }
+    auto end() { return Iterator<typename Entries::iterator, Entry>{m_Entries.end()}; }
+    auto begin() const { return Iterator<typename Entries::const_iterator, const Entry>{m_Entries.begin()}; }
+    auto end() const { return Iterator<typename Entries::const_iterator, const Entry>{m_Entries.end()}; }
+    int Count() const { return int(m_Entries.size()); }
+    bool IsEmpty() const { return m_Entries.empty(); }
+
+    bool Has(const K& key) const { return m_Places.contains(key); }
+    V* Find(const K& key)
+    {
+        const auto at = m_Places.find(key);
+        return at == m_Places.end() ? nullptr : &at->second->second;
+    }
+    const V* Find(const K& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
+    V& Get(const K& key)
+    {
+        if (V* value = Find(key)) return *value;
+        Fail("there is no entry {0}", key);
+    }
+    const V& Get(const K& key) const { return const_cast<OrderedMap*>(this)->Get(key); }
+    V& operator[](const K& key) // made when missing
+    {
+        if (V* value = Find(key)) return *value;
+        Entry* entry = m_Entries.emplace_back(new Entry(key, V{})).get();
+        m_Places.emplace(key, entry);
+        return entry->second;
+    }
+    void Set(const K& key, V value) { (*this)[key] = std::move(value); }
+    bool Remove(const K& key)
+    {
+        if (!m_Places.erase(key)) return false;
+        std::erase_if(m_Entries, [&](const auto& entry) { return entry->first == key; });
+        return true;
+    }
+    void Clear()
+    {
+        m_Entries.clear();
+        m_Places.clear();
+    }
+    bool operator==(const OrderedMap& b) const
+    {
+        return Count() == b.Count() &&
+               std::equal(begin().At, end().At, b.begin().At, [](auto& x, auto& y) { return *x == *y; });
+    }
+
+private:
+    Entries m_Entries;
+    std::unordered_map<K, Entry*> m_Places;
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/base/text.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+namespace engine {
+
+// Classes by name. Names carry no namespace; a leading "GameMain." in data is dropped.
+template <class Base>
+class Registry {
+public:
+    template <class T>
+    void Add(const std::string& name)
+    {
+        m_Makers[name] = [] { return std::unique_ptr<Base>(std::make_unique<T>()); };
+    }
+    bool Has(std::string_view name) const { return m_Makers.contains(Plain(name)); }
+    std::unique_ptr<Base> Make(std::string_view name) const // unknown: an error with the name
+    {
+        const auto found = m_Makers.find(Plain(name));
+        if (found == m_Makers.end()) Fail("there is no class \"{0}\"", name);
+        return found->second();
+    }
+    std::vector<std::string> Names() const
+    {
+        std::vector<std::string> names;
+        for (const auto& [name, make] : m_Makers) names.push_back(name);
+        return names;
+    }
+
+private:
+    static std::string_view Plain(std::string_view name)
+    {
+        constexpr std::string_view prefix = "GameMain.";
+        return name.starts_with(prefix) ? name.substr(prefix.size()) : name;
+    }
+    std::map<std::string, std::unique_ptr<Base> (*)(), std::less<>> m_Makers;
+};
+
+}

@@ -1,0 +1,119 @@
+#include "engine/base/routine.h"
+
+#include "engine/base/clock.h"
+
+namespace engine {
+
+namespace {
+constexpr float Nearly = 1e-4f; // sums of 1/60 miss whole seconds by a little
+}
+
+Routine::promise_type::Timed Routine::promise_type::Sleep(RoutineRun::Wait wait, float seconds)
+{
+    const Clock& clock = The<Clock>();
+    Run->m_Wait = wait;
+    Run->m_Left = seconds > 0 ? seconds : 0;
+    Run->m_Since = wait == RoutineRun::Wait::Step ? clock.Steps() : clock.Frames();
+    return {};
+}
+
+void Routine::promise_type::SleepUntil(bool (*ready)(const void*), const void* what)
+{
+    Run->m_Wait = RoutineRun::Wait::Ready;
+    Run->m_Ready = ready;
+    Run->m_ReadyWhat = what;
+}
+
+RoutineRun::~RoutineRun() = default;
+
+void RoutineRun::Start()
+{
+    if (Guard(m_Place, [&] { m_Root = Make(); })) {
+        m_Innermost = m_Root.m_Handle;
+        m_Innermost.promise().Run = this;
+        Resume();
+    } else {
+        End();
+    }
+}
+
+void RoutineRun::Resume()
+{
+    m_Wait = Wait::None;
+    m_IsInside = true;
+    m_Innermost.resume();
+    m_IsInside = false;
+    if (m_Root.m_Handle.done()) {
+        if (const std::exception_ptr error = m_Root.m_Handle.promise().Error)
+            Guard(m_Place, [&] { std::rethrow_exception(error); });
+        End();
+    }
+    if (m_IsOver) m_Root = Routine(nullptr);
+}
+
+void RoutineRun::End()
+{
+    if (m_IsOver) return;
+    m_IsOver = true;
+    Unlink();
+    EndLife();
+    if (!m_IsInside) m_Root = Routine(nullptr); // its locals give back what they hold, now
+}
+
+Routines::~Routines()
+{
+    for (size_t i = 0; i < m_Runs.size(); ++i) m_Runs[i]->End();
+    for (RoutineRun* run : m_Runs) delete run;
+}
+
+int Routines::Count() const
+{
+    return int(
+        std::count_if(m_Runs.begin(), m_Runs.end(), [](const RoutineRun* run) { return run && !run->m_IsOver; }));
+}
+
+template <class F>
+void Routines::Resume(F isDue)
+{
+    ++m_Resuming;
+    for (size_t i = 0, count = m_Runs.size(); i < count; ++i) {
+        RoutineRun& run = *m_Runs[i];
+        if (!run.m_IsOver && !run.m_IsInside && isDue(run)) run.Resume();
+    }
+    if (--m_Resuming > 0) return;
+    for (size_t i = 0, count = m_Runs.size(); i < count; ++i) {
+        RoutineRun* run = m_Runs[i];
+        if (!run->m_IsOver) continue;
+        m_Runs[i] = nullptr;
+        delete run; // its captures may start others, behind `count`
+    }
+    std::erase(m_Runs, nullptr);
+}
+
+void Routines::Step()
+{
+    const Clock& clock = The<Clock>();
+    Resume([&](RoutineRun& run) {
+        if (run.m_Wait != RoutineRun::Wait::Step || run.m_IsHeld || run.m_Since == clock.Steps()) return false;
+        run.m_Left -= clock.Elapsed();
+        return run.m_Left <= Nearly;
+    });
+}
+
+void Routines::Frame()
+{
+    const Clock& clock = The<Clock>();
+    Resume([&](RoutineRun& run) {
+        if (run.m_Wait == RoutineRun::Wait::Ready) return run.m_Ready(run.m_ReadyWhat);
+        if (run.m_Wait != RoutineRun::Wait::Frame || run.m_Since == clock.Frames()) return false;
+        run.m_Left -= clock.RealElapsed();
+        return run.m_Left <= Nearly;
+    });
+}
+
+void Routines::Drawn()
+{
+    Resume([](RoutineRun& run) { return run.m_Wait == RoutineRun::Wait::Drawn; });
+}
+
+}

@@ -1,0 +1,207 @@
+#pragma once
+#include "engine/base/events.h"
+#include "engine/base/living.h"
+#include "engine/base/loading.h"
+
+#include <coroutine>
+#include <exception>
+
+namespace engine {
+
+// Game time: with the steps, stands still in a pause.
+struct NextStep {};
+struct Seconds {
+    float Count; // 0 or less, or not a number: the next step
+};
+// Real time: with the frames, also in a pause.
+struct NextFrame {};
+struct RealSeconds {
+    float Count;
+};
+struct EndOfFrame {}; // after drawing
+
+class RoutineRun;
+
+// Step-wise work: runs to its first wait when started. Parameters by value; make braced lists before a co_await.
+class Routine {
+public:
+    struct promise_type;
+    using Handle = std::coroutine_handle<promise_type>;
+
+    Routine(Routine&& other) noexcept : m_Handle(std::exchange(other.m_Handle, nullptr)) {}
+    Routine& operator=(Routine&& other) noexcept
+    {
+        std::swap(m_Handle, other.m_Handle);
+        return *this;
+    }
+    ~Routine()
+    {
+        if (m_Handle) m_Handle.destroy();
+    }
+
+private:
+    explicit Routine(Handle handle) : m_Handle(handle) {}
+    Handle m_Handle;
+    friend class RoutineRun;
+    friend struct promise_type;
+};
+
+// One started routine with all that it awaits.
+class RoutineRun : public Living, public Ending, public Pooled {
+public:
+    void Stop() { End(); } // what it holds is given back; inside itself it runs to its next wait first
+    void Hold(bool isHeld) { m_IsHeld = isHeld; } // game-time waits stand still
+    bool IsHeld() const { return m_IsHeld; }
+    void End() override;
+
+    virtual ~RoutineRun();
+
+protected:
+    virtual Routine Make() = 0;
+
+private:
+    enum class Wait : uint8_t { None, Step, Frame, Drawn, Ready };
+    void Start();
+    void Resume();
+    bool IsReady() const;
+
+    Routine m_Root{nullptr};
+    Routine::Handle m_Innermost;
+    Wait m_Wait = Wait::None;
+    float m_Left = 0;
+    int64_t m_Since = 0; // the step or frame in which the wait began
+    bool (*m_Ready)(const void*) = nullptr;
+    const void* m_ReadyWhat = nullptr;
+    bool m_IsHeld = false, m_IsInside = false, m_IsOver = false;
+    engine::Place m_Place;
+
+    friend class Routines;
+    friend struct Routine::promise_type;
+    friend class Scope;
+};
+
+namespace detail {
+template <class F>
+struct RunOf final : RoutineRun {
+    explicit RunOf(F f) : Call(std::move(f)) {}
+    Routine Make() override { return Call(); }
+    F Call; // its captures live as long as the routine
+};
+}
+
+// All started routines, in the order of their start.
+class Routines {
+public:
+    ~Routines();
+    void Step();  // NextStep, Seconds
+    void Frame(); // NextFrame, RealSeconds, loads and gates
+    void Drawn(); // EndOfFrame
+    int Count() const;
+
+private:
+    template <class F>
+    void Resume(F isDue);
+    std::vector<RoutineRun*> m_Runs;
+    int m_Resuming = 0;
+    friend class Scope;
+};
+
+struct Routine::promise_type {
+    promise_type() {} // without it g++ 12 initialises the promise from the routine's arguments
+
+    static void* operator new(size_t size) { return TakePooled(size); }
+    static void operator delete(void* memory, size_t size) { GivePooled(memory, size); }
+
+    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() { Error = std::current_exception(); }
+
+    struct Back { // to the routine that awaits this one
+        bool await_ready() noexcept { return false; }
+        std::coroutine_handle<> await_suspend(Handle ended) noexcept
+        {
+            promise_type& promise = ended.promise();
+            if (!promise.Outer) return std::noop_coroutine();
+            promise.Run->m_Innermost = promise.Outer;
+            return promise.Outer;
+        }
+        void await_resume() noexcept {}
+    };
+    Back final_suspend() noexcept { return {}; }
+
+    struct Timed {
+        bool await_ready() const { return false; }
+        void await_suspend(Handle) const {}
+        void await_resume() const {}
+    };
+    Timed await_transform(NextStep) { return Sleep(RoutineRun::Wait::Step, 0); }
+    Timed await_transform(Seconds wait) { return Sleep(RoutineRun::Wait::Step, wait.Count); }
+    Timed await_transform(NextFrame) { return Sleep(RoutineRun::Wait::Frame, 0); }
+    Timed await_transform(RealSeconds wait) { return Sleep(RoutineRun::Wait::Frame, wait.Count); }
+    Timed await_transform(EndOfFrame) { return Sleep(RoutineRun::Wait::Drawn, 0); }
+
+    // A Loading, or a kind of it that gives its Result().
+    template <class L>
+    struct Loaded {
+        L What;
+        promise_type& Promise;
+        bool await_ready() const { return false; }
+        void await_suspend(Handle)
+        {
+            Promise.SleepUntil([](const void* loading) { return static_cast<const L*>(loading)->IsDone(); }, &What);
+        }
+        decltype(auto) await_resume() const
+        {
+            if constexpr (requires { What.Result(); })
+                return What.Result();
+            else
+                return What;
+        }
+    };
+    template <class L>
+    requires std::is_base_of_v<Loading, L> Loaded<L> await_transform(L loading)
+    {
+        return {std::move(loading), *this};
+    }
+
+    struct Opened {
+        const LoadGate& Gate;
+        promise_type& Promise;
+        bool await_ready() const { return Gate.IsOpen(); }
+        void await_suspend(Handle)
+        {
+            Promise.SleepUntil([](const void* gate) { return static_cast<const LoadGate*>(gate)->IsOpen(); }, &Gate);
+        }
+        void await_resume() const {}
+    };
+    Opened await_transform(const LoadGate& gate) { return {gate, *this}; }
+
+    struct Inner {
+        Routine What;
+        bool await_ready() const { return false; }
+        std::coroutine_handle<> await_suspend(Handle outer)
+        {
+            promise_type& inner = What.m_Handle.promise();
+            inner.Outer = outer;
+            inner.Run = outer.promise().Run;
+            inner.Run->m_Innermost = What.m_Handle;
+            return What.m_Handle;
+        }
+        void await_resume() const
+        {
+            if (What.m_Handle.promise().Error) std::rethrow_exception(What.m_Handle.promise().Error);
+        }
+    };
+    Inner await_transform(Routine inner) { return {std::move(inner)}; }
+
+    RoutineRun* Run = nullptr;
+    Handle Outer;
+    std::exception_ptr Error;
+
+private:
+    Timed Sleep(RoutineRun::Wait wait, float seconds);
+    void SleepUntil(bool (*ready)(const void*), const void* what);
+};
+
+}

@@ -1,0 +1,106 @@
+#include "engine/base/scope.h"
+
+namespace engine {
+
+void Ending::Unlink()
+{
+    if (!m_Scope) return;
+    if (m_After)
+        m_After->m_Before = m_Before;
+    else
+        m_Scope->m_Newest = m_Before;
+    if (m_Before) m_Before->m_After = m_After;
+    m_Before = m_After = nullptr;
+    m_Scope = nullptr;
+}
+
+Scope::Scope(Scope& outer) : m_Outer(&outer)
+{
+    m_Link.Inner = this;
+    m_IsOpen = outer.IsOpen();
+    if (m_IsOpen) outer.Add(m_Link);
+}
+
+void Scope::Add(Ending& ending)
+{
+    ending.m_Scope = this;
+    ending.m_Before = m_Newest;
+    if (m_Newest) m_Newest->m_After = &ending;
+    m_Newest = &ending;
+}
+
+void Scope::End()
+{
+    m_IsOpen = false;
+    m_Link.Unlink();
+    while (Ending* newest = m_Newest) {
+        newest->Unlink();
+        newest->End();
+    }
+}
+
+void Scope::Begin()
+{
+    End();
+    m_IsOpen = !m_Outer || m_Outer->IsOpen();
+    if (m_Outer && m_IsOpen) m_Outer->Add(m_Link);
+}
+
+void Scope::AtEnd(std::function<void()> undo)
+{
+    struct Undo final : Ending, Pooled {
+        std::function<void()> Call;
+        void End() override
+        {
+            Guard("the end of a scope", Call);
+            delete this;
+        }
+    };
+    if (!m_IsOpen) return;
+    auto* ending = new Undo;
+    ending->Call = std::move(undo);
+    Add(*ending);
+}
+
+void Scope::Start(RoutineRun* run, const Place& place)
+{
+    run->m_Place = place;
+    Add(*run);
+    The<Routines>().m_Runs.push_back(run);
+    run->Start();
+}
+
+Ref<GameTimer> Scope::Timer(const Place& place)
+{
+    if (!m_IsOpen) return {};
+    auto* timer = new GameTimer;
+    timer->m_Place = place;
+    The<Timers>().m_Timers.push_back(timer);
+    Add(*timer);
+    return timer;
+}
+
+Ref<GameTimer> Scope::After(float seconds, std::function<void()> then, Time time, const Place& place)
+{
+    const Ref<GameTimer> timer = Timer(place);
+    if (!timer) return {};
+    timer->TotalTime = std::max(seconds, 1e-6f);
+    timer->IsUseRealDeltaTime = time == Time::Real;
+    timer->OnCompleteAction = [then = std::move(then)](GameTimer&) { then(); };
+    timer->Start();
+    return timer;
+}
+
+Ref<GameTimer> Scope::Every(float seconds, std::function<void()> then, Time time, const Place& place)
+{
+    const Ref<GameTimer> timer = Timer(place);
+    if (!timer) return {};
+    timer->IntervalTime = std::max(seconds, 1e-6f);
+    timer->Times = -1;
+    timer->IsUseRealDeltaTime = time == Time::Real;
+    timer->OnIntervalAction = [then = std::move(then)](GameTimer&) { then(); };
+    timer->Start();
+    return timer;
+}
+
+}

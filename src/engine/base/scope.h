@@ -1,0 +1,88 @@
+#pragma once
+#include "engine/base/events.h"
+#include "engine/base/routine.h"
+#include "engine/base/timer.h"
+
+namespace engine {
+
+// What begins together ends together, the newest first. Ending twice is harmless; what is started in an ended scope
+// does not start. When it ends from inside its own handler, timer or routine, that call still runs to its end.
+class Scope {
+public:
+    Scope() = default;
+    explicit Scope(Scope& outer); // ends with it at the latest
+    Scope(const Scope&) = delete;
+    ~Scope() { End(); }
+
+    template <class E, class F>
+    void On(F handler, const Place& place = Place::current()); // void(const E&), or without
+    template <class F>
+    Ref<RoutineRun> Run(F routine, const Place& place = Place::current()); // a lambda that gives a Routine
+    Ref<GameTimer> After(float seconds, std::function<void()> then, Time time = Time::Game,
+                         const Place& place = Place::current());
+    Ref<GameTimer> Every(float seconds, std::function<void()> then, Time time = Time::Game,
+                         const Place& place = Place::current());
+    Ref<GameTimer> Timer(const Place& place = Place::current()); // to be set up and started; none in an ended scope
+    template <class L, class F>
+    void When(const L& loading, F then, const Place& place = Place::current());
+    void AtEnd(std::function<void()> undo);
+
+    void End();
+    void Begin(); // for its owner: ends what is there and opens it anew
+    bool IsOpen() const { return m_IsOpen; }
+    void Add(Ending& ending); // for new kinds of things that a scope ends; not in an ended one
+
+private:
+    struct Link final : Ending {
+        Scope* Inner = nullptr;
+        void End() override { Inner->End(); }
+        using Ending::Unlink;
+    };
+    void Start(RoutineRun* run, const Place& place);
+
+    Ending* m_Newest = nullptr;
+    Scope* m_Outer = nullptr;
+    Link m_Link;
+    bool m_IsOpen = true;
+    friend class Ending;
+};
+
+template <class E, class F>
+void Scope::On(F handler, const Place& place)
+{
+    if (!m_IsOpen) return;
+    auto* subscription = new detail::HandlerOf<E>;
+    subscription->Place = place;
+    if constexpr (std::is_invocable_v<F&, const E&>)
+        subscription->Handler = std::move(handler);
+    else
+        subscription->Handler = [handler = std::move(handler)](const E&) mutable { handler(); };
+    The<detail::ChannelOf<E>>().Add(subscription);
+    Add(*subscription);
+}
+
+template <class F>
+Ref<RoutineRun> Scope::Run(F routine, const Place& place)
+{
+    if (!m_IsOpen) return {};
+    auto* run = new detail::RunOf<F>(std::move(routine));
+    const Ref<RoutineRun> started(run);
+    Start(run, place);
+    return started;
+}
+
+template <class L, class F>
+void Scope::When(const L& loading, F then, const Place& place)
+{
+    Run(
+        [loading, then = std::move(then)]() mutable -> Routine {
+            co_await Loading(loading);
+            if constexpr (std::is_invocable_v<F&, const L&>)
+                then(loading);
+            else
+                then();
+        },
+        place);
+}
+
+}

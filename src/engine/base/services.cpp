@@ -1,0 +1,58 @@
+#include "engine/base/services.h"
+
+#include "engine/base/text.h"
+
+#include <cxxabi.h>
+
+namespace engine {
+
+std::string TypeName(const std::type_info& type)
+{
+    int status = 0;
+    char* text = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+    std::string name = status == 0 ? text : type.name();
+    std::free(text);
+    return name;
+}
+
+namespace {
+std::vector<const std::type_info*>& InMaking()
+{
+    static std::vector<const std::type_info*> types;
+    return types;
+}
+
+std::vector<void (*)()>& Ends()
+{
+    static std::vector<void (*)()> ends;
+    return ends;
+}
+}
+
+void detail::BeginMaking(const std::type_info& type)
+{
+    for (const std::type_info* other : InMaking()) {
+        if (*other == type)
+            Fail("{0} and {1} need each other while they are made", TypeName(type), TypeName(*InMaking().back()));
+    }
+    InMaking().push_back(&type);
+}
+
+void detail::AbortMaking() { InMaking().pop_back(); }
+
+void detail::EndMaking(void (*end)())
+{
+    InMaking().pop_back();
+    Ends().push_back(end);
+}
+
+void EndServices()
+{
+    while (!Ends().empty()) {
+        const auto end = Ends().back();
+        Ends().pop_back();
+        end();
+    }
+}
+
+}

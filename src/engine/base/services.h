@@ -1,0 +1,43 @@
+#pragma once
+#include <typeinfo>
+
+namespace engine {
+
+namespace detail {
+template <class T>
+inline T* TheOne = nullptr;
+void BeginMaking(const std::type_info& type); // an error that names both when two need each other
+void AbortMaking();
+void EndMaking(void (*end)());
+}
+
+// One of each, made on first use. All end with the run, the last made first.
+template <class T>
+T& The()
+{
+    if (!detail::TheOne<T>) {
+        detail::BeginMaking(typeid(T));
+        try {
+            detail::TheOne<T> = new T;
+        } catch (...) {
+            detail::AbortMaking();
+            throw;
+        }
+        detail::EndMaking([] {
+            T* one = detail::TheOne<T>;
+            delete one;
+            detail::TheOne<T> = nullptr;
+        });
+    }
+    return *detail::TheOne<T>;
+}
+
+template <class T>
+bool Has()
+{
+    return detail::TheOne<T> != nullptr;
+} // without making it
+
+void EndServices();
+
+}

@@ -1,0 +1,161 @@
+#include "engine/base/text.h"
+
+#include "engine/base/name.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+
+namespace engine {
+
+FormatValue::FormatValue(const Name& value) : m_Kind(Kind::Text), m_Text(value.Text()) {}
+
+namespace {
+
+// The number of a format such as "D2"; otherwise when there is none.
+int Digits(std::string_view how, int otherwise)
+{
+    int digits = otherwise;
+    if (how.size() > 1) std::from_chars(how.data() + 1, how.data() + how.size(), digits);
+    return std::min(digits, 99);
+}
+
+void AppendFixed(std::string& out, double value, int decimals)
+{
+    char buffer[512];
+    const auto end = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::fixed, decimals);
+    out.append(buffer, end.ptr);
+}
+
+}
+
+void FormatValue::Append(std::string& out, std::string_view how) const
+{
+    const char kind = how.empty() ? 0 : char(how[0] & ~0x20);
+    if (m_Kind == Kind::Text) {
+        out += m_Text;
+    } else if (kind == 'F' || kind == 'N' || kind == 'P') {
+        const double value = m_Kind == Kind::Whole ? double(m_Whole) : m_Float;
+        AppendFixed(out, kind == 'P' ? value * 100 : value, Digits(how, 2));
+        if (kind == 'P') out += '%';
+    } else if (!how.empty() && (how[0] == '0' || how[0] == '#')) { // "00", "0.0", "0.##"
+        const double value = m_Kind == Kind::Whole ? double(m_Whole) : m_Float;
+        const size_t point = how.find('.');
+        std::string number;
+        AppendFixed(number, std::abs(value), point == how.npos ? 0 : int(how.size() - point - 1));
+        for (size_t i = how.size(); point != how.npos && i-- > point && how[i] == '#' && number.back() == '0';)
+            number.pop_back();
+        if (number.back() == '.') number.pop_back();
+        const size_t whole = std::min(number.find('.'), number.size()), wanted = std::min(point, how.size());
+        if (value < 0) out += '-';
+        out.append(wanted > whole ? wanted - whole : 0, '0');
+        out += number;
+    } else if (m_Kind == Kind::Whole) {
+        std::string number = std::to_string(std::abs(m_Whole));
+        if (m_Whole < 0) out += '-';
+        if (kind == 'D') out.append(std::max(0, Digits(how, 1) - int(number.size())), '0');
+        out += number;
+    } else {
+        char buffer[64];
+        std::snprintf(buffer, sizeof buffer, m_Kind == Kind::Float ? "%.7g" : "%.15g", m_Float);
+        for (char* c = buffer; *c; ++c)
+            if (*c == ',') *c = '.'; // whatever the machine's language
+        out += buffer;
+    }
+}
+
+std::string FormatList(std::string_view text, std::span<const FormatValue> values)
+{
+    std::string out;
+    out.reserve(text.size() + 16 * values.size());
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] != '{') {
+            out += text[i];
+            continue;
+        }
+        const size_t end = text.find('}', i);
+        int place = -1;
+        const auto number = end == text.npos ? std::from_chars_result{}
+                                             : std::from_chars(text.data() + i + 1, text.data() + end, place);
+        if (end == text.npos || place < 0 || (number.ptr != text.data() + end && *number.ptr != ':')) {
+            out += text[i]; // a plain bracket
+            continue;
+        }
+        std::string_view how(number.ptr, size_t(text.data() + end - number.ptr));
+        if (!how.empty()) how.remove_prefix(1);
+        if (size_t(place) < values.size()) values[size_t(place)].Append(out, how);
+        i = end;
+    }
+    return out;
+}
+
+namespace {
+template <class T>
+T ToNumber(std::string_view text, const char* what)
+{
+    std::string_view digits = Trim(text);
+    if (digits.starts_with('+')) digits.remove_prefix(1);
+    T value{};
+    const auto end = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+    if (digits.empty() || end.ec != std::errc{} || end.ptr != digits.data() + digits.size())
+        Fail("\"{0}\" is not {1}", text, what);
+    return value;
+}
+}
+
+int ToInt(std::string_view text) { return ToNumber<int>(text, "a whole number"); }
+float ToFloat(std::string_view text) { return ToNumber<float>(text, "a number"); }
+double ToDouble(std::string_view text) { return ToNumber<double>(text, "a number"); }
+
+std::string NumberText(float value)
+{
+    std::string out;
+    FormatValue(value).Append(out, {});
+    return out;
+}
+
+std::vector<std::string_view> Split(std::string_view text, char between)
+{
+    std::vector<std::string_view> pieces;
+    for (size_t begin = 0;;) {
+        const size_t end = text.find(between, begin);
+        pieces.push_back(text.substr(begin, end - begin));
+        if (end == text.npos) return pieces;
+        begin = end + 1;
+    }
+}
+
+std::string_view Trim(std::string_view text)
+{
+    constexpr std::string_view white = " \t\r\n";
+    const size_t begin = text.find_first_not_of(white);
+    return begin == text.npos ? std::string_view{} : text.substr(begin, text.find_last_not_of(white) - begin + 1);
+}
+
+std::string Replace(std::string text, std::string_view what, std::string_view with)
+{
+    for (size_t at = 0; !what.empty() && (at = text.find(what, at)) != text.npos; at += with.size())
+        text.replace(at, what.size(), with);
+    return text;
+}
+
+int Utf8Next(std::string_view text, size_t& at)
+{
+    const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
+    const int first = byte(at++);
+    const int more = first < 0x80                    ? 0
+                     : first >= 0xC2 && first < 0xE0 ? 1
+                     : (first & 0xF0) == 0xE0        ? 2
+                     : first >= 0xF0 && first < 0xF5 ? 3
+                                                     : -1;
+    if (more <= 0) return more == 0 ? first : 0xFFFD;
+    int character = first & (0x3F >> more);
+    for (int i = 0; i < more; ++i) {
+        if ((byte(at + size_t(i)) & 0xC0) != 0x80) return 0xFFFD;
+        character = character << 6 | (byte(at + size_t(i)) & 0x3F);
+    }
+    at += size_t(more);
+    return character;
+}
+
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/base/date.h"
+
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Name;
+
+// One value for a place in a text.
+class FormatValue {
+public:
+    FormatValue(int value) : m_Kind(Kind::Whole), m_Whole(value) {}
+    FormatValue(unsigned value) : m_Kind(Kind::Whole), m_Whole(value) {}
+    FormatValue(long value) : m_Kind(Kind::Whole), m_Whole(value) {}
+    FormatValue(long long value) : m_Kind(Kind::Whole), m_Whole(value) {}
+    FormatValue(unsigned long value) : m_Kind(Kind::Whole), m_Whole((long long)(value)) {}
+    FormatValue(float value) : m_Kind(Kind::Float), m_Float(value) {}
+    FormatValue(double value) : m_Kind(Kind::Double), m_Float(value) {}
+    FormatValue(bool value) : m_Kind(Kind::Text), m_Text(value ? "True" : "False") {}
+    FormatValue(const char* value) : m_Kind(Kind::Text), m_Text(value ? value : "") {}
+    FormatValue(std::string_view value) : m_Kind(Kind::Text), m_Text(value) {}
+    FormatValue(const std::string& value) : m_Kind(Kind::Text), m_Text(value) {}
+    FormatValue(const Name& value);
+    template <class E>
+    requires std::is_enum_v<E> FormatValue(E value) : m_Kind(Kind::Whole), m_Whole((long long)(value)) {}
+
+    void Append(std::string& out, std::string_view how) const;
+
+private:
+    enum class Kind { Whole, Float, Double, Text } m_Kind;
+    long long m_Whole = 0;
+    double m_Float = 0;
+    std::string_view m_Text;
+};
+
+std::string FormatList(std::string_view text, std::span<const FormatValue> values);
+
+// "{0}", "{1:D2}", "{0:F1}". Never fails: surplus values are ignored, a place without a value vanishes.
+template <class... A>
+std::string Format(std::string_view text, const A&... values)
+{
+    if constexpr (sizeof...(values) == 0) {
+        return std::string(text);
+    } else {
+        const FormatValue list[] = {FormatValue(values)...};
+        return FormatList(text, list);
+    }
+}
+
+int ToInt(std::string_view text); // strict, as ToFloat: an error that quotes the text
+float ToFloat(std::string_view text);
+double ToDouble(std::string_view text);
+std::string NumberText(float value); // at most 7 digits, no trailing zeros: 20, 1.5
+std::vector<std::string_view> Split(std::string_view text, char between); // empty pieces included
+std::string_view Trim(std::string_view text);
+std::string Replace(std::string text, std::string_view what, std::string_view with);
+int Utf8Next(std::string_view text, size_t& at); // the character at `at`, which moves on; bad bytes read as 0xFFFD
+
+// Throws an error whose text is made like Format's.
+template <class... A>
+[[noreturn]] void Fail(std::string_view text, const A&... values)
+{
+    throw std::runtime_error(Format(text, values...));
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/base/events.h"
+#include "engine/base/living.h"
+
+namespace engine {
+
+enum class Time { Game, Real }; // in steps, standing still in a pause; in frames, always
+
+// For what Scope::After and Every cannot say. Set it up, then Start.
+class GameTimer : public Living, public Ending, public Pooled {
+public:
+    using Action = std::function<void(GameTimer&)>;
+    virtual ~GameTimer() = default;
+
+    Action OnStartAction, OnDelayAction, OnUpdateAction, OnIntervalAction, OnCompleteAction;
+    float TotalTime = 0; // of total, interval and times the missing one follows from the others
+    float IntervalTime = 0;
+    int Times = 0; // -1 never completes
+    float TimeSpeed = 1;
+    float DelayTime = 0;
+    bool IsUseRealDeltaTime = false;
+
+    void Start(); // calls OnStartAction at once; on a running one an error
+    void Restart();
+    void Pause() { m_IsRunning = false; }
+    void Resume() { m_IsRunning = true; }
+    void Destroy() { End(); }
+    void End() override;
+
+    bool IsStarted() const { return m_IsStarted; }
+    bool IsRunning() const { return m_IsRunning; }
+    float PassedTime() const { return m_PassedTime; }
+    int PassedIntervalCount() const { return m_PassedIntervalCount; }
+
+private:
+    void Update(float elapsed);
+    void Call(const Action& action);
+
+    float m_PassedTime = 0, m_DelayPassedTime = 0, m_IntervalPassedTime = 0;
+    int m_PassedIntervalCount = 0;
+    bool m_IsRunning = false, m_IsStarted = false, m_IsDelaying = false, m_IsOver = false;
+    engine::Place m_Place;
+
+    friend class Timers;
+    friend class Scope;
+};
+
+class Timers {
+public:
+    ~Timers();
+    void Step() { Update(false); }
+    void Frame() { Update(true); }
+    int Count() const;
+
+private:
+    void Update(bool isReal);
+    std::vector<GameTimer*> m_Timers;
+    int m_Updating = 0;
+    friend class Scope;
+};
+
+}

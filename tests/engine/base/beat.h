@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/base/assets.h"
+#include "engine/base/clock.h"
+#include "engine/base/events.h"
+#include "engine/base/routine.h"
+#include "engine/base/scope.h"
+#include "engine/base/timer.h"
+
+#include <gtest/gtest.h>
+
+#include <vector>
+
+// A run without a game: the order of frame and step, and a log that a test can read.
+struct BaseTest : testing::Test {
+    std::vector<std::string> Errors;
+    std::function<void(const engine::LogLine&)> Former = engine::ListenToLog([this](const engine::LogLine& line) {
+        if (line.What == engine::Level::Error) Errors.push_back(line.Text);
+    });
+
+    ~BaseTest() override
+    {
+        engine::EndServices();
+        engine::ListenToLog(Former);
+        engine::ForgetWritten();
+        EXPECT_TRUE(Errors.empty()) << Errors.front();
+    }
+
+    static void Frame(float seconds = 1 / 60.f)
+    {
+        using namespace engine;
+        auto& clock = The<Clock>();
+        clock.BeginFrame(seconds);
+        The<Events>().DeliverPosts();
+        The<Assets>().Frame();
+        The<Events>().Deliver();
+        The<Timers>().Frame();
+        The<Routines>().Frame();
+        while (clock.NextStep()) {
+            The<Events>().Deliver();
+            The<Timers>().Step();
+            The<Routines>().Step();
+        }
+        clock.EndSteps();
+        The<Routines>().Drawn();
+    }
+
+    static void Run(float seconds)
+    {
+        for (int i = 0; i < int(seconds * 60 + 0.5f); ++i) Frame();
+    }
+};

@@ -1,0 +1,228 @@
+#include "tests/engine/base/beat.h"
+
+using namespace engine;
+
+namespace {
+
+struct Hit {
+    int Damage;
+};
+
+using ScopeTest = BaseTest;
+
+TEST_F(ScopeTest, EventsComeWithTheNextDeliveryInOrder)
+{
+    std::vector<int> heard;
+    Scope scope;
+    scope.On<Hit>([&](const Hit& hit) {
+        heard.push_back(hit.Damage);
+        if (hit.Damage == 1) Fire(Hit{10});
+    });
+    scope.On<Hit>([&] { heard.push_back(-1); });
+    Fire(Hit{1});
+    Fire(Hit{2});
+    EXPECT_TRUE(heard.empty());
+    The<Events>().Deliver();
+    EXPECT_EQ(heard, (std::vector{1, -1, 2, -1}));
+    The<Events>().Deliver();
+    EXPECT_EQ(heard, (std::vector{1, -1, 2, -1, 10, -1}));
+}
+
+TEST_F(ScopeTest, EndedInsideItsOwnHandlerTimerAndRoutine)
+{
+    int calls = 0, undone = 0;
+    {
+        Scope scope;
+        scope.On<Hit>([&] { ++calls, scope.End(), ++calls; });
+        scope.On<Hit>([&] { calls += 100; });
+        scope.AtEnd([&] { ++undone; });
+        Fire(Hit{});
+        Fire(Hit{});
+        Frame();
+        EXPECT_EQ(calls, 2);
+        EXPECT_EQ(undone, 1);
+    }
+    calls = 0;
+    {
+        Scope scope;
+        const auto first = scope.Every(0.1f, [&] { ++calls, scope.End(), ++calls; });
+        scope.Every(0.1f, [&] { calls += 100; });
+        Run(0.5f);
+        EXPECT_EQ(calls, 2);
+        EXPECT_FALSE(first);
+    }
+    calls = 0;
+    {
+        Scope scope;
+        const auto run = scope.Run([&]() -> Routine {
+            struct Back {
+                int& Count;
+                ~Back() { Count += 10; }
+            } back{calls};
+            co_await NextStep{};
+            scope.End();
+            ++calls; // goes on to its next wait
+            co_await NextStep{};
+            calls += 100;
+        });
+        Run(0.1f);
+        EXPECT_EQ(calls, 11);
+        EXPECT_FALSE(run);
+        EXPECT_FALSE(scope.After(0, [] {}));
+    }
+    EXPECT_EQ(The<Routines>().Count(), 0);
+    EXPECT_EQ(The<Timers>().Count(), 0);
+    EXPECT_EQ(Events::Subscriptions(), 0);
+}
+
+TEST_F(ScopeTest, InnerScopesEndWithTheOuterAndBeginAnew)
+{
+    int ended = 0;
+    Scope outer;
+    Scope inner(outer);
+    inner.AtEnd([&] { ++ended; });
+    outer.End();
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(inner.IsOpen());
+    outer.Begin();
+    inner.Begin();
+    inner.AtEnd([&] { ++ended; });
+    outer.End();
+    EXPECT_EQ(ended, 2);
+}
+
+TEST_F(ScopeTest, WaitsFollowStepsOrFrames)
+{
+    std::vector<std::string> log;
+    Scope scope;
+    scope.Run([&]() -> Routine {
+        co_await Seconds{0.5f};
+        log.push_back("game " + std::to_string(The<Clock>().Steps()));
+    });
+    scope.Run([&]() -> Routine {
+        co_await RealSeconds{0.5f};
+        log.push_back("real");
+    });
+    const auto held = scope.Run([&]() -> Routine {
+        co_await NextStep{};
+        log.push_back("held");
+    });
+    held->Hold(true);
+    The<Clock>().Pause();
+    Run(1);
+    EXPECT_EQ(log, std::vector<std::string>{"real"});
+    The<Clock>().Resume();
+    The<Clock>().SetSpeed(2);
+    Run(0.25f);
+    EXPECT_EQ(log, (std::vector<std::string>{"real", "game 30"}));
+    held->Hold(false);
+    Frame();
+    EXPECT_EQ(log.back(), "held");
+}
+
+Routine Throws()
+{
+    co_await NextStep{};
+    Fail("the bow broke");
+}
+
+TEST_F(ScopeTest, WhatThrowsIsLoggedOnceAndItsNeighboursGoOn)
+{
+    int good = 0;
+    Scope scope;
+    scope.On<Hit>([] { Fail("bad handler"); });
+    scope.On<Hit>([&] { ++good; });
+    scope.Every(0.1f, [] { Fail("bad timer"); });
+    scope.Every(0.1f, [&] { ++good; });
+    scope.Run([&]() -> Routine {
+        co_await Throws();
+        good += 1000;
+    });
+    scope.Run([&]() -> Routine {
+        co_await Seconds{0.3f};
+        ++good;
+    });
+    Fire(Hit{});
+    Fire(Hit{});
+    Run(0.5f);
+    EXPECT_EQ(good, 2 + 5 + 1);
+    ASSERT_EQ(Errors.size(), 3u);
+    EXPECT_NE(Errors[0].find("scope_test.cpp"), std::string::npos);
+    EXPECT_NE(Errors[1].find("the bow broke"), std::string::npos);
+    Errors.clear();
+}
+
+TEST_F(ScopeTest, GatesCountFailuresAsAnswersAndNeverWaitForEver)
+{
+    LoadGate gate("the battle", 5);
+    EXPECT_TRUE(gate.IsOpen());
+    const Answer hero = gate.Await("hero");
+    {
+        const Answer dropped = gate.Await("dog");
+    }
+    const Answer silent = gate.Await("cat");
+    bool went = false;
+    Scope scope;
+    scope.Run([&]() -> Routine {
+        co_await gate;
+        went = true;
+    });
+    Run(1);
+    hero.Done();
+    EXPECT_FALSE(gate.IsOpen());
+    EXPECT_NEAR(gate.Progress(), 2 / 3.f, 1e-5);
+    Run(4.5f);
+    EXPECT_FALSE(went);
+    Run(1);
+    EXPECT_TRUE(went);
+    silent.Done(); // too late
+    EXPECT_EQ(gate.Failures(), (std::vector<std::string>{"dog: nobody answered", "cat: no answer for 5 seconds"}));
+}
+
+struct TimerCase {
+    float Total, Interval;
+    int Times;
+    float Frame;
+    std::string Heard;
+};
+
+TEST_F(ScopeTest, TimersWorkOutWhatIsMissing)
+{
+    const TimerCase cases[] = {
+        {3, 1, 0, 0.5f, "iiic"}, {2, 0, 4, 0.5f, "iiiic"},
+        {0, 1, 3, 0.4f, "iic"}, // 1.2, 2.4, done at 3.2: what is left over of an interval is dropped
+        {1, 0, 0, 0.5f, "c"},    {0, 1, -1, 0.5f, "iiiii"},
+    };
+    for (const TimerCase& test : cases) {
+        std::string heard;
+        Scope scope;
+        const auto timer = scope.Timer();
+        timer->TotalTime = test.Total, timer->IntervalTime = test.Interval, timer->Times = test.Times;
+        timer->IsUseRealDeltaTime = true;
+        timer->OnIntervalAction = [&](GameTimer&) { heard += 'i'; };
+        timer->OnCompleteAction = [&](GameTimer&) { heard += 'c'; };
+        timer->Start();
+        EXPECT_THROW(timer->Start(), std::runtime_error);
+        for (float time = 0; time < 5 - 1e-3f; time += test.Frame) Frame(test.Frame);
+        EXPECT_EQ(heard, test.Heard);
+    }
+}
+
+struct Shot : Living {
+    using Living::EndLife;
+};
+
+TEST_F(ScopeTest, ReferencesMeanOneLife)
+{
+    Shot shot;
+    const Ref<Shot> before = &shot;
+    EXPECT_EQ(before.Get(), &shot);
+    shot.EndLife();
+    const Ref<Shot> after = &shot;
+    EXPECT_FALSE(before);
+    EXPECT_TRUE(after);
+    EXPECT_EQ(before, Ref<Shot>());
+    EXPECT_THROW(before->EndLife(), std::runtime_error);
+}
+
+}
