@@ -1,0 +1,238 @@
+#include "engine/world/object.h"
+
+#include "engine/base/log.h"
+#include "engine/world/world.h"
+
+namespace engine {
+
+namespace {
+std::vector<Name>& LayerNames()
+{
+    static std::vector<Name> names{"Default"};
+    return names;
+}
+}
+
+int LayerNumber(Name layer)
+{
+    auto& names = LayerNames();
+    const auto found = std::find(names.begin(), names.end(), layer);
+    if (found != names.end()) return int(found - names.begin());
+    if (names.size() == 32) Fail("{0} would be the 33rd layer", layer);
+    names.push_back(layer);
+    return int(names.size()) - 1;
+}
+
+Name LayerName(int number) { return LayerNames().at(size_t(number)); }
+
+void Component::SetEnabled(bool isEnabled)
+{
+    if (m_IsEnabled == isEnabled) return;
+    m_IsEnabled = isEnabled;
+    if (!m_IsCreated) return;
+    if (isEnabled && m_Object->m_IsActive)
+        The<World>().Add(*this);
+    else
+        The<World>().Remove(*this);
+}
+
+SceneObject::SceneObject(std::string name, SceneObject* parent) : m_Name(std::move(name)), m_Parent(parent)
+{
+    if (!parent) return;
+    parent->m_Children.push_back(this);
+    m_Scene = parent->m_Scene;
+    m_Layer = parent->m_Layer;
+    m_IsMoved = true;
+}
+
+SceneObject::~SceneObject()
+{
+    for (SceneObject* child : m_Children) delete child;
+}
+
+void SceneObject::SetName(const std::string& name) { m_Name = name; }
+void SceneObject::SetTag(engine::Name tag) { m_Tag = tag; }
+
+void SceneObject::SetLayer(int layer, bool withAllBelow)
+{
+    m_Layer = layer;
+    ++m_Moves;
+    if (!withAllBelow) return;
+    for (SceneObject* child : m_Children) child->SetLayer(layer, true);
+}
+
+void SceneObject::SetActive(bool isOn)
+{
+    m_IsOn = isOn;
+    if (!m_IsCreating) Switch(isOn && !m_IsDestroyed && (!m_Parent || m_Parent->m_IsActive));
+}
+
+void SceneObject::Switch(bool isActive)
+{
+    if (m_IsActive == isActive) return;
+    m_IsActive = isActive;
+    World& world = The<World>();
+    // By index: a hook may add components and children.
+    for (size_t i = 0; i < m_Components.size() && m_IsActive == isActive; ++i) {
+        Component& component = *m_Components[i];
+        if (isActive) {
+            component.m_Scope.Begin();
+            if (component.m_IsEnabled && component.m_IsCreated) world.Add(component);
+        } else {
+            world.Remove(component);
+            component.m_Scope.End();
+        }
+    }
+    for (size_t i = 0; i < m_Children.size() && m_IsActive == isActive; ++i)
+        m_Children[i]->Switch(isActive && m_Children[i]->m_IsOn);
+}
+
+const SceneObject& SceneObject::Update() const
+{
+    if (!m_IsMoved) return *this;
+    m_IsMoved = false;
+    if (!m_Parent) {
+        m_Place = m_LocalPlace, m_Turn = m_LocalTurn, m_Scale = m_LocalScale;
+    } else {
+        const SceneObject& parent = m_Parent->Update();
+        m_Turn = parent.m_Turn * m_LocalTurn;
+        m_Scale = parent.m_Scale * m_LocalScale;
+        m_Place = parent.m_Place + parent.m_Turn * (parent.m_Scale * m_LocalPlace);
+    }
+    return *this;
+}
+
+void SceneObject::Moved()
+{
+    ++m_Moves;
+    m_IsMoved = true;
+    for (SceneObject* child : m_Children) child->Moved();
+}
+
+void SceneObject::SetLocalPosition(Vec3 place) { m_LocalPlace = place, Moved(); }
+void SceneObject::SetLocalRotation(const Quat& turn) { m_LocalTurn = turn, Moved(); }
+void SceneObject::SetLocalScale(Vec3 scale) { m_LocalScale = scale, Moved(); }
+
+namespace {
+Vec3 Divide(Vec3 a, Vec3 b) { return {b.X ? a.X / b.X : 0, b.Y ? a.Y / b.Y : 0, b.Z ? a.Z / b.Z : 0}; }
+}
+
+void SceneObject::SetPosition(Vec3 place)
+{
+    SetLocalPosition(m_Parent
+                         ? Divide(m_Parent->Rotation().Inverse() * (place - m_Parent->Position()), m_Parent->Scale())
+                         : place);
+}
+void SceneObject::SetRotation(const Quat& turn)
+{
+    SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * turn : turn);
+}
+void SceneObject::SetScale(Vec3 scale) { SetLocalScale(m_Parent ? Divide(scale, m_Parent->Scale()) : scale); }
+Matrix SceneObject::ToWorld() const { return Matrix::Of(Position(), Rotation(), Scale()); }
+
+void SceneObject::LookAt(Vec3 point)
+{
+    if (const Vec3 way = point - Position(); LengthSquared(way) > 1e-10f) SetRotation(LookRotation(way));
+}
+
+void SceneObject::Turn(float degrees, Vec3 axis)
+{
+    SetLocalRotation(Normalize(m_LocalTurn * AngleAxis(degrees, axis)));
+}
+
+void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
+{
+    if (parent == m_Parent) return;
+    for (const SceneObject* above = parent; above; above = above->m_Parent) {
+        if (above == this) Fail("{0} cannot lie below itself", Path());
+    }
+    const Vec3 place = Position(), scale = Scale();
+    const Quat turn = Rotation();
+    std::erase(m_Parent ? m_Parent->m_Children : The<World>().m_Roots, this);
+    m_Parent = parent;
+    (parent ? parent->m_Children : The<World>().m_Roots).push_back(this);
+    if (keep == engine::Keep::World)
+        SetScale(scale), SetRotation(turn), SetPosition(place);
+    else
+        Moved();
+    if (!m_IsCreating) Switch(m_IsOn && !m_IsDestroyed && (!parent || parent->m_IsActive));
+}
+
+SceneObject* SceneObject::Child(std::string_view nameOrPath) const
+{
+    const size_t slash = nameOrPath.find('/');
+    const std::string_view first = nameOrPath.substr(0, slash);
+    if (slash != nameOrPath.npos) {
+        SceneObject* next = nullptr;
+        if (first == "..") next = m_Parent;
+        for (SceneObject* child : m_Children) {
+            if (!next && child->m_Name == first) next = child;
+        }
+        return next ? next->Child(nameOrPath.substr(slash + 1)) : nullptr;
+    }
+    if (first == "..") return m_Parent;
+    for (SceneObject* child : m_Children) {
+        if (child->m_Name == first) return child;
+        if (SceneObject* found = child->Child(first)) return found;
+    }
+    return nullptr;
+}
+
+std::string SceneObject::Path() const { return m_Parent ? m_Parent->Path() + "/" + m_Name : m_Name; }
+
+Component& SceneObject::Add(std::unique_ptr<Component> component)
+{
+    Component& added = *component;
+    added.m_Object = this;
+    if (!m_IsActive) added.m_Scope.End();
+    m_Components.push_back(std::move(component));
+    if (m_IsCreating) return added;
+    added.m_IsCreated = true;
+    Guard(m_Name, [&] { added.OnCreate(); });
+    if (m_IsActive && added.m_IsEnabled) The<World>().Add(added);
+    return added;
+}
+
+bool SceneObject::Call(engine::Name operation, const CallValues& values)
+{
+    bool isAnswered = false;
+    for (size_t i = 0; i < m_Components.size(); ++i)
+        Guard(m_Name, [&] { isAnswered |= m_Components[i]->OnCall(operation, values); });
+    if (!isAnswered) LogOnce(Level::Warning, "{0}: nobody answers {1}", m_Name, operation);
+    return isAnswered;
+}
+
+void SceneObject::Destroy()
+{
+    if (m_IsDestroyed) return;
+    m_IsDestroyed = true;
+    Switch(false);
+    const auto end = [](const auto& self, SceneObject& object) -> void {
+        object.m_IsDestroyed = true;
+        for (const auto& component : object.m_Components) {
+            if (component->m_IsCreated) Guard(object.m_Name, [&] { component->OnDestroy(); });
+            component->EndLife();
+        }
+        object.EndLife();
+        for (SceneObject* child : object.m_Children) self(self, *child);
+    };
+    end(end, *this);
+    std::erase(m_Parent ? m_Parent->m_Children : The<World>().m_Roots, this);
+    m_Parent = nullptr;
+    The<World>().m_Destroyed.push_back(this);
+}
+
+void SceneObject::Renew()
+{
+    for (const auto& component : m_Components) Guard(m_Name, [&] { component->OnRenew(); });
+    for (SceneObject* child : m_Children) child->Renew();
+}
+
+void SceneObject::Missing(const char* component) const
+{
+    std::string_view name = component; // "… [with T = engine::NavAgent]"
+    if (const size_t at = name.find("T = "); at != name.npos) name = name.substr(at + 4, name.rfind(']') - at - 4);
+    Fail("{0} has no {1}", Path(), name);
+}
+
+}
