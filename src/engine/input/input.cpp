@@ -1,0 +1,157 @@
+#include "engine/input/input.h"
+
+#include <algorithm>
+
+namespace engine {
+
+void Joystick::Hearers::Add(Scope& scope, std::function<void()> f)
+{
+    if (!scope.IsOpen()) return;
+    auto call = std::make_shared<std::function<void()>>(std::move(f));
+    m_Calls.push_back(call);
+    scope.AtEnd([this, call] {
+        *call = nullptr;
+        std::erase(m_Calls, call);
+    });
+}
+
+void Joystick::Hearers::Call()
+{
+    const auto calls = m_Calls; // a handler may end its own scope
+    for (const auto& call : calls) {
+        if (!*call) continue;
+        const auto f = *call;
+        Guard("the stick", f);
+    }
+}
+
+float Joystick::Radius() const { return m_Layout.Size / 2 * m_Screen.X / 720; }
+Vec2 Joystick::Knob() const { return m_Middle + m_Axis * Radius(); }
+
+void Joystick::SetEnabled(bool isEnabled)
+{
+    m_IsEnabled = isEnabled;
+    if (!isEnabled) Frame({}, {}, m_Screen);
+}
+
+void Joystick::SetLayout(const Layout& layout)
+{
+    m_Layout = layout;
+    if (!layout.Dynamic) m_Middle = Vec2{m_Screen.X / 2, 0} - layout.Place * (m_Screen.X / 720);
+}
+
+void Joystick::Pull(Vec2 axis)
+{
+    const float length = Length(axis);
+    m_Axis = length < 0.1f ? Vec2{} : length > 1 ? axis / length : axis;
+    const bool isMoving = m_Axis != Vec2{};
+    if (isMoving && !m_IsMoving) m_IsMoving = true, m_MoveStart.Call();
+    if (isMoving) m_Move.Call();
+}
+
+void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
+{
+    m_Screen = screen;
+    if (!m_Layout.Dynamic) m_Middle = Vec2{screen.X / 2, 0} - m_Layout.Place * (screen.X / 720);
+    const Touch* mine = nullptr;
+    for (const Touch& touch : touches) {
+        if (touch.IsTaken || !m_IsEnabled) continue;
+        if (touch.Id == m_Finger) mine = &touch;
+        if (m_Finger >= 0 || m_IsByKeys || touch.Phase != Touch::What::Began) continue;
+        if (!m_Layout.Dynamic && Distance(touch.Place, m_Middle) > Radius()) continue;
+        m_Finger = touch.Id;
+        if (m_Layout.Dynamic) m_Middle = touch.Place;
+        mine = &touch;
+        m_TouchStart.Call();
+    }
+    if (m_Finger >= 0 && mine && mine->Phase != Touch::What::Ended) {
+        Pull((mine->Place - m_Middle) / Radius());
+        return;
+    }
+    const bool wantsKeys = m_IsEnabled && keys != Vec2{} && m_Finger < 0;
+    if (wantsKeys) {
+        if (!m_IsByKeys) {
+            m_IsByKeys = true;
+            if (m_Layout.Dynamic) m_Middle = {screen.X / 2, screen.Y * 0.2f};
+            m_TouchStart.Call();
+        }
+        Pull(keys);
+        return;
+    }
+    if (m_Finger < 0 && !m_IsByKeys) return;
+    m_Finger = -1;
+    m_IsByKeys = false;
+    m_Axis = {};
+    if (std::exchange(m_IsMoving, false)) m_MoveEnd.Call();
+    m_TouchUp.Call();
+}
+
+bool Input::PointerDown() const { return !m_Touches.empty() && m_Touches.front().Phase == Touch::What::Began; }
+bool Input::PointerHeld() const { return !m_Touches.empty() && m_Touches.front().Phase != Touch::What::Ended; }
+bool Input::PointerUp() const { return !m_Touches.empty() && m_Touches.front().Phase == Touch::What::Ended; }
+
+void Input::Frame(Vec2 screen)
+{
+    std::erase_if(m_Touches, [](const Touch& touch) { return touch.Phase == Touch::What::Ended; });
+    for (Touch& touch : m_Touches) touch.Phase = Touch::What::Still;
+    m_KeysDown.clear();
+    m_Typed.clear();
+    m_Wheel = {};
+
+    const auto find = [&](int finger) {
+        return std::find_if(m_Touches.begin(), m_Touches.end(),
+                            [&](const Touch& touch) { return touch.Id == finger; });
+    };
+    std::vector<InputEvent> later; // a tap within one frame is two frames long: nobody misses it
+    for (InputEvent& event : m_Fed) {
+        using What = InputEvent::What;
+        const auto touch = find(event.Finger);
+        const bool isNew = touch != m_Touches.end() && touch->Phase == Touch::What::Began;
+        switch (event.Kind) {
+        case What::TouchDown:
+            if (!m_IsMultiTouch && !m_Touches.empty()) break;
+            if (touch == m_Touches.end())
+                m_Touches.push_back({event.Finger, event.Place, Touch::What::Began});
+            else if (touch->Phase == Touch::What::Ended)
+                later.push_back(std::move(event));
+            break;
+        case What::TouchMove:
+            m_Pointer = event.Finger == 0 ? event.Place : m_Pointer;
+            if (touch == m_Touches.end() || touch->Phase == Touch::What::Ended) break;
+            if (isNew)
+                later.push_back(std::move(event));
+            else
+                touch->Place = event.Place, touch->Phase = Touch::What::Moved;
+            break;
+        case What::TouchUp:
+            if (isNew)
+                later.push_back(std::move(event));
+            else if (touch != m_Touches.end())
+                touch->Place = event.Place, touch->Phase = Touch::What::Ended;
+            break;
+        case What::KeyDown:
+            if (m_Keys.insert(event.Key).second || event.Key == KeyCode::Backspace) m_KeysDown.insert(event.Key);
+            break;
+        case What::KeyUp: m_Keys.erase(event.Key); break;
+        case What::Text: m_Typed += event.Text; break;
+        case What::Wheel: m_Wheel += event.Place; break;
+        case What::FocusLost:
+            for (Touch& held : m_Touches) held.Phase = Touch::What::Ended;
+            m_Keys.clear();
+            break;
+        }
+    }
+    m_Fed = std::move(later);
+    if (!m_Touches.empty()) m_Pointer = m_Touches.front().Place;
+
+    for (size_t i = 0; i < m_Touches.size(); ++i) {
+        Touch& touch = m_Touches[i];
+        if (!m_Taker || (touch.Phase != Touch::What::Began && !touch.IsTaken)) continue;
+        const bool isTaken = m_Taker(touch);
+        if (touch.Phase == Touch::What::Began) touch.IsTaken = isTaken;
+    }
+    const auto pull = [&](KeyCode less, KeyCode more) { return float(KeyHeld(more)) - float(KeyHeld(less)); };
+    m_Stick.Frame(m_Touches, {pull(KeyCode::Left, KeyCode::Right), pull(KeyCode::Down, KeyCode::Up)}, screen);
+}
+
+}

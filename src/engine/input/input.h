@@ -1,0 +1,136 @@
+#pragma once
+#include "engine/base/math.h"
+#include "engine/base/scope.h"
+
+#include <functional>
+#include <set>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+enum class KeyCode {
+    None,
+    Left,
+    Right,
+    Up,
+    Down,
+    Space,
+    Enter,
+    Escape,
+    Backspace,
+    Delete,
+    Tab,
+    Home,
+    End,
+    A,
+    D,
+    F,
+    P,
+    S,
+    W,
+    F1,
+    F5,
+    F12
+};
+
+struct Touch {
+    enum class What { Began, Moved, Still, Ended };
+    int Id = 0;
+    Vec2 Place; // pixels, y up
+    What Phase = What::Began;
+    bool IsTaken = false; // the interface has this finger
+};
+
+// What comes from outside: SDL's events, or a test's.
+struct InputEvent {
+    enum class What { TouchDown, TouchMove, TouchUp, KeyDown, KeyUp, Text, Wheel, FocusLost };
+    What Kind = What::TouchDown;
+    int Finger = 0; // the mouse is finger 0
+    Vec2 Place;     // pixels, y up; of a wheel, how far
+    KeyCode Key = KeyCode::None;
+    std::string Text;
+};
+
+// The stick on the screen. A dynamic one appears where the finger lands, a fixed one has its place.
+class Joystick {
+public:
+    struct Layout {
+        bool Dynamic = true;
+        float Size = 170; // units of a screen 720 wide
+        float Opacity = 1;
+        Vec2 Place{0, -120}; // a fixed one's middle, from the middle of the lower edge, y up
+    };
+
+    Vec2 Axis() const { return m_Axis; } // each −1…1; (0, 0) at rest
+    bool IsHeld() const { return m_Finger >= 0; }
+    bool IsEnabled() const { return m_IsEnabled; }
+    void SetEnabled(bool isEnabled); // off: a touch under way ends properly
+    void SetLayout(const Layout& layout);
+    const Layout& GetLayout() const { return m_Layout; }
+    Vec2 Middle() const { return m_Middle; } // pixels, y up, for drawing; Knob is where the finger pulls it
+    Vec2 Knob() const;
+
+    void OnTouchStart(Scope& scope, std::function<void()> f) { m_TouchStart.Add(scope, std::move(f)); }
+    void OnMoveStart(Scope& scope, std::function<void()> f) { m_MoveStart.Add(scope, std::move(f)); }
+    void OnMove(Scope& scope, std::function<void(Vec2)> f)
+    {
+        m_Move.Add(scope, [this, f = std::move(f)] { f(m_Axis); });
+    }
+    void OnMoveEnd(Scope& scope, std::function<void()> f) { m_MoveEnd.Add(scope, std::move(f)); }
+    void OnTouchUp(Scope& scope, std::function<void()> f) { m_TouchUp.Add(scope, std::move(f)); }
+
+private:
+    class Hearers {
+    public:
+        void Add(Scope& scope, std::function<void()> f);
+        void Call();
+
+    private:
+        std::vector<std::shared_ptr<std::function<void()>>> m_Calls;
+    };
+    void Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen);
+    void Pull(Vec2 axis);
+    float Radius() const;
+
+    Layout m_Layout;
+    Vec2 m_Axis, m_Middle, m_Screen{720, 1440};
+    int m_Finger = -1;
+    bool m_IsEnabled = true, m_IsMoving = false, m_IsByKeys = false;
+    Hearers m_TouchStart, m_MoveStart, m_Move, m_MoveEnd, m_TouchUp;
+    friend class Input;
+};
+
+// Fingers, keys and the stick, read once a frame. "In this frame" belongs into OnFrame: a step may run twice or not.
+class Input {
+public:
+    std::span<const Touch> Touches() const { return m_Touches; }
+    bool PointerDown() const; // in this frame
+    bool PointerHeld() const;
+    bool PointerUp() const;
+    Vec2 Pointer() const { return m_Pointer; }
+    bool KeyDown(KeyCode key) const { return m_KeysDown.contains(key); }
+    bool KeyHeld(KeyCode key) const { return m_Keys.contains(key); }
+    const std::string& Typed() const { return m_Typed; }
+    Vec2 Wheel() const { return m_Wheel; }
+    Joystick& Stick() { return m_Stick; }
+    void SetMultiTouch(bool isOn) { m_IsMultiTouch = isOn; }
+
+    void Feed(InputEvent event) { m_Fed.push_back(std::move(event)); }
+    // The interface is asked for each finger; what it takes when it lands never reaches the stick.
+    void SetTaker(std::function<bool(const Touch&)> taker) { m_Taker = std::move(taker); }
+    void Frame(Vec2 screen); // the window's size in pixels
+
+private:
+    std::vector<InputEvent> m_Fed;
+    std::vector<Touch> m_Touches;
+    std::set<KeyCode> m_Keys, m_KeysDown;
+    std::string m_Typed;
+    Vec2 m_Wheel, m_Pointer;
+    bool m_IsMultiTouch = true;
+    std::function<bool(const Touch&)> m_Taker;
+    Joystick m_Stick;
+};
+
+}

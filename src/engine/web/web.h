@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/base/loading.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+struct WebReply {
+    int Status = 0; // the server's; 0: no answer, and Error says why
+    std::string Body, Error;
+    std::vector<std::pair<std::string, std::string>> Headers;
+
+    bool Ok() const { return Status >= 200 && Status < 300; }
+    std::string Header(std::string_view name) const; // in any case; empty when missing
+};
+
+struct WebOptions {
+    float Seconds = 10;
+    size_t Most = 16 << 20; // bytes; a longer answer is an error
+};
+
+using WebForm = std::vector<std::pair<std::string, std::string>>; // order kept, encoded once
+
+// A request under way, for co_await, gates and Scope::When. Dropped, its answer goes nowhere.
+class WebLoading : public Loading {
+public:
+    WebLoading() = default;
+    WebLoading(Loading loading, std::shared_ptr<WebReply> reply)
+        : Loading(std::move(loading)), m_Reply(std::move(reply))
+    {}
+    const WebReply& Result() const { return *m_Reply; }
+
+private:
+    std::shared_ptr<WebReply> m_Reply = std::make_shared<WebReply>();
+};
+
+// Requests run beside the game; their answers come with a later frame. Redirects are followed, certificates checked.
+class Web {
+public:
+    WebLoading Get(const std::string& url, const WebOptions& options = {});
+    WebLoading Post(const std::string& url, const WebForm& form, const WebOptions& options = {});
+    void Trust(const std::string& certificateFile)
+    {
+        m_Trusted = certificateFile;
+    } // beside the machine's own, for tests
+
+private:
+    WebLoading Send(const std::string& url, const WebForm* form, const WebOptions& options);
+    std::string m_Trusted;
+};
+
+}

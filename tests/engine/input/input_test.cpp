@@ -1,0 +1,87 @@
+#include "engine/input/input.h"
+#include "tests/engine/base/beat.h"
+
+using namespace engine;
+
+namespace {
+
+struct InputTest : BaseTest {
+    Input& TheInput = The<Input>();
+    std::string Heard;
+    Scope Hearing;
+
+    InputTest()
+    {
+        Joystick& stick = TheInput.Stick();
+        stick.OnTouchStart(Hearing, [this] { Heard += "t"; });
+        stick.OnMoveStart(Hearing, [this] { Heard += "m"; });
+        stick.OnMoveEnd(Hearing, [this] { Heard += "e"; });
+        stick.OnTouchUp(Hearing, [this] { Heard += "u"; });
+    }
+    ~InputTest() override { Hearing.End(); }
+
+    void Feed(InputEvent::What what, Vec2 place = {}, int finger = 0)
+    {
+        TheInput.Feed({.Kind = what, .Finger = finger, .Place = place});
+        TheInput.Frame({720, 1440});
+    }
+};
+
+TEST_F(InputTest, ADynamicStickStandsWhereTheFingerLands)
+{
+    using What = InputEvent::What;
+    Feed(What::TouchDown, {100, 300});
+    Feed(What::TouchMove, {104, 300}); // less than a tenth is rest
+    EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
+    Feed(What::TouchMove, {100, 300 + 85});
+    EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{0, 1}));
+    Feed(What::TouchMove, {900, 300});
+    EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
+    Feed(What::TouchUp, {900, 300});
+    EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
+    EXPECT_EQ(Heard, "tmeu");
+}
+
+TEST_F(InputTest, ATouchUnderWayEndsProperly)
+{
+    using What = InputEvent::What;
+    const std::function<void()> ends[] = {[&] { TheInput.Stick().SetEnabled(false); },
+                                          [&] { Feed(What::FocusLost); }};
+    for (const auto& end : ends) {
+        Heard.clear();
+        TheInput.Stick().SetEnabled(true);
+        Feed(What::TouchDown, {100, 300});
+        Feed(What::TouchMove, {200, 300});
+        end();
+        EXPECT_EQ(Heard, "tmeu");
+        Feed(What::TouchUp);
+        TheInput.Frame({720, 1440});
+    }
+}
+
+TEST_F(InputTest, WhatTheInterfaceTakesNeverReachesTheStick)
+{
+    using What = InputEvent::What;
+    TheInput.SetTaker([](const Touch& touch) { return touch.Place.Y > 1000; });
+    Feed(What::TouchDown, {100, 1200});
+    Feed(What::TouchMove, {100, 300});
+    Feed(What::TouchDown, {200, 300}, 1);
+    Feed(What::TouchMove, {300, 300}, 1);
+    EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
+    EXPECT_EQ(Heard, "tm");
+    TheInput.SetTaker({});
+}
+
+TEST_F(InputTest, AQuickTapIsSeenDownAndUp)
+{
+    TheInput.Feed({.Kind = InputEvent::What::TouchDown});
+    TheInput.Feed({.Kind = InputEvent::What::TouchUp});
+    TheInput.Frame({720, 1440});
+    EXPECT_TRUE(TheInput.PointerDown());
+    TheInput.Frame({720, 1440});
+    EXPECT_TRUE(TheInput.PointerUp());
+    TheInput.Frame({720, 1440});
+    EXPECT_FALSE(TheInput.PointerHeld());
+}
+
+}

@@ -1,0 +1,85 @@
+#include "engine/web/web.h"
+#include "tests/engine/base/beat.h"
+
+#include <httplib.h>
+
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+struct WebTest : BaseTest {
+    httplib::Server Server;
+    std::string Here;
+    std::thread Thread;
+
+    WebTest()
+    {
+        Server.Get("/time", [](const httplib::Request&, httplib::Response& answer) {
+            answer.set_header("Date", "Wed, 01 May 2024 05:00:00 GMT");
+            answer.set_content("now", "text/plain");
+        });
+        Server.Get("/long", [](const httplib::Request&, httplib::Response& answer) {
+            answer.set_content(std::string(100000, 'x'), "text/plain");
+        });
+        Server.Get("/slow", [](const httplib::Request&, httplib::Response&) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        });
+        Server.Get("/there",
+                   [](const httplib::Request&, httplib::Response& answer) { answer.set_redirect("/time"); });
+        Server.Post("/echo", [](const httplib::Request& request, httplib::Response& answer) {
+            answer.set_content(request.body, "text/plain");
+        });
+        Here = "http://127.0.0.1:" + std::to_string(Server.bind_to_any_port("127.0.0.1"));
+        Thread = std::thread([this] { Server.listen_after_bind(); });
+    }
+    ~WebTest() override
+    {
+        Server.stop();
+        Thread.join();
+    }
+
+    static void Wait(const Loading& loading)
+    {
+        for (int i = 0; i < 1000 && !loading.IsDone(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            Frame();
+        }
+    }
+};
+
+TEST_F(WebTest, AnswersComeWithALaterFrame)
+{
+    WebReply reply;
+    Scope scope;
+    scope.Run([&]() -> Routine {
+        WebForm form{{"id", "7"}, {"name", "a b&ü"}};
+        reply = co_await The<Web>().Post(Here + "/echo", form);
+    });
+    const WebLoading time = The<Web>().Get(Here + "/there"), missing = The<Web>().Get(Here + "/nothing");
+    EXPECT_FALSE(time.IsDone());
+    Wait(time), Wait(missing);
+    EXPECT_EQ(time.Result().Body, "now");
+    EXPECT_EQ(time.Result().Header("date"), "Wed, 01 May 2024 05:00:00 GMT");
+    EXPECT_EQ(missing.Result().Status, 404);
+    EXPECT_FALSE(missing.Result().Ok());
+    for (int i = 0; i < 1000 && !reply.Status; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5)), Frame();
+    EXPECT_EQ(reply.Body, "id=7&name=a%20b%26%C3%BC");
+}
+
+TEST_F(WebTest, NoAnswerSaysWhy)
+{
+    const WebOptions brief{.Seconds = 0.1f}, small{.Most = 1000};
+    for (const WebLoading& loading :
+         {The<Web>().Get("http://127.0.0.1:1/"), The<Web>().Get("nonsense"), The<Web>().Get("ftp://x/"),
+          The<Web>().Get(Here + "/slow", brief), The<Web>().Get(Here + "/long", small)}) {
+        Wait(loading);
+        EXPECT_TRUE(loading.IsFailed());
+        EXPECT_EQ(loading.Result().Status, 0);
+        EXPECT_FALSE(loading.Result().Error.empty());
+    }
+}
+
+}
