@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/base/assets.h"
+#include "engine/base/math.h"
+#include "engine/world/object.h"
+
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct Mix_Chunk;
+
+namespace engine {
+
+class SoundAsset {
+public:
+    static std::shared_ptr<SoundAsset> Read(const std::string& name, std::string_view bytes);
+    ~SoundAsset();
+    Mix_Chunk* Chunk = nullptr; // none without a sound device
+};
+
+struct SoundOptions {
+    float Volume = 1;
+    bool Loop = false;
+    Ref<SceneObject> Follow = {}; // when it goes, the sound stays where it was
+    int Priority = 128;           // lower is more important
+    float FadeIn = 0;
+    std::optional<Vec3> At = {};
+    float Spatial = 0;      // 0 ignores place
+    float MaxDistance = 30; // falls in a line to nothing there
+    Scope* In = nullptr;    // ends with it: right for loops
+};
+
+class SoundGroup {
+public:
+    SoundGroup(std::string name, int voices) : m_Name(std::move(name)), m_Voices(voices) {}
+    const std::string& Name() const { return m_Name; }
+    void SetMuted(bool isMuted) { m_IsMuted = isMuted; }
+    bool Muted() const { return m_IsMuted; }
+    void SetVolume(float volume) { m_Volume = Clamp01(volume); }
+    float Volume() const { return m_Volume; }
+    void Fade(float from, float to) { m_Fade = from, m_FadeTo = to; } // by 0.02 each 0.1 s
+    float Loudness() const { return m_IsMuted ? 0 : m_Volume * m_Fade; }
+
+private:
+    std::string m_Name;
+    int m_Voices;
+    bool m_IsMuted = false;
+    float m_Volume = 1, m_Fade = 1, m_FadeTo = 1;
+    friend class Sounds;
+};
+
+// Without a sound device every call works and nothing is heard. Sounds go on in a pause and at every speed.
+class Sounds {
+public:
+    Sounds();
+    ~Sounds();
+
+    int Play(const std::string& asset, const std::string& group,
+             const SoundOptions& options = {}); // its number, at once
+    void Stop(int id, float fade = 0);          // also while it still loads; 0 and ended ones: nothing
+    bool IsPlaying(int id) const;
+    SoundGroup* Group(std::string_view name); // none when missing
+    std::array<SoundGroup, 6>& Groups() { return m_Groups; }
+
+    void SetEar(Vec3 place, const Quat& turn) { m_Ear = place, m_EarTurn = turn; }
+    void Frame(float realSeconds);
+    static void OpenDevice(); // before the first sound; a failure is logged and means silence
+
+private:
+    struct Voice {
+        int Id = 0;
+        SoundGroup* Group = nullptr;
+        SoundOptions Options;
+        Asset<SoundAsset> What;
+        Vec3 Place;
+        int Channel = -1;                      // −1: still loading, or silent
+        float Age = 0, Fade = 1, FadeStep = 0; // a second
+        bool IsStarted = false;
+    };
+    void Begin(Voice& voice);
+    void End(Voice& voice);
+    void Hear(Voice& voice) const;
+    bool MakeRoom(const SoundGroup& group, int priority);
+
+    std::array<SoundGroup, 6> m_Groups;
+    std::vector<Voice> m_Voices; // the oldest first
+    int m_Last = 0;
+    float m_FadeTime = 0;
+    Vec3 m_Ear;
+    Quat m_EarTurn;
+};
+
+}
