@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/enum_names.h"
+#include "engine/base/spelled.h"
 
 // Enumerations that several rooms name. Their numbers stand in tables and saves; odd spellings too.
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/core/form_ids.h"
 
-#include "engine/base/enum_names.h"
+#include "engine/base/spelled.h"
 
 namespace game {
 

@@ -1,10 +1,11 @@
 #pragma once
 #include <array>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <utility>
 
-// Names of enumerations as the compiler spells them, so that no list is written twice.
+// Names as the compiler spells them, so that no list is written twice.
 namespace engine {
 
 namespace detail {
@@ -18,6 +19,22 @@ constexpr std::string_view SpelledValue()
     return text.front() == '(' ? std::string_view() : text.substr(text.rfind(':') + 1);
 }
 
+template <class T>
+constexpr std::string_view SpelledType()
+{
+    std::string_view text = __PRETTY_FUNCTION__; // "… [with T = game::DRItem; …"
+    text.remove_prefix(text.find("T = ") + 4);
+    text = text.substr(0, text.find_first_of(";]"));
+    return text.substr(text.rfind(':') + 1);
+}
+
+}
+
+// A class's own name, without its namespace.
+template <class T>
+std::string TypeName()
+{
+    return std::string(detail::SpelledType<T>());
 }
 
 // The names from 0 up to `Last`, the place being the value; "" where no value is.
