@@ -1,0 +1,7 @@
+#include "pack/job.h"
+
+namespace pack {
+
+const std::vector<Rule> Rules{};
+
+}
