@@ -2,6 +2,16 @@
 
 namespace pack {
 
-const std::vector<Rule> Rules{};
+void PackGrowth(Job&);
+void PackLists(Job&);
+void PackTable(Job&);
+void PackTexts(Job&);
+
+const std::vector<Rule> Rules{
+    {"", "", PackLists},
+    {"tables", ".tsv", PackTable},
+    {"tables", "growth.json", PackGrowth},
+    {"texts", "", PackTexts},
+};
 
 }
