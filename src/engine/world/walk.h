@@ -7,9 +7,6 @@
 #include <string_view>
 #include <vector>
 
-class dtNavMesh;
-class dtNavMeshQuery;
-
 namespace engine {
 
 // What a walkable mesh is baked from, for figures of radius 0.4 and height 1.8 that step 0.3 high and climb 40°.
