@@ -1,0 +1,232 @@
+#include "game/save/db_service.h"
+
+#include "engine/base/calendar.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/services.h"
+
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <unistd.h>
+
+namespace game {
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+// Part of the file format: whoever changes it loses every player's progress.
+constexpr std::string_view EncryptionSalt = "Cinderhold keeps its embers warm through winter";
+constexpr size_t SaltLength = 46;
+static_assert(EncryptionSalt.size() >= SaltLength);
+
+std::optional<std::string> ReadFile(const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return {};
+    std::ostringstream bytes;
+    bytes << file.rdbuf();
+    return file.bad() ? std::nullopt : std::optional(std::move(bytes).str());
+}
+
+bool Move(const std::string& from, const std::string& to)
+{
+    std::error_code error;
+    fs::rename(from, to, error);
+    return !error;
+}
+
+}
+
+std::string GetXorBytes(std::string bytes)
+{
+    for (size_t i = 0; i < bytes.size(); ++i) bytes[i] ^= EncryptionSalt[i % SaltLength];
+    return bytes;
+}
+
+void DBService::SetFolder(const std::string& folder)
+{
+    m_Folder = folder;
+    std::error_code error;
+    fs::create_directories(folder, error);
+}
+
+std::string DBService::GetDBFilePath(const std::string& module) const
+{
+    return (fs::path(m_Folder) / (module + ".txt")).generic_string();
+}
+
+bool DBService::HasModule(const std::string& module) const
+{
+    return fs::exists(GetDBFilePath(module)) || fs::exists(GetDBFilePath(module) + ".old");
+}
+
+std::string DBService::Load(const std::string& module) const
+{
+    if (auto bytes = ReadFile(GetDBFilePath(module))) return GetXorBytes(std::move(*bytes));
+    Fail("DBService => 加载模块{0}文件不存在！", module);
+}
+
+std::optional<std::string> DBService::LoadOld(const std::string& module) const
+{
+    auto bytes = ReadFile(GetDBFilePath(module) + ".old");
+    if (bytes) bytes = GetXorBytes(std::move(*bytes));
+    return bytes;
+}
+
+bool DBService::Write(const std::string& path, const std::string& text) const
+{
+    const std::string bytes = GetXorBytes(text);
+    const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (file < 0) return false;
+    size_t written = 0;
+    while (written < bytes.size()) {
+        const ssize_t count = ::write(file, bytes.data() + written, bytes.size() - written);
+        if (count <= 0) break;
+        written += size_t(count);
+    }
+    const bool isFlushed = written == bytes.size() && ::fsync(file) == 0;
+    return ::close(file) == 0 && isFlushed;
+}
+
+// The new file takes its place. Killed between the two renames, the next start finds the good copy alone and uses it.
+bool DBService::Settle(const std::string& module)
+{
+    const std::string path = GetDBFilePath(module);
+    if (fs::exists(path) && !Move(path, path + ".old")) return false;
+    return Move(path + ".new", path);
+}
+
+bool DBService::Save(const std::string& module, const std::string& text)
+{
+    const std::string path = GetDBFilePath(module);
+    if (Write(path + ".new", text) && Settle(module)) {
+        m_Waiting.Remove(module);
+        return true;
+    }
+    m_Waiting.Set(module, text);
+    LogOnce(Level::Error, "{0} could not be saved", path);
+    if (m_Told.insert(module).second) m_Unwritten.push_back(module);
+    return false;
+}
+
+bool DBService::SaveWaiting()
+{
+    const auto waiting = m_Waiting;
+    bool isWritten = true;
+    for (const auto& [module, text] : waiting) isWritten &= Save(module, text);
+    return isWritten;
+}
+
+void DBService::ClearModule(const std::string& module)
+{
+    std::error_code error;
+    fs::remove(GetDBFilePath(module), error);
+    fs::remove(GetDBFilePath(module) + ".old", error);
+    m_Waiting.Remove(module);
+}
+
+void DBService::SetAside(const std::string& module, bool withOld)
+{
+    const std::string path = GetDBFilePath(module);
+    std::string date = DateTime::Machine().Text().substr(0, 19);
+    std::replace(date.begin(), date.end(), ':', '-');
+    for (const char* kind : {"", ".old"}) {
+        if (*kind && !withOld) continue;
+        std::string aside = path + kind + "." + date;
+        for (int i = 2; fs::exists(aside); ++i) aside = Format("{0}{1}.{2}-{3}", path, kind, date, i);
+        if (fs::exists(path + kind) && Move(path + kind, aside))
+            Log(Level::Warning, "{0} is damaged and was kept as {1}", path + kind, aside);
+    }
+    if (std::find(m_Damaged.begin(), m_Damaged.end(), module) == m_Damaged.end()) m_Damaged.push_back(module);
+}
+
+std::vector<std::string> DBService::TakeDamaged() { return std::exchange(m_Damaged, {}); }
+std::vector<std::string> DBService::TakeUnwritten() { return std::exchange(m_Unwritten, {}); }
+
+bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, std::string& reason)
+{
+    for (const auto& [module, text] : texts) {
+        if (Write(GetDBFilePath(module) + ".new", text)) continue;
+        reason = module;
+        for (const auto& [written, unused] : texts) {
+            std::error_code error;
+            fs::remove(GetDBFilePath(written) + ".new", error);
+        }
+        return false;
+    }
+    for (const auto& [module, text] : texts) {
+        if (!Settle(module))
+            reason = module;
+        else
+            m_Waiting.Remove(module);
+    }
+    return reason.empty();
+}
+
+// ---- Text in text ----
+
+std::string WrapModule(std::string_view json)
+{
+    std::string out = "{";
+    size_t valueBegin = 0;
+    int depth = 0;
+    for (size_t i = 0; i < json.size(); ++i) {
+        const char c = json[i];
+        if (c == '"') {
+            const size_t begin = i;
+            for (++i; json[i] != '"'; ++i)
+                if (json[i] == '\\') ++i;
+            if (depth == 1 && valueBegin == 0) { // a key
+                out += json.substr(begin, i + 1 - begin);
+                out += ':';
+                valueBegin = i + 2;
+            }
+            continue;
+        }
+        if (c == '{' || c == '[') ++depth;
+        const bool isEnd = (c == '}' || c == ']') && depth-- == 1;
+        if (valueBegin && (isEnd || (c == ',' && depth == 1))) {
+            AppendJsonText(out, json.substr(valueBegin, i - valueBegin));
+            if (!isEnd) out += ',';
+            valueBegin = 0;
+        }
+    }
+    return out + "}";
+}
+
+OrderedMap<std::string, std::string> ModuleKeys(std::string_view text)
+{
+    const Json json = ParseJson(text);
+    if (json.Is != Json::Kind::Object) Fail("this is no saved module");
+    OrderedMap<std::string, std::string> keys;
+    for (const auto& [key, value] : json.Members) {
+        if (value.Is != Json::Kind::Text) Fail("{0}: a text was expected", key);
+        keys.Set(key, value.Text);
+    }
+    return keys;
+}
+
+std::string JoinKeys(const OrderedMap<std::string, std::string>& keys)
+{
+    std::string out = "{";
+    for (const auto& [key, value] : keys) {
+        if (out.size() > 1) out += ',';
+        AppendJsonText(out, key);
+        out += ':';
+        out += value.empty() ? "null" : value;
+    }
+    return out + "}";
+}
+
+std::string UnwrapModule(std::string_view text)
+{
+    const auto keys = ModuleKeys(text);
+    for (const auto& [key, value] : keys) ParseJson(value); // each must stand by itself
+    return JoinKeys(keys);
+}
+
+}

@@ -1,0 +1,243 @@
+#pragma once
+#include "engine/base/calendar.h"
+#include "engine/base/fields.h"
+#include "engine/base/services.h"
+
+namespace game {
+
+using engine::Archive;
+using engine::DateTime;
+using engine::OrderedMap;
+
+struct DBTaskProgress {
+    int taskId = 0;
+    float taskCurrentProgress = 0, taskTotalProgress = 0;
+    int taskState = 0; // 0 running, 1 waiting to be taken, 2 taken
+    void Fields(Archive& a)
+    {
+        a("taskId", taskId)("taskCurrentProgress", taskCurrentProgress)("taskTotalProgress", taskTotalProgress);
+        a("taskState", taskState);
+    }
+};
+
+struct DBTaskActivityProgress {
+    int index = 0, progressValue = 0; // the box, and the points that open it
+    int state = 0;                    // 0 not yet earned, 1 waiting to be taken, 2 taken
+    void Fields(Archive& a) { a("index", index)("progressValue", progressValue)("state", state); }
+};
+
+struct TaskSave {
+    int CurrentDailyTaskActivity = 0, CurrentWeekTaskActivity = 0;
+    std::vector<DBTaskProgress> DailyTaskProgressList, TaskWeekProgressList, TaskAchieveProgressList;
+    std::vector<DBTaskActivityProgress> DailyTaskActivityProgressList, WeekTaskActivityProgressList;
+    DateTime DailyRefreshTime, WeekRefreshTime;
+    void Fields(Archive& a)
+    {
+        a("CurrentDailyTaskActivity", CurrentDailyTaskActivity)("CurrentWeekTaskActivity", CurrentWeekTaskActivity);
+        a("DailyTaskProgressList", DailyTaskProgressList)("TaskWeekProgressList", TaskWeekProgressList);
+        a("TaskAchieveProgressList", TaskAchieveProgressList);
+        a("TaskActivityProgressList", DailyTaskActivityProgressList); // the file knows it by this name
+        a("WeekTaskActivityProgressList", WeekTaskActivityProgressList);
+        a("DailyRefreshTime", DailyRefreshTime)("WeekRefreshTime", WeekRefreshTime);
+    }
+};
+
+struct DBRewardInfo {
+    int rewardType = 0; // 1 an item, 2 a hero
+    int id = 0, num = 0;
+    bool isVip = false; // came from the VIP bonus
+    DBRewardInfo() = default;
+    explicit DBRewardInfo(const std::vector<int>& cell) : rewardType(cell.at(0)), id(cell.at(1)), num(cell.at(2)) {}
+    DBRewardInfo CopySelf() const
+    {
+        DBRewardInfo copy = *this;
+        copy.isVip = false;
+        return copy;
+    }
+    void Fields(Archive& a) { a("rewardType", rewardType)("id", id)("num", num)("isVip", isVip); }
+};
+
+struct DBSigninInfo {
+    int signDayIndex = 0; // from 1
+    int signState = 0;    // 0 not yet, 1 to be taken, 2 taken
+    std::shared_ptr<DBRewardInfo> RewardInfo = std::make_shared<DBRewardInfo>();
+    void Fields(Archive& a) { a("signDayIndex", signDayIndex)("signState", signState)("RewardInfo", RewardInfo); }
+};
+
+struct SigninSave {
+    DateTime SigninRefreshTime;
+    int CurrentSigninDays = 0, TotalSigninDays = 0;
+    std::vector<DBSigninInfo> SigninInfoList;
+    bool IsTodaySigned = false;
+    void Fields(Archive& a)
+    {
+        a("SigninRefreshTime", SigninRefreshTime)("CurrentSigninDays", CurrentSigninDays);
+        a("TotalSigninDays", TotalSigninDays)("SigninInfoList", SigninInfoList)("IsTodaySigned", IsTodaySigned);
+    }
+};
+
+struct DBDailyMissionInfo {
+    int id = 0;
+    std::vector<int> stageList;                               // passed stages
+    int sweepTimes = 0, adsSweepTimes = 0, maxSweepTimes = 0; // left today; with an advert; the day's allowance
+    void Fields(Archive& a)
+    {
+        a("id", id)("stageList", stageList)("sweepTimes", sweepTimes)("adsSweepTimes", adsSweepTimes);
+        a("maxSweepTimes", maxSweepTimes);
+    }
+};
+
+struct DailyMissionSave {
+    std::vector<DBDailyMissionInfo> DailyMissionInfoList;
+    DateTime RefreshDateTime;
+    int CurSelect = 0;
+    void Fields(Archive& a)
+    {
+        a("DailyMissionInfoList", DailyMissionInfoList)("RefreshDateTime", RefreshDateTime)("CurSelect", CurSelect);
+    }
+};
+
+struct DBRecruitProgress {
+    int recruitCardGroup = 0;
+    int MiniMum = 0, MaxMum = 0; // draws since the small and the big guarantee
+    void Fields(Archive& a) { a("recruitCardGroup", recruitCardGroup)("MiniMum", MiniMum)("MaxMum", MaxMum); }
+};
+
+struct RecruitSave {
+    std::vector<DBRecruitProgress> RecruitProgressList;
+    bool IsFarstRecruit = false;
+    DateTime RefreshFreeTime;
+    void Fields(Archive& a)
+    {
+        a("RecruitProgressList", RecruitProgressList)("IsFarstRecruit", IsFarstRecruit)("RefreshFreeTime",
+                                                                                        RefreshFreeTime);
+    }
+};
+
+enum class SurviveWayTaskEnum {
+    SpecificRoleLevel = 1,
+    AdVideoDiamond,
+    GetRoleNum,
+    SurpriseProp,
+    HangupShopGoods,
+    ArriveLvlForty,
+    WeaponArriveLvlForty,
+    CharactersStarUp,
+    DifficultPass,
+    TrialWayChallengeCount,
+    TrialWayPassCount,
+    SkillChipCount,
+    GetRelicNumber,
+    RoleGetRelicNumber_C,
+    RoleGetRelicNumber_B,
+    RoleGetRelicNumber_A,
+    RoleGetRelicNumber_S,
+    RoleGetRelicNumber_SS,
+    RelicBoxOpenNumber
+};
+
+struct DBSurviveWayTaskInfo {
+    int TaskId = 0;
+    SurviveWayTaskEnum TaskType{};
+    int TaskTargetId = 0; // the hero, for the kinds that name one
+    bool Receive = false;
+    int CurrentProgress = 0, TotalProgress = 0;
+    void Fields(Archive& a)
+    {
+        a("TaskId", TaskId)("TaskType", TaskType)("TaskTargetId", TaskTargetId)("Receive", Receive);
+        a("CurrentProgress", CurrentProgress)("TotalProgress", TotalProgress);
+    }
+};
+
+struct DBSurviveWayInfo {
+    int PageId = 0;
+    bool ReceivePageReward = false;
+    std::vector<DBSurviveWayTaskInfo> Task;
+    void Fields(Archive& a) { a("PageId", PageId)("ReceivePageReward", ReceivePageReward)("Task", Task); }
+};
+
+struct SurviveWaySave {
+    DBSurviveWayInfo SurviveWayInfo;
+    void Fields(Archive& a) { a("SurviveWayInfo", SurviveWayInfo); }
+};
+
+struct OffLineRewardSave {
+    DateTime OffLineTime;
+    int FastHangupNum = 0, Level = 0;
+    DateTime HangupRefreshTime;
+    void Fields(Archive& a)
+    {
+        a("OffLineTime", OffLineTime)("FastHangupNum", FastHangupNum)("Level", Level)("HangupRefreshTime",
+                                                                                      HangupRefreshTime);
+    }
+};
+
+struct DBBattleRoleInfo {
+    int RoleId = 0, RoleHp = 0, RoleMaxHp = 0;
+    void Fields(Archive& a) { a("RoleId", RoleId)("RoleHp", RoleHp)("RoleMaxHp", RoleMaxHp); }
+};
+
+struct DBTalentInfo {
+    int TalentId = 0, TalentNum = 0;
+    void Fields(Archive& a) { a("TalentId", TalentId)("TalentNum", TalentNum); }
+};
+
+struct DBTrialLandInfo {
+    int CurrentLayer = 1;     // to be played next
+    int CurrentPassLayer = 0; // passed today
+    int HighestLayer = 0, CurrentDiff = 1;
+    bool IsPass = false; // the next layer waits for its difficulty
+    int ChallengeNum = 0, RewardNum = 0;
+    bool IsCanReconnect = false;
+    std::vector<DBBattleRoleInfo> RoleInfoList;
+    std::vector<DBTalentInfo> TalentInfoList;
+    OrderedMap<int, int> BuyHelpRewardInfo;
+    std::vector<int> ReceiveDailyRewardInfo;
+    DateTime NextRefreshTime = engine::The<engine::Calendar>().NextRefresh();
+    void Fields(Archive& a)
+    {
+        a("CurrentLayer", CurrentLayer)("CurrentPassLayer", CurrentPassLayer)("HighestLayer", HighestLayer);
+        a("CurrentDiff", CurrentDiff)("IsPass", IsPass)("ChallengeNum", ChallengeNum)("RewardNum", RewardNum);
+        a("IsCanReconnect", IsCanReconnect)("RoleInfoList", RoleInfoList)("TalentInfoList", TalentInfoList);
+        a("BuyHelpRewardInfo", BuyHelpRewardInfo)("ReceiveDailyRewardInfo", ReceiveDailyRewardInfo);
+        a("NextRefreshTime", NextRefreshTime);
+    }
+};
+
+struct TrialLandSave {
+    DBTrialLandInfo TrialLandInfo;
+    void Fields(Archive& a) { a("TrialLandInfo", TrialLandInfo); }
+};
+
+struct DBRelicBoxInfo {
+    int BoxLevel = 0, CurrentExp = 0;
+    std::vector<int> BoxLevleReward; // levels whose reward was taken
+    void Fields(Archive& a) { a("BoxLevel", BoxLevel)("CurrentExp", CurrentExp)("BoxLevleReward", BoxLevleReward); }
+};
+
+struct DBRelicGridInfo {
+    int Id = 0;
+    int Status = 2; // 2 locked, 0 empty, 1 holds a relic
+    int RelicId = 0;
+    void Fields(Archive& a) { a("Id", Id)("Status", Status)("RelicId", RelicId); }
+};
+
+struct DBRelicInfo {
+    int RelicId = 0, HaveNumber = 0;
+    bool Wear = false;
+    void Fields(Archive& a) { a("RelicId", RelicId)("HaveNumber", HaveNumber)("Wear", Wear); }
+};
+
+struct RelicSave {
+    DBRelicBoxInfo RelicInfo;
+    OrderedMap<int, std::vector<DBRelicGridInfo>> GridInfo; // by hero id
+    OrderedMap<int, DBRelicInfo> AllHaveRelic;              // by relic id
+    OrderedMap<int, bool> RelicTalentRed;                   // by kind of talent: its red dot was seen
+    void Fields(Archive& a)
+    {
+        a("RelicInfo", RelicInfo)("GridInfo", GridInfo)("AllHaveRelic", AllHaveRelic)("RelicTalentRed",
+                                                                                      RelicTalentRed);
+    }
+};
+
+}

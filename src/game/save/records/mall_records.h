@@ -1,0 +1,167 @@
+#pragma once
+#include "engine/base/calendar.h"
+#include "engine/base/fields.h"
+#include "engine/base/services.h"
+
+namespace game {
+
+using engine::Archive;
+using engine::DateTime;
+using engine::OrderedMap;
+using engine::TimeSpan;
+
+struct DBMallBaseInfo {
+    OrderedMap<int, int> PurchasedDic; // goods to times bought
+    void Fields(Archive& a) { a("PurchasedDic", PurchasedDic); }
+};
+
+struct DBDiamondMallInfo : DBMallBaseInfo {};
+
+struct DBTimeGiftInfo : DBMallBaseInfo {
+    DateTime NextRefreshTime;
+    void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("NextRefreshTime", NextRefreshTime); }
+};
+
+struct DBVideoGiftInfo : DBTimeGiftInfo {
+    OrderedMap<int, DateTime> CDTime; // gift to the end of its cool-down
+    void Fields(Archive& a) { DBTimeGiftInfo::Fields(a), a("CDTime", CDTime); }
+};
+
+struct DBOnLineGiftInfo : DBTimeGiftInfo {
+    TimeSpan RemainingTime; // still to be played before the gift can be taken
+    int CurrentGiftID = 0;
+    void Fields(Archive& a)
+    {
+        DBTimeGiftInfo::Fields(a), a("RemainingTime", RemainingTime)("CurrentGiftID", CurrentGiftID);
+    }
+};
+
+struct DBExchangeRewardItemInfo {
+    int Id = 0, Num = 0;
+    float Ratio = 0; // of the price; 0 when not discounted
+    void Fields(Archive& a) { a("Id", Id)("Num", Num)("Ratio", Ratio); }
+};
+
+struct DBExchangeRewardPanelInfo {
+    int Refresh = 0;                                 // restocked by hand today
+    OrderedMap<int, DBExchangeRewardItemInfo> Items; // by slot
+    void Fields(Archive& a) { a("Refresh", Refresh)("Items", Items); }
+};
+
+struct DBExchangeGiftInfo : DBTimeGiftInfo {
+    OrderedMap<int, DBExchangeRewardPanelInfo> RoleShopData; // by kind of store
+    DBExchangeRewardPanelInfo TrialLandShopData;
+    void Fields(Archive& a)
+    {
+        DBTimeGiftInfo::Fields(a);
+        a("RoleShopData", RoleShopData)("TrialLandShopData", TrialLandShopData);
+    }
+};
+
+struct DBFirstImpulseInfo : DBMallBaseInfo {
+    OrderedMap<int, bool> Popup; // gifts whose popup was shown
+    void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("Popup", Popup); }
+};
+
+struct DBRecommendGiftItemInfo {
+    int GiftId = 0;
+    DateTime EndTime;
+    bool CollectClickGift = false; // its free part was taken
+    void Fields(Archive& a) { a("GiftId", GiftId)("EndTime", EndTime)("CollectClickGift", CollectClickGift); }
+};
+
+struct DBRecommendGiftInfo : DBMallBaseInfo {
+    OrderedMap<int, int> NormalStageFail, DiffStageFail; // stage to failures
+    std::vector<DBRecommendGiftItemInfo> AllOpenGift;
+    void Fields(Archive& a)
+    {
+        DBMallBaseInfo::Fields(a);
+        a("NormalStageFail", NormalStageFail)("DiffStageFail", DiffStageFail)("AllOpenGift", AllOpenGift);
+    }
+};
+
+struct DBAdVideoExchangeGiftInfo : DBMallBaseInfo {
+    OrderedMap<int, int> VideoRecord; // goods to adverts watched towards them
+    OrderedMap<int, bool> Popup;
+    void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("VideoRecord", VideoRecord)("Popup", Popup); }
+};
+
+struct DBBoxGiftInfo : DBMallBaseInfo {
+    DateTime Box0RefreshTimeDay, Box0RefreshTime, Box2RefreshTime;
+    OrderedMap<int, int> BoxExtraNum;
+    void Fields(Archive& a)
+    {
+        DBMallBaseInfo::Fields(a);
+        a("Box0RefreshTimeDay", Box0RefreshTimeDay)("Box0RefreshTime", Box0RefreshTime);
+        a("Box2RefreshTime", Box2RefreshTime)("BoxExtraNum", BoxExtraNum);
+    }
+};
+
+struct MallSave {
+    DBDiamondMallInfo DiamondMallInfo;
+    DBVideoGiftInfo VideoGiftInfo;
+    DBOnLineGiftInfo OnLineGiftInfo;
+    DBFirstImpulseInfo FirstGiftInfo;
+    DBRecommendGiftInfo RecommendGiftInfo;
+    DBAdVideoExchangeGiftInfo AdVideoExchangeGiftInfo;
+    DBBoxGiftInfo BoxGiftInfo;
+    DBExchangeGiftInfo ExchangeModule;
+    void Fields(Archive& a)
+    {
+        a("DiamondMallInfo", DiamondMallInfo)("VideoGiftInfo", VideoGiftInfo)("OnLineGiftInfo", OnLineGiftInfo);
+        a("FirstGiftInfo", FirstGiftInfo)("RecommendGiftInfo", RecommendGiftInfo);
+        a("AdVideoExchangeGiftInfo", AdVideoExchangeGiftInfo)("BoxGiftInfo", BoxGiftInfo)("ExchangeModule",
+                                                                                          ExchangeModule);
+    }
+};
+
+struct DBVipInfo {
+    int CurrentVipId = 0, CurrentVipGrade = 0, CurrentVipExp = 0; // a new player has the first row of the VIP table
+    DateTime FreeGiftReceive;                                     // from when the daily gift may be taken
+    OrderedMap<int, int> PurchasedDic;                            // privilege gift to times bought
+    void Fields(Archive& a)
+    {
+        a("CurrentVipId", CurrentVipId)("CurrentVipGrade", CurrentVipGrade)("CurrentVipExp", CurrentVipExp);
+        a("FreeGiftReceive", FreeGiftReceive)("PurchasedDic", PurchasedDic);
+    }
+};
+
+struct VipSave {
+    game::DBVipInfo DBVipInfo;
+    void Fields(Archive& a) { a("DBVipInfo", DBVipInfo); }
+};
+
+struct DBBattlePassInfo {
+    bool BuyVip = false;
+    DateTime FreeGiftReceive = engine::The<engine::Calendar>().Now(); // from when the free gift may be taken
+    OrderedMap<int, int> BattlePassStatus; // entry: 1 reached, 2 normal reward taken, 3 both taken
+    void Fields(Archive& a)
+    {
+        a("BuyVip", BuyVip)("FreeGiftReceive", FreeGiftReceive)("BattlePassStatus", BattlePassStatus);
+    }
+};
+
+struct BattlePassSave {
+    OrderedMap<int, DBBattlePassInfo> BattlePassInfo; // by kind of pass
+    void Fields(Archive& a) { a("BattlePassInfo", BattlePassInfo); }
+};
+
+struct DBPermanentAdFreeGiftInfo {
+    bool IsBuyGift = false, IsBuyPermanent = false;
+    bool IsVipNoAdsDifficult = false, IsVipNoAdsNomal = false; // granted by the VIP grade
+    DateTime FreeGiftReceive = engine::The<engine::Calendar>().Now();
+    DateTime FreeGiftReceive1 = engine::The<engine::Calendar>().Now();
+    void Fields(Archive& a)
+    {
+        a("IsBuyGift", IsBuyGift)("IsBuyPermanent", IsBuyPermanent)("IsVipNoAdsDifficult", IsVipNoAdsDifficult);
+        a("IsVipNoAdsNomal", IsVipNoAdsNomal)("FreeGiftReceive", FreeGiftReceive)("FreeGiftReceive1",
+                                                                                  FreeGiftReceive1);
+    }
+};
+
+struct PermanentAdFreeGiftSave {
+    DBPermanentAdFreeGiftInfo PermanentAdFreeGiftInfo;
+    void Fields(Archive& a) { a("PermanentAdFreeGiftInfo", PermanentAdFreeGiftInfo); }
+};
+
+}
