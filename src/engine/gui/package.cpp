@@ -359,8 +359,10 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
         } else if (child.Tag == "motion") {
             node->Motions.push_back(m_Look.ReadMotion(child, m_Complain));
             if (node->Motions.back().On) CheckCondition(around, *node->Motions.back().On, child.Where);
-        } else if (child.Tag != "sample" && (child.Tag != "item" || node->Kind != Kind::List)) {
+        } else if (node->Kind != Kind::List) {
             node->Children.push_back(Make(package, child, around));
+        } else if (child.Tag != "sample" && child.Tag != "item") {
+            m_Complain(child.Where, Format("a list holds items, no <{0}>", child.Tag));
         }
     }
     if (node->Kind == Kind::List) MakeList(package, element, *node, around);

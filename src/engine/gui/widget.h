@@ -23,6 +23,7 @@ class Widget;
 namespace gui {
 struct Node;
 struct Props;
+struct Skin;
 struct Span;
 struct Parts;
 struct Frame;
@@ -191,8 +192,7 @@ private:
     void Resized(); // it may want another size itself
     void Arrange();
     void PlaceChildren();
-    void PlaceRow(float width, float height);
-    void PlaceGrid();
+    Vec2 PlaceRows(bool isMeasuring);
     void PlaceAlone(Widget& child);
     void Fix(Vec2 place, Vec2 size);
     float Measure(const gui::Span& span, int axis, float whole, float other, bool isInRow);
@@ -211,7 +211,8 @@ private:
     void Collect(std::vector<Widget*>& links) const;
     void WriteText();
     void Draw(gui::Painter& painter, const gui::Frame& frame);
-    void DrawSelf(gui::Painter& painter, const gui::Frame& frame);
+    void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
+    void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
     void Detach();
     void SortChildren();
 
