@@ -107,7 +107,7 @@ void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched)
     finger.Touched = &touched;
     finger.From = finger.Last = point;
     for (Widget* widget = &touched; widget; widget = widget->m_Parent) {
-        const Parts* parts = widget->m_Parts.get();
+        Parts* parts = widget->m_Parts.get();
         if (!finger.Button && widget->m_Node->Kind == Kind::Button) finger.Button = widget;
         const bool isMine = !finger.Button || finger.Button == widget; // a button's press is nobody else's
         if (!finger.Presser && isMine && parts && (parts->Press || parts->Release)) finger.Presser = widget;

@@ -11,9 +11,9 @@ const Complain Silent = [](const Spot&, const std::string&) {};
 
 bool IsYes(const Attribute& attribute) { return attribute.Value != "0" && attribute.Value != "no"; }
 
-Length LengthOf(const Attribute& from, const Complain& complain)
+Offset OffsetOf(const Attribute& from, const Complain& complain)
 {
-    Length length;
+    Offset length;
     length.IsSet = true;
     std::string_view text = Trim(from.Value);
     if (const size_t percent = text.find('%'); percent != text.npos) {
@@ -149,7 +149,7 @@ bool Packages::SetProp(Props& props, const Attribute& attribute, const Complain&
     const std::string& name = attribute.Name;
     struct Side {
         Span Props::*Axis;
-        Length Span::*End;
+        Offset Span::*End;
     };
     static const std::map<std::string_view, Side> sides{
         {"x", {&Props::Across, &Span::Near}},    {"right", {&Props::Across, &Span::Far}},
@@ -164,7 +164,7 @@ bool Packages::SetProp(Props& props, const Attribute& attribute, const Complain&
         {"key", &Props::Key}, {"text", &Props::Text}, {"src", &Props::Src}};
 
     if (const auto side = sides.find(name); side != sides.end()) {
-        props.*side->second.Axis.*side->second.End = LengthOf(attribute, complain);
+        props.*side->second.Axis.*side->second.End = OffsetOf(attribute, complain);
     } else if (const auto number = numbers.find(name); number != numbers.end()) {
         props.*number->second = NumberOf(attribute, attribute.Value, complain);
     } else if (const auto flag = flags.find(name); flag != flags.end()) {

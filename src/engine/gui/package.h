@@ -16,15 +16,15 @@ enum class Align : uint8_t { Left, Center, Right };
 enum class WipeKind : uint8_t { None, Burn, Halftone };
 enum class Touching : uint8_t { Usual, None, Pass, Block };
 
-struct Length { // "50%", "100%-40", "24"
+struct Offset { // "50%", "100%-40", "24"
     float Part = 0, Units = 0;
     bool IsSet = false;
     float Of(float whole) const { return whole * Part + Units; }
-    bool operator==(const Length&) const = default;
+    bool operator==(const Offset&) const = default;
 };
 
 struct Span { // along one axis: from the near edge, the far edge, the middle; and its size
-    Length Near, Far, Middle, Size;
+    Offset Near, Far, Middle, Size;
     bool operator==(const Span&) const = default;
 };
 

@@ -272,7 +272,7 @@ void Widget::SetNear(int axis, float value)
 void Widget::SetSize(int axis, float value)
 {
     Span& own = OwnSpan(axis);
-    if (own.Size == Length{0, value, true}) return;
+    if (own.Size == Offset{0, value, true}) return;
     own.Size = {0, value, true};
     Resized();
 }
