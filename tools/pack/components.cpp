@@ -2,9 +2,8 @@
 
 #include "engine/base/fields.h"
 #include "engine/base/registry.h"
-#include "engine/motion/animator.h"
-#include "engine/world/navigation.h"
-#include "engine/world/physics.h"
+#include "engine/world/object.h"
+#include "game/core/components.h"
 
 namespace pack {
 
@@ -16,7 +15,7 @@ const Registry<Component>& Classes()
 {
     static const Registry<Component> classes = [] {
         Registry<Component> all;
-        all.Add<Animator>("Animator");
+        game::RegisterComponents(all);
         return all;
     }();
     return classes;

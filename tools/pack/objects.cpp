@@ -145,11 +145,11 @@ private:
     {
         bool isGiven = false;
         for (Part& part : node.Has) {
-            if (!HasField(part.Class, "Model")) continue;
+            if (!HasField(part.Class, "model")) continue;
             Json text = TextJson(model);
             text.Line = line;
-            std::erase_if(part.Fields.Members, [](const auto& member) { return member.first == "Model"; });
-            part.Fields.Members.emplace_back("Model", text);
+            std::erase_if(part.Fields.Members, [](const auto& member) { return member.first == "model"; });
+            part.Fields.Members.emplace_back("model", text);
             isGiven = true;
         }
         return isGiven || std::any_of(node.In.begin(), node.In.end(),
@@ -165,7 +165,7 @@ private:
         if (GiveModel(name, where.Line, node)) return;
         Json fields;
         fields.Is = Json::Kind::Object;
-        fields.Members.emplace_back("Model", TextJson(name));
+        fields.Members.emplace_back("model", TextJson(name));
         node.Has.push_back({"MeshRenderer", fields});
     }
 

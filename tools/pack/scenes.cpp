@@ -115,7 +115,7 @@ public:
             Node& scenery = m_Scene.Make("Scenery");
             Part show{"MeshRenderer", {}};
             show.Fields.Is = Json::Kind::Object;
-            show.Fields.Members.emplace_back("Model", TextJson("Scenes/" + name));
+            show.Fields.Members.emplace_back("model", TextJson("Scenes/" + name));
             scenery.Has.push_back(show);
             scenery.In = std::move(m_Scenery.Blocks);
             m_Job.Write("Models/Scenes/" + name + ".model", WriteModel(m_Scenery.Model()));
