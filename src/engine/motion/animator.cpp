@@ -1,0 +1,428 @@
+#include "engine/motion/animator.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/fields.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+bool Same(const ClipEvent& a, const ClipEvent& b)
+{
+    return a.Time == b.Time && a.Call == b.Call && a.Text == b.Text && a.Int == b.Int && a.Float == b.Float;
+}
+
+}
+
+void Animator::Fields(Archive& a) { a("Model", m_ModelName)("Controller", m_ControllerName); }
+
+void Animator::OnCreate() { Prepare(); }
+
+void Animator::SetModel(const std::string& name)
+{
+    if (name == m_ModelName && m_Model) return;
+    m_ModelName = name;
+    Prepare();
+}
+
+void Animator::SetController(const std::string& name)
+{
+    m_ControllerName = name;
+    Prepare();
+}
+
+void Animator::Prepare()
+{
+    m_Holders.clear();
+    m_ClipNames.clear();
+    m_Model = {};
+    m_Controller = {};
+    auto& assets = The<Assets>();
+    if (!m_ModelName.empty()) m_Model = assets.LoadNow<ModelData>("Assets/GameMain/Models/" + m_ModelName + ".model");
+    if (!m_ControllerName.empty())
+        m_Controller = assets.LoadNow<Controller>("Assets/GameMain/Models/" + m_ControllerName + ".controller");
+    if (m_Model) {
+        for (const Clip& clip : m_Model->Clips) m_ClipNames.push_back(clip.Name);
+        RestPose(*m_Model.Get(), m_Pose);
+        ToModelSpace(*m_Model.Get(), m_Pose, m_Whole);
+        for (size_t i = 0; i < m_Model->Bones.size(); ++i) {
+            // What the template hung on a bone keeps its own place there.
+            const std::string& name = m_Model->Bones[i].Name;
+            SceneObject* holder = nullptr;
+            for (SceneObject* child : Object().Children()) {
+                if (child->Name() == name) holder = child;
+            }
+            if (!holder) holder = new SceneObject(name, &Object());
+            m_Holders.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
+                                 holder->LocalRotation()});
+        }
+    }
+    Reset();
+}
+
+void Animator::OnEnable()
+{
+    The<Animators>().m_Live.push_back(this);
+    MakePose();
+}
+
+void Animator::OnDisable()
+{
+    auto& animators = The<Animators>();
+    const auto place = std::find(animators.m_Live.begin(), animators.m_Live.end(), this);
+    if (place == animators.m_Live.end()) return;
+    if (animators.m_IsStepping)
+        *place = nullptr;
+    else
+        animators.m_Live.erase(place);
+    Reset();
+}
+
+void Animator::OnRenew()
+{
+    m_Speed = 1;
+    Reset();
+}
+
+void Animator::Reset()
+{
+    m_Parameters = m_Controller ? m_Controller->Parameters : std::vector<Controller::Parameter>();
+    m_Layers.assign(m_Controller ? m_Controller->Layers.size() : 1, {});
+    if (!m_Model) return;
+    for (size_t i = 0; i < m_Layers.size(); ++i) {
+        Layer& layer = m_Layers[i];
+        if (!m_Controller) continue;
+        layer.Rules = &m_Controller->Layers[i];
+        if (const int from = m_Model->FindBone(layer.Rules->From); from >= 0) {
+            layer.Bones.assign(m_Model->Bones.size(), false);
+            layer.Bones[size_t(from)] = true;
+            for (size_t bone = size_t(from) + 1; bone < layer.Bones.size(); ++bone) {
+                const int parent = m_Model->Bones[bone].Parent;
+                layer.Bones[bone] = parent >= 0 && layer.Bones[size_t(parent)];
+            }
+        }
+        if (!layer.Rules->Start.IsEmpty()) Start(layer.Rules->Start, int(i), 0, 0);
+    }
+}
+
+Controller::Parameter* Animator::Parameter(engine::Name name)
+{
+    for (auto& parameter : m_Parameters) {
+        if (parameter.Is == name) return &parameter;
+    }
+    LogOnce(Level::Warning, "{0}: the animator has no parameter {1}", m_ModelName, name);
+    return nullptr;
+}
+
+void Animator::Set(engine::Name parameter, float value)
+{
+    if (auto* found = Parameter(parameter)) found->Value = value;
+}
+
+float Animator::Value(engine::Name parameter) const
+{
+    const auto* found = const_cast<Animator*>(this)->Parameter(parameter);
+    return found ? found->Value : 0;
+}
+
+void Animator::Trigger(engine::Name parameter) { Set(parameter, 1); }
+
+void Animator::ResetTrigger(engine::Name parameter) { Set(parameter, 0); }
+
+void Animator::Play(engine::Name state, int layer, float from) { Start(state, layer, from, 0); }
+
+void Animator::CrossFade(engine::Name state, float seconds, int layer) { Start(state, layer, 0, seconds); }
+
+bool Animator::Find(engine::Name state, const Layer& layer, Playing& found) const
+{
+    found.Is = state;
+    const auto add = [&](engine::Name clip, float x, float y) {
+        const auto place = std::find(m_ClipNames.begin(), m_ClipNames.end(), clip);
+        if (place != m_ClipNames.end()) found.Clips.push_back({int(place - m_ClipNames.begin()), x, y, 1});
+    };
+    if (layer.Rules) {
+        for (const auto& rules : layer.Rules->States) {
+            if (rules.Is != state) continue;
+            found.State = &rules;
+            for (const auto& clip : rules.Clips) add(clip.Clip, clip.X, clip.Y);
+            return !found.Clips.empty();
+        }
+    }
+    add(state, 0, 0);
+    return !found.Clips.empty();
+}
+
+bool Animator::Start(engine::Name state, int number, float from, float fade)
+{
+    if (!m_Model || number < 0 || size_t(number) >= m_Layers.size()) return false;
+    Layer& layer = m_Layers[size_t(number)];
+    Playing next;
+    if (!state.IsEmpty() && !Find(state, layer, next)) {
+        LogOnce(Level::Warning, "{0}: there is no clip or state {1}", m_ModelName, state);
+        return false;
+    }
+    next.Phase = Clamp01(from);
+    layer.FadeSeconds = layer.FadeLeft = fade;
+    layer.Before = std::move(layer.Now);
+    layer.Now = std::move(next);
+    return true;
+}
+
+engine::Name Animator::State(int layer) const
+{
+    return layer >= 0 && size_t(layer) < m_Layers.size() ? m_Layers[size_t(layer)].Now.Is : engine::Name();
+}
+
+float Animator::At(int layer) const
+{
+    if (layer < 0 || size_t(layer) >= m_Layers.size()) return 0;
+    const Playing& now = m_Layers[size_t(layer)].Now;
+    return now.IsAtEnd ? 1 : now.Phase;
+}
+
+float Animator::Length(engine::Name clip) const
+{
+    const auto place = std::find(m_ClipNames.begin(), m_ClipNames.end(), clip);
+    if (place != m_ClipNames.end()) return m_Model->Clips[size_t(place - m_ClipNames.begin())].Seconds;
+    LogOnce(Level::Warning, "{0}: there is no clip {1}", m_ModelName, clip);
+    return 0;
+}
+
+std::span<const Clip> Animator::Clips() const
+{
+    return m_Model ? std::span<const Clip>(m_Model->Clips) : std::span<const Clip>();
+}
+
+void Animator::SetLayerWeight(int layer, float weight)
+{
+    if (layer >= 0 && size_t(layer) < m_Layers.size()) m_Layers[size_t(layer)].Weight = Clamp01(weight);
+}
+
+void Animator::AddEvent(engine::Name clip, const ClipEvent& event)
+{
+    const auto same = [&](const auto& known) { return known.first == clip && Same(known.second, event); };
+    if (std::none_of(m_Events.begin(), m_Events.end(), same)) m_Events.emplace_back(clip, event);
+}
+
+void Animator::Step(float elapsed)
+{
+    if (!m_Model) return;
+    if (m_Speed != 0) {
+        for (size_t i = 0; i < m_Layers.size(); ++i) {
+            Follow(m_Layers[i]);
+            Advance(m_Layers[i], elapsed * m_Speed);
+            if (!IsLive()) return; // an event switched it off
+        }
+    }
+    MakePose();
+}
+
+// One transition a step, the first that may be taken.
+void Animator::Follow(Layer& layer)
+{
+    if (!layer.Rules) return;
+    using Test = Controller::Condition::Test;
+    for (const auto& way : layer.Rules->Transitions) {
+        if (way.From.IsEmpty() ? way.To == layer.Now.Is : way.From != layer.Now.Is) continue;
+        const auto holds = [&](const Controller::Condition& condition) {
+            if (condition.Is == Test::IsAtEnd) return layer.Now.IsAtEnd;
+            const float value = Value(condition.Parameter);
+            switch (condition.Is) {
+            case Test::IsNot: return value == 0;
+            case Test::IsAbove: return value > condition.Value;
+            case Test::IsBelow: return value < condition.Value;
+            default: return value != 0;
+            }
+        };
+        if (!std::all_of(way.When.begin(), way.When.end(), holds)) continue;
+        for (const auto& condition : way.When) {
+            if (condition.Parameter.IsEmpty()) continue;
+            if (auto* parameter = Parameter(condition.Parameter); parameter->IsTrigger) parameter->Value = 0;
+        }
+        Start(way.To, int(&layer - m_Layers.data()), 0, layer.Rules->Fade);
+        return;
+    }
+}
+
+// Shares by distance: a clip at the very point gets all.
+void Animator::Weigh(Playing& playing) const
+{
+    if (!playing.State || playing.Clips.size() < 2) return;
+    const float x = Value(playing.State->X), y = playing.State->Y.IsEmpty() ? 0 : Value(playing.State->Y);
+    float sum = 0;
+    if (playing.State->Y.IsEmpty()) {
+        // Between the two neighbours on the line.
+        const Blended *below = nullptr, *above = nullptr;
+        for (const Blended& clip : playing.Clips) {
+            if (clip.X <= x && (!below || clip.X > below->X)) below = &clip;
+            if (clip.X >= x && (!above || clip.X < above->X)) above = &clip;
+        }
+        const float way = below && above ? above->X - below->X : 0;
+        for (Blended& clip : playing.Clips) {
+            clip.Weight = 0;
+            if (&clip == below)
+                clip.Weight = way > 0 ? (above->X - x) / way : 1;
+            else if (&clip == above)
+                clip.Weight = way > 0 ? (x - below->X) / way : 1;
+        }
+        return;
+    }
+    for (Blended& clip : playing.Clips) {
+        const float away = (clip.X - x) * (clip.X - x) + (clip.Y - y) * (clip.Y - y);
+        clip.Weight = 1 / (away * away + 1e-4f);
+        sum += clip.Weight;
+    }
+    for (Blended& clip : playing.Clips) clip.Weight /= sum;
+}
+
+void Animator::Advance(Layer& layer, float elapsed)
+{
+    if (layer.FadeLeft > 0) layer.FadeLeft = std::max(layer.FadeLeft - std::abs(elapsed), 0.f);
+    const auto move = [&](Playing& playing, bool isHeard) {
+        if (playing.Clips.empty()) return;
+        Weigh(playing);
+        float seconds = 0;
+        const Blended* heaviest = &playing.Clips.front();
+        for (const Blended& clip : playing.Clips) {
+            seconds += m_Model->Clips[size_t(clip.Clip)].Seconds * clip.Weight;
+            if (clip.Weight > heaviest->Weight) heaviest = &clip;
+        }
+        const int clip = heaviest->Clip;
+        const Clip& heard = m_Model->Clips[size_t(clip)];
+        const float factor = playing.State && !playing.State->Speed.IsEmpty() ? Value(playing.State->Speed) : 1;
+        const float from = playing.Phase;
+        float to = seconds > 1e-4f ? from + elapsed * factor / seconds : 1;
+        const bool wasAtEnd = playing.IsAtEnd, isFresh = std::exchange(playing.IsFresh, false);
+        const float first = isFresh && from == 0 ? -1 : from; // an event at 0 comes with the first step
+        if (to >= 1 - 1e-4f && !heard.Loops) {
+            playing.Phase = 1;
+            playing.IsAtEnd = true;
+            if (isHeard && !wasAtEnd) Tell(clip, first, 2);
+            return;
+        }
+        const float rounds = std::floor(to);
+        playing.Phase = to - rounds;
+        playing.IsAtEnd = rounds > 0; // for transitions: a round has ended
+        if (!isHeard) return;
+        if (rounds <= 0) return Tell(clip, first, playing.Phase);
+        Tell(clip, first, 2);
+        if (layer.Now.Is == playing.Is) Tell(clip, -1, playing.Phase);
+    };
+    if (layer.FadeLeft > 0) move(layer.Before, false);
+    move(layer.Now, true);
+}
+
+// Events after `from` and until `to`, both as shares of the clip.
+void Animator::Tell(int number, float from, float to)
+{
+    const Clip& clip = m_Model->Clips[size_t(number)];
+    const auto isDue = [&](const ClipEvent& event) {
+        const float at = clip.Seconds > 0 ? event.Time / clip.Seconds : 0;
+        return at > from && at <= to;
+    };
+    for (const ClipEvent& event : clip.Marks) {
+        if (isDue(event)) Call(event);
+    }
+    for (size_t i = 0; i < m_Events.size(); ++i) {
+        if (m_Events[i].first == m_ClipNames[size_t(number)] && isDue(m_Events[i].second)) {
+            const ClipEvent event = m_Events[i].second; // the call may clear the list
+            Call(event);
+        }
+    }
+}
+
+// Whoever knows the operation, on this object or the nearest one above it.
+void Animator::Call(const ClipEvent& event)
+{
+    const CallValues values{event.Int, event.Float, event.Text, {}};
+    const engine::Name operation(event.Call);
+    for (SceneObject* object = &Object(); object; object = object->Parent()) {
+        bool isAnswered = false;
+        const auto components = object->Components();
+        for (size_t i = 0; i < components.size() && !isAnswered; ++i)
+            Guard(object->Name(), [&] { isAnswered = components[i]->OnCall(operation, values); });
+        if (isAnswered) return;
+    }
+    LogOnce(Level::Warning, "{0}: nobody answers {1}", m_ModelName, event.Call);
+}
+
+void Animator::MixIn(const Playing& playing, Pose& pose)
+{
+    float sum = 0;
+    for (const Blended& blended : playing.Clips) {
+        if (blended.Weight < 0.01f && playing.Clips.size() > 1) continue;
+        const Clip& clip = m_Model->Clips[size_t(blended.Clip)];
+        sum += blended.Weight;
+        if (sum == blended.Weight) {
+            SamplePose(clip, playing.Phase * clip.Seconds, pose);
+            continue;
+        }
+        RestPose(*m_Model.Get(), m_Blend);
+        SamplePose(clip, playing.Phase * clip.Seconds, m_Blend);
+        MixPose(pose, m_Blend, blended.Weight / sum);
+    }
+}
+
+void Animator::MakePose()
+{
+    if (!m_Model) return;
+    const ModelData& model = *m_Model.Get();
+    RestPose(model, m_Pose);
+    for (const Layer& layer : m_Layers) {
+        const float fade = layer.FadeSeconds > 0 ? layer.FadeLeft / layer.FadeSeconds : 0;
+        const bool isBase = &layer == &m_Layers.front();
+        const bool hasNow = !layer.Now.Clips.empty(), hasBefore = fade > 0 && !layer.Before.Clips.empty();
+        if (!hasNow && !hasBefore) continue;
+        float weight = layer.Weight; // a silent layer fades out, and in again
+        if (!isBase) weight *= hasNow && hasBefore ? 1 : hasNow ? 1 - fade : fade;
+        if (isBase) {
+            if (hasNow) MixIn(layer.Now, m_Pose);
+            if (hasBefore) {
+                RestPose(model, m_Other);
+                MixIn(layer.Before, m_Other);
+                MixPose(m_Pose, m_Other, fade);
+            }
+            continue;
+        }
+        Pose& upper = m_Other;
+        RestPose(model, upper);
+        MixIn(hasNow ? layer.Now : layer.Before, upper);
+        if (hasNow && hasBefore) {
+            RestPose(model, m_Whole);
+            MixIn(layer.Before, m_Whole);
+            MixPose(upper, m_Whole, fade);
+        }
+        for (size_t i = 0; i < upper.size(); ++i) {
+            if (layer.Bones.empty() || layer.Bones[i]) continue;
+            upper[i] = m_Pose[i];
+        }
+        MixPose(m_Pose, upper, weight);
+    }
+    ToModelSpace(model, m_Pose, m_Whole);
+    m_Skin.resize(m_Whole.size());
+    for (size_t i = 0; i < m_Whole.size(); ++i) m_Skin[i] = SkinMatrix(model.Bones[i], m_Whole[i]);
+    for (const Holder& holder : m_Holders) {
+        SceneObject* object = holder.Object.Get();
+        if (!object) continue;
+        const BonePose& bone = m_Whole[size_t(holder.Bone)];
+        object->SetLocalPosition(bone.Place + bone.Turn * (bone.Scale * holder.Offset.Place));
+        object->SetLocalRotation(bone.Turn * holder.Turn);
+    }
+    ++m_Poses;
+}
+
+void Animators::Step()
+{
+    const float elapsed = The<Clock>().Elapsed();
+    m_IsStepping = true;
+    for (size_t i = 0, count = m_Live.size(); i < count;
+         ++i) { // one that begins in here has its first step next time
+        if (Animator* animator = m_Live[i]) Guard(animator->m_ModelName, [&] { animator->Step(elapsed); });
+    }
+    m_IsStepping = false;
+    std::erase(m_Live, nullptr);
+}
+
+}

@@ -1,0 +1,109 @@
+#pragma once
+#include "engine/base/assets.h"
+#include "engine/motion/controller.h"
+#include "engine/world/object.h"
+
+namespace engine {
+
+using Clip = ClipData;
+using ClipEvent = ClipMark;
+
+// Plays the clips of a figure. Each clip is a state of its own name; a controller adds blends and transitions.
+// What is unknown is not played, reads 0 and is logged once. All is the same without a display.
+class Animator : public Component {
+public:
+    void Set(engine::Name parameter, float value); // bool, int and float alike
+    float Value(engine::Name parameter) const;
+    void Trigger(engine::Name parameter); // waits until a transition uses it
+    void ResetTrigger(engine::Name parameter);
+
+    void Play(engine::Name state, int layer = 0, float from = 0); // from: 0…1 of the clip
+    void CrossFade(engine::Name state, float seconds, int layer = 0);
+    engine::Name State(int layer = 0) const; // what is played, or faded to
+    float At(int layer = 0) const;           // 0…1 of it; 1 at its end
+    float Length(engine::Name clip) const;   // seconds; 0 when unknown
+    std::span<const Clip> Clips() const;
+
+    void SetSpeed(float speed) { m_Speed = speed; } // 0 holds the pose
+    float Speed() const { return m_Speed; }
+    void SetLayerWeight(int layer, float weight);
+    void AddEvent(engine::Name clip, const ClipEvent& event); // for this animator only; the same event twice is one
+    void ClearEvents() { m_Events.clear(); }
+
+    void SetModel(const std::string& name); // "Role1001"
+    void SetController(const std::string& name);
+    const ModelData* Model() const { return m_Model.Get(); }
+    std::span<const Matrix> Skin() const { return m_Skin; } // of each bone, for who draws the figure
+    uint32_t Poses() const { return m_Poses; }              // changes with each new pose
+
+    void Fields(Archive& a) override;
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnRenew() override;
+
+private:
+    struct Blended {
+        int Clip;
+        float X, Y, Weight;
+    };
+    struct Playing {
+        engine::Name Is;
+        const Controller::State* State = nullptr; // none: a plain clip
+        std::vector<Blended> Clips;
+        float Phase = 0; // 0…1, of all its clips alike
+        bool IsAtEnd = false, IsFresh = true;
+    };
+    struct Layer {
+        const Controller::Layer* Rules = nullptr;
+        std::vector<bool> Bones; // those that it moves; empty: all
+        Playing Now, Before;
+        float FadeLeft = 0, FadeSeconds = 0, Weight = 1;
+    };
+    struct Holder { // an object that follows a bone
+        int Bone;
+        Ref<SceneObject> Object;
+        Matrix Offset;
+        Quat Turn;
+    };
+    void Step(float elapsed);
+    void Advance(Layer& layer, float elapsed);
+    void Weigh(Playing& playing) const;
+    void Follow(Layer& layer);
+    void Tell(int clip, float from, float to);
+    void Call(const ClipEvent& event);
+    bool Start(engine::Name state, int layer, float from, float fade);
+    bool Find(engine::Name state, const Layer& layer, Playing& found) const;
+    void MakePose();
+    void MixIn(const Playing& playing, Pose& pose);
+    void Reset();
+    void Prepare();
+    Controller::Parameter* Parameter(engine::Name name);
+
+    std::string m_ModelName, m_ControllerName;
+    Asset<ModelData> m_Model;
+    Asset<Controller> m_Controller;
+    std::vector<engine::Name> m_ClipNames;
+    std::vector<Controller::Parameter> m_Parameters;
+    std::vector<Layer> m_Layers;
+    std::vector<std::pair<engine::Name, ClipEvent>> m_Events;
+    std::vector<Holder> m_Holders;
+    Pose m_Pose, m_Other, m_Blend, m_Whole;
+    std::vector<Matrix> m_Skin;
+    float m_Speed = 1;
+    uint32_t m_Poses = 0;
+    friend class Animators;
+};
+
+// All that play, in the order of their start.
+class Animators {
+public:
+    void Step();
+
+private:
+    std::vector<Animator*> m_Live;
+    bool m_IsStepping = false;
+    friend class Animator;
+};
+
+}

@@ -1,0 +1,214 @@
+#include "engine/motion/timeline.h"
+
+#include "engine/base/fields.h"
+#include "engine/motion/animator.h"
+#include "engine/sound/sounds.h"
+
+#include <algorithm>
+
+namespace engine {
+
+void TimelineData::Key::Fields(Archive& a)
+{
+    a("time", Time)("values", Values)("text", Text)("seconds", Seconds)("on", IsOn);
+}
+
+void TimelineData::Track::Fields(Archive& a) { a("name", Name)("object", Object)("does", Does)("keys", Keys); }
+
+void TimelineData::Fields(Archive& a) { a("seconds", Seconds)("loops", Loops)("tracks", Tracks); }
+
+std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string_view bytes)
+{
+    auto film = std::make_shared<TimelineData>();
+    ReadJson(bytes, *film, Names::Known);
+    float last = 0;
+    for (Track& track : film->Tracks) {
+        std::stable_sort(track.Keys.begin(), track.Keys.end(),
+                         [](const Key& a, const Key& b) { return a.Time < b.Time; });
+        for (const Key& key : track.Keys) {
+            last = std::max(last, key.Time + key.Seconds);
+            const bool isMoving = track.Does == Kind::Place || track.Does == Kind::Turn || track.Does == Kind::Scale;
+            if (isMoving && key.Values.size() != 3) Fail("track {0}: a key has three values", track.Name);
+        }
+    }
+    if (film->Seconds <= 0) film->Seconds = last;
+    return film;
+}
+
+void Timeline::Fields(Archive& a) { a("Film", m_FilmName)("PlaysAtStart", m_IsPlayedAtStart)("RealTime", m_IsReal); }
+
+void Timeline::OnCreate()
+{
+    if (!m_FilmName.empty()) SetFilm(m_FilmName);
+}
+
+void Timeline::SetFilm(const std::string& name)
+{
+    Stop();
+    m_FilmName = name;
+    m_Film = The<Assets>().LoadNow<TimelineData>("Assets/GameMain/Timelines/" + name + ".timeline");
+    m_Bound.clear();
+    if (!m_Film) return;
+    for (const auto& track : m_Film->Tracks) {
+        SceneObject* object = track.Object.empty() ? &Object() : Object().Child(track.Object);
+        m_Bound.emplace_back(object);
+    }
+}
+
+void Timeline::OnEnable()
+{
+    if (m_IsPlayedAtStart) Play();
+}
+
+void Timeline::OnDisable() { Stop(); }
+
+void Timeline::Play()
+{
+    Stop();
+    if (!m_Film) return;
+    m_IsPlaying = true;
+    m_IsPaused = false;
+    m_Time = 0;
+    m_Play.Begin();
+    Tell(m_Played);
+    if (m_IsPlaying) Show(-1, 0);
+}
+
+void Timeline::Pause() { m_IsPaused = m_IsPlaying; }
+
+void Timeline::Resume() { m_IsPaused = false; }
+
+void Timeline::Stop()
+{
+    if (!m_IsPlaying) return;
+    m_IsPlaying = m_IsPaused = false;
+    m_Play.End();
+    Tell(m_Stopped);
+}
+
+float Timeline::Duration() const { return m_Film ? m_Film->Seconds : 0; }
+
+std::vector<std::string> Timeline::TrackNames() const
+{
+    std::vector<std::string> names;
+    if (!m_Film) return names;
+    for (const auto& track : m_Film->Tracks) names.push_back(track.Name);
+    return names;
+}
+
+void Timeline::Bind(engine::Name track, SceneObject* target)
+{
+    if (!m_Film) return;
+    for (size_t i = 0; i < m_Bound.size(); ++i) {
+        if (m_Film->Tracks[i].Name != track.Text()) continue;
+        m_Bound[i] = target;
+        return;
+    }
+    LogOnce(Level::Warning, "{0}: the film has no track {1}", m_FilmName, track);
+}
+
+void Timeline::Listen(std::vector<Listener>& list, Scope& scope, engine::Name signal, std::function<void()> call)
+{
+    if (!scope.IsOpen()) return;
+    const int id = ++m_LastListener;
+    list.push_back({id, signal, std::move(call)});
+    scope.AtEnd([timeline = Ref<Timeline>(this), &list, id] {
+        if (timeline) std::erase_if(list, [id](const Listener& listener) { return listener.Id == id; });
+    });
+}
+
+void Timeline::WhenPlayed(Scope& scope, std::function<void()> call) { Listen(m_Played, scope, {}, std::move(call)); }
+
+void Timeline::WhenStopped(Scope& scope, std::function<void()> call)
+{
+    Listen(m_Stopped, scope, {}, std::move(call));
+}
+
+void Timeline::OnSignal(Scope& scope, engine::Name signal, std::function<void()> call)
+{
+    Listen(m_Signals, scope, signal, std::move(call));
+}
+
+void Timeline::Tell(const std::vector<Listener>& list, engine::Name signal)
+{
+    const std::vector<Listener> told = list; // a listener may end its scope
+    for (const Listener& listener : told) {
+        const auto isSame = [&](const Listener& other) { return other.Id == listener.Id; };
+        if (listener.Signal == signal && std::any_of(list.begin(), list.end(), isSame))
+            Guard(m_FilmName, listener.Call);
+    }
+}
+
+void Timeline::OnStep(float elapsed)
+{
+    if (!m_IsReal) Advance(elapsed);
+}
+
+void Timeline::OnFrame(float realElapsed)
+{
+    if (m_IsReal) Advance(realElapsed);
+}
+
+void Timeline::Advance(float elapsed)
+{
+    if (!m_IsPlaying || m_IsPaused) return;
+    const float from = m_Time, end = m_Film->Seconds;
+    m_Time = std::min(m_Time + elapsed, end);
+    Show(from, m_Time);
+    if (!m_IsPlaying || m_Time < end - 1e-4f) return;
+    if (!m_Film->Loops) return Stop();
+    m_Time = 0;
+    Show(-1, 0);
+}
+
+// What begins after `from` and until `to`, and where the moved things are at `to`.
+void Timeline::Show(float from, float to)
+{
+    const Asset<TimelineData> film = m_Film; // a signal may set another one
+    using Kind = TimelineData::Kind;
+    for (size_t i = 0; i < film->Tracks.size() && m_IsPlaying; ++i) {
+        const auto& track = film->Tracks[i];
+        SceneObject* object = m_Bound[i].Get();
+        const bool isMoving = track.Does == Kind::Place || track.Does == Kind::Turn || track.Does == Kind::Scale;
+        if (isMoving) {
+            if (!object || track.Keys.empty()) continue;
+            const auto after =
+                std::find_if(track.Keys.begin(), track.Keys.end(), [to](const auto& key) { return key.Time > to; });
+            const auto& next = after == track.Keys.end() ? track.Keys.back() : *after;
+            const auto& last = after == track.Keys.begin() ? next : *(after - 1);
+            const float way = next.Time - last.Time, share = way > 0 ? (to - last.Time) / way : 1;
+            const Vec3 a{last.Values[0], last.Values[1], last.Values[2]},
+                b{next.Values[0], next.Values[1], next.Values[2]};
+            if (track.Does == Kind::Place)
+                object->SetLocalPosition(Lerp(a, b, share));
+            else if (track.Does == Kind::Scale)
+                object->SetLocalScale(Lerp(a, b, share));
+            else
+                object->SetLocalRotation(Slerp(Euler(a), Euler(b), share));
+            continue;
+        }
+        for (const auto& key : track.Keys) {
+            if (key.Time <= from || key.Time > to) continue;
+            if (track.Does == Kind::Signal) {
+                Tell(m_Signals, engine::Name(key.Text));
+            } else if (track.Does == Kind::Pause) {
+                Pause();
+            } else if (!object) {
+                continue;
+            } else if (track.Does == Kind::Clip) {
+                if (auto* animator = object->Below<Animator>())
+                    animator->CrossFade(engine::Name(key.Text), key.Seconds);
+            } else if (track.Does == Kind::Active) {
+                object->SetActive(key.IsOn);
+            } else if (track.Does == Kind::Sound) {
+                The<Sounds>().Play(key.Text, "Sound", {.Follow = object});
+            } else {
+                const engine::Name operation(track.Does == Kind::Particles ? "Play" : key.Text);
+                object->Call(operation, {0, key.Seconds, key.Text, object});
+            }
+            if (!m_IsPlaying) return;
+        }
+    }
+}
+
+}

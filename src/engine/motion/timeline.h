@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/base/assets.h"
+#include "engine/base/scope.h"
+#include "engine/world/object.h"
+
+namespace engine {
+
+// A cut scene as it is written: named tracks, each with the object that it moves.
+struct TimelineData {
+    struct Key {
+        float Time = 0;
+        std::vector<float> Values; // a place, or a turn in degrees
+        std::string Text;          // a clip, a sound, an operation, a signal
+        float Seconds = 0;         // how long it is on; of a clip, its fade
+        bool IsOn = true;
+        void Fields(Archive& a);
+    };
+    enum class Kind { Clip, Active, Place, Turn, Scale, Sound, Particles, Call, Signal, Pause };
+    struct Track {
+        std::string Name, Object; // Object: a path from the timeline's own object; it may be bound later
+        Kind Does = Kind::Clip;
+        std::vector<Key> Keys;
+        void Fields(Archive& a);
+    };
+    float Seconds = 0; // 0: until the last key
+    bool Loops = false;
+    std::vector<Track> Tracks;
+
+    void Fields(Archive& a);
+    static std::shared_ptr<TimelineData> Read(const std::string& name, std::string_view bytes);
+};
+constexpr std::array<std::string_view, 10> EnumNames(TimelineData::Kind)
+{
+    return {"clip", "active", "place", "turn", "scale", "sound", "particles", "call", "signal", "pause"};
+}
+
+// Runs in steps, on real time in frames. What it moved stays as the last moment left it.
+class Timeline : public Component {
+public:
+    void Play(); // from the start
+    void Pause();
+    void Resume();
+    void Stop();
+    bool Playing() const { return m_IsPlaying; } // paused ones too
+    bool Paused() const { return m_IsPaused; }
+    float Duration() const;
+    float Time() const { return m_Time; }
+    void SetRealTime(bool isReal) { m_IsReal = isReal; } // runs in a pause
+    bool IsRealTime() const { return m_IsReal; }
+    void SetFilm(const std::string& name); // "Boss_Doctor"
+
+    std::vector<std::string> TrackNames() const;
+    void Bind(engine::Name track, SceneObject* target); // the first track of that name counts
+    void WhenPlayed(Scope& scope, std::function<void()> call);
+    void WhenStopped(Scope& scope, std::function<void()> call); // once for each play
+    void OnSignal(Scope& scope, engine::Name signal, std::function<void()> call);
+    Scope& PlayScope() { return m_Play; } // ends with this play: slow motion and the like
+
+    void Fields(Archive& a) override;
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnStep(float elapsed) override;
+    void OnFrame(float realElapsed) override;
+    void OnDisable() override;
+
+private:
+    struct Listener {
+        int Id;
+        engine::Name Signal;
+        std::function<void()> Call;
+    };
+    void Listen(std::vector<Listener>& list, Scope& scope, engine::Name signal, std::function<void()> call);
+    void Tell(const std::vector<Listener>& list, engine::Name signal = {});
+    void Advance(float elapsed);
+    void Show(float from, float to);
+
+    std::string m_FilmName;
+    bool m_IsPlayedAtStart = false, m_IsReal = false, m_IsPlaying = false, m_IsPaused = false;
+    float m_Time = 0;
+    Asset<TimelineData> m_Film;
+    std::vector<Ref<SceneObject>> m_Bound;
+    std::vector<Listener> m_Played, m_Stopped, m_Signals;
+    int m_LastListener = 0;
+    Scope m_Play;
+};
+
+}

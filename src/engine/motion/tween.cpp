@@ -1,0 +1,434 @@
+#include "engine/motion/tween.h"
+
+#include "engine/base/random.h"
+
+namespace engine {
+
+namespace {
+constexpr float Nearly = 1e-4f; // sums of 1/60 miss whole seconds by a little
+}
+
+float Eased(Ease ease, float t)
+{
+    t = Clamp01(t);
+    const float left = 1 - t;
+    const auto both = [t](Ease in) { // the second half is the first one backwards
+        return t < 0.5f ? Eased(in, t * 2) / 2 : 1 - Eased(in, 2 - t * 2) / 2;
+    };
+    switch (ease) {
+    case Ease::Linear: return t;
+    case Ease::InQuad: return t * t;
+    case Ease::OutQuad: return 1 - left * left;
+    case Ease::InOutQuad: return both(Ease::InQuad);
+    case Ease::InCubic: return t * t * t;
+    case Ease::OutCubic: return 1 - left * left * left;
+    case Ease::InOutCubic: return both(Ease::InCubic);
+    case Ease::InSine: return 1 - std::cos(t * Pi / 2);
+    case Ease::OutSine: return std::sin(t * Pi / 2);
+    case Ease::InOutSine: return (1 - std::cos(t * Pi)) / 2;
+    case Ease::InExpo: return t <= 0 ? 0 : t >= 1 ? 1 : std::pow(2.f, 10 * t - 10);
+    case Ease::OutExpo: return 1 - Eased(Ease::InExpo, left);
+    case Ease::InBack: return t * t * (2.70158f * t - 1.70158f);
+    case Ease::OutBack: return 1 - Eased(Ease::InBack, left);
+    case Ease::InOutBack: return both(Ease::InBack);
+    case Ease::OutElastic:
+        return t <= 0 ? 0 : t >= 1 ? 1 : 1 + std::pow(2.f, -10 * t) * std::sin((t * 10 - 0.75f) * Pi * 2 / 3);
+    case Ease::OutBounce: {
+        float height = 7.5625f;
+        if (t < 4 / 11.f) return height * t * t;
+        const float middle = t < 8 / 11.f ? 6 / 11.f : t < 10 / 11.f ? 9 / 11.f : 10.5f / 11;
+        const float low = t < 8 / 11.f ? 0.75f : t < 10 / 11.f ? 0.9375f : 0.984375f;
+        return height * (t - middle) * (t - middle) + low;
+    }
+    }
+    return t;
+}
+
+namespace detail {
+
+void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const Place& place)
+{
+    motion->Place = place;
+    motion->m_IsEnded = !scope.IsOpen();
+    if (scope.IsOpen()) scope.Add(*motion);
+    motion->Play();
+}
+
+void Motion::End()
+{
+    Unlink();
+    m_IsEnded = true;
+    Stop();
+}
+
+void Motion::Play()
+{
+    if (m_IsEnded) return;
+    IsPlaying = true;
+    m_Time = 0;
+    m_Round = 0;
+    Rewind();
+    auto& playing = The<Tweens>().m_Playing;
+    auto self = shared_from_this();
+    if (!IsMember && std::find(playing.begin(), playing.end(), self) == playing.end())
+        playing.push_back(std::move(self));
+}
+
+void Motion::Stop()
+{
+    if (!IsPlaying) return;
+    IsPlaying = false;
+    if (m_IsBegun) Stopped();
+}
+
+void Motion::Complete()
+{
+    if (!IsPlaying) return;
+    const bool wasLooping = std::exchange(IsLooping, false);
+    const State state = PlaceAt(Whole());
+    IsLooping = wasLooping;
+    IsPlaying = false;
+    if (state == State::Over && Then) Then();
+}
+
+bool Motion::Advance(float elapsed)
+{
+    m_Time += elapsed;
+    const State state = PlaceAt(m_Time);
+    if (state == State::Playing) return true;
+    IsPlaying = false;
+    if (state == State::Over && Then) Then();
+    return false;
+}
+
+Motion::State Motion::PlaceAt(float time)
+{
+    const float passed = time - Delay;
+    if (!m_IsBegun) {
+        if (passed < -Nearly) return State::Playing;
+        m_IsBegun = true;
+        if (!Begin()) return State::Gone;
+    }
+    float t = m_Seconds > Nearly ? std::max(passed, 0.f) / m_Seconds : 1;
+    const bool isOver = !IsLooping && passed >= m_Seconds - Nearly;
+    if (isOver) {
+        t = 1;
+    } else if (IsLooping) {
+        const int round = int(t);
+        t -= float(round);
+        if (Loop == Yoyo && round % 2) t = 1 - t;
+        if (round != m_Round && Loop == Again) Move(1), Rewind(), m_IsBegun = true;
+        m_Round = round;
+    }
+    if (!Move(Eased(Ease, t))) return State::Gone;
+    return isOver ? State::Over : State::Playing;
+}
+
+namespace {
+
+struct SequenceMotion final : Motion {
+    struct Member {
+        float From;
+        std::shared_ptr<Motion> What;
+        bool IsDone, IsKilled;
+    };
+    std::vector<Member> Members; // in the order of their beginnings
+    float LastFrom = 0, Now = 0;
+
+    SequenceMotion() { Ease = engine::Ease::Linear; }
+
+    void Add(float from, const std::shared_ptr<Motion>& what)
+    {
+        if (!what) return;
+        what->IsMember = true;
+        const auto after = std::upper_bound(Members.begin(), Members.end(), from,
+                                            [](float from, const Member& member) { return from < member.From; });
+        Members.insert(after, {from, what, false, false});
+        LastFrom = from;
+        m_Seconds = std::max(m_Seconds, from + what->Whole());
+    }
+    void Wait(float seconds) { m_Seconds += seconds; }
+    float Length() const { return m_Seconds; }
+
+    void Rewind() override
+    {
+        Motion::Rewind();
+        Now = 0;
+        for (Member& member : Members) {
+            member.IsDone = false;
+            member.What->IsPlaying = !member.IsKilled;
+            member.What->Rewind();
+        }
+    }
+    void Kill(const void* owner) override
+    {
+        for (Member& member : Members) {
+            member.What->Kill(owner);
+            member.IsKilled |= !member.What->IsPlaying;
+        }
+    }
+    bool Move(float t) override
+    {
+        const float time = t * m_Seconds;
+        const bool isForward = time >= Now;
+        Now = time;
+        for (size_t i = 0; i < Members.size(); ++i) { // a call may add more
+            Member& member = Members[isForward ? i : Members.size() - 1 - i];
+            const auto what = member.What;
+            const float passed = time - member.From;
+            if (!what->IsPlaying || (isForward ? member.IsDone || passed < -Nearly : passed > what->Whole()))
+                continue;
+            if (!isForward) {
+                member.IsDone = false;
+                what->PlaceAt(std::max(passed, what->Delay));
+            } else if (const State state = what->PlaceAt(passed); state != State::Playing) {
+                member.IsDone = true;
+                if (state == State::Over && what->Then) Guard(what->Place, what->Then);
+            }
+        }
+        return true;
+    }
+    void Stopped() override
+    {
+        for (Member& member : Members) member.What->Stop();
+    }
+};
+
+struct CallMotion final : Motion {
+    bool Move(float) override { return true; }
+};
+
+struct PathMotion final : Motion {
+    PathMotion(SceneObject& object, std::vector<Vec3> points, float secondsForEach)
+        : Object(&object), Points(std::move(points))
+    {
+        Owner = &object;
+        Ease = engine::Ease::Linear;
+        m_Seconds = secondsForEach * float(Points.size());
+        Points.insert(Points.begin(), Vec3());
+    }
+    bool Begin() override
+    {
+        if (Object) Points.front() = Object->Position();
+        return bool(Object);
+    }
+    bool Move(float t) override
+    {
+        if (!Object) return false;
+        const float at = t * float(Points.size() - 1);
+        const size_t leg = std::min(size_t(at), Points.size() - 2);
+        Object->SetPosition(Lerp(Points[leg], Points[leg + 1], at - float(leg)));
+        return true;
+    }
+    Ref<SceneObject> Object;
+    std::vector<Vec3> Points;
+};
+
+struct ShakeMotion final : Motion {
+    ShakeMotion(SceneObject& object, float strength, float seconds) : Object(&object), Strength(strength)
+    {
+        Owner = &object;
+        m_Seconds = seconds;
+    }
+    bool Move(float t) override
+    {
+        if (!Object) return false;
+        auto& random = The<LookRandom>();
+        const float left = Strength * (1 - t);
+        const Vec3 away{random.Float(-left, left), random.Float(-left, left), random.Float(-left, left)};
+        Object->SetLocalPosition(Object->LocalPosition() - Away + away);
+        Away = away;
+        return true;
+    }
+    void Stopped() override
+    {
+        if (Object) Object->SetLocalPosition(Object->LocalPosition() - Away);
+        Away = {};
+    }
+    Ref<SceneObject> Object;
+    float Strength;
+    Vec3 Away;
+};
+
+SequenceMotion& In(const std::shared_ptr<Motion>& motion) { return static_cast<SequenceMotion&>(*motion); }
+
+}
+
+}
+
+Tween& Tween::Ease(engine::Ease ease)
+{
+    if (m_Motion) m_Motion->Ease = ease;
+    return *this;
+}
+
+Tween& Tween::Delay(float seconds)
+{
+    if (m_Motion) m_Motion->Delay = seconds;
+    return *this;
+}
+
+Tween& Tween::Then(std::function<void()> call)
+{
+    if (m_Motion) m_Motion->Then = std::move(call);
+    return *this;
+}
+
+Tween& Tween::RealTime()
+{
+    if (m_Motion) m_Motion->IsReal = true;
+    return *this;
+}
+
+Tween& Tween::Loop(Repeat repeat)
+{
+    if (m_Motion) m_Motion->IsLooping = true, m_Motion->Loop = repeat;
+    return *this;
+}
+
+void Tween::Kill()
+{
+    if (m_Motion) m_Motion->Stop();
+}
+
+void Tween::Complete()
+{
+    const auto motion = m_Motion; // Then may drop the handle
+    if (motion) motion->Complete();
+}
+
+void Tween::Restart()
+{
+    if (m_Motion) m_Motion->Play();
+}
+
+Sequence::Sequence(Scope& scope, const Place& place) : Tween(std::make_shared<detail::SequenceMotion>())
+{
+    detail::StartMotion(scope, m_Motion, place);
+}
+
+Sequence& Sequence::Add(const Tween& tween) { return At(detail::In(m_Motion).Length(), tween); }
+
+Sequence& Sequence::With(const Tween& tween) { return At(detail::In(m_Motion).LastFrom, tween); }
+
+Sequence& Sequence::At(float seconds, const Tween& tween)
+{
+    detail::In(m_Motion).Add(seconds, tween.m_Motion);
+    return *this;
+}
+
+Sequence& Sequence::Wait(float seconds)
+{
+    detail::In(m_Motion).Wait(seconds);
+    return *this;
+}
+
+Sequence& Sequence::Call(std::function<void()> call)
+{
+    return CallAt(detail::In(m_Motion).Length(), std::move(call));
+}
+
+Sequence& Sequence::CallAt(float seconds, std::function<void()> call)
+{
+    const auto motion = std::make_shared<detail::CallMotion>();
+    motion->IsPlaying = true;
+    motion->Then = std::move(call);
+    motion->Place = m_Motion->Place;
+    const float last = detail::In(m_Motion).LastFrom;
+    detail::In(m_Motion).Add(seconds, motion);
+    detail::In(m_Motion).LastFrom = last; // With() means the movement before
+    return *this;
+}
+
+Tween MoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const Place& place)
+{
+    return detail::StartTween(
+        scope, &object, [&object] { return object.Position(); }, [&object](Vec3 p) { object.SetPosition(p); }, point,
+        seconds, place);
+}
+
+Tween MoveXTo(Scope& scope, SceneObject& object, float x, float seconds, const Place& place)
+{
+    const auto set = [&object](float x) {
+        const Vec3 now = object.Position();
+        object.SetPosition({x, now.Y, now.Z});
+    };
+    return detail::StartTween(
+        scope, &object, [&object] { return object.Position().X; }, set, x, seconds, place);
+}
+
+Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const Place& place)
+{
+    const auto set = [&object](float y) {
+        const Vec3 now = object.Position();
+        object.SetPosition({now.X, y, now.Z});
+    };
+    return detail::StartTween(
+        scope, &object, [&object] { return object.Position().Y; }, set, y, seconds, place);
+}
+
+Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const Place& place)
+{
+    return detail::StartTween(
+        scope, &object, [&object] { return object.LocalPosition(); },
+        [&object](Vec3 p) { object.SetLocalPosition(p); }, point, seconds, place);
+}
+
+Tween TurnTo(Scope& scope, SceneObject& object, const Quat& turn, float seconds, const Place& place)
+{
+    return detail::StartTween(
+        scope, &object, [&object] { return object.Rotation(); }, [&object](const Quat& q) { object.SetRotation(q); },
+        turn, seconds, place);
+}
+
+Tween ScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds, const Place& place)
+{
+    return detail::StartTween(
+        scope, &object, [&object] { return object.LocalScale(); }, [&object](Vec3 s) { object.SetLocalScale(s); },
+        scale, seconds, place);
+}
+
+Tween ScaleTo(Scope& scope, SceneObject& object, float scale, float seconds, const Place& place)
+{
+    return ScaleTo(scope, object, Vec3{scale, scale, scale}, seconds, place);
+}
+
+Tween Along(Scope& scope, SceneObject& object, std::vector<Vec3> points, float secondsForEach, const Place& place)
+{
+    if (points.empty()) return {};
+    const auto motion = std::make_shared<detail::PathMotion>(object, std::move(points), secondsForEach);
+    detail::StartMotion(scope, motion, place);
+    return Tween(motion);
+}
+
+Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds, const Place& place)
+{
+    const auto motion = std::make_shared<detail::ShakeMotion>(object, strength, seconds);
+    detail::StartMotion(scope, motion, place);
+    return Tween(motion);
+}
+
+void KillTweens(const void* owner)
+{
+    if (!owner || !Has<Tweens>()) return;
+    auto& playing = The<Tweens>().m_Playing;
+    for (size_t i = 0; i < playing.size(); ++i) { playing[i]->Kill(owner); }
+}
+
+int Tweens::Count() const
+{
+    return int(
+        std::count_if(m_Playing.begin(), m_Playing.end(), [](const auto& motion) { return motion->IsPlaying; }));
+}
+
+void Tweens::Update(bool isReal, float elapsed)
+{
+    for (size_t i = 0, count = m_Playing.size(); i < count; ++i) { // those started by others move the next time
+        const auto motion = m_Playing[i];
+        if (!motion->IsPlaying || motion->IsMember || motion->IsReal != isReal) continue;
+        if (!Guard(motion->Place, [&] { motion->Advance(elapsed); })) motion->IsPlaying = false;
+    }
+    std::erase_if(m_Playing, [](const auto& motion) { return !motion->IsPlaying || motion->IsMember; });
+}
+
+}

@@ -1,0 +1,213 @@
+#pragma once
+#include "engine/base/clock.h"
+#include "engine/base/scope.h"
+#include "engine/world/object.h"
+
+#include <memory>
+
+namespace engine {
+
+enum class Ease : uint8_t {
+    Linear,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutCubic,
+    InSine,
+    OutSine,
+    InOutSine,
+    InExpo,
+    OutExpo,
+    InBack,  // swings back first
+    OutBack, // swings past the end
+    InOutBack,
+    OutElastic,
+    OutBounce
+};
+float Eased(Ease ease, float t); // t: 0…1
+
+enum Repeat { Again, Yoyo };
+
+namespace detail {
+
+// One movement or sequence. Its scope ends it; it stays in memory while somebody holds it, to be played again.
+class Motion : public Ending, public std::enable_shared_from_this<Motion> {
+public:
+    virtual ~Motion() = default;
+    void End() override;
+    void Play();
+    void Stop(); // where it is
+    void Complete();
+    bool Advance(float elapsed); // false: over
+    enum class State { Playing, Over, Gone };
+    State PlaceAt(float time); // seconds since its beginning, the delay among them
+    float Whole() const { return Delay + m_Seconds; }
+    virtual void Rewind() { m_IsBegun = false; }
+    virtual void Kill(const void* owner)
+    {
+        if (owner == Owner) Stop();
+    }
+
+    const void* Owner = nullptr;
+    engine::Ease Ease = engine::Ease::OutQuad;
+    Repeat Loop = Again;
+    bool IsLooping = false, IsReal = false, IsPlaying = false;
+    bool IsMember = false; // a sequence moves it
+    float Delay = 0;
+    std::function<void()> Then;
+    engine::Place Place;
+
+protected:
+    virtual bool Begin() { return true; } // false: what it moves is gone
+    virtual bool Move(float t) = 0;
+    virtual void Stopped() {}
+    float m_Seconds = 0;
+
+private:
+    float m_Time = 0;
+    int m_Round = 0;
+    bool m_IsBegun = false, m_IsEnded = false;
+    friend void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);
+};
+
+void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);
+
+template <class T>
+struct PoolAllocator {
+    using value_type = T;
+    PoolAllocator() = default;
+    template <class U>
+    PoolAllocator(const PoolAllocator<U>&)
+    {}
+    T* allocate(size_t n) { return static_cast<T*>(TakePooled(n * sizeof(T))); }
+    void deallocate(T* memory, size_t n) { GivePooled(memory, n * sizeof(T)); }
+    bool operator==(const PoolAllocator&) const { return true; }
+};
+
+// From the value that `get` gives when it begins to `to`.
+template <class V, class Alive, class Get, class Set>
+struct ValueMotion final : Motion {
+    ValueMotion(Alive alive, Get get, Set set, V to, float seconds)
+        : IsAlive(std::move(alive)), Read(std::move(get)), Write(std::move(set)), To(to)
+    {
+        m_Seconds = seconds;
+    }
+    bool Begin() override
+    {
+        if (!IsAlive()) return false;
+        From = Read();
+        return true;
+    }
+    bool Move(float t) override
+    {
+        if (!IsAlive()) return false;
+        if constexpr (std::is_integral_v<V>)
+            Write(V(std::lround(double(From) + double(To - From) * t)));
+        else if constexpr (std::is_same_v<V, Quat>)
+            Write(t >= 1 ? To : Slerp(From, To, t));
+        else
+            Write(t == 1 ? To : From + (To - From) * t);
+        return true;
+    }
+    Alive IsAlive;
+    Get Read;
+    Set Write;
+    V From{}, To;
+};
+
+}
+
+// A running movement: copies mean the same one. Default ease: out-quad. It runs in steps and first moves with the
+// next one.
+class Tween {
+public:
+    Tween() = default;
+    explicit Tween(std::shared_ptr<detail::Motion> motion) : m_Motion(std::move(motion)) {}
+
+    Tween& Ease(engine::Ease ease);
+    Tween& Delay(float seconds);
+    Tween& Then(std::function<void()> call); // at its end; not when it is killed
+    Tween& RealTime();                       // in frames, also in a pause
+    Tween& Loop(Repeat repeat = Again);      // for ever
+
+    void Kill();     // stops where it is
+    void Complete(); // jumps to the end and runs Then
+    void Restart();
+    bool Playing() const { return m_Motion && m_Motion->IsPlaying; }
+
+protected:
+    std::shared_ptr<detail::Motion> m_Motion;
+    friend class Sequence;
+};
+
+// Movements one after the other and side by side.
+class Sequence : public Tween {
+public:
+    explicit Sequence(Scope& scope, const Place& place = Place::current());
+    Sequence& Add(const Tween& tween);  // after what is there
+    Sequence& With(const Tween& tween); // beginning with the one added last
+    Sequence& At(float seconds, const Tween& tween);
+    Sequence& Wait(float seconds);
+    Sequence& Call(std::function<void()> call);
+    Sequence& CallAt(float seconds, std::function<void()> call);
+};
+
+namespace detail {
+// `owner`: the thing that moves; when it is gone the tween ends without a word, and KillTweens finds it by it.
+template <class T, class Get, class Set, class V>
+Tween StartTween(Scope& scope, T* owner, Get get, Set set, V to, float seconds, const Place& place)
+{
+    auto alive = [ref = Ref<T>(owner)] { return bool(ref); };
+    using M = ValueMotion<V, decltype(alive), Get, Set>;
+    auto motion = std::allocate_shared<M>(PoolAllocator<M>(), alive, std::move(get), std::move(set), to, seconds);
+    motion->Owner = owner;
+    StartMotion(scope, motion, place);
+    return Tween(motion);
+}
+}
+
+// Any float, int, vector, colour or rotation.
+template <class Get, class Set, class V>
+Tween To(Scope& scope, Get get, Set set, V to, float seconds, const Place& place = Place::current())
+{
+    using Value = std::decay_t<std::invoke_result_t<Get&>>;
+    auto alive = [] { return true; };
+    using M = detail::ValueMotion<Value, decltype(alive), Get, Set>;
+    auto motion = std::allocate_shared<M>(detail::PoolAllocator<M>(), alive, std::move(get), std::move(set),
+                                          Value(to), seconds);
+    detail::StartMotion(scope, motion, place);
+    return Tween(motion);
+}
+
+Tween MoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds, const Place& place = Place::current());
+Tween MoveXTo(Scope& scope, SceneObject& object, float x, float seconds, const Place& place = Place::current());
+Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const Place& place = Place::current());
+Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds,
+                  const Place& place = Place::current());
+Tween TurnTo(Scope& scope, SceneObject& object, const Quat& turn, float seconds,
+             const Place& place = Place::current()); // the shorter way
+Tween ScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds, const Place& place = Place::current());
+Tween ScaleTo(Scope& scope, SceneObject& object, float scale, float seconds, const Place& place = Place::current());
+Tween Along(Scope& scope, SceneObject& object, std::vector<Vec3> points, float secondsForEach,
+            const Place& place = Place::current());
+Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds,
+            const Place& place = Place::current()); // it ends where it was
+
+void KillTweens(const void* owner);
+
+class Tweens {
+public:
+    void Step() { Update(false, The<Clock>().Elapsed()); }
+    void Frame() { Update(true, The<Clock>().RealElapsed()); }
+    int Count() const;
+
+private:
+    void Update(bool isReal, float elapsed);
+    std::vector<std::shared_ptr<detail::Motion>> m_Playing; // the one started last writes last
+    friend class detail::Motion;
+    friend void KillTweens(const void*);
+};
+
+}
