@@ -74,13 +74,15 @@ void Entities::Show(Wanted& wanted)
         entity->m_Scope.End();
         World& world = The<World>();
         if (data.AssetName.empty()) { // logic without looks
-            world.Begin(wanted.Class.Name).Add(std::move(logic));
-            world.Complete(entity->Object());
+            SceneObject& bare = world.Begin(wanted.Class.Name);
+            bare.Add(std::move(logic));
+            bare.SetActive(false);
+            world.Complete(bare);
         } else {
             const std::string name = kind.AssetName(data.AssetName);
             const Asset<Template> looks = The<Assets>().LoadNow<Template>(name);
             if (!looks) Fail("{0}", looks.Reason());
-            world.Make(*looks, nullptr, std::move(logic));
+            world.Make(*looks.Get(), nullptr, std::move(logic));
         }
         world.Keep(entity->Object());
         Guard(wanted.Class.Name, [&] { entity->OnInit(); });

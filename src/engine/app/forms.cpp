@@ -90,7 +90,8 @@ void Forms::Appear()
         form.m_Completes = -1;
         Guard(form.Name(), [&] { form.OnOpenComplete(); });
     }
-    // By one: an opening may close others that are still on their way. Those that it asks for come with the next frame.
+    // By one: an opening may close others that are still on their way. Those that it asks for come with the next
+    // frame.
     for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
         Wanted wanted = std::move(m_Wanted.front());
         m_Wanted.erase(m_Wanted.begin());
@@ -138,9 +139,8 @@ void Forms::Show(Wanted& wanted)
 
 void Forms::Close(FormId id)
 {
-    const auto wanted = std::find_if(m_Wanted.rbegin(), m_Wanted.rend(), [&](const Wanted& one) {
-        return one.Id == id.Value && !one.IsPreload;
-    });
+    const auto wanted = std::find_if(m_Wanted.rbegin(), m_Wanted.rend(),
+                                     [&](const Wanted& one) { return one.Id == id.Value && !one.IsPreload; });
     if (wanted != m_Wanted.rend()) {
         wanted->Answer.Fail("closed before it opened");
         m_Wanted.erase(std::next(wanted).base());
@@ -226,8 +226,7 @@ void Forms::Arrange()
 void Forms::Update(float elapsed, float realElapsed)
 {
     for (Form* form : Opened()) {
-        if (form->m_IsOpen && !form->m_IsCovered)
-            Guard(form->Name(), [&] { form->OnUpdate(elapsed, realElapsed); });
+        if (form->m_IsOpen && !form->m_IsCovered) Guard(form->Name(), [&] { form->OnUpdate(elapsed, realElapsed); });
     }
 }
 

@@ -60,7 +60,7 @@ void Scenes::Frame()
         if (!scene.Id && scene.What.IsDone()) {
             scene.Id = world.BeginScene(scene.Name);
             scene.Since = The<Clock>().Frames();
-            world.MakeScene(*scene.What);
+            world.MakeScene(*scene.What.Get());
         } else if (scene.Id && The<Clock>().Frames() > scene.Since) {
             scene.Loaded.Done(); // its objects have started by now
         }
