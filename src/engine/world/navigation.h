@@ -1,0 +1,111 @@
+#pragma once
+#include "engine/world/object.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace engine {
+
+// Walks its object over the scene's walkable mesh. Enabling puts it on the nearest place within 2 m (4 m up or down);
+// where there is none it is off the mesh and ignores destinations until it is moved.
+class NavAgent : public Component {
+public:
+    ~NavAgent() override;
+
+    void SetDestination(Vec3 point); // also starts it again after Stop(); the same one again costs nothing
+    Vec3 Destination() const { return m_Destination; }
+    void Stop();
+    bool Stopped() const { return m_IsStopped; }
+    bool Arrived() const; // within the stopping distance of the destination, or of the nearest place to be reached
+    bool OnMesh() const;
+    Vec3 Velocity() const;
+    Vec3 Move(Vec3 way);   // steered by hand: slides along walls, never through; gives the way that was gone
+    bool Warp(Vec3 point); // to the nearest place within 2 m; false: none
+
+    float Speed() const { return m_Speed; }
+    float TurnSpeed() const { return m_TurnSpeed; }
+    float StoppingDistance() const { return m_StoppingDistance; }
+    float Radius() const { return m_Radius; }
+    float Height() const { return m_Height; }
+    float BaseOffset() const { return m_BaseOffset; }
+    int Priority() const { return m_Priority; }
+    void SetSpeed(float speed);                             // metres a second
+    void SetTurnSpeed(float speed) { m_TurnSpeed = speed; } // degrees a second; 0 never turns
+    void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
+    void SetRadius(float radius);
+    void SetHeight(float height);
+    void SetBaseOffset(float offset); // the object stands so far above the mesh
+    void SetPriority(int priority);   // 30 and less are pushed by nobody; all others make room
+
+    bool OnLink() const; // it came to the beginning of a link and did not leave its end yet
+    Vec3 LinkStart() const { return m_LinkStart; }
+    Vec3 LinkEnd() const { return m_LinkEnd; }
+    void SetCrossesLinks(bool doesCross) { m_CrossesLinks = doesCross; } // false: waits, the game carries it over
+    void CompleteLink();                                                 // goes on at the far end
+
+    void Fields(Archive& a) override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnRenew() override;
+
+private:
+    int m_Agent = -1; // in the crowd
+    uint32_t m_SeenMoves = 0;
+    Vec3 m_Destination, m_LinkStart, m_LinkEnd;
+    float m_Speed = 3.5f, m_TurnSpeed = 360, m_StoppingDistance = 0, m_Radius = 0.3f, m_Height = 1.8f,
+          m_BaseOffset = 0;
+    int m_Priority = 50;
+    bool m_HasDestination = false, m_IsStopped = false, m_CrossesLinks = true, m_IsOnLink = false,
+         m_IsSteered = false;
+    friend struct Crowd;
+};
+
+// On scenery it closes its own patch of the mesh. On an actor whose agent is off it is a standing body that others
+// walk around.
+class NavObstacle : public Component {
+public:
+    ~NavObstacle() override;
+    Vec3 Size() const { return m_Size; }
+    void SetSize(Vec3 size) { m_Size = size; }
+    void Fields(Archive& a) override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    Vec3 m_Centre, m_Size{1, 2, 1};
+    int m_Agent = -1;
+    std::vector<uint32_t> m_Closed; // patches of the mesh
+    friend struct Crowd;
+};
+
+// Joins two places of a scene: a jump, a climb, a window. Baked into the mesh.
+class NavLink : public Component {
+public:
+    Vec3 From, To; // in the object's space
+    bool IsBothWays = true;
+    void Fields(Archive& a) override;
+};
+
+enum class PathKind { Complete, Partial, None };
+
+struct WalkMesh; // see walk.h
+
+class Navigation {
+public:
+    Navigation();
+    ~Navigation();
+
+    PathKind Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners);
+    std::optional<Vec3> Nearest(Vec3 point, float distance);
+
+    void SetMesh(std::shared_ptr<const WalkMesh> mesh); // of the scene that is fought in; none: nobody walks
+    void Step(float elapsed);                           // for the world alone: all agents move
+
+private:
+    std::unique_ptr<struct Crowd> m_Crowd;
+    friend class NavAgent;
+    friend class NavObstacle;
+};
+
+}

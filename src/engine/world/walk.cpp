@@ -1,0 +1,257 @@
+#include "engine/world/walk.h"
+
+#include "engine/base/text.h"
+#include "engine/world/walk_inner.h"
+
+#include <DetourNavMeshBuilder.h>
+#include <Recast.h>
+
+#include <cstring>
+
+namespace engine {
+
+namespace {
+
+constexpr float Cell = 0.2f, CellHeight = 0.1f;
+constexpr float AgentRadius = 0.4f, AgentHeight = 1.8f, AgentStep = 0.3f, Slope = 40;
+constexpr int AreaCount = 62; // ids that obstacles share; 0 is no ground, 63 plain ground
+
+template <class T, void (*Free)(T*)>
+struct Freed {
+    void operator()(T* what) const { Free(what); }
+};
+using Field = std::unique_ptr<rcHeightfield, Freed<rcHeightfield, rcFreeHeightField>>;
+using Compact = std::unique_ptr<rcCompactHeightfield, Freed<rcCompactHeightfield, rcFreeCompactHeightfield>>;
+using Contours = std::unique_ptr<rcContourSet, Freed<rcContourSet, rcFreeContourSet>>;
+using Polygons = std::unique_ptr<rcPolyMesh, Freed<rcPolyMesh, rcFreePolyMesh>>;
+using Details = std::unique_ptr<rcPolyMeshDetail, Freed<rcPolyMeshDetail, rcFreePolyMeshDetail>>;
+
+void Check(bool isGood, const char* stage)
+{
+    if (!isGood) Fail("the walkable mesh cannot be baked: {0}", stage);
+}
+
+// Points x, y, z as Recast wants them, turned one way round.
+std::vector<float> Corners(WalkSource::Outline outline)
+{
+    float area = 0;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        const Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
+        area += a.X * b.Y - b.X * a.Y;
+    }
+    if (area > 0) std::reverse(outline.begin(), outline.end());
+    std::vector<float> corners;
+    for (const Vec2 corner : outline) corners.insert(corners.end(), {corner.X, 0, corner.Y});
+    return corners;
+}
+
+void Mark(rcContext& context, const std::vector<float>& corners, int area, rcCompactHeightfield& compact)
+{
+    rcMarkConvexPolyArea(&context, corners.data(), int(corners.size() / 3), compact.bmin[1] - 1, compact.bmax[1] + 1,
+                         (unsigned char)(area), compact);
+}
+
+std::vector<float> Widened(const std::vector<float>& corners, float by)
+{
+    std::vector<float> wide(corners.size() * 2 + 12);
+    const int count = rcOffsetPoly(corners.data(), int(corners.size() / 3), by, wide.data(), int(wide.size() / 3));
+    Check(count > 0, "an obstacle is not convex");
+    wide.resize(size_t(count) * 3);
+    return wide;
+}
+
+std::string Build(const rcPolyMesh& polygons, const rcPolyMeshDetail& details,
+                  std::span<const WalkSource::Link> links)
+{
+    std::vector<float> ends, radii;
+    std::vector<unsigned short> flags;
+    std::vector<unsigned char> areas, ways;
+    std::vector<unsigned> ids;
+    for (const auto& link : links) {
+        ends.insert(ends.end(), {link.From.X, link.From.Y, link.From.Z, link.To.X, link.To.Y, link.To.Z});
+        radii.push_back(AgentRadius);
+        flags.push_back(WalkFlags::Open);
+        areas.push_back(RC_WALKABLE_AREA);
+        ways.push_back(link.IsBothWays ? DT_OFFMESH_CON_BIDIR : 0);
+        ids.push_back(unsigned(ids.size()) + 1);
+    }
+    dtNavMeshCreateParams params{};
+    params.verts = polygons.verts, params.vertCount = polygons.nverts;
+    params.polys = polygons.polys, params.polyCount = polygons.npolys, params.nvp = polygons.nvp;
+    params.polyFlags = polygons.flags, params.polyAreas = polygons.areas;
+    params.detailMeshes = details.meshes;
+    params.detailVerts = details.verts, params.detailVertsCount = details.nverts;
+    params.detailTris = details.tris, params.detailTriCount = details.ntris;
+    params.offMeshConVerts = ends.data(), params.offMeshConRad = radii.data(), params.offMeshConFlags = flags.data();
+    params.offMeshConAreas = areas.data(), params.offMeshConDir = ways.data(), params.offMeshConUserID = ids.data();
+    params.offMeshConCount = int(links.size());
+    params.walkableHeight = AgentHeight, params.walkableRadius = AgentRadius, params.walkableClimb = AgentStep;
+    std::copy_n(polygons.bmin, 3, params.bmin);
+    std::copy_n(polygons.bmax, 3, params.bmax);
+    params.cs = Cell, params.ch = CellHeight, params.buildBvTree = true;
+    unsigned char* data = nullptr;
+    int size = 0;
+    Check(dtCreateNavMeshData(&params, &data, &size), "nothing is walkable");
+    std::string bytes(reinterpret_cast<const char*>(data), size_t(size));
+    dtFree(data);
+    return bytes;
+}
+
+}
+
+std::string BakeWalk(const WalkSource& source)
+{
+    Check(!source.Ground.empty() && source.Ground.size() % 3 == 0, "there is no ground");
+    rcContext context(false);
+    std::vector<float> points;
+    std::vector<int> triangles;
+    for (size_t i = 0; i < source.Ground.size(); i += 3) {
+        const Vec3 a = source.Ground[i];
+        Vec3 b = source.Ground[i + 1], c = source.Ground[i + 2];
+        if (Cross(b - a, c - a).Y < 0) std::swap(b, c);
+        for (const Vec3 p : {a, b, c}) {
+            triangles.push_back(int(points.size() / 3));
+            points.insert(points.end(), {p.X, p.Y, p.Z});
+        }
+    }
+    const int pointCount = int(points.size() / 3), triangleCount = int(triangles.size() / 3);
+    float low[3], high[3];
+    rcCalcBounds(points.data(), pointCount, low, high);
+    // The lower bound lies on a whole cell, or flat ground would not come out at its own height.
+    low[1] = std::floor(low[1] / CellHeight) * CellHeight;
+    high[1] += AgentHeight;
+
+    int width = 0, depth = 0;
+    rcCalcGridSize(low, high, Cell, &width, &depth);
+    Check(width > 0 && depth > 0 && width <= 8192 && depth <= 8192, "the ground is too small or too wide");
+    const int step = int(AgentStep / CellHeight + 0.5f), tall = int(AgentHeight / CellHeight + 0.5f);
+    const Field field(rcAllocHeightfield());
+    Check(rcCreateHeightfield(&context, *field, width, depth, low, high, Cell, CellHeight), "heights");
+    std::vector<unsigned char> areas(size_t(triangleCount), RC_NULL_AREA);
+    rcMarkWalkableTriangles(&context, Slope, points.data(), pointCount, triangles.data(), triangleCount,
+                            areas.data());
+    Check(rcRasterizeTriangles(&context, points.data(), pointCount, triangles.data(), areas.data(), triangleCount,
+                               *field, step),
+          "triangles");
+    rcFilterLowHangingWalkableObstacles(&context, step, *field);
+    rcFilterLedgeSpans(&context, tall, step, *field);
+    rcFilterWalkableLowHeightSpans(&context, tall, *field);
+
+    const Compact compact(rcAllocCompactHeightfield());
+    Check(rcBuildCompactHeightfield(&context, tall, step, *field, *compact), "spans");
+    for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, *compact);
+    Check(rcErodeWalkableArea(&context, int(std::ceil(AgentRadius / Cell)), *compact), "the edge");
+    for (size_t i = 0; i < source.Obstacles.size(); ++i) {
+        Mark(context, Widened(Corners(source.Obstacles[i]), AgentRadius), int(i % AreaCount) + 1, *compact);
+    }
+    Check(rcBuildDistanceField(&context, *compact), "distances");
+    Check(rcBuildRegions(&context, *compact, 0, 64, 400), "regions");
+
+    const Contours contours(rcAllocContourSet());
+    Check(rcBuildContours(&context, *compact, 1.3f, int(12 / Cell), *contours), "outlines");
+    const Polygons polygons(rcAllocPolyMesh());
+    Check(rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *polygons), "polygons");
+    Check(polygons->npolys > 0, "nothing is walkable");
+    const Details details(rcAllocPolyMeshDetail());
+    Check(rcBuildPolyMeshDetail(&context, *polygons, *compact, Cell * 6, CellHeight, *details), "details");
+    for (int i = 0; i < polygons->npolys; ++i) polygons->flags[i] = WalkFlags::Open;
+
+    // Recast lifts the ground by a cell, and the details by one more.
+    polygons->bmin[1] -= CellHeight;
+    for (int i = 0; i < details->nverts; ++i) details->verts[i * 3 + 1] -= CellHeight * 2;
+
+    std::string bytes = Build(*polygons, *details, {});
+    if (source.Links.empty()) return bytes;
+    WalkMesh plain;
+    plain.Bytes = std::move(bytes);
+    const WalkProbe probe(plain);
+    std::vector<WalkSource::Link> links = source.Links;
+    for (auto& link : links) {
+        for (Vec3* end : {&link.From, &link.To}) {
+            const auto place = probe.Nearest(*end, 1);
+            if (!place) Fail("a link ends at {0}, {1}, {2}, where nobody can stand", end->X, end->Y, end->Z);
+            *end = *place;
+        }
+    }
+    return Build(*polygons, *details, links);
+}
+
+std::shared_ptr<WalkMesh> WalkMesh::Read(const std::string& name, std::string_view bytes)
+{
+    // Detour believes what the head says about the rest.
+    dtMeshHeader head{};
+    size_t size = (sizeof head + 3) & ~size_t(3);
+    if (bytes.size() >= size) {
+        std::memcpy(&head, bytes.data(), sizeof head);
+        const auto add = [&](int count, size_t each) { size += (size_t(unsigned(count)) * each + 3) & ~size_t(3); };
+        add(head.vertCount, sizeof(float) * 3);
+        add(head.polyCount, sizeof(dtPoly));
+        add(head.maxLinkCount, sizeof(dtLink));
+        add(head.detailMeshCount, sizeof(dtPolyDetail));
+        add(head.detailVertCount, sizeof(float) * 3);
+        add(head.detailTriCount, 4);
+        add(head.bvNodeCount, sizeof(dtBVNode));
+        add(head.offMeshConCount, sizeof(dtOffMeshConnection));
+    }
+    if (head.magic != DT_NAVMESH_MAGIC || head.version != DT_NAVMESH_VERSION || size != bytes.size())
+        Fail("{0} is no walkable mesh", name);
+    auto mesh = std::make_shared<WalkMesh>();
+    mesh->Bytes = bytes;
+    return mesh;
+}
+
+DetourMesh OpenWalk(const WalkMesh& mesh)
+{
+    auto* data = static_cast<unsigned char*>(dtAlloc(mesh.Bytes.size(), DT_ALLOC_PERM));
+    std::memcpy(data, mesh.Bytes.data(), mesh.Bytes.size());
+    DetourMesh opened(dtAllocNavMesh());
+    if (dtStatusFailed(opened->init(data, int(mesh.Bytes.size()), DT_TILE_FREE_DATA))) {
+        dtFree(data);
+        Fail("the walkable mesh cannot be opened");
+    }
+    return opened;
+}
+
+std::optional<std::pair<dtPolyRef, Vec3>> NearestOn(const dtNavMeshQuery& query, const dtQueryFilter& filter,
+                                                    Vec3 point, float distance, float height)
+{
+    const float half[3]{distance, height, distance};
+    dtPolyRef polygon = 0;
+    Vec3 place;
+    if (dtStatusFailed(query.findNearestPoly(&point.X, half, &filter, &polygon, &place.X)) || !polygon) return {};
+    if (Distance(place.Level(), point.Level()) > distance + 1e-3f) return {};
+    return std::pair{polygon, place};
+}
+
+struct WalkProbe::Inner {
+    DetourMesh Mesh;
+    DetourQuery Query{dtAllocNavMeshQuery()};
+    dtQueryFilter Filter;
+};
+
+WalkProbe::WalkProbe(const WalkMesh& mesh) : m_Inner(new Inner{OpenWalk(mesh)})
+{
+    Check(dtStatusSucceed(m_Inner->Query->init(m_Inner->Mesh.get(), 4096)), "questions");
+}
+
+WalkProbe::~WalkProbe() = default;
+
+std::optional<Vec3> WalkProbe::Nearest(Vec3 point, float distance) const
+{
+    const auto found = NearestOn(*m_Inner->Query, m_Inner->Filter, point, distance, distance);
+    return found ? std::optional(found->second) : std::nullopt;
+}
+
+bool WalkProbe::HasWay(Vec3 from, Vec3 to) const
+{
+    const auto start = NearestOn(*m_Inner->Query, m_Inner->Filter, from, 0.5f, 2);
+    const auto end = NearestOn(*m_Inner->Query, m_Inner->Filter, to, 0.5f, 2);
+    if (!start || !end) return false;
+    std::vector<dtPolyRef> way(2048);
+    int count = 0;
+    m_Inner->Query->findPath(start->first, end->first, &start->second.X, &end->second.X, &m_Inner->Filter, way.data(),
+                             &count, int(way.size()));
+    return count > 0 && way[size_t(count) - 1] == end->first;
+}
+
+}

@@ -1,0 +1,154 @@
+#pragma once
+#include "engine/world/object.h"
+
+// Names and numbers that several rooms must spell alike.
+namespace game::Constant {
+
+// Tags of scene objects
+inline constexpr const char* OperationTime = "OperationTime"; // a particle system whose timing a skill changes
+inline constexpr const char* AddParticleDelayTime = "AddParticleDelayTime";
+inline constexpr const char* Obstructions = "Obstructions";
+inline constexpr const char* Player = "Player";
+inline constexpr const char* GuardAttackTarget = "GuardAttackTarget";
+inline constexpr const char* GuardCar = "GuardCar";
+inline constexpr const char* Bullet = "Bullet";
+
+namespace DBModule { // a file of the player's folder each
+inline constexpr const char* Item = "Item";
+inline constexpr const char* NewRole = "NewRole";
+inline constexpr const char* Chapter = "Chapter";
+inline constexpr const char* Recruit = "Recruit";
+inline constexpr const char* Player = "Player";
+inline constexpr const char* Task = "Task";
+inline constexpr const char* Signin = "Signin";
+inline constexpr const char* BattlePass = "BattlePass";
+inline constexpr const char* DailyMission = "DailyMission";
+inline constexpr const char* PermanentAdFreeGift = "PermanentAdFreeGift";
+inline constexpr const char* MonsterManual = "MonsterManual";
+inline constexpr const char* Mall = "Mall";
+inline constexpr const char* NewGuide = "NewGuide";
+inline constexpr const char* AdsReward = "AdsReward";
+inline constexpr const char* GiftBagReward = "GiftBagReward";
+inline constexpr const char* OffLineReward = "OffLineReward";
+inline constexpr const char* SurviveWay = "SurviveWay";
+inline constexpr const char* TrialLand = "TrialLand";
+inline constexpr const char* Vip = "Vip";
+inline constexpr const char* ChipSystem = "ChipSystem";
+inline constexpr const char* Relic = "Relic";
+}
+
+namespace Setting { // keys of stored settings; what stands in players' files binds, misspelt or not
+inline constexpr const char* Settings = "Settings"; // the name of them all in the archive
+inline constexpr const char* MusicMuted = "Setting.MusicMuted";
+inline constexpr const char* MusicVolume = "Setting.MusicVolume";
+inline constexpr const char* SoundMuted = "Setting.SoundMuted";
+inline constexpr const char* SoundVolume = "Setting.SoundVolume";
+inline constexpr const char* Language = "Setting.Language";
+inline constexpr const char* QualityLevel = "Setting.QualityLevel";
+inline constexpr const char* FrameRateMode = "Setting.FrameRateMode";
+inline constexpr const char* Version = "Setting.GameVerion";
+inline constexpr const char* IsUpateDB = "Setting.IsUpdateDB";
+inline constexpr const char* BattleSpeedMultiple = "Setting.BattleSpeedMultiple";
+inline constexpr const char* IsDataInited = "Setting.IsDataInited";
+inline constexpr const char* IsVisitedSpider = "Setting.IsVisitedSpider";
+inline constexpr const char* IsVisitedMiniGun = "Setting.IsVisitedMiniGun";
+inline constexpr const char* IsTeachedMiniGun = "Setting.IsTeachedMiniGun";
+inline constexpr const char* IsTeachedSpider = "Setting.IsTeachedSpider";
+inline constexpr const char* IsTeachedRunaway = "Setting.IsTeachedRunaway";
+inline constexpr const char* IsCameraEntranceUsedChapter = "Setting.IsCameraEntranceUsedChapter_{0}"; // stage
+inline constexpr const char* IsCameraEntranceUsedSpider = "Setting.IsCameraEntranceUsedSpider";
+inline constexpr const char* IsCameraEntanceUseedMiniGun = "Setting.IsCameraEntanceUseedMiniGun";
+inline constexpr const char* IsCameraEntanceUsedRunaway = "Setting.IsCameraEntranceUseedRunaway";
+inline constexpr const char* IsPlotUsedRunaway = "Setting.IsPlotUsedRunaway";
+inline constexpr const char* IsPlotUsedRoadOfTrial = "Setting.IsPlotUsedRoadOfTrial";
+inline constexpr const char* DefaultUseAdsTicketTip = "Setting.DefaultUseAdsTicketTip";
+inline constexpr const char* IsInterstitialShow = "Setting.InterstitialFirstShow";
+}
+
+namespace ProcedureData { // what procedures, forms and battles hand on
+// in the procedures' own Data()
+inline constexpr const char* NextSceneName = "NextSceneName";
+inline constexpr const char* NeedUpdateResourceCount = "NeedUpdateResourceCount";
+inline constexpr const char* NeedUpdateResourceZipLength = "NeedUpdateResourceZipLength";
+inline constexpr const char* LastProcedureType = "LastProcedureType";
+inline constexpr const char* MenuBottomIndex = "MenuBottomIndex"; // a MenuPanelIndexEnum
+// in The<Values>()
+inline constexpr const char* CurrentBattleMode = "CurrentBattleMode"; // the name of a BattleModeEnum
+inline constexpr const char* CurrentBattleStageId = "CurrentBattleStageId";
+inline constexpr const char* FormSkipType = "FormSkipType"; // a FormSkipTargetType, −1 for none
+inline constexpr const char* FormSkipId = "FormSkipId";     // the name of a UIFormId
+inline constexpr const char* IsAutoShowFirstCharged = "IsAutoShowFirstCharge";
+inline constexpr const char* IsAutoShowRosaliaGift = "IsAutoShowRosaliaGift";
+inline constexpr const char* IsAutoShowOmegaGift = "IsAutoShowOmegaGift";
+inline constexpr const char* IsAutoShowSignin = "IsAutoShowSignin";
+inline constexpr const char* SDKReportRoleSwitch = "SDKReportRoleSwitch";
+inline constexpr const char* SDKReportAttrGrowth = "SDKReportAttrGrowth";
+inline constexpr const char* SDKReportRoleRevive = "SDKReportRoleRevive";
+inline constexpr const char* SDKReportAirDropCount = "SDKReportAirDropCount";
+}
+
+namespace Layer {
+inline const engine::Name Default{"Default"}, UI{"UI"}, UIModel{"UIModel"}, Enemy{"Enemy"}, Elite{"Elite"},
+    Boss{"Boss"}, Player{"Player"}, Bullet{"Bullet"}, Tips{"Tips"}, EnvRigidbody{"EnvRigidbody"};
+
+inline const engine::LayerMask DefaultLayerMask = engine::Layers(Default), EnemyLayerMask = engine::Layers(Enemy),
+                               EliteLayerMask = engine::Layers(Elite), BossLayerMask = engine::Layers(Boss),
+                               PlayerLayerMask = engine::Layers(Player), BulletLayerMask = engine::Layers(Bullet),
+                               EnvRigidbodyMask = engine::Layers(EnvRigidbody);
+inline const engine::LayerMask MonsterLayerMask = EnemyLayerMask | EliteLayerMask | BossLayerMask;
+inline const engine::LayerMask BeBombLayerMask = MonsterLayerMask;   // whom bombs hit
+inline const engine::LayerMask BeInjureLayerMask = DefaultLayerMask; // things of the scene that can break
+
+inline bool IsInLayerMask(int layer, engine::LayerMask mask) { return (mask >> layer & 1) != 0; }
+}
+
+namespace AssetPriority {
+inline constexpr int ConfigAsset = 100, DataTableAsset = 100, DictionaryAsset = 100, FontAsset = 50, UIFormAsset = 50,
+                     SoundAsset = 30, UISoundAsset = 30, MusicAsset = 20, SceneAsset = 0;
+inline constexpr int PlayerAsset = 90, WeaponAsset = 90, BulletAsset = 80, EffectAsset = 80, EnemyAsset = 80,
+                     PropAsset = 80, SkillAsset = 80, OtherThingsAsset = 70;
+}
+
+namespace UIPackageName {
+inline constexpr const char* CommonCom = "Common";
+inline constexpr const char* CommonRes = "CommonRes";
+inline constexpr const char* Location = "Location";
+inline constexpr const char* Icon_Common = "Icon_Common";
+inline constexpr const char* Icon_Equip = "Icon_Equip";
+inline constexpr const char* Icon_Role = "Icon_Role";
+inline constexpr const char* Icon_Prop = "Icon_Prop";
+inline constexpr const char* Icon_Monster = "Icon_Monster";
+inline constexpr const char* Icon_Skill = "Icon_Skill";
+inline constexpr const char* Icon_Talent = "Icon_Talent";
+inline constexpr const char* Battle = "Battle";
+inline constexpr const char* Spine = "Spine";
+inline constexpr const char* Ui_Mall = "Ui_Mall";
+inline constexpr const char* Ui_MallOpenBoxGift = "Ui_MallOpenBoxGift";
+inline constexpr const char* Ui_RecruitProbabilityDetails = "Ui_RecruitProbabilityDetails";
+inline constexpr const char* Ui_MenuReadyBattleForm = "Ui_MenuReadyBattleForm";
+inline constexpr const char* Ui_RoleEquipCultivate = "Ui_RoleEquipCultivate";
+inline constexpr const char* Ui_Recruit = "Ui_Recruit";
+inline constexpr const char* Ui_BattlePass = "Ui_BattlePass";
+inline constexpr const char* Ui_Signin = "Ui_Signin";
+inline constexpr const char* Ui_FinishForm = "Ui_FinishForm";
+inline constexpr const char* Ui_BattleTeaching = "Ui_BattleTeaching";
+inline constexpr const char* Ui_PropCollectAnim = "Ui_PropCollectAnim";
+inline constexpr const char* Ui_RelicForm = "Ui_RelicForm";
+inline constexpr const char* Ui_RelicWear = "Ui_RelicWear";
+inline constexpr const char* Ui_Setting = "Ui_Setting";
+}
+
+namespace Variant { // of resources, by language
+inline constexpr const char* Default = "zh-cn";
+inline constexpr const char* English = "en-us";
+inline constexpr const char* ChineseSimplified = "zh-cn";
+inline constexpr const char* ChineseTraditional = "zh-tw";
+inline constexpr const char* Korean = "ko-kr";
+}
+
+}
+
+namespace game::Const::StageId {
+inline constexpr int CHAPTER_SIMPLE_1_1 = 1011, CHAPTER_SIMPLE_1_2 = 1021, CHAPTER_SIMPLE_1_3 = 1031,
+                     CHAPTER_SIMPLE_1_4 = 1041, CHAPTER_SIMPLE_1_5 = 1051;
+}

@@ -1,0 +1,13 @@
+#include "game/core/form_ids.h"
+
+#include "engine/base/spelled.h"
+
+namespace game {
+
+constexpr auto EnumNames(UIFormId) { return engine::NamesUpTo<UIFormId::AdsTicketForm>(); }
+
+std::string FormName(UIFormId id) { return std::string(engine::NameOf(id)); }
+
+std::optional<UIFormId> FormByName(std::string_view name) { return engine::FromName<UIFormId>(name); }
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/base/events.h"
+#include "engine/base/fields.h"
+#include "engine/base/living.h"
+#include "engine/base/loading.h"
+#include "engine/base/log.h"
+#include "engine/base/math.h"
+#include "engine/base/name.h"
+#include "engine/base/routine.h"
+#include "engine/base/scope.h"
+#include "engine/base/services.h"
+#include "engine/base/text.h"
+
+// The engine's names that the game uses bare. Those of heavier headers are added where they are included.
+namespace game {
+
+using engine::Archive;
+using engine::Color;
+using engine::DataRow;
+using engine::DateTime;
+using engine::Fire;
+using engine::Format;
+using engine::Has;
+using engine::LoadGate;
+using engine::Loading;
+using engine::Log;
+using engine::LogOnce;
+using engine::Name;
+using engine::OrderedMap;
+using engine::Post;
+using engine::Quat;
+using engine::Ref;
+using engine::Routine;
+using engine::Scope;
+using engine::The;
+using engine::TimeSpan;
+using engine::ToFloat;
+using engine::ToInt;
+using engine::Vec2;
+using engine::Vec3;
+using engine::Vec4;
+
+// What a routine waits for.
+using engine::EndOfFrame;
+using engine::NextFrame;
+using engine::NextStep;
+using engine::RealSeconds;
+using engine::Seconds;
+
+}

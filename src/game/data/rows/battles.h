@@ -1,0 +1,194 @@
+#pragma once
+#include "game/data/rows/row.h"
+
+// What happens in one battle of each mode.
+namespace game {
+
+// A chapter battle.
+struct DRBattleBase : DataRow {
+    static constexpr const char* Missing = "战斗配置表.xlsx 中没找到id={0}的数据！请检查！";
+
+    IntLists NaturalRefresh;                       // waves, see Wave; the first stands on the field before the fight
+    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
+    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
+    int NaturalRefreshLibBoss = 0;                 // 0: none
+    TextLists TriggerRefresh;                      // [trigger, enemies, seconds]; the last one of a name counts
+    std::vector<IntLists> TriggerRefreshLib;       // for the first, second … trigger that fires: [monster, weight]
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
+            "NaturalRefreshLibElite", NaturalRefreshLibElite)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)(
+            "TriggerRefresh", TriggerRefresh)("TriggerRefreshLib", TriggerRefreshLib);
+    }
+};
+
+// A turret holds an obstacle.
+struct DRBattleBaseMiniGun : DataRow {
+    static constexpr const char* Missing = "战斗配置表-机枪守卫.xlsx 中没找到id={0}的数据！请检查！";
+
+    IntLists NaturalRefresh; // [normal, elite, seconds, air drop, pause, recruits, born points]; the first stands
+                             // there at the start
+    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
+    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
+    int ObstructionsHp = 0;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
+            "NaturalRefreshLibElite", NaturalRefreshLibElite)("ObstructionsHp", ObstructionsHp);
+    }
+};
+
+// Kill a number of enemies in time, among poison traps.
+struct DRBattleBaseSpider : DataRow {
+    static constexpr const char* Missing = "战斗配置表-蜘蛛领地.xlsx 中没找到id={0}的数据！请检查！";
+
+    IntLists NaturalRefresh; // [normal, elite, seconds, air drop, pause, recruits, born points]; the first stands
+                             // there at the start
+    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
+    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
+    int NaturalRefreshLibBoss = 0, SpiderCocoonNumber = 0, AdditionRoleNumber = 0;
+    IntLists AdditionRoleLib;
+    int TrapNumber = 0;
+    int TrapResidue = 0; // what the traps leave
+    int StageTime = 0;   // seconds
+    int TargetKillNumber = 0;
+    int DropBattleItemRate = 0; // percent for each kill
+    IntLists DropBattlItemLib;  // [battle item, most in one battle]
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
+            "NaturalRefreshLibElite", NaturalRefreshLibElite)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)(
+            "SpiderCocoonNumber", SpiderCocoonNumber)("AdditionRoleNumber", AdditionRoleNumber)(
+            "AdditionRoleLib", AdditionRoleLib)("TrapNumber", TrapNumber)("TrapResidue", TrapResidue)(
+            "StageTime", StageTime)("TargetKillNumber", TargetKillNumber)("DropBattleItemRate", DropBattleItemRate)(
+            "DropBattlItemLib", DropBattlItemLib);
+    }
+};
+
+// Reach the end of the street.
+struct DRBattleBaseRunaway : DataRow {
+    static constexpr const char* Missing = "战斗配置表-逃出生天.xlsx 中没找到id={0}的数据！请检查！";
+
+    TextLists TriggerStackGroup;                 // [trigger, normal, elite] for each of its born groups
+    std::vector<IntLists> TriggerStackNormalLib; // for each entry above: [monster, weight]
+    std::vector<IntLists> TriggerStackEliteLib;  // likewise
+    TextLists TriggerRefresh;                    // [trigger, enemies, seconds]; here the first one of a name counts
+    std::vector<IntLists> TriggerRefreshLib;     // for the first, second … trigger that fires: [monster, weight]
+    TextLists PickThingConfig;                   // [point, pick-up]
+    int DropBattleItemRate = 0;                  // percent for each kill
+    IntLists DropBattlItemLib;                   // [battle item, most in one battle]
+    Texts DropBattleItemPointGroup;              // one group is drawn, its points get the library's items in order
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("TriggerStackGroup", TriggerStackGroup)("TriggerStackNormalLib", TriggerStackNormalLib)(
+            "TriggerStackEliteLib", TriggerStackEliteLib)("TriggerRefresh", TriggerRefresh)(
+            "TriggerRefreshLib", TriggerRefreshLib)("PickThingConfig", PickThingConfig)("DropBattleItemRate",
+                                                                                        DropBattleItemRate)(
+            "DropBattlItemLib", DropBattlItemLib)("DropBattleItemPointGroup", DropBattleItemPointGroup);
+    }
+};
+
+// One round of guarding the car, then searching. A stage lists its rounds.
+struct DRBattleBaseStory : DataRow {
+    static constexpr const char* Missing = "战斗配置表-剧情副本.xlsx 中没找到id={0}的数据！请检查！";
+
+    IntLists NaturalRefresh; // [normal, elite, seconds, air drop, pause, recruits, born points]; the first stands
+                             // there at the start
+    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
+    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
+    int CarHp = 0;                                 // of the first round's row, as TargetGearNumber
+    int DropBattleItemRate = 0;                    // percent for each kill
+    IntLists DropBattleItemLib;                    // [battle item, most in one battle]
+    TextLists TriggerRefresh;                      // as in BattleBase
+    std::vector<IntLists> TriggerRefreshLib;       // the first serves all triggers
+    int TargetGearNumber = 0;                      // things to find
+    int TimeLimit = 0;                             // seconds of a search
+    int RefreshGearUpperLimit = 0;                 // most things laid out in one round
+    Ints CollectSort;                              // order of the collection points
+    Ints MonsterNumber;                            // [least, most] of a group
+    IntLists MonsterType;                          // [monster, weight]
+    int MonsterNumberLimit = 0;                    // alive at once
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
+            "NaturalRefreshLibElite", NaturalRefreshLibElite)("CarHp", CarHp)(
+            "DropBattleItemRate", DropBattleItemRate)("DropBattleItemLib", DropBattleItemLib)("TriggerRefresh",
+                                                                                              TriggerRefresh)(
+            "TriggerRefreshLib", TriggerRefreshLib)("TargetGearNumber", TargetGearNumber)("TimeLimit", TimeLimit)(
+            "RefreshGearUpperLimit", RefreshGearUpperLimit)("CollectSort", CollectSort)(
+            "MonsterNumber", MonsterNumber)("MonsterType", MonsterType)("MonsterNumberLimit", MonsterNumberLimit);
+    }
+};
+
+// One layer of the tower.
+struct DRBattleBaseRoadOfTrial : DataRow {
+    static constexpr const char* Missing = "战斗配置表-试炼之路.xlsx 中没找到 id={0}的数据！请检查！";
+
+    int PushTowerdifficulty = 0;
+    int PushTowerlayers = 0;    // runs on across difficulties
+    Ints PushTowermonstergroup; // in the order of their Monsterdifficulty
+    int PushTowertalent = 0;    // 0: no talents before this layer
+    Ints Talentrefresh;         // price of each redraw: diamonds, 0 free, below 0 an advert
+    int DoubletalentWay = 0;    // diamonds for taking a talent twice; below 1 an advert
+    int DifficultyId = 0;       // row of StageDifficulty
+    int SceneConfigId = 0;
+    int DropBattleItemRate = 0; // percent for each kill
+    IntLists DropBattlItemLib;  // [battle item, most in one battle]
+    Texts SceneConfig;          // [CameraPosType, weather, thunder, style, weather preset]
+    float IntegralAdd = 0, CombatPowerAdd = 0;
+    int Difficultyunlocked = 0; // chapter stage that must be passed first
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("PushTowerdifficulty", PushTowerdifficulty)("PushTowerlayers", PushTowerlayers)(
+            "PushTowermonstergroup", PushTowermonstergroup)("PushTowertalent", PushTowertalent)(
+            "Talentrefresh", Talentrefresh)("DoubletalentWay", DoubletalentWay)("DifficultyId", DifficultyId)(
+            "SceneConfigId", SceneConfigId)("DropBattleItemRate", DropBattleItemRate)(
+            "DropBattlItemLib", DropBattlItemLib)("SceneConfig", SceneConfig)("IntegralAdd", IntegralAdd)(
+            "CombatPowerAdd", CombatPowerAdd)("Difficultyunlocked", Difficultyunlocked);
+    }
+};
+
+// Factors on what MonsterBase says, for the stage of the same id.
+struct DRStageDifficulty : DataRow {
+    static constexpr const char* Missing = "关卡难度表.xlsx 中没找到id={0}的数据！请检查！";
+
+    int ChapterStageId = 0;
+    float AttackAdd = 0, HpAdd = 0;
+    float AttackSpeedAdd = 0; // on the seconds from attack to attack
+    float DefenseAdd = 0, ShieldAdd = 0, CritRateAdd = 0, CritBoostAdd = 0, CritResistAdd = 0;
+    float MoveSpeedAdd = 0; // an addition, unlike its neighbours: 0 changes nothing
+    float MoneyDropAdd = 0; // on the bills found
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("ChapterStageId", ChapterStageId)("AttackAdd", AttackAdd)("HpAdd", HpAdd)(
+            "AttackSpeedAdd", AttackSpeedAdd)("DefenseAdd", DefenseAdd)("ShieldAdd", ShieldAdd)(
+            "CritRateAdd", CritRateAdd)("CritBoostAdd", CritBoostAdd)("CritResistAdd", CritResistAdd)(
+            "MoveSpeedAdd", MoveSpeedAdd)("MoneyDropAdd", MoneyDropAdd);
+    }
+};
+
+// One line of a dialogue.
+struct DRPlot : DataRow {
+    static constexpr const char* Missing = "剧情表.xlsx 中没找到id={0}的数据！请检查！";
+
+    int PlotGroup = 0;
+    int RoleId = 0; // a hero, 0 to 10 a place in the team, below 0 nobody
+    bool RoleIsFlip = false;
+    std::string PlotContent; // the text is "plot" + this
+    int PlotPosition = 0;    // 0 left
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("PlotGroup", PlotGroup)("RoleId", RoleId)("RoleIsFlip", RoleIsFlip)("PlotContent", PlotContent)(
+            "PlotPosition", PlotPosition);
+    }
+};
+
+}

@@ -1,0 +1,135 @@
+#pragma once
+#include "game/data/rows/row.h"
+
+// Enemies, the turret, and what can befall everybody.
+namespace game {
+
+// A kind of enemy.
+struct DRMonsterBase : DataRow {
+    static constexpr const char* Missing = "怪物基础表.xlsx 中没找到id={0}的数据！请检查！";
+
+    std::string ClassName;
+    std::string AssetName; // below Enemy/
+    int BehaviorType = 0;  // 0: the tree that its object names
+    EnemyType MonsterType = {};
+    bool IsShowTimeLine = false; // a boss that enters with a film
+    bool IsCanKnockDown = false;
+    float ShapeFactor = 0; // size of the effects on it
+    int Attack = 0;
+    float AttackSpeed = 0; // seconds from attack to attack
+    int Hp = 0, Defense = 0, Shield = 0;
+    int CritRate = 0;  // percent
+    int CritBoost = 0; // percent
+    int CritResist = 0;
+    float MoveSpeed = 0;      // when it wanders
+    float MoveSpeed1 = 0;     // when it chases
+    float SensingRange = 0;   // notices heroes from here
+    float AttackDistance = 0; // strikes from here
+    float DamageDistance = 0; // and reaches this far
+    Ints Skill;               // 0 is skipped
+    IntLists DropReward;      // [drop library, percent], each rolled on its own
+    float BodyHight = 0;      // where hits show
+    float HeadHight = 0;      // where numbers show
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("ClassName", ClassName)("AssetName", AssetName)("BehaviorType", BehaviorType)(
+            "MonsterType", MonsterType)("IsShowTimeLine", IsShowTimeLine)("IsCanKnockDown", IsCanKnockDown)(
+            "ShapeFactor", ShapeFactor)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp)("Defense", Defense)(
+            "Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost)("CritResist", CritResist)(
+            "MoveSpeed", MoveSpeed)("MoveSpeed1", MoveSpeed1)("SensingRange", SensingRange)(
+            "AttackDistance", AttackDistance)("DamageDistance", DamageDistance)("Skill", Skill)(
+            "DropReward", DropReward)("BodyHight", BodyHight)("HeadHight", HeadHight);
+    }
+};
+
+// A skill of an elite or a boss.
+struct DRMonsterSkill : DataRow {
+    static constexpr const char* Missing = "怪物技能表.xlsx 中没找到id={0}的数据！请检查！";
+
+    int SkillEffectType = 0;
+    int SkillPriority = 0; // the lowest wins, 100 never
+    int SkillTrigger = 0;  // 1 seconds, 2 chance, 3 a value below TriggerValue
+    int TriggerValue = 0;
+    float HpTriggerValue = 0; // usable from this share of its health down; 1 always
+    Floats ReleaseDis;        // [least, most] distance of the target
+    Ints SkillObject;         // whom it hurts: 1 and 2 zombies, 3 elites, 4 bosses, 5 heroes
+    int SkillRangeType = 0;   // 1 sector, 2 rectangle
+    Floats SkillRange;        // [radius, degrees] or [length, width]
+    float SkillCd = 0;
+    float SkillDuration = 0; // seconds
+    int SkillApplyValue = 0; // percent of its attack, mostly
+    Ints SkillBuff;
+    Texts OtherParams;        // read by the skill's own tasks
+    float ObsDamageValue = 0; // on things of the scene
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("SkillEffectType", SkillEffectType)("SkillPriority", SkillPriority)("SkillTrigger", SkillTrigger)(
+            "TriggerValue", TriggerValue)("HpTriggerValue", HpTriggerValue)("ReleaseDis", ReleaseDis)(
+            "SkillObject", SkillObject)("SkillRangeType", SkillRangeType)("SkillRange", SkillRange)(
+            "SkillCd", SkillCd)("SkillDuration", SkillDuration)("SkillApplyValue", SkillApplyValue)(
+            "SkillBuff", SkillBuff)("OtherParams", OtherParams)("ObsDamageValue", ObsDamageValue);
+    }
+};
+
+// The turret; its id is 10000 + the average level of the team.
+struct DRMiniGun : DataRow {
+    static constexpr const char* Missing = "机枪守卫模式-机枪表.xlsx 中没找到id={0}的数据！请检查！";
+
+    int GunLevel = 0, Attack = 0;
+    float AttackSpeed = 0; // seconds from attack to attack
+    int Hp = 0, Defense = 0;
+    float CritRate = 0; // percent
+    int CritBoost = 0;  // percent
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("GunLevel", GunLevel)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp)("Defense", Defense)(
+            "CritRate", CritRate)("CritBoost", CritBoost);
+    }
+};
+
+struct DRBuff : DataRow {
+    static constexpr const char* Missing = "Buff表.xlsx中找不到id={0}的数据！";
+
+    std::string BuffName;
+    game::BuffType BuffType = {};
+    int BuffStorey = 0;
+    float BuffFigureType = 0;
+    Floats BuffFigureList; // percentages, as its type needs them
+    float BuffSec = 0;     // how long it lasts
+    float BuffDot = 0;     // seconds between two applications; 0: once
+    int BuffDamage = 0;
+    std::string BuffCategory; // BUFF, DEBUFF or None
+    Ints BuffExclusiveList;   // types that keep it off, up to the first 0
+    Ints BuffWeedOutList;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("BuffName", BuffName)("BuffType", BuffType)("BuffStorey", BuffStorey)("BuffFigureType",
+                                                                                          BuffFigureType)(
+            "BuffFigureList", BuffFigureList)("BuffSec", BuffSec)("BuffDot", BuffDot)("BuffDamage", BuffDamage)(
+            "BuffCategory", BuffCategory)("BuffExclusiveList", BuffExclusiveList)("BuffWeedOutList", BuffWeedOutList);
+    }
+};
+
+// What stays on the ground and keeps handing out buffs.
+struct DRResidue : DataRow {
+    static constexpr const char* Missing = "残留物表.xlsx中找不到id={0}的数据！";
+
+    float DurationTime = 0; // seconds; 0 or less stays and does nothing
+    float DamageRange = 0;
+    float DamageRate = 0; // seconds between two hand-outs
+    Ints BuffList;
+    std::string AssetName;
+    int SoundId = 0;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("DurationTime", DurationTime)("DamageRange", DamageRange)("DamageRate", DamageRate)(
+            "BuffList", BuffList)("AssetName", AssetName)("SoundId", SoundId);
+    }
+};
+
+}

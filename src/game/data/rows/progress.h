@@ -1,0 +1,127 @@
+#pragma once
+#include "game/data/rows/row.h"
+
+// Chapters, daily dungeons and the player's level.
+namespace game {
+
+struct DRChapterBase : DataRow {
+    static constexpr const char* Missing = "章节基础表.xlsx 中没找到id={0}的数据！请检查！";
+
+    std::string ChapterName;
+    int Chapter = 0; // the index by which stages name it
+    std::string ChapterIcon;
+    bool IsTestChapter = false; // never opens for players
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("ChapterName", ChapterName)("Chapter", Chapter)("ChapterIcon", ChapterIcon)("IsTestChapter",
+                                                                                                IsTestChapter);
+    }
+};
+
+// A chapter's stages stand in the order of play.
+struct DRChapterStage : DataRow {
+    static constexpr const char* Missing = "章节关卡表.xlsx 中没找到id={0}的数据！请检查！";
+
+    int Chapter = 0;
+    std::string StageTitle, StageDesc;
+    int StageRoute = 0;      // 1 is the main one
+    int StageDifficulty = 0; // 1 normal, 2 hard
+    int StageNumber = 0, BranchStageUnlock = 0;
+    int StageType = 0; // 2 has a boss
+    int SceneConfigId = 0;
+    int BattleId = 0; // row of BattleBase
+    Ints MonsterInfo; // whom the team page shows
+    int RecommendBattle = 0;
+    Ints RecommendRole;
+    IntLists TryRole;      // lent: [hero, level, star, weapon level, weapon star, skill level]
+    IntLists RewardFirst;  // neither shown nor given
+    IntLists RewardCommon; // [kind, id, count]
+    int MonsterExhibit = 0;
+    int StartPlotGroupID = 0; // 0: nobody speaks
+    int EndPlotGroupID = 0;
+    int EndAdSwitch = 0; // 1: the reward can be doubled by an advert
+    int Interstitialswitch = 0, SdkReportIndex = 0;
+    Texts WillOpenForms;       // names of UIFormId
+    int BattleReadyPopup = 0;  // picture of a tip; 0: none
+    int BattleRoleLimited = 0; // places in the team, at most 5
+    IntLists AscensionPath;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("Chapter", Chapter)("StageTitle", StageTitle)("StageDesc", StageDesc)("StageRoute", StageRoute)(
+            "StageDifficulty", StageDifficulty)("StageNumber", StageNumber)("BranchStageUnlock", BranchStageUnlock)(
+            "StageType", StageType)("SceneConfigId", SceneConfigId)("BattleId", BattleId)("MonsterInfo", MonsterInfo)(
+            "RecommendBattle", RecommendBattle)("RecommendRole", RecommendRole)("TryRole", TryRole)("RewardFirst",
+                                                                                                    RewardFirst)(
+            "RewardCommon", RewardCommon)("MonsterExhibit", MonsterExhibit)("StartPlotGroupID", StartPlotGroupID)(
+            "EndPlotGroupID", EndPlotGroupID)("EndAdSwitch", EndAdSwitch)("Interstitialswitch", Interstitialswitch)(
+            "SdkReportIndex", SdkReportIndex)("WillOpenForms", WillOpenForms)("BattleReadyPopup", BattleReadyPopup)(
+            "BattleRoleLimited", BattleRoleLimited)("AscensionPath", AscensionPath);
+    }
+};
+
+// A daily dungeon.
+struct DRDailyMissionBase : DataRow {
+    static constexpr const char* Missing = "日常本基础表.xlsx 中找不到id={0}的数据！";
+
+    DailyMissionType Type = {};
+    int DailyChallengeTimes = 0;    // sweeps a day
+    int AdsDailyChallengeTimes = 0; // of them for an advert
+    int BuyTimesLimit = 0;
+    Ints BuyPriceList;         // diamonds, by the sweeps already used
+    IntLists Reward;           // [kind, id, count]
+    int UnlockPlayerLevel = 0; // below 0: without a test
+    std::string UnlockStageStr;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("Type", Type)("DailyChallengeTimes", DailyChallengeTimes)(
+            "AdsDailyChallengeTimes", AdsDailyChallengeTimes)("BuyTimesLimit", BuyTimesLimit)(
+            "BuyPriceList", BuyPriceList)("Reward", Reward)("UnlockPlayerLevel", UnlockPlayerLevel)("UnlockStageStr",
+                                                                                                    UnlockStageStr);
+    }
+};
+
+// A mission's stages stand in the order of play.
+struct DRDailyMissionStage : DataRow {
+    static constexpr const char* Missing = "日常本关卡表.xlsx中找不到id={0}的数据！";
+
+    int DailyMissionId = 0;
+    int Order = 0; // 1, 2 …
+    int UnlockPlayerLevel = 0;
+    std::string UnlockStageStr;
+    Ints SceneConfigId;    // the first counts
+    Ints BattleId;         // likewise
+    IntLists StageRewards; // [kind, id, count]
+    IntLists VIPRewards;
+    Ints MonsterInfo, RecommendRole;
+    int EndAdSwitch = 0, RecommendBattle = 0;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("DailyMissionId", DailyMissionId)("Order", Order)("UnlockPlayerLevel", UnlockPlayerLevel)(
+            "UnlockStageStr", UnlockStageStr)("SceneConfigId", SceneConfigId)("BattleId", BattleId)(
+            "StageRewards", StageRewards)("VIPRewards", VIPRewards)("MonsterInfo", MonsterInfo)(
+            "RecommendRole", RecommendRole)("EndAdSwitch", EndAdSwitch)("RecommendBattle", RecommendBattle);
+    }
+};
+
+// In ascending order: the last row is the highest level.
+struct DRPlayerLevel : DataRow {
+    static constexpr const char* Missing = "玩家等级表.xlsx中找不到对应id={0}的数据！";
+
+    std::string StageLevelCondition;
+    int PlayerGrade = 0;
+    int PlayerEXP = 0; // to the next level
+    IntLists
+        PlayerReward; // one or two of [1 item, id, count], [2 feature, id], [3 hero, id], [4 level of a feature, id]
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("StageLevelCondition", StageLevelCondition)("PlayerGrade", PlayerGrade)("PlayerEXP", PlayerEXP)(
+            "PlayerReward", PlayerReward);
+    }
+};
+
+}

@@ -1,0 +1,72 @@
+#pragma once
+#include "game/data/rows/row.h"
+
+// Relics, worn by heroes.
+namespace game {
+
+// A relic at one star level.
+struct DRRelicStarLevelLib : DataRow {
+    static constexpr const char* Missing = "遗物星级表.xlsx 中没有找到 ID= {0}的数据! 请检查";
+
+    int RelicType = 0, RelicQuality = 0, RelicStar = 0;
+    IntLists RelicProperties; // [attribute, per mille]
+    int RelicRisingstar = 0;  // copies for the next level
+    int Reliccombatpower = 0; // per mille
+    Ints Relicctalent;
+    int RelicRole = 0; // the only hero who wears it
+    int Previouslevel = 0, Nextlevel = 0;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("RelicType", RelicType)("RelicQuality", RelicQuality)("RelicStar", RelicStar)("RelicProperties",
+                                                                                                  RelicProperties)(
+            "RelicRisingstar", RelicRisingstar)("Reliccombatpower", Reliccombatpower)("Relicctalent", Relicctalent)(
+            "RelicRole", RelicRole)("Previouslevel", Previouslevel)("Nextlevel", Nextlevel);
+    }
+};
+
+// A place for a relic; each hero has one for each row.
+struct DRRelicGridLib : DataRow {
+    static constexpr const char* Missing = "遗物格子表.xlsx 中没有找到 ID= {0}的数据! 请检查";
+
+    int RelicOrder = 0;
+    int UnlockLevel = 0;   // of the hero
+    int UnlockDiamond = 0; // before that level
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("RelicOrder", RelicOrder)("UnlockLevel", UnlockLevel)("UnlockDiamond", UnlockDiamond);
+    }
+};
+
+// What opening many boxes earns.
+struct DRRelicBoxLevelLib : DataRow {
+    static constexpr const char* Missing = "遗物抽取等级奖励表.xlsx 中没有找到 ID= {0} 的数据! 请检查";
+
+    int RelicChestlevel = 0;
+    IntLists RelicLevelreward;
+    int BoxExp = 0; // from the level below
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("RelicChestlevel", RelicChestlevel)("RelicLevelreward", RelicLevelreward)("BoxExp", BoxExp);
+    }
+};
+
+// One step of a talent. The last one that is reached counts.
+struct DRRelicTalentLib : DataRow {
+    static constexpr const char* Missing = "遗物天赋库表.xlsx 中没有找到 ID= {0}的数据! 请检查";
+
+    int Talentunlocked = 0; // worn relics that carry it
+    RelicTalentTypeEnum Talenttype = {};
+    int TalentNumericType = 0; // 1: shown as a percentage
+    int Talentvalue = 0;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("Talentunlocked", Talentunlocked)("Talenttype", Talenttype)(
+            "TalentNumericType", TalentNumericType)("Talentvalue", Talentvalue);
+    }
+};
+
+}

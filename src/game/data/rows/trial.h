@@ -1,0 +1,74 @@
+#pragma once
+#include "game/data/rows/row.h"
+
+// What a layer of the tower offers.
+namespace game {
+
+// A group of monsters that a layer offers.
+struct DRRoadOfTrialStrategy : DataRow {
+    static constexpr const char* Missing = "试炼之路怪物策略表.xlsx 中没找到id={0}的数据！请检查！";
+
+    int Monsterdifficulty = 0;     // also its place in the layer's list; 1 fights in the special area
+    IntLists MonsterConfiguration; // [row of RoadOfTrialEnemyLib, weight]
+    int Integral = 0;              // gold for the layer
+    int CombatPower = 0;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id).Cell(2)("Monsterdifficulty", Monsterdifficulty)("MonsterConfiguration", MonsterConfiguration)(
+            "Integral", Integral)("CombatPower", CombatPower);
+    }
+};
+
+// The waves of such a group.
+struct DRRoadOfTrialEnemyLib : DataRow {
+    static constexpr const char* Missing = "试炼之路怪物配置表.xlsx 中没找到id={0}的数据！请检查！";
+
+    IntLists NaturalRefresh; // [normal, elite, seconds, air drop, pause, recruits, born points]; the first stands
+                             // there at the start
+    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
+    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
+    IntLists MonsterInfo;                          // [monster, number], as the offer shows them
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
+            "NaturalRefreshLibElite", NaturalRefreshLibElite)("MonsterInfo", MonsterInfo);
+    }
+};
+
+// What an offer of talents draws from.
+struct DRRoadOfTrialTalentStrategy : DataRow {
+    static constexpr const char* Missing = "试炼之路天赋策略表.xlsx 中没找到id={0}的数据！请检查！";
+
+    Ints TalentWeights; // [ordinary, rare]
+    Ints Talentordinary, Talentrare;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("TalentWeights", TalentWeights)("Talentordinary", Talentordinary)("Talentrare", Talentrare);
+    }
+};
+
+struct DRRoadOfTrialTalentLib : DataRow {
+    static constexpr const char* Missing = "试炼之路天赋库表.xlsx 中没找到id={0}的数据！请检查！";
+
+    int Talentquality = 0;
+    TalentTypeEnum TalentType = {};
+    int TalentRole = 0;      // 0 the team, 1 somebody, else a hero
+    int TalentValueType = 0; // 1: shown as a percentage
+    float Talentvalue = 0;
+    int CalculationType = 0, TalentWeights = 0;
+    int Talentaddition = 0; // per mille of attack, for the estimate that is shown
+    int TakeEffect = 0, TalentIcon = 0, Doubletalent = 0;
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("Talentquality", Talentquality)("TalentType", TalentType)("TalentRole", TalentRole)(
+            "TalentValueType", TalentValueType)("Talentvalue", Talentvalue)("CalculationType", CalculationType)(
+            "TalentWeights", TalentWeights)("Talentaddition", Talentaddition)("TakeEffect", TakeEffect)(
+            "TalentIcon", TalentIcon)("Doubletalent", Doubletalent);
+    }
+};
+
+}

@@ -1,0 +1,83 @@
+#pragma once
+#include "game/data/rows/row.h"
+
+// Weapons and how they grow.
+namespace game {
+
+struct DRNewWeaponBase : DataRow {
+    static constexpr const char* Missing = "New武器基础表.xlsx 中没找到id={0}的数据！请检查！";
+
+    Ints WeaponLevel;       // [lowest, highest]
+    Ints WeaponStar;        // [lowest, highest]
+    int WeaponFragment = 0; // item that raises the stars
+    int SkillGroup = 0;     // its skill in NewRoleSkill
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("WeaponLevel", WeaponLevel)("WeaponStar", WeaponStar)("WeaponFragment",
+                                                                          WeaponFragment)("SkillGroup", SkillGroup);
+    }
+};
+
+// What a weapon at one level adds to its hero, and the step to the next.
+struct DRNewWeaponLevel : DataRow {
+    int WeaponId = 0, WeaponLevel = 0, Attack = 0;
+    float AttackSpeed = 0; // added to the hero's, so 0
+    int Hp = 0, Defense = 0, Shield = 0;
+    float CritRate = 0; // percent
+    int CritBoost = 0;  // percent
+    int CritResist = 0;
+    float MoveSpeed = 0;      // likewise
+    int LevelWay = 0;         // 2 is a breakthrough
+    IntLists WeaponLevelCost; // [_, item, count]
+    int WeaponCE = 0;         // combat power
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("WeaponId", WeaponId)("WeaponLevel", WeaponLevel)("Attack", Attack)("AttackSpeed", AttackSpeed)(
+            "Hp", Hp)("Defense", Defense)("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost)(
+            "CritResist", CritResist)("MoveSpeed", MoveSpeed)("LevelWay", LevelWay)(
+            "WeaponLevelCost", WeaponLevelCost)("WeaponCE", WeaponCE);
+    }
+};
+
+struct DRNewWeaponStar : DataRow {
+    int WeaponId = 0;
+    Ints WeaponAssetId; // models, one for each hand
+    int WeaponStar = 0, WeaponStarPhase = 0;
+    float WeaponStarFactor = 0;
+    Ints WeaponStarFactorAdd;
+    int WeaponLeveLimit = 0;       // highest level at this step
+    int SkillLevel = 0;            // row of NewWeaponFeature
+    int WeaponStarCostFirst = 0;   // fragments
+    IntLists WeaponStarCostSecond; // [_, item, count]
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("WeaponId", WeaponId)("WeaponAssetId", WeaponAssetId)("WeaponStar", WeaponStar)(
+            "WeaponStarPhase", WeaponStarPhase)("WeaponStarFactor", WeaponStarFactor)(
+            "WeaponStarFactorAdd", WeaponStarFactorAdd)("WeaponLeveLimit", WeaponLeveLimit)("SkillLevel", SkillLevel)(
+            "WeaponStarCostFirst", WeaponStarCostFirst)("WeaponStarCostSecond", WeaponStarCostSecond);
+    }
+};
+
+// How a weapon shoots.
+struct DRNewWeaponFeature : DataRow {
+    int SkillGroup = 0, SkillLevel = 0;
+    float Attack = 0; // percent of the hero's
+    float Range = 0;
+    int BulletNum = 0, BulletRow = 0;
+    float Angle = 0;
+    int Penetrate = 0;        // targets that one shot passes
+    float Repel = 0;          // metres that a hit pushes
+    float ExplosionRange = 0; // width, for weapons that strike a rectangle
+
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("SkillGroup", SkillGroup)("SkillLevel", SkillLevel)("Attack", Attack)("Range", Range)(
+            "BulletNum", BulletNum)("BulletRow", BulletRow)("Angle", Angle)("Penetrate", Penetrate)("Repel", Repel)(
+            "ExplosionRange", ExplosionRange);
+    }
+};
+
+}

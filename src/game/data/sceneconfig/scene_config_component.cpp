@@ -1,0 +1,77 @@
+#include "game/data/sceneconfig/scene_config_component.h"
+
+#include "engine/base/events.h"
+#include "game/core/asset_names.h"
+
+namespace game {
+
+using namespace engine;
+
+std::string SceneConfigComponent::GetSubDirName(BattleModeEnum mode)
+{
+    switch (mode) {
+    case BattleModeEnum::CHAPTER: return "ChapterMode";
+    case BattleModeEnum::SPIDER: return "SpiderMode";
+    case BattleModeEnum::STORY: return "StoryMode";
+    case BattleModeEnum::MINIGUN: return "MiniGunMode";
+    case BattleModeEnum::RUNAWAY: return "RunawayMode";
+    case BattleModeEnum::ROADOFTRIAL: return "RoadOfTrialMode";
+    }
+    return "";
+}
+
+Loading SceneConfigComponent::LoadSceneConfig(int id, BattleModeEnum mode, int subType)
+{
+    switch (mode) {
+    case BattleModeEnum::CHAPTER: return Load<ChapterModeSceneConfigInfo>(id, mode, subType);
+    case BattleModeEnum::SPIDER: return Load<SpiderModeSceneConfigInfo>(id, mode, subType);
+    case BattleModeEnum::STORY:
+        return subType == 1 ? Load<GuardModeSceneConfigInfo>(id, mode, subType)
+                            : Load<SearchModeSceneConfigInfo>(id, mode, subType);
+    case BattleModeEnum::MINIGUN: return Load<MiniGunModeSceneConfigInfo>(id, mode, subType);
+    case BattleModeEnum::RUNAWAY: return Load<RunawayModeSceneConfigInfo>(id, mode, subType);
+    case BattleModeEnum::ROADOFTRIAL: return Load<RoadOfTrialModeSceneConfigInfo>(id, mode, subType);
+    }
+    Fail("there is no battle mode {0}", mode);
+}
+
+template <class Config>
+Loading SceneConfigComponent::Load(int id, BattleModeEnum mode, int subType)
+{
+    const auto asset = The<Assets>().Load<Config>(AssetUtility::GetSceneConfigAsset(id, GetSubDirName(mode)));
+    const Answer answer;
+    m_Scope.When(asset, [this, id, mode, subType, answer](const Asset<Config>& loaded) {
+        if (!loaded) {
+            answer.Fail(loaded.Reason());
+            return Fire(SceneConfigLoadFailureEventArgs{id, loaded.Reason()});
+        }
+        std::get<Cache<Config>>(m_Configs).try_emplace(id, *loaded.Get()); // the first one stays, with its changes
+        answer.Done();
+        Fire(SceneConfigLoadSuccessEventArgs{id, subType, mode});
+    });
+    return answer.Loading();
+}
+
+template <class Config>
+Config& SceneConfigComponent::Get(int id)
+{
+    auto& configs = std::get<Cache<Config>>(m_Configs);
+    const auto found = configs.find(id);
+    if (found == configs.end()) Fail("场景配置数据id={0}没找到！", id);
+    return found->second;
+}
+
+template ChapterModeSceneConfigInfo& SceneConfigComponent::Get(int);
+template SpiderModeSceneConfigInfo& SceneConfigComponent::Get(int);
+template GuardModeSceneConfigInfo& SceneConfigComponent::Get(int);
+template SearchModeSceneConfigInfo& SceneConfigComponent::Get(int);
+template MiniGunModeSceneConfigInfo& SceneConfigComponent::Get(int);
+template RunawayModeSceneConfigInfo& SceneConfigComponent::Get(int);
+template RoadOfTrialModeSceneConfigInfo& SceneConfigComponent::Get(int);
+
+bool SceneConfigComponent::HasRoadOfTrialSceneConfigInfo(int id) const
+{
+    return std::get<Cache<RoadOfTrialModeSceneConfigInfo>>(m_Configs).contains(id);
+}
+
+}

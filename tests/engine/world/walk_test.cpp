@@ -1,0 +1,64 @@
+#include "engine/world/walk.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// 40 × 40 m of flat ground, and a step of 2 m behind it.
+WalkSource Yard()
+{
+    const auto plate = [](WalkSource& source, float left, float near, float right, float far, float height) {
+        const Vec3 a{left, height, near}, b{right, height, near}, c{right, height, far}, d{left, height, far};
+        source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
+    };
+    WalkSource source;
+    plate(source, -20, -20, 20, 20, 0);
+    plate(source, -20, 20, 20, 30, 2);
+    return source;
+}
+
+WalkProbe Probe(const WalkSource& source) { return WalkProbe(*WalkMesh::Read("yard", BakeWalk(source))); }
+
+TEST(WalkTest, GroundIsWhereItWasBuilt)
+{
+    WalkSource source = Yard();
+    source.Blocked = {{{-3, -2}, {3, -2}, {3, 2}, {-3, 2}}};
+    source.Obstacles = {{{10, -2}, {10, 2}, {14, 2}, {14, -2}}}; // the other way round; open until its own is on
+    const auto mesh = WalkMesh::Read("yard", BakeWalk(source));
+    const WalkProbe probe(*mesh);
+    for (const Vec3 place : {Vec3{5, 0, 7}, Vec3{-19, 0, 19}, Vec3{12, 0, 0}, Vec3{0, 2, 25}}) {
+        const auto found = probe.Nearest(place, 1);
+        ASSERT_TRUE(found) << place.X << " " << place.Z;
+        EXPECT_LT(Distance(*found, place), 1e-4f);
+    }
+    EXPECT_FALSE(probe.Nearest({0, 0, 0}, 1)); // inside the house
+    EXPECT_FALSE(probe.Nearest({25, 0, 0}, 2));
+    EXPECT_TRUE(probe.HasWay({0, 0, -10}, {0, 0, 10}));
+    EXPECT_FALSE(probe.HasWay({0, 0, 10}, {0, 2, 25}));
+    EXPECT_EQ(mesh->Bytes, BakeWalk(source));
+}
+
+TEST(WalkTest, LinksJoinPlaces)
+{
+    WalkSource source = Yard();
+    source.Links = {{{0, 2, 21}, {0, 0, 19}, false}};
+    const WalkProbe probe = Probe(source);
+    EXPECT_TRUE(probe.HasWay({0, 2, 25}, {0, 0, 10}));
+    EXPECT_FALSE(probe.HasWay({0, 0, 10}, {0, 2, 25}));
+    source.Links[0].To = {40, 0, 0};
+    EXPECT_THROW(BakeWalk(source), std::runtime_error);
+}
+
+TEST(WalkTest, BrokenFilesAreRefused)
+{
+    std::string bytes = BakeWalk(Yard());
+    EXPECT_THROW(WalkMesh::Read("short", bytes.substr(0, bytes.size() - 8)), std::runtime_error);
+    EXPECT_THROW(WalkMesh::Read("empty", ""), std::runtime_error);
+    bytes[25] = '\x7f'; // one of the counts
+    EXPECT_THROW(WalkMesh::Read("counts", bytes), std::runtime_error);
+    EXPECT_THROW(BakeWalk({}), std::runtime_error);
+}
+
+}

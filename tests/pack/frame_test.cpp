@@ -1,0 +1,104 @@
+#include "pack/frame.h"
+#include "tests/pack/folder.h"
+
+#include <gtest/gtest.h>
+
+using namespace pack;
+using Texts = std::vector<std::string>;
+
+namespace {
+
+// A note is its own text and that of the note it names in "see NAME".
+void PackNote(Job& job)
+{
+    const std::string text = job.Read(job.Source());
+    if (text.starts_with("bad")) job.Error(job.Source(), 1, "word: it is bad");
+    const std::string seen = text.starts_with("see ") ? job.Read("notes/" + text.substr(4)) : "";
+    job.Write("Notes/" + job.Source().substr(6), text + seen);
+}
+void PackList(Job& job)
+{
+    std::string all;
+    for (const std::string& file : job.List("notes", ".txt")) all += file + " ";
+    job.Write("Notes/all", all);
+}
+
+struct FrameTest : testing::Test {
+    const Rule Rules[2] = {{"notes", ".txt", PackNote}, {"notes", "", PackList}};
+    TestFolder Content, Assets;
+    std::string Code = "1";
+
+    FrameTest()
+    {
+        Content.Write("notes/a.txt", "see b.txt");
+        Content.Write("notes/b.txt", "hello");
+        Content.Write("notes/c.txt", "cold");
+    }
+    Packed Again() const { return Pack(Content.Path, Assets.Path, Rules, Code); }
+    std::string Asset(const std::string& name) const
+    {
+        const auto files = Assets.Files();
+        const auto found = files.find("Assets/GameMain/Notes/" + name);
+        return found == files.end() ? "none" : found->second;
+    }
+};
+
+}
+
+TEST_F(FrameTest, PacksOnlyWhatHasChanged)
+{
+    EXPECT_EQ(Again().Ran, 4);
+    EXPECT_EQ(Asset("a.txt"), "see b.txthello");
+    EXPECT_EQ(Again().Ran, 0);
+
+    Content.Write("notes/b.txt", "bye");
+    Packed packed = Again();
+    EXPECT_EQ(packed.Ran, 2); // the note and the one that names it
+    EXPECT_EQ(packed.Written, 2);
+    EXPECT_EQ(Asset("a.txt"), "see b.txtbye");
+
+    std::filesystem::remove(Assets.Path / "Assets/GameMain/Notes/c.txt");
+    EXPECT_EQ(Again().Ran, 1);
+    EXPECT_EQ(Asset("c.txt"), "cold");
+
+    std::filesystem::remove(Content.Path / "notes/c.txt");
+    packed = Again();
+    EXPECT_EQ(packed.Ran, 1); // the list
+    EXPECT_EQ(packed.Removed, 1);
+    EXPECT_EQ(Asset("c.txt"), "none");
+
+    Code = "2"; // another packer, the same bytes
+    packed = Again();
+    EXPECT_EQ(packed.Ran, 3);
+    EXPECT_EQ(packed.Written, 0);
+}
+
+TEST_F(FrameTest, TellsAllMistakesAtOnceAndKeepsTheLastGoodState)
+{
+    Again();
+    Content.Write("notes/b.txt", "bad b");
+    Content.Write("notes/c.txt", "bad c");
+    Content.Write("notes/d.txt", "see x.txt");
+    const Texts mistakes{"notes/b.txt:1 word: it is bad", "notes/c.txt:1 word: it is bad",
+                         "notes/x.txt the file is missing"};
+    EXPECT_EQ(Again().Errors, mistakes);
+    EXPECT_EQ(Again().Errors, mistakes); // told until they are mended
+    EXPECT_EQ(Asset("c.txt"), "cold");
+    EXPECT_EQ(Asset("d.txt"), "none");
+
+    Content.Write("notes/b.txt", "hello");
+    Content.Write("notes/c.txt", "warm");
+    Content.Write("notes/x.txt", "!");
+    EXPECT_EQ(Again().Errors, Texts{});
+    EXPECT_EQ(Asset("d.txt"), "see x.txt!");
+}
+
+TEST_F(FrameTest, TwoSourcesOfOneAsset)
+{
+    Content.Write("notes/all", "");
+    const Rule rules[] = {{"notes", ".txt", PackNote}, {"notes", "", PackList}, {"notes", "all", PackNote}};
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Pack(Content.Path, Assets.Path, rules, Code).Errors,
+                  Texts{"notes/all gives Notes/all, and so does notes"});
+    }
+}

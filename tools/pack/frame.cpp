@@ -1,0 +1,341 @@
+#include "pack/frame.h"
+
+#include "engine/base/text.h"
+
+#include <algorithm>
+#include <atomic>
+#include <fcntl.h>
+#include <fstream>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <openssl/sha.h>
+#include <optional>
+#include <set>
+#include <sys/file.h>
+#include <thread>
+#include <unistd.h>
+
+namespace pack {
+
+namespace fs = std::filesystem;
+using engine::Fail;
+
+namespace {
+
+constexpr const char* Root = "Assets/GameMain/";
+constexpr const char* ListName = "packed.list";
+
+std::string Hash(std::string_view bytes)
+{
+    unsigned char digest[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
+    std::string text;
+    for (int i = 0; i < 12; ++i)
+        text += "0123456789abcdef"[digest[i] >> 4], text += "0123456789abcdef"[digest[i] & 15];
+    return text;
+}
+
+std::optional<std::string> ReadFile(const fs::path& path)
+{
+    std::error_code error;
+    if (!fs::is_regular_file(path, error)) return {};
+    std::ifstream file(path, std::ios::binary);
+    std::string bytes(size_t(fs::file_size(path, error)), '\0');
+    file.read(bytes.data(), std::streamsize(bytes.size()));
+    if (!file) Fail("{0} cannot be read", path.string());
+    return bytes;
+}
+
+void WriteFile(const fs::path& path, std::string_view bytes)
+{
+    static std::atomic<int> number = 0;
+    fs::create_directories(path.parent_path());
+    const fs::path beside = path.string() + "." + std::to_string(number++) + ".new";
+    {
+        std::ofstream file(beside, std::ios::binary);
+        file.write(bytes.data(), std::streamsize(bytes.size())).flush();
+        if (!file) Fail("{0} cannot be written", beside.string());
+    }
+    fs::rename(beside, path);
+}
+
+// What lies in content/, each file read and hashed once however many jobs ask for it.
+class Sources {
+public:
+    explicit Sources(const fs::path& content) : m_Content(content)
+    {
+        if (!fs::is_directory(content)) Fail("there is no folder {0}", content.string());
+        for (const auto& entry : fs::recursive_directory_iterator(content)) {
+            const std::string name = entry.path().lexically_relative(content).generic_string();
+            const std::string file = entry.path().filename().string();
+            if (entry.is_regular_file() && !file.starts_with('.') && !file.ends_with('~')) m_Names.insert(name);
+        }
+    }
+    bool Has(const std::string& name) const { return m_Names.contains(name); }
+    std::vector<std::string> List(const std::string& folder, std::string_view ending) const
+    {
+        std::vector<std::string> found;
+        const std::string begin = folder.empty() ? "" : folder + "/";
+        for (auto name = m_Names.lower_bound(begin); name != m_Names.end() && name->starts_with(begin); ++name) {
+            if (name->ends_with(ending)) found.push_back(*name);
+        }
+        return found;
+    }
+    struct File {
+        std::string Bytes, Hash;
+    };
+    const File& Read(const std::string& name) // of one that is there
+    {
+        const std::lock_guard lock(m_Lock);
+        const auto found = m_Files.find(name);
+        if (found != m_Files.end()) return found->second;
+        File file{ReadFile(m_Content / name).value_or(""), ""};
+        file.Hash = Hash(file.Bytes);
+        return m_Files.emplace(name, std::move(file)).first->second;
+    }
+
+private:
+    fs::path m_Content;
+    std::set<std::string> m_Names;
+    std::mutex m_Lock;
+    std::map<std::string, File> m_Files;
+};
+
+// What a job asked for, and what it was told: a job runs again when any answer would be another one now.
+struct Question {
+    enum Kind : char { Read = 'r', Has = 'h', List = 'l' } What;
+    std::string Name, Ending;
+    auto operator<=>(const Question&) const = default;
+};
+
+std::string Answer(Sources& sources, const Question& question)
+{
+    if (question.What == Question::Has) return sources.Has(question.Name) ? "yes" : "no";
+    if (question.What == Question::Read) return sources.Has(question.Name) ? sources.Read(question.Name).Hash : "no";
+    std::string all;
+    for (const std::string& name : sources.List(question.Name, question.Ending)) all += name + "\n";
+    return Hash(all);
+}
+
+struct Record {
+    bool IsGood = false;
+    std::map<Question, std::string> Answers;
+    std::map<std::string, std::string> Assets; // name and hash
+};
+
+// One line for each fact, tabs between its words; a job's facts follow its name.
+struct PackedList {
+    std::string Code;
+    std::map<std::string, Record> Jobs;
+
+    void Read(const fs::path& path)
+    {
+        const std::string text = ReadFile(path).value_or("");
+        if (!text.ends_with("\nend\n")) return; // none, or not whole
+        Record* job = nullptr;
+        for (const std::string_view line : engine::Split(text, '\n')) {
+            const auto words = engine::Split(line, '\t');
+            const auto word = [&](size_t i) { return i < words.size() ? std::string(words[i]) : std::string(); };
+            if (words[0] == "code") Code = word(1);
+            if (words[0] == "job") (job = &Jobs[word(1)])->IsGood = word(2) == "good";
+            if (!job) continue;
+            if (words[0] == "asked") job->Answers[{Question::Kind(word(1)[0]), word(2), word(3)}] = word(4);
+            if (words[0] == "asset") job->Assets[word(1)] = word(2);
+        }
+    }
+    void Write(const fs::path& path) const
+    {
+        std::string text = "code\t" + Code + "\n";
+        for (const auto& [name, job] : Jobs) {
+            text += "job\t" + name + (job.IsGood ? "\tgood\n" : "\tbad\n");
+            for (const auto& [question, answer] : job.Answers) {
+                text += std::string("asked\t") + char(question.What) + "\t" + question.Name + "\t" + question.Ending +
+                        "\t" + answer + "\n";
+            }
+            for (const auto& [asset, hash] : job.Assets) text += "asset\t" + asset + "\t" + hash + "\n";
+        }
+        WriteFile(path, text + "end\n");
+    }
+};
+
+struct Mistake {
+    std::string File;
+    int Line;
+    std::string Text;
+    auto operator<=>(const Mistake&) const = default;
+};
+
+class Run final : public Job {
+public:
+    Run(Sources& sources, std::string source) : m_Sources(sources), m_Source(std::move(source)) {}
+
+    const std::string& Source() const override { return m_Source; }
+    std::string Read(const std::string& file) override
+    {
+        Ask({Question::Read, file, ""});
+        if (m_Sources.Has(file)) return m_Sources.Read(file).Bytes;
+        Error(file, 0, "the file is missing");
+        return "";
+    }
+    bool Has(const std::string& file) override { return Ask({Question::Has, file, ""}) == "yes"; }
+    std::vector<std::string> List(const std::string& folder, std::string_view ending) override
+    {
+        Ask({Question::List, folder, std::string(ending)});
+        return m_Sources.List(folder, ending);
+    }
+    void Write(const std::string& asset, std::string_view bytes) override
+    {
+        if (!Assets.emplace(asset, bytes).second) Error(m_Source, 0, "writes " + asset + " twice");
+    }
+    void Error(const std::string& file, int line, const std::string& text) override
+    {
+        Mistakes.push_back({file, line, text});
+    }
+
+    std::map<Question, std::string> Answers;
+    std::map<std::string, std::string> Assets;
+    std::vector<Mistake> Mistakes;
+
+private:
+    const std::string& Ask(const Question& question)
+    {
+        const auto found = Answers.find(question);
+        return found != Answers.end() ? found->second : Answers[question] = Answer(m_Sources, question);
+    }
+    Sources& m_Sources;
+    std::string m_Source;
+};
+
+struct Task {
+    const Rule* How;
+    std::string Name, Source;
+};
+
+std::vector<Task> AllTasks(const Sources& sources, std::span<const Rule> rules)
+{
+    std::vector<Task> tasks;
+    for (const Rule& rule : rules) {
+        const std::string folder = rule.Folder, ending = rule.Ending;
+        const std::vector<std::string> files = sources.List(folder, ending);
+        if (ending.empty()) {
+            if (!files.empty()) tasks.push_back({&rule, folder + "/*", folder});
+        } else {
+            for (const std::string& file : files) tasks.push_back({&rule, file + "*" + ending, file});
+        }
+    }
+    // Two rules may take the same files.
+    std::map<std::string, int> seen;
+    for (Task& task : tasks) {
+        if (const int times = seen[task.Name]++) task.Name += std::to_string(times);
+    }
+    return tasks;
+}
+
+class Lock { // two runs at once would mix their files
+public:
+    explicit Lock(const fs::path& assets) : m_File(open((assets / "packed.lock").c_str(), O_CREAT | O_RDWR, 0644))
+    {
+        if (m_File < 0 || flock(m_File, LOCK_EX) != 0) Fail("{0} cannot be written", assets.string());
+    }
+    ~Lock() { close(m_File); }
+
+private:
+    int m_File;
+};
+
+template <class F>
+void SideBySide(size_t count, F each)
+{
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i; (i = next++) < count;) each(i);
+    };
+    std::vector<std::jthread> threads;
+    const size_t wanted = std::min<size_t>(count, std::max(1u, std::thread::hardware_concurrency()));
+    for (size_t i = 1; i < wanted; ++i) threads.emplace_back(work);
+    work();
+}
+
+}
+
+Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rule> rules, const std::string& code)
+{
+    Sources sources(content);
+    fs::create_directories(assets);
+    const Lock lock(assets);
+    PackedList before, after;
+    before.Read(assets / ListName);
+    after.Code = code;
+
+    const auto isCurrent = [&](const Record& record) {
+        std::error_code error;
+        return record.IsGood && before.Code == code &&
+               std::all_of(record.Answers.begin(), record.Answers.end(),
+                           [&](const auto& asked) { return Answer(sources, asked.first) == asked.second; }) &&
+               std::all_of(record.Assets.begin(), record.Assets.end(), [&](const auto& asset) {
+                   return fs::is_regular_file(assets / Root / asset.first, error);
+               });
+    };
+
+    const std::vector<Task> tasks = AllTasks(sources, rules);
+    std::vector<std::unique_ptr<Run>> runs(tasks.size());
+    SideBySide(tasks.size(), [&](size_t i) {
+        const auto known = before.Jobs.find(tasks[i].Name);
+        if (known != before.Jobs.end() && isCurrent(known->second)) return;
+        runs[i] = std::make_unique<Run>(sources, tasks[i].Source);
+        try {
+            tasks[i].How->Pack(*runs[i]);
+        } catch (const std::exception& error) {
+            runs[i]->Error(tasks[i].Source, 0, error.what());
+        }
+    });
+
+    Packed result;
+    result.Jobs = int(tasks.size());
+    std::map<std::string, std::string> hashes; // as they lie there
+    for (const auto& [name, job] : before.Jobs) hashes.insert(job.Assets.begin(), job.Assets.end());
+    std::set<Mistake> mistakes;
+    std::map<std::string, std::string> makers;
+    for (size_t i = 0; i < tasks.size(); ++i) {
+        const auto& [rule, name, source] = tasks[i];
+        Record& record = after.Jobs[name];
+        if (runs[i] && runs[i]->Mistakes.empty()) {
+            record.Answers = std::move(runs[i]->Answers);
+            for (const auto& [asset, bytes] : runs[i]->Assets) record.Assets[asset] = Hash(bytes);
+        } else if (const auto known = before.Jobs.find(name); known != before.Jobs.end()) {
+            record = known->second; // what a bad file gave when it was good stays
+        }
+        record.IsGood = !runs[i] || runs[i]->Mistakes.empty();
+        if (runs[i]) ++result.Ran, mistakes.insert(runs[i]->Mistakes.begin(), runs[i]->Mistakes.end());
+        for (const auto& [asset, hash] : record.Assets) {
+            const auto [maker, isNew] = makers.emplace(asset, source);
+            if (isNew) continue;
+            mistakes.insert({source, 0, engine::Format("gives {0}, and so does {1}", asset, maker->second)});
+            record.IsGood = false;
+        }
+        if (!runs[i] || !record.IsGood) continue;
+        for (const auto& [asset, bytes] : runs[i]->Assets) {
+            std::error_code error;
+            const auto known = hashes.find(asset);
+            if (known != hashes.end() && known->second == record.Assets[asset] &&
+                fs::exists(assets / Root / asset, error))
+                continue;
+            WriteFile(assets / Root / asset, bytes);
+            ++result.Written;
+        }
+    }
+    for (const auto& [name, hash] : hashes) {
+        if (makers.contains(name)) continue;
+        std::error_code error;
+        if (fs::remove(assets / Root / name, error)) ++result.Removed;
+    }
+    if (result.Ran > 0 || result.Removed > 0 || before.Code != code) after.Write(assets / ListName);
+    for (const Mistake& mistake : mistakes) {
+        const std::string line = mistake.Line > 0 ? ":" + std::to_string(mistake.Line) : "";
+        result.Errors.push_back(mistake.File + line + " " + mistake.Text);
+    }
+    return result;
+}
+
+}

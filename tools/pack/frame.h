@@ -1,0 +1,22 @@
+#pragma once
+#include "pack/job.h"
+
+#include <filesystem>
+#include <set>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace pack {
+
+struct Packed {
+    int Jobs = 0, Ran = 0, Written = 0, Removed = 0;
+    std::vector<std::string> Errors; // "tables/MonsterBase.tsv:7 Skill: no row 31012 in MonsterSkill"
+};
+
+// Packs what has changed since the last time, told by a list beside the assets. `code` stands for the packer itself:
+// when it is another one than last time, everything is packed anew. Assets whose source has gone are removed.
+Packed Pack(const std::filesystem::path& content, const std::filesystem::path& assets, std::span<const Rule> rules,
+            const std::string& code);
+
+}

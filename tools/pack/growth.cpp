@@ -1,0 +1,154 @@
+#include "engine/base/ordered_map.h"
+#include "game/data/rows/drops.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+#include "pack/tables.h"
+
+#include <deque>
+
+namespace pack {
+
+using namespace engine;
+
+// How heroes and their weapons grow: a line for each in growth.json gives the rows of all levels and stars.
+namespace {
+
+struct WeaponGrowth {
+    int Id = 0, Attack = 0, Hp = 0, Defense = 0, Pierce = 0;
+    float Range = 0, Push = 0;
+    void Fields(Archive& a)
+    {
+        a("id", Id)("attack", Attack)("hp", Hp)("defense", Defense)("range", Range)("pierce", Pierce)("push", Push);
+    }
+};
+
+struct HeroGrowth {
+    int Attack = 0, Hp = 0, Defense = 0;
+    float Interval = 0, Speed = 0;
+    std::vector<int> Crit; // chance and boost, percent
+    WeaponGrowth Weapon;
+    void Fields(Archive& a)
+    {
+        a("attack", Attack)("interval", Interval)("hp", Hp)("defense",
+                                                            Defense)("crit", Crit)("speed", Speed)("weapon", Weapon);
+    }
+};
+
+constexpr int Levels = 100, Stars = 5, Phases = 5, Strengths = 4;
+constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperience = 3001, WeaponPart = 3002,
+              WeaponStone = 3007;
+
+int Grown(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // cut to whole numbers
+bool IsBreakthrough(int level) { return level % 10 == 5; }
+float StarFactor(int star, int phase) { return float(star * 20 + phase * 4 + 100) / 100; }
+int LevelLimit(int star) { return 25 + 15 * star; }
+
+template <class Row>
+struct Rows {
+    std::deque<Row> All;
+    Row& Add(int id)
+    {
+        All.emplace_back().Id = id;
+        return All.back();
+    }
+    void Write(Job& job, const char* table) const
+    {
+        std::vector<const DataRow*> rows;
+        for (const Row& row : All) rows.push_back(&row);
+        job.Write(std::string("Configs/DataTables/") + table + ".bytes", TableBytes(rows));
+    }
+};
+
+struct GrowthTables {
+    Rows<game::DRNewRoleLevel> RoleLevels;
+    Rows<game::DRNewRoleStar> RoleStars;
+    Rows<game::DRRoleComposeLevel> Strength;
+    Rows<game::DRNewWeaponLevel> WeaponLevels;
+    Rows<game::DRNewWeaponStar> WeaponStars;
+    Rows<game::DRNewWeaponFeature> Features;
+
+    void AddHero(int hero, const HeroGrowth& growth)
+    {
+        for (int level = 1; level <= Levels; ++level) {
+            auto& row = RoleLevels.Add(hero * 1000 + level);
+            row.RoleId = hero, row.RoleLevel = level;
+            row.Attack = Grown(growth.Attack, level), row.Hp = Grown(growth.Hp, level);
+            row.Defense = Grown(growth.Defense, level), row.AttackSpeed = growth.Interval;
+            row.CritRate = float(growth.Crit[0]), row.CritBoost = growth.Crit[1], row.MoveSpeed = growth.Speed;
+            row.LevelWay = IsBreakthrough(level) ? 2 : 1;
+            row.SkillGroup = IsBreakthrough(level) && level <= 25 ? hero * 10 + 2 + level / 10 : 0;
+            row.RoleLevelCost = {{1, Bill, 60 * level}, {1, HeroExperience, 20 * level}};
+            row.RoleCE = Grown(100, level);
+        }
+        for (int star = 0; star <= Stars; ++star) {
+            for (int phase = 0; phase < Phases; ++phase) {
+                auto& row = RoleStars.Add(hero * 100 + star * 10 + phase);
+                row.RoleId = hero, row.RoleStar = star, row.RoleStarPhase = phase;
+                row.RoleStarFactor = StarFactor(star, phase), row.RoleLeveLimit = LevelLimit(star);
+                row.RoleStarCostFirst = 10 * (star + 1);
+                row.RoleStarCostSecond = {{1, HeroStone, 5 * (star + 1)}};
+            }
+        }
+        constexpr float added[Strengths] = {0, 0.25f, 0.5f, 0.8f};
+        for (int strength = 0; strength < Strengths; ++strength) {
+            auto& row = Strength.Add(hero * 10 + strength);
+            row.RoleId = hero, row.RankId = strength;
+            row.AttackAdd = row.HpAdd = added[strength];
+        }
+        AddWeapon(hero, growth.Weapon);
+    }
+
+private:
+    void AddWeapon(int hero, const WeaponGrowth& growth)
+    {
+        const int skill = hero * 10 + 1;
+        for (int level = 1; level <= Levels; ++level) {
+            auto& row = WeaponLevels.Add(growth.Id * 1000 + level);
+            row.WeaponId = growth.Id, row.WeaponLevel = level;
+            row.Attack = Grown(growth.Attack, level), row.Hp = Grown(growth.Hp, level);
+            row.Defense = Grown(growth.Defense, level), row.LevelWay = IsBreakthrough(level) ? 2 : 1;
+            row.WeaponLevelCost = {{1, Bill, 60 * level}, {1, WeaponExperience, 20 * level}};
+            if (IsBreakthrough(level)) row.WeaponLevelCost.push_back({1, WeaponPart, 1 + level / 10});
+            row.WeaponCE = Grown(50, level);
+        }
+        for (int star = 0; star <= Stars; ++star) {
+            for (int phase = 0; phase < Phases; ++phase) {
+                auto& row = WeaponStars.Add(growth.Id * 100 + star * 10 + phase);
+                row.WeaponId = growth.Id, row.WeaponAssetId = {growth.Id};
+                row.WeaponStar = star, row.WeaponStarPhase = phase, row.SkillLevel = star + 1;
+                row.WeaponStarFactor = StarFactor(star, phase), row.WeaponLeveLimit = LevelLimit(star);
+                row.WeaponStarCostFirst = 10 * (star + 1);
+                row.WeaponStarCostSecond = {{1, WeaponStone, 5 * (star + 1)}};
+            }
+            auto& feature = Features.Add(skill * 10 + star + 1);
+            feature.SkillGroup = skill, feature.SkillLevel = star + 1;
+            feature.Attack = 100, feature.Range = growth.Range, feature.Penetrate = growth.Pierce;
+            feature.Repel = growth.Push, feature.BulletNum = feature.BulletRow = 1, feature.ExplosionRange = 1;
+        }
+    }
+};
+
+}
+
+void PackGrowth(Job& job)
+{
+    OrderedMap<int, HeroGrowth> heroes;
+    std::vector<Problem> problems;
+    ReadJson(job.Read(job.Source()), heroes, Names::All, &problems);
+    GrowthTables tables;
+    for (auto& [hero, growth] : heroes) {
+        if (growth.Crit.size() != 2)
+            problems.push_back({0, Format("{0} crit: chance and boost were expected", hero)});
+        else
+            tables.AddHero(hero, growth);
+    }
+    for (const Problem& problem : problems) job.Error(job.Source(), problem.Line, problem.Text);
+    tables.RoleLevels.Write(job, "NewRoleLevel");
+    tables.RoleStars.Write(job, "NewRoleStar");
+    tables.Strength.Write(job, "RoleComposeLevel");
+    tables.WeaponLevels.Write(job, "NewWeaponLevel");
+    tables.WeaponStars.Write(job, "NewWeaponStar");
+    tables.Features.Write(job, "NewWeaponFeature");
+}
+
+}

@@ -1,0 +1,51 @@
+#include "engine/base/json.h"
+#include "engine/base/ordered_map.h"
+#include "pack/tables.h"
+
+namespace pack {
+
+using namespace engine;
+
+namespace {
+
+std::string Stem(const std::string& file)
+{
+    const size_t begin = file.rfind('/') + 1;
+    return file.substr(begin, file.rfind('.') - begin);
+}
+
+}
+
+// What the game loads at its start: to add a table or an interface package, add its file.
+void PackLists(Job& job)
+{
+    OrderedMap<std::string, std::string> tables;
+    std::vector<std::string> names{"Localization"};
+    for (const std::string& file : job.List("tables", ".tsv")) names.push_back(Stem(file));
+    if (job.Has("tables/growth.json")) {
+        names.insert(names.end(), {"NewRoleLevel", "NewRoleStar", "RoleComposeLevel", "NewWeaponLevel",
+                                   "NewWeaponStar", "NewWeaponFeature"});
+    }
+    for (const std::string& name : names) tables[name] = name;
+    job.Write("Configs/DataTableListConfig.json", WriteJson(tables));
+
+    std::vector<std::string> packages;
+    for (const std::string& file : job.List("ui", ".xml")) {
+        if (Stem(file) != "Look") packages.push_back(Stem(file));
+    }
+    job.Write("Configs/FGUIPackageListConfig.json", WriteJson(packages));
+
+    std::vector<std::string> crowds;
+    if (job.Has("models/figures.json")) {
+        try {
+            for (const auto& [name, figure] : ParseJson(job.Read("models/figures.json")).Members) {
+                const Json* crowd = figure.Find("crowd");
+                if (crowd && crowd->Is == Json::Kind::True) crowds.push_back(name);
+            }
+        } catch (const JsonError&) { // told by the figures' own job
+        }
+    }
+    job.Write("Configs/AnimationBakedDataListConfig.json", WriteJson(crowds));
+}
+
+}

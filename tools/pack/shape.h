@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/motion/model.h"
+
+#include <cstdint>
+#include <initializer_list>
+#include <span>
+
+namespace pack {
+
+using engine::MeshData;
+using engine::Vec2;
+using engine::Vec3;
+
+// A colour as written in the art direction, and how much it glows by itself (windows, lamps).
+struct Paint {
+    uint32_t Rgb;
+    float Glow = 0;
+    Paint(uint32_t rgb, float glow = 0) : Rgb(rgb), Glow(glow) {}
+};
+Paint Mix(Paint a, Paint b, float t);
+Paint Bright(Paint paint, float factor);
+
+// The same numbers for the same seed on every machine.
+class Dice {
+public:
+    explicit Dice(uint32_t seed) : m_State(seed * 2654435761u + 97) {}
+    float Roll(float low, float high);
+    int Pick(int count) { return int(Roll(0, float(count) - 0.001f)); }
+    bool Chance(float chance) { return Roll(0, 1) < chance; }
+    Paint One(std::initializer_list<uint32_t> colours);
+
+private:
+    uint32_t m_State;
+};
+
+// Builds flat-shaded low-poly shapes of metres. Corners near the ground are a little darker: that sets things down
+// on it without any shadow.
+class Shape {
+public:
+    explicit Shape(MeshData& mesh) : m_Mesh(mesh) {}
+
+    void Set(Vec3 place, float turn = 0, float tilt = 0); // of what follows, within Base
+    void SetBase(Vec3 place, float turn);
+
+    void Face(std::initializer_list<Vec3> corners, Paint paint); // clockwise seen from outside, convex
+    void Face(std::span<const Vec3> corners, std::span<const Paint> paints);
+    void Box(Vec3 low, Vec3 high, Paint paint, float taper = 0); // taper: metres that the top is smaller on each side
+    void Prism(Vec3 foot, float radius, float topRadius, float height, int sides, Paint paint);
+    void Rod(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 5);
+    void Ball(Vec3 centre, Vec3 radius, Paint paint, Dice& dice, float rough = 0.12f);
+    void Plate(Vec2 low, Vec2 high, float height, Paint paint); // flat on the ground
+    void Spot(Vec2 centre, Vec2 radius, float height, Paint paint, Dice& dice, int sides = 8);
+
+private:
+    Vec3 Out(Vec3 point) const { return m_Base.Point(m_Place.Point(point)); }
+    MeshData& m_Mesh;
+    engine::Matrix m_Base, m_Place;
+};
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/base/fields.h"
+#include "pack/job.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace pack {
+
+// The rows of a table with their lines, for packing and for checks.
+struct TableRow {
+    int Line;
+    std::unique_ptr<engine::DataRow> Row;
+};
+std::vector<TableRow> ReadTable(Job& job, const std::string& file); // tells what does not fit and leaves it out
+std::string TableBytes(const std::vector<const engine::DataRow*>& rows);
+
+}

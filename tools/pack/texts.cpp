@@ -1,0 +1,70 @@
+#include "engine/app/text_row.h"
+#include "pack/tables.h"
+
+#include <deque>
+#include <map>
+#include <set>
+
+namespace pack {
+
+using namespace engine;
+
+namespace {
+
+// "{0}" and "{1:D2}" are the places 0 and 1.
+std::set<std::string> Places(std::string_view text)
+{
+    std::set<std::string> places;
+    for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
+        const std::string_view inside = text.substr(at + 1, text.find('}', at) - at - 1);
+        places.emplace(inside.substr(0, inside.find(':')));
+    }
+    return places;
+}
+
+}
+
+void PackTexts(Job& job)
+{
+    constexpr const char* columns[] = {"#", "key", "English", "ChineseSimplified", "ChineseTraditional", "Korean"};
+    std::deque<TextRow> texts;
+    std::map<std::string, std::string> known;
+    for (const std::string& file : job.List("texts", ".tsv")) {
+        const std::string text = job.Read(file);
+        int number = 0;
+        for (std::string_view line : Split(text, '\n')) {
+            ++number;
+            if (line.ends_with('\r')) line.remove_suffix(1);
+            auto cells = Split(line, '\t');
+            cells.resize(std::max<size_t>(cells.size(), 6));
+            if (number == 1) {
+                for (size_t i = 0; i < 6; ++i) {
+                    if (cells[i] != columns[i])
+                        job.Error(file, 1, Format("{0}: column {1} is {2}", columns[i], int(i), cells[i]));
+                }
+            }
+            if (Trim(line).empty() || line.starts_with('#')) continue;
+
+            TextRow& row = texts.emplace_back();
+            row.Id = int(texts.size());
+            row.Key = cells[1], row.English = cells[2], row.ChineseSimplified = cells[3];
+            row.ChineseTraditional = cells[4].empty() ? cells[3] : cells[4];
+            row.Korean = cells[5].empty() ? cells[2] : cells[5];
+            const auto [place, isNew] = known.emplace(row.Key, Format("{0}:{1}", file, number));
+            if (!isNew) job.Error(file, number, Format("{0}: it stands in {1} already", row.Key, place->second));
+            if (row.Key.empty()) job.Error(file, number, "key: a text without one");
+            if (row.English.empty()) job.Error(file, number, row.Key + ": no English text");
+            if (row.ChineseSimplified.empty()) job.Error(file, number, row.Key + ": no text in simplified Chinese");
+            for (const std::string* other : {&row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
+                if (other->empty() || Places(*other) == Places(row.English)) continue;
+                job.Error(file, number, Format("{0}: \"{1}\" has other places than the English", row.Key, *other));
+                break;
+            }
+        }
+    }
+    std::vector<const DataRow*> rows;
+    for (const TextRow& row : texts) rows.push_back(&row);
+    job.Write("Configs/DataTables/Localization.bytes", TableBytes(rows));
+}
+
+}
