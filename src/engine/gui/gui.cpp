@@ -31,7 +31,7 @@ const std::string ScreenName = "screen";
 }
 
 struct Gui::Varied { // how an element looks with some of its pages' changes
-    std::map<std::pair<const Node*, uint32_t>, std::unique_ptr<Props>> Props;
+    std::map<std::pair<const Node*, uint32_t>, std::unique_ptr<gui::Props>> All;
 };
 
 Gui::Gui()
@@ -67,7 +67,7 @@ const gui::Look& Gui::Look() const { return m_Packages->Look(); }
 const Props& Gui::PropsOf(const Node& node, uint32_t changes)
 {
     if (changes == 0) return node.Base;
-    auto& props = m_Varied->Props[{&node, changes}];
+    auto& props = m_Varied->All[{&node, changes}];
     if (!props) props = std::make_unique<Props>(m_Packages->PropsOf(node, changes));
     return *props;
 }
