@@ -2,7 +2,9 @@
 
 namespace pack {
 
+void PackForms(Job&);
 void PackGrowth(Job&);
+void PackInterface(Job&);
 void PackLists(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
@@ -12,6 +14,8 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"ui", ".xml", PackInterface},
+    {"ui", "", PackForms},
 };
 
 }

@@ -102,7 +102,7 @@ Widget& Gui::Make(std::string_view address)
     if (full.find('/') == full.npos) {
         if (m_Forms.empty()) {
             const auto list = The<Assets>().Bytes("Assets/GameMain/UI/forms.txt");
-            for (const std::string_view line : Split(list ? *list : "", '\n')) {
+            for (const std::string_view line : Split(list ? std::string_view(*list) : "", '\n')) {
                 const size_t slash = line.find('/');
                 if (slash != line.npos) m_Forms.emplace(line.substr(slash + 1), line.substr(0, slash));
             }
