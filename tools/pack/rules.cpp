@@ -6,6 +6,9 @@ void PackForms(Job&);
 void PackGrowth(Job&);
 void PackInterface(Job&);
 void PackLists(Job&);
+void PackObject(Job&);
+void PackPieces(Job&);
+void PackScene(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
 
@@ -16,6 +19,9 @@ const std::vector<Rule> Rules{
     {"texts", "", PackTexts},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
+    {"objects", ".json", PackObject},
+    {"scenes", "", PackPieces},
+    {"scenes", ".json", PackScene},
 };
 
 }
