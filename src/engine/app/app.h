@@ -48,6 +48,7 @@ private:
     void Begin();
     void End();
     void Step();
+    void Draw();
 
     RunOptions m_Options;
     std::unique_ptr<Scope> m_Scope; // the run
@@ -56,6 +57,8 @@ private:
     int m_ExitCode = 0, m_FrameRate = 60;
     bool m_IsOver = false;
 };
+
+App& TheApp(); // the run that goes on; none: an error
 
 using Procedure = State<App>;
 

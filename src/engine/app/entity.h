@@ -54,6 +54,7 @@ protected:
 
 private:
     int m_Id = 0;
+    bool m_IsHiding = false;
     const EntityKind* m_Kind = nullptr;
     std::string m_Pool; // asset and class
     Ref<Entity> m_Parent;
@@ -146,10 +147,9 @@ private:
     void Hide(Entity& entity, bool isShutdown);
 
     std::deque<Wanted> m_Wanted;
-    std::vector<Entity*> m_Shown; // in the order of showing; gaps while it is walked
+    std::vector<Entity*> m_Shown; // in the order of showing; gaps until the next update
     std::unordered_map<int, Entity*> m_ById;
     std::unordered_map<std::string, std::deque<Spare>> m_Spare;
-    int m_Walking = 0;
     bool m_HasGaps = false;
 };
 

@@ -119,7 +119,6 @@ private:
     void Close(Form& form, bool isShutdown);
     void Begin(Form& form, const std::any& data);
     void Arrange();
-    std::vector<Form*>& In(const std::string& group);
 
     std::function<const FormInfo*(int)> m_Table;
     std::map<std::string, std::unique_ptr<Form> (*)(), std::less<>> m_Classes;
@@ -127,6 +126,7 @@ private:
     std::vector<std::vector<Form*>> m_Groups;   // open ones, the newest last
     std::vector<Wanted> m_Wanted;
     bool m_AreShown = true;
+    friend class Form;
 };
 
 }

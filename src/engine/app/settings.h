@@ -49,7 +49,7 @@ public:
     bool Save(); // beside, then renamed over; false: not on the disk
 
     const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for the archive
-    void Replace(const OrderedMap<std::string, std::string>& values);
+    void ReplaceAll(const OrderedMap<std::string, std::string>& values);
 
 private:
     static bool ReadBool(const std::string& text, bool otherwise);

@@ -49,6 +49,7 @@ public:
     engine::Values Data;
     std::type_index Now = typeid(void);
     StateBase* State = nullptr;
+    std::string LastName; // under it the states leave their names in Data
     std::function<void(const std::string&)> Rescue;
 
 private:
@@ -103,6 +104,8 @@ public:
     }
     const char* Name() const { return m_Machine->State ? m_Machine->State->Name() : ""; }
     Values& Data() const { return m_Machine->Data; }
+
+    void SetLastName(const std::string& key) { m_Machine->LastName = key; } // who left writes its name there
 
     // Where to go on when a state throws on entering, or in three updates running. None: it stays.
     void SetRescue(std::function<void(const std::string& message)> rescue) { m_Machine->Rescue = std::move(rescue); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/loading.h"
+#include "engine/base/scope.h"
 #include "engine/base/text.h"
 
 #include <array>
@@ -30,6 +30,7 @@ public:
 private:
     Language m_Language = Language::English;
     std::unordered_map<std::string, std::string> m_Texts;
+    Scope m_Scope;
 };
 
 std::string TextList(const std::string& key, std::span<const FormatValue> values);

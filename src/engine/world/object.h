@@ -150,7 +150,7 @@ public:
 
     bool Call(engine::Name operation, const CallValues& values); // OnCall of all; nobody answered: logged once
     void Destroy(); // off at once; the memory goes at the end of the frame
-    void Renew();   // gives it and all below their looks back
+    void Renew();   // gives it and all below their looks back; references to them read as none
 
 private:
     const SceneObject& Update() const; // the place in the world, worked out when it is asked for
