@@ -10,6 +10,10 @@
 
 namespace game {
 
+TargetableObjectData::TargetableObjectData(const VOAttributeInfo& numbers, int typeId)
+    : SceneEntityData(typeId), Attributes(numbers)
+{}
+
 void TargetableObjectData::AddHP(int hp) { Attributes.AddHP(float(std::min(hp, MaxHp() - Hp()))); }
 
 HeldState& HeldState::operator=(HeldState&& other) noexcept

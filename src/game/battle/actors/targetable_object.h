@@ -18,7 +18,7 @@ enum class BulletHitType { NORMAL, SHIELD, ARMOR };
 
 class TargetableObjectData : public SceneEntityData {
 public:
-    using SceneEntityData::SceneEntityData;
+    explicit TargetableObjectData(const VOAttributeInfo& numbers, int typeId = 0);
 
     bool IsActive = false; // takes part in the fight; its creator says so
     game::Attributes Attributes;
