@@ -5,13 +5,23 @@ namespace pack {
 void PackGrowth(Job&);
 void PackLists(Job&);
 void PackModels(Job&);
+void PackObject(Job&);
+void PackPieces(Job&);
+void PackScene(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
 
+// clang-format off
 const std::vector<Rule> Rules{
-    {"", "", PackLists},           {"models", "", PackModels},
-    {"tables", ".tsv", PackTable}, {"tables", "growth.json", PackGrowth},
+    {"", "", PackLists},
+    {"models", "", PackModels},
+    {"tables", ".tsv", PackTable},
+    {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"objects", ".json", PackObject},
+    {"scenes", "", PackPieces},
+    {"scenes", ".json", PackScene},
 };
+// clang-format on
 
 }
