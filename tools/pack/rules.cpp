@@ -2,7 +2,9 @@
 
 namespace pack {
 
+void PackForms(Job&);
 void PackGrowth(Job&);
+void PackInterface(Job&);
 void PackLists(Job&);
 void PackObject(Job&);
 void PackPieces(Job&);
@@ -15,6 +17,8 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"ui", ".xml", PackInterface},
+    {"ui", "", PackForms},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},

@@ -16,9 +16,6 @@
 namespace engine::gui {
 
 namespace {
-struct FontFile {
-    const char *Asset, *Installed;
-};
 constexpr FontFile Fonts[] = {
     {"Assets/GameMain/UI/Fonts/title.ttf", "/usr/share/fonts/truetype/smiley-sans/SmileySans-Oblique.ttf"},
     {"Assets/GameMain/UI/Fonts/plain.ttc", "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"}};
@@ -32,6 +29,8 @@ std::string ReadFont(const FontFile& font)
 
 uint64_t KeyOf(Script script, int letter) { return uint64_t(letter) << 2 | uint64_t(script); }
 }
+
+std::span<const FontFile> FontFiles() { return Fonts; }
 
 Glyphs::Glyphs()
 {

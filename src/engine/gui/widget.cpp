@@ -31,7 +31,7 @@ Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget
         m_Text->SetStyle(props.Style, props.IsWrapped, props.Align.value_or(Align::Left));
         WriteText();
     }
-    for (const PageSet& pages : node.Pages) Rare().Pages.push_back({&pages, pages.Start, {}});
+    for (const gui::PageSet& pages : node.Pages) Rare().Pages.push_back({&pages, pages.Start, {}});
     if (node.Kind == Kind::List) Rare().List.emplace();
     if (node.Scrolls != Along::None) Rare().Scroll.emplace();
     if (node.Kind == Kind::Pic) {

@@ -165,6 +165,7 @@ public:
     bool IsSelected() const { return m_IsSelected; }             // a `check` turns before its click
     void SetSelected(bool isSelected) { m_IsSelected = isSelected; }
     const gui::Node& Source() const { return *m_Node; }
+    void ShowSamples(); // what its package shows when a form is looked at
 
 private:
     struct Driver {

@@ -1,3 +1,4 @@
+#include "engine/base/clock.h"
 #include "engine/gui/fingers.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/parts.h"

@@ -2,6 +2,7 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/motions.h"
 #include "engine/gui/parts.h"
+#include "engine/gui/text_block.h"
 
 #include <algorithm>
 
@@ -61,6 +62,44 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         if (draw) draw(i, cell);
         if (m_Parts->List->Filling != filling) return; // the cell has filled its list anew
     }
+}
+
+void Widget::ShowSamples()
+{
+    const auto& sample = m_Node->Sample;
+    if (m_Node->Kind == Kind::List) {
+        const auto& rows = m_Node->Samples;
+        const int count = sample ? int(NumberOf(sample->Value).value_or(0)) : int(rows.size());
+        const auto kind = [&](int i) { // rows may name their item
+            for (const Attribute& value : rows[size_t(i) % rows.size()].Values) {
+                if (value.Name == "item") return value.Value;
+            }
+            return m_Node->ItemNames.front();
+        };
+        const auto show = [&](int i, Widget& cell) {
+            cell.ShowSamples();
+            if (rows.empty()) return;
+            for (const Attribute& value : rows[size_t(i) % rows.size()].Values) {
+                if (cell.HasPages(value.Name)) {
+                    cell.SetPage(value.Name, int(NumberOf(value.Value).value_or(0)));
+                } else if (Widget* shown = cell.Find(value.Name)) {
+                    if (shown->m_Node->Kind == Kind::Pic) shown->SetPicture(value.Value);
+                    if (shown->m_Text) shown->SetText(value.Value);
+                }
+            }
+        };
+        SetCells(count, show, rows.empty() ? std::function<std::string(int)>() : kind);
+        return;
+    }
+    if (sample && m_Node->Kind == Kind::Pic) SetPicture(sample->Value);
+    if (sample && m_Node->Kind == Kind::Bar) SetAmount(NumberOf(sample->Value).value_or(0));
+    if (sample && m_Text) {
+        if (m_Props->Key.empty())
+            SetText(sample->Value);
+        else
+            SetValues(sample->Value);
+    }
+    for (const auto& child : m_Children) child->ShowSamples();
 }
 
 Widget& Widget::Cell(int i)
