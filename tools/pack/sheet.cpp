@@ -86,8 +86,8 @@ std::string MakeSheet(std::vector<SheetPicture> pictures)
         const int pictureWidth = picture.Pixels.Width, pictureHeight = picture.Pixels.Height;
         if (x + pictureWidth + Rim > width) x = Rim, y += row + Rim, row = 0;
         if (y + pictureHeight + Rim > LongestSide && y > Rim) ++page, x = y = Rim, row = 0;
-        sheet.Entries.push_back({picture.Name, page, x, y, pictureWidth, pictureHeight, picture.UnitsWide,
-                                 picture.UnitsHigh});
+        sheet.Entries.push_back(
+            {picture.Name, page, x, y, pictureWidth, pictureHeight, picture.UnitsWide, picture.UnitsHigh});
         x += pictureWidth + Rim;
         row = std::max(row, pictureHeight);
         heights.resize(size_t(page) + 1);

@@ -11,7 +11,7 @@
 #include FT_STROKER_H
 
 #include <fstream>
-#include <iterator>
+#include <sstream>
 
 namespace engine::gui {
 
@@ -23,8 +23,9 @@ constexpr FontFile Fonts[] = {
 std::string ReadFont(const FontFile& font)
 {
     if (auto bytes = The<Assets>().Bytes(font.Asset)) return std::move(*bytes);
-    std::ifstream file(font.Installed, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    std::ostringstream bytes;
+    bytes << std::ifstream(font.Installed, std::ios::binary).rdbuf();
+    return std::move(bytes).str();
 }
 
 uint64_t KeyOf(Script script, int letter) { return uint64_t(letter) << 2 | uint64_t(script); }

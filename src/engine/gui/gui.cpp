@@ -90,7 +90,8 @@ std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
     made->m_IsMade = true;
     if (!parent) { // a picture: as large as it is written
         made->Settled();
-        const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true), made->Measure(node->Base.Down, 1, High, 0, true)};
+        const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true),
+                        made->Measure(node->Base.Down, 1, High, 0, true)};
         made->m_Size = size;
     }
     return made;

@@ -28,7 +28,8 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         const int kind = kindOf(i);
         // The same widgets in the same order; only a row of another kind looks further.
         const size_t place = size_t(i);
-        const auto fitting = std::find(kinds.begin() + std::min<ptrdiff_t>(i, ptrdiff_t(kinds.size())), kinds.end(), kind);
+        const auto fitting =
+            std::find(kinds.begin() + std::min<ptrdiff_t>(i, ptrdiff_t(kinds.size())), kinds.end(), kind);
         const size_t from = size_t(fitting - kinds.begin());
         if (fitting == kinds.end()) {
             const auto& node = m_Node->Items[size_t(kind)];
@@ -40,7 +41,8 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
             kinds.insert(kinds.begin() + i, kind);
             cell.Make();
         } else if (from != place) {
-            std::rotate(m_Children.begin() + i, m_Children.begin() + ptrdiff_t(from), m_Children.begin() + ptrdiff_t(from) + 1);
+            std::rotate(m_Children.begin() + i, m_Children.begin() + ptrdiff_t(from),
+                        m_Children.begin() + ptrdiff_t(from) + 1);
             std::rotate(kinds.begin() + i, fitting, fitting + 1);
         }
     }
@@ -184,7 +186,8 @@ void Widget::SortChildren()
     auto& order = Rare().DrawOrder;
     order.clear();
     for (const auto& child : m_Children) order.push_back(child.get());
-    std::stable_sort(order.begin(), order.end(), [](const Widget* a, const Widget* b) { return a->m_Order < b->m_Order; });
+    std::stable_sort(order.begin(), order.end(),
+                     [](const Widget* a, const Widget* b) { return a->m_Order < b->m_Order; });
 }
 
 }

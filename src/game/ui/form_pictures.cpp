@@ -67,7 +67,8 @@ Wish ReadWish(std::span<const std::string> arguments)
         } else if (wish.Form.empty() && !argument.starts_with("--")) {
             wish.Form = argument;
         } else {
-            Fail("form NAME [--size 720x1200] [--lang en] [--page reward=0] [--after 1.5] [--bare], not {0}", argument);
+            Fail("form NAME [--size 720x1200] [--lang en] [--page reward=0] [--after 1.5] [--bare], not {0}",
+                 argument);
         }
     }
     if (wish.Form.empty()) Fail("which form? Or all");
