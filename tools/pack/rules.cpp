@@ -6,6 +6,7 @@ void CheckTables(Job&);
 void PackGameConfig(Job&);
 void PackGrowth(Job&);
 void PackLists(Job&);
+void PackModels(Job&);
 void PackObject(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
@@ -13,9 +14,11 @@ void PackSceneConfig(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
 
+// clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
     {"", "", CheckTables},
+    {"models", "", PackModels},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
@@ -25,5 +28,6 @@ const std::vector<Rule> Rules{
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
 };
+// clang-format on
 
 }

@@ -197,7 +197,7 @@ private:
                 return value && ReadNumbers(*value, n) && n.size() == 3 ? Vec3{n[0], n[1], n[2]} : otherwise;
             };
             if (part.Class == "NavLink") {
-                const Json* both = part.Fields.Find("isBothWays");
+                const Json* both = part.Fields.Find("bothWays");
                 m_Scenery.Walk.Links.push_back({place.Point(vector("from", {})), place.Point(vector("to", {})),
                                                 !both || both->Is == Json::Kind::True});
             } else if (part.Class == "NavObstacle") {
