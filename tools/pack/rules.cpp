@@ -3,6 +3,8 @@
 namespace pack {
 
 void PackForms(Job&);
+void CheckTables(Job&);
+void PackGameConfig(Job&);
 void PackGrowth(Job&);
 void PackInterface(Job&);
 void PackLists(Job&);
@@ -10,18 +12,22 @@ void PackModels(Job&);
 void PackObject(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
+void PackSceneConfig(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
 
 // clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
+    {"", "", CheckTables},
     {"models", "", PackModels},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
+    {"config", "game.json", PackGameConfig},
+    {"config", ".json", PackSceneConfig},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
