@@ -244,7 +244,11 @@ void SceneObject::Destroy()
 
 void SceneObject::Renew()
 {
-    for (const auto& component : m_Components) Guard(m_Name, [&] { component->OnRenew(); });
+    for (const auto& component : m_Components) {
+        Guard(m_Name, [&] { component->OnRenew(); });
+        component->EndLife();
+    }
+    EndLife();
     for (SceneObject* child : m_Children) child->Renew();
 }
 

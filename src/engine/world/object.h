@@ -149,7 +149,7 @@ public:
 
     bool Call(engine::Name operation, const CallValues& values); // OnCall of all; nobody answered: logged once
     void Destroy(); // off at once; the memory goes at the end of the frame
-    void Renew();   // gives it and all below their looks back
+    void Renew();   // gives it and all below their looks back; references to them read as none
 
 private:
     SceneObject(std::string name, SceneObject* parent);

@@ -102,8 +102,10 @@ void Tie(SceneObject& object, std::span<SceneObject* const> tops)
 SceneObject& World::Make(const Template& from, SceneObject* parent, std::unique_ptr<Component> first)
 {
     SceneObject& object = Begin(from.Top.Name, parent);
-    if (first) object.Add(std::move(first));
+    const bool isEntity = first != nullptr;
+    if (isEntity) object.Add(std::move(first));
     Fill(object, from.Top, from.Name);
+    if (isEntity) object.SetActive(false); // until it is placed
     Tie(object, object.Children());
     Complete(object);
     return object;

@@ -35,10 +35,11 @@ public:
     }
 
     SceneObject& Make(const std::string& name, SceneObject* parent = nullptr); // an empty one
+    // A copy. With `first`, which comes before the template's own components, it begins switched off.
     SceneObject& Make(const Template& from, SceneObject* parent = nullptr,
-                      std::unique_ptr<Component> first = nullptr); // `first` comes before the template's own
-    double Time() const;                                           // game seconds since the last scene was loaded
-    void Keep(SceneObject& object);                                // stays when its scene goes
+                      std::unique_ptr<Component> first = nullptr);
+    double Time() const;            // game seconds since the last scene was loaded
+    void Keep(SceneObject& object); // stays when its scene goes
 
     // While a scene or template is being put together no hook runs; Complete calls OnCreate and OnEnable of all.
     SceneObject& Begin(const std::string& name, SceneObject* parent = nullptr);

@@ -75,8 +75,8 @@ TEST_F(NavigationTest, PlacedByHand)
     EXPECT_NEAR(agent.Object().Position().X, 10, 0.3f); // moved along, and goes on from there
     EXPECT_LT(agent.Velocity().X, -0.5f);
     EXPECT_FALSE(agent.Warp({50, 0, 0}));
-    EXPECT_TRUE(agent.Warp({21.5f, 0, 10}));
-    EXPECT_NEAR(agent.Object().Position().X, 19.6f, 0.2f);
+    EXPECT_TRUE(agent.Warp({21.2f, 0, 10}));
+    EXPECT_NEAR(agent.Object().Position().X, 19.4f, 0.1f);
 
     agent.Object().SetPosition({50, 0, 0});
     Step();
