@@ -131,7 +131,10 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), realSeconds);
     The<Gui>().Frame(realSeconds);
     The<Sounds>().Frame(realSeconds);
-    if (HasWindow()) Draw();
+    if (HasWindow()) {
+        Draw();
+        ShowFrame();
+    }
     The<Routines>().Drawn();
     The<World>().EndFrame();
 
@@ -164,8 +167,16 @@ void App::Step()
 
 void App::Draw()
 {
+    const Color ground{0.08f, 0.11f, 0.16f, 1};
+    Clear(&ground);
     The<Gui>().Draw();
-    ShowFrame();
+}
+
+bool App::SavePicture(const std::string& file)
+{
+    if (!HasWindow()) return false;
+    Draw();
+    return SavePng(ReadPicture(), file);
 }
 
 void App::Loop()
