@@ -14,6 +14,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <random>
+#include <SDL.h>
 #include <string>
 #include <vector>
 
@@ -60,6 +61,8 @@ public:
             game::GameEntry::Begin(app);
         };
         App = std::make_unique<engine::App>(run);
+        // The driver stays loaded: the leak checker takes what an unloaded one kept for a leak of ours.
+        if (m_Options.HasPicture) SDL_GL_LoadLibrary(nullptr);
         if (m_Options.IsToLobby) ToLobby();
     }
     ~TestGame()
