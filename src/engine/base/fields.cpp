@@ -83,7 +83,11 @@ public:
     explicit BinaryReader(std::string_view bytes) : m_Bytes(bytes) {}
 
     bool IsReading() const override { return true; }
-    bool Begin(const char*) override { return true; }
+    bool Begin(const char* name) override
+    {
+        Name = name;
+        return true;
+    }
     void Value(bool& value) override { value = Raw<char>() != 0; }
     void Value(int& value) override { value = ReadPacked(m_Bytes, m_At); }
     void Value(int64_t& value) override { value = Raw<int64_t>(); }
@@ -112,6 +116,8 @@ public:
     int BeginMap(int) override { return Count(); }
     void Key(int, std::string& key) override { Value(key); }
     bool Null(bool) override { return Raw<char>() == 0; }
+
+    const char* Name = ""; // of the field that is being read
 
 private:
     // Every item takes a byte at least, so a count beyond the bytes that are left is a lie.
@@ -637,7 +643,11 @@ void ReadTextRow(std::string_view line, DataRow& row)
 void ReadBinaryRow(std::string_view bytes, DataRow& row)
 {
     BinaryReader reader(bytes);
-    row.Fields(reader);
+    try {
+        row.Fields(reader);
+    } catch (const std::exception& error) {
+        Fail("{0}: {1}", reader.Name, error.what());
+    }
 }
 
 std::string WriteBinaryRow(const DataRow& row)

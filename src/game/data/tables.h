@@ -1,0 +1,263 @@
+#pragma once
+#include "game/core/enums.h"
+
+#include <span>
+#include <vector>
+
+// All questions to the tables. A reference means: without such a row it is an error, which names the sheet and the
+// key. A pointer may be none, a list empty. Include the rows (game/data/rows/…) that you read. What is missing here
+// is one line over Rows<…>() of engine/app/tables.h.
+namespace game {
+
+template <class Row>
+using RowList = std::span<const Row* const>; // in table order, good for the run
+template <class Row>
+using RowVector = std::vector<const Row*>;
+
+// ---- The whole game
+
+struct DRGameBasic;
+struct DRGameEffect;
+struct DRGameSound;
+struct DRMusic;
+struct DRNewGuide;
+struct DRUIEffect;
+struct DRUIForm;
+struct DRUISound;
+
+const DRGameBasic& GetDRGameBasic(); // the row 10000
+const DRUIForm& GetDRUIForm(int id);
+const DRUISound& GetDRUISound(int id);
+const DRMusic& GetDRMusic(int id);
+const DRGameSound& GetDRGameSound(int id);
+const DRGameEffect& GetDRGameEffect(int id);
+const DRUIEffect& GetDRUIEffect(int id);
+const DRNewGuide& GetDRNewGuide(int id);
+const DRNewGuide& GetDRNewGuideFirst();
+
+// ---- Battles
+
+struct DRAirDropBase;
+struct DRAirDropStrategy;
+struct DRBattleBase;
+struct DRBattleBaseMiniGun;
+struct DRBattleBaseRoadOfTrial;
+struct DRBattleBaseRunaway;
+struct DRBattleBaseSpider;
+struct DRBattleBaseStory;
+struct DRBattleItem;
+struct DRBattleRoleComposeStrategy;
+struct DRBuff;
+struct DRDropLib;
+struct DRMiniGun;
+struct DRMonsterBase;
+struct DRMonsterSkill;
+struct DRPlot;
+struct DRResidue;
+struct DRRoadOfTrialEnemyLib;
+struct DRRoadOfTrialStrategy;
+struct DRRoadOfTrialTalentLib;
+struct DRRoadOfTrialTalentStrategy;
+struct DRRoleComposeLevel;
+struct DRRunawayPickItem;
+struct DRStageDifficulty;
+
+const DRMonsterBase& GetDRMonsterBase(int id);
+const DRMonsterSkill& GetDRMonsterSkill(int id);
+const DRMiniGun& GetDRMiniGun(int id);
+const DRBuff& GetDRBuff(int id);
+const DRResidue& GetDRResidue(int id);
+const DRStageDifficulty& GetDRStageDifficulty(int id);
+
+const DRBattleBase& GetDRBattleBase(int id);
+const DRBattleBaseSpider& GetDRBattleBaseSpider(int id);
+const DRBattleBaseMiniGun& GetDRBattleBaseMiniGun(int id);
+const DRBattleBaseRunaway& GetDRBattleBaseRunaway(int id);
+const DRBattleBaseStory& GetDRBattleBaseStory(int id);
+RowVector<DRBattleBaseStory> GetDRBattleBaseStoryList(
+    const std::vector<int>& idList); // in table order; none: an error
+
+const DRPlot& GetDRPlot(int id);
+RowList<DRPlot> GetDRPlotByGroup(int groupId);
+
+const DRDropLib& GetDRDropLib(int id);
+const DRBattleItem& GetDRBattleItem(int id);
+const DRAirDropBase& GetDRAirDropBase(int id);
+const DRAirDropStrategy& GetDRAirDropStrategy(int id);
+const DRBattleRoleComposeStrategy& GetDRBattleRoleComposeStrategy(int id);
+const DRRoleComposeLevel& GetDRRoleComposeLevel(int roleId, int level); // strength in battle
+const DRRunawayPickItem& GetDRRunawayPickItem(int id);
+
+const DRBattleBaseRoadOfTrial& GetTrialLandLibById(int id);
+const DRBattleBaseRoadOfTrial& GetRoadOfTrialLib(int id); // the same with another complaint
+const DRBattleBaseRoadOfTrial* GetTrialLandLibByLayer(int layer);
+RowList<DRBattleBaseRoadOfTrial> GetTrialLandLibByDiff(int diff);
+RowList<DRBattleBaseRoadOfTrial> GetAllTrialLandLib();
+std::vector<int> GetRoadOfTrialStageConfigIds(int difficulty); // one for each layer
+const DRRoadOfTrialStrategy& GetRoadOfTrialStrategy(int id);
+const DRRoadOfTrialEnemyLib& GetRoadOfTrialEnemyLib(int id);
+const DRRoadOfTrialTalentStrategy& GetRoadOfTrialTalentGroupLib(int id);
+const DRRoadOfTrialTalentLib& GetRoadOfTrialTalentLib(int id);
+
+// ---- Heroes and weapons
+
+struct DRNewRoleBase;
+struct DRNewRoleLevel;
+struct DRNewRoleSkill;
+struct DRNewRoleStar;
+struct DRNewWeaponBase;
+struct DRNewWeaponFeature;
+struct DRNewWeaponLevel;
+struct DRNewWeaponStar;
+struct DRSkillChipLib;
+
+const DRNewRoleBase& GetDRRoleBaseNew(int id);
+RowList<DRNewRoleBase> GetDRRoleBaseNewAll();   // none: an error
+RowVector<DRNewRoleBase> GetDRRoleBaseCanUse(); // without those that the configuration leaves out
+const DRNewRoleBase& GetDRRoleBaseByFragIdNew(int roleFragId);
+const DRNewRoleBase* GetDRRoleBaseByWeaponIdNew(int weaponFragId); // the hero whose weapon these fragments raise
+
+const DRNewRoleLevel& GetDRRoleLevelByRoleNew(int roleId, int roleLevel);
+RowList<DRNewRoleLevel> GetRoleLevelBySkill(int skillGroupId); // the breakthroughs that open it
+RowList<DRNewRoleLevel> GetAllRoleLevel();
+const DRNewRoleStar& GetDRRoleStarByRoleNew(int roleId, int roleStar, int roleStarPhase);
+RowList<DRNewRoleStar> GetAllRoleStar();
+int GetRoleLevelLimitNew(int roleId, int roleStar, int roleStarPhase);
+int GetRoleStarLimitNew(int roleId);
+
+RowList<DRNewRoleSkill> GetDRRoleSkills(int skillId); // none: an error
+RowList<DRNewRoleSkill> GetAllDRRoleSkill();
+int GetRoleSkillLevelMax(int skillId); // of the regular levels; 0 for an unknown skill
+const DRNewRoleSkill* GetDRRoleSkillNew(int skillId,
+                                        int skillLevel); // a level beyond the regular ones is the last of them
+int GetRoleSkillIndexById(int roleId, int skillId);      // its slot, −1 for none
+
+const DRNewWeaponBase& GetDRWeaponBaseNew(int id);
+const DRNewWeaponLevel& GetDRWeaponLevelNew(int weaponId, int weaponLevel);
+const DRNewWeaponStar& GetDRWeaponStarByRoleNew(int weaponId, int weaponStar, int weaponStarPhase);
+RowList<DRNewWeaponStar> GetAllDRNewWeaponStar();
+const DRNewWeaponFeature& GetDRWeaponFeatureNew(int skillId, int skillLevel);
+
+const DRSkillChipLib& GetOneChipsLib(int chipId);
+RowList<DRSkillChipLib> GetAllChipsLib();
+
+// ---- Progress
+
+struct DRChapterBase;
+struct DRChapterStage;
+struct DRDailyMissionBase;
+struct DRDailyMissionStage;
+struct DRPlayerLevel;
+
+const DRChapterBase& GetDRChapterBaseById(int id);
+const DRChapterBase& GetDRChapterBaseByIndex(int chapterIndex);
+RowList<DRChapterBase> GetDRChapterBaseAll();
+const DRChapterStage& GetDRChapterStage(int id);
+const DRChapterStage& GetDRChapterStage(int chapterIndex, int index, int difficulty);
+const DRChapterStage& GetDRChapterStage(int chapterIndex, int stageRoute, int stageDifficulty, int stageNumber);
+RowList<DRChapterStage> GetDRChapterStageList();
+RowList<DRChapterStage> GetDRChapterStageList(int chapterIndex, int stageDifficulty);
+
+const DRPlayerLevel& GetDRPlayerLevel(int id);
+const DRPlayerLevel& GetDRPlayerLevelByLevel(int playerLevel);
+RowVector<DRPlayerLevel> GetDRPlayerLevelByLessLevel(int playerLevel); // this one included; none: an error
+RowList<DRPlayerLevel> GetDRPlayerLevelAll();
+int GetPlayerLevelMax();
+
+const DRDailyMissionBase& GetDRDailyMissionBase(int id);
+const DRDailyMissionBase& GetDRDailyMissionBaseByID(int id); // the same with another complaint
+RowList<DRDailyMissionBase> GetDRDailyMissionBaseAll();
+const DRDailyMissionStage& GetDRDailyMissionStage(int stageId);
+RowList<DRDailyMissionStage> GetDRDailyMissionStagesByID(int id); // of a mission; none: an error
+
+// ---- Items, goods and draws
+
+struct DRAdsReward;
+struct DRCardPool;
+struct DRGiftReward;
+struct DRItem;
+struct DRRechargeLib;
+struct DRRecruitCard;
+struct DRRecruitLib;
+
+const DRItem& GetDRItem(int id);
+int GetItemTransformDiamond(int id, int num);
+int GetItemTransformStarDust(int id, int num);
+
+const DRRechargeLib& GetDRRechargeLib(int id);
+RowList<DRRechargeLib> GetDRRechargeLibByType(int type);
+RowList<DRRechargeLib> GetAllDRRechargeLib();
+const DRGiftReward& GetDRGiftReward(int id);
+RowList<DRGiftReward> GetAllDRGiftReward();
+RowVector<DRGiftReward> GetDRGiftRewardForCondition(int roleId, int level);
+RowVector<DRGiftReward> GetDRGiftRewardForCondition(int battleId, int result, int times);
+const DRAdsReward& GetDRAdsReward(int boxId);
+
+const DRRecruitCard& GetDRRecruitCard(int id);
+const DRRecruitCard& GetDRRecruitCard(int recruitGroup, int recruitLevel);
+RowList<DRRecruitCard> GetDRRecruitCardByGroup(int cardGroup); // none: an error
+RowList<DRRecruitCard> GetAllDRRecruitCard();
+const DRRecruitLib& GetDRRecruitLib(int id);
+const DRCardPool& GetDrCardPool(int group, int playerLevel); // the last that this level has reached
+
+// ---- Relics
+
+struct DRRelicBoxLevelLib;
+struct DRRelicGridLib;
+struct DRRelicStarLevelLib;
+struct DRRelicTalentLib;
+
+const DRRelicStarLevelLib& GetDRRelicStarLevelLibById(int id);
+RowList<DRRelicStarLevelLib> GetAllDRRelicStarLevelLib();
+const DRRelicGridLib& GetRelicGridLibById(int id);
+RowList<DRRelicGridLib> GetAllRelicGridLib();
+const DRRelicBoxLevelLib& GetRelicBoxLevelLibById(int id);
+const DRRelicBoxLevelLib* GetRelicBoxLevelLibByLevel(int level);
+RowList<DRRelicBoxLevelLib> GetAllRelicBoxLevelLib();
+const DRRelicTalentLib& GetRelicTalentLibById(int id);
+RowList<DRRelicTalentLib> GetRelicTalentLibByType(RelicTalentTypeEnum type); // none: an error
+const DRRelicTalentLib& GetHighestRelicTalentLibByType(RelicTalentTypeEnum type);
+
+// ---- From day to day
+
+struct DRBattlePass;
+struct DRMonsterManual;
+struct DROffLineReward;
+struct DRSignin;
+struct DRSurviveWayPage;
+struct DRSurviveWayTask;
+struct DRTaskDaily;
+struct DRTaskLib;
+struct DRTrialLandRewardLib;
+struct DRVip;
+struct DRVipDaliy;
+struct DRVipPrivilegeLib;
+
+const DRVip* GetDrVipById(int id);
+RowList<DRVip> GetAllVip();
+const DRVipDaliy* TryGetVipDaliyById(int id);
+RowList<DRVipDaliy> GetAllVipDaily();
+const DRVipPrivilegeLib* TryGetVipPrevilegeById(int id);
+std::vector<int> GetVipPrevilegeByType(VipPrevilegeEnum type); // ids
+RowList<DRVipPrivilegeLib> GetAllVipPrivilege();
+RowList<DRBattlePass> GetAllDRBattlePass();
+
+const DRTaskLib& GetDRTaskLib(int id);
+RowList<DRTaskLib> GetDRTaskLibListByCategory(int category); // none: an error
+const DRTaskDaily& GetDRTaskDaily(int id);
+const DRTaskDaily& GetDRTaskDailyByLevel(int type, int level);
+RowList<DRTaskDaily> GetDRTaskDailyAll();
+int GetMaxTaskDailyLevel();
+const DRSurviveWayPage& GetDRSurviveWayPage(int id);
+RowList<DRSurviveWayPage> GetAllDRSurviveWayPage();
+const DRSurviveWayTask& GetDRSurviveWayTask(int id);
+
+const DRSignin& GetDRSigninByDayIndex(int dayIndex); // 1 to 8
+const DROffLineReward& GetDrOffLineRewardData(int level);
+const DROffLineReward* GetDrOffLineRewardDataByChapterId(int id); // a stage that raises the level
+const DRTrialLandRewardLib& GetDRTrialLandRewardLib(int id);
+RowList<DRTrialLandRewardLib> GetDRTrialLandRewardLibByType(int type); // none: an error
+const DRMonsterManual& GetDRMonsterManual(int id);
+RowList<DRMonsterManual> GetDRMonsterManuals();
+
+}

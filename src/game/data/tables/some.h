@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/app/tables.h"
+
+namespace game {
+
+using engine::Rows;
+
+// For lists that must not be empty.
+template <class List, class... Keys>
+List Some(List rows, const char* missing, const Keys&... keys)
+{
+    if (rows.empty()) engine::Fail(missing, keys...);
+    return rows;
+}
+
+}
