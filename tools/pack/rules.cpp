@@ -4,7 +4,9 @@ namespace pack {
 
 void CheckTables(Job&);
 void PackGameConfig(Job&);
+void PackForms(Job&);
 void PackGrowth(Job&);
+void PackInterface(Job&);
 void PackLists(Job&);
 void PackModels(Job&);
 void PackObject(Job&);
@@ -24,6 +26,8 @@ const std::vector<Rule> Rules{
     {"texts", "", PackTexts},
     {"config", "game.json", PackGameConfig},
     {"config", ".json", PackSceneConfig},
+    {"ui", ".xml", PackInterface},
+    {"ui", "", PackForms},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
