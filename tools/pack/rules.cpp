@@ -2,7 +2,9 @@
 
 namespace pack {
 
+void PackForms(Job&);
 void PackGrowth(Job&);
+void PackInterface(Job&);
 void PackLists(Job&);
 void PackModels(Job&);
 void PackObject(Job&);
@@ -18,6 +20,8 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"ui", ".xml", PackInterface},
+    {"ui", "", PackForms},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
