@@ -6,14 +6,17 @@ void PackForms(Job&);
 void PackGrowth(Job&);
 void PackInterface(Job&);
 void PackLists(Job&);
+void PackModels(Job&);
 void PackObject(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
 
+// clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
+    {"models", "", PackModels},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
@@ -23,5 +26,6 @@ const std::vector<Rule> Rules{
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
 };
+// clang-format on
 
 }
