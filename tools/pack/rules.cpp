@@ -2,9 +2,9 @@
 
 namespace pack {
 
+void PackForms(Job&);
 void CheckTables(Job&);
 void PackGameConfig(Job&);
-void PackForms(Job&);
 void PackGrowth(Job&);
 void PackInterface(Job&);
 void PackLists(Job&);
@@ -24,10 +24,10 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
-    {"config", "game.json", PackGameConfig},
-    {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
+    {"config", "game.json", PackGameConfig},
+    {"config", ".json", PackSceneConfig},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
