@@ -1,5 +1,6 @@
 #include "pack/pieces.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace pack {
@@ -14,6 +15,28 @@ const Paint Dark = 0x23272F, Steel = 0x6B7583, Glass = 0x39465A, Rust = 0x6B4B3F
 const Paint LitWindow{0xFFC978, 0.85f}, ColdWindow{0x9FC4D8, 0.35f};
 
 // ---- Ground ----
+
+void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // leaves, paper, cans, shells
+{
+    for (int i = 0; i < heaps; ++i) {
+        const Vec2 at{dice.Roll(-half.X, half.X), dice.Roll(-half.Y, half.Y)};
+        if (dice.Chance(0.3f)) {
+            const float turn = dice.Roll(0, 180);
+            shape.Set({at.X, 0, at.Y}, turn);
+            shape.Plate({-0.17f, -0.12f}, {0.17f, 0.12f}, -0.006f, Bright(Chalk, dice.Roll(0.72f, 0.95f)));
+            for (const float row : {-0.06f, 0.f, 0.06f})
+                shape.Plate({-0.13f, row - 0.012f}, {0.12f, row + 0.012f}, -0.003f, Bright(Chalk, 0.5f));
+            shape.Set({});
+            continue;
+        }
+        const Paint colour = dice.One({0x4F5A42, 0x655A40, 0x6B5440});
+        for (int k = 0; k < 5; ++k) {
+            const Vec2 off{dice.Roll(-0.6f, 0.6f), dice.Roll(-0.6f, 0.6f)};
+            shape.Spot(at + off, {dice.Roll(0.05f, 0.11f), dice.Roll(0.05f, 0.11f)}, -0.007f,
+                       Bright(colour, dice.Roll(0.85f, 1.1f)), dice, 4);
+        }
+    }
+}
 
 void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of slabs
 {
@@ -34,50 +57,100 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of slabs
             }
         }
     }
-    for (int i = 0; i < 5; ++i) { // weeds, leaves, old paper
-        const Vec2 at{dice.Roll(-9, 9), dice.Roll(-9, 9)};
-        const Paint litter = dice.One({0x46573F, 0x57523F, 0x6B7280});
-        for (int k = 0; k < 3; ++k) {
-            const Vec2 off{dice.Roll(-0.5f, 0.5f), dice.Roll(-0.5f, 0.5f)};
-            shape.Spot(at + off, {dice.Roll(0.06f, 0.16f), dice.Roll(0.06f, 0.16f)}, -0.022f, litter, dice, 5);
-        }
-    }
+    Litter(shape, dice, {9, 9}, 9);
 }
 
-void DrawStreet(Shape& shape, Dice& dice) // 10 m wide, 20 m long
+void DrawStreet(Shape& shape, Dice& dice) // 8 m wide, 20 m long; its lines end where another street crosses
 {
-    shape.Plate({-5, -10}, {5, 10}, -0.02f, Street);
-    for (int i = 0; i < 4; ++i) { // mended places
-        const Vec2 at{dice.Roll(-3.6f, 3.6f), dice.Roll(-8, 8)}, size{dice.Roll(0.6f, 1.4f), dice.Roll(0.8f, 2.2f)};
-        shape.Plate(at - size, at + size, -0.017f, Bright(Street, dice.Roll(0.86f, 1.12f)));
+    constexpr int columns = 6, rows = 15;
+    Vec3 at[columns + 1][rows + 1];
+    Paint tone[columns + 1][rows + 1] = {};
+    for (int x = 0; x <= columns; ++x) {
+        for (int z = 0; z <= rows; ++z) {
+            const bool isEdge = x == 0 || x == columns || z == 0 || z == rows;
+            const float shift = isEdge ? 0 : 0.4f;
+            at[x][z] = {float(x) * 8 / columns - 4 + dice.Roll(-shift, shift), -0.02f,
+                        float(z) * 20 / rows - 10 + dice.Roll(-shift, shift)};
+            tone[x][z] = Bright(Street, isEdge ? 0.98f : dice.Roll(0.88f, 1.13f));
+        }
     }
-    for (const float side : {-4.8f, 4.8f})
-        shape.Plate({side - 0.06f, -10}, {side + 0.06f, 10}, -0.012f, Bright(Chalk, 0.7f));
-    for (int i = 0; i < 5; ++i) { // the broken line in the middle, worn
+    for (int x = 0; x < columns; ++x) { // worn asphalt, lighter here and darker there
+        for (int z = 0; z < rows; ++z) {
+            const Vec3 corners[] = {at[x][z], at[x][z + 1], at[x + 1][z + 1], at[x + 1][z]};
+            const Paint paints[] = {tone[x][z], tone[x][z + 1], tone[x + 1][z + 1], tone[x + 1][z]};
+            shape.Face(corners, paints);
+        }
+    }
+    for (int i = 0; i < 3; ++i) { // mended places
+        const Vec2 middle{dice.Roll(-2.8f, 2.8f), dice.Roll(-8.5f, 8.5f)};
+        const Vec2 size{dice.Roll(0.35f, 0.9f), dice.Roll(0.5f, 1.5f)};
+        shape.Plate(middle - size, middle + size, -0.017f, Bright(Street, dice.Roll(0.87f, 0.94f)));
+    }
+    for (int i = 0; i < 4; ++i) { // cracks
+        Vec2 from{dice.Roll(-3.4f, 3.4f), dice.Roll(-9, 9)};
+        for (int k = 0; k < 4; ++k) {
+            const Vec2 to = from + Vec2{dice.Roll(-0.5f, 0.5f), dice.Roll(0.25f, 0.7f)};
+            if (std::abs(to.X) > 3.9f || to.Y > 9.9f) break;
+            shape.Face({{from.X, -0.016f, from.Y},
+                        {to.X, -0.016f, to.Y},
+                        {to.X + 0.045f, -0.016f, to.Y},
+                        {from.X + 0.045f, -0.016f, from.Y}},
+                       Bright(Street, 0.68f));
+            from = to;
+        }
+    }
+    const auto line = [&](Vec2 low, Vec2 high, float worn) {
+        if (!shape.IsOnStreet((low + high) * 0.5f)) shape.Plate(low, high, -0.012f, Bright(Chalk, worn));
+    };
+    for (int i = 0; i < 20; ++i) {
+        const float from = float(i) - 10;
+        for (const float side : {-3.6f, 3.6f}) line({side - 0.05f, from}, {side + 0.05f, from + 1}, 0.66f);
+        for (const int way : {-1, 1}) { // zebra stripes where the crossing begins
+            const float middle = from + 0.5f;
+            if (shape.IsOnStreet({0, middle}) || !shape.IsOnStreet({0, middle + float(way) * 2.4f})) continue;
+            if (shape.IsOnStreet({0, middle + float(way) * 1.4f})) continue;
+            for (float x = -2.7f; x < 2.8f; x += 0.9f)
+                line({x - 0.24f, middle - 1}, {x + 0.24f, middle + 1}, dice.Roll(0.58f, 0.74f));
+        }
+    }
+    for (int i = 0; i < 5; ++i) { // the broken line in the middle
         const float from = float(i) * 4 - 9.2f;
-        shape.Plate({-0.09f, from}, {0.09f, from + 2.2f}, -0.012f, Bright(Chalk, dice.Roll(0.72f, 0.95f)));
+        if (!shape.IsOnStreet({0, from - 3}) && !shape.IsOnStreet({0, from + 5}))
+            line({-0.08f, from}, {0.08f, from + 2}, dice.Roll(0.62f, 0.8f));
     }
-    const Vec2 lid{dice.Roll(-3, 3), dice.Roll(-8, 8)};
-    shape.Prism({lid.X, -0.1f, lid.Y}, 0.46f, 0.46f, 0.088f, 10, Bright(Street, 0.7f));
-    shape.Prism({lid.X, -0.1f, lid.Y}, 0.38f, 0.38f, 0.092f, 10, Bright(Steel, 0.62f));
-    if (dice.Chance(0.6f)) { // tyre marks
-        const float x = dice.Roll(-3.4f, 1.6f), from = dice.Roll(-8, 0), bend = dice.Roll(-0.6f, 0.6f);
+    const Vec2 lid{dice.Roll(-2.6f, 2.6f), dice.Roll(-7, 7)};
+    shape.Prism({lid.X, -0.1f, lid.Y}, 0.44f, 0.44f, 0.088f, 10, Bright(Street, 0.7f));
+    shape.Prism({lid.X, -0.1f, lid.Y}, 0.37f, 0.37f, 0.092f, 10, Bright(Steel, 0.6f));
+    for (float side = -0.2f; side < 0.3f; side += 0.2f)
+        shape.Plate({lid.X - 0.24f, lid.Y + side - 0.03f}, {lid.X + 0.24f, lid.Y + side + 0.03f}, -0.006f,
+                    Bright(Steel, 0.42f));
+    if (dice.Chance(0.7f)) { // somebody braked hard
+        const float x = dice.Roll(-2.8f, 1), from = dice.Roll(-9, 2), bend = dice.Roll(-0.8f, 0.8f);
         for (const float wheel : {0.f, 1.5f}) {
             shape.Face({{x + wheel, -0.011f, from},
-                        {x + wheel + bend, -0.011f, from + 6},
-                        {x + wheel + bend + 0.16f, -0.011f, from + 6},
-                        {x + wheel + 0.2f, -0.011f, from}},
-                       Bright(Street, 0.72f));
+                        {x + wheel + bend, -0.011f, from + 5},
+                        {x + wheel + bend + 0.03f, -0.011f, from + 5},
+                        {x + wheel + 0.14f, -0.011f, from}},
+                       Bright(Street, 0.84f));
         }
     }
+    Litter(shape, dice, {3.8f, 9.5f}, 5);
 }
 
-void DrawKerb(Shape& shape, Dice& dice) // 10 m of stones along z
+void DrawKerb(Shape& shape, Dice& dice) // 10 m of stones along z, with a gutter on its left; open at crossings
 {
+    for (int i = 0; i < 10; ++i) {
+        const float from = float(i) - 5;
+        if (shape.IsOnStreet({0, from + 0.5f})) continue;
+        shape.Box({-0.14f, -0.05f, from + 0.015f}, {0.14f, dice.Roll(0.06f, 0.08f), from + 0.985f},
+                  Bright(Concrete, dice.Roll(1, 1.16f)), 0.02f);
+    }
+    const float drain = dice.Roll(-4, 4);
+    if (shape.IsOnStreet({0, drain})) return;
+    shape.Plate({-0.62f, drain - 0.4f}, {-0.18f, drain + 0.4f}, -0.01f, Dark);
     for (int i = 0; i < 5; ++i) {
-        const float from = float(i) * 2 - 5;
-        shape.Box({-0.16f, -0.05f, from + 0.02f}, {0.16f, dice.Roll(0.06f, 0.08f), from + 1.98f},
-                  Bright(Concrete, dice.Roll(1.02f, 1.18f)), 0.02f);
+        const float z = drain - 0.34f + float(i) * 0.16f;
+        shape.Plate({-0.6f, z}, {-0.2f, z + 0.07f}, -0.008f, Bright(Steel, 0.7f));
     }
 }
 
@@ -285,7 +358,7 @@ void DrawWheels(Shape& shape, float x, float z, float radius)
 
 void DrawCar(Shape& shape, Dice& dice) // its front looks along +z
 {
-    const Paint body = dice.One({0x56708A, 0x7C4F48, 0x6E7B6A, 0x8A8578, 0x4C5468}), dark = Bright(body, 0.78f);
+    const Paint body = dice.One({0x54687C, 0x74504B, 0x66705F, 0x7F7B70, 0x4C5468}), dark = Bright(body, 0.78f);
     DrawWheels(shape, 0.88f, 1.35f, 0.34f);
     shape.Box({-0.9f, 0.32f, -2.1f}, {0.9f, 0.62f, 2.1f}, dark);
     shape.Box({-0.92f, 0.6f, -2.12f}, {0.92f, 0.98f, 2.12f}, body, 0.07f);
@@ -310,7 +383,7 @@ void DrawCar(Shape& shape, Dice& dice) // its front looks along +z
 
 void DrawBus(Shape& shape, Dice& dice)
 {
-    const Paint body = dice.One({0x8A6F45, 0x5B7486, 0x76524C}), band = Bright(Chalk, 0.95f);
+    const Paint body = dice.One({0x75684F, 0x566B7A, 0x6E514C}), band = Bright(Chalk, 0.95f);
     shape.Set({0, 0, -2.9f});
     DrawWheels(shape, 1.2f, 0.01f, 0.48f);
     shape.Set({0, 0, 2.9f});
@@ -387,7 +460,6 @@ void DrawLamp(Shape& shape, Dice& dice) // its arm reaches along +z
     shape.Rod({0, 5.05f, 0.55f}, {0, 5.05f, 1.35f}, 0.05f, iron);
     shape.Box({-0.2f, 4.96f, 1.05f}, {0.2f, 5.12f, 1.75f}, iron, 0.04f);
     shape.Box({-0.15f, 4.88f, 1.12f}, {0.15f, 4.97f, 1.68f}, Paint{0xFFD79A, 1});
-    shape.Spot({0, 1.4f}, {2.1f, 2.1f}, -0.009f, Mix(Pavement, Paint(0xB0926A), 0.14f), dice, 12); // lighter ground
 }
 
 void DrawSign(Shape& shape, Dice& dice)
@@ -408,6 +480,8 @@ void DrawTree(Shape& shape, Dice& dice)
 {
     const float height = dice.Roll(1.7f, 2.3f);
     const Paint bark = Bright(Wood, 0.72f), leaves = Bright(Leaves, dice.Roll(0.85f, 1.05f));
+    shape.Plate({-0.85f, -0.85f}, {0.85f, 0.85f}, -0.012f, Bright(Concrete, 0.82f));
+    shape.Plate({-0.72f, -0.72f}, {0.72f, 0.72f}, -0.01f, Paint(0x3F3A36));
     shape.Prism({}, 0.26f, 0.14f, height, 6, bark);
     shape.Rod({0, height * 0.7f, 0}, {0.7f, height + 0.6f, 0.2f}, 0.07f, bark);
     shape.Ball({0, height + 1, 0}, {1.35f, 1.15f, 1.35f}, leaves, dice, 0.16f);
@@ -575,7 +649,7 @@ const std::vector<Piece>& AllPieces()
     const auto block = [](float x, float z, float height) { return std::vector<Block>{{{-x, -z}, {x, z}, height}}; };
     static const std::vector<Piece> pieces{
         {"ground", {10, 10}, {}, DrawGround},
-        {"street", {5, 10}, {}, DrawStreet},
+        {"street", {4, 10}, {}, DrawStreet},
         {"kerb", {}, {}, DrawKerb},
         {"pier", {2, 5}, {}, DrawPier},
         {"house", {}, block(4.6f, 4.1f, 6), DrawHouse},

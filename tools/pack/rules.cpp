@@ -4,6 +4,9 @@ namespace pack {
 
 void PackGrowth(Job&);
 void PackLists(Job&);
+void PackObject(Job&);
+void PackPieces(Job&);
+void PackScene(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
 
@@ -12,6 +15,9 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"objects", ".json", PackObject},
+    {"scenes", "", PackPieces},
+    {"scenes", ".json", PackScene},
 };
 
 }

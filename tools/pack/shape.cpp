@@ -45,6 +45,14 @@ void Shape::SetBase(Vec3 place, float turn)
     m_Place = {};
 }
 
+bool Shape::IsOnStreet(Vec2 point) const
+{
+    return std::any_of(m_Streets.begin(), m_Streets.end(), [&](const Area& street) {
+        const Vec3 there = street.FromWorld.Point(Out({point.X, 0, point.Y}));
+        return std::abs(there.X) < street.Half.X + 0.01f && std::abs(there.Z) < street.Half.Y + 0.01f;
+    });
+}
+
 void Shape::Set(Vec3 place, float turn, float tilt) { m_Place = Matrix::Of(place, Euler(tilt, turn, 0)); }
 
 void Shape::Face(std::initializer_list<Vec3> corners, Paint paint)

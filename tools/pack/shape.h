@@ -13,9 +13,9 @@ using engine::Vec3;
 
 // A colour as written in the art direction, and how much it glows by itself (windows, lamps).
 struct Paint {
-    uint32_t Rgb;
+    uint32_t Rgb = 0;
     float Glow = 0;
-    Paint(uint32_t rgb, float glow = 0) : Rgb(rgb), Glow(glow) {}
+    Paint(uint32_t rgb = 0, float glow = 0) : Rgb(rgb), Glow(glow) {}
 };
 Paint Mix(Paint a, Paint b, float t);
 Paint Bright(Paint paint, float factor);
@@ -42,6 +42,13 @@ public:
     void Set(Vec3 place, float turn = 0, float tilt = 0); // of what follows, within Base
     void SetBase(Vec3 place, float turn);
 
+    struct Area { // a rectangle on the ground
+        engine::Matrix FromWorld;
+        Vec2 Half;
+    };
+    void SetStreets(std::span<const Area> others) { m_Streets = others; }
+    bool IsOnStreet(Vec2 point) const; // of another piece: there are no kerbs and lines
+
     void Face(std::initializer_list<Vec3> corners, Paint paint); // clockwise seen from outside, convex
     void Face(std::span<const Vec3> corners, std::span<const Paint> paints);
     void Box(Vec3 low, Vec3 high, Paint paint, float taper = 0); // taper: metres that the top is smaller on each side
@@ -55,6 +62,7 @@ private:
     Vec3 Out(Vec3 point) const { return m_Base.Point(m_Place.Point(point)); }
     MeshData& m_Mesh;
     engine::Matrix m_Base, m_Place;
+    std::span<const Area> m_Streets;
 };
 
 }

@@ -136,7 +136,7 @@ void Input::Frame(Vec2 screen)
         case What::Text: m_Typed += event.Text; break;
         case What::Wheel: m_Wheel += event.Place; break;
         case What::FocusLost:
-            for (Touch& held : m_Touches) held.Phase = Touch::What::Ended;
+            for (Touch& held : m_Touches) held.Phase = Touch::What::Ended, held.IsLost = true;
             m_Keys.clear();
             break;
         }

@@ -41,6 +41,7 @@ struct Touch {
     Vec2 Place; // pixels, y up
     What Phase = What::Began;
     bool IsTaken = false; // the interface has this finger
+    bool IsLost = false;  // ended with the window's focus, not lifted: no click
 };
 
 // What comes from outside: SDL's events, or a test's.

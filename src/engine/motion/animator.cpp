@@ -16,7 +16,7 @@ bool Same(const ClipEvent& a, const ClipEvent& b)
 
 }
 
-void Animator::Fields(Archive& a) { a("Model", m_ModelName)("Controller", m_ControllerName); }
+void Animator::Fields(Archive& a) { a("model", m_ModelName)("controller", m_ControllerName); }
 
 void Animator::OnCreate() { Prepare(); }
 

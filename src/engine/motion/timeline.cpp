@@ -35,7 +35,7 @@ std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string
     return film;
 }
 
-void Timeline::Fields(Archive& a) { a("Film", m_FilmName)("PlaysAtStart", m_IsPlayedAtStart)("RealTime", m_IsReal); }
+void Timeline::Fields(Archive& a) { a("film", m_FilmName)("playsAtStart", m_IsPlayedAtStart)("realTime", m_IsReal); }
 
 void Timeline::OnCreate()
 {

@@ -1,6 +1,7 @@
 #include "engine/world/object.h"
 
 #include "engine/base/log.h"
+#include "engine/world/physics.h"
 #include "engine/world/world.h"
 
 namespace engine {
@@ -56,7 +57,7 @@ void SceneObject::SetTag(engine::Name tag) { m_Tag = tag; }
 void SceneObject::SetLayer(int layer, bool withAllBelow)
 {
     m_Layer = layer;
-    ++m_Moves;
+    Touch();
     if (!withAllBelow) return;
     for (SceneObject* child : m_Children) child->SetLayer(layer, true);
 }
@@ -102,10 +103,16 @@ const SceneObject& SceneObject::Update() const
     return *this;
 }
 
+void SceneObject::Touch()
+{
+    for (Collider* collider = m_Colliders; collider; collider = collider->m_Next) collider->Changed();
+}
+
 void SceneObject::Moved()
 {
     ++m_Moves;
     m_IsMoved = true;
+    Touch();
     for (SceneObject* child : m_Children) child->Moved();
 }
 
@@ -184,6 +191,7 @@ Component& SceneObject::Add(std::unique_ptr<Component> component)
 {
     Component& added = *component;
     added.m_Object = this;
+    m_HasCollider |= dynamic_cast<Collider*>(&added) != nullptr;
     if (!m_IsActive) added.m_Scope.End();
     m_Components.push_back(std::move(component));
     if (m_IsCreating) return added;
@@ -224,7 +232,11 @@ void SceneObject::Destroy()
 
 void SceneObject::Renew()
 {
-    for (const auto& component : m_Components) Guard(m_Name, [&] { component->OnRenew(); });
+    for (const auto& component : m_Components) {
+        Guard(m_Name, [&] { component->OnRenew(); });
+        component->EndLife();
+    }
+    EndLife();
     for (SceneObject* child : m_Children) child->Renew();
 }
 

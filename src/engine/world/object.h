@@ -14,6 +14,7 @@
 namespace engine {
 
 class Archive;
+class Body;
 class Collider;
 class SceneObject;
 class World;
@@ -149,11 +150,12 @@ public:
 
     bool Call(engine::Name operation, const CallValues& values); // OnCall of all; nobody answered: logged once
     void Destroy(); // off at once; the memory goes at the end of the frame
-    void Renew();   // gives it and all below their looks back
+    void Renew();   // gives it and all below their looks back; references to them read as none
 
 private:
     const SceneObject& Update() const; // the place in the world, worked out when it is asked for
     void Moved();
+    void Touch(); // its colliders are looked at anew
     void Switch(bool isActive);
     [[noreturn]] void Missing(const char* component) const;
 
@@ -171,7 +173,12 @@ private:
     mutable bool m_IsMoved = false;
     uint32_t m_Moves = 0;
     int m_Scene = 0;
-    bool m_IsCreating = false; // its template or scene is not complete yet
+    bool m_IsCreating = false;       // its template or scene is not complete yet
+    bool m_HasCollider = false;      // also one that is off
+    Collider* m_Colliders = nullptr; // the live ones, the newest first
+    Body* m_Body = nullptr;          // the live one
+    friend class Body;
+    friend struct PhysicsWorld;
     friend class World;
     friend class Component;
 };

@@ -7,7 +7,10 @@
 
 namespace engine {
 
-class Body;
+struct ColliderProxy;
+struct BodyProxy;
+struct PhysicsWorld;
+struct Shape;
 
 // A shape that others touch. It follows its object and takes its scale, the largest side where it is round.
 class Collider : public Component {
@@ -25,23 +28,16 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    struct Shape { // in the world: a box, or a line between two points, both widened by a radius
-        Vec3 Place, Half;
-        Quat Turn;
-        float Radius = 0;
-    };
-
 protected:
-    virtual Shape Form(Vec3 scale) const = 0; // without place and turn
-    void Changed();                           // its size or kind is another one
+    Collider();
+    virtual void Form(Shape& shape, Vec3 scale) const = 0; // its size in the world
+    void Changed(); // it may be or stand otherwise: looked at before the next question
 
 private:
-    struct Proxy; // what the collision library knows of it
-    void Touch(); // it may stand elsewhere: looked at before the next question
-    Proxy* m_Proxy = nullptr;
+    std::unique_ptr<ColliderProxy> m_Proxy;
+    Collider* m_Next = nullptr; // of its object's live ones
     Vec3 m_Centre;
     bool m_IsTrigger = false;
-    friend class Physics;
     friend class SceneObject;
     friend struct PhysicsWorld;
 };
@@ -53,7 +49,7 @@ public:
     void Fields(Archive& a) override;
 
 private:
-    Shape Form(Vec3 scale) const override;
+    void Form(Shape& shape, Vec3 scale) const override;
     float m_Radius = 0.5f;
 };
 
@@ -66,7 +62,7 @@ public:
     void Fields(Archive& a) override;
 
 private:
-    Shape Form(Vec3 scale) const override;
+    void Form(Shape& shape, Vec3 scale) const override;
     float m_Radius = 0.5f, m_Height = 2;
 };
 
@@ -77,7 +73,7 @@ public:
     void Fields(Archive& a) override;
 
 private:
-    Shape Form(Vec3 scale) const override;
+    void Form(Shape& shape, Vec3 scale) const override;
     Vec3 m_Size{1, 1, 1};
 };
 
@@ -85,6 +81,7 @@ private:
 // first collider of its object is solid; otherwise it falls through the ground, and the game ends the flight.
 class Body : public Component {
 public:
+    Body();
     ~Body() override;
 
     Vec3 Velocity() const;
@@ -102,13 +99,12 @@ public:
     void OnRenew() override;
 
 private:
-    struct Proxy;
-    void Changed();
-    Proxy* m_Proxy = nullptr;
+    void Renewed(); // to be made anew before the next step
+    std::unique_ptr<BodyProxy> m_Proxy;
     Vec3 m_Velocity, m_Spin;
     float m_Mass = 1;
     bool m_IsFree = true, m_HasGravity = true;
-    friend class Physics;
+    friend class Bodies;
     friend struct PhysicsWorld;
 };
 
@@ -140,7 +136,7 @@ public:
     void Step(float elapsed); // for the world alone: free bodies move, contacts are told
 
 private:
-    std::unique_ptr<struct PhysicsWorld> m_World;
+    std::unique_ptr<PhysicsWorld> m_World;
     friend class Collider;
     friend class Body;
 };

@@ -2,10 +2,16 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/world/physics.h"
 
 namespace engine {
 
-World::World() { m_SceneBegan = The<Clock>().Game(); }
+World::World()
+{
+    // Both outlive the objects that ask them.
+    The<engine::Physics>();
+    m_SceneBegan = The<Clock>().Game();
+}
 
 World::~World()
 {
@@ -156,6 +162,7 @@ void World::Physics(float elapsed)
     Each("OnPhysics", [&](Component& component, int64_t step) {
         if (component.m_LiveSince < step) component.OnPhysics(elapsed);
     });
+    The<engine::Physics>().Step(elapsed);
 }
 
 void World::Step(float elapsed)

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+struct Template;
+
 // All objects of all loaded scenes, and the hooks of their components.
 class World {
 public:
@@ -21,6 +23,9 @@ public:
     std::vector<T*> All() const;
 
     SceneObject& Make(const std::string& name, SceneObject* parent = nullptr); // an empty one
+    // A copy. With `first`, which comes before the template's own components, it begins switched off.
+    SceneObject& Make(const Template& from, SceneObject* parent = nullptr, std::unique_ptr<Component> first = {});
+    void MakeScene(const Template& from); // what lies in it, without a parent
     double Time() const;            // game seconds since the last scene was loaded
     void Keep(SceneObject& object); // stays when its scene goes
 

@@ -1,0 +1,184 @@
+#include "engine/app/app.h"
+
+#include "engine/app/entity.h"
+#include "engine/app/forms.h"
+#include "engine/app/scenes.h"
+#include "engine/app/settings.h"
+#include "engine/app/window_events.h"
+#include "engine/base/assets.h"
+#include "engine/base/calendar.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/draw/context.h"
+#include "engine/gui/gui.h"
+#include "engine/input/input.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+#include "engine/sound/sounds.h"
+#include "engine/world/world.h"
+
+#include <chrono>
+#include <random>
+#include <thread>
+
+namespace engine {
+
+namespace {
+struct Running { // so that everybody finds the run without a variable of its own
+    App* Now = nullptr;
+};
+}
+
+App& TheApp()
+{
+    App* now = Has<Running>() ? The<Running>().Now : nullptr;
+    if (!now) Fail("there is no run");
+    return *now;
+}
+
+App::App(RunOptions options) : m_Options(std::move(options))
+{
+    if (m_Options.HasWindow) {
+        OpenWindow({.Title = m_Options.Title, .Width = m_Options.Width, .Height = m_Options.Height});
+        Sounds::OpenDevice();
+    }
+    Begin();
+}
+
+App::~App()
+{
+    if (!m_IsOver) End();
+    if (m_Options.HasWindow) CloseWindow();
+}
+
+Vec2 App::WindowSize() const { return engine::WindowSize(); }
+bool App::HasWindow() const { return HasDisplay(); }
+
+void App::Begin()
+{
+    m_After = After::GoOn;
+    m_FrameRate = 60;
+    ForgetWritten();
+    // What others need until their end is made first.
+    The<Running>().Now = this;
+    The<Clock>();
+    The<Events>();
+    const uint64_t seed = m_Options.Seed ? *m_Options.Seed : std::random_device()();
+    The<Random>().Seed(seed);
+    The<LookRandom>().Seed(seed + 1);
+    if (m_Options.Date) The<Calendar>().Set(*m_Options.Date);
+    for (const std::string& folder : m_Options.Content) The<Assets>().Mount(folder);
+    The<Settings>().SetFolder(m_Options.DataFolder);
+    The<Timers>();
+    The<Routines>();
+    The<Tweens>();
+    The<World>();
+    The<Gui>();
+    The<Input>().SetTaker([](const Touch& touch) { return The<Gui>().Take(touch); });
+
+    m_Scope = std::make_unique<Scope>();
+    m_Procedures = std::make_unique<StateMachine<App>>(*this, *m_Scope);
+    m_Procedures->SetLastName("LastProcedureType");
+    if (m_Options.Begin) m_Options.Begin(*this);
+}
+
+void App::End()
+{
+    m_Scope->End();
+    The<Forms>().End();
+    The<Entities>().End();
+    The<Settings>().Save();
+    m_Procedures.reset();
+    m_Scope.reset();
+    EndServices();
+}
+
+void App::Quit(int exitCode)
+{
+    m_After = After::Quit;
+    m_ExitCode = exitCode;
+}
+
+void App::Restart()
+{
+    if (m_After == After::GoOn) m_After = After::Restart;
+}
+
+bool App::Frame(float realSeconds)
+{
+    if (m_IsOver) return false;
+    Clock& clock = The<Clock>();
+    clock.BeginFrame(realSeconds);
+    if (HasWindow() && !FeedWindowEvents(The<Input>())) Quit();
+    The<Input>().Frame(WindowSize());
+    The<Events>().DeliverPosts();
+    The<Assets>().Frame();
+    The<Scenes>().Frame();
+    The<Forms>().Appear();
+    if (clock.IsPaused()) The<Entities>().Appear();
+    The<Events>().Deliver();
+    The<World>().Frame(realSeconds);
+    The<Timers>().Frame();
+    The<Tweens>().Frame();
+    The<Routines>().Frame();
+
+    const bool wasPaused = clock.IsPaused();
+    while (m_After == After::GoOn && clock.NextStep()) Step();
+    clock.EndSteps();
+    if (wasPaused) The<Machines>().Update(0, realSeconds); // they may decide, but nothing may move
+
+    The<Forms>().Update(clock.Elapsed(), realSeconds);
+    The<Gui>().Frame(realSeconds);
+    The<Sounds>().Frame(realSeconds);
+    if (HasWindow()) Draw();
+    The<Routines>().Drawn();
+    The<World>().EndFrame();
+
+    if (m_After == After::GoOn) return true;
+    const bool isRestart = m_After == After::Restart;
+    End();
+    if (isRestart) {
+        Begin();
+        return true;
+    }
+    m_IsOver = true;
+    return false;
+}
+
+void App::Step()
+{
+    const float elapsed = The<Clock>().Elapsed(), real = The<Clock>().RealElapsed();
+    The<Entities>().Appear();
+    The<Events>().Deliver();
+    The<Machines>().Update(elapsed, real);
+    The<World>().Physics(elapsed);
+    The<World>().Step(elapsed);
+    The<Entities>().Update(elapsed, real);
+    The<Timers>().Step();
+    The<Routines>().Step();
+    The<Tweens>().Step();
+    The<Animators>().Step();
+    The<World>().Late(elapsed);
+}
+
+void App::Draw()
+{
+    The<Gui>().Draw();
+    ShowFrame();
+}
+
+void App::Loop()
+{
+    using namespace std::chrono;
+    auto last = steady_clock::now();
+    for (float elapsed = 0; Frame(elapsed);) {
+        const auto next = last + nanoseconds(1'000'000'000 / std::max(m_FrameRate, 1));
+        std::this_thread::sleep_until(next);
+        const auto now = steady_clock::now();
+        elapsed = duration<float>(now - last).count();
+        last = now;
+    }
+}
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/app/state.h"
+#include "engine/base/date.h"
+#include "engine/base/math.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace engine {
+
+class App;
+
+struct RunOptions {
+    bool HasWindow = true;     // without one all goes on but pixels and sound
+    int Width = 0, Height = 0; // of the window; 0: as the screen allows, 1 : 2
+    std::string Title;
+    std::optional<uint64_t> Seed;     // none: another one each time
+    std::optional<DateTime> Date;     // none: the machine's
+    std::string DataFolder;           // of the player's files; none: settings stay in memory
+    std::vector<std::string> Content; // folders of packed content, later ones win
+    std::function<void(App&)> Begin;  // the game puts itself together: at the start and after each restart
+};
+
+// One run of the game: its window, its frames and steps, its procedures. What takes part is reached by The<…>().
+class App {
+public:
+    explicit App(RunOptions options);
+    ~App();
+    App(const App&) = delete;
+
+    bool Frame(float realSeconds); // false when the run is over
+    void Loop();                   // frames with the machine's clock, until the run is over
+    void Quit(int exitCode = 0);   // after the frame
+    void Restart();                // after the frame: a new run in the same window
+    int ExitCode() const { return m_ExitCode; }
+
+    const RunOptions& Options() const { return m_Options; }
+    StateMachine<App>& Procedures() { return *m_Procedures; }
+    void SetFrameRate(int framesPerSecond) { m_FrameRate = framesPerSecond; }
+    int FrameRate() const { return m_FrameRate; }
+    Vec2 WindowSize() const; // pixels; 720 × 1440 without a window
+    bool HasWindow() const;
+
+private:
+    void Begin();
+    void End();
+    void Step();
+    void Draw();
+
+    RunOptions m_Options;
+    std::unique_ptr<Scope> m_Scope; // the run
+    std::unique_ptr<StateMachine<App>> m_Procedures;
+    enum class After { GoOn, Quit, Restart } m_After = After::GoOn;
+    int m_ExitCode = 0, m_FrameRate = 60;
+    bool m_IsOver = false;
+};
+
+App& TheApp(); // the run that goes on; none: an error
+
+using Procedure = State<App>;
+
+}

@@ -1,0 +1,230 @@
+#include "engine/app/entity.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/world/template.h"
+#include "engine/world/world.h"
+
+namespace engine {
+
+namespace {
+struct EntityIds { // counts down from -1 in each run
+    int Last = 0;
+};
+}
+
+EntityData::EntityData() : Id(--The<EntityIds>().Last) {}
+
+const char* Entity::Group() const { return m_Kind ? m_Kind->Group : ""; }
+
+const EntityClass* EntityClasses::Find(std::string_view name) const
+{
+    constexpr std::string_view prefix = "GameMain.";
+    if (name.starts_with(prefix)) name.remove_prefix(prefix.size());
+    const auto found = m_Classes.find(name);
+    return found == m_Classes.end() ? nullptr : &found->second;
+}
+
+Entities::~Entities() { End(); }
+
+Loading Entities::Show(const std::string& className, std::shared_ptr<EntityData> data)
+{
+    if (const EntityClass* one = The<EntityClasses>().Find(className)) return Show(*one, std::move(data));
+    LogOnce(Level::Error, "there is no class of entities \"{0}\"", className);
+    return Show(EntityClass{className, nullptr, nullptr}, std::move(data));
+}
+
+Loading Entities::Show(const EntityClass& one, std::shared_ptr<EntityData> data)
+{
+    m_Wanted.push_back({one, std::move(data), {}});
+    return m_Wanted.back().Answer.Loading();
+}
+
+void Entities::Appear()
+{
+    for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
+        Wanted wanted = std::move(m_Wanted.front());
+        m_Wanted.pop_front();
+        try {
+            if (!wanted.Class.Make) Fail("there is no such class of entities");
+            Show(wanted);
+        } catch (const std::exception& error) {
+            LogOnce(Level::Error, "{0} \"{1}\": {2}", wanted.Class.Name, wanted.Data->AssetName, error.what());
+            wanted.Answer.Fail(error.what());
+        }
+    }
+}
+
+void Entities::Show(Wanted& wanted)
+{
+    EntityData& data = *wanted.Data;
+    const EntityKind& kind = *wanted.Class.Kind;
+    const std::string pool = data.AssetName + ":" + wanted.Class.Name;
+    auto& spare = m_Spare[pool];
+    Entity* entity = nullptr;
+    if (!spare.empty() && spare.front().Since < The<Clock>().Steps()) {
+        entity = spare.front().Logic;
+        spare.pop_front();
+    } else {
+        std::unique_ptr<Entity> logic = wanted.Class.Make();
+        entity = logic.get();
+        entity->m_Kind = &kind;
+        entity->m_Pool = pool;
+        entity->m_Scope.End();
+        World& world = The<World>();
+        if (data.AssetName.empty()) { // logic without looks
+            SceneObject& bare = world.Begin(wanted.Class.Name);
+            bare.Add(std::move(logic));
+            bare.SetActive(false);
+            world.Complete(bare);
+        } else {
+            const std::string name = kind.AssetName(data.AssetName);
+            const Asset<Template> looks = The<Assets>().LoadNow<Template>(name);
+            if (!looks) Fail("{0}", looks.Reason());
+            world.Make(*looks.Get(), nullptr, std::move(logic));
+        }
+        world.Keep(entity->Object());
+        Guard(wanted.Class.Name, [&] { entity->OnInit(); });
+    }
+    SceneObject& object = entity->Object();
+    entity->m_Id = data.Id;
+    entity->m_Data = wanted.Data;
+    object.SetPosition(data.Position);
+    object.SetRotation(data.Rotation);
+    m_Shown.push_back(entity);
+    m_ById[data.Id] = entity;
+    object.SetActive(true);
+    entity->m_Scope.Begin();
+    try {
+        entity->OnShow(data);
+    } catch (...) { // half an entity is worse than none
+        if (entity->m_Id == data.Id) Hide(*entity, false);
+        throw;
+    }
+    if (entity->m_Id == data.Id) Fire(EntityShown{data.Id, entity});
+    wanted.Answer.Done();
+}
+
+Entity* Entities::Find(int id) const
+{
+    const auto found = m_ById.find(id);
+    return found == m_ById.end() ? nullptr : found->second;
+}
+
+std::vector<Entity*> Entities::InGroup(std::string_view group) const
+{
+    std::vector<Entity*> found;
+    for (Entity* entity : m_Shown) {
+        if (entity && group == entity->Group()) found.push_back(entity);
+    }
+    return found;
+}
+
+bool Entities::IsComing(int id) const
+{
+    return std::any_of(m_Wanted.begin(), m_Wanted.end(), [id](const Wanted& w) { return w.Data->Id == id; });
+}
+
+bool Entities::Hide(int id)
+{
+    if (Entity* entity = Find(id)) {
+        Hide(*entity, false);
+        return true;
+    }
+    const auto wanted =
+        std::find_if(m_Wanted.begin(), m_Wanted.end(), [id](const Wanted& w) { return w.Data->Id == id; });
+    if (wanted == m_Wanted.end()) return false;
+    wanted->Answer.Fail("hidden before it appeared");
+    m_Wanted.erase(wanted);
+    return true;
+}
+
+void Entities::Hide(Entity& entity, bool isShutdown)
+{
+    if (entity.m_IsHiding) return; // its own OnHide asks again
+    entity.m_IsHiding = true;
+    const std::string name = entity.Object().Name();
+    Guard(name, [&] { entity.OnHide(isShutdown); });
+    for (const Ref<Entity>& child : std::exchange(entity.m_Attached, {})) {
+        if (child && child->m_Parent == &entity) Hide(*child, isShutdown);
+    }
+    entity.m_Scope.End();
+    if (Entity* parent = entity.m_Parent.Get()) std::erase(parent->m_Attached, Ref<Entity>(&entity));
+    entity.m_Parent = nullptr;
+    m_ById.erase(entity.m_Id);
+    *std::find(m_Shown.begin(), m_Shown.end(), &entity) = nullptr;
+    m_HasGaps = true;
+
+    SceneObject& object = entity.Object();
+    object.SetActive(false);
+    object.SetParent(nullptr, Keep::Local);
+    object.Renew();
+    entity.EndLife();
+    entity.m_Id = 0;
+    entity.m_Data = nullptr;
+    entity.m_IsHiding = false;
+    m_Spare[entity.m_Pool].push_back({&object, &entity, The<Clock>().Steps()});
+}
+
+void Entities::HideAll()
+{
+    for (const Wanted& wanted : std::exchange(m_Wanted, {})) wanted.Answer.Fail("hidden before it appeared");
+    for (size_t i = 0; i < m_Shown.size(); ++i) {
+        if (m_Shown[i]) Hide(*m_Shown[i], false);
+    }
+}
+
+bool Entities::Attach(Entity& child, Entity& parent, Ref<SceneObject> node)
+{
+    if (child.m_Id == 0 || parent.m_Id == 0 || child.m_IsHiding || parent.m_IsHiding || &child == &parent)
+        return false;
+    if (Entity* former = child.m_Parent.Get()) std::erase(former->m_Attached, Ref<Entity>(&child));
+    child.Object().SetParent(node ? node.Get() : &parent.Object());
+    child.m_Parent = &parent;
+    parent.m_Attached.push_back(&child);
+    Guard(child.Object().Name(), [&] { child.OnAttachTo(parent); });
+    Guard(parent.Object().Name(), [&] { parent.OnAttached(child); });
+    return true;
+}
+
+void Entities::Detach(Entity& child)
+{
+    Entity* parent = child.m_Parent.Get();
+    if (!parent) return;
+    std::erase(parent->m_Attached, Ref<Entity>(&child));
+    child.m_Parent = nullptr;
+    child.Object().SetParent(nullptr);
+    Guard(child.Object().Name(), [&] { child.OnDetachFrom(*parent); });
+    Guard(parent->Object().Name(), [&] { parent->OnDetached(child); });
+}
+
+void Entities::Update(float elapsed, float realElapsed)
+{
+    for (size_t i = 0, count = m_Shown.size(); i < count; ++i) {
+        Entity* entity = m_Shown[i];
+        if (entity) Guard(entity->Object().Name(), [&] { entity->OnUpdate(elapsed, realElapsed); });
+    }
+    if (!m_HasGaps) return;
+    m_HasGaps = false;
+    std::erase(m_Shown, nullptr);
+}
+
+void Entities::End()
+{
+    for (const Wanted& wanted : std::exchange(m_Wanted, {})) wanted.Answer.Fail("the run is over");
+    for (size_t i = 0; i < m_Shown.size(); ++i) {
+        if (m_Shown[i]) Hide(*m_Shown[i], true);
+    }
+    m_Shown.clear();
+}
+
+void Entities::ReleaseUnused()
+{
+    for (auto& [pool, spare] : m_Spare) {
+        for (const Spare& one : spare) one.Object->Destroy();
+    }
+    m_Spare.clear();
+}
+
+}

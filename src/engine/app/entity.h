@@ -1,0 +1,156 @@
+#pragma once
+#include "engine/base/loading.h"
+#include "engine/base/spelled.h"
+#include "engine/world/object.h"
+
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+class Entities;
+
+// Where the assets of a kind lie, and with whom it is grouped.
+struct EntityKind {
+    const char* Group;
+    std::string (*AssetName)(const std::string&);
+    int Priority;
+};
+
+class EntityData { // a new one for each showing
+public:
+    EntityData(); // takes the next id: -1, -2, …
+    virtual ~EntityData() = default;
+
+    const int Id;
+    std::string AssetName; // short: its kind knows the folder
+    Vec3 Position;
+    Quat Rotation;
+};
+
+// The first component of its object: `Get<Enemy>()` finds it. An object is used again and again; each showing is a
+// life of its own. What belongs to one showing stands in one struct that OnShow assigns anew.
+class Entity : public Component {
+public:
+    int Id() const { return m_Id; } // 0 while it is not shown
+    const char* Group() const;
+    Entity* Parent() const { return m_Parent.Get(); } // what it is attached to
+
+protected:
+    virtual void OnInit() {} // once per instance
+    virtual void OnShow(EntityData& data) {}
+    virtual void OnUpdate(float elapsed, float realElapsed) {}
+    virtual void OnHide(bool isShutdown) {}
+    virtual void OnAttached(Entity& child) {}
+    virtual void OnAttachTo(Entity& parent) {}
+    virtual void OnDetached(Entity& child) {} // only while both stay shown
+    virtual void OnDetachFrom(Entity& parent) {}
+
+    Scope m_Scope; // from show to hide
+
+private:
+    int m_Id = 0;
+    bool m_IsHiding = false;
+    const EntityKind* m_Kind = nullptr;
+    std::string m_Pool; // asset and class
+    Ref<Entity> m_Parent;
+    std::vector<Ref<Entity>> m_Attached;
+    std::shared_ptr<EntityData> m_Data;
+    friend class Entities;
+};
+
+struct EntityShown { // an event: the entity stands there and OnShow has run
+    int Id;
+    Ref<Entity> Shown;
+};
+
+struct EntityClass {
+    std::string Name;
+    const EntityKind* Kind;
+    std::unique_ptr<Entity> (*Make)();
+
+    template <class T>
+    static EntityClass Of()
+    {
+        return {TypeName<T>(), &T::Kind, [] { return std::unique_ptr<Entity>(std::make_unique<T>()); }};
+    }
+};
+
+// Entities that data names by their class.
+class EntityClasses {
+public:
+    template <class T>
+    void Add()
+    {
+        Add(EntityClass::Of<T>());
+    }
+    void Add(EntityClass one) { m_Classes[one.Name] = one; }
+    const EntityClass* Find(std::string_view name) const; // a leading "GameMain." is dropped
+
+private:
+    std::map<std::string, EntityClass, std::less<>> m_Classes;
+};
+
+class Entities {
+public:
+    ~Entities();
+
+    // Appears at the beginning of the next step (in a pause, of the next frame), in the order asked.
+    template <class T>
+    Loading Show(std::shared_ptr<EntityData> data)
+    {
+        return Show(EntityClass::Of<T>(), std::move(data));
+    }
+    Loading Show(const std::string& className, std::shared_ptr<EntityData> data); // unknown: it fails and is logged
+    Loading Show(const EntityClass& one, std::shared_ptr<EntityData> data);
+
+    Entity* Find(int id) const; // shown, else none
+    template <class T>
+    T* Find(int id) const
+    {
+        return dynamic_cast<T*>(Find(id));
+    }
+    std::vector<Entity*> InGroup(std::string_view group) const; // in the order of showing
+    int Count() const { return int(m_ById.size()); }
+    bool IsComing(int id) const; // asked for, not shown yet
+
+    bool Hide(int id); // works inside the call; one still to appear is cancelled; an unknown id is false
+    bool Hide(Entity& entity) { return Hide(entity.Id()); }
+    void HideAll(); // those still to appear too
+
+    // The child keeps its place in the world. False: one of the two is gone.
+    bool Attach(Entity& child, Entity& parent, Ref<SceneObject> node = {});
+    void Detach(Entity& child);
+
+    // For the run's loop alone.
+    void Appear(); // those that were asked for
+    void Update(float elapsed, float realElapsed);
+    void End();           // hides all with isShutdown
+    void ReleaseUnused(); // instances that wait for their next use
+
+private:
+    struct Wanted {
+        EntityClass Class;
+        std::shared_ptr<EntityData> Data;
+        engine::Answer Answer;
+    };
+    struct Spare {
+        SceneObject* Object;
+        Entity* Logic;
+        int64_t Since; // the step in which it was hidden
+    };
+    void Show(Wanted& wanted);
+    void Hide(Entity& entity, bool isShutdown);
+
+    std::deque<Wanted> m_Wanted;
+    std::vector<Entity*> m_Shown; // in the order of showing; gaps until the next update
+    std::unordered_map<int, Entity*> m_ById;
+    std::unordered_map<std::string, std::deque<Spare>> m_Spare;
+    bool m_HasGaps = false;
+};
+
+}

@@ -1,0 +1,242 @@
+#include "engine/app/forms.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/gui/gui.h"
+
+#include <algorithm>
+#include <array>
+
+namespace engine {
+
+namespace {
+constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"}; // from below
+}
+
+Form::~Form() = default;
+
+void Form::Close()
+{
+    if (m_IsOpen) The<Forms>().Close(*this, false);
+}
+
+Forms::Forms() : m_Groups(Groups.size()) {}
+Forms::~Forms() { End(); }
+
+const FormInfo& Forms::Need(int id) const
+{
+    const FormInfo* info = m_Table ? m_Table(id) : nullptr;
+    if (!info) Fail("there is no form {0} in the form table", id);
+    return *info;
+}
+
+bool Forms::Has(FormId id) const
+{
+    const FormInfo* info = m_Table ? m_Table(id.Value) : nullptr;
+    return info && m_Classes.contains(info->Asset);
+}
+
+Loading Forms::Open(FormId id, std::any data, const std::string& group)
+{
+    const FormInfo& info = Need(id.Value);
+    if (!info.AllowMultiInstance) {
+        for (const Wanted& wanted : m_Wanted) {
+            if (wanted.Id == id.Value && !wanted.IsPreload) return wanted.Answer.Loading();
+        }
+    }
+    m_Wanted.push_back({id.Value, std::move(data), group.empty() ? info.Group : group, false, {}});
+    return m_Wanted.back().Answer.Loading();
+}
+
+Loading Forms::Preload(FormId id)
+{
+    Need(id.Value);
+    m_Wanted.push_back({id.Value, {}, "", true, {}});
+    return m_Wanted.back().Answer.Loading();
+}
+
+Form& Forms::Make(int id)
+{
+    const FormInfo& info = Need(id);
+    for (const auto& form : m_Forms) {
+        if (form->m_Id == id && !form->m_IsOpen) return *form;
+    }
+    const auto make = m_Classes.find(info.Asset);
+    if (make == m_Classes.end()) Fail("there is no class of forms \"{0}\"", info.Asset);
+    std::unique_ptr<Form> form = make->second();
+    form->m_Id = id;
+    form->m_Info = info;
+    form->m_Scope.End();
+    if (The<Gui>().Has(info.Asset)) {
+        form->m_Widgets = &The<Gui>().Make(info.Asset);
+        form->m_Widgets->SetVisible(false);
+    }
+    try {
+        form->OnInit();
+    } catch (...) {
+        if (form->m_Widgets) form->m_Widgets->Remove();
+        throw;
+    }
+    m_Forms.push_back(std::move(form));
+    return *m_Forms.back();
+}
+
+void Forms::Appear()
+{
+    const int64_t frame = The<Clock>().Frames();
+    for (size_t i = 0; i < m_Forms.size(); ++i) {
+        Form& form = *m_Forms[i];
+        if (form.m_Completes < 0 || form.m_Completes > frame) continue;
+        form.m_Completes = -1;
+        Guard(form.Name(), [&] { form.OnOpenComplete(); });
+    }
+    // By one: an opening may close others that are still on their way. Those that it asks for come with the next
+    // frame.
+    for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
+        Wanted wanted = std::move(m_Wanted.front());
+        m_Wanted.erase(m_Wanted.begin());
+        try {
+            Show(wanted);
+            wanted.Answer.Done();
+        } catch (const std::exception& error) {
+            const FormInfo* info = m_Table(wanted.Id);
+            Log(Level::Error, "{0} cannot be opened: {1}", info ? info->Asset : "", error.what());
+            wanted.Answer.Fail(error.what());
+        }
+    }
+}
+
+void Forms::Begin(Form& form, const std::any& data)
+{
+    form.m_Scope.Begin();
+    form.m_IsVisible = true;
+    form.m_Completes = The<Clock>().Frames() + 1;
+    Arrange();
+    try {
+        form.OnOpen(data);
+    } catch (...) { // half a form would only be in the way
+        if (form.m_IsOpen) Close(form, false);
+        throw;
+    }
+}
+
+void Forms::Show(Wanted& wanted)
+{
+    const FormInfo& info = Need(wanted.Id);
+    Form* open = info.AllowMultiInstance ? nullptr : Find(wanted.Id);
+    if (open) {
+        if (!wanted.IsPreload) Begin(*open, wanted.Data);
+        return;
+    }
+    Form& form = Make(wanted.Id);
+    if (wanted.IsPreload) return;
+    form.m_IsOpen = true;
+    const auto group = std::find(Groups.begin(), Groups.end(), wanted.Group);
+    m_Groups[group == Groups.end() ? 0 : size_t(group - Groups.begin())].push_back(&form);
+    Begin(form, wanted.Data);
+    if (form.m_IsOpen) Fire(FormOpened{wanted.Id, &form});
+}
+
+void Forms::Close(FormId id)
+{
+    const auto wanted = std::find_if(m_Wanted.rbegin(), m_Wanted.rend(),
+                                     [&](const Wanted& one) { return one.Id == id.Value && !one.IsPreload; });
+    if (wanted != m_Wanted.rend()) {
+        wanted->Answer.Fail("closed before it opened");
+        m_Wanted.erase(std::next(wanted).base());
+        if (Need(id.Value).AllowMultiInstance) return; // the newest was still on its way
+    }
+    if (Form* form = Find(id)) Close(*form, false);
+}
+
+void Forms::Close(Form& form, bool isShutdown)
+{
+    if (!form.m_IsOpen) return;
+    form.m_IsOpen = false;
+    form.m_Completes = -1;
+    for (auto& group : m_Groups) std::erase(group, &form);
+    if (form.m_Widgets) form.m_Widgets->SetVisible(false);
+    Guard(form.Name(), [&] { form.OnClose(isShutdown); });
+    form.m_Scope.End();
+    if (isShutdown) return;
+    Arrange();
+    Fire(FormClosed{form.m_Id});
+}
+
+void Forms::CloseAll()
+{
+    for (const Wanted& wanted : std::exchange(m_Wanted, {})) wanted.Answer.Fail("closed before it opened");
+    for (Form* form : Opened()) Close(*form, false);
+}
+
+Form* Forms::Find(FormId id) const
+{
+    for (auto group = m_Groups.rbegin(); group != m_Groups.rend(); ++group) {
+        for (auto form = group->rbegin(); form != group->rend(); ++form) {
+            if ((*form)->m_Id == id.Value) return *form;
+        }
+    }
+    return nullptr;
+}
+
+bool Forms::IsComing(FormId id) const
+{
+    return std::any_of(m_Wanted.begin(), m_Wanted.end(),
+                       [&](const Wanted& wanted) { return wanted.Id == id.Value && !wanted.IsPreload; });
+}
+
+std::vector<Form*> Forms::Opened() const
+{
+    std::vector<Form*> all;
+    for (const auto& group : m_Groups) all.insert(all.end(), group.begin(), group.end());
+    return all;
+}
+
+void Forms::SetVisible(FormId id, bool isVisible)
+{
+    if (Form* form = Find(id)) {
+        form->m_IsVisible = isVisible;
+        Arrange();
+    }
+}
+
+void Forms::ShowGroups(bool areVisible)
+{
+    m_AreShown = areVisible;
+    Arrange();
+}
+
+// Who lies above whom, and who is covered.
+void Forms::Arrange()
+{
+    for (size_t g = 0; g < m_Groups.size(); ++g) {
+        bool isCovered = false;
+        for (size_t i = m_Groups[g].size(); i-- > 0;) {
+            Form& form = *m_Groups[g][i];
+            form.m_IsCovered = isCovered;
+            isCovered |= form.m_Info.PauseCoveredUIForm && form.m_IsVisible;
+            if (!form.m_Widgets) continue;
+            const bool isMask = g + 1 == m_Groups.size();
+            form.m_Widgets->SetOrder(int(g) * 1000 + int(i) * 100);
+            form.m_Widgets->SetVisible(form.IsVisible() && (m_AreShown || isMask));
+        }
+    }
+}
+
+void Forms::Update(float elapsed, float realElapsed)
+{
+    for (Form* form : Opened()) {
+        if (form->m_IsOpen && !form->m_IsCovered) Guard(form->Name(), [&] { form->OnUpdate(elapsed, realElapsed); });
+    }
+}
+
+void Forms::End()
+{
+    m_Wanted.clear();
+    for (auto& group : m_Groups) {
+        while (!group.empty()) Close(*group.back(), true);
+    }
+    m_Forms.clear();
+}
+
+}

@@ -1,0 +1,71 @@
+#include "engine/app/scenes.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/world/template.h"
+#include "engine/world/world.h"
+
+#include <algorithm>
+
+namespace engine {
+
+Loading Scenes::Load(const std::string& name)
+{
+    for (const Scene& scene : m_Scenes) {
+        if (scene.Name == name && !scene.IsLeaving) return scene.Loaded.Loading();
+    }
+    m_Scenes.push_back({name, The<Assets>().Load<Template>(name, 0)});
+    return m_Scenes.back().Loaded.Loading();
+}
+
+Loading Scenes::Unload(const std::string& name)
+{
+    for (Scene& scene : m_Scenes) {
+        if (scene.Name != name) continue;
+        scene.IsLeaving = true;
+        return scene.Unloaded.Loading();
+    }
+    return {};
+}
+
+std::vector<std::string> Scenes::Loaded() const
+{
+    std::vector<std::string> names;
+    for (const Scene& scene : m_Scenes) {
+        if (scene.Loaded.IsGiven() && !scene.IsLeaving) names.push_back(scene.Name);
+    }
+    return names;
+}
+
+void Scenes::Frame()
+{
+    World& world = The<World>();
+    for (size_t i = 0; i < m_Scenes.size();) {
+        Scene& scene = m_Scenes[i];
+        if (scene.IsLeaving) {
+            const Scene left = std::move(scene);
+            m_Scenes.erase(m_Scenes.begin() + long(i));
+            if (left.Id) world.EndScene(left.Id);
+            left.Loaded.Fail("unloaded before it was there");
+            left.Unloaded.Done();
+            continue;
+        }
+        if (scene.What.IsFailed()) {
+            const Scene missing = std::move(scene);
+            m_Scenes.erase(m_Scenes.begin() + long(i));
+            missing.Loaded.Fail(missing.What.Reason());
+            continue;
+        }
+        if (!scene.Id && scene.What.IsDone()) {
+            scene.Id = world.BeginScene(scene.Name);
+            scene.Since = The<Clock>().Frames();
+            world.MakeScene(*scene.What.Get());
+        } else if (scene.Id && The<Clock>().Frames() > scene.Since) {
+            scene.Loaded.Done(); // its objects have started by now
+        }
+        ++i;
+    }
+}
+
+}

@@ -1,0 +1,82 @@
+#include "engine/app/settings.h"
+
+#include "engine/base/fields.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+
+#include <filesystem>
+
+namespace engine {
+
+Settings::~Settings()
+{
+    if (m_IsChanged) Save();
+}
+
+void Settings::SetFolder(const std::string& folder)
+{
+    m_File = folder.empty() ? "" : folder + "/Settings.json";
+    m_Values.Clear();
+    m_IsChanged = false;
+    const std::optional<std::string> text = folder.empty() ? std::nullopt : ReadFile(m_File);
+    if (!text) return;
+    try {
+        ReadJson(*text, m_Values);
+    } catch (const std::exception& error) {
+        m_Values.Clear();
+        const std::string aside = Replace(DateTime::Machine().Text().substr(0, 19), ":", "-");
+        std::error_code failed;
+        std::filesystem::rename(m_File, m_File + "." + aside, failed);
+        Log(Level::Warning, "the settings cannot be read and were set aside: {0}", error.what());
+    }
+}
+
+void Settings::Put(const std::string& name, std::string value)
+{
+    m_Values.Set(name, std::move(value));
+    m_IsChanged = true;
+}
+
+void Settings::Remove(const std::string& name) { m_IsChanged |= m_Values.Remove(name); }
+
+void Settings::ReplaceAll(const OrderedMap<std::string, std::string>& values)
+{
+    m_Values = values;
+    m_IsChanged = true;
+}
+
+bool Settings::Save()
+{
+    if (m_File.empty()) return true;
+    if (!WriteFile(m_File, WriteJson(m_Values))) {
+        LogOnce(Level::Warning, "the settings could not be written");
+        return false;
+    }
+    m_IsChanged = false;
+    return true;
+}
+
+bool Settings::ReadBool(const std::string& text, bool otherwise)
+{
+    return text == "True" ? true : text == "False" ? false : otherwise;
+}
+
+int Settings::ReadInt(const std::string& text, int otherwise)
+{
+    try {
+        return ToInt(text);
+    } catch (const std::exception&) {
+        return otherwise;
+    }
+}
+
+float Settings::ReadFloat(const std::string& text, float otherwise)
+{
+    try {
+        return ToFloat(text);
+    } catch (const std::exception&) {
+        return otherwise;
+    }
+}
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/base/ordered_map.h"
+
+#include <string>
+#include <type_traits>
+
+namespace engine {
+
+// What the player set on this device: one file of the data folder. Values count at once; Save and the end of the run
+// write them.
+class Settings {
+public:
+    ~Settings();
+    void SetFolder(const std::string& folder); // reads its file; an unreadable one is set aside, and all are absent
+
+    // A missing value reads as `otherwise` and stays missing.
+    template <class T>
+    T Get(const std::string& name, const T& otherwise) const
+    {
+        const std::string* text = m_Values.Find(name);
+        if (!text) return otherwise;
+        if constexpr (std::is_same_v<T, bool>)
+            return ReadBool(*text, otherwise);
+        else if constexpr (std::is_integral_v<T>)
+            return T(ReadInt(*text, int(otherwise)));
+        else if constexpr (std::is_floating_point_v<T>)
+            return T(ReadFloat(*text, float(otherwise)));
+        else
+            return *text;
+    }
+    std::string Get(const std::string& name, const char* otherwise) const
+    {
+        return Get<std::string>(name, otherwise);
+    }
+    template <class T>
+    void Set(const std::string& name, const T& value)
+    {
+        if constexpr (std::is_same_v<T, bool>)
+            Put(name, value ? "True" : "False");
+        else if constexpr (std::is_integral_v<T>)
+            Put(name, std::to_string(value));
+        else if constexpr (std::is_floating_point_v<T>)
+            Put(name, NumberText(float(value)));
+        else
+            Put(name, value);
+    }
+    bool Has(const std::string& name) const { return m_Values.Has(name); } // never write a "seen" flag as false
+    void Remove(const std::string& name);
+    bool Save(); // beside, then renamed over; false: not on the disk
+
+    const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for the archive
+    void ReplaceAll(const OrderedMap<std::string, std::string>& values);
+
+private:
+    static bool ReadBool(const std::string& text, bool otherwise);
+    static int ReadInt(const std::string& text, int otherwise);
+    static float ReadFloat(const std::string& text, float otherwise);
+    void Put(const std::string& name, std::string value);
+
+    std::string m_File; // none: in memory only
+    OrderedMap<std::string, std::string> m_Values;
+    bool m_IsChanged = false;
+};
+
+}

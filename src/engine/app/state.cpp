@@ -1,0 +1,107 @@
+#include "engine/app/state.h"
+
+#include "engine/base/log.h"
+
+namespace engine {
+
+void detail::StateBase::ChangeTo(std::type_index state) { m_Machine->Change(state); }
+void* detail::StateBase::Owner() const { return m_Machine->Owner; }
+Values& detail::StateBase::Data() const { return m_Machine->Data; }
+
+void detail::Machine::Add(std::type_index type, std::unique_ptr<StateBase> state)
+{
+    state->m_Machine = this;
+    m_States.emplace_back(type, std::move(state));
+}
+
+detail::StateBase* detail::Machine::Find(std::type_index state) const
+{
+    for (const auto& [type, one] : m_States) {
+        if (type == state) return one.get();
+    }
+    return nullptr;
+}
+
+bool detail::Machine::Try(const char* what, const std::function<void()>& call)
+{
+    const std::string place = State ? Format("{0}, {1}", State->Name(), what) : what;
+    std::string message = place;
+    try {
+        call();
+        return true;
+    } catch (const std::exception& error) {
+        message = error.what();
+        LogThrown(place, &error);
+    } catch (...) {
+        LogThrown(place, nullptr);
+    }
+    if (Rescue && ++m_Failed >= (m_IsSwitching ? 1 : 3) && !m_IsOver) {
+        m_Failed = 0;
+        const bool was = std::exchange(m_IsSwitching, true); // where it goes on is entered with the next update
+        Guard(place, [&] { Rescue(message); });
+        m_IsSwitching = was;
+    }
+    return false;
+}
+
+void detail::Machine::Start(std::type_index first)
+{
+    for (const auto& [type, state] : m_States) Guard(state->Name(), [&] { state->OnInit(); });
+    Switch(first);
+}
+
+void detail::Machine::Change(std::type_index state)
+{
+    if (m_IsOver) return;
+    if (!Find(state)) Fail("the machine has no state {0}", state.name());
+    if (m_IsUpdating && !m_IsSwitching)
+        Switch(state);
+    else
+        m_Next = state;
+}
+
+void detail::Machine::Switch(std::type_index state)
+{
+    m_IsSwitching = true;
+    m_Next = typeid(void);
+    if (State) {
+        Guard(State->Name(), [&] { State->OnLeave(false); });
+        State->m_Scope.End();
+        if (!LastName.empty()) Data.Set(LastName, State->Name());
+    }
+    Now = state;
+    State = Find(state);
+    State->m_Scope.Begin();
+    Try("entering", [&] { State->OnEnter(); });
+    m_IsSwitching = false;
+}
+
+void detail::Machine::Update(float elapsed, float realElapsed)
+{
+    if (m_IsOver || m_IsUpdating) return;
+    const auto keep = shared_from_this(); // an update may end the machine
+    if (m_Next != typeid(void)) Switch(m_Next);
+    if (m_IsOver || !State) return;
+    m_IsUpdating = true;
+    if (Try("updating", [&] { State->OnUpdate(elapsed, realElapsed); })) m_Failed = 0;
+    m_IsUpdating = false;
+}
+
+void detail::Machine::End()
+{
+    if (m_IsOver) return;
+    m_IsOver = true;
+    if (!State) return;
+    Guard(State->Name(), [&] { State->OnLeave(true); });
+    State->m_Scope.End();
+}
+
+void Machines::Update(float elapsed, float realElapsed)
+{
+    for (size_t i = 0, count = m_Machines.size(); i < count; ++i) { // new ones are updated the next time
+        if (const auto machine = m_Machines[i].lock()) machine->Update(elapsed, realElapsed);
+    }
+    std::erase_if(m_Machines, [](const auto& machine) { return machine.expired(); });
+}
+
+}

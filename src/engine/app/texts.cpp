@@ -1,0 +1,163 @@
+#include "engine/app/texts.h"
+
+#include "engine/app/text_row.h"
+#include "engine/base/assets.h"
+#include "engine/base/log.h"
+
+#include <cstdlib>
+
+namespace engine {
+
+namespace {
+
+struct KnownLanguage {
+    Language Value;
+    const char* Name;
+    const char* PictureEnd;
+};
+constexpr KnownLanguage Known[] = {
+    {Language::Unspecified, "Unspecified", "en"},
+    {Language::ChineseSimplified, "ChineseSimplified", "cn"},
+    {Language::ChineseTraditional, "ChineseTraditional", "tw"},
+    {Language::English, "English", "en"},
+    {Language::Korean, "Korean", "en"},
+};
+
+const KnownLanguage& Find(Language language)
+{
+    for (const KnownLanguage& known : Known) {
+        if (known.Value == language) return known;
+    }
+    return Known[0];
+}
+
+// A dictionary as it was packed; which column counts is only known to the run.
+struct TextBytes {
+    std::string Bytes;
+    static std::shared_ptr<TextBytes> Read(const std::string&, std::string_view bytes)
+    {
+        return std::make_shared<TextBytes>(TextBytes{std::string(bytes)});
+    }
+};
+
+}
+
+std::string LanguageName(Language language) { return Find(language).Name; }
+const char* PictureEnd(Language language) { return Find(language).PictureEnd; }
+
+std::optional<Language> LanguageByName(std::string_view name)
+{
+    for (const KnownLanguage& known : Known) {
+        if (name == known.Name) return known.Value;
+    }
+    return {};
+}
+
+Language MachineLanguage()
+{
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(name);
+        if (!value || !*value) continue;
+        const std::string_view speaks = value;
+        if (speaks.starts_with("zh_TW") || speaks.starts_with("zh_HK")) return Language::ChineseTraditional;
+        if (speaks.starts_with("zh")) return Language::ChineseSimplified;
+        if (speaks.starts_with("ko")) return Language::Korean;
+        if (speaks.starts_with("en") || speaks.starts_with("C") || speaks.starts_with("POSIX"))
+            return Language::English;
+        return Language::Unspecified;
+    }
+    return Language::English;
+}
+
+Loading Texts::Load(const std::string& asset)
+{
+    const Answer answer;
+    const auto bytes = The<Assets>().Load<TextBytes>(asset, 100);
+    // Owned by nobody: the dictionary lives as long as the run.
+    m_Scope.When(bytes, [this, answer, asset](const Asset<TextBytes>& loaded) {
+        if (loaded.IsFailed()) return answer.Fail(loaded.Reason());
+        try {
+            Read(loaded->Bytes);
+            answer.Done();
+        } catch (const std::exception& error) {
+            answer.Fail(asset + ": " + error.what());
+        }
+    });
+    return answer.Loading();
+}
+
+void Texts::Read(std::string_view bytes)
+{
+    for (size_t at = 0; at < bytes.size();) {
+        const int length = ReadPacked(bytes, at);
+        if (length < 0 || size_t(length) > bytes.size() - at) Fail("a text is cut off");
+        TextRow row;
+        ReadBinaryRow(bytes.substr(at, size_t(length)), row);
+        at += size_t(length);
+        std::string& text = m_Language == Language::ChineseSimplified    ? row.ChineseSimplified
+                            : m_Language == Language::ChineseTraditional ? row.ChineseTraditional
+                            : m_Language == Language::Korean             ? row.Korean
+                                                                         : row.English;
+        if (row.Key.empty()) Fail("text {0} has no key", row.Id);
+        if (!m_Texts.emplace(row.Key, Replace(std::move(text), "|", "\n")).second)
+            Fail("there are two texts \"{0}\"", row.Key);
+    }
+}
+
+const std::string& Texts::Find(const std::string& key) const
+{
+    const auto found = m_Texts.find(key);
+    if (found != m_Texts.end()) return found->second;
+    if (!key.empty()) LogOnce(Level::Warning, "there is no text \"{0}\"", key);
+    return key;
+}
+
+std::string TextList(const std::string& key, std::span<const FormatValue> values)
+{
+    const std::string& text = The<Texts>().Find(key);
+    return values.empty() ? text : FormatList(text, values);
+}
+
+bool Config::Read(std::string_view text)
+{
+    for (std::string_view line : Split(text, '\n')) {
+        if (line.ends_with('\r')) line.remove_suffix(1);
+        if (line.empty() || line[0] == '#') continue;
+        const auto pieces = Split(line, ':');
+        if (pieces.size() != 2 || pieces[0].empty()) return false;
+        if (!m_Values.emplace(pieces[0], pieces[1]).second) return false;
+    }
+    return true;
+}
+
+std::string Config::Text(const std::string& name, std::string otherwise) const
+{
+    const auto found = m_Values.find(name);
+    return found == m_Values.end() ? otherwise : found->second;
+}
+
+bool Config::Bool(const std::string& name, bool otherwise) const
+{
+    const std::string text = Text(name, otherwise ? "True" : "False");
+    return text == "True" || text == "true";
+}
+
+int Config::Int(const std::string& name, int otherwise) const
+{
+    try {
+        return Has(name) ? ToInt(Text(name)) : otherwise;
+    } catch (const std::exception&) {
+        return 0;
+    }
+}
+
+float Config::Float(const std::string& name, float otherwise) const
+{
+    try {
+        return Has(name) ? ToFloat(Text(name)) : otherwise;
+    } catch (const std::exception&) {
+        return 0;
+    }
+}
+
+}

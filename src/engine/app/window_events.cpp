@@ -1,0 +1,100 @@
+#include "engine/app/window_events.h"
+
+#include "engine/draw/context.h"
+#include "engine/input/input.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+namespace {
+
+KeyCode KeyOf(SDL_Keycode key)
+{
+    switch (key) {
+    case SDLK_LEFT: return KeyCode::Left;
+    case SDLK_RIGHT: return KeyCode::Right;
+    case SDLK_UP: return KeyCode::Up;
+    case SDLK_DOWN: return KeyCode::Down;
+    case SDLK_SPACE: return KeyCode::Space;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: return KeyCode::Enter;
+    case SDLK_ESCAPE: return KeyCode::Escape;
+    case SDLK_BACKSPACE: return KeyCode::Backspace;
+    case SDLK_DELETE: return KeyCode::Delete;
+    case SDLK_TAB: return KeyCode::Tab;
+    case SDLK_HOME: return KeyCode::Home;
+    case SDLK_END: return KeyCode::End;
+    case SDLK_a: return KeyCode::A;
+    case SDLK_d: return KeyCode::D;
+    case SDLK_f: return KeyCode::F;
+    case SDLK_p: return KeyCode::P;
+    case SDLK_s: return KeyCode::S;
+    case SDLK_w: return KeyCode::W;
+    case SDLK_F1: return KeyCode::F1;
+    case SDLK_F5: return KeyCode::F5;
+    case SDLK_F12: return KeyCode::F12;
+    default: return KeyCode::None;
+    }
+}
+
+// The mouse counts in the window's points, which may be larger than its pixels.
+Vec2 Pixels(uint32_t window, int x, int y)
+{
+    int width = 0, height = 0;
+    if (SDL_Window* of = SDL_GetWindowFromID(window)) SDL_GetWindowSize(of, &width, &height);
+    if (width <= 0 || height <= 0) return {};
+    const Vec2 size = WindowSize();
+    return {float(x) * size.X / float(width), size.Y - float(y) * size.Y / float(height)};
+}
+
+}
+
+bool FeedWindowEvents(Input& input)
+{
+    using What = InputEvent::What;
+    bool isOpen = true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        const auto mouse = [&](What what, uint32_t window, int x, int y) {
+            input.Feed({.Kind = what, .Place = Pixels(window, x, y)});
+        };
+        const auto finger = [&](What what) {
+            const Vec2 size = WindowSize();
+            const Vec2 place{event.tfinger.x * size.X, (1 - event.tfinger.y) * size.Y};
+            input.Feed({.Kind = what, .Finger = 1 + int(event.tfinger.fingerId % 1000), .Place = place});
+        };
+        switch (event.type) {
+        case SDL_QUIT: isOpen = false; break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+            mouse(event.type == SDL_MOUSEBUTTONDOWN ? What::TouchDown : What::TouchUp, event.button.windowID,
+                  event.button.x, event.button.y);
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID)
+                mouse(What::TouchMove, event.motion.windowID, event.motion.x, event.motion.y);
+            break;
+        case SDL_MOUSEWHEEL:
+            input.Feed({.Kind = What::Wheel, .Place = {event.wheel.preciseX, event.wheel.preciseY}});
+            break;
+        case SDL_FINGERDOWN: finger(What::TouchDown); break;
+        case SDL_FINGERMOTION: finger(What::TouchMove); break;
+        case SDL_FINGERUP: finger(What::TouchUp); break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            input.Feed({.Kind = event.type == SDL_KEYDOWN ? What::KeyDown : What::KeyUp,
+                        .Key = KeyOf(event.key.keysym.sym)});
+            break;
+        case SDL_TEXTINPUT: input.Feed({.Kind = What::Text, .Text = event.text.text}); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) input.Feed({.Kind = What::FocusLost});
+            break;
+        default: break;
+        }
+    }
+    return isOpen;
+}
+
+}

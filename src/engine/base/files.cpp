@@ -1,0 +1,41 @@
+#include "engine/base/files.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <unistd.h>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+std::optional<std::string> ReadFile(const std::string& path)
+{
+    std::error_code error;
+    if (!fs::is_regular_file(path, error)) return {};
+    std::ifstream file(path, std::ios::binary);
+    std::ostringstream bytes;
+    if (file.peek() != std::ifstream::traits_type::eof()) bytes << file.rdbuf();
+    if (file.bad()) return {};
+    return std::move(bytes).str();
+}
+
+bool WriteFile(const std::string& path, const std::string& bytes)
+{
+    std::error_code error;
+    if (const fs::path folder = fs::path(path).parent_path(); !folder.empty()) fs::create_directories(folder, error);
+    const std::string beside = path + ".new";
+    std::FILE* file = std::fopen(beside.c_str(), "wb");
+    if (!file) return false;
+    bool isWritten = std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size();
+    isWritten = std::fflush(file) == 0 && isWritten;
+    isWritten = fsync(fileno(file)) == 0 && isWritten;
+    isWritten = std::fclose(file) == 0 && isWritten;
+    if (isWritten) fs::rename(beside, path, error);
+    if (isWritten && !error) return true;
+    fs::remove(beside, error);
+    return false;
+}
+
+}

@@ -1,0 +1,202 @@
+#include "engine/gui/element.h"
+
+#include "engine/base/text.h"
+
+#include <pugixml.hpp>
+
+#include <algorithm>
+#include <set>
+
+namespace engine::gui {
+
+const Attribute* Element::Find(std::string_view name) const
+{
+    const auto found = std::find_if(Attributes.begin(), Attributes.end(),
+                                    [&](const Attribute& attribute) { return attribute.Name == name; });
+    return found == Attributes.end() ? nullptr : &*found;
+}
+
+std::string Element::Get(std::string_view name, std::string_view otherwise) const
+{
+    const Attribute* found = Find(name);
+    return found ? found->Value : std::string(otherwise);
+}
+
+void Element::Set(const std::string& name, const std::string& value, const Spot& where)
+{
+    for (Attribute& attribute : Attributes) {
+        if (attribute.Name != name) continue;
+        attribute.Value = value;
+        attribute.Where = where;
+        return;
+    }
+    Attributes.push_back({name, value, where});
+}
+
+void Element::Drop(std::string_view name)
+{
+    std::erase_if(Attributes, [&](const Attribute& attribute) { return attribute.Name == name; });
+}
+
+namespace {
+struct Lines {
+    explicit Lines(std::string_view text)
+    {
+        for (size_t at = 0; at < text.size(); ++at) {
+            if (text[at] == '\n') Ends.push_back(at);
+        }
+    }
+    int At(ptrdiff_t offset) const
+    {
+        return int(std::lower_bound(Ends.begin(), Ends.end(), size_t(std::max<ptrdiff_t>(offset, 0))) - Ends.begin()) +
+               1;
+    }
+    std::vector<size_t> Ends;
+};
+
+void Copy(const pugi::xml_node& node, const std::shared_ptr<const std::string>& file, const Lines& lines,
+          Element& element)
+{
+    element.Tag = node.name();
+    element.Where = {file, lines.At(node.offset_debug())};
+    for (const pugi::xml_attribute& attribute : node.attributes())
+        element.Attributes.push_back({attribute.name(), attribute.value(), element.Where});
+    for (const pugi::xml_node& child : node.children()) {
+        if (child.type() == pugi::node_element) Copy(child, file, lines, element.Children.emplace_back());
+    }
+}
+}
+
+Element ReadElements(const std::string& file, std::string_view text, const Complain& complain)
+{
+    const auto name = std::make_shared<const std::string>(file);
+    const Lines lines(text);
+    pugi::xml_document document;
+    const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
+    Element root;
+    root.Where = {name, 1};
+    if (!result) complain({name, lines.At(result.offset)}, result.description());
+    if (document.document_element()) Copy(document.document_element(), name, lines, root);
+    return root;
+}
+
+namespace {
+bool IsWordLetter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+// Calls `each(name, otherwise, hasOtherwise)` for every parameter; gives the text with their answers in place.
+template <class F>
+std::string ForParameters(const std::string& text, F each)
+{
+    std::string filled;
+    for (size_t at = 0; at < text.size();) {
+        if (text[at] != '$' || at + 1 >= text.size() || !IsWordLetter(text[at + 1])) {
+            filled += text[at++];
+            continue;
+        }
+        size_t end = at + 1;
+        while (end < text.size() && IsWordLetter(text[end])) ++end;
+        const std::string name = text.substr(at + 1, end - at - 1);
+        std::string otherwise;
+        const bool hasOtherwise = end < text.size() && text[end] == '|';
+        if (hasOtherwise) {
+            const size_t stop = std::min(text.find(' ', end), text.size());
+            otherwise = text.substr(end + 1, stop - end - 1);
+            end = stop;
+        }
+        filled += each(name, otherwise, hasOtherwise);
+        at = end;
+    }
+    return filled;
+}
+
+void CollectParameters(const Element& element, std::set<std::string>& names)
+{
+    for (const Attribute& attribute : element.Attributes) {
+        ForParameters(attribute.Value, [&](const std::string& name, const std::string&, bool) {
+            names.insert(name);
+            return "";
+        });
+    }
+    for (const Element& child : element.Children) CollectParameters(child, names);
+}
+
+// A value without what it asks for: the attribute is left out when it is nothing but that parameter.
+bool Fill(Attribute& attribute, const Element& use, const Element* page = nullptr)
+{
+    bool isMissing = false;
+    const std::string before = attribute.Value;
+    Spot where = attribute.Where;
+    attribute.Value = ForParameters(before, [&](const std::string& name, const std::string& otherwise, bool has) {
+        const Attribute* given = page ? page->Find(name) : nullptr;
+        if (!given) given = use.Find(name);
+        if (given) {
+            where = given->Where;
+            return given->Value;
+        }
+        isMissing |= !has;
+        return otherwise;
+    });
+    attribute.Where = where;
+    return !(isMissing && attribute.Value.empty());
+}
+
+void FillAll(Element& element, const Element& use)
+{
+    // What the use changes on some page reaches the places where the template shows that parameter.
+    std::vector<Element> pages;
+    for (const Element& page : use.Children) {
+        if (page.Tag != "on") continue;
+        Element here;
+        here.Tag = "on";
+        here.Where = page.Where;
+        for (const Attribute& attribute : element.Attributes) {
+            bool isChanged = false;
+            ForParameters(attribute.Value, [&](const std::string& name, const std::string&, bool) {
+                isChanged |= page.Find(name) != nullptr;
+                return "";
+            });
+            Attribute changed = attribute;
+            if (isChanged && Fill(changed, use, &page)) here.Attributes.push_back(std::move(changed));
+        }
+        if (here.Attributes.empty()) continue;
+        for (const char* kept : {"if", "fade"}) {
+            if (const Attribute* attribute = page.Find(kept)) here.Attributes.push_back(*attribute);
+        }
+        pages.push_back(std::move(here));
+    }
+    std::erase_if(element.Attributes, [&](Attribute& attribute) { return !Fill(attribute, use); });
+    for (Element& child : element.Children) FillAll(child, use);
+    for (Element& page : pages) element.Children.push_back(std::move(page));
+}
+}
+
+Element FillTemplate(const Element& model, const Element& use)
+{
+    std::set<std::string> mentioned;
+    CollectParameters(model, mentioned);
+
+    Element made = model;
+    made.Drop("name");
+    FillAll(made, use);
+    made.Tag = made.Get("kind", "box");
+    made.Drop("kind");
+    made.Where = use.Where;
+    for (const Attribute& attribute : use.Attributes) {
+        if (mentioned.contains(attribute.Name)) continue;
+        const std::string own = attribute.Name == "pages" ? made.Get("pages") : "";
+        made.Set(attribute.Name, own.empty() ? attribute.Value : attribute.Value + " " + own, attribute.Where);
+    }
+    for (const Element& child : use.Children) {
+        Element& added = made.Children.emplace_back(child);
+        if (child.Tag != "on") continue;
+        std::erase_if(added.Attributes,
+                      [&](const Attribute& attribute) { return mentioned.contains(attribute.Name); });
+        const bool saysNothing = std::all_of(added.Attributes.begin(), added.Attributes.end(), [](const auto& one) {
+            return one.Name == "if" || one.Name == "fade";
+        });
+        if (saysNothing) made.Children.pop_back();
+    }
+    return made;
+}
+
+}

@@ -1,0 +1,357 @@
+#include "engine/gui/fingers.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/parts.h"
+#include "engine/gui/text_block.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine::gui {
+
+namespace {
+constexpr float DragFrom = 12;   // units: less is a click
+constexpr float Friction = 3.2f; // of a list that was thrown
+constexpr float SinkTime = 0.06f;
+
+bool IsWithin(const Widget* widget, const Widget& around, Widget* (*up)(const Widget&))
+{
+    for (; widget; widget = up(*widget)) {
+        if (widget == &around) return true;
+    }
+    return false;
+}
+}
+
+Widget* Fingers::Hit(Widget& widget, Vec2 point)
+{
+    if (!widget.IsVisible() || widget.m_IsSpare || !widget.m_IsTouchable) return nullptr;
+    const Vec2 local = widget.ToParent().Inverse().Point(point);
+    const Vec2 size = widget.m_Size;
+    const bool isInside = local.X >= 0 && local.Y >= 0 && local.X < size.X && local.Y < size.Y;
+    const Node& node = *widget.m_Node;
+    if (node.IsClipped && !isInside) return nullptr;
+    const auto search = [&](Widget& child) { return Hit(child, local); };
+    if (widget.m_IsOrdered) {
+        const auto& order = widget.m_Parts->DrawOrder;
+        for (auto child = order.rbegin(); child != order.rend(); ++child) {
+            if (Widget* found = search(**child)) return found;
+        }
+    } else {
+        for (auto child = widget.m_Children.rbegin(); child != widget.m_Children.rend(); ++child) {
+            if (Widget* found = search(**child)) return found;
+        }
+    }
+    const Touching how = widget.m_Props->Touch;
+    if (!isInside || how == Touching::Pass) return nullptr;
+    if (!node.Hole.empty()) {
+        if (const Widget* hole = widget.Find(node.Hole); hole && hole->IsVisible()) {
+            const Vec2 half = Vec2{hole->Width(), hole->Height()} * 0.5f;
+            const Vec2 off = hole->PointIn(widget, half) - local;
+            const Vec2 part{off.X / std::max(half.X, 0.01f), off.Y / std::max(half.Y, 0.01f)};
+            if (Dot(part, part) < 1) return nullptr;
+        }
+    }
+    const bool takes = how == Touching::Block || node.Kind == Kind::Button || node.Kind == Kind::List ||
+                       node.Kind == Kind::Input || node.Scrolls != Along::None ||
+                       (node.Kind == Kind::Box && widget.m_Props->Skin.IsFilled()) ||
+                       (widget.m_Parts && widget.m_Parts->TakesTouches());
+    return takes ? &widget : nullptr;
+}
+
+Widget* Fingers::Under(Vec2 point)
+{
+    m_Gui.Screen().Settled();
+    return Hit(m_Gui.Screen(), point);
+}
+
+bool Fingers::IsPressed(const Widget& widget) const
+{
+    return std::any_of(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) {
+        return !finger.IsReleased && (finger.Button == &widget || finger.Presser == &widget);
+    });
+}
+
+bool Fingers::Take(const Touch& touch)
+{
+    const Vec2 point = m_Gui.FromScreen(touch.Place);
+    if (touch.Phase == Touch::What::Began) {
+        Widget* touched = Under(point);
+        if (Widget* typing = m_Typing.Get(); typing && typing != touched) m_Typing = nullptr;
+        if (touched) Press(touch, point, *touched);
+        return touched != nullptr;
+    }
+    const auto mine = std::find_if(m_Fingers.begin(), m_Fingers.end(),
+                                   [&](const Finger& finger) { return finger.Id == touch.Id; });
+    if (mine == m_Fingers.end()) return false;
+    if (touch.Phase != Touch::What::Ended) {
+        Move(*mine, point);
+        return true;
+    }
+    Finger finger = std::move(*mine); // a handler may press anew
+    m_Fingers.erase(mine);
+    if (!touch.IsLost) Move(finger, point);
+    Let(finger);
+    Release(finger);
+    if (!touch.IsLost && !finger.HasDragged) Click(finger, point);
+    return true;
+}
+
+void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched)
+{
+    std::erase_if(m_Fingers, [&](const Finger& finger) { return finger.Id == touch.Id; });
+    Finger finger;
+    finger.Id = touch.Id;
+    finger.Touched = &touched;
+    finger.From = finger.Last = point;
+    for (Widget* widget = &touched; widget; widget = widget->m_Parent) {
+        Parts* parts = widget->m_Parts.get();
+        if (!finger.Button && widget->m_Node->Kind == Kind::Button) finger.Button = widget;
+        const bool isMine = !finger.Button || finger.Button == widget; // a button's press is nobody else's
+        if (!finger.Presser && isMine && parts && (parts->Press || parts->Release)) finger.Presser = widget;
+        if (parts && parts->Scroll && parts->Scroll->IsMoving) { // a finger stops a list that rolls
+            finger.Dragged = widget;
+            finger.HasDragged = std::abs(parts->Scroll->Speed) > 60;
+            parts->Scroll->Speed = 0;
+            parts->Scroll->Target.reset();
+            parts->Scroll->IsHeld = true;
+        }
+    }
+    if (finger.Button && !finger.Button->m_IsEnabled) finger.Presser = nullptr;
+    if (finger.Button) m_Sinking.push_back(finger.Button);
+    const Ref<Widget> presser = finger.Presser;
+    m_Fingers.push_back(std::move(finger));
+    if (presser && presser->m_Parts->Press) {
+        const Handler press = presser->m_Parts->Press;
+        Guard("a press", press);
+    }
+}
+
+void Fingers::Move(Finger& finger, Vec2 point)
+{
+    const Vec2 way = point - finger.From;
+    if (!finger.Dragged && !finger.HasDragged) {
+        for (Widget* widget = finger.Touched.Get(); widget; widget = widget->m_Parent) {
+            if (!widget->m_Parts || !widget->m_Parts->Scroll || widget->ScrollRange() <= 0) continue;
+            const bool isAcross = widget->m_Node->Scrolls == Along::X;
+            const float along = std::abs(isAcross ? way.X : way.Y), beside = std::abs(isAcross ? way.Y : way.X);
+            if (along < DragFrom || along < beside) continue;
+            finger.Dragged = widget;
+            finger.HasDragged = true;
+            finger.Last = point;
+            widget->m_Parts->Scroll->IsHeld = true;
+            break;
+        }
+        return;
+    }
+    Widget* list = finger.Dragged.Get();
+    if (!list) return;
+    const bool isAcross = list->m_Node->Scrolls == Along::X;
+    if (Length(way) >= DragFrom) finger.HasDragged = true;
+    const float by = isAcross ? finger.Last.X - point.X : finger.Last.Y - point.Y;
+    finger.Last = point;
+    ScrollPart& scroll = *list->m_Parts->Scroll;
+    const bool isBeyond = scroll.At + by < 0 || scroll.At + by > scroll.Range;
+    scroll.At += isBeyond ? by * 0.35f : by;
+    const float elapsed = std::max(The<Clock>().RealElapsed(), 1 / 240.f);
+    finger.Speed = Lerp(finger.Speed, by / elapsed, 0.6f);
+    if (by != 0 && list->m_Parts->Scrolled) {
+        const Handler scrolled = list->m_Parts->Scrolled;
+        Guard("a list's scrolling", scrolled);
+    }
+}
+
+void Fingers::Let(Finger& finger)
+{
+    Widget* list = finger.Dragged.Get();
+    if (!list) return;
+    ScrollPart& scroll = *list->m_Parts->Scroll;
+    scroll.IsHeld = false;
+    scroll.Speed = std::clamp(finger.Speed, -6000.f, 6000.f);
+    if (list->m_Node->IsSnapping) {
+        // Where it would come to rest, moved to the beginning of the nearest cell.
+        const float rest = scroll.At + scroll.Speed / Friction * 0.6f;
+        float nearest = 0;
+        for (int i = 0; i < list->Count(); ++i) {
+            const Widget& cell = list->Cell(i);
+            const float at = list->m_Node->Scrolls == Along::X ? cell.m_Place.X : cell.m_Place.Y;
+            if (std::abs(at - rest) < std::abs(nearest - rest)) nearest = at;
+        }
+        scroll.Target = std::clamp(nearest, 0.f, scroll.Range);
+    }
+    Roll(*list);
+}
+
+void Fingers::Release(Finger& finger)
+{
+    if (std::exchange(finger.IsReleased, true)) return;
+    Widget* presser = finger.Presser.Get();
+    if (!presser || !presser->m_Parts->Release) return;
+    const Handler release = presser->m_Parts->Release;
+    Guard("a release", release);
+}
+
+void Fingers::Click(Finger& finger, Vec2 point)
+{
+    Widget* touched = finger.Touched.Get();
+    if (!touched || !touched->IsShown()) return;
+    Widget* clicked = touched;
+    while (clicked && clicked->m_Node->Kind != Kind::Button && !(clicked->m_Parts && clicked->m_Parts->Click))
+        clicked = clicked->m_Parent;
+    Widget* where = clicked ? clicked : touched;
+
+    const Vec2 local = where->ToScreen().Inverse().Point(point), size = where->m_Size;
+    const bool isOn = local.X >= 0 && local.Y >= 0 && local.X < size.X && local.Y < size.Y;
+    const auto up = [](const Widget& widget) { return widget.m_Parent; };
+    if (!isOn && !IsWithin(Under(point), *where, up)) return;
+    if (touched->m_Node->Kind == Kind::Input) m_Typing = touched;
+    for (const Widget* widget = touched; widget; widget = widget->m_Parent) {
+        if (!widget->m_IsEnabled) return;
+    }
+
+    std::vector<std::shared_ptr<Watcher>> watchers;
+    for (Widget* widget = touched; widget; widget = widget->m_Parent) {
+        if (!widget->m_Parts) continue;
+        std::erase_if(widget->m_Parts->Watchers, [](const auto& watcher) { return watcher->IsOver; });
+        const auto& mine = widget->m_Parts->Watchers;
+        watchers.insert(watchers.end(), mine.begin(), mine.end());
+    }
+    if (clicked && clicked->m_Node->Kind == Kind::Button) {
+        const Node& node = *clicked->m_Node;
+        int set = 0;
+        if (node.IsCheck) clicked->m_IsSelected = !clicked->m_IsSelected;
+        if (Widget* pages = node.Sets ? clicked->PagesFor(node.Sets->Pages, set) : nullptr)
+            pages->SetPage(set, node.Sets->Numbers.empty() ? 0 : node.Sets->Numbers.front());
+    }
+    if (clicked && clicked->m_Parts && clicked->m_Parts->Click) {
+        const Handler click = clicked->m_Parts->Click; // it may close the form or set another one
+        Guard(clicked->Path(), click);
+    }
+    for (const auto& watcher : watchers) {
+        if (!watcher->IsOver) Guard("a click's watcher", watcher->Handler);
+    }
+}
+
+void Fingers::Leave(Widget& widget)
+{
+    const auto up = [](const Widget& one) { return one.m_Parent; };
+    for (size_t i = 0; i < m_Fingers.size(); ++i) {
+        const Widget* presser = m_Fingers[i].Presser.Get();
+        if (!presser || !IsWithin(presser, widget, up) || m_Fingers[i].IsReleased) continue;
+        m_Fingers[i].IsReleased = true;
+        if (const Handler release = presser->m_Parts->Release) Guard("a release", release);
+    }
+}
+
+void Fingers::Roll(Widget& list)
+{
+    list.m_Parts->Scroll->IsMoving = true;
+    if (std::find(m_Rolling.begin(), m_Rolling.end(), &list) == m_Rolling.end()) m_Rolling.push_back(&list);
+}
+
+void Fingers::RollOn(Widget& list, float seconds)
+{
+    ScrollPart& scroll = *list.m_Parts->Scroll;
+    if (scroll.IsHeld) return;
+    const float before = scroll.At;
+    const float edge = std::clamp(scroll.At, 0.f, scroll.Range);
+    if (scroll.Target || edge != scroll.At) { // to where it was sent, or back from beyond its end
+        const float target = scroll.Target.value_or(edge);
+        scroll.Speed = 0;
+        scroll.At += (target - scroll.At) * (1 - std::exp(-14 * seconds));
+        if (std::abs(target - scroll.At) < 0.5f) {
+            scroll.At = target;
+            scroll.Target.reset();
+            scroll.IsMoving = false;
+        }
+    } else {
+        scroll.At += scroll.Speed * seconds;
+        scroll.Speed *= std::exp(-Friction * seconds);
+        if (std::abs(scroll.Speed) < 12 && scroll.At >= 0 && scroll.At <= scroll.Range) {
+            scroll.Speed = 0;
+            scroll.IsMoving = false;
+        }
+    }
+    const Ref<Widget> still = &list;
+    if (scroll.At != before && list.m_Parts->Scrolled) {
+        const Handler scrolled = list.m_Parts->Scrolled;
+        Guard("a list's scrolling", scrolled);
+    }
+    if (still && !scroll.IsMoving && list.m_Parts->ScrollEnded) {
+        const Handler ended = list.m_Parts->ScrollEnded;
+        Guard("the end of a list's scrolling", ended);
+    }
+}
+
+void Fingers::Type()
+{
+    Widget* input = m_Typing.Get();
+    if (!input) return;
+    if (!input->IsShown()) {
+        m_Typing = nullptr;
+        return;
+    }
+    const auto& keys = The<Input>();
+    std::string text = input->Text();
+    if (keys.KeyDown(KeyCode::Backspace)) {
+        while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
+        if (!text.empty()) text.pop_back();
+    }
+    const int most = input->m_Node->Most;
+    int count = 0;
+    for (size_t at = 0; at < text.size(); ++count) Utf8Next(text, at);
+    const std::string& typed = keys.Typed();
+    for (size_t at = 0; at < typed.size() && (most <= 0 || count < most); ++count) {
+        const size_t from = at;
+        Utf8Next(typed, at);
+        text.append(typed, from, at - from);
+    }
+    if (keys.KeyDown(KeyCode::Enter) || keys.KeyDown(KeyCode::Escape)) m_Typing = nullptr;
+    if (text == input->Text()) return;
+    input->SetText(text);
+    if (const Handler change = input->m_Parts ? input->m_Parts->Change : Handler()) Guard("an input's change", change);
+}
+
+void Fingers::Frame(float seconds)
+{
+    for (size_t i = 0; i < m_Fingers.size(); ++i) {
+        Finger finger = m_Fingers[i];
+        if (finger.IsReleased || !finger.Presser || finger.Presser->IsShown()) continue;
+        m_Fingers[i].IsReleased = true; // it was hidden under the finger
+        Release(finger);
+    }
+    for (const Ref<Widget>& ref : m_Sinking) {
+        Widget* button = ref.Get();
+        if (!button) continue;
+        const bool isDown = std::any_of(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) {
+            return finger.Button == button && !finger.HasDragged;
+        });
+        button->m_Press = MoveTowards(button->m_Press, isDown && button->m_IsEnabled ? 1.f : 0.f, seconds / SinkTime);
+    }
+    std::erase_if(m_Sinking, [&](const Ref<Widget>& button) {
+        return !button || (button->m_Press <= 0 && std::none_of(m_Fingers.begin(), m_Fingers.end(), [&](const auto& finger) {
+                   return finger.Button == button;
+               }));
+    });
+    for (size_t i = 0; i < m_Rolling.size(); ++i) {
+        if (Widget* list = m_Rolling[i].Get()) RollOn(*list, seconds);
+    }
+    std::erase_if(m_Rolling, [](const Ref<Widget>& list) { return !list || !list->m_Parts->Scroll->IsMoving; });
+
+    const auto& input = The<Input>();
+    if (input.Wheel().Y != 0) {
+        const Vec2 point = m_Gui.FromScreen(input.Pointer());
+        for (Widget* widget = Under(point); widget; widget = widget->m_Parent) {
+            if (!widget->m_Parts || !widget->m_Parts->Scroll || widget->ScrollRange() <= 0) continue;
+            ScrollPart& scroll = *widget->m_Parts->Scroll;
+            scroll.Target = std::clamp(scroll.Target.value_or(scroll.At) - input.Wheel().Y * 110, 0.f, scroll.Range);
+            Roll(*widget);
+            break;
+        }
+    }
+    Type();
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/gui/widget.h"
+#include "engine/input/input.h"
+
+#include <vector>
+
+namespace engine::gui {
+
+// Who is pressed, clicked, dragged and typed into.
+class Fingers {
+public:
+    explicit Fingers(Gui& gui) : m_Gui(gui) {}
+    bool Take(const Touch& touch);
+    void Frame(float seconds);
+    void Leave(Widget& widget); // it and all in it go: their releases come now
+    bool IsPressed(const Widget& widget) const;
+    void Roll(Widget& list); // keeps it moving until it rests
+    Widget* Under(Vec2 point);
+    Widget* Typing() const { return m_Typing.Get(); }
+
+private:
+    struct Finger {
+        int Id = 0;
+        Ref<Widget> Touched, Button, Presser; // under it; gives way; told of press and release
+        Ref<Widget> Dragged;
+        bool HasDragged = false, IsReleased = false;
+        Vec2 From, Last; // points of the screen
+        float Speed = 0;
+    };
+    void Press(const Touch& touch, Vec2 point, Widget& touched);
+    void Move(Finger& finger, Vec2 point);
+    void Release(Finger& finger);
+    void Click(Finger& finger, Vec2 point);
+    void Let(Finger& finger); // the list that it dragged
+    void RollOn(Widget& list, float seconds);
+    void Type();
+    static Widget* Hit(Widget& widget, Vec2 point);
+
+    Gui& m_Gui;
+    std::vector<Finger> m_Fingers;
+    std::vector<Ref<Widget>> m_Sinking, m_Rolling;
+    Ref<Widget> m_Typing;
+};
+
+}

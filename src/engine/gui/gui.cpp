@@ -1,0 +1,181 @@
+#include "engine/gui/gui.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/draw/context.h"
+#include "engine/gui/fingers.h"
+#include "engine/gui/motions.h"
+#include "engine/gui/parts.h"
+#include "engine/gui/pictures.h"
+#include "engine/gui/text_block.h"
+
+#include <algorithm>
+
+namespace engine {
+
+using namespace gui;
+
+namespace {
+// The packages among the game's assets.
+class AssetSource : public PackageSource {
+public:
+    std::optional<std::string> Read(const std::string& package) override
+    {
+        return The<Assets>().Bytes("Assets/GameMain/UI/" + package + ".xml");
+    }
+};
+
+constexpr float Wide = 720, High = 1440, Widest = 0.6f; // units; width : height that forms still fill
+const std::string ScreenName = "screen";
+}
+
+struct Gui::Varied { // how an element looks with some of its pages' changes
+    std::map<std::pair<const Node*, uint32_t>, std::unique_ptr<Props>> Props;
+};
+
+Gui::Gui()
+    : m_Glyphs(std::make_unique<gui::Glyphs>()), m_Pictures(std::make_unique<gui::Pictures>()),
+      m_Painter(std::make_unique<Painter>(*m_Glyphs)), m_Canvas(std::make_unique<Canvas>()),
+      m_Motions(std::make_unique<Motions>()), m_Fingers(std::make_unique<Fingers>(*this)),
+      m_Varied(std::make_unique<Varied>())
+{
+    SetSource(std::make_unique<AssetSource>());
+    static const auto screen = std::make_shared<const Node>();
+    m_Screen.reset(new Widget(screen, *screen, nullptr));
+    SetWindow(WindowSize());
+}
+
+Gui::~Gui()
+{
+    m_Screen.reset();
+    m_Removed.clear();
+}
+
+void Gui::SetSource(std::unique_ptr<PackageSource> source)
+{
+    m_Packages = nullptr;
+    m_Forms.clear();
+    m_Source = std::move(source);
+    m_Packages = std::make_unique<gui::Packages>(*m_Source, [](const Spot& where, const std::string& text) {
+        LogOnce(Level::Error, "{0}:{1} {2}", where.File ? *where.File : "", where.Line, text);
+    });
+}
+
+const gui::Look& Gui::Look() const { return m_Packages->Look(); }
+
+const Props& Gui::PropsOf(const Node& node, uint32_t changes)
+{
+    if (changes == 0) return node.Base;
+    auto& props = m_Varied->Props[{&node, changes}];
+    if (!props) props = std::make_unique<Props>(m_Packages->PropsOf(node, changes));
+    return *props;
+}
+
+bool Gui::Has(std::string_view address)
+{
+    const size_t slash = address.find('/');
+    return slash != address.npos &&
+           m_Packages->Has(std::string(address.substr(0, slash)), std::string(address.substr(slash + 1)));
+}
+
+std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
+{
+    const size_t slash = address.find('/');
+    std::shared_ptr<const Node> node;
+    if (slash != address.npos)
+        node = m_Packages->Find(std::string(address.substr(0, slash)), std::string(address.substr(slash + 1)));
+    if (!node) Fail("the interface has no \"{0}\"", address);
+    std::unique_ptr<Widget> made(new Widget(node, *node, parent));
+    made->m_IsMade = true;
+    if (!parent) { // a picture: as large as it is written
+        made->Settled();
+        const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true), made->Measure(node->Base.Down, 1, High, 0, true)};
+        made->m_Size = size;
+    }
+    return made;
+}
+
+Widget& Gui::Make(std::string_view address)
+{
+    std::string full(address);
+    if (full.find('/') == full.npos) {
+        if (m_Forms.empty()) {
+            const auto list = The<Assets>().Bytes("Assets/GameMain/UI/forms.txt");
+            for (const std::string_view line : Split(list ? *list : "", '\n')) {
+                const size_t slash = line.find('/');
+                if (slash != line.npos) m_Forms.emplace(line.substr(slash + 1), line.substr(0, slash));
+            }
+        }
+        const auto package = m_Forms.find(full);
+        if (package == m_Forms.end()) Fail("no package has a form \"{0}\"", address);
+        full = package->second + "/" + full;
+    }
+    m_Screen->m_Children.push_back(MakeFrom(full, m_Screen.get()));
+    Widget& form = *m_Screen->m_Children.back();
+    form.m_IsVisible = false;
+    form.Make();
+    m_Screen->Stale();
+    m_Screen->SortChildren();
+    return form;
+}
+
+void Gui::SetWindow(Vec2 pixels)
+{
+    if (pixels.X <= 0 || pixels.Y <= 0) return;
+    m_Window = pixels;
+    const bool isWide = pixels.X / pixels.Y > Widest;
+    m_Scale = isWide ? pixels.Y / High : pixels.X / Wide;
+    m_Column = {isWide ? (pixels.X - Wide * m_Scale) / 2 : 0, 0};
+    m_Screen->m_Size = {Wide, pixels.Y / m_Scale};
+    m_Screen->Stale();
+    const auto stale = [](const auto& self, Widget& widget) -> void { // whatever reaches to the window's edges
+        if (widget.m_Node->Bleeds && widget.m_Parent) widget.m_Parent->Stale();
+        for (const auto& child : widget.m_Children) self(self, *child);
+    };
+    stale(stale, *m_Screen);
+}
+
+Vec2 Gui::FromScreen(Vec2 pixels) const { return (Vec2{pixels.X, m_Window.Y - pixels.Y} - m_Column) / m_Scale; }
+
+Vec2 Gui::ToScreen(Vec2 point) const
+{
+    const Vec2 pixels = point * m_Scale + m_Column;
+    return {pixels.X, m_Window.Y - pixels.Y};
+}
+
+Widget* Gui::Under(Vec2 pixels) { return m_Fingers->Under(FromScreen(pixels)); }
+bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
+void Gui::Roll(Widget& list) { m_Fingers->Roll(list); }
+
+void Gui::Frame(float realSeconds)
+{
+    m_Removed.clear();
+    if (HasDisplay() && WindowSize() != m_Window) SetWindow(WindowSize());
+    const int rounds = m_Pictures->Rounds();
+    m_Pictures->Frame();
+    if (rounds != m_Pictures->Rounds()) SetWindow(m_Window);
+    m_Fingers->Frame(realSeconds);
+    m_Motions->Frame(realSeconds);
+}
+
+void Gui::Paint()
+{
+    m_Screen->Settled();
+    gui::Frame frame;
+    frame.Matrix = {{m_Scale, 0}, {0, m_Scale}, m_Column};
+    // A full page of letters begins anew: what was painted before that is painted once more.
+    for (int again = 0, rounds = -1; again < 3 && rounds != m_Glyphs->Rounds(); ++again) {
+        rounds = m_Glyphs->Rounds();
+        m_Painter->Begin({0, 0, m_Window.X, m_Window.Y});
+        m_Screen->Draw(*m_Painter, frame);
+    }
+}
+
+void Gui::Draw()
+{
+    Paint();
+    m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window, float(std::fmod(The<Clock>().Real(), 3600)), DrawObject);
+}
+
+}

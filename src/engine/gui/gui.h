@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/gui/painter.h"
+#include "engine/gui/widget.h"
+#include "engine/input/input.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class Gui;
+class Texture;
+
+namespace gui {
+class Canvas;
+class Glyphs;
+class Look;
+class PackageSource;
+class Packages;
+class Painter;
+class Pictures;
+}
+
+// What the interface asks of the game, which fills this at its start.
+struct GuiSources {
+    std::function<std::string(const std::string& key)> Text = [](const std::string& key) { return key; };
+    std::string Language = "cn"; // the end of a language's pictures: cn, tw, en
+    // The object of an interface effect, once it is there; none when it is unknown or `scope` has ended.
+    std::function<void(int id, Scope& scope, std::function<void(Ref<SceneObject>)> then)> Effect;
+};
+
+// The interface: its widgets, their input and their picture. `The<Gui>()`.
+class Gui {
+public:
+    Gui();
+    ~Gui();
+
+    // A form's root, hidden; "Ui_Mall/MallForm", or the form's name alone. Unknown: an error. `Remove` ends it,
+    // SetOrder says what lies on top.
+    Widget& Make(std::string_view address);
+    Widget& Screen() { return *m_Screen; } // 720 wide; forms stand in it
+    bool Has(std::string_view address);
+
+    // The run's loop: touches come by Input, then once a frame after the steps.
+    bool Take(const Touch& touch); // whether the interface has this finger
+    void Frame(float realSeconds);
+    void Draw();
+
+    Vec2 FromScreen(Vec2 pixels) const; // y up, as cameras and touches speak of; gives a point in Screen()
+    Vec2 ToScreen(Vec2 point) const;
+    float PixelsPerUnit() const { return m_Scale; }
+    void SetWindow(Vec2 pixels); // the tests' way; Frame asks the real one
+
+    // What would get a touch there; none: the joystick or the scene.
+    Widget* Under(Vec2 pixels);
+
+    GuiSources Sources;
+    const gui::Look& Look() const;
+    gui::Packages& Packages() { return *m_Packages; }
+    void SetSource(std::unique_ptr<gui::PackageSource> source); // before the first form
+    gui::Pictures& Pictures() { return *m_Pictures; }
+    gui::Glyphs& Glyphs() { return *m_Glyphs; }
+    const gui::Painter& Painted() const { return *m_Painter; }
+    void Paint(); // lists what Draw shows
+    // Shows a hosted object: its place in pixels, y down, with its scale. Filled by who draws the world.
+    std::function<void(const gui::Painter::Batch&)> DrawObject = [](const gui::Painter::Batch&) {};
+
+private:
+    const gui::Props& PropsOf(const gui::Node& node, uint32_t changes);
+    std::unique_ptr<Widget> MakeFrom(std::string_view address, Widget* parent);
+    void Roll(Widget& list);
+
+    std::unique_ptr<gui::PackageSource> m_Source;
+    std::unique_ptr<gui::Packages> m_Packages;
+    std::unique_ptr<gui::Glyphs> m_Glyphs;
+    std::unique_ptr<gui::Pictures> m_Pictures;
+    std::unique_ptr<gui::Painter> m_Painter;
+    std::unique_ptr<gui::Canvas> m_Canvas;
+    std::unique_ptr<gui::Motions> m_Motions;
+    std::unique_ptr<gui::Fingers> m_Fingers;
+    std::unique_ptr<Widget> m_Screen;
+    std::vector<std::unique_ptr<Widget>> m_Removed; // until the end of the frame
+    std::unordered_map<std::string, std::string> m_Forms; // form to package
+    struct Varied;
+    std::unique_ptr<Varied> m_Varied;
+    Vec2 m_Window{720, 1440};
+    Vec2 m_Column; // pixels from the window's upper left corner to the screen's
+    float m_Scale = 1;
+
+    friend class Widget;
+};
+
+}

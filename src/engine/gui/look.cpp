@@ -1,0 +1,323 @@
+#include "engine/gui/look.h"
+
+#include "engine/base/text.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace engine::gui {
+
+float Eased(Ease ease, float t)
+{
+    t = Clamp01(t);
+    switch (ease) {
+    case Ease::Out: return 1 - (1 - t) * (1 - t);
+    case Ease::In: return t * t;
+    case Ease::InOut: return t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
+    case Ease::Linear: return t;
+    case Ease::Back: return 1 + 2.7f * (t - 1) * (t - 1) * (t - 1) + 1.7f * (t - 1) * (t - 1);
+    case Ease::Bounce: {
+        constexpr float steep = 7.5625f;
+        if (t < 1 / 2.75f) return steep * t * t;
+        for (const auto& [middle, height] : {std::pair{1.5f, 0.75f}, {2.25f, 0.9375f}, {2.625f, 0.984375f}}) {
+            const float from = t - middle / 2.75f;
+            if (t < (middle + (middle == 1.5f ? 0.5f : middle == 2.25f ? 0.25f : 0.125f)) / 2.75f)
+                return steep * from * from + height;
+        }
+        return 1;
+    }
+    }
+    return t;
+}
+
+bool Condition::Holds(int page) const
+{
+    return (std::find(Numbers.begin(), Numbers.end(), page) != Numbers.end()) != IsNot;
+}
+
+std::optional<float> NumberOf(std::string_view text)
+{
+    text = Trim(text);
+    if (!text.empty() && text.front() == '+') text.remove_prefix(1);
+    float value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) return {};
+    return value;
+}
+
+float NumberOf(const Attribute& from, std::string_view text, const Complain& complain)
+{
+    const std::optional<float> number = NumberOf(text);
+    if (!number) complain(from.Where, Format("{0}: \"{1}\" is no number", from.Name, text));
+    return number.value_or(0);
+}
+
+std::vector<std::string_view> Words(std::string_view text)
+{
+    std::vector<std::string_view> words = Split(text, ' ');
+    std::erase_if(words, [](std::string_view word) { return word.empty(); });
+    return words;
+}
+
+std::optional<Condition> ConditionOf(const Attribute& from, const Complain& complain)
+{
+    Condition condition;
+    std::string_view text = Trim(from.Value);
+    if (!text.empty() && text.front() == '!') condition.IsNot = true, text.remove_prefix(1);
+    const size_t colon = text.find(':');
+    condition.Pages = text.substr(0, colon);
+    if (colon == text.npos || condition.Pages.empty()) {
+        complain(from.Where, Format("{0}: \"{1}\" should read like statu:1,3", from.Name, from.Value));
+        return {};
+    }
+    for (const std::string_view number : Split(text.substr(colon + 1), ','))
+        condition.Numbers.push_back(int(NumberOf(from, number, complain)));
+    return condition;
+}
+
+namespace {
+std::optional<Color> HexColor(std::string_view text)
+{
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
+    uint32_t bits = 0;
+    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16);
+    if (error != std::errc() || end != text.data() + text.size()) return {};
+    if (text.size() == 7) bits = bits << 8 | 0xFF;
+    return Color{float(bits >> 24) / 255, float(bits >> 16 & 255) / 255, float(bits >> 8 & 255) / 255,
+                 float(bits & 255) / 255};
+}
+
+std::string Upper(std::string_view text)
+{
+    std::string upper(text);
+    for (char& c : upper) c = char(std::toupper(static_cast<unsigned char>(c)));
+    return upper;
+}
+}
+
+std::optional<Color> Look::FindColor(std::string_view text) const
+{
+    text = Trim(text);
+    if (text.empty()) return {};
+    const auto named = text[0] == '#' ? m_Colors.find(Upper(text)) : m_Colors.find(text);
+    if (named != m_Colors.end()) return named->second;
+    return HexColor(text);
+}
+
+Color Look::ColorOf(const Attribute& from, std::string_view text, const Complain& complain) const
+{
+    const std::optional<Color> color = FindColor(text);
+    if (!color) complain(from.Where, Format("{0}: no colour \"{1}\"", from.Name, text));
+    return color.value_or(Color{1, 0, 1, 1});
+}
+
+namespace {
+template <class Map>
+auto* FindIn(const Map& map, const std::string& name)
+{
+    const auto found = map.find(name);
+    return found == map.end() ? nullptr : &found->second;
+}
+}
+
+const Skin* Look::FindSkin(const std::string& name) const { return FindIn(m_Skins, name); }
+const TextStyle* Look::FindStyle(const std::string& name) const { return FindIn(m_Styles, name); }
+const MotionPlan* Look::FindMotion(const std::string& name) const { return FindIn(m_Motions, name); }
+
+bool Look::SetSkin(Skin& skin, const Attribute& attribute, const Complain& complain) const
+{
+    const std::string& name = attribute.Name;
+    const std::vector<std::string_view> words = Words(attribute.Value);
+    const auto number = [&](size_t i) { return i < words.size() ? NumberOf(attribute, words[i], complain) : 0; };
+    const auto color = [&](size_t i, Color otherwise) {
+        return i < words.size() ? ColorOf(attribute, words[i], complain) : otherwise;
+    };
+    if (name == "skin") {
+        if (const Skin* found = FindSkin(attribute.Value))
+            skin = *found;
+        else if (!attribute.Value.empty())
+            complain(attribute.Where, Format("no skin \"{0}\"", attribute.Value));
+        else
+            skin = {};
+    } else if (name == "fill") {
+        const size_t arrow = attribute.Value.find('>');
+        skin.Top = ColorOf(attribute, std::string_view(attribute.Value).substr(0, arrow), complain);
+        skin.Bottom = arrow == std::string::npos
+                          ? skin.Top
+                          : ColorOf(attribute, std::string_view(attribute.Value).substr(arrow + 1), complain);
+    } else if (name == "radius") {
+        skin.Radius = number(0);
+    } else if (name == "skew") {
+        skin.Skew = number(0);
+    } else if (name == "line") {
+        skin.Line = number(0);
+        skin.LineColor = color(1, {1, 1, 1, 1});
+    } else if (name == "lip") {
+        skin.Lip = number(0);
+        skin.LipColor = color(1, {0, 0, 0, 1});
+    } else if (name == "shadow") {
+        skin.ShadowDown = number(0);
+        skin.ShadowBlur = number(1);
+    } else if (name == "ink") {
+        skin.Ink = color(0, {});
+    } else {
+        return false;
+    }
+    return true;
+}
+
+bool Look::SetStyle(TextStyle& style, const Attribute& attribute, const Complain& complain) const
+{
+    const std::string& name = attribute.Name;
+    const std::vector<std::string_view> words = Words(attribute.Value);
+    if (name == "style") {
+        if (const TextStyle* found = FindStyle(attribute.Value))
+            style = *found;
+        else
+            complain(attribute.Where, Format("no text style \"{0}\"", attribute.Value));
+    } else if (name == "font") {
+        style.IsTitle = attribute.Value == "title";
+    } else if (name == "size") {
+        style.Size = NumberOf(attribute, attribute.Value, complain);
+    } else if (name == "color") {
+        style.Color = ColorOf(attribute, attribute.Value, complain);
+    } else if (name == "outline") {
+        style.Outline = words.empty() ? 0 : NumberOf(attribute, words[0], complain);
+        if (words.size() > 1) style.OutlineColor = ColorOf(attribute, words[1], complain);
+        style.Drop = words.size() > 2 ? NumberOf(attribute, words[2], complain) : 0;
+    } else {
+        return false;
+    }
+    return true;
+}
+
+namespace {
+std::optional<MotionStep::What> ChangeOf(std::string_view name)
+{
+    using What = MotionStep::What;
+    static constexpr std::pair<std::string_view, What> all[] = {
+        {"dx", What::Dx},   {"dy", What::Dy},       {"scale", What::Scale},   {"alpha", What::Alpha},
+        {"rot", What::Rot}, {"color", What::Color}, {"amount", What::Amount}, {"wipe", What::Wipe}};
+    for (const auto& [text, what] : all) {
+        if (text == name) return what;
+    }
+    return {};
+}
+
+Ease EaseOf(const Attribute& from, const Complain& complain)
+{
+    static constexpr std::string_view names[] = {"out", "in", "inout", "linear", "back", "bounce"};
+    for (size_t i = 0; i < std::size(names); ++i) {
+        if (names[i] == from.Value) return Ease(i);
+    }
+    complain(from.Where, Format("no ease \"{0}\"", from.Value));
+    return Ease::Out;
+}
+}
+
+MotionPlan Look::ReadMotion(const Element& element, const Complain& complain) const
+{
+    MotionPlan plan;
+    for (const Attribute& attribute : element.Attributes) {
+        if (attribute.Name == "use") {
+            if (const MotionPlan* ready = FindMotion(attribute.Value))
+                plan = *ready;
+            else
+                complain(attribute.Where, Format("no ready-made motion \"{0}\"", attribute.Value));
+        }
+    }
+    for (const Attribute& attribute : element.Attributes) {
+        if (attribute.Name == "name")
+            plan.Name = attribute.Value;
+        else if (attribute.Name == "loop")
+            plan.IsLoop = attribute.Value != "0" && attribute.Value != "no";
+        else if (attribute.Name == "on")
+            plan.On = ConditionOf(attribute, complain);
+        else if (attribute.Name != "use")
+            complain(attribute.Where, Format("a motion has no \"{0}\"", attribute.Name));
+    }
+    for (const Element& child : element.Children) {
+        if (child.Tag != "do") {
+            complain(child.Where, Format("a motion has no <{0}>", child.Tag));
+            continue;
+        }
+        MotionStep step;
+        for (const Attribute& attribute : child.Attributes) {
+            const std::string& name = attribute.Name;
+            if (name == "at") {
+                step.At = NumberOf(attribute, attribute.Value, complain);
+            } else if (name == "for") {
+                step.For = NumberOf(attribute, attribute.Value, complain);
+            } else if (name == "ease") {
+                step.Ease = EaseOf(attribute, complain);
+            } else if (name == "of") {
+                step.Of = attribute.Value;
+            } else if (name == "call") {
+                step.Call = attribute.Value;
+            } else if (name == "play") {
+                step.Play = attribute.Value;
+            } else if (const auto what = ChangeOf(name)) {
+                const auto value = [&](std::string_view text) {
+                    if (*what == MotionStep::What::Color) return ColorOf(attribute, text, complain);
+                    return Color{NumberOf(attribute, text, complain), 0, 0, 0};
+                };
+                const std::string_view text = attribute.Value;
+                const size_t arrow = text.find('>');
+                MotionStep::Change change;
+                change.Value = *what;
+                if (arrow != text.npos && arrow > 0) change.From = value(text.substr(0, arrow));
+                change.To = value(arrow == text.npos ? text : text.substr(arrow + 1));
+                step.Changes.push_back(change);
+            } else {
+                complain(attribute.Where, Format("a motion's step has no \"{0}\"", name));
+            }
+        }
+        plan.Steps.push_back(std::move(step));
+    }
+    std::stable_sort(plan.Steps.begin(), plan.Steps.end(),
+                     [](const MotionStep& a, const MotionStep& b) { return a.At < b.At; });
+    for (const MotionStep& step : plan.Steps) plan.Length = std::max(plan.Length, step.At + step.For);
+    return plan;
+}
+
+void Look::Read(const Element& root, const Complain& complain)
+{
+    const auto eachOf = [&](std::string_view tag, auto read) {
+        for (const Element& element : root.Children) {
+            if (element.Tag == tag) read(element, element.Get("name"));
+        }
+    };
+    eachOf("color", [&](const Element& element, const std::string& name) {
+        const Attribute* value = element.Find("value");
+        if (!value) return complain(element.Where, "a colour needs its value");
+        m_Colors[name[0] == '#' ? Upper(name) : name] = ColorOf(*value, value->Value, complain);
+    });
+    eachOf("skin", [&](const Element& element, const std::string& name) {
+        Skin skin;
+        for (const Attribute& attribute : element.Attributes) {
+            if (attribute.Name == "name") continue;
+            if (attribute.Name == "like") {
+                if (const Skin* like = FindSkin(attribute.Value)) skin = *like;
+            } else if (attribute.Name == "chosen") {
+                skin.Chosen = attribute.Value;
+            } else if (!SetSkin(skin, attribute, complain)) {
+                complain(attribute.Where, Format("a skin has no \"{0}\"", attribute.Name));
+            }
+        }
+        m_Skins[name] = skin;
+    });
+    eachOf("style", [&](const Element& element, const std::string& name) {
+        TextStyle style;
+        for (const Attribute& attribute : element.Attributes) {
+            if (attribute.Name != "name" && !SetStyle(style, attribute, complain))
+                complain(attribute.Where, Format("a text style has no \"{0}\"", attribute.Name));
+        }
+        m_Styles[name] = style;
+    });
+    eachOf("motion", [&](const Element& element, const std::string& name) {
+        m_Motions[name] = ReadMotion(element, complain);
+    });
+}
+
+}

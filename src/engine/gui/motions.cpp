@@ -1,0 +1,194 @@
+#include "engine/gui/motions.h"
+
+#include "engine/base/log.h"
+#include "engine/gui/parts.h"
+
+#include <algorithm>
+
+namespace engine::gui {
+
+namespace {
+using What = MotionStep::What;
+
+Color Mix(const Color& from, const Color& to, float part) { return from + (to - from) * part; } // ease may go beyond
+}
+
+void Motions::Write(Run& run, size_t i, bool toTheEnd)
+{
+    const MotionStep& step = run.Plan->Steps[i];
+    Step& state = run.Steps[i];
+    if (!state.HasBegun) {
+        state.HasBegun = true;
+        Widget* target = run.Owner->Find(step.Of);
+        if (!target) LogOnce(Level::Error, "{0}: its motion {1} finds no \"{2}\"", run.Owner->Path(), run.Plan->Name, step.Of);
+        state.Target = target;
+        for (size_t c = 0; target && c < step.Changes.size() && c < std::size(state.From); ++c) {
+            const MotionStep::Change& change = step.Changes[c];
+            Color now;
+            switch (change.Value) {
+            case What::Dx: now.R = target->m_Shift.X; break;
+            case What::Dy: now.R = target->m_Shift.Y; break;
+            case What::Scale: now.R = target->m_Scale.Y; break;
+            case What::Alpha: now.R = target->m_Alpha; break;
+            case What::Rot: now.R = target->m_Rotation; break;
+            case What::Color: now = target->m_Color; break;
+            case What::Amount: now.R = target->m_Amount; break;
+            case What::Wipe: now.R = target->m_Wipe; break;
+            }
+            state.From[c] = change.From.value_or(now);
+        }
+    }
+    Widget* target = state.Target.Get();
+    const float t = toTheEnd || step.For <= 0 ? 1 : (run.Time - step.At) / step.For;
+    state.IsOver = t >= 1;
+    if (!target) return;
+    const float eased = Eased(step.Ease, t);
+    for (size_t c = 0; c < step.Changes.size() && c < std::size(state.From); ++c) {
+        const MotionStep::Change& change = step.Changes[c];
+        const Color value = state.IsOver ? change.To : Mix(state.From[c], change.To, eased);
+        switch (change.Value) {
+        case What::Dx: target->m_Shift.X = value.R; break;
+        case What::Dy: target->m_Shift.Y = value.R; break;
+        case What::Scale: target->m_Scale = {target->m_Scale.X < 0 ? -value.R : value.R, value.R}; break;
+        case What::Alpha: target->m_Alpha = value.R; break;
+        case What::Rot: target->m_Rotation = value.R; break;
+        case What::Color: target->SetColor(value); break;
+        case What::Amount: target->SetAmount(value.R); break;
+        case What::Wipe: target->m_Wipe = value.R; break;
+        }
+    }
+}
+
+void Motions::Call(Run& run, const MotionStep& step)
+{
+    Widget* owner = run.Owner.Get();
+    if (!owner) return;
+    if (!step.Play.empty()) {
+        Guard("a motion", [&] { owner->At(step.Of).Play(step.Play); });
+        return;
+    }
+    for (const auto& [name, handler] : owner->Rare().Hooks) {
+        if (name != step.Call || !handler) continue;
+        const Handler call = handler; // it may hook anew, or remove the widget
+        Guard("a motion's call", call);
+        return;
+    }
+}
+
+void Motions::Play(Widget& widget, const MotionPlan& plan, Handler done)
+{
+    Stop(widget, &plan);
+    auto run = std::make_unique<Run>();
+    run->Owner = &widget;
+    run->Plan = &plan;
+    run->Steps.resize(plan.Steps.size());
+    run->Done = std::move(done);
+    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].At <= 0; ++i) { // no frame shows it as it was
+        if (!plan.Steps[i].Changes.empty()) Write(*run, i, false);
+    }
+    m_Runs.push_back(std::move(run));
+}
+
+void Motions::Stop(Widget& widget, const MotionPlan* plan)
+{
+    for (const auto& run : m_Runs) {
+        if (run->Owner == &widget && (!plan || run->Plan == plan)) run->IsOver = true;
+    }
+    if (!plan) std::erase_if(m_Glides, [&](const Gliding& glide) { return glide.Who == &widget; });
+}
+
+bool Motions::IsPlaying(const Widget& widget, const MotionPlan& plan) const
+{
+    return std::any_of(m_Runs.begin(), m_Runs.end(), [&](const auto& run) {
+        return !run->IsOver && run->Plan == &plan && run->Owner == &widget;
+    });
+}
+
+void Motions::Advance(Run& run, float seconds, bool withCalls)
+{
+    run.Time += seconds;
+    const MotionPlan& plan = *run.Plan;
+    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].At <= run.Time; ++i) {
+        const MotionStep& step = plan.Steps[i];
+        if (run.Steps[i].IsOver || !run.Owner) continue;
+        if (!step.Changes.empty()) Write(run, i, false);
+        if (step.Call.empty() && step.Play.empty()) {
+            run.Steps[i].IsOver |= step.Changes.empty();
+            continue;
+        }
+        run.Steps[i].IsOver = true;
+        if (withCalls) Call(run, step);
+        if (run.IsOver) return; // a call stopped it, or played it again
+    }
+    if (run.Time < plan.Length) return;
+    if (plan.IsLoop && plan.Length > 0) {
+        run.Time = std::fmod(run.Time, plan.Length);
+        for (Step& step : run.Steps) step.HasBegun = step.IsOver = false;
+        return;
+    }
+    run.IsOver = true;
+    if (withCalls && run.Done && run.Owner) {
+        const Handler done = std::move(run.Done);
+        Guard("the end of a motion", done);
+    }
+}
+
+void Motions::Finish(Widget& widget, const MotionPlan& plan, bool withCalls)
+{
+    for (size_t i = 0; i < m_Runs.size(); ++i) {
+        Run& run = *m_Runs[i];
+        if (run.IsOver || run.Plan != &plan || run.Owner != &widget) continue;
+        if (plan.IsLoop) {
+            run.IsOver = true;
+        } else {
+            Advance(run, plan.Length + 1, withCalls);
+        }
+        return;
+    }
+}
+
+void Motions::Glide(Widget& widget, float seconds, Vec2 place, Vec2 size, float alpha, Vec2 scale, float rotation,
+                    Color color)
+{
+    std::erase_if(m_Glides, [&](const Gliding& glide) { return glide.Who == &widget; });
+    Gliding glide;
+    glide.Who = &widget;
+    glide.Seconds = seconds;
+    glide.Place = place;
+    glide.Size = size;
+    glide.Alpha = alpha;
+    glide.Scale = scale;
+    glide.Rotation = rotation;
+    glide.Tint = color;
+    glide.PlaceTo = widget.m_Place;
+    glide.SizeTo = widget.m_Size;
+    glide.AlphaTo = widget.m_Alpha;
+    glide.ScaleTo = widget.m_Scale;
+    glide.RotationTo = widget.m_Rotation;
+    glide.TintTo = widget.m_Color;
+    m_Glides.push_back(glide);
+}
+
+void Motions::Frame(float seconds)
+{
+    for (size_t i = 0, count = m_Runs.size(); i < count; ++i) { // what begins now moves from the next frame on
+        if (!m_Runs[i]->IsOver && m_Runs[i]->Owner) Advance(*m_Runs[i], seconds, true);
+    }
+    std::erase_if(m_Runs, [](const auto& run) { return run->IsOver || !run->Owner; });
+
+    for (Gliding& glide : m_Glides) {
+        Widget* widget = glide.Who.Get();
+        glide.Time += seconds;
+        if (!widget) continue;
+        const float t = Eased(Ease::Out, glide.Time / glide.Seconds);
+        widget->Settled();
+        widget->Fix(Lerp(glide.Place, glide.PlaceTo, t), Lerp(glide.Size, glide.SizeTo, t));
+        if (glide.Alpha != glide.AlphaTo) widget->m_Alpha = Lerp(glide.Alpha, glide.AlphaTo, t);
+        if (glide.Scale != glide.ScaleTo) widget->m_Scale = Lerp(glide.Scale, glide.ScaleTo, t);
+        if (glide.Rotation != glide.RotationTo) widget->m_Rotation = Lerp(glide.Rotation, glide.RotationTo, t);
+        if (glide.Tint != glide.TintTo) widget->m_Color = Lerp(glide.Tint, glide.TintTo, t);
+    }
+    std::erase_if(m_Glides, [](const Gliding& glide) { return !glide.Who || glide.Time >= glide.Seconds; });
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/gui/package.h"
+#include "engine/gui/widget.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine::gui {
+
+// All motions and glides under way, on real time.
+class Motions {
+public:
+    void Play(Widget& widget, const MotionPlan& plan, Handler done);
+    void Stop(Widget& widget, const MotionPlan* plan); // none: all of the widget
+    bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
+    void Finish(Widget& widget, const MotionPlan& plan, bool withCalls);
+    void Glide(Widget& widget, float seconds, Vec2 place, Vec2 size, float alpha, Vec2 scale, float rotation, Color color);
+    void Frame(float seconds);
+
+private:
+    struct Step {
+        Ref<Widget> Target;
+        bool HasBegun = false, IsOver = false;
+        Color From[8]; // of its changes
+    };
+    struct Run {
+        Ref<Widget> Owner;
+        const MotionPlan* Plan;
+        float Time = 0;
+        std::vector<Step> Steps;
+        Handler Done;
+        bool IsOver = false;
+    };
+    struct Gliding {
+        Ref<Widget> Who;
+        float Seconds, Time = 0;
+        Vec2 Place, Size, Scale;
+        float Alpha, Rotation;
+        Color Tint;
+        Vec2 PlaceTo, SizeTo, ScaleTo;
+        float AlphaTo, RotationTo;
+        Color TintTo;
+    };
+    static void Write(Run& run, size_t i, bool toTheEnd);
+    static void Call(Run& run, const MotionStep& step);
+    void Advance(Run& run, float seconds, bool withCalls);
+
+    std::vector<std::unique_ptr<Run>> m_Runs;
+    std::vector<Gliding> m_Glides;
+};
+
+}

@@ -1,0 +1,401 @@
+#include "engine/gui/package.h"
+
+#include "engine/base/text.h"
+
+#include <algorithm>
+
+namespace engine::gui {
+
+namespace {
+const Complain Silent = [](const Spot&, const std::string&) {};
+
+bool IsYes(const Attribute& attribute) { return attribute.Value != "0" && attribute.Value != "no"; }
+
+Offset OffsetOf(const Attribute& from, const Complain& complain)
+{
+    Offset length;
+    length.IsSet = true;
+    std::string_view text = Trim(from.Value);
+    if (const size_t percent = text.find('%'); percent != text.npos) {
+        length.Part = NumberOf(from, text.substr(0, percent), complain) / 100;
+        text = Trim(text.substr(percent + 1));
+        if (text.empty()) return length;
+    }
+    length.Units = NumberOf(from, text, complain);
+    return length;
+}
+
+template <class E, size_t N>
+E OneOf(const Attribute& from, const std::string_view (&names)[N], const Complain& complain)
+{
+    for (size_t i = 0; i < N; ++i) {
+        if (names[i] == from.Value) return E(i);
+    }
+    complain(from.Where, Format("{0}: \"{1}\" is unknown", from.Name, from.Value));
+    return E(0);
+}
+constexpr std::string_view AlongNames[] = {"none", "x", "y"};
+constexpr std::string_view AlignNames[] = {"left", "center", "right"};
+constexpr std::string_view WipeNames[] = {"none", "burn", "halftone"};
+constexpr std::string_view TouchNames[] = {"usual", "none", "pass", "block"};
+
+bool IsTemplate(const std::string& tag) { return !tag.empty() && std::isupper(static_cast<unsigned char>(tag[0])); }
+}
+
+Packages::Packages(PackageSource& source, Complain complain) : m_Source(source)
+{
+    m_Complain = [said = std::set<std::string>(), complain = std::move(complain)](const Spot& where,
+                                                                                 const std::string& text) mutable {
+        const std::string file = where.File ? *where.File : "";
+        if (said.insert(Format("{0}:{1} {2}", file, where.Line, text)).second) complain(where, text);
+    };
+    if (const auto text = source.Read("Look")) m_Look.Read(ReadElements("ui/Look.xml", *text, m_Complain), m_Complain);
+}
+
+Packages::Package& Packages::Open(const std::string& name)
+{
+    if (const auto known = m_Packages.find(name); known != m_Packages.end()) return known->second;
+    Package& package = m_Packages[name];
+    package.Name = name;
+    const std::optional<std::string> text = m_Source.Read(name);
+    if (!text) return package;
+    const Element root = ReadElements("ui/" + name + ".xml", *text, m_Complain);
+    for (const Element& element : root.Children) {
+        Element item = element;
+        const std::string itemName = element.Get("name");
+        if (element.Tag == "lettering") { // one picture for every language: a text
+            item.Set("kind", "text", element.Where);
+        } else if (element.Tag != "form" && element.Tag != "item") {
+            m_Complain(element.Where, Format("a package has no <{0}>", element.Tag));
+            continue;
+        }
+        if (itemName.empty()) {
+            m_Complain(element.Where, Format("a <{0}> needs a name", element.Tag));
+        } else if (!package.Items.emplace(itemName, std::move(item)).second) {
+            m_Complain(element.Where, Format("two are called \"{0}\"", itemName));
+        } else {
+            package.Order.push_back(itemName);
+        }
+    }
+    return package;
+}
+
+const Element* Packages::TemplateFor(const Package& package, const std::string& name)
+{
+    if (const auto own = package.Items.find(name); own != package.Items.end()) return &own->second;
+    const Package& common = Open("Common");
+    const auto shared = common.Items.find(name);
+    return shared == common.Items.end() ? nullptr : &shared->second;
+}
+
+Element Packages::Fill(const Package& package, Element element, int depth)
+{
+    if (IsTemplate(element.Tag)) {
+        const Element* model = TemplateFor(package, element.Tag);
+        if (!model || depth > 20) {
+            m_Complain(element.Where, Format(model ? "<{0}> holds itself" : "no template <{0}>", element.Tag));
+            element.Tag = "box";
+            element.Attributes.clear();
+            return element;
+        }
+        return Fill(package, FillTemplate(*model, element), depth + 1);
+    }
+    for (Element& child : element.Children) child = Fill(package, std::move(child), depth);
+    return element;
+}
+
+bool Packages::Has(const std::string& package, const std::string& name)
+{
+    return Open(package).Items.contains(name);
+}
+
+std::vector<std::string> Packages::FormsOf(const std::string& package)
+{
+    std::vector<std::string> forms;
+    const Package& opened = Open(package);
+    for (const std::string& name : opened.Order) {
+        if (opened.Items.find(name)->second.Tag == "form") forms.push_back(name);
+    }
+    return forms;
+}
+
+std::shared_ptr<const Node> Packages::Find(const std::string& packageName, const std::string& name)
+{
+    Package& package = Open(packageName);
+    if (const auto made = package.Made.find(name); made != package.Made.end()) return made->second;
+    const auto item = package.Items.find(name);
+    if (item == package.Items.end()) return nullptr;
+    if (!package.Making.insert(name).second) {
+        m_Complain(item->second.Where, Format("\"{0}\" holds itself", name));
+        return nullptr;
+    }
+    Element filled = FillTemplate(item->second, Element{});
+    filled.Where = item->second.Where;
+    std::vector<const Node*> around;
+    std::shared_ptr<Node> node = Make(package, Fill(package, std::move(filled), 0), around);
+    node->Name = name;
+    package.Making.erase(name);
+    package.Made[name] = node;
+    return node;
+}
+
+void Packages::Check(const std::string& name)
+{
+    for (const std::string& item : Open(name).Order) Find(name, item);
+}
+
+bool Packages::SetProp(Props& props, const Attribute& attribute, const Complain& complain) const
+{
+    const std::string& name = attribute.Name;
+    struct Side {
+        Span Props::*Axis;
+        Offset Span::*End;
+    };
+    static const std::map<std::string_view, Side> sides{
+        {"x", {&Props::Across, &Span::Near}},    {"right", {&Props::Across, &Span::Far}},
+        {"cx", {&Props::Across, &Span::Middle}}, {"w", {&Props::Across, &Span::Size}},
+        {"y", {&Props::Down, &Span::Near}},      {"bottom", {&Props::Down, &Span::Far}},
+        {"cy", {&Props::Down, &Span::Middle}},   {"h", {&Props::Down, &Span::Size}}};
+    static const std::map<std::string_view, float Props::*> numbers{
+        {"alpha", &Props::Alpha}, {"scale", &Props::Scale}, {"rot", &Props::Rot}, {"amount", &Props::Amount}};
+    static const std::map<std::string_view, bool Props::*> flags{
+        {"grey", &Props::IsGrey}, {"sheen", &Props::HasSheen}, {"wrap", &Props::IsWrapped}};
+    static const std::map<std::string_view, std::string Props::*> texts{
+        {"key", &Props::Key}, {"text", &Props::Text}, {"src", &Props::Src}};
+
+    if (const auto side = sides.find(name); side != sides.end()) {
+        props.*side->second.Axis.*side->second.End = OffsetOf(attribute, complain);
+    } else if (const auto number = numbers.find(name); number != numbers.end()) {
+        props.*number->second = NumberOf(attribute, attribute.Value, complain);
+    } else if (const auto flag = flags.find(name); flag != flags.end()) {
+        props.*flag->second = IsYes(attribute);
+    } else if (const auto text = texts.find(name); text != texts.end()) {
+        props.*text->second = attribute.Value;
+    } else if (name == "color") {
+        props.Color = props.Style.Color = m_Look.ColorOf(attribute, attribute.Value, complain);
+        props.HasOwnColor = true;
+    } else if (name == "wipe") {
+        props.Wipe = OneOf<WipeKind>(attribute, WipeNames, complain);
+    } else if (name == "touch") {
+        props.Touch = OneOf<Touching>(attribute, TouchNames, complain);
+    } else if (name == "flow") {
+        props.Flow = OneOf<Along>(attribute, AlongNames, complain);
+    } else if (name == "align") {
+        props.Align = OneOf<Align>(attribute, AlignNames, complain);
+    } else if (name == "gap") {
+        const auto words = Words(attribute.Value);
+        props.GapX = words.empty() ? 0 : NumberOf(attribute, words[0], complain);
+        props.GapY = words.size() > 1 ? NumberOf(attribute, words[1], complain) : props.GapX;
+    } else {
+        return m_Look.SetStyle(props.Style, attribute, complain) || m_Look.SetSkin(props.Skin, attribute, complain);
+    }
+    return true;
+}
+
+namespace {
+// A skin or a style comes first, whatever stands beside it changes it.
+int Rank(const Attribute& attribute) { return attribute.Name == "skin" || attribute.Name == "style" ? 0 : 1; }
+}
+
+Props Packages::PropsOf(const Node& node, uint32_t changes) const
+{
+    std::vector<Attribute> all = node.Attributes;
+    for (size_t i = 0; i < node.Changes.size(); ++i) {
+        if (!(changes >> i & 1)) continue;
+        for (const Attribute& changed : node.Changes[i].Attributes) {
+            std::erase_if(all, [&](const Attribute& one) { return one.Name == changed.Name; });
+            all.push_back(changed);
+        }
+    }
+    std::stable_sort(all.begin(), all.end(),
+                     [](const Attribute& a, const Attribute& b) { return Rank(a) < Rank(b); });
+    Props props;
+    for (const Attribute& attribute : all) SetProp(props, attribute, Silent);
+    return props;
+}
+
+bool Packages::SetNode(Node& node, const Attribute& attribute)
+{
+    const std::string& name = attribute.Name;
+    const auto number = [&] { return NumberOf(attribute, attribute.Value, m_Complain); };
+    if (name == "name") {
+        node.Name = attribute.Value;
+        if (node.Name.find('.') != std::string::npos)
+            m_Complain(attribute.Where, Format("a name has no point: \"{0}\"", node.Name));
+    } else if (name == "show") {
+        node.Show = ConditionOf(attribute, m_Complain);
+    } else if (name == "pages") {
+        for (const std::string_view word : Words(attribute.Value)) {
+            const size_t colon = word.find(':');
+            const int start = colon == word.npos ? 0 : int(NumberOf(attribute, word.substr(colon + 1), m_Complain));
+            node.Pages.push_back({std::string(word.substr(0, colon)), start});
+        }
+    } else if (name == "scroll") {
+        node.Scrolls = OneOf<Along>(attribute, AlongNames, m_Complain);
+        node.IsClipped |= node.Scrolls != Along::None;
+    } else if (name == "clip") {
+        node.IsClipped = IsYes(attribute);
+    } else if (name == "hole") {
+        node.Hole = attribute.Value;
+    } else if (name == "bleed") {
+        node.Bleeds = IsYes(attribute);
+    } else if (name == "effect") {
+        node.Effect = int(number());
+        if (!m_Source.HasEffect(node.Effect)) m_Complain(attribute.Where, Format("no effect {0}", node.Effect));
+    } else if (name == "wait") {
+        node.WaitsForEffect = IsYes(attribute);
+    } else if (name == "reveals") {
+        node.Reveals = attribute.Value;
+    } else if (name == "sample") {
+        node.Sample = attribute;
+    } else if (name == "check" && node.Kind == Kind::Button) {
+        node.IsCheck = IsYes(attribute);
+    } else if (name == "sets" && node.Kind == Kind::Button) {
+        node.Sets = ConditionOf(attribute, m_Complain);
+    } else if (name == "max" && node.Kind == Kind::Input) {
+        node.Most = int(number());
+    } else if (name == "cols" && node.Kind == Kind::List) {
+        node.Columns = std::max(int(number()), 1);
+    } else if (name == "snap" && node.Kind == Kind::List) {
+        node.IsSnapping = IsYes(attribute);
+    } else if (name == "fit" && node.Kind == Kind::List) {
+        node.IsFitting = IsYes(attribute);
+    } else if (name != "item" || node.Kind != Kind::List) {
+        return false;
+    }
+    return true;
+}
+
+void Packages::CheckCondition(const std::vector<const Node*>& around, const Condition& condition, const Spot& where)
+{
+    const bool isKnown = std::any_of(around.begin(), around.end(), [&](const Node* node) {
+        return std::any_of(node->Pages.begin(), node->Pages.end(),
+                           [&](const PageSet& pages) { return pages.Name == condition.Pages; });
+    });
+    if (!isKnown) m_Complain(where, Format("no pages \"{0}\" on it or around it", condition.Pages));
+}
+
+void Packages::CheckValue(const Attribute& attribute)
+{
+    if (attribute.Value.empty()) return;
+    if (attribute.Name == "key" && !m_Source.HasText(attribute.Value))
+        m_Complain(attribute.Where, Format("no text \"{0}\"", attribute.Value));
+    if (attribute.Name != "src") return;
+    const size_t slash = attribute.Value.find('/');
+    if (slash == std::string::npos ||
+        (!m_Source.HasPicture(attribute.Value) &&
+         !Has(attribute.Value.substr(0, slash), attribute.Value.substr(slash + 1))))
+        m_Complain(attribute.Where, Format("no picture \"{0}\"", attribute.Value));
+}
+
+namespace {
+void CollectNames(const Node& node, std::vector<const Node*>& named)
+{
+    for (const auto& child : node.Children) {
+        if (child->Name.empty())
+            CollectNames(*child, named);
+        else
+            named.push_back(child.get());
+    }
+}
+
+std::optional<Kind> KindOf(const std::string& tag)
+{
+    static const std::map<std::string_view, Kind> kinds{
+        {"box", Kind::Box},   {"form", Kind::Box}, {"item", Kind::Box},     {"text", Kind::Text}, {"pic", Kind::Pic},
+        {"list", Kind::List}, {"bar", Kind::Bar},  {"button", Kind::Button}, {"input", Kind::Input}};
+    const auto found = kinds.find(tag);
+    return found == kinds.end() ? std::nullopt : std::optional(found->second);
+}
+}
+
+void Packages::CheckNames(const Node& node)
+{
+    std::vector<const Node*> named;
+    CollectNames(node, named);
+    std::set<std::string_view> names;
+    for (const Node* child : named) {
+        if (!names.insert(child->Name).second)
+            m_Complain(child->Where, Format("two side by side are called \"{0}\"", child->Name));
+    }
+}
+
+std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, std::vector<const Node*>& around)
+{
+    auto node = std::make_unique<Node>();
+    node->Where = element.Where;
+    if (const auto kind = KindOf(element.Tag))
+        node->Kind = *kind;
+    else
+        m_Complain(element.Where, Format("no element <{0}>", element.Tag));
+
+    const auto take = [&](std::vector<Attribute>& attributes, const Attribute& attribute) {
+        Props tried;
+        if (!SetProp(tried, attribute, m_Complain))
+            m_Complain(attribute.Where, Format("<{0}> has no \"{1}\"", element.Tag, attribute.Name));
+        else
+            attributes.push_back(attribute), CheckValue(attribute);
+    };
+    for (const Attribute& attribute : element.Attributes) {
+        if (!SetNode(*node, attribute)) take(node->Attributes, attribute);
+    }
+    around.push_back(node.get());
+    if (node->Show) CheckCondition(around, *node->Show, element.Find("show")->Where);
+    if (node->Sets) CheckCondition(around, *node->Sets, element.Find("sets")->Where);
+
+    for (const Element& child : element.Children) {
+        if (child.Tag == "on") {
+            Node::Change change;
+            for (const Attribute& attribute : child.Attributes) {
+                if (attribute.Name == "if")
+                    change.If = ConditionOf(attribute, m_Complain).value_or(Condition{});
+                else if (attribute.Name == "fade")
+                    change.Fade = NumberOf(attribute, attribute.Value, m_Complain);
+                else
+                    take(change.Attributes, attribute);
+            }
+            CheckCondition(around, change.If, child.Where);
+            node->Changes.push_back(std::move(change));
+        } else if (child.Tag == "motion") {
+            node->Motions.push_back(m_Look.ReadMotion(child, m_Complain));
+            if (node->Motions.back().On) CheckCondition(around, *node->Motions.back().On, child.Where);
+        } else if (node->Kind != Kind::List) {
+            node->Children.push_back(Make(package, child, around));
+        } else if (child.Tag != "sample" && child.Tag != "item") {
+            m_Complain(child.Where, Format("a list holds items, no <{0}>", child.Tag));
+        }
+    }
+    if (node->Kind == Kind::List) MakeList(package, element, *node, around);
+    around.pop_back();
+    node->Base = PropsOf(*node, 0);
+    CheckNames(*node);
+    return node;
+}
+
+void Packages::MakeList(Package& package, const Element& element, Node& node, std::vector<const Node*>& around)
+{
+    if (const Attribute* item = element.Find("item")) {
+        const bool isOwn = package.Items.contains(item->Value);
+        if (auto found = Find(isOwn ? package.Name : "Common", item->Value)) {
+            node.Items.push_back(std::move(found));
+            node.ItemNames.push_back(item->Value);
+        } else {
+            m_Complain(item->Where, Format("no item \"{0}\"", item->Value));
+        }
+    }
+    for (const Element& child : element.Children) {
+        if (child.Tag == "item") {
+            Element cell = child;
+            cell.Tag = child.Get("kind", "box");
+            cell.Drop("kind");
+            cell.Drop("name"); // tells the rows which to take, not the cells what they are called
+            node.Items.push_back(Make(package, Fill(package, std::move(cell), 0), around));
+            node.ItemNames.push_back(child.Get("name"));
+        } else if (child.Tag == "sample") {
+            node.Samples.push_back({child.Attributes});
+        }
+    }
+    if (node.Items.empty()) m_Complain(element.Where, "a list needs an item");
+}
+
+}

@@ -1,0 +1,214 @@
+#include "engine/gui/painter.h"
+
+#include "engine/gui/glyphs.h"
+#include "engine/gui/text_block.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine::gui {
+
+Flat Flat::Inverse() const
+{
+    const float area = X.X * Y.Y - X.Y * Y.X;
+    if (std::abs(area) < 1e-9f) return {{0, 0}, {0, 0}, {-1e9f, -1e9f}}; // of something flat: nowhere
+    Flat inverse{{Y.Y / area, -X.Y / area}, {-Y.X / area, X.X / area}, {}};
+    inverse.Place = -inverse.Point(Place);
+    return inverse;
+}
+
+Area Area::Within(const Area& other) const
+{
+    const float left = std::max(Left, other.Left), top = std::max(Top, other.Top);
+    return {left, top, std::max(std::min(Right, other.Right), left), std::max(std::min(Bottom, other.Bottom), top)};
+}
+
+Area AreaOf(const Flat& matrix, Vec2 size)
+{
+    const Vec2 a = matrix.Place, b = matrix.Point({size.X, 0}), c = matrix.Point({0, size.Y}), d = matrix.Point(size);
+    return {std::min({a.X, b.X, c.X, d.X}), std::min({a.Y, b.Y, c.Y, d.Y}), std::max({a.X, b.X, c.X, d.X}),
+            std::max({a.Y, b.Y, c.Y, d.Y})};
+}
+
+namespace {
+uint32_t Pack(const Color& color)
+{
+    const auto byte = [](float f) { return uint32_t(Clamp01(f) * 255 + 0.5f); };
+    return byte(color.R) | byte(color.G) << 8 | byte(color.B) << 16 | byte(color.A) << 24;
+}
+
+uint16_t Unit(float f) { return uint16_t(Clamp01(f) * 65535 + 0.5f); }
+}
+
+void Painter::Begin(Area window)
+{
+    m_Corners.clear();
+    m_Batches.clear();
+    m_Clip = window;
+}
+
+Corner* Painter::Rectangle(const Frame& frame, Kind kind, const std::shared_ptr<Texture>* page)
+{
+    // Shapes and letters need no page of their own, so they join whatever came before.
+    const bool isNew = m_Batches.empty() || m_Batches.back().Clip != m_Clip || m_Batches.back().Object ||
+                       (page && m_Batches.back().Page && m_Batches.back().Page != *page);
+    if (isNew) {
+        Batch& batch = m_Batches.emplace_back();
+        batch.First = int(m_Corners.size() / 4);
+        batch.Clip = m_Clip;
+    }
+    Batch& batch = m_Batches.back();
+    if (page && !batch.Page) batch.Page = *page;
+    ++batch.Count;
+    m_Corners.resize(m_Corners.size() + 4);
+    Corner* corners = &m_Corners[m_Corners.size() - 4];
+    for (int i = 0; i < 4; ++i) {
+        corners[i].Kind = kind;
+        corners[i].IsGrey = frame.IsGrey;
+        corners[i].Wipe = uint8_t(frame.Wipe);
+        corners[i].Wiped = Unit(frame.Wiped);
+    }
+    return corners;
+}
+
+namespace {
+void Place(const Frame& frame, Corner& corner, Vec2 point, bool hasSheen, Vec2 part)
+{
+    corner.X = point.X;
+    corner.Y = point.Y;
+    if (frame.Wipe != WipeKind::None) part = frame.InWiped.Point(point);
+    corner.AcrossWiped = Unit(part.X);
+    corner.DownWiped = Unit(part.Y);
+    corner.HasSheen = hasSheen;
+}
+}
+
+void Painter::Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float radius, float skew, float edge, Color top,
+                    Color bottom, bool hasSheen)
+{
+    top.A *= frame.Alpha;
+    bottom.A *= frame.Alpha;
+    if ((top.A <= 0 && bottom.A <= 0) || size.X <= 0 || size.Y <= 0) return;
+    Corner* corners = Rectangle(frame, kind, nullptr);
+    const float scale = frame.Matrix.Size();
+    const float beyond = kind == Shadow ? edge : scale > 0 ? 1 / scale : 0; // room for the soft rim
+    const Vec2 half = size * 0.5f;
+    const float slant = skew == 0 ? 0 : std::tan(Radians(skew));
+    const uint32_t colors[] = {Pack(top), Pack(bottom)};
+    for (int i = 0; i < 4; ++i) {
+        const float x = i & 1 ? 1.f : -1.f, y = i & 2 ? 1.f : -1.f;
+        const Vec2 local{x * (half.X + beyond), y * (half.Y + beyond)};
+        const Vec2 point = frame.Matrix.Point(at + half + Vec2{local.X - local.Y * slant, local.Y});
+        Place(frame, corners[i], point, hasSheen, {i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f});
+        corners[i].U = local.X * scale;
+        corners[i].V = local.Y * scale;
+        corners[i].Color = colors[i >> 1];
+        corners[i].HalfWidth = half.X * scale;
+        corners[i].HalfHeight = half.Y * scale;
+        corners[i].Radius = std::min(radius, std::min(half.X, half.Y)) * scale;
+        corners[i].Edge = edge * scale;
+    }
+}
+
+void Painter::DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom)
+{
+    Shape(frame, Fill, at, size, radius, skew, 0, top, bottom);
+}
+
+void Painter::DrawSkin(const Frame& frame, Vec2 size, const Skin& skin, const Color& tint, float pressed,
+                       bool hasSheen)
+{
+    if (skin.ShadowBlur > 0) {
+        const Color shade{0, 0, 0, 0.55f * tint.A};
+        Shape(frame, Shadow, {0, skin.ShadowDown}, size, skin.Radius, skin.Skew, skin.ShadowBlur, shade, shade);
+    }
+    if (skin.Lip > 0) {
+        const Vec2 down{0, skin.Lip * (1 - pressed)};
+        Shape(frame, Fill, down, size, skin.Radius, skin.Skew, 0, skin.LipColor * tint, skin.LipColor * tint);
+    }
+    Shape(frame, Fill, {}, size, skin.Radius, skin.Skew, 0, skin.Top * tint, skin.Bottom * tint, hasSheen);
+    if (skin.Line > 0) {
+        const Color line = skin.LineColor * tint;
+        Shape(frame, Ring, {}, size, skin.Radius, skin.Skew, skin.Line, line, line);
+    }
+}
+
+void Painter::DrawPicture(const Frame& frame, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
+                          bool hasSheen)
+{
+    Color color = tint;
+    color.A *= frame.Alpha;
+    if (color.A <= 0 || !picture.Page) return;
+    Corner* corners = Rectangle(frame, PictureKind, &picture.Page);
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 part{i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f};
+        Place(frame, corners[i], frame.Matrix.Point(at + part * size), hasSheen, part);
+        corners[i].U = i & 1 ? picture.Right : picture.Left;
+        corners[i].V = i & 2 ? picture.Bottom : picture.Top;
+        corners[i].Color = Pack(color);
+    }
+}
+
+void Painter::DrawHole(const Frame& frame, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii)
+{
+    const Color tint{1, 1, 1, frame.Alpha};
+    Corner* corners = Rectangle(frame, Hole, nullptr);
+    const float scale = frame.Matrix.Size();
+    for (int i = 0; i < 4; ++i) {
+        const Vec2 part{i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f};
+        Place(frame, corners[i], frame.Matrix.Point(part * size), false, part);
+        corners[i].U = (part.X * size.X - middle.X) * scale;
+        corners[i].V = (part.Y * size.Y - middle.Y) * scale;
+        corners[i].Color = Pack((i & 2 ? skin.Bottom : skin.Top) * tint);
+        corners[i].HalfWidth = std::max(radii.X * scale, 0.01f);
+        corners[i].HalfHeight = std::max(radii.Y * scale, 0.01f);
+    }
+}
+
+void Painter::DrawText(const Frame& frame, const TextBlock& text, const Color& color, bool hasOutline, Vec2 at)
+{
+    const TextStyle& style = text.Style();
+    const float scale = frame.Matrix.Size(), shrunk = text.Shrunk();
+    const bool isLevel = frame.Matrix.X.Y == 0 && frame.Matrix.X.X > 0;
+    const float side = float(m_Glyphs.Width());
+    const int shown = text.Shown < 0 ? text.Count() : std::min(text.Shown, text.Count());
+    const auto draw = [&](const TextBlock::Letter& letter, float outline, float drop, Color color) {
+        const Glyphs::Drawn& drawn =
+            m_Glyphs.Draw(letter.Script, letter.Code, letter.Size * shrunk * scale, outline * scale);
+        if (drawn.Width == 0) return;
+        color.A *= frame.Alpha;
+        Corner* corners = Rectangle(frame, LetterKind, nullptr);
+        Vec2 pen = frame.Matrix.Point(at + Vec2{letter.X, letter.Y + drop});
+        if (isLevel) pen = {std::round(pen.X), std::round(pen.Y)}; // on whole pixels it is sharp
+        const Vec2 across = scale > 0 ? frame.Matrix.X / scale : Vec2{}, down = scale > 0 ? frame.Matrix.Y / scale : Vec2{};
+        const uint32_t packed = Pack(color);
+        for (int i = 0; i < 4; ++i) {
+            const float x = i & 1 ? drawn.Width : 0, y = i & 2 ? drawn.Height : 0;
+            Place(frame, corners[i], pen + across * (drawn.Left + x) + down * (y - drawn.Up), false, {});
+            corners[i].U = (float(drawn.X) + x) / side;
+            corners[i].V = (float(drawn.Y) + y) / side;
+            corners[i].Color = packed;
+        }
+    };
+    const auto letters = text.Letters().first(size_t(std::max(shown, 0)));
+    if (hasOutline && style.Outline > 0) {
+        for (const TextBlock::Letter& letter : letters) {
+            if (letter.Code > ' ') draw(letter, style.Outline, style.Drop, style.OutlineColor * Color{1, 1, 1, color.A});
+        }
+    }
+    for (const TextBlock::Letter& letter : letters) {
+        if (letter.Code > ' ') draw(letter, 0, 0, letter.HasColor ? letter.Color * Color{1, 1, 1, color.A} : color);
+    }
+}
+
+void Painter::DrawObject(const Frame& frame, Vec2 middle, Ref<SceneObject> object)
+{
+    Batch& batch = m_Batches.emplace_back();
+    batch.First = int(m_Corners.size() / 4);
+    batch.Clip = m_Clip;
+    batch.Object = std::move(object);
+    batch.ObjectPlace = frame.Matrix.Moved(middle);
+    batch.ObjectAlpha = frame.Alpha;
+}
+
+}

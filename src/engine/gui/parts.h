@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/gui/painter.h"
+#include "engine/gui/widget.h"
+
+#include <optional>
+
+// What only some widgets have; made when it is first needed.
+namespace engine::gui {
+
+struct PageSetState {
+    const PageSet* Set = nullptr;
+    int Now = 0;
+    std::vector<Widget*> Followers; // whose conditions ask for it
+};
+
+struct Watcher {
+    engine::Handler Handler;
+    bool IsOver = false;
+};
+
+struct ListPart {
+    int Count = 0;
+    int Filling = 0; // grows with each SetCells: a cell that fills its own list ends the outer one
+    std::vector<int> Kinds; // which item each child was made of
+};
+
+struct ScrollPart {
+    float At = 0, Range = 0, Speed = 0;
+    std::optional<float> Target; // glides there
+    bool IsHeld = false, IsMoving = false;
+};
+
+struct PicturePart {
+    std::string Address; // as asked for
+    PictureRef Shown;
+    std::unique_ptr<Widget> Drawn; // an item, instead
+    int Round = -1;                // of the pictures, when it was last looked for
+};
+
+struct Parts : Pooled {
+    std::vector<PageSetState> Pages;
+    Handler Click, Press, Release, Change, Scrolled, ScrollEnded;
+    std::vector<std::shared_ptr<Watcher>> Watchers;
+    std::vector<std::pair<std::string, Handler>> Hooks;
+    std::vector<Widget::Driver> Drivers;
+    std::optional<ListPart> List;
+    std::optional<ScrollPart> Scroll;
+    std::optional<PicturePart> Picture;
+    std::optional<Span> Own[2]; // the place that code gave
+    std::vector<Widget*> DrawOrder;
+    std::string Typed; // of an input
+    Ref<SceneObject> Hosted;
+    Scope HostScope;
+    bool TakesTouches() const { return Click || Press || Release; }
+};
+
+}

@@ -1,0 +1,232 @@
+#include "engine/gui/text_block.h"
+
+#include "engine/base/text.h"
+
+#include <algorithm>
+
+namespace engine::gui {
+
+namespace {
+constexpr float LineStep = 1.28f;  // of the size
+constexpr float MiddleUp = 0.365f; // from the base line to the middle of the letters
+constexpr float Smallest = 0.6f;
+
+bool IsIdeograph(int code) { return code >= 0x2E80; }
+bool StaysWithFormer(int code)
+{
+    static constexpr char32_t marks[] = U"，。！？、；：）》」』】”’…·,.!?;:)]}%";
+    return std::find(std::begin(marks), std::end(marks) - 1, char32_t(code)) != std::end(marks) - 1;
+}
+}
+
+void TextBlock::SetText(std::string_view text)
+{
+    if (m_Text == text) return;
+    m_Text = text;
+    m_IsParsed = false;
+}
+
+void TextBlock::SetStyle(const TextStyle& style, bool isWrapped, Align align)
+{
+    if (m_Style == style && m_IsWrapped == isWrapped && m_Align == align) return;
+    m_Style = style;
+    m_IsWrapped = isWrapped;
+    m_Align = align;
+    m_IsParsed = false;
+}
+
+void TextBlock::Parse(const Look& look, Glyphs& glyphs)
+{
+    if (m_IsParsed) return;
+    m_IsParsed = true;
+    m_IsCut = false;
+    m_BrokenAt = -1;
+    m_Arranged = {-1, -1};
+    m_Letters.clear();
+    m_Pictures.clear();
+
+    struct Manner {
+        std::vector<std::optional<Color>> Colors;
+        std::vector<float> Sizes;
+        int Bold = 0;
+    } manner;
+    bool isMissing = false;
+    const auto takeTag = [&](std::string_view tag) {
+        const size_t equals = tag.find('=');
+        const std::string_view name = tag.substr(0, equals);
+        const std::string_view value = equals == tag.npos ? std::string_view() : tag.substr(equals + 1);
+        if (name == "color") {
+            if (!value.empty()) manner.Colors.push_back(look.FindColor(value));
+        } else if (name == "size") {
+            if (const auto size = NumberOf(value)) manner.Sizes.push_back(*size);
+        } else if (tag == "b") {
+            ++manner.Bold;
+        } else if (name == "img") {
+            if (value.empty()) return true;
+            Letter letter;
+            letter.Size = manner.Sizes.empty() ? m_Style.Size : manner.Sizes.back();
+            letter.Picture = int(m_Pictures.size());
+            m_Pictures.emplace_back(value);
+            m_Letters.push_back(letter);
+        } else if (tag == "/color") {
+            if (!manner.Colors.empty()) manner.Colors.pop_back();
+        } else if (tag == "/size") {
+            if (!manner.Sizes.empty()) manner.Sizes.pop_back();
+        } else if (tag == "/b") {
+            manner.Bold = std::max(manner.Bold - 1, 0);
+        } else if (tag != "/img") {
+            return false;
+        }
+        return true;
+    };
+    for (size_t at = 0; at < m_Text.size();) {
+        if (m_Text[at] == '[') {
+            const size_t end = m_Text.find(']', at);
+            if (end != std::string::npos && takeTag(std::string_view(m_Text).substr(at + 1, end - at - 1))) {
+                at = end + 1;
+                continue;
+            }
+        }
+        Letter letter;
+        letter.Code = Utf8Next(m_Text, at);
+        if (letter.Code == '\r') continue;
+        letter.Size = manner.Sizes.empty() ? m_Style.Size : manner.Sizes.back();
+        letter.Script = m_Style.IsTitle ? Script::Title : manner.Bold > 0 ? Script::Bold : Script::Plain;
+        if (!manner.Colors.empty() && manner.Colors.back()) {
+            letter.HasColor = true;
+            letter.Color = *manner.Colors.back();
+        }
+        isMissing |= m_Style.IsTitle && letter.Code > ' ' && !glyphs.Has(Script::Title, letter.Code);
+        m_Letters.push_back(letter);
+    }
+    for (Letter& letter : m_Letters) {
+        if (isMissing) letter.Script = Script::Bold;
+        if (letter.Script == Script::Plain && letter.Code > ' ' && !glyphs.Has(Script::Plain, letter.Code) &&
+            glyphs.Has(Script::Title, letter.Code))
+            letter.Script = Script::Title;
+    }
+}
+
+float TextBlock::Advance(const Letter& letter, Glyphs& glyphs)
+{
+    if (letter.Picture >= 0) return letter.Size * 1.2f;
+    return letter.Code == '\n' ? 0 : letter.Size * glyphs.Advance(letter.Script, letter.Code);
+}
+
+void TextBlock::Break(float width, Glyphs& glyphs)
+{
+    if (m_BrokenAt == width) return;
+    m_BrokenAt = width;
+    m_Arranged = {-1, -1};
+    m_Lines.clear();
+    const int count = int(m_Letters.size());
+    Line line;
+    int chance = -1; // where the line may end
+    float widthThere = 0;
+    for (int i = 0; i < count; ++i) {
+        const Letter& letter = m_Letters[size_t(i)];
+        if (letter.Code == '\n') {
+            line.End = i;
+            if (line.Size == 0) line.Size = letter.Size;
+            m_Lines.push_back(line);
+            line = {i + 1, i + 1, 0, 0};
+            chance = -1;
+            continue;
+        }
+        const int before = i > line.First ? m_Letters[size_t(i - 1)].Code : 0;
+        if (i > line.First && !StaysWithFormer(letter.Code) && letter.Code != ' ' &&
+            (before == ' ' || IsIdeograph(before) || IsIdeograph(letter.Code))) {
+            chance = i;
+            widthThere = line.Width;
+        }
+        const float advance = Advance(letter, glyphs);
+        if (width > 0 && line.Width + advance > width + 0.5f && i > line.First && letter.Code != ' ') {
+            const bool isAtChance = chance > line.First;
+            line.End = isAtChance ? chance : i;
+            if (isAtChance) line.Width = widthThere;
+            m_Lines.push_back(line);
+            i = line.End - 1;
+            line = {line.End, line.End, 0, 0};
+            chance = -1;
+            continue;
+        }
+        line.Width += advance;
+        line.Size = std::max(line.Size, letter.Size);
+    }
+    line.End = count;
+    if (line.Size == 0) line.Size = m_Style.Size;
+    m_Lines.push_back(line);
+    for (Line& one : m_Lines) { // blanks at its end take no room
+        for (int i = one.End - 1; i >= one.First && m_Letters[size_t(i)].Code == ' ' && width > 0; --i)
+            one.Width -= Advance(m_Letters[size_t(i)], glyphs);
+    }
+}
+
+float TextBlock::NaturalWidth(const Look& look, Glyphs& glyphs)
+{
+    Parse(look, glyphs);
+    Break(0, glyphs);
+    float widest = 0;
+    for (const Line& line : m_Lines) widest = std::max(widest, line.Width);
+    return widest;
+}
+
+float TextBlock::HeightIn(float width, const Look& look, Glyphs& glyphs)
+{
+    Parse(look, glyphs);
+    Break(m_IsWrapped ? width : 0, glyphs);
+    float height = 0;
+    for (const Line& line : m_Lines) height += line.Size * LineStep;
+    return height;
+}
+
+void TextBlock::Cut(float width, Glyphs& glyphs)
+{
+    Line& line = m_Lines.front();
+    Letter dots = m_Letters[size_t(line.First)];
+    dots.Code = 0x2026;
+    dots.Picture = -1;
+    const float room = width / m_Shrunk - Advance(dots, glyphs);
+    float used = 0;
+    int end = line.First;
+    while (end < line.End && used + Advance(m_Letters[size_t(end)], glyphs) <= room)
+        used += Advance(m_Letters[size_t(end++)], glyphs);
+    m_Letters.erase(m_Letters.begin() + end, m_Letters.begin() + line.End);
+    m_Letters.insert(m_Letters.begin() + end, dots);
+    line.End = end + 1;
+    line.Width = used + Advance(dots, glyphs);
+    m_IsCut = true;
+}
+
+void TextBlock::Arrange(Vec2 size, bool isFixed, const Look& look, Glyphs& glyphs)
+{
+    if (m_IsCut && m_Arranged != size) m_IsParsed = false; // the cut letters come back
+    Parse(look, glyphs);
+    if (m_Arranged == size) return;
+    Break(m_IsWrapped ? size.X : 0, glyphs);
+    m_Arranged = size;
+    m_Shrunk = 1;
+    if (isFixed && !m_IsWrapped && size.X > 0) {
+        float widest = 0;
+        for (const Line& line : m_Lines) widest = std::max(widest, line.Width);
+        if (widest > size.X) m_Shrunk = std::max(size.X / widest, Smallest);
+        if (m_Lines.size() == 1 && widest * m_Shrunk > size.X + 0.5f) Cut(size.X, glyphs);
+    }
+    float height = 0;
+    for (const Line& line : m_Lines) height += line.Size * LineStep * m_Shrunk;
+    float y = (size.Y - height) / 2;
+    for (const Line& line : m_Lines) {
+        const float room = size.X - line.Width * m_Shrunk;
+        float x = m_Align == Align::Center ? room / 2 : m_Align == Align::Right ? room : 0;
+        const float baseLine = y + line.Size * m_Shrunk * (LineStep / 2 + MiddleUp);
+        for (int i = line.First; i < line.End; ++i) {
+            Letter& letter = m_Letters[size_t(i)];
+            letter.X = x;
+            letter.Y = baseLine;
+            x += Advance(letter, glyphs) * m_Shrunk;
+        }
+        y += line.Size * LineStep * m_Shrunk;
+    }
+}
+
+}

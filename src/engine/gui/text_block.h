@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/gui/glyphs.h"
+#include "engine/gui/package.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine::gui {
+
+// One text in its lines. Markup: [color=red], [size=30], [b], [img=package/item] and their closing tags.
+class TextBlock {
+public:
+    struct Letter {
+        int Code = 0; // 0: a picture
+        gui::Script Script = Script::Plain;
+        bool HasColor = false;
+        float Size = 0, X = 0, Y = 0; // the pen, from the block's upper left corner
+        engine::Color Color;
+        int Picture = -1;
+    };
+
+    void SetText(std::string_view text);
+    const std::string& Text() const { return m_Text; }
+    void SetStyle(const TextStyle& style, bool isWrapped, Align align);
+    const TextStyle& Style() const { return m_Style; }
+    bool IsWrapped() const { return m_IsWrapped; }
+
+    float NaturalWidth(const Look& look, Glyphs& glyphs); // of its longest line, as it is written
+    float HeightIn(float width, const Look& look, Glyphs& glyphs);
+    // A line that is too wide shrinks to 60 %, then ends in "…". The text stands in the middle of the height.
+    void Arrange(Vec2 size, bool isFixed, const Look& look, Glyphs& glyphs);
+    std::span<const Letter> Letters() const { return m_Letters; }
+    const std::string& Picture(const Letter& letter) const { return m_Pictures[size_t(letter.Picture)]; }
+    int Count() const { return int(m_Letters.size()); }
+    bool IsCut() const { return m_IsCut; }
+    float Shrunk() const { return m_Shrunk; } // the factor on the letters' sizes
+    int Shown = -1;
+
+private:
+    struct Line {
+        int First = 0, End = 0;
+        float Width = 0, Size = 0;
+    };
+    void Parse(const Look& look, Glyphs& glyphs);
+    void Break(float width, Glyphs& glyphs); // into lines; 0: only where the text says so
+    void Cut(float width, Glyphs& glyphs);
+    static float Advance(const Letter& letter, Glyphs& glyphs);
+
+    std::string m_Text;
+    TextStyle m_Style;
+    gui::Align m_Align = Align::Left;
+    bool m_IsWrapped = false, m_IsParsed = false, m_IsCut = false;
+    float m_Shrunk = 1, m_BrokenAt = -1;
+    Vec2 m_Arranged{-1, -1};
+    std::vector<Letter> m_Letters;
+    std::vector<Line> m_Lines;
+    std::vector<std::string> m_Pictures;
+};
+
+}

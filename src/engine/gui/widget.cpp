@@ -1,0 +1,554 @@
+#include "engine/gui/widget.h"
+
+#include "engine/base/log.h"
+#include "engine/gui/fingers.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/motions.h"
+#include "engine/gui/parts.h"
+#include "engine/gui/pictures.h"
+#include "engine/gui/text_block.h"
+#include "engine/world/object.h"
+
+#include <algorithm>
+
+namespace engine {
+
+using namespace gui;
+
+Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget* parent)
+    : m_Root(root), m_Node(&node), m_Props(&node.Base), m_Parent(parent), m_Name(node.Name), m_Alpha(node.Base.Alpha),
+      m_Amount(node.Base.Amount)
+{
+    const Props& props = node.Base;
+    m_Scale = {props.Scale, std::abs(props.Scale)};
+    m_Rotation = props.Rot;
+    m_IsGrey = props.IsGrey;
+    m_IsTouchable = props.Touch != Touching::None;
+    const bool isText = node.Kind == Kind::Text || node.Kind == Kind::Input;
+    m_Color = isText ? props.Style.Color : props.Color;
+    if (isText) {
+        m_Text = std::make_unique<TextBlock>();
+        m_Text->SetStyle(props.Style, props.IsWrapped, props.Align.value_or(Align::Left));
+        WriteText();
+    }
+    for (const PageSet& pages : node.Pages) Rare().Pages.push_back({&pages, pages.Start, {}});
+    if (node.Kind == Kind::List) Rare().List.emplace();
+    if (node.Scrolls != Along::None) Rare().Scroll.emplace();
+    if (node.Kind == Kind::Pic) {
+        Rare().Picture.emplace();
+        if (!props.Src.empty()) SetPicture(props.Src);
+    }
+}
+
+Widget::~Widget()
+{
+    if (m_Parts) m_Parts->Drivers.clear(); // they may still look at their widget
+    if (m_Parts && m_Parts->Hosted) m_Parts->Hosted->Destroy();
+    EndLife();
+}
+
+void Widget::Make()
+{
+    Tie();
+    m_Children.reserve(m_Node->Children.size());
+    for (const auto& node : m_Node->Children) {
+        m_Children.push_back(std::unique_ptr<Widget>(new Widget(m_Root, *node, this)));
+        m_Children.back()->Make();
+    }
+    if (m_Node->Effect > 0 && !m_Node->WaitsForEffect) PlayEffect();
+}
+
+Parts& Widget::Rare()
+{
+    if (!m_Parts) m_Parts = std::make_unique<Parts>();
+    return *m_Parts;
+}
+
+std::vector<Widget::Driver>& Widget::Drivers() { return Rare().Drivers; }
+
+void Widget::Fail(std::string_view what) const { engine::Fail("{0}: {1}", Path(), what); }
+
+// Names and paths
+
+void Widget::Collect(std::vector<Widget*>& links) const
+{
+    for (const auto& child : m_Children) {
+        if (child->m_IsSpare) continue;
+        if (child->IsLink())
+            links.push_back(child.get());
+        else
+            child->Collect(links);
+    }
+}
+
+Widget* Widget::Step(std::string_view name, int number)
+{
+    int place = 0;
+    Widget* byPlace = nullptr;
+    const auto search = [&](const auto& self, const Widget& within) -> Widget* {
+        for (const auto& child : within.m_Children) {
+            if (child->m_IsSpare) continue;
+            if (!child->IsLink()) {
+                if (Widget* found = self(self, *child)) return found;
+                continue;
+            }
+            if (child->m_Name == name && !name.empty()) return child.get();
+            if (place++ == number) byPlace = child.get();
+        }
+        return nullptr;
+    };
+    Widget* named = search(search, *this);
+    return named ? named : byPlace;
+}
+
+Widget* Widget::Find(std::string_view path)
+{
+    Widget* widget = this;
+    while (widget && !path.empty()) {
+        const size_t point = path.find('.');
+        const std::string_view name = path.substr(0, point);
+        path = point == path.npos ? std::string_view() : path.substr(point + 1);
+        int number = name.empty() ? -1 : 0;
+        for (const char c : name) number = number >= 0 && c >= '0' && c <= '9' && number < 100000 ? number * 10 + c - '0' : -1;
+        widget = widget->Step(name, number);
+    }
+    return widget;
+}
+
+Widget& Widget::At(std::string_view path)
+{
+    if (Widget* found = Find(path)) return *found;
+    Fail(Format("there is no \"{0}\"", path));
+}
+
+Widget& Widget::Child(int i)
+{
+    if (Widget* found = Step({}, i)) return *found;
+    Fail(Format("there is no child {0}", i));
+}
+
+int Widget::ChildCount() const
+{
+    std::vector<Widget*> links;
+    Collect(links);
+    return int(links.size());
+}
+
+Widget* Widget::Parent() const
+{
+    Widget* parent = m_Parent;
+    while (parent && parent->m_Parent && !parent->IsLink()) parent = parent->m_Parent;
+    return parent && parent->m_Parent ? parent : nullptr; // the screen is nobody's parent
+}
+
+std::string Widget::Path() const
+{
+    const Widget* parent = Parent();
+    if (!parent) return m_Name.empty() ? m_Node->Name.empty() ? "the screen" : m_Node->Name : m_Name;
+    std::string name = m_Name;
+    if (name.empty()) {
+        std::vector<Widget*> links;
+        parent->Collect(links);
+        const auto place = std::find(links.begin(), links.end(), this) - links.begin();
+        name = place == ptrdiff_t(links.size()) ? "…" : std::to_string(place);
+    }
+    return parent->Path() + "." + name;
+}
+
+Widget& Widget::Add(std::string_view address)
+{
+    m_Children.push_back(The<Gui>().MakeFrom(address, this));
+    Stale();
+    Widget& added = *m_Children.back();
+    added.Make();
+    return added;
+}
+
+void Widget::Remove()
+{
+    auto& gui = The<Gui>();
+    gui.m_Fingers->Leave(*this);
+    gui.m_Motions->Stop(*this, nullptr);
+    Detach();
+    if (!m_Parent) return;
+    auto& siblings = m_Parent->m_Children;
+    const auto me = std::find_if(siblings.begin(), siblings.end(), [&](const auto& one) { return one.get() == this; });
+    if (m_Parent->m_Node->Kind == Kind::List) {
+        ListPart& list = *m_Parent->m_Parts->List;
+        list.Kinds.erase(list.Kinds.begin() + (me - siblings.begin()));
+        if (!m_IsSpare) --list.Count;
+    }
+    gui.m_Removed.push_back(std::move(*me)); // a handler of it may be running
+    siblings.erase(me);
+    m_Parent->SortChildren();
+    m_Parent->Stale();
+    m_Parent->Resized();
+    m_Parent = nullptr;
+}
+
+// Takes itself and all in it off the pages around it, and ends their lives.
+void Widget::Detach()
+{
+    const auto leave = [](const auto& self, Widget& widget) -> void {
+        for (Widget* around = &widget; around; around = around->m_Parent) {
+            if (!around->m_Parts) continue;
+            for (PageSetState& pages : around->m_Parts->Pages) std::erase(pages.Followers, &widget);
+        }
+        for (const auto& child : widget.m_Children) self(self, *child);
+        widget.EndLife();
+    };
+    leave(leave, *this);
+}
+
+// Texts and pictures
+
+void Widget::WriteText()
+{
+    std::string text = m_Props->Key.empty() ? m_Props->Text : The<Gui>().Sources.Text(m_Props->Key);
+    if (!m_Props->Key.empty() && text.find('{') != text.npos) text = FormatList(text, {});
+    m_Text->SetText(text);
+}
+
+void Widget::SetText(std::string_view text)
+{
+    if (!m_Text) Fail("this is no text");
+    if (m_Text->Text() == text) return;
+    m_Text->SetText(text);
+    if (m_IsFitted) Resized();
+}
+
+const std::string& Widget::Text() const
+{
+    if (!m_Text) Fail("this is no text");
+    return m_Text->Text();
+}
+
+void Widget::SetValueList(std::span<const FormatValue> values)
+{
+    if (!m_Text || m_Props->Key.empty()) Fail("this is no text with a key");
+    SetText(FormatList(The<Gui>().Sources.Text(m_Props->Key), values));
+}
+
+void Widget::SetShown(int letters)
+{
+    if (!m_Text) Fail("this is no text");
+    m_Text->Shown = letters;
+}
+
+int Widget::Letters() const
+{
+    if (!m_Text) Fail("this is no text");
+    auto& gui = The<Gui>();
+    m_Text->NaturalWidth(gui.Look(), gui.Glyphs());
+    return m_Text->Count();
+}
+
+void Widget::SetPicture(std::string_view address)
+{
+    if (m_Node->Kind != Kind::Pic) Fail("this is no picture");
+    PicturePart& picture = *m_Parts->Picture;
+    if (picture.Address == address && picture.Round >= 0 && !address.empty()) return;
+    picture.Address = address;
+    picture.Round = -1;
+    picture.Shown = {};
+    picture.Drawn.reset();
+    const size_t slash = address.find('/');
+    if (address.empty()) {
+        LogOnce(Level::Warning, "{0}: shows no picture", Path());
+    } else if (slash != address.npos) {
+        auto& gui = The<Gui>();
+        if (gui.Packages().Has(std::string(address.substr(0, slash)), std::string(address.substr(slash + 1)))) {
+            picture.Drawn = gui.MakeFrom(address, nullptr);
+            picture.Drawn->Make();
+        }
+    }
+    if (m_IsFitted || m_Props->Across.Size.IsSet == false) Resized();
+}
+
+void Widget::SetPicture(std::shared_ptr<const Texture> picture)
+{
+    if (m_Node->Kind != Kind::Pic) Fail("this is no picture");
+    PicturePart& part = *m_Parts->Picture;
+    part.Address.clear();
+    part.Drawn.reset();
+    part.Round = 0;
+    part.Shown = {};
+    part.Shown.Page = std::const_pointer_cast<Texture>(std::move(picture));
+    Resized();
+}
+
+void Widget::SetAmount(float amount)
+{
+    if (m_Node->Kind != Kind::Bar && m_Node->Kind != Kind::Pic) Fail("this is no bar and no picture");
+    m_Amount = Clamp01(amount);
+}
+
+void Widget::SetColor(engine::Color color) { m_Color = color; }
+
+void Widget::SetColor(std::string_view name)
+{
+    const auto color = The<Gui>().Look().FindColor(name);
+    if (!color) return LogOnce(Level::Error, "{0}: no colour \"{1}\"", Path(), name);
+    m_Color = *color;
+}
+
+// Pages
+
+int Widget::PageSet(Key key) const
+{
+    const int count = m_Parts ? int(m_Parts->Pages.size()) : 0;
+    if (key.Place >= 0) return key.Place < count ? key.Place : -1;
+    for (int i = 0; i < count; ++i) {
+        if (m_Parts->Pages[size_t(i)].Set->Name == key.Name) return i;
+    }
+    return -1;
+}
+
+bool Widget::HasPages(Key pages) const { return PageSet(pages) >= 0; }
+
+int Widget::Page(Key pages) const
+{
+    const int set = PageSet(pages);
+    if (set < 0) Fail(Format("there are no pages \"{0}{1}\"", pages.Name, pages.Place < 0 ? "" : std::to_string(pages.Place)));
+    return m_Parts->Pages[size_t(set)].Now;
+}
+
+void Widget::SetPage(Key pages, int page)
+{
+    const int former = Page(pages), set = PageSet(pages);
+    if (former == page) return;
+    m_Parts->Pages[size_t(set)].Now = page;
+    Turned(set, former);
+}
+
+Widget* Widget::PagesFor(const std::string& name, int& set)
+{
+    for (Widget* widget = this; widget; widget = widget->m_Parent) {
+        set = widget->PageSet(Key(name));
+        if (set >= 0) return widget;
+    }
+    return nullptr;
+}
+
+namespace {
+template <class F>
+void ForConditions(const Node& node, F each)
+{
+    if (node.Show) each(*node.Show);
+    if (node.Sets) each(*node.Sets);
+    for (const Node::Change& change : node.Changes) each(change.If);
+    for (const MotionPlan& motion : node.Motions) {
+        if (motion.On) each(*motion.On);
+    }
+}
+}
+
+void Widget::Tie()
+{
+    bool hasPages = false;
+    ForConditions(*m_Node, [&](const Condition& condition) {
+        int set = 0;
+        Widget* owner = PagesFor(condition.Pages, set);
+        if (!owner) return;
+        auto& followers = owner->m_Parts->Pages[size_t(set)].Followers;
+        if (followers.empty() || followers.back() != this) followers.push_back(this);
+        hasPages = true;
+    });
+    if (hasPages) TakePage(true);
+}
+
+void Widget::Turned(int set, int former)
+{
+    const std::vector<Widget*> followers = m_Parts->Pages[size_t(set)].Followers;
+    const std::string& name = m_Parts->Pages[size_t(set)].Set->Name;
+    const int now = m_Parts->Pages[size_t(set)].Now;
+    for (Widget* follower : followers) follower->TakePage(false);
+    for (Widget* follower : followers) {
+        for (const MotionPlan& motion : follower->m_Node->Motions) {
+            if (motion.On && motion.On->Pages == name && motion.On->Holds(now) && !motion.On->Holds(former))
+                The<Gui>().m_Motions->Play(*follower, motion, {});
+        }
+    }
+}
+
+void Widget::TakePage(bool isFirst)
+{
+    const auto holds = [&](const Condition& condition) {
+        int set = 0;
+        const Widget* owner = PagesFor(condition.Pages, set);
+        return owner && condition.Holds(owner->m_Parts->Pages[size_t(set)].Now);
+    };
+    if (m_Node->Sets) m_IsSelected = holds(*m_Node->Sets);
+    if (m_Node->Show && holds(*m_Node->Show) != m_IsOnPage) {
+        m_IsOnPage = !m_IsOnPage;
+        Resized();
+    }
+    uint32_t changes = 0;
+    float fade = 0;
+    for (size_t i = 0; i < m_Node->Changes.size() && i < 32; ++i) {
+        const bool isOn = holds(m_Node->Changes[i].If);
+        if (isOn) changes |= 1u << i;
+        if (isOn != bool(m_Changes >> i & 1)) fade = std::max(fade, m_Node->Changes[i].Fade);
+    }
+    if (changes == m_Changes) return;
+    m_Changes = changes;
+    TakeProps(The<Gui>().PropsOf(*m_Node, changes), isFirst ? 0 : fade);
+}
+
+void Widget::TakeProps(const Props& props, float fade)
+{
+    const Props& former = *m_Props;
+    if (fade > 0) Settled();
+    const Vec2 place = m_Place, size = m_Size, scale = m_Scale;
+    const float alpha = m_Alpha, rotation = m_Rotation;
+    const engine::Color color = m_Color;
+
+    m_Props = &props;
+    for (int axis = 0; axis < 2; ++axis) {
+        if ((axis ? former.Down == props.Down : former.Across == props.Across)) continue;
+        if (m_Parts) m_Parts->Own[axis].reset();
+        Resized();
+    }
+    if (former.Alpha != props.Alpha) m_Alpha = props.Alpha;
+    if (former.Scale != props.Scale) m_Scale = {props.Scale, std::abs(props.Scale)};
+    if (former.Rot != props.Rot) m_Rotation = props.Rot;
+    if (former.Amount != props.Amount) m_Amount = props.Amount;
+    if (former.IsGrey != props.IsGrey) m_IsGrey = props.IsGrey;
+    if (former.Touch != props.Touch) m_IsTouchable = props.Touch != Touching::None;
+    if (former.Flow != props.Flow || former.GapX != props.GapX || former.GapY != props.GapY || former.Align != props.Align)
+        Stale();
+    if (m_Text) {
+        m_Text->SetStyle(props.Style, props.IsWrapped, props.Align.value_or(Align::Left));
+        if (former.Style.Color != props.Style.Color) m_Color = props.Style.Color;
+        if (former.Key != props.Key || former.Text != props.Text) WriteText();
+        Resized();
+    } else if (former.Color != props.Color) {
+        m_Color = props.Color;
+    }
+    if (former.Src != props.Src && m_Node->Kind == Kind::Pic) SetPicture(props.Src);
+    if (fade <= 0) return;
+    Settled();
+    The<Gui>().m_Motions->Glide(*this, fade, place, size, alpha, scale, rotation, color);
+}
+
+// Motions
+
+namespace {
+const MotionPlan* MotionOf(const Node& node, Key key)
+{
+    if (key.Place >= 0) return size_t(key.Place) < node.Motions.size() ? &node.Motions[size_t(key.Place)] : nullptr;
+    for (const MotionPlan& motion : node.Motions) {
+        if (motion.Name == key.Name) return &motion;
+    }
+    return nullptr;
+}
+}
+
+bool Widget::HasMotion(Key motion) const { return MotionOf(*m_Node, motion) != nullptr; }
+
+void Widget::Play(Key motion, Handler done)
+{
+    const MotionPlan* plan = MotionOf(*m_Node, motion);
+    if (!plan) Fail(Format("there is no motion \"{0}\"", motion.Name));
+    The<Gui>().m_Motions->Play(*this, *plan, std::move(done));
+}
+
+void Widget::Stop(Key motion)
+{
+    if (const MotionPlan* plan = MotionOf(*m_Node, motion)) The<Gui>().m_Motions->Stop(*this, plan);
+}
+
+bool Widget::IsPlaying(Key motion) const
+{
+    const MotionPlan* plan = MotionOf(*m_Node, motion);
+    return plan && The<Gui>().m_Motions->IsPlaying(*this, *plan);
+}
+
+void Widget::Finish(Key motion, bool withCalls)
+{
+    if (const MotionPlan* plan = MotionOf(*m_Node, motion)) The<Gui>().m_Motions->Finish(*this, *plan, withCalls);
+}
+
+void Widget::Hook(std::string_view call, Handler handler)
+{
+    for (auto& [name, hooked] : Rare().Hooks) {
+        if (name == call) {
+            hooked = std::move(handler);
+            return;
+        }
+    }
+    Rare().Hooks.emplace_back(call, std::move(handler));
+}
+
+void Widget::PlayAll(std::string_view motion)
+{
+    if (HasMotion(motion)) Play(motion);
+    if (m_Node->Kind == Kind::List) return;
+    for (const auto& child : m_Children) child->PlayAll(motion);
+}
+
+// Touch
+
+void Widget::OnClick(Handler handler) { Rare().Click = std::move(handler); }
+void Widget::OnPress(Handler handler) { Rare().Press = std::move(handler); }
+void Widget::OnRelease(Handler handler) { Rare().Release = std::move(handler); }
+
+void Widget::OnChange(Handler handler)
+{
+    if (m_Node->Kind != Kind::Input) Fail("nothing is typed here");
+    Rare().Change = std::move(handler);
+}
+
+void Widget::Watch(Scope& scope, Handler handler)
+{
+    if (!scope.IsOpen()) return;
+    auto watcher = std::make_shared<Watcher>(Watcher{std::move(handler)});
+    Rare().Watchers.push_back(watcher);
+    scope.AtEnd([watcher] { watcher->IsOver = true; }); // swept at the next click
+}
+
+bool Widget::IsPressed() const { return The<Gui>().m_Fingers->IsPressed(*this); }
+
+void Widget::SetVisible(bool isVisible)
+{
+    if (m_IsVisible == isVisible) return;
+    m_IsVisible = isVisible;
+    Resized();
+}
+
+bool Widget::IsShown() const
+{
+    for (const Widget* widget = this; widget; widget = widget->m_Parent) {
+        if (!widget->IsVisible() || widget->m_IsSpare) return false;
+        if (!widget->m_Parent) return widget == The<Gui>().m_Screen.get();
+    }
+    return false;
+}
+
+// Effects and models
+
+bool Widget::HasEffect() const { return m_Parts && m_Parts->Hosted; }
+Ref<SceneObject> Widget::Hosted() const { return m_Parts ? m_Parts->Hosted : nullptr; }
+
+void Widget::Host(Ref<SceneObject> object)
+{
+    Parts& parts = Rare();
+    if (parts.Hosted && parts.Hosted != object) parts.Hosted->Destroy();
+    parts.Hosted = std::move(object);
+}
+
+void Widget::PlayEffect(int id)
+{
+    if (id == 0) id = m_Node->Effect;
+    const auto& effect = The<Gui>().Sources.Effect;
+    if (id == 0 || !effect) return;
+    Rare().HostScope.Begin();
+    effect(id, m_Parts->HostScope, [self = Ref<Widget>(this)](Ref<SceneObject> object) {
+        if (self)
+            self->Host(std::move(object));
+        else if (object)
+            object->Destroy();
+    });
+}
+
+}

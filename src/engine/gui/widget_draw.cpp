@@ -1,0 +1,137 @@
+#include "engine/gui/fingers.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/parts.h"
+#include "engine/gui/pictures.h"
+#include "engine/gui/text_block.h"
+#include "engine/world/object.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+using namespace gui;
+
+namespace {
+constexpr float PressedScale = 0.94f;
+constexpr float Beyond = 40; // how far a lip, a shadow or a badge may reach out of a cell
+}
+
+void Widget::Draw(Painter& painter, const Frame& frame)
+{
+    if (!IsVisible() || m_IsSpare) return;
+    Frame mine = frame;
+    mine.Alpha *= m_Alpha;
+    if (mine.Alpha < 0.004f) return;
+    mine.Matrix = frame.Matrix * ToParent();
+    const Skin* skin = &m_Props->Skin;
+    if (m_IsSelected && !skin->Chosen.empty()) {
+        if (const Skin* chosen = The<Gui>().Look().FindSkin(skin->Chosen)) skin = chosen;
+    }
+    if (m_Press > 0) { // gives way and sinks into its lip
+        const float scale = 1 - (1 - PressedScale) * m_Press;
+        const Vec2 middle = mine.Matrix.Point(m_Size * 0.5f + Vec2{0, skin->Lip * 0.7f * m_Press});
+        mine.Matrix.X *= scale;
+        mine.Matrix.Y *= scale;
+        mine.Matrix.Place = middle - mine.Matrix.X * (m_Size.X / 2) - mine.Matrix.Y * (m_Size.Y / 2);
+    }
+    mine.IsGrey |= m_IsGrey || !m_IsEnabled;
+    const Area area = AreaOf(mine.Matrix, m_Size);
+    const float beyond = Beyond * mine.Matrix.Size();
+    const bool isClipped = m_Node->IsClipped;
+    const bool isOut = !painter.Clip().Meets({area.Left - beyond, area.Top - beyond, area.Right + beyond, area.Bottom + beyond});
+    if (isOut && (isClipped || (m_Parent && m_Parent->m_Node->IsClipped))) return;
+    if (m_Props->Wipe != WipeKind::None && m_Wipe > 0 && mine.Wipe == WipeKind::None) {
+        mine.Wipe = m_Props->Wipe;
+        mine.Wiped = m_Wipe;
+        mine.InWiped = Flat{{1 / std::max(m_Size.X, 1.f), 0}, {0, 1 / std::max(m_Size.Y, 1.f)}, {}} * mine.Matrix.Inverse();
+    }
+    DrawSelf(painter, mine, *skin);
+    if (m_Children.empty()) return;
+
+    if (skin->IsFilled()) mine.Ink = skin->Ink ? &*skin->Ink : nullptr;
+    const Area clip = painter.Clip();
+    if (isClipped) painter.SetClip(clip.Within(area));
+    if (m_IsOrdered) {
+        for (Widget* child : m_Parts->DrawOrder) child->Draw(painter, mine);
+    } else {
+        for (const auto& child : m_Children) child->Draw(painter, mine);
+    }
+    painter.SetClip(clip);
+}
+
+void Widget::DrawSelf(Painter& painter, const Frame& frame, const Skin& skin)
+{
+    auto& gui = The<Gui>();
+    const Kind kind = m_Node->Kind;
+    const engine::Color white{1, 1, 1, 1};
+    if (kind == Kind::Bar) {
+        const float radius = std::min(skin.Radius, m_Size.Y / 2);
+        painter.DrawShape(frame, {}, m_Size, radius, skin.Skew, {0, 0, 0, 0.45f}, {0, 0, 0, 0.3f});
+        const float width = m_Size.X * m_Amount;
+        if (width >= 1)
+            painter.DrawShape(frame, {}, {width, m_Size.Y}, radius, skin.Skew, skin.Top * m_Color, skin.Bottom * m_Color);
+    } else if (!m_Node->Hole.empty() && Find(m_Node->Hole) && Find(m_Node->Hole)->IsVisible()) {
+        const Widget& hole = *Find(m_Node->Hole);
+        const Vec2 half = Vec2{hole.Width(), hole.Height()} * 0.5f;
+        painter.DrawHole(frame, m_Size, skin, hole.PointIn(*this, half), half);
+    } else if (skin.IsFilled() || skin.Line > 0 || skin.ShadowBlur > 0) {
+        const bool isTinted = kind != Kind::Pic && !m_Text;
+        painter.DrawSkin(frame, m_Size, skin, isTinted ? m_Color : white, m_Press, m_Props->HasSheen);
+    }
+    if (kind == Kind::Pic) DrawPicture(painter, frame);
+    if (m_Text) {
+        m_Text->Arrange(m_Size, !m_IsFitted || SpanOf(0).Size.IsSet || m_Size.X < m_Text->NaturalWidth(gui.Look(), gui.Glyphs()) - 0.5f, gui.Look(), gui.Glyphs());
+        const bool isInked = frame.Ink && m_Props->Style.IsTitle && !m_Props->HasOwnColor && m_Color == m_Props->Style.Color;
+        painter.DrawText(frame, *m_Text, isInked ? *frame.Ink : m_Color, !isInked);
+        for (const TextBlock::Letter& letter : m_Text->Letters()) {
+            if (letter.Picture < 0) continue;
+            if (const PictureRef* picture = gui.Pictures().Find(m_Text->Picture(letter), gui.Sources.Language)) {
+                const float size = letter.Size * m_Text->Shrunk() * 1.15f;
+                painter.DrawPicture(frame, {letter.X, letter.Y - size * 0.82f}, {size, size}, *picture, white);
+            }
+        }
+        if (gui.m_Fingers->Typing() == this && std::fmod(The<Clock>().Real(), 1.0) < 0.55) {
+            const float at = std::min(m_Text->NaturalWidth(gui.Look(), gui.Glyphs()) + 2, m_Size.X - 3);
+            const float size = m_Props->Style.Size;
+            painter.DrawShape(frame, {at, (m_Size.Y - size) / 2}, {3, size}, 1, 0, m_Color, m_Color);
+        }
+    }
+    if (m_Parts && m_Parts->Hosted) painter.DrawObject(frame, m_Size * 0.5f, m_Parts->Hosted);
+}
+
+void Widget::DrawPicture(Painter& painter, const Frame& frame)
+{
+    auto& gui = The<Gui>();
+    PicturePart& picture = *m_Parts->Picture;
+    if (picture.Drawn) {
+        Widget& drawn = *picture.Drawn;
+        drawn.Settled();
+        const float scale = std::min(m_Size.X / std::max(drawn.m_Size.X, 1.f), m_Size.Y / std::max(drawn.m_Size.Y, 1.f));
+        const Vec2 corner = (m_Size - drawn.m_Size * scale) * 0.5f;
+        Frame within = frame;
+        within.Matrix = frame.Matrix * Flat{{scale, 0}, {0, scale}, corner};
+        drawn.Draw(painter, within);
+        return;
+    }
+    if (!picture.Shown.Page && picture.Round != gui.Pictures().Rounds() && !picture.Address.empty()) {
+        if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language)) {
+            picture.Shown = *found;
+            if (m_IsFitted) Resized();
+        } else if (!gui.Pictures().IsLoading(picture.Address.substr(0, picture.Address.find('/')))) {
+            LogOnce(Level::Warning, "no picture \"{0}\"", picture.Address);
+        }
+        picture.Round = gui.Pictures().Rounds();
+    }
+    if (!picture.Shown.Page) return;
+    // It keeps its proportions; its amount shows it from the left.
+    Vec2 size = m_Size, units = picture.Shown.Units;
+    if (units.X > 0 && units.Y > 0) size = units * std::min(m_Size.X / units.X, m_Size.Y / units.Y);
+    const Vec2 corner = (m_Size - size) * 0.5f;
+    PictureRef shown = picture.Shown;
+    shown.Right = Lerp(shown.Left, shown.Right, m_Amount);
+    size.X *= m_Amount;
+    painter.DrawPicture(frame, corner, size, shown, m_Color, m_Props->HasSheen);
+}
+
+}

@@ -1,0 +1,312 @@
+#include "engine/gui/gui.h"
+#include "engine/gui/parts.h"
+#include "engine/gui/pictures.h"
+#include "engine/gui/text_block.h"
+
+#include <algorithm>
+#include <cmath>
+
+// Places and sizes. They are worked out when somebody asks or draws; a change only marks what it may move.
+namespace engine {
+
+using namespace gui;
+
+namespace {
+float& On(int axis, Vec2& v) { return axis ? v.Y : v.X; }
+float On(int axis, const Vec2& v) { return axis ? v.Y : v.X; }
+
+bool IsRow(const Node& node, const Props& props) { return node.Kind == Kind::List || props.Flow != Along::None; }
+}
+
+const Span& Widget::SpanOf(int axis) const
+{
+    if (m_Parts && m_Parts->Own[axis]) return *m_Parts->Own[axis];
+    return axis ? m_Props->Down : m_Props->Across;
+}
+
+Span& Widget::OwnSpan(int axis)
+{
+    const Span& span = SpanOf(axis);
+    auto& own = Rare().Own[axis];
+    if (!own) own = span;
+    return *own;
+}
+
+void Widget::Stale()
+{
+    m_IsStale = true;
+    for (Widget* around = m_Parent; around && !around->m_IsBelowStale; around = around->m_Parent)
+        around->m_IsBelowStale = true;
+}
+
+void Widget::Resized()
+{
+    for (Widget* widget = this; widget->m_Parent; widget = widget->m_Parent) {
+        widget->m_Parent->Stale();
+        if (!widget->m_Parent->m_IsFitted) break;
+    }
+}
+
+const Widget& Widget::Settled() const
+{
+    const Widget* top = this;
+    while (top->m_Parent) top = top->m_Parent;
+    if (top->m_IsStale || top->m_IsBelowStale) const_cast<Widget*>(top)->Arrange();
+    return *this;
+}
+
+void Widget::Arrange()
+{
+    if (m_IsStale) PlaceChildren();
+    m_IsStale = m_IsBelowStale = false;
+    for (const auto& child : m_Children) {
+        if (child->m_IsStale || child->m_IsBelowStale) child->Arrange();
+    }
+}
+
+void Widget::Fix(Vec2 place, Vec2 size)
+{
+    m_Place = place;
+    if (m_Size == size) return;
+    m_Size = size;
+    if (!m_Children.empty()) Stale();
+}
+
+// Its size along an axis in a room that is `whole` long; `other` is its size along the other axis, when known.
+float Widget::Measure(const Span& span, int axis, float whole, float other, bool isInRow)
+{
+    if (span.Size.IsSet) return span.Size.Of(whole);
+    if (!isInRow && span.Near.IsSet && span.Far.IsSet) return whole - span.Near.Of(whole) - span.Far.Of(whole);
+    const float room = std::max(0.f, whole - span.Near.Of(whole) - span.Far.Of(whole));
+    const Kind kind = m_Node->Kind;
+    if (kind == Kind::Text && axis == 0 && !isInRow) {
+        const bool isFree = !span.Near.IsSet && !span.Far.IsSet && !span.Middle.IsSet;
+        if (m_Text->IsWrapped() || (isFree && m_Props->Align)) return room;
+        m_IsFitted = true;
+        return std::min(Natural(axis, other), room);
+    }
+    const bool isFitted = isInRow || kind == Kind::Text || kind == Kind::Pic || (kind == Kind::List && m_Node->IsFitting && axis == (m_Props->Flow == Along::X ? 0 : 1));
+    if (!isFitted) return room;
+    m_IsFitted = true;
+    return Natural(axis, other);
+}
+
+float Widget::Natural(int axis, float other)
+{
+    auto& gui = The<Gui>();
+    if (m_Node->Kind == Kind::Text) {
+        if (axis == 0) return m_Text->NaturalWidth(gui.Look(), gui.Glyphs());
+        return m_Text->HeightIn(other, gui.Look(), gui.Glyphs());
+    }
+    if (m_Node->Kind == Kind::Pic) {
+        const PicturePart& picture = *m_Parts->Picture;
+        Vec2 units = picture.Shown.Units;
+        if (picture.Drawn) units = {picture.Drawn->Width(), picture.Drawn->Height()};
+        if (picture.Round < 0 && !picture.Drawn) {
+            if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language)) units = found->Units;
+        }
+        const Span& across = SpanOf(1 - axis);
+        if (across.Size.IsSet && across.Size.Part == 0) other = across.Size.Units;
+        const float otherUnits = On(1 - axis, units);
+        return other > 0 && otherUnits > 0 ? On(axis, units) * other / otherUnits : On(axis, units);
+    }
+    // As long as what is in it.
+    Vec2 size;
+    On(1 - axis, size) = other;
+    if (IsRow(*m_Node, *m_Props)) {
+        const Vec2 before = m_Size;
+        m_Size = size;
+        const Vec2 taken = PlaceRows(true);
+        m_Size = before;
+        return On(axis, taken);
+    }
+    float longest = 0;
+    for (const auto& child : m_Children) {
+        if (!child->IsVisible() || child->m_IsSpare) continue;
+        const Span& span = child->SpanOf(axis);
+        const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
+        longest = std::max(longest, span.Near.Units + span.Far.Units + child->Measure(span, axis, 0, across, false));
+    }
+    return longest;
+}
+
+void Widget::PlaceAlone(Widget& child)
+{
+    if (child.m_Node->Bleeds) {
+        const auto& gui = The<Gui>();
+        Vec2 corner = gui.FromScreen({0, gui.m_Window.Y});
+        for (const Widget* around = this; around->m_Parent; around = around->m_Parent) corner -= around->m_Place;
+        child.Fix(corner, gui.m_Window / gui.m_Scale);
+        return;
+    }
+    Vec2 place, size;
+    child.m_IsFitted = false;
+    size.X = child.Measure(child.SpanOf(0), 0, m_Size.X, 0, false);
+    size.Y = child.Measure(child.SpanOf(1), 1, m_Size.Y, size.X, false);
+    for (int axis = 0; axis < 2; ++axis) {
+        const Span& span = child.SpanOf(axis);
+        const float whole = On(axis, m_Size), length = On(axis, size);
+        On(axis, place) = span.Middle.IsSet ? (whole - length) / 2 + span.Middle.Of(whole)
+                          : span.Near.IsSet ? span.Near.Of(whole)
+                          : span.Far.IsSet  ? whole - length - span.Far.Of(whole)
+                                            : 0;
+    }
+    child.Fix(place, size);
+}
+
+// Sets what is visible in a row, or in rows of so many columns; gives the room that it takes.
+Vec2 Widget::PlaceRows(bool isMeasuring)
+{
+    const int axis = m_Props->Flow == Along::X || (m_Props->Flow == Along::None && m_Node->Scrolls == Along::X) ? 0 : 1;
+    const int columns = axis == 1 && m_Node->Kind == Kind::List ? m_Node->Columns : 1;
+    const Align align = m_Props->Align.value_or(Align::Left);
+    const float gap = axis == 0 || columns == 1 ? m_Props->GapX : m_Props->GapY;
+    const Vec2 room = m_Size;
+    const auto aside = [&](float length, float whole) {
+        return align == Align::Center ? (whole - length) / 2 : align == Align::Right ? whole - length : 0;
+    };
+    const auto isIn = [](const Widget& child) { return child.IsVisible() && !child.m_IsSpare; };
+
+    if (columns > 1) {
+        const float gapX = m_Props->GapX, cell = (room.X - gapX * float(columns - 1)) / float(columns);
+        float y = 0, widest = 0;
+        for (size_t next = 0; next < m_Children.size();) {
+            const size_t first = next;
+            float width = 0, height = 0;
+            int placed = 0;
+            for (; next < m_Children.size() && placed < columns; ++next) {
+                Widget& child = *m_Children[next];
+                if (!isIn(child)) continue;
+                child.m_IsFitted = false;
+                Vec2 size;
+                size.X = child.Measure(child.SpanOf(0), 0, cell, 0, false);
+                size.Y = child.Measure(child.SpanOf(1), 1, room.Y, size.X, true);
+                if (!isMeasuring) child.Fix({width + (placed ? gapX : 0), y}, size);
+                width += size.X + (placed ? gapX : 0);
+                height = std::max(height, size.Y);
+                ++placed;
+            }
+            if (placed == 0) break;
+            const float shift = aside(width, room.X);
+            for (size_t i = first; i < next && !isMeasuring && shift != 0; ++i) m_Children[i]->m_Place.X += shift;
+            widest = std::max(widest, width);
+            y += height + gap;
+        }
+        return {widest, std::max(y - gap, 0.f)};
+    }
+
+    float length = 0, thickest = 0;
+    int count = 0;
+    for (const auto& child : m_Children) {
+        if (!isIn(*child)) continue;
+        child->m_IsFitted = false;
+        Vec2 size;
+        if (axis == 0) {
+            size.X = child->Measure(child->SpanOf(0), 0, room.X, 0, true);
+            size.Y = child->Measure(child->SpanOf(1), 1, room.Y, size.X, false);
+        } else {
+            size.X = child->Measure(child->SpanOf(0), 0, room.X, 0, false);
+            size.Y = child->Measure(child->SpanOf(1), 1, room.Y, size.X, true);
+        }
+        if (!isMeasuring) child->Fix(child->m_Place, size);
+        length += On(axis, size) + (count++ ? gap : 0);
+        thickest = std::max(thickest, On(1 - axis, size));
+    }
+    if (!isMeasuring) {
+        const bool isLong = length > On(axis, room) && m_Node->Scrolls != Along::None;
+        float at = axis == 0 && !isLong ? aside(length, room.X) : 0;
+        for (const auto& child : m_Children) {
+            if (!isIn(*child)) continue;
+            const Span& span = child->SpanOf(1 - axis);
+            const float whole = On(1 - axis, room), thick = On(1 - axis, child->m_Size);
+            float across = axis == 0 ? (whole - thick) / 2 : aside(thick, whole);
+            if (span.Middle.IsSet)
+                across = (whole - thick) / 2 + span.Middle.Of(whole);
+            else if (span.Near.IsSet)
+                across = span.Near.Of(whole);
+            else if (span.Far.IsSet)
+                across = whole - thick - span.Far.Of(whole);
+            On(axis, child->m_Place) = at;
+            On(1 - axis, child->m_Place) = across;
+            at += On(axis, child->m_Size) + gap;
+        }
+    }
+    Vec2 taken;
+    On(axis, taken) = length;
+    On(1 - axis, taken) = thickest;
+    return taken;
+}
+
+void Widget::PlaceChildren()
+{
+    Vec2 taken;
+    if (IsRow(*m_Node, *m_Props)) {
+        taken = PlaceRows(false);
+    } else {
+        for (const auto& child : m_Children) {
+            PlaceAlone(*child);
+            if (!child->IsVisible()) continue;
+            taken.X = std::max(taken.X, child->m_Place.X + child->m_Size.X);
+            taken.Y = std::max(taken.Y, child->m_Place.Y + child->m_Size.Y);
+        }
+    }
+    if (m_Parts && m_Parts->Scroll) {
+        ScrollPart& scroll = *m_Parts->Scroll;
+        const int axis = m_Node->Scrolls == Along::X ? 0 : 1;
+        scroll.Range = std::max(0.f, On(axis, taken) - On(axis, m_Size));
+        if (!scroll.IsHeld && !scroll.IsMoving) scroll.At = std::clamp(scroll.At, 0.f, scroll.Range);
+    }
+}
+
+void Widget::SetNear(int axis, float value)
+{
+    Settled();
+    On(axis, m_Place) = value;
+    if (!m_Parent || IsRow(*m_Parent->m_Node, *m_Parent->m_Props)) return; // until the row is set anew
+    Span& own = OwnSpan(axis);
+    if (!own.Size.IsSet && !m_IsFitted) own.Size = {0, On(axis, m_Size), true};
+    own.Near = {0, value, true};
+    own.Far = own.Middle = {};
+}
+
+void Widget::SetSize(int axis, float value)
+{
+    Span& own = OwnSpan(axis);
+    if (own.Size == Offset{0, value, true}) return;
+    own.Size = {0, value, true};
+    Resized();
+}
+
+Flat Widget::ToParent() const
+{
+    Vec2 place = m_Place + m_Shift;
+    if (m_Parent && m_Parent->m_Parts && m_Parent->m_Parts->Scroll)
+        On(m_Parent->m_Node->Scrolls == Along::X ? 0 : 1, place) -= m_Parent->m_Parts->Scroll->At;
+    Flat flat;
+    if (m_Rotation != 0) {
+        const float angle = Radians(m_Rotation), cosine = std::cos(angle), sine = std::sin(angle);
+        flat.X = {cosine * m_Scale.X, sine * m_Scale.X};
+        flat.Y = {-sine * m_Scale.Y, cosine * m_Scale.Y};
+    } else {
+        flat.X.X = m_Scale.X;
+        flat.Y.Y = m_Scale.Y;
+    }
+    const Vec2 middle = m_Size * 0.5f;
+    flat.Place = place + middle - flat.X * middle.X - flat.Y * middle.Y;
+    return flat;
+}
+
+Flat Widget::ToScreen() const
+{
+    Settled();
+    Flat flat = ToParent();
+    for (const Widget* around = m_Parent; around; around = around->m_Parent) flat = around->ToParent() * flat;
+    return flat;
+}
+
+Vec2 Widget::PointIn(const Widget& other, Vec2 point) const
+{
+    return other.ToScreen().Inverse().Point(ToScreen().Point(point));
+}
+
+}

@@ -1,0 +1,151 @@
+#include "engine/base/log.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/motions.h"
+#include "engine/gui/parts.h"
+
+#include <algorithm>
+
+namespace engine {
+
+using namespace gui;
+
+void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
+                      const std::function<std::string(int)>& item)
+{
+    if (m_Node->Kind != Kind::List || m_Node->Items.empty()) Fail("this is no list");
+    const int filling = ++m_Parts->List->Filling;
+    count = std::max(count, 0);
+    const auto kindOf = [&](int i) {
+        if (!item || m_Node->Items.size() == 1) return 0;
+        const std::string name = item(i);
+        const auto found = std::find(m_Node->ItemNames.begin(), m_Node->ItemNames.end(), name);
+        if (found == m_Node->ItemNames.end()) Fail(Format("this list has no item \"{0}\"", name));
+        return int(found - m_Node->ItemNames.begin());
+    };
+    auto& kinds = m_Parts->List->Kinds;
+    for (int i = 0; i < count; ++i) {
+        const int kind = kindOf(i);
+        // The same widgets in the same order; only a row of another kind looks further.
+        const size_t place = size_t(i);
+        const auto fitting = std::find(kinds.begin() + std::min<ptrdiff_t>(i, ptrdiff_t(kinds.size())), kinds.end(), kind);
+        const size_t from = size_t(fitting - kinds.begin());
+        if (fitting == kinds.end()) {
+            const auto& node = m_Node->Items[size_t(kind)];
+            auto made = std::unique_ptr<Widget>(new Widget(node, *node, this));
+            made->m_IsMade = true;
+            made->m_Name.clear();
+            Widget& cell = *made;
+            m_Children.insert(m_Children.begin() + i, std::move(made));
+            kinds.insert(kinds.begin() + i, kind);
+            cell.Make();
+        } else if (from != place) {
+            std::rotate(m_Children.begin() + i, m_Children.begin() + ptrdiff_t(from), m_Children.begin() + ptrdiff_t(from) + 1);
+            std::rotate(kinds.begin() + i, fitting, fitting + 1);
+        }
+    }
+    m_Parts->List->Count = count;
+    for (size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->m_IsSpare = i >= size_t(count);
+    SortChildren();
+    Stale();
+    Resized();
+
+    auto& motions = *The<Gui>().m_Motions;
+    for (int i = 0; i < count; ++i) {
+        Widget& cell = *m_Children[size_t(i)];
+        motions.Stop(cell, nullptr);
+        const Props& written = *cell.m_Props;
+        cell.m_Shift = {};
+        cell.m_Alpha = written.Alpha;
+        cell.m_Scale = {written.Scale, std::abs(written.Scale)};
+        cell.m_IsVisible = true;
+        if (draw) draw(i, cell);
+        if (m_Parts->List->Filling != filling) return; // the cell has filled its list anew
+    }
+}
+
+Widget& Widget::Cell(int i)
+{
+    if (i < 0 || i >= Count()) Fail(Format("there is no cell {0}", i));
+    return *m_Children[size_t(i)];
+}
+
+int Widget::Count() const
+{
+    if (m_Node->Kind != Kind::List) Fail("this is no list");
+    return m_Parts->List->Count;
+}
+
+namespace {
+float Along_(const Node& node, Vec2 v) { return node.Scrolls == Along::X ? v.X : v.Y; }
+}
+
+bool Widget::IsInView(int i) const
+{
+    Settled();
+    if (i < 0 || i >= Count()) return false;
+    const Widget& cell = *m_Children[size_t(i)];
+    const float at = Along_(*m_Node, cell.m_Place) - Scroll(), length = Along_(*m_Node, cell.m_Size);
+    return cell.IsVisible() && at + length > 0 && at < Along_(*m_Node, m_Size);
+}
+
+void Widget::ScrollTo(int i, bool asFirst, bool glide)
+{
+    if (!m_Parts || !m_Parts->Scroll) Fail("this does not scroll");
+    Settled();
+    const Widget& cell = Cell(i);
+    const float at = Along_(*m_Node, cell.m_Place), length = Along_(*m_Node, cell.m_Size);
+    const float room = Along_(*m_Node, m_Size);
+    float target = Scroll();
+    if (asFirst || at < target)
+        target = at;
+    else if (at + length > target + room)
+        target = at + length - room;
+    target = std::clamp(target, 0.f, ScrollRange());
+    if (!glide) return SetScroll(target);
+    m_Parts->Scroll->Target = target;
+    The<Gui>().Roll(*this);
+}
+
+float Widget::Scroll() const { return m_Parts && m_Parts->Scroll ? m_Parts->Scroll->At : 0; }
+
+float Widget::ScrollRange() const
+{
+    Settled();
+    return m_Parts && m_Parts->Scroll ? m_Parts->Scroll->Range : 0;
+}
+
+void Widget::SetScroll(float units)
+{
+    if (!m_Parts || !m_Parts->Scroll) Fail("this does not scroll");
+    const float at = std::clamp(units, 0.f, ScrollRange());
+    ScrollPart& scroll = *m_Parts->Scroll;
+    scroll.Target.reset();
+    scroll.Speed = 0;
+    if (scroll.At == at) return;
+    scroll.At = at;
+    if (const Handler scrolled = m_Parts->Scrolled) Guard("a list's scrolling", scrolled);
+}
+
+void Widget::OnScroll(Handler handler) { Rare().Scrolled = std::move(handler); }
+void Widget::OnScrollEnd(Handler handler) { Rare().ScrollEnded = std::move(handler); }
+
+void Widget::SetOrder(int order)
+{
+    if (m_Order == order) return;
+    m_Order = order;
+    if (m_Parent) m_Parent->SortChildren();
+}
+
+void Widget::SortChildren()
+{
+    const bool isOrdered =
+        std::any_of(m_Children.begin(), m_Children.end(), [](const auto& child) { return child->m_Order != 0; });
+    if (!isOrdered && !m_IsOrdered) return;
+    m_IsOrdered = isOrdered;
+    auto& order = Rare().DrawOrder;
+    order.clear();
+    for (const auto& child : m_Children) order.push_back(child.get());
+    std::stable_sort(order.begin(), order.end(), [](const Widget* a, const Widget* b) { return a->m_Order < b->m_Order; });
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/trees/task.h"
+
+#include <map>
+
+namespace engine {
+
+namespace detail {
+struct TaskClass {
+    size_t Size, Align;
+    bool IsCondition;
+    std::unique_ptr<Task> (*Make)();
+    Task* (*Copy)(void* place, const Task& from);
+};
+}
+
+// The tasks and globals that tree files may name. Each folder of tasks fills it in its register.cpp:
+// void RegisterEnemyTasks(engine::Tasks& tasks) { tasks.Add<EnemyHurt>("EnemyHurt"); }
+class Tasks {
+public:
+    Tasks(); // with the engine's own
+
+    template <class T>
+    void Add(const std::string& name)
+    {
+        m_Classes[name] = {
+            sizeof(T), alignof(T), std::is_base_of_v<detail::Asks, T>,
+            [] { return std::unique_ptr<Task>(std::make_unique<T>()); },
+            [](void* place, const Task& from) -> Task* { return new (place) T(static_cast<const T&>(from)); }};
+    }
+    template <class T>
+    void Global(const std::string& name)
+    {
+        m_Globals[name] = &detail::Kind::Of<T>();
+    }
+
+    const detail::TaskClass* Find(std::string_view name) const;
+    const detail::Kind* FindGlobal(std::string_view name) const;
+
+private:
+    std::map<std::string, detail::TaskClass, std::less<>> m_Classes;
+    std::map<std::string, const detail::Kind*, std::less<>> m_Globals;
+};
+
+}

@@ -1,0 +1,118 @@
+#pragma once
+#include "engine/base/fields.h"
+#include "engine/world/object.h"
+
+#include <typeinfo>
+
+namespace engine {
+
+class Task;
+
+namespace detail {
+
+// Which types a file can give a value; the others are `null` there.
+template <class T>
+inline constexpr bool IsWritten = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> ||
+                                  std::is_same_v<T, Color> || FloatCount<T> != 0 || Record<T>;
+template <class T>
+inline constexpr bool IsWritten<std::vector<T>> = IsWritten<T>;
+template <class T>
+inline constexpr bool IsWritten<std::shared_ptr<T>> = false;
+
+// What is known of the type of a variable or an event's argument. Types are told apart by the place of their Kind.
+struct Kind {
+    const std::type_info& Type;
+    size_t Size, Align;
+    void (*Make)(void* place, const void* from);
+    void (*Assign)(void* to, const void* from);
+    void (*End)(void* value);
+    std::shared_ptr<void> (*New)(const void* from);                              // none: the type's empty value
+    void (*Read)(const Json& json, void* value, std::vector<Problem>& problems); // none: only null can be written
+
+    template <class T>
+    static const Kind& Of();
+};
+
+void ReadLayers(const Json& json, LayerMask& mask, std::vector<Problem>& problems); // a list of their names
+
+template <class T>
+const Kind& Kind::Of()
+{
+    static_assert(std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>);
+    static constexpr auto reader = [] {
+        void (*read)(const Json&, void*, std::vector<Problem>&) = nullptr;
+        if constexpr (std::is_same_v<T, LayerMask>) {
+            read = [](const Json& json, void* value, std::vector<Problem>& problems) {
+                ReadLayers(json, *static_cast<LayerMask*>(value), problems);
+            };
+        } else if constexpr (IsWritten<T>) {
+            read = [](const Json& json, void* value, std::vector<Problem>& problems) {
+                ReadJson(json, *static_cast<T*>(value), Names::Known, &problems);
+            };
+        }
+        return read;
+    };
+    static const Kind kind{typeid(T),
+                           sizeof(T),
+                           alignof(T),
+                           [](void* place, const void* from) { new (place) T(*static_cast<const T*>(from)); },
+                           [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
+                           [](void* value) { static_cast<T*>(value)->~T(); },
+                           [](const void* from) -> std::shared_ptr<void> {
+                               return from ? std::make_shared<T>(*static_cast<const T*>(from))
+                                           : std::make_shared<T>();
+                           },
+                           reader()};
+    return kind;
+}
+
+// For the reader of tree files. False: the file gives a plain value, or the fields are only listed.
+bool Bind(Archive& a, const char* name, void* field, void** variable, const Kind& kind);
+void ReadOwn(Archive& a, const char* name, void* value, const Kind& kind);
+bool Refer(Archive& a, const char* name, Task** reference, bool (*fits)(Task*));
+
+}
+
+// A field of a task that a tree file binds to a variable ("$SeekSpeed") or a global ("$$mainRole"), or gives a value
+// of its own.
+template <class T>
+class Shared {
+public:
+    Shared(T value = {}) : m_Own(std::move(value)) {}
+    Shared(const Shared&) = default;
+
+    const T& Get() const { return m_Variable ? *static_cast<const T*>(m_Variable) : m_Own; }
+    operator const T&() const { return Get(); }
+    void operator=(const T& value) { (m_Variable ? *static_cast<T*>(m_Variable) : m_Own) = value; }
+    void operator=(const Shared& other) { *this = other.Get(); } // its value; what is bound stays bound
+    bool IsBound() const { return m_Variable != nullptr; }
+
+    void Field(Archive& a, const char* name)
+    {
+        if (!detail::Bind(a, name, this, &m_Variable, detail::Kind::Of<T>()))
+            detail::ReadOwn(a, name, &m_Own, detail::Kind::Of<T>());
+    }
+
+private:
+    T m_Own;
+    void* m_Variable = nullptr;
+};
+
+// Another task of the same tree, named by its label ("@blast"); empty if the file names none.
+template <class T>
+class TaskRef {
+public:
+    T* Get() const { return static_cast<T*>(m_Task); }
+    T* operator->() const { return Get(); }
+    explicit operator bool() const { return m_Task != nullptr; }
+
+    void Field(Archive& a, const char* name)
+    {
+        detail::Refer(a, name, &m_Task, [](Task* task) { return dynamic_cast<T*>(task) != nullptr; });
+    }
+
+private:
+    Task* m_Task = nullptr;
+};
+
+}

@@ -1,0 +1,288 @@
+#include "engine/base/fields.h"
+#include "engine/base/services.h"
+#include "engine/world/physics_inner.h"
+
+#include <btBulletDynamicsCommon.h>
+
+namespace engine {
+
+// A body as the library knows it: the form of its object's first collider, around that collider's centre.
+struct BodyProxy {
+    std::unique_ptr<btCollisionShape> Shape;
+    std::unique_ptr<btRigidBody> Rigid;
+    engine::Shape Form; // that it was made for
+    Vec3 Centre;        // in the object's space, scaled
+    int Group = 0;
+    uint32_t SeenMoves = 0;
+};
+
+namespace {
+
+constexpr int Stops = 1, Flies = 2; // what stops bodies, and what only they meet
+
+btQuaternion ToBullet(const Quat& q) { return {q.X, q.Y, q.Z, q.W}; }
+
+std::unique_ptr<btCollisionShape> Solid(const Shape& form)
+{
+    if (form.IsBox) return std::make_unique<btBoxShape>(ToBullet(form.Half));
+    if (form.Half.Y > 0) return std::make_unique<btCapsuleShape>(form.Radius, form.Half.Y * 2);
+    return std::make_unique<btSphereShape>(std::max(form.Radius, 0.01f));
+}
+
+btTransform PlaceOf(const Shape& form)
+{
+    btMatrix3x3 turn(form.Axes[0].X, form.Axes[1].X, form.Axes[2].X, form.Axes[0].Y, form.Axes[1].Y, form.Axes[2].Y,
+                     form.Axes[0].Z, form.Axes[1].Z, form.Axes[2].Z);
+    return btTransform(turn, ToBullet(form.Place));
+}
+
+bool IsLike(const Shape& a, const Shape& b) { return a.IsBox == b.IsBox && a.Half == b.Half && a.Radius == b.Radius; }
+
+bool StopsBodies(const SceneObject& object)
+{
+    static const LayerMask layers = Layers("Default", "EnvRigidbody");
+    return (layers >> object.Layer()) & 1;
+}
+
+struct Still { // a solid collider
+    std::unique_ptr<btCollisionShape> Shape;
+    engine::Shape Form;
+};
+
+btDefaultCollisionConstructionInfo Small()
+{
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = 512;
+    return info;
+}
+
+}
+
+struct Bodies::Inner {
+    btDefaultCollisionConfiguration Configuration{Small()};
+    btCollisionDispatcher Dispatcher{&Configuration};
+    btDbvtBroadphase Broadphase;
+    btSequentialImpulseConstraintSolver Solver;
+    btDiscreteDynamicsWorld World{&Dispatcher, &Broadphase, &Solver, &Configuration};
+    std::vector<Body*> Live;
+
+    void Make(Body& body);
+    void Place(Body& body);
+};
+
+Bodies::Bodies() : m_Inner(new Inner)
+{
+    m_Inner->World.setGravity({0, -9.81f, 0});
+    m_Inner->World.setForceUpdateAllAabbs(false);
+}
+
+Bodies::~Bodies()
+{
+    while (!m_Inner->Live.empty()) Remove(*m_Inner->Live.back());
+    auto& objects = m_Inner->World.getCollisionObjectArray();
+    while (objects.size() > 0) {
+        btCollisionObject* object = objects[objects.size() - 1];
+        m_Inner->World.removeCollisionObject(object);
+        delete static_cast<Still*>(object->getUserPointer());
+        delete object;
+    }
+}
+
+void Bodies::Settle(Collider& collider)
+{
+    ColliderProxy& proxy = PhysicsWorld::Of(collider);
+    const bool isStill = !proxy.IsTrigger && !proxy.IsFree && StopsBodies(collider.Object());
+    if (!isStill || (proxy.Solid && !IsLike(static_cast<Still*>(proxy.Solid->getUserPointer())->Form, proxy.Form)))
+        Forget(collider);
+    if (!isStill) return;
+    auto& world = m_Inner->World;
+    if (proxy.Solid) {
+        proxy.Solid->setWorldTransform(PlaceOf(proxy.Form));
+        world.updateSingleAabb(proxy.Solid);
+        for (Body* body : m_Inner->Live) body->m_Proxy->Rigid->activate();
+        return;
+    }
+    auto* still = new Still{Solid(proxy.Form), proxy.Form};
+    proxy.Solid = new btCollisionObject;
+    proxy.Solid->setCollisionShape(still->Shape.get());
+    proxy.Solid->setUserPointer(still);
+    proxy.Solid->setWorldTransform(PlaceOf(proxy.Form));
+    proxy.Solid->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
+    proxy.Solid->setFriction(0.7f);
+    proxy.Solid->setRestitution(0.3f);
+    world.addCollisionObject(proxy.Solid, Stops, Stops | Flies);
+}
+
+void Bodies::Forget(Collider& collider)
+{
+    btCollisionObject* solid = std::exchange(PhysicsWorld::Of(collider).Solid, nullptr);
+    if (!solid) return;
+    m_Inner->World.removeCollisionObject(solid);
+    delete static_cast<Still*>(solid->getUserPointer());
+    delete solid;
+    for (Body* body : m_Inner->Live) body->m_Proxy->Rigid->activate(); // what lay on it falls
+}
+
+void Bodies::Inner::Make(Body& body)
+{
+    BodyProxy& proxy = *body.m_Proxy;
+    SceneObject& object = body.Object();
+    Shape form;
+    form.Radius = 0.1f;
+    proxy.Group = 0;
+    proxy.Centre = {};
+    if (const Collider* collider = object.Get<Collider>(); collider && collider->IsLive()) {
+        form = PhysicsWorld::Of(*collider).Form;
+        proxy.Centre = object.Scale() * collider->Centre();
+        if (!collider->Trigger()) proxy.Group = StopsBodies(object) ? Stops : Flies;
+    }
+    if (!proxy.Shape || !IsLike(proxy.Form, form)) proxy.Shape = Solid(form);
+    proxy.Form = form;
+
+    btVector3 inertia{0, 0, 0};
+    proxy.Shape->calculateLocalInertia(body.m_Mass, inertia);
+    btRigidBody::btRigidBodyConstructionInfo info(body.m_Mass, nullptr, proxy.Shape.get(), inertia);
+    info.m_friction = 0.7f, info.m_restitution = 0.3f, info.m_angularDamping = 0.2f;
+    proxy.Rigid = std::make_unique<btRigidBody>(info);
+    proxy.Rigid->setCcdMotionThreshold(0.1f);
+    proxy.Rigid->setCcdSweptSphereRadius(std::max(form.Radius, 0.05f));
+    World.addRigidBody(proxy.Rigid.get(), proxy.Group,
+                       proxy.Group == Stops ? Stops | Flies : (proxy.Group == Flies ? Stops : 0));
+    proxy.Rigid->setGravity(body.m_HasGravity ? World.getGravity() : btVector3(0, 0, 0));
+    proxy.Rigid->setLinearVelocity(ToBullet(body.m_Velocity));
+    proxy.Rigid->setAngularVelocity(ToBullet(body.m_Spin * Radians(1)));
+    Place(body);
+}
+
+void Bodies::Inner::Place(Body& body)
+{
+    BodyProxy& proxy = *body.m_Proxy;
+    const SceneObject& object = body.Object();
+    const Quat turn = object.Rotation();
+    const btTransform place(ToBullet(turn), ToBullet(object.Position() + turn * proxy.Centre));
+    proxy.Rigid->setWorldTransform(place);
+    proxy.Rigid->setInterpolationWorldTransform(place);
+    proxy.Rigid->activate();
+    proxy.SeenMoves = object.Moves();
+}
+
+void Bodies::Add(Body& body) { m_Inner->Live.push_back(&body); }
+
+void Bodies::Remove(Body& body)
+{
+    std::erase(m_Inner->Live, &body);
+    if (body.m_Proxy->Rigid) m_Inner->World.removeRigidBody(body.m_Proxy->Rigid.get());
+    body.m_Proxy->Rigid = nullptr;
+}
+
+void Bodies::Step(float elapsed)
+{
+    for (Body* body : m_Inner->Live) {
+        if (!body->m_Proxy->Rigid)
+            m_Inner->Make(*body);
+        else if (body->m_Proxy->SeenMoves != body->Object().Moves())
+            m_Inner->Place(*body); // set by hand
+    }
+    if (m_Inner->Live.empty()) return;
+    m_Inner->World.stepSimulation(elapsed, 0);
+    for (Body* body : m_Inner->Live) {
+        BodyProxy& proxy = *body->m_Proxy;
+        body->m_Velocity = FromBullet(proxy.Rigid->getLinearVelocity());
+        body->m_Spin = FromBullet(proxy.Rigid->getAngularVelocity()) * Degrees(1);
+        if (!proxy.Rigid->isActive()) continue;
+        const btTransform& place = proxy.Rigid->getWorldTransform();
+        const btQuaternion q = place.getRotation();
+        const Quat turn{q.x(), q.y(), q.z(), q.w()};
+        body->Object().SetRotation(turn);
+        body->Object().SetPosition(FromBullet(place.getOrigin()) - turn * proxy.Centre);
+        proxy.SeenMoves = body->Object().Moves();
+    }
+}
+
+// Bodies as the game sees them
+
+Body::Body() : m_Proxy(new BodyProxy) {}
+Body::~Body() = default;
+
+void Body::Fields(Archive& a)
+{
+    a("mass", m_Mass)("free", m_IsFree)("gravity", m_HasGravity)("velocity", m_Velocity);
+}
+
+void Body::OnEnable()
+{
+    Object().m_Body = this;
+    Renewed();
+}
+
+void Body::OnDisable()
+{
+    if (auto& bodies = The<Physics>().m_World->Bodies) bodies->Remove(*this);
+    if (Object().m_Body == this) Object().m_Body = nullptr;
+    Object().Touch();
+}
+
+void Body::OnRenew() { SetVelocity({}), SetSpin({}); }
+
+void Body::Renewed()
+{
+    Object().Touch();
+    PhysicsWorld& world = *The<Physics>().m_World;
+    if (!world.Bodies && m_IsFree) {
+        world.Bodies = std::make_unique<Bodies>();
+        for (Collider* collider : world.Live) collider->Object().Touch();
+    }
+    if (world.Bodies) world.Bodies->Remove(*this);
+    if (m_IsFree && IsLive()) world.Bodies->Add(*this);
+}
+
+Vec3 Body::Velocity() const { return m_Velocity; }
+
+void Body::SetVelocity(Vec3 velocity)
+{
+    m_Velocity = velocity;
+    if (!m_Proxy->Rigid) return;
+    m_Proxy->Rigid->setLinearVelocity(ToBullet(velocity));
+    m_Proxy->Rigid->activate();
+}
+
+void Body::SetSpin(Vec3 spin)
+{
+    m_Spin = spin;
+    if (!m_Proxy->Rigid) return;
+    m_Proxy->Rigid->setAngularVelocity(ToBullet(spin * Radians(1)));
+    m_Proxy->Rigid->activate();
+}
+
+void Body::SetFree(bool isFree)
+{
+    if (m_IsFree == isFree) return;
+    m_IsFree = isFree;
+    if (!isFree) m_Velocity = m_Spin = {};
+    if (IsLive()) Renewed();
+}
+
+void Body::SetGravity(bool hasGravity)
+{
+    m_HasGravity = hasGravity;
+    if (!m_Proxy->Rigid) return;
+    m_Proxy->Rigid->setGravity({0, hasGravity ? -9.81f : 0, 0});
+    m_Proxy->Rigid->activate();
+}
+
+void Body::SetMass(float mass)
+{
+    m_Mass = std::max(mass, 0.001f);
+    if (IsLive()) Renewed();
+}
+
+void Body::Blast(float force, Vec3 from, float radius)
+{
+    const Vec3 away = Object().Position() - from;
+    const float distance = Length(away);
+    if (!IsLive() || !m_IsFree || distance >= radius) return;
+    const Vec3 way = distance > 1e-3f ? away / distance : Up;
+    SetVelocity(m_Velocity + way * (force * (1 - distance / radius) / 60 / m_Mass));
+}
+
+}

@@ -1,0 +1,402 @@
+#include "engine/world/physics.h"
+
+#include "engine/base/fields.h"
+#include "engine/base/log.h"
+#include "engine/base/pool.h"
+#include "engine/base/services.h"
+#include "engine/world/physics_inner.h"
+
+#include <LinearMath/btAlignedAllocator.h>
+
+namespace engine {
+
+// Colliders
+
+Collider::Collider() : m_Proxy(new ColliderProxy) {}
+Collider::~Collider() = default;
+
+void Collider::SetTrigger(bool isTrigger)
+{
+    m_IsTrigger = isTrigger;
+    Changed();
+}
+
+void Collider::SetCentre(Vec3 centre)
+{
+    m_Centre = centre;
+    Changed();
+}
+
+void Collider::Changed()
+{
+    if (!IsLive() || m_Proxy->IsChanged || m_Proxy->Place < 0) return;
+    m_Proxy->IsChanged = true;
+    The<Physics>().m_World->Changed.push_back(this);
+}
+
+Vec3 Collider::Nearest(Vec3 point) const
+{
+    if (IsLive()) The<Physics>().m_World->Settle();
+    return NearestIn(m_Proxy->Form, point);
+}
+
+bool Collider::Holds(Vec3 point) const { return Nearest(point) == point; }
+
+void Collider::OnEnable() { The<Physics>().m_World->Add(*this); }
+void Collider::OnDisable() { The<Physics>().m_World->Remove(*this); }
+void Collider::Fields(Archive& a) { a("trigger", m_IsTrigger)("centre", m_Centre); }
+
+namespace {
+Vec3 Sizes(Vec3 scale) { return {std::abs(scale.X), std::abs(scale.Y), std::abs(scale.Z)}; }
+}
+
+void SphereCollider::Fields(Archive& a)
+{
+    Collider::Fields(a);
+    a("radius", m_Radius);
+}
+
+void SphereCollider::Form(Shape& shape, Vec3 scale) const
+{
+    const Vec3 sizes = Sizes(scale);
+    shape.Radius = m_Radius * std::max({sizes.X, sizes.Y, sizes.Z});
+}
+
+void CapsuleCollider::Fields(Archive& a)
+{
+    Collider::Fields(a);
+    a("radius", m_Radius)("height", m_Height);
+}
+
+void CapsuleCollider::Form(Shape& shape, Vec3 scale) const
+{
+    const Vec3 sizes = Sizes(scale);
+    shape.Radius = m_Radius * std::max(sizes.X, sizes.Z);
+    shape.Half = {0, std::max(m_Height * sizes.Y / 2 - shape.Radius, 0.f), 0};
+}
+
+void BoxCollider::Fields(Archive& a)
+{
+    Collider::Fields(a);
+    a("size", m_Size);
+}
+
+void BoxCollider::Form(Shape& shape, Vec3 scale) const
+{
+    shape.IsBox = true;
+    shape.Half = Sizes(scale * m_Size) / 2;
+}
+
+// The world of colliders
+
+PhysicsWorld::PhysicsWorld()
+{
+    // The library takes and gives back small pieces whenever something is shown or hidden.
+    static const bool isPooled = [] {
+        constexpr size_t Head = 16; // keeps the size, and what follows aligned
+        btAlignedAllocSetCustomAligned(
+            [](size_t size, int) -> void* {
+                auto* memory = static_cast<char*>(TakePooled(size + Head));
+                *reinterpret_cast<size_t*>(memory) = size + Head;
+                return memory + Head;
+            },
+            [](void* memory) {
+                if (!memory) return;
+                char* whole = static_cast<char*>(memory) - Head;
+                GivePooled(whole, *reinterpret_cast<size_t*>(whole));
+            });
+        return true;
+    }();
+    (void)isPooled;
+}
+
+PhysicsWorld::~PhysicsWorld() = default;
+
+void PhysicsWorld::Add(Collider& collider)
+{
+    ColliderProxy& proxy = Of(collider);
+    proxy.Age = ++LastAge;
+    proxy.Place = int(Live.size());
+    proxy.HasFormer = false;
+    Live.push_back(&collider);
+    SceneObject& object = collider.Object();
+    collider.m_Next = std::exchange(object.m_Colliders, &collider);
+    proxy.IsChanged = true;
+    Changed.push_back(&collider);
+}
+
+void PhysicsWorld::Remove(Collider& collider)
+{
+    ColliderProxy& proxy = Of(collider);
+    if (proxy.Place < 0) return;
+    for (Collider** next = &collider.Object().m_Colliders; *next; next = &(*next)->m_Next) {
+        if (*next != &collider) continue;
+        *next = collider.m_Next;
+        break;
+    }
+    Live[size_t(proxy.Place)] = Live.back();
+    Of(*Live.back()).Place = proxy.Place;
+    Live.pop_back();
+    proxy.Place = -1;
+    if (proxy.IsChanged) std::erase(Changed, &collider);
+    proxy.IsChanged = false;
+    if (proxy.Leaf) Tree.remove(std::exchange(proxy.Leaf, nullptr));
+    if (Bodies) Bodies->Forget(collider);
+    Forget(collider);
+}
+
+void PhysicsWorld::Settle()
+{
+    for (size_t i = 0; i < Changed.size(); ++i) Settle(*Changed[i]);
+    Changed.clear();
+}
+
+void PhysicsWorld::Settle(Collider& collider)
+{
+    ColliderProxy& proxy = Of(collider);
+    proxy.IsChanged = false;
+    SceneObject& object = collider.Object();
+    const Vec3 scale = object.Scale();
+    proxy.Form = {};
+    proxy.Form.Turn(object.Rotation());
+    proxy.Form.Place = object.Position() + object.Rotation() * (scale * collider.m_Centre);
+    collider.Form(proxy.Form, scale);
+    proxy.IsTrigger = collider.m_IsTrigger;
+    proxy.IsFree = object.m_Body && object.m_Body->m_IsFree;
+    proxy.Layer = 1u << object.Layer();
+    static const Name bullet{"Bullet"};
+    proxy.IsBullet = LayerName(object.Layer()) == bullet;
+    proxy.Actor = &object;
+    for (SceneObject* above = object.Parent(); above; above = above->Parent()) {
+        if (above->m_HasCollider) proxy.Actor = above;
+    }
+    btDbvtVolume volume = Around(proxy.Form.Place, proxy.Form.Extent());
+    if (!proxy.Leaf)
+        proxy.Leaf = Tree.insert(volume, &collider);
+    else
+        Tree.update(proxy.Leaf, volume, 0.1f);
+    if (Bodies) Bodies->Settle(collider);
+}
+
+// Contacts
+
+namespace {
+
+// Free bodies lie on the ground with a hair's breadth between.
+constexpr float Near = 0.03f;
+
+bool Meet(const ColliderProxy& a, const ColliderProxy& b)
+{
+    return (a.IsTrigger || b.IsTrigger || a.IsFree || b.IsFree) && !(a.IsBullet && b.IsBullet) && a.Actor != b.Actor;
+}
+
+bool IsBefore(const Contact& a, const Contact& b) { return a.AgeA != b.AgeA ? a.AgeA < b.AgeA : a.AgeB < b.AgeB; }
+
+}
+
+void PhysicsWorld::Find(Collider& collider)
+{
+    ColliderProxy& proxy = Of(collider);
+    const Vec3 place = collider.Object().Position();
+    const Vec3 way = proxy.IsBullet && proxy.HasFormer ? place - proxy.Former : Vec3{};
+    const Vec3 from = place - way;
+    proxy.Former = place, proxy.HasFormer = true;
+    const bool isSeeking = proxy.IsTrigger || proxy.IsFree;
+    if (!isSeeking && !proxy.IsBullet) return;
+
+    Shape shape = proxy.Form;
+    shape.Place -= way;
+    const Vec3 reach = Vec3{std::abs(way.X), std::abs(way.Y), std::abs(way.Z)} / 2;
+    Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{Near, Near, Near}), [&](Collider& other) {
+        const ColliderProxy& its = Of(other);
+        if (&other == &collider || !Meet(proxy, its)) return;
+        if (!proxy.IsBullet && its.IsBullet) return; // a bullet looks for itself
+        if (!its.IsBullet && !proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return;
+        float when = 0;
+        if (way == Vec3{}) {
+            const bool areSolid = !proxy.IsTrigger && !its.IsTrigger;
+            if (Gap(shape, its.Form) > (areSolid ? Near : 0)) return;
+        } else {
+            when = Sweep(shape, way, its.Form);
+            if (when > 1) return;
+        }
+        const bool isOlder = proxy.Age < its.Age;
+        Contact contact;
+        contact.A = isOlder ? &collider : &other, contact.B = isOlder ? &other : &collider;
+        contact.AgeA = std::min(proxy.Age, its.Age), contact.AgeB = std::max(proxy.Age, its.Age);
+        contact.When = when;
+        if (way != Vec3{}) contact.Mover = &collider, contact.At = from + way * when;
+        Touching.push_back(contact);
+    });
+}
+
+void PhysicsWorld::Contacts()
+{
+    Settle();
+    std::swap(Former, Touching);
+    Touching.clear();
+    for (Collider* collider : Live) Find(*collider);
+    std::sort(Touching.begin(), Touching.end(), IsBefore);
+
+    // Those that go on know what they were told.
+    size_t next = 0;
+    for (Contact& contact : Touching) {
+        while (next < Former.size() && IsBefore(Former[next], contact)) ++next;
+        if (next == Former.size() || IsBefore(contact, Former[next]) || Former[next].IsOver) continue;
+        contact.IsToldA = Former[next].IsToldA, contact.IsToldB = Former[next].IsToldB;
+        Former[next].IsOver = true;
+    }
+    for (Contact& contact : Former) {
+        if (!contact.IsOver) Tell(contact, &Component::OnExit);
+    }
+    Former.clear();
+
+    // Each mover's contacts in the order of its way, all others by age.
+    Order.clear();
+    for (Contact& contact : Touching) Order.push_back(&contact);
+    const auto first = [](const Contact& c) { return c.Mover && c.Mover == c.B ? c.AgeB : c.AgeA; };
+    std::sort(Order.begin(), Order.end(), [&](const Contact* a, const Contact* b) {
+        if (first(*a) != first(*b)) return first(*a) < first(*b);
+        if (a->When != b->When) return a->When < b->When;
+        return IsBefore(*a, *b);
+    });
+    for (Contact* contact : Order) {
+        if (contact->IsOver) continue;
+        if (contact->IsToldA && contact->IsToldB) {
+            Tell(*contact, &Component::OnStay);
+        } else if (!contact->Mover) {
+            Tell(*contact, &Component::OnEnter);
+        } else {
+            // The mover stands where it touches; then it goes on, unless it was hidden or moved there.
+            Collider& mover = *contact->Mover;
+            const Ref<SceneObject> object = &mover.Object();
+            object->SetPosition(contact->At);
+            const Vec3 at = object->Position();
+            Tell(*contact, &Component::OnEnter);
+            if (!object || !mover.IsLive()) continue;
+            if (object->Position() == at) {
+                object->SetPosition(Of(mover).Former);
+                continue;
+            }
+            Of(mover).Former = object->Position();
+            for (Contact& other : Touching) {
+                if (other.Mover == &mover && !other.IsToldA) other.IsOver = true;
+            }
+        }
+    }
+}
+
+void PhysicsWorld::Tell(Contact& contact, void (Component::*hook)(Collider&))
+{
+    const bool isExit = hook == &Component::OnExit;
+    for (const bool isA : {true, false}) {
+        bool& isTold = isA ? contact.IsToldA : contact.IsToldB;
+        if (contact.IsOver || (isExit && !isTold)) continue;
+        isTold = !isExit;
+        TellSide(isA ? *contact.A : *contact.B, isA ? *contact.B : *contact.A, hook, isExit ? nullptr : &contact);
+    }
+}
+
+void PhysicsWorld::TellSide(Collider& side, Collider& other, void (Component::*hook)(Collider&),
+                            const Contact* contact)
+{
+    SceneObject& object = side.Object();
+    for (size_t i = 0; i < object.Components().size() && !(contact && contact->IsOver); ++i) {
+        Component& component = *object.Components()[i];
+        if (component.IsLive()) Guard(object.Name(), [&] { (component.*hook)(other); });
+    }
+}
+
+void PhysicsWorld::Forget(Collider& collider)
+{
+    for (auto* contacts : {&Former, &Touching}) {
+        for (size_t i = 0; i < contacts->size(); ++i) {
+            Contact& contact = (*contacts)[i];
+            if (contact.IsOver || (contact.A != &collider && contact.B != &collider)) continue;
+            contact.IsOver = true;
+            const bool isA = contact.A == &collider;
+            if (isA ? contact.IsToldB : contact.IsToldA)
+                TellSide(isA ? *contact.B : *contact.A, collider, &Component::OnExit, nullptr);
+        }
+    }
+}
+
+// Questions
+
+Physics::Physics() : m_World(new PhysicsWorld) {}
+Physics::~Physics() = default;
+
+void Physics::Step(float elapsed)
+{
+    if (m_World->Bodies) m_World->Settle(), m_World->Bodies->Step(elapsed);
+    m_World->Contacts();
+}
+
+namespace {
+bool IsMeant(const ColliderProxy& proxy, LayerMask layers, Which which)
+{
+    return (proxy.Layer & layers) && (which == Which::All || !proxy.IsTrigger);
+}
+}
+
+int Physics::Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found, engine::Which which)
+{
+    m_World->Settle();
+    auto& hits = m_World->Hits;
+    hits.clear();
+    radius = std::max(radius, 0.f);
+    m_World->Within(Around(centre, {radius, radius, radius}), [&](Collider& collider) {
+        const ColliderProxy& proxy = PhysicsWorld::Of(collider);
+        if (IsMeant(proxy, layers, which) && Gap(proxy.Form, centre) <= radius) hits.push_back(&collider);
+    });
+    std::sort(hits.begin(), hits.end(),
+              [](Collider* a, Collider* b) { return PhysicsWorld::Of(*a).Age < PhysicsWorld::Of(*b).Age; });
+    const size_t count = std::min(hits.size(), found.size());
+    std::copy_n(hits.begin(), count, found.begin());
+    std::fill(found.begin() + long(count), found.end(), nullptr);
+    return int(count);
+}
+
+Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::Which which)
+{
+    m_World->Settle();
+    Collider* nearest = nullptr;
+    float least = std::max(radius, 0.f);
+    m_World->Within(Around(centre, {least, least, least}), [&](Collider& collider) {
+        const ColliderProxy& proxy = PhysicsWorld::Of(collider);
+        if (!IsMeant(proxy, layers, which)) return;
+        const float gap = std::max(Gap(proxy.Form, centre), 0.f);
+        if (gap > least || (nearest && gap == least && proxy.Age > PhysicsWorld::Of(*nearest).Age)) return;
+        nearest = &collider, least = gap;
+    });
+    return nearest;
+}
+
+std::vector<RayHit> Physics::RayAll(Vec3 from, Vec3 direction, float length, LayerMask layers, engine::Which which)
+{
+    m_World->Settle();
+    std::vector<RayHit> hits;
+    const Vec3 way = Normalize(direction) * std::max(length, 0.f);
+    const Vec3 half{std::abs(way.X) / 2, std::abs(way.Y) / 2, std::abs(way.Z) / 2};
+    Shape point;
+    point.Place = from;
+    m_World->Within(Around(from + way / 2, half), [&](Collider& collider) {
+        const ColliderProxy& proxy = PhysicsWorld::Of(collider);
+        if (!IsMeant(proxy, layers, which) || Gap(proxy.Form, from) <= 0) return;
+        const float when = engine::Sweep(point, way, proxy.Form);
+        if (when <= 1) hits.push_back({&collider, from + way * when, Length(way) * when});
+    });
+    std::sort(hits.begin(), hits.end(), [](const RayHit& a, const RayHit& b) {
+        if (a.Distance != b.Distance) return a.Distance < b.Distance;
+        return PhysicsWorld::Of(*a.What).Age < PhysicsWorld::Of(*b.What).Age;
+    });
+    return hits;
+}
+
+std::optional<RayHit> Physics::Ray(Vec3 from, Vec3 direction, float length, LayerMask layers, engine::Which which)
+{
+    const auto hits = RayAll(from, direction, length, layers, which);
+    return hits.empty() ? std::nullopt : std::optional(hits.front());
+}
+
+}

@@ -1,0 +1,141 @@
+#include "engine/world/shapes.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+Vec3 Inside(const Shape& box, Vec3 p) { return {Dot(p, box.Axes[0]), Dot(p, box.Axes[1]), Dot(p, box.Axes[2])}; }
+
+Vec3 Excess(Vec3 p, Vec3 half) // how far a point lies outside of a box, in the box's space
+{
+    const auto over = [](float x, float h) { return x > h ? x - h : (x < -h ? x + h : 0); };
+    return {over(p.X, half.X), over(p.Y, half.Y), over(p.Z, half.Z)};
+}
+
+Vec3 NearestOnLine(const Shape& line, Vec3 point)
+{
+    const float along = Dot(point - line.Place, line.Axes[1]);
+    return line.Place + line.Axes[1] * std::clamp(along, -line.Half.Y, line.Half.Y);
+}
+
+float LineGap(const Shape& a, const Shape& b)
+{
+    if (a.Half.Y <= 0) return Distance(a.Place, NearestOnLine(b, a.Place));
+    if (b.Half.Y <= 0) return Distance(b.Place, NearestOnLine(a, b.Place));
+    // The best place on a's line for the endless line of b, cut to its length; then both ends follow each other.
+    const Vec3 between = b.Place - a.Place;
+    const float ab = Dot(a.Axes[1], b.Axes[1]), square = 1 - ab * ab;
+    float onA = 0;
+    if (square > 1e-6f) onA = (Dot(between, a.Axes[1]) - ab * Dot(between, b.Axes[1])) / square;
+    Vec3 p = a.Place + a.Axes[1] * std::clamp(onA, -a.Half.Y, a.Half.Y), q = NearestOnLine(b, p);
+    p = NearestOnLine(a, q);
+    q = NearestOnLine(b, p);
+    return Distance(p, q);
+}
+
+float BoxLineGap(const Shape& box, const Shape& line)
+{
+    const Vec3 place = Inside(box, line.Place - box.Place);
+    if (line.Half.Y <= 0) return Length(Excess(place, box.Half));
+    // The distance along the line falls and then rises: halve the way to where it turns.
+    const Vec3 axis = Inside(box, line.Axes[1]);
+    float low = -line.Half.Y, high = line.Half.Y;
+    const auto rises = [&](float t) { return Dot(Excess(place + axis * t, box.Half), axis); };
+    if (rises(low) >= 0) {
+        high = low;
+    } else if (rises(high) <= 0) {
+        low = high;
+    } else {
+        for (int i = 0; i < 20; ++i) {
+            const float middle = (low + high) / 2;
+            (rises(middle) > 0 ? high : low) = middle;
+        }
+    }
+    return Length(Excess(place + axis * low, box.Half));
+}
+
+float BoxGap(const Shape& a, const Shape& b) // the widest gap seen along any axis that could part them
+{
+    const Vec3 between = b.Place - a.Place;
+    float widest = -1e9f;
+    const auto look = [&](Vec3 axis) {
+        const float length = Length(axis);
+        if (length < 1e-4f) return;
+        float reach = 0;
+        for (const Shape* box : {&a, &b}) {
+            reach += std::abs(Dot(box->Axes[0], axis)) * box->Half.X +
+                     std::abs(Dot(box->Axes[1], axis)) * box->Half.Y +
+                     std::abs(Dot(box->Axes[2], axis)) * box->Half.Z;
+        }
+        widest = std::max(widest, (std::abs(Dot(between, axis)) - reach) / length);
+    };
+    for (const Vec3 axis : a.Axes) look(axis);
+    for (const Vec3 axis : b.Axes) look(axis);
+    for (const Vec3 first : a.Axes) {
+        for (const Vec3 second : b.Axes) look(Cross(first, second));
+    }
+    return widest;
+}
+
+}
+
+void Shape::Turn(const Quat& turn)
+{
+    Axes[0] = turn * Right;
+    Axes[1] = turn * Up;
+    Axes[2] = turn * Forward;
+}
+
+Vec3 Shape::Extent() const
+{
+    const auto part = [&](auto axis) {
+        const Vec3 side{std::abs(Axes[0].*axis), std::abs(Axes[1].*axis), std::abs(Axes[2].*axis)};
+        return Dot(side, Half) + Radius;
+    };
+    return {part(&Vec3::X), part(&Vec3::Y), part(&Vec3::Z)};
+}
+
+float Gap(const Shape& a, const Shape& b)
+{
+    if (a.IsBox && b.IsBox) return BoxGap(a, b);
+    if (a.IsBox) return BoxLineGap(a, b) - b.Radius;
+    if (b.IsBox) return BoxLineGap(b, a) - a.Radius;
+    return LineGap(a, b) - a.Radius - b.Radius;
+}
+
+float Gap(const Shape& a, Vec3 point)
+{
+    if (a.IsBox) return Length(Excess(Inside(a, point - a.Place), a.Half));
+    return Distance(point, NearestOnLine(a, point)) - a.Radius;
+}
+
+Vec3 NearestIn(const Shape& a, Vec3 point)
+{
+    if (a.IsBox) {
+        const Vec3 over = Excess(Inside(a, point - a.Place), a.Half);
+        return point - a.Axes[0] * over.X - a.Axes[1] * over.Y - a.Axes[2] * over.Z;
+    }
+    const Vec3 core = NearestOnLine(a, point);
+    return core + ClampLength(point - core, a.Radius);
+}
+
+float Sweep(Shape mover, Vec3 way, const Shape& other)
+{
+    // Each gap can be crossed without a touch, so it is.
+    constexpr float Touch = 1e-3f;
+    const float length = Length(way);
+    const Vec3 start = mover.Place;
+    float gone = 0;
+    for (int i = 0; i < 64; ++i) {
+        const float gap = Gap(mover, other);
+        if (gap <= Touch) return length > 0 ? gone / length : 0;
+        gone += gap;
+        if (gone > length) return 2;
+        mover.Place = start + way * (gone / length);
+    }
+    return 2; // slid past
+}
+
+}

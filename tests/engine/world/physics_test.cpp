@@ -1,0 +1,236 @@
+#include "engine/world/physics.h"
+#include "tests/engine/world/stage.h"
+
+using namespace engine;
+
+namespace {
+
+// Tells what its object touches: "+other" entered, "-other" left; what stays is only counted.
+struct Toucher : Component {
+    std::string Told;
+    int Stays = 0;
+    std::function<void(Collider&)> Then;
+    void OnEnter(Collider& other) override
+    {
+        Told += "+" + other.Object().Name();
+        if (Then) Then(other);
+    }
+    void OnStay(Collider&) override { ++Stays; }
+    void OnExit(Collider& other) override { Told += "-" + other.Object().Name() + "/" + other.Object().Tag().Text(); }
+};
+
+struct PhysicsTest : WorldTest {
+    Toucher& Make(const std::string& name, Vec3 place, const char* layer = "Enemy")
+    {
+        SceneObject& object = World.Make(name);
+        object.SetPosition(place);
+        object.SetLayer(Name(layer));
+        object.SetTag("t");
+        return object.Add<Toucher>();
+    }
+    Toucher& Round(const std::string& name, Vec3 place, float radius, bool isTrigger, const char* layer = "Enemy")
+    {
+        Toucher& toucher = Make(name, place, layer);
+        auto& sphere = toucher.Object().Add<SphereCollider>();
+        sphere.SetRadius(radius);
+        sphere.SetTrigger(isTrigger);
+        return toucher;
+    }
+    Toucher& Box(const std::string& name, Vec3 place, Vec3 size, const char* layer = "Default")
+    {
+        Toucher& toucher = Make(name, place, layer);
+        toucher.Object().Add<BoxCollider>().SetSize(size);
+        return toucher;
+    }
+};
+
+TEST_F(PhysicsTest, ContactsBeginGoOnAndEnd)
+{
+    Toucher& volume = Round("volume", {0, 0, 0}, 2, true);
+    Toucher& inside = Round("a", {1, 0, 0}, 0.5f, false);
+    Toucher& outside = Round("b", {4, 0, 0}, 0.5f, false);
+    Step();
+    EXPECT_EQ(volume.Told, "+a");
+    EXPECT_EQ(inside.Told, "+volume");
+    outside.Object().SetPosition({2.4f, 0, 0}); // also touches "a" soon, but both are solid
+    inside.Object().SetPosition({1.6f, 0, 0});
+    Step(3);
+    EXPECT_EQ(volume.Told, "+a+b");
+    EXPECT_EQ(volume.Stays, 3 + 2);
+    EXPECT_EQ(outside.Told, "+volume");
+    inside.Object().SetPosition({9, 0, 0});
+    Step();
+    EXPECT_EQ(volume.Told, "+a+b-a/t");
+    EXPECT_EQ(inside.Told, "+volume-volume/t");
+    outside.Object().SetActive(false); // told at once; who went hears nothing
+    EXPECT_EQ(volume.Told, "+a+b-a/t-b/t");
+    EXPECT_EQ(outside.Told, "+volume");
+    outside.Object().SetActive(true);
+    Step();
+    EXPECT_EQ(volume.Told, "+a+b-a/t-b/t+b");
+    outside.Object().Get<Collider>()->SetEnabled(false);
+    EXPECT_EQ(volume.Told, "+a+b-a/t-b/t+b-b/t");
+    volume.Object().Destroy();
+    Step();
+    EXPECT_EQ(outside.Told, "+volume+volume"); // its own collider had gone before
+}
+
+TEST_F(PhysicsTest, WhoMeetsWhom)
+{
+    struct Case {
+        const char* What;
+        bool IsTriggerA, IsTriggerB;
+        const char *LayerA, *LayerB;
+        bool IsOneActor, DoMeet;
+    };
+    for (const Case& c : {
+             Case{"two solid ones", false, false, "Enemy", "Player", false, false},
+             Case{"a trigger and a solid one", true, false, "Enemy", "Player", false, true},
+             Case{"two triggers", true, true, "Enemy", "Player", false, true},
+             Case{"two bullets", true, true, "Bullet", "Bullet", false, false},
+             Case{"a bullet and an enemy", true, false, "Bullet", "Enemy", false, true},
+             Case{"one actor", true, false, "Player", "Player", true, false},
+         }) {
+        Toucher& a = Round("a", {}, 1, c.IsTriggerA, c.LayerA);
+        Toucher& b = Round("b", {}, 1, c.IsTriggerB, c.LayerB);
+        if (c.IsOneActor) b.Object().SetParent(&a.Object());
+        Step(2);
+        EXPECT_EQ(a.Told, c.DoMeet ? "+b" : "") << c.What;
+        EXPECT_EQ(b.Told, c.DoMeet ? "+a" : "") << c.What;
+        a.Object().Destroy(), b.Object().Destroy();
+        Step();
+    }
+}
+
+TEST_F(PhysicsTest, FastBulletsMeetAllOnTheirWayInOrder)
+{
+    Toucher& bullet = Round("bullet", {0, 0, -5}, 0.1f, true, "Bullet");
+    Round("far", {0, 0, 6}, 0.5f, false);
+    Round("near", {0, 0, 2}, 0.5f, false);
+    Box("wall", {0, 0, 9}, {4, 4, 0.05f});
+    std::vector<float> places;
+    bullet.Then = [&](Collider&) { places.push_back(bullet.Object().Position().Z); };
+    Step();
+    bullet.Object().SetPosition({0, 0, 20});
+    Step();
+    EXPECT_EQ(bullet.Told, "+near+far+wall");
+    ASSERT_EQ(places.size(), 3u);
+    EXPECT_NEAR(places[0], 1.4f, 0.01f); // it stands where it touches
+    EXPECT_NEAR(places[1], 5.4f, 0.01f);
+    EXPECT_NEAR(places[2], 8.875f, 0.01f);
+    EXPECT_EQ(bullet.Object().Position().Z, 20);
+    Step();
+    EXPECT_EQ(bullet.Told, "+near+far+wall-far/t-near/t-wall/t");
+    bullet.Told.clear();
+
+    // Hidden by the first one it stays there and meets nobody else, and the jump to its next place is none.
+    bullet.Then = [&](Collider&) { bullet.Object().SetActive(false); };
+    bullet.Object().SetPosition({0, 0, -9});
+    Step();
+    EXPECT_EQ(bullet.Told, "+wall");
+    EXPECT_NEAR(bullet.Object().Position().Z, 9.125f, 0.01f);
+    bullet.Object().SetPosition({0, 0, -20});
+    bullet.Object().SetActive(true);
+    Step(2);
+    EXPECT_EQ(bullet.Told, "+wall");
+}
+
+TEST_F(PhysicsTest, WhoGoesInAHandlerIsToldNoMore)
+{
+    // The oldest of three in a volume hides the second; both end in the same handler.
+    Toucher& first = Round("first", {}, 1, true);
+    Toucher& second = Round("second", {0.5f, 0, 0}, 1, true);
+    Toucher& third = Round("third", {-0.5f, 0, 0}, 1, true);
+    first.Then = [&](Collider& other) {
+        if (&other.Object() == &second.Object()) other.Object().SetActive(false);
+    };
+    Step(2);
+    EXPECT_EQ(first.Told, "+second-second/t+third");
+    EXPECT_EQ(second.Told, "");
+    EXPECT_EQ(third.Told, "+first");
+    first.Then = nullptr;
+    third.Then = [&](Collider&) { third.Object().Destroy(), first.Object().Destroy(); };
+    second.Object().SetActive(true);
+    Step(2);
+    EXPECT_EQ(second.Told, "+first-first/t");
+}
+
+TEST_F(PhysicsTest, QuestionsSeeThePresent)
+{
+    auto& physics = The<Physics>();
+    const LayerMask enemies = Layers("Enemy");
+    Toucher& ball = Round("ball", {0, 0, 5}, 0.5f, false);
+    Toucher& trigger = Round("trigger", {0, 0, 5}, 1, true);
+    Toucher& box = Box("box", {5, 0, 0}, {2, 2, 2}, "Enemy");
+    SceneObject& post = World.Make("post");
+    post.SetLayer("Enemy");
+    post.Add<CapsuleCollider>().SetHeight(4);
+    post.SetPosition({-5, 0, 0});
+    std::array<Collider*, 4> found;
+    found.fill(post.Get<Collider>());
+    EXPECT_EQ(physics.Sphere({0, 0, 3}, 1, enemies, found), 1);
+    EXPECT_EQ(&found[0]->Object(), &trigger.Object());
+    EXPECT_EQ(found[3], nullptr);
+    EXPECT_EQ(physics.Sphere({0, 0, 3}, 1.6f, enemies, found), 2);
+    EXPECT_EQ(&found[0]->Object(), &ball.Object()); // the older one first
+    EXPECT_EQ(physics.Sphere({0, 0, 3}, 1.6f, enemies, found, Which::Solid), 1);
+    EXPECT_EQ(physics.Sphere({0, 0, 5}, 0, enemies, found), 2);
+    EXPECT_EQ(physics.Sphere({0, 0, 5}, 0, Layers("Player"), found), 0);
+    EXPECT_EQ(physics.Sphere({-5, 1.8f, 0}, 0, enemies, found), 1);
+    EXPECT_EQ(physics.Sphere({-4.6f, 1.9f, 0}, 0, enemies, found), 0); // past its round top
+    EXPECT_EQ(physics.Sphere({6.5f, 1.5f, 0}, 0.6f, enemies, found), 0);
+    box.Object().SetRotation(Euler(0, 45, 0));
+    EXPECT_EQ(physics.Sphere({6.3f, 0, 0}, 0, enemies, found), 1); // its corner
+    box.Object().SetScale({2, 1, 1});
+    box.Object().SetRotation({});
+    EXPECT_EQ(physics.Sphere({6.9f, 0, 0}, 0, enemies, found), 1);
+    ball.Object().SetPosition({0, 0, 50});
+    EXPECT_EQ(physics.Nearest({0, 0, 60}, 20, enemies), ball.Object().Get<Collider>());
+    EXPECT_EQ(physics.Nearest({0, 0, 60}, 9, enemies), nullptr);
+    EXPECT_EQ(physics.Nearest({1, 0, 0}, 20, enemies), box.Object().Get<Collider>()); // by its surface
+
+    const auto hit = physics.Ray({0, 0, 100}, {0, 0, -3}, 200, enemies);
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(&hit->What->Object(), &ball.Object());
+    EXPECT_NEAR(hit->Distance, 49.5f, 0.01f);
+    EXPECT_EQ(physics.RayAll({0, 0, 100}, {0, 0, -1}, 200, enemies).size(), 2u);
+    EXPECT_FALSE(physics.Ray({0, 0, 100}, {0, 0, -1}, 49, enemies));
+    EXPECT_FALSE(physics.Ray({0, 0, 50}, {0, 0, 1}, 49, enemies)); // out of what it begins in
+    trigger.Object().SetActive(false);
+    EXPECT_EQ(physics.Sphere({0, 0, 5}, 1, enemies, found), 0);
+}
+
+TEST_F(PhysicsTest, LooseThingsFallAndAreStopped)
+{
+    Toucher& ground = Box("ground", {0, -1, 0}, {50, 2, 50});
+    Toucher& bomb = Round("bomb", {0, 3, 0}, 0.25f, false, "Bullet");
+    Toucher& enemy = Round("enemy", {0, 1.6f, 0}, 0.5f, false);
+    Toucher& ghost = Round("ghost", {10, 3, 0}, 0.25f, true, "Bullet");
+    auto& body = bomb.Object().Add<Body>();
+    ghost.Object().Add<Body>();
+    Step(40); // 0.67 s: 2.1 m of free fall
+    EXPECT_EQ(bomb.Told.substr(0, 6), "+enemy");
+    EXPECT_NEAR(body.Velocity().Y, -9.81f * 40 / 60, 0.2f); // the enemy did not stop it
+    Step(200);
+    EXPECT_TRUE(bomb.Told.starts_with("+enemy-enemy/t+ground")) << bomb.Told; // then it bounces
+    EXPECT_NEAR(bomb.Object().Position().Y, 0.25f, 0.02f);
+    EXPECT_EQ(ground.Told.substr(0, 5), "+bomb");
+    EXPECT_LT(ghost.Object().Position().Y, -20);
+
+    body.Blast(1000, bomb.Object().Position() - Vec3{0, 0.5f, 0}, 1);
+    EXPECT_NEAR(body.Velocity().Y, 1000 / 60.f / 2, 0.1f);
+    body.SetFree(false);
+    bomb.Object().SetPosition({3, 3, 3});
+    Step(20);
+    EXPECT_EQ(bomb.Object().Position(), Vec3(3, 3, 3));
+    body.SetFree(true);
+    body.SetGravity(false);
+    body.SetVelocity({6, 0, 0});
+    Step(10);
+    EXPECT_NEAR(bomb.Object().Position().X, 4, 0.01f);
+    bomb.Object().SetActive(false);
+    enemy.Object().Destroy();
+    Step();
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/world/world.h"
+#include "tests/engine/base/beat.h"
+
+// Frames of a run that has a world but no game.
+struct WorldTest : BaseTest {
+    engine::World& World = engine::The<engine::World>();
+
+    void Step(int count = 1)
+    {
+        using namespace engine;
+        for (int i = 0; i < count; ++i) {
+            The<Clock>().BeginFrame(Clock::Step);
+            while (The<Clock>().NextStep()) {
+                World.Physics(Clock::Step);
+                World.Step(Clock::Step);
+                World.Late(Clock::Step);
+            }
+            The<Clock>().EndSteps();
+            World.EndFrame();
+        }
+    }
+};

@@ -1,0 +1,55 @@
+#include "pack/components.h"
+
+#include "engine/base/fields.h"
+#include "engine/base/registry.h"
+#include "engine/world/object.h"
+#include "game/core/components.h"
+
+namespace pack {
+
+using namespace engine;
+
+namespace {
+
+const Registry<Component>& Classes()
+{
+    static const Registry<Component> classes = [] {
+        Registry<Component> all;
+        game::RegisterComponents(all);
+        return all;
+    }();
+    return classes;
+}
+
+std::string ClassOf(const std::string& component) { return component.substr(0, component.find('#')); }
+
+}
+
+void CheckComponent(Job& job, const std::string& file, const std::string& component, const Json& fields)
+{
+    const std::string name = ClassOf(component);
+    if (!Classes().Has(name)) return job.Error(file, fields.Line, Format("there is no component {0}", name));
+    std::vector<Problem> problems;
+    ReadJson(fields, *Classes().Make(name), Names::Known, &problems);
+    for (const Problem& problem : problems)
+        job.Error(file, problem.Line, Format("{0}: {1}", component, problem.Text));
+}
+
+bool HasField(const std::string& component, const std::string& field)
+{
+    if (!Classes().Has(ClassOf(component))) return false;
+    return ParseJson(WriteJson(*Classes().Make(ClassOf(component)))).Find(field) != nullptr;
+}
+
+bool HasModel(Job& job, const std::string& model)
+{
+    if (job.Has("models/" + model + ".glb") || job.Has("models/" + model + ".gltf")) return true;
+    if (!job.Has("models/figures.json")) return false;
+    try {
+        return ParseJson(job.Read("models/figures.json")).Find(model) != nullptr;
+    } catch (const JsonError&) { // told by the figures' own job
+        return true;
+    }
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/base/fields.h"
+#include "engine/motion/model.h"
+
+#include <span>
+
+// Figures are made from one line each: tapered shapes on bones, moved by formulas.
+namespace pack {
+
+using engine::Color;
+using engine::Matrix;
+using engine::ModelData;
+using engine::Quat;
+using engine::Vec2;
+using engine::Vec3;
+
+enum class Plan { human, brute, spider, worm, machine, thing }; // a thing (weapon, prop) has no motions
+constexpr std::array<std::string_view, 6> EnumNames(Plan)
+{
+    return {"human", "brute", "spider", "worm", "machine", "thing"};
+}
+
+struct Figure {
+    Plan plan = Plan::human;
+    float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // metres; factors; degrees
+    std::vector<Color> colours;                                    // main, dark, light
+    std::vector<std::string> gear;
+    std::string motion;
+    engine::OrderedMap<std::string, std::string> clips; // other motions for single clips
+    int legs = 8;
+    bool tail = false, crowd = false;
+
+    bool IsPerson() const; // moves like a hero; the others are dead
+    bool Has(std::string_view piece) const;
+    void Fields(engine::Archive& a);
+};
+
+// Everything that the generator knows, for messages about a line.
+std::span<const std::string_view> GearNames();
+std::span<const std::string_view> MotionNames();
+
+ModelData BuildFigure(const std::string& name, const Figure& figure); // bones, meshes and clips
+void AddMotions(ModelData& model, const Figure& figure);
+
+// glTF's x axis points the other way: it is mirrored here and nowhere else.
+std::string WriteGltf(const ModelData& model); // binary form
+ModelData ReadGltf(const std::string& bytes);  // either form; an error when it cannot be read
+
+// What clips of these names do when their file does not say: loops and calls.
+void AddUsualMarks(ModelData& model, bool isHero);
+
+}

@@ -1,0 +1,5 @@
+#include "tools/pack/figures_body.h"
+namespace pack {
+void BuildCrawler(Sculptor&) {}
+void BuildWorm(Sculptor&) {}
+}

@@ -1,0 +1,53 @@
+#include "tools/pack/figures_body.h"
+
+#include <algorithm>
+
+namespace pack {
+
+namespace {
+constexpr std::string_view Heroic[] = {"archer", "soldier", "heavy", "dancer", "caster"};
+}
+
+bool Figure::IsPerson() const { return std::find(std::begin(Heroic), std::end(Heroic), motion) != std::end(Heroic); }
+
+bool Figure::Has(std::string_view piece) const { return std::find(gear.begin(), gear.end(), piece) != gear.end(); }
+
+void Figure::Fields(engine::Archive& a)
+{
+    a("plan", plan)("height", height)("bulk", bulk)("head", head)("arms", arms)("hunch", hunch)("colours", colours);
+    a("gear", gear)("motion", motion)("clips", clips)("legs", legs)("tail", tail)("crowd", crowd);
+}
+
+ModelData BuildFigure(const std::string& name, const Figure& line)
+{
+    ModelData model;
+    model.Meshes.push_back({name, "Figure", {}, {}});
+    Sculptor s{model, line, Shaper(model.Meshes.front()), Biped::Of(line), {}, {}, {}, {}, {}, {}, {}, !line.crowd};
+    const auto colour = [&](size_t i, Paint otherwise) {
+        return i < line.colours.size() ? ToPaint(line.colours[i]) : otherwise;
+    };
+    s.Main = colour(0, {160, 160, 160, 0});
+    s.Dark = colour(1, {42, 47, 58, 0});
+    s.Light = colour(2, {200, 200, 190, 0});
+    if (line.IsPerson()) { // dark clothes, one bright colour, a warm face
+        s.Skin = s.Light;
+        s.Top = Shade(s.Dark, 1.12f);
+        s.Legs = Shade(s.Dark, 0.92f);
+        s.Boots = Mix(s.Main, s.Dark, 0.2f);
+    } else {
+        s.Skin = s.Main;
+        s.Top = s.Light;
+        s.Legs = s.Dark;
+        s.Boots = Shade(s.Dark, 0.7f);
+    }
+    switch (line.plan) {
+    case Plan::spider: BuildCrawler(s); break;
+    case Plan::worm: BuildWorm(s); break;
+    case Plan::thing: BuildThing(s); break;
+    default: BuildBiped(s); break;
+    }
+    AddMotions(model, line);
+    return model;
+}
+
+}

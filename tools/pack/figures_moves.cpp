@@ -1,0 +1,110 @@
+#include "tools/pack/figures_moves.h"
+
+#include <algorithm>
+
+namespace pack {
+
+namespace {
+constexpr float Round = 2 * engine::Pi;
+constexpr std::string_view Motions[] = {"archer",  "soldier", "heavy", "dancer", "caster",
+                                        "shamble", "run",     "stomp", "crawl",  "sway"};
+}
+
+std::span<const std::string_view> MotionNames() { return Motions; }
+
+Stance Walk(const Gait& g, const Stance& stance, float share)
+{
+    Stance s = stance;
+    const auto foot = [&](Foot& foot, float phase, float drag) {
+        phase -= std::floor(phase);
+        const float way = g.Stride * (1 - 0.35f * drag);
+        float along, lift = 0, pitch = 0;
+        if (phase < g.Ground) { // on the ground it goes back evenly
+            const float t = phase / g.Ground;
+            along = way * (0.5f - t);
+            pitch = t > 0.72f ? (t - 0.72f) / 0.28f * 38 : t < 0.15f ? -(0.15f - t) / 0.15f * 16 : 0;
+            lift = t > 0.72f ? (t - 0.72f) * 0.12f : 0;
+        } else {
+            const float t = (phase - g.Ground) / (1 - g.Ground), eased = t * t * (3 - 2 * t);
+            along = way * (eased - 0.5f);
+            lift = std::sin(t * engine::Pi) * g.Lift * (1 - 0.85f * drag) + (1 - t) * 0.03f;
+            pitch = (t < 0.5f ? 38 + 20 * t : 48 - (t - 0.5f) * 128) * (1 - 0.7f * drag) + 24 * drag;
+        }
+        foot.At.X *= 0.35f; // closer together than while standing
+        foot.At.X += g.Wide;
+        foot.At.Z = foot.At.Z * 0.15f + along * g.Ahead;
+        foot.At.Y = lift;
+        foot.Turn.X = g.Ahead == 0 ? pitch * 0.3f : g.Ahead < 0 ? -pitch * 0.4f : pitch;
+        foot.Turn.Y *= 0.4f;
+        return along;
+    };
+    const float left = foot(s.FootL, share, g.Limp), right = foot(s.FootR, share + 0.5f, 0);
+    s.FootL.At.X -= left * g.Aside; // out is to the left for the left foot
+    s.FootR.At.X += right * g.Aside;
+    // The body is highest while a foot passes below it, and leans over that foot.
+    const float step = std::cos((share - g.Ground / 2) * 2 * Round), side = std::cos((share - g.Ground / 2) * Round);
+    const float stride = std::sin((share - g.Ground / 2) * Round);
+    s.Hips.Y += -g.Low + g.Bounce * (g.Ground < 0.5f ? -step : step);
+    s.Hips.X -= g.Sway * side;
+    s.HipsTurn.Y += g.Twist * stride * g.Ahead;
+    s.HipsTurn.Z += (2 + g.Sway * 60) * side * 0.6f;
+    s.HipsTurn.X += g.Lean * 0.45f;
+    s.Spine.X += g.Lean * 0.3f;
+    s.Chest.X += g.Lean * 0.25f + g.Bounce * 40 * std::sin((share - g.Ground / 2) * 2 * Round);
+    s.Chest.Y -= g.Twist * 1.7f * stride * g.Ahead;
+    s.Head.X -= g.Lean * 0.85f;
+    s.Head.Y += g.Twist * 0.7f * stride * g.Ahead;
+    s.L.At.Z -= g.Swing * stride * -1;
+    s.R.At.Z += g.Swing * stride * -1;
+    const float bend = g.Swing * 0.3f;
+    s.L.At.Y += bend * (0.6f + 0.4f * stride);
+    s.R.At.Y += bend * (0.6f - 0.4f * stride);
+    s.R.At.Y += g.Bounce * 0.5f * step;
+    if (g.Limp > 0) {
+        s.Hips.Y -= 0.05f * g.Limp * std::max(side, 0.f);
+        s.HipsTurn.Z += 7 * g.Limp * side;
+        s.Chest.Z -= 5 * g.Limp * side;
+    }
+    return s;
+}
+
+Move Piece(const Move& whole, const std::string& name, float from, float to, bool isLoop)
+{
+    const auto at = whole.At;
+    if (!isLoop)
+        return {name, whole.Seconds * (to - from), false,
+                [=](float share) { return at(from + (to - from) * share); }};
+    // There and back again, so it never jumps.
+    return {name, whole.Seconds * (to - from) * 2, true, [=](float share) {
+                const float there = 0.5f - std::cos(share * Round) / 2;
+                return at(from + (to - from) * there);
+            }};
+}
+
+void AddMotions(ModelData& model, const Figure& figure)
+{
+    if (figure.plan == Plan::thing) return;
+    if (figure.plan == Plan::spider) return AddCrawlerMoves(model, figure);
+    if (figure.plan == Plan::worm) return AddWormMoves(model, figure);
+    std::vector<Move> moves = figure.IsPerson() ? HeroMoves(figure)
+                              : figure.crowd    ? CrowdMoves(figure)
+                                                : GiantMoves(figure);
+    for (const auto& [name, other] : figure.clips) {
+        const auto find = [&](const std::string& wanted) {
+            return std::find_if(moves.begin(), moves.end(), [&](const Move& move) { return move.Name == wanted; });
+        };
+        const auto from = find(other), to = find(name);
+        if (from == moves.end()) continue; // named by the check of the line
+        Move taken = *from;
+        taken.Name = name;
+        if (to == moves.end())
+            moves.push_back(taken);
+        else
+            *to = taken;
+    }
+    const Animation animation(model, figure);
+    for (const Move& move : moves)
+        model.Clips.push_back(animation.Make(move.Name, move.Seconds, move.IsLoop, move.At));
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "tools/pack/figures_pose.h"
+
+namespace pack {
+
+struct Gait {
+    float Stride = 0.6f, Lift = 0.16f; // legs' lengths: from the first touch to the last; of the foot
+    float Ground = 0.55f;              // share of a round that a foot is on the ground
+    float Bounce = 0.03f, Low = 0.04f, Sway = 0.025f, Lean = 6, Twist = 8, Wide = 0;
+    float Swing = 0.35f;        // of the arms
+    float Limp = 0;             // 0…1: the left foot drags
+    float Ahead = 1, Aside = 0; // direction
+};
+// A step of legs, hips and trunk over `stance`, whose hands stay where they are but for the swing.
+Stance Walk(const Gait& gait, const Stance& stance, float share);
+
+struct Move {
+    std::string Name;
+    float Seconds;
+    bool IsLoop;
+    StanceAt At;
+};
+std::vector<Move> HeroMoves(const Figure& figure);
+std::vector<Move> GiantMoves(const Figure& figure); // elites and bosses
+std::vector<Move> CrowdMoves(const Figure& figure);
+
+// For names that are parts of another motion: "Skill_3_2" is the middle of "Skill_3".
+Move Piece(const Move& whole, const std::string& name, float from, float to, bool isLoop);
+
+// Bodies without two legs have motions of their own.
+void AddCrawlerMoves(ModelData& model, const Figure& figure);
+void AddWormMoves(ModelData& model, const Figure& figure);
+
+}

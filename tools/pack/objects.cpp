@@ -1,0 +1,317 @@
+#include "pack/objects.h"
+
+#include "engine/base/fields.h"
+#include "pack/components.h"
+#include "pack/pieces.h"
+
+#include <algorithm>
+
+namespace pack {
+
+using namespace engine;
+
+namespace {
+
+std::string Stem(const std::string& file)
+{
+    const size_t begin = file.rfind('/') + 1;
+    return file.substr(begin, file.rfind('.') - begin);
+}
+
+void AppendJson(std::string& out, const Json& json)
+{
+    switch (json.Is) {
+    case Json::Kind::Null: out += "null"; return;
+    case Json::Kind::True: out += "true"; return;
+    case Json::Kind::False: out += "false"; return;
+    case Json::Kind::Number: out += json.Text; return;
+    case Json::Kind::Text: AppendJsonText(out, json.Text); return;
+    default: break;
+    }
+    const bool isObject = json.Is == Json::Kind::Object;
+    out += isObject ? '{' : '[';
+    for (const auto& [name, member] : json.Members) {
+        if (&member != &json.Members.front().second) out += ',';
+        if (isObject) AppendJsonText(out, name), out += ':';
+        AppendJson(out, member);
+    }
+    out += isObject ? '}' : ']';
+}
+
+class Reader {
+public:
+    Reader(Job& job, const std::string& file, const ExtraKey& extra) : m_Job(job), m_File(file), m_Extra(extra) {}
+
+    void Read(const Json& json, Node& node, bool isTop)
+    {
+        if (json.Is != Json::Kind::Object) return Bad(json, "an object was expected");
+        if (const Json* use = json.Find("use")) Use(*use, node);
+        for (const auto& [key, value] : json.Members) {
+            if (key == "use") continue;
+            if (key == "at") {
+                ReadPlace(value, node.At);
+            } else if (key == "turn") {
+                ReadTurn(value, node.Turn);
+            } else if (key == "scale") {
+                ReadScale(value, node.Scale);
+            } else if (key == "tag") {
+                node.Tag = Text(key, value);
+            } else if (key == "layer") {
+                node.Layer = Text(key, value);
+            } else if (key == "off") {
+                if (!value.IsBool()) Bad(value, "off: true or false was expected");
+                node.IsOff = value.Is == Json::Kind::True;
+            } else if (key == "has") {
+                for (const auto& [component, fields] : value.Members) Has(component, fields, node);
+            } else if (key == "model") {
+                SetModel(Text(key, value), value, node);
+            } else if (key == "in") {
+                for (const auto& [path, child] : value.Members) Read(child, node.Make(path), false);
+            } else if (!isTop || !m_Extra || !m_Extra(key, value)) {
+                Bad(value, Format("there is no key {0}", key));
+            }
+        }
+    }
+
+private:
+    void Bad(const Json& where, const std::string& text) { m_Job.Error(m_File, where.Line, text); }
+
+    std::string Text(const std::string& key, const Json& value)
+    {
+        if (value.Is != Json::Kind::Text) Bad(value, key + ": a text was expected");
+        return value.Text;
+    }
+
+    void Use(const Json& use, Node& node)
+    {
+        const std::string file = "objects/" + Text("use", use) + ".json";
+        if (!m_Job.Has(file)) return Bad(use, Format("use: there is no object {0}", use.Text));
+        static thread_local std::vector<std::string> open;
+        if (std::find(open.begin(), open.end(), file) != open.end())
+            return Bad(use, Format("use: {0} begins from itself", use.Text));
+        open.push_back(file);
+        const std::string name = node.Name;
+        node = ReadNodeFile(m_Job, file);
+        node.Name = name;
+        open.pop_back();
+    }
+
+    void ReadPlace(const Json& value, Vec3& at)
+    {
+        std::vector<float> n;
+        if (!ReadNumbers(value, n) || n.size() < 2 || n.size() > 3)
+            Bad(value, "at: [x, z] or [x, y, z] was expected");
+        else
+            at = n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
+    }
+    void ReadTurn(const Json& value, Vec3& turn)
+    {
+        std::vector<float> n;
+        if (!ReadNumbers(value, n) || (n.size() != 1 && n.size() != 3))
+            Bad(value, "turn: degrees or [x, y, z] was expected");
+        else
+            turn = n.size() == 1 ? Vec3{0, n[0], 0} : Vec3{n[0], n[1], n[2]};
+    }
+    void ReadScale(const Json& value, Vec3& scale)
+    {
+        std::vector<float> n;
+        if (!ReadNumbers(value, n) || (n.size() != 1 && n.size() != 3))
+            Bad(value, "scale: a number or [x, y, z] was expected");
+        else
+            scale = n.size() == 1 ? Vec3{n[0], n[0], n[0]} : Vec3{n[0], n[1], n[2]};
+    }
+
+    void Has(const std::string& component, const Json& fields, Node& node)
+    {
+        if (fields.Is != Json::Kind::Object) return Bad(fields, component + ": its fields were expected, in { }");
+        CheckComponent(m_Job, m_File, component, fields);
+        Part* part = node.Find(component);
+        if (!part) {
+            node.Has.push_back({component, fields});
+            return;
+        }
+        for (const auto& [name, value] : fields.Members) {
+            const auto same = std::find_if(part->Fields.Members.begin(), part->Fields.Members.end(),
+                                           [&](const auto& member) { return member.first == name; });
+            if (same == part->Fields.Members.end())
+                part->Fields.Members.emplace_back(name, value);
+            else
+                same->second = value;
+        }
+    }
+
+    // The model goes to the first component, here or below, that shows one.
+    bool GiveModel(const std::string& model, int line, Node& node)
+    {
+        bool isGiven = false;
+        for (Part& part : node.Has) {
+            if (!HasField(part.Class, "model")) continue;
+            Json text = TextJson(model);
+            text.Line = line;
+            std::erase_if(part.Fields.Members, [](const auto& member) { return member.first == "model"; });
+            part.Fields.Members.emplace_back("model", text);
+            isGiven = true;
+        }
+        return isGiven || std::any_of(node.In.begin(), node.In.end(),
+                                      [&](Node& child) { return GiveModel(model, line, child); });
+    }
+    void SetModel(const std::string& model, const Json& where, Node& node)
+    {
+        std::string name = model;
+        if (FindPiece(model))
+            name = "Pieces/" + model;
+        else if (!HasModel(m_Job, model))
+            Bad(where, Format("model: there is no figure, piece or file {0}", model));
+        if (GiveModel(name, where.Line, node)) return;
+        Json fields;
+        fields.Is = Json::Kind::Object;
+        fields.Members.emplace_back("model", TextJson(name));
+        node.Has.push_back({"MeshRenderer", fields});
+    }
+
+    Job& m_Job;
+    const std::string& m_File;
+    const ExtraKey& m_Extra;
+};
+
+void AppendVector(std::string& out, const char* name, Vec3 value, Vec3 usual)
+{
+    if (value != usual) out += Format(",\"{0}\":[{1},{2},{3}]", name, value.X, value.Y, value.Z);
+}
+
+void AppendNode(std::string& out, const Node& node)
+{
+    out += "{\"name\":";
+    AppendJsonText(out, node.Name);
+    if (!node.Tag.empty()) out += ",\"tag\":", AppendJsonText(out, node.Tag);
+    if (!node.Layer.empty()) out += ",\"layer\":", AppendJsonText(out, node.Layer);
+    if (node.IsOff) out += ",\"off\":true";
+    AppendVector(out, "at", node.At, {});
+    AppendVector(out, "turn", node.Turn, {});
+    AppendVector(out, "scale", node.Scale, {1, 1, 1});
+    if (!node.Has.empty()) {
+        out += ",\"has\":[";
+        for (const Part& part : node.Has) {
+            if (&part != &node.Has.front()) out += ',';
+            out += '[';
+            AppendJsonText(out, part.Class.substr(0, part.Class.find('#')));
+            out += ',';
+            AppendJson(out, part.Fields);
+            out += ']';
+        }
+        out += ']';
+    }
+    if (!node.In.empty()) {
+        out += ",\"in\":[";
+        for (const Node& child : node.In) {
+            if (&child != &node.In.front()) out += ",\n";
+            AppendNode(out, child);
+        }
+        out += ']';
+    }
+    out += '}';
+}
+
+}
+
+Node* Node::Child(std::string_view name)
+{
+    for (Node& child : In) {
+        if (child.Name == name) return &child;
+    }
+    return nullptr;
+}
+
+Node& Node::Make(std::string_view path)
+{
+    Node* node = this;
+    for (const std::string_view step : Split(path, '/')) {
+        Node* child = node->Child(step);
+        if (!child) {
+            child = &node->In.emplace_back();
+            child->Name = step;
+        }
+        node = child;
+    }
+    return *node;
+}
+
+Part* Node::Find(std::string_view component)
+{
+    const auto found =
+        std::find_if(Has.begin(), Has.end(), [&](const Part& part) { return part.Class == component; });
+    return found == Has.end() ? nullptr : &*found;
+}
+
+void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, const ExtraKey& extra)
+{
+    Reader(job, file, extra).Read(json, node, true);
+}
+
+Node ReadNodeFile(Job& job, const std::string& file, const ExtraKey& extra)
+{
+    Node node;
+    node.Name = Stem(file);
+    try {
+        ReadNode(job, file, ParseJson(job.Read(file)), node, extra);
+    } catch (const JsonError& error) {
+        job.Error(file, error.Line, error.what());
+    }
+    return node;
+}
+
+std::string NodeText(const Node& node)
+{
+    std::string text;
+    AppendNode(text, node);
+    return text;
+}
+
+Json NumberJson(float value)
+{
+    Json json;
+    json.Is = Json::Kind::Number;
+    json.Text = NumberText(value);
+    return json;
+}
+
+Json ListJson(std::initializer_list<float> values)
+{
+    Json json;
+    json.Is = Json::Kind::List;
+    for (const float value : values) json.Members.emplace_back("", NumberJson(value));
+    return json;
+}
+
+Json TextJson(const std::string& text)
+{
+    Json json;
+    json.Is = Json::Kind::Text;
+    json.Text = text;
+    return json;
+}
+
+bool ReadNumbers(const Json& json, std::vector<float>& numbers)
+{
+    numbers.clear();
+    if (json.Is == Json::Kind::Number) {
+        numbers.push_back(ToFloat(json.Text));
+        return true;
+    }
+    if (json.Is != Json::Kind::List) return false;
+    for (const auto& [name, member] : json.Members) {
+        if (member.Is != Json::Kind::Number) return false;
+        numbers.push_back(ToFloat(member.Text));
+    }
+    return true;
+}
+
+void PackObject(Job& job)
+{
+    const std::string& file = job.Source();
+    const std::string name = file.substr(8, file.size() - 13); // without "objects/" and ".json"
+    const Node node = ReadNodeFile(job, file);
+    job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", NodeText(node));
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/base/json.h"
+#include "engine/base/math.h"
+#include "pack/job.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace pack {
+
+using engine::Json;
+
+// A component as it is written: its class and the fields that say something.
+struct Part {
+    std::string Class; // "BoxCollider#2" is the second one of its class
+    Json Fields;
+};
+
+// An object of a scene or template with all that hangs below it; what `use` brings is already in it.
+struct Node {
+    std::string Name, Tag, Layer;
+    bool IsOff = false;
+    engine::Vec3 At, Turn, Scale{1, 1, 1};
+    std::vector<Part> Has;
+    std::vector<Node> In;
+
+    Node* Child(std::string_view name);
+    Node& Make(std::string_view path); // the child of that name or path, new where it is missing
+    Part* Find(std::string_view component);
+    engine::Matrix Place() const { return engine::Matrix::Of(At, engine::Euler(Turn), Scale); }
+};
+
+// Short forms that only scenes have are handed to `extra`; false: it does not know the key either.
+using ExtraKey = std::function<bool(const std::string& key, const Json& value)>;
+void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, const ExtraKey& extra = {});
+Node ReadNodeFile(Job& job, const std::string& file, const ExtraKey& extra = {}); // its name is the file's
+std::string NodeText(const Node& node);                                           // as the game reads it
+
+Json NumberJson(float value);
+Json ListJson(std::initializer_list<float> values);
+Json TextJson(const std::string& text);
+bool ReadNumbers(const Json& json, std::vector<float>& numbers); // a number or a list of them
+
+}

@@ -1,0 +1,170 @@
+#include "tools/pack/picture.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <zlib.h>
+
+namespace pack {
+
+using namespace engine;
+
+void Picture::Put(const Picture& other, int x, int y)
+{
+    for (int row = std::max(0, -y); row < other.Height && y + row < Height; ++row) {
+        for (int column = std::max(0, -x); column < other.Width && x + column < Width; ++column) {
+            const auto& over = other.Pixels[size_t(row * other.Width + column)];
+            auto& under = Pixels[size_t((y + row) * Width + x + column)];
+            const int a = over[3], left = 255 - a;
+            for (size_t i = 0; i < 3; ++i) under[i] = uint8_t((over[i] * a + under[i] * left) / 255);
+            under[3] = uint8_t(a + under[3] * left / 255);
+        }
+    }
+}
+
+std::string Picture::Png() const
+{
+    std::string rows;
+    rows.reserve(size_t(Height) * (size_t(Width) * 4 + 1));
+    for (int y = 0; y < Height; ++y) {
+        rows += '\0';
+        rows.append(reinterpret_cast<const char*>(&Pixels[size_t(y * Width)]), size_t(Width) * 4);
+    }
+    uLongf size = compressBound(uLong(rows.size()));
+    std::string packed(size, '\0');
+    compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(rows.data()),
+              uLong(rows.size()), 6);
+    packed.resize(size);
+
+    std::string png = "\x89PNG\r\n\x1a\n";
+    const auto number = [](uint32_t value) {
+        return std::string{char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
+    };
+    const auto chunk = [&](const std::string& kind, const std::string& data) {
+        const std::string whole = kind + data;
+        png += number(uint32_t(data.size())) + whole;
+        png += number(uint32_t(crc32(0, reinterpret_cast<const Bytef*>(whole.data()), uInt(whole.size()))));
+    };
+    chunk("IHDR", number(uint32_t(Width)) + number(uint32_t(Height)) + std::string("\x08\x06\0\0\0", 5));
+    chunk("IDAT", packed);
+    chunk("IEND", "");
+    return png;
+}
+
+namespace {
+
+constexpr int Fine = 3; // samples along each side of a pixel
+
+struct Canvas {
+    int Width, Height;
+    std::vector<float> Depth;
+    std::vector<Vec3> Colour;
+
+    void Triangle(const std::array<Vec3, 3>& at, const std::array<Vec3, 3>& colours)
+    {
+        const auto area = [](Vec3 a, Vec3 b, float x, float y) {
+            return (b.X - a.X) * (y - a.Y) - (b.Y - a.Y) * (x - a.X);
+        };
+        const float whole = area(at[0], at[1], at[2].X, at[2].Y);
+        if (whole <= 0) return; // seen from behind
+        const auto [left, right] = std::minmax({at[0].X, at[1].X, at[2].X});
+        const auto [above, below] = std::minmax({at[0].Y, at[1].Y, at[2].Y});
+        for (int y = std::max(0, int(above)); y <= std::min(Height - 1, int(below)); ++y) {
+            for (int x = std::max(0, int(left)); x <= std::min(Width - 1, int(right)); ++x) {
+                const float px = float(x) + 0.5f, py = float(y) + 0.5f;
+                const float a = area(at[1], at[2], px, py) / whole, b = area(at[2], at[0], px, py) / whole,
+                            c = 1 - a - b;
+                if (a < 0 || b < 0 || c < 0) continue;
+                const float depth = at[0].Z * a + at[1].Z * b + at[2].Z * c;
+                const auto i = size_t(y * Width + x);
+                if (depth >= Depth[i]) continue;
+                Depth[i] = depth;
+                Colour[i] = colours[0] * a + colours[1] * b + colours[2] * c;
+            }
+        }
+    }
+};
+
+}
+
+Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width, int height)
+{
+    constexpr float Far = std::numeric_limits<float>::max();
+    Canvas canvas{width * Fine, height * Fine, {}, {}};
+    canvas.Depth.assign(size_t(canvas.Width * canvas.Height), Far);
+    canvas.Colour.resize(canvas.Depth.size());
+
+    const Quat turn = LookRotation(eye.To - eye.From);
+    const Quat back = turn.Inverse();
+    const float distance = Distance(eye.From, eye.To), scale = float(canvas.Height) / eye.Height;
+    const Vec3 sun = Normalize(eye.Sun);
+    const auto toScreen = [&](Vec3 place) {
+        const Vec3 seen = back * (place - eye.From);
+        const float f = eye.IsFlat ? scale : scale * distance / std::max(seen.Z, 0.05f);
+        return Vec3{float(canvas.Width) / 2 + seen.X * f, float(canvas.Height) / 2 - seen.Y * f, seen.Z};
+    };
+    std::vector<Vec3> places, colours;
+    std::vector<Matrix> skin;
+    for (const Posed& figure : figures) {
+        skin.clear();
+        for (size_t i = 0; i < figure.Whole.size(); ++i)
+            skin.push_back(figure.Place * SkinMatrix(figure.Model->Bones[i], figure.Whole[i]));
+        if (skin.empty()) skin.push_back(figure.Place);
+        for (const MeshData& mesh : figure.Model->Meshes) {
+            places.clear();
+            colours.clear();
+            for (const MeshCorner& corner : mesh.Corners) {
+                Vec3 place, normal;
+                for (size_t i = 0; i < 4; ++i) {
+                    if (corner.Weights[i] == 0) continue;
+                    const float weight = float(corner.Weights[i]) / 255;
+                    place += skin[corner.Bones[i]].Point(corner.Place) * weight;
+                    normal += skin[corner.Bones[i]].Direction(corner.Normal) * weight;
+                }
+                places.push_back(toScreen(place));
+                const float lit = std::max(Dot(Normalize(normal), sun), 0.f), glow = float(corner.Colour[3]) / 255;
+                const Vec3 light = Vec3{eye.Ambient.R, eye.Ambient.G, eye.Ambient.B} +
+                                   Vec3{eye.SunColour.R, eye.SunColour.G, eye.SunColour.B} * (lit * 0.62f);
+                const Vec3 own{float(corner.Colour[0]), float(corner.Colour[1]), float(corner.Colour[2])};
+                colours.push_back(own * Lerp(light, Vec3{1.1f, 1.1f, 1.1f}, glow));
+            }
+            for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
+                const uint32_t* t = &mesh.Triangles[i];
+                canvas.Triangle({places[t[0]], places[t[1]], places[t[2]]},
+                                {colours[t[0]], colours[t[1]], colours[t[2]]});
+            }
+        }
+    }
+
+    Picture picture(width, height);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            Vec3 sum;
+            int seen = 0;
+            for (int sy = 0; sy < Fine; ++sy) {
+                for (int sx = 0; sx < Fine; ++sx) {
+                    const int cx = x * Fine + sx, cy = y * Fine + sy;
+                    const auto i = size_t(cy * canvas.Width + cx);
+                    bool isEdge = false;
+                    if (eye.Outline > 0) { // the nearer side of a step in depth draws the line on what lies behind it
+                        for (const auto& [dx, dy] : {std::pair{-Fine, 0}, {Fine, 0}, {0, -Fine}, {0, Fine}}) {
+                            const int nx = cx + dx, ny = cy + dy;
+                            if (nx < 0 || ny < 0 || nx >= canvas.Width || ny >= canvas.Height) continue;
+                            isEdge |= canvas.Depth[size_t(ny * canvas.Width + nx)] < canvas.Depth[i] - eye.Outline;
+                        }
+                    }
+                    if (canvas.Depth[i] == Far && !isEdge) continue;
+                    ++seen;
+                    if (!eye.IsShape) sum += isEdge ? Vec3{20, 22, 34} : canvas.Colour[i];
+                }
+            }
+            if (seen == 0) continue;
+            const auto part = [&](float f) { return uint8_t(std::clamp(f / float(seen), 0.f, 255.f)); };
+            picture.Pixels[size_t(y * width + x)] = {part(sum.X), part(sum.Y), part(sum.Z),
+                                                     uint8_t(seen * 255 / (Fine * Fine))};
+        }
+    }
+    return picture;
+}
+
+}

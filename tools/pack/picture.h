@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/motion/model.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+// Draws models without a graphics driver: for portraits, and to look at figures while making them.
+namespace pack {
+
+struct Picture {
+    Picture(int width, int height, std::array<uint8_t, 4> fill = {0, 0, 0, 0})
+        : Width(width), Height(height), Pixels(size_t(width * height), fill)
+    {}
+    void Put(const Picture& other, int x, int y); // over what is there
+    std::string Png() const;
+
+    int Width, Height;
+    std::vector<std::array<uint8_t, 4>> Pixels; // RGBA from above
+};
+
+struct Eye {
+    engine::Vec3 From, To;
+    float Height = 2;                      // metres from edge to edge at `To`; how much is seen
+    bool IsFlat = false;                   // without perspective
+    engine::Vec3 Sun{-0.45f, 0.8f, 0.55f}; // where the light comes from
+    engine::Color SunColour{1.17f, 1.05f, 0.88f, 1}, Ambient{0.52f, 0.56f, 0.68f, 1};
+    float Outline = 0;    // metres of depth that make an edge; 0: none
+    bool IsShape = false; // black on white
+};
+
+// `whole`: the bones in model space, as ToModelSpace gives them.
+struct Posed {
+    const engine::ModelData* Model;
+    engine::Pose Whole;
+    engine::Matrix Place;
+};
+Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width, int height);
+
+}
