@@ -7,8 +7,7 @@
 template <class Row, class F>
 void PutRows(int count, F set)
 {
-    auto& tables = engine::The<engine::Tables>();
-    if (tables.Classes.Names().empty()) game::RegisterRows(tables.Classes);
+    game::RegisterRows(engine::The<engine::Registry<engine::DataRow>>());
     std::string bytes;
     for (int i = 0; i < count; ++i) {
         Row row;
@@ -17,5 +16,5 @@ void PutRows(int count, F set)
         engine::AppendPacked(bytes, int(record.size()));
         bytes += record;
     }
-    tables.Read(engine::TypeName<Row>().substr(2), bytes);
+    engine::The<engine::Tables>().Read(engine::TypeName<Row>().substr(2), bytes);
 }

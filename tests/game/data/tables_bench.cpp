@@ -28,9 +28,8 @@ void LoadAllTables(benchmark::State& state)
 {
     const std::string bytes = Stars(143);
     for (auto _ : state) {
-        auto& tables = The<Tables>();
-        RegisterRows(tables.Classes);
-        for (int i = 0; i < 70; ++i) tables.Read("NewRoleStar_" + std::to_string(i), bytes);
+        RegisterRows(The<Registry<DataRow>>());
+        for (int i = 0; i < 70; ++i) The<Tables>().Read("NewRoleStar_" + std::to_string(i), bytes);
         EndServices();
     }
 }
@@ -38,7 +37,7 @@ BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
 
 void LookUpByThreeColumns(benchmark::State& state)
 {
-    RegisterRows(The<Tables>().Classes);
+    RegisterRows(The<Registry<DataRow>>());
     The<Tables>().Read("NewRoleStar", Stars(10000));
     int i = 0;
     for (auto _ : state) {
