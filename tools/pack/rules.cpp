@@ -2,6 +2,7 @@
 
 namespace pack {
 
+void PackEffects(Job&);
 void PackGrowth(Job&);
 void PackLists(Job&);
 void PackObject(Job&);
@@ -15,6 +16,7 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"effects", "", PackEffects},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
