@@ -3,13 +3,17 @@
 namespace pack {
 
 void PackEffects(Job&);
+void PackGameSounds(Job&);
 void PackGrowth(Job&);
 void PackLists(Job&);
+void PackMusic(Job&);
 void PackObject(Job&);
+void PackPiece(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
+void PackUISounds(Job&);
 
 const std::vector<Rule> Rules{
     {"", "", PackLists},
@@ -17,6 +21,10 @@ const std::vector<Rule> Rules{
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
     {"effects", "", PackEffects},
+    {"sounds", "game.tsv", PackGameSounds},
+    {"sounds", "ui.tsv", PackUISounds},
+    {"sounds", "music.tsv", PackMusic},
+    {"sounds", ".txt", PackPiece},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
