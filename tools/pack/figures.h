@@ -5,7 +5,7 @@
 #include <span>
 
 // Figures are made from one line each: tapered shapes on bones, moved by formulas.
-namespace pack {
+namespace pack::figures {
 
 using engine::Color;
 using engine::Matrix;

@@ -1,5 +1,10 @@
-#include "tools/pack/figures_body.h"
-namespace pack {
+#include "pack/figures_body.h"
+namespace pack::figures {
 void BuildCrawler(Sculptor&) {}
 void BuildWorm(Sculptor&) {}
+}
+#include "pack/figures_moves.h"
+namespace pack::figures {
+void AddCrawlerMoves(ModelData&, const Figure&) {}
+void AddWormMoves(ModelData&, const Figure&) {}
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include "tools/pack/figures_shape.h"
+#include "pack/figures_shape.h"
 
-namespace pack {
+namespace pack::figures {
 
 // Where a two-legged body has its joints, in metres at rest: standing, arms hanging, looking along +z.
 struct Biped {

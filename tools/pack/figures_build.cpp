@@ -1,8 +1,8 @@
-#include "tools/pack/figures_body.h"
+#include "pack/figures_body.h"
 
 #include <algorithm>
 
-namespace pack {
+namespace pack::figures {
 
 namespace {
 constexpr std::string_view Heroic[] = {"archer", "soldier", "heavy", "dancer", "caster"};
@@ -16,6 +16,32 @@ void Figure::Fields(engine::Archive& a)
 {
     a("plan", plan)("height", height)("bulk", bulk)("head", head)("arms", arms)("hunch", hunch)("colours", colours);
     a("gear", gear)("motion", motion)("clips", clips)("legs", legs)("tail", tail)("crowd", crowd);
+}
+
+void AddUsualMarks(ModelData& model, bool isHero)
+{
+    using engine::ClipData;
+    for (ClipData& clip : model.Clips) {
+        if (!clip.Marks.empty()) continue;
+        const auto is = [&](std::initializer_list<std::string_view> names) {
+            return std::find(names.begin(), names.end(), clip.Name) != names.end();
+        };
+        const auto call = [&](float share, const char* operation, const std::string& text = "") {
+            clip.Marks.push_back({share * clip.Seconds, operation, text, 0, 0});
+        };
+        if (isHero && is({"Run", "AimF", "AimL", "AimR"})) {
+            call(0.02f, "MoveStep1");
+            call(0.52f, "MoveStep2");
+        } else if (isHero && is({"AimB"})) {
+            call(0.02f, "MoveBackStep1");
+            call(0.52f, "MoveBackStep2");
+        } else if (!isHero && clip.Name.starts_with("Skill")) {
+            call(0.45f, "PlayEffect_Event", clip.Name); // the blow lands
+        }
+        const auto part = [&](std::string_view text) { return clip.Name.find(text) != std::string::npos; };
+        clip.Loops = clip.Loops || part("Idle") || part("Run") || part("Walk") ||
+                     is({"AimF", "AimB", "AimL", "AimR", "Descent"});
+    }
 }
 
 ModelData BuildFigure(const std::string& name, const Figure& line)

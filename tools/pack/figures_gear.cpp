@@ -1,8 +1,8 @@
-#include "tools/pack/figures_body.h"
+#include "pack/figures_body.h"
 
 #include <algorithm>
 
-namespace pack {
+namespace pack::figures {
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "tools/pack/figures_moves.h"
+#include "pack/figures_moves.h"
 
-namespace pack {
+namespace pack::figures {
 
 namespace {
 

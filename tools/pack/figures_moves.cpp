@@ -1,8 +1,8 @@
-#include "tools/pack/figures_moves.h"
+#include "pack/figures_moves.h"
 
 #include <algorithm>
 
-namespace pack {
+namespace pack::figures {
 
 namespace {
 constexpr float Round = 2 * engine::Pi;

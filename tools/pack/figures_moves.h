@@ -1,7 +1,7 @@
 #pragma once
-#include "tools/pack/figures_pose.h"
+#include "pack/figures_pose.h"
 
-namespace pack {
+namespace pack::figures {
 
 struct Gait {
     float Stride = 0.6f, Lift = 0.16f; // legs' lengths: from the first touch to the last; of the foot

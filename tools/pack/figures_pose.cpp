@@ -1,9 +1,9 @@
-#include "tools/pack/figures_pose.h"
+#include "pack/figures_pose.h"
 
 #include <algorithm>
 #include <cstring>
 
-namespace pack {
+namespace pack::figures {
 
 using engine::AngleAxis;
 using engine::BonePose;
@@ -140,9 +140,10 @@ Pose Animation::Solve(const Stance& s) const
 {
     Pose local, whole;
     RestPose(m_Model, local);
-    const float leg = m_Body.Hip - m_Body.Ankle, arm = m_Body.Upper + m_Body.Fore, hunch = m_Line.hunch;
-    local[Hips].Place += s.Hips * leg;
-    local[Hips].Turn = Euler(s.HipsTurn);
+    const float leg = m_Body.Hip - m_Body.Ankle, arm = m_Body.Upper + m_Body.Fore, hunch = m_Line.hunch * s.Stoop;
+    const Quat spin = AngleAxis(s.Spin, engine::Up);
+    local[Hips].Place = spin * (local[Hips].Place + s.Hips * leg);
+    local[Hips].Turn = spin * Euler(s.HipsTurn);
     local[Spine].Turn = Euler(s.Spine + Vec3{hunch * 0.45f, 0, 0});
     local[Chest].Turn = Euler(s.Chest + Vec3{hunch * 0.55f, 0, 0});
     local[Head].Turn = Euler(s.Head - Vec3{hunch * 0.8f, 0, 0});
@@ -152,8 +153,8 @@ Pose Animation::Solve(const Stance& s) const
         const int first = side < 0 ? ThighL : ThighR;
         const Foot& foot = side < 0 ? s.FootL : s.FootR;
         const Vec3 goal =
-            Vec3{side * (m_Body.HipX + foot.At.X * leg), m_Body.Ankle + foot.At.Y * leg, foot.At.Z * leg};
-        const Quat flat = Euler(foot.Turn.X, side * foot.Turn.Y, side * foot.Turn.Z);
+            spin * Vec3{side * (m_Body.HipX + foot.At.X * leg), m_Body.Ankle + foot.At.Y * leg, foot.At.Z * leg};
+        const Quat flat = spin * Euler(foot.Turn.X, side * foot.Turn.Y, side * foot.Turn.Z);
         const Vec3 pole = whole[Hips].Turn * Vec3{side * 0.12f, 0, 1} + flat * engine::Forward * 0.6f;
         SolveLimb(local, whole, first, goal, pole);
         local[size_t(first + 2)].Turn = whole[size_t(first + 1)].Turn.Inverse() * flat;

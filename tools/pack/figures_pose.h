@@ -1,10 +1,10 @@
 #pragma once
-#include "tools/pack/figures_body.h"
+#include "pack/figures_body.h"
 
 #include <functional>
 
 // Motions are written as stances: where hands and feet are, how the trunk is bent. The joints follow from that.
-namespace pack {
+namespace pack::figures {
 
 struct Hand {
     Vec3 At{0.06f, -0.94f, 0.12f};     // from the shoulder, in arms' lengths: out, up, ahead of the chest
@@ -23,6 +23,8 @@ struct Stance {
     Vec3 Spine, Chest, Head;
     Hand L, R;
     Foot FootL, FootR;
+    float Stoop = 1; // how much of its hunch is to be seen
+    float Spin = 0;  // of the whole figure, feet and all
 };
 inline constexpr size_t StanceFloats = sizeof(Stance) / sizeof(float);
 

@@ -1,8 +1,8 @@
-#include "tools/pack/figures_shape.h"
+#include "pack/figures_shape.h"
 
 #include <algorithm>
 
-namespace pack {
+namespace pack::figures {
 
 Paint ToPaint(const Color& colour, float glow)
 {

@@ -1,7 +1,7 @@
 #pragma once
-#include "tools/pack/figures.h"
+#include "pack/figures.h"
 
-namespace pack {
+namespace pack::figures {
 
 using Paint = std::array<uint8_t, 4>;
 

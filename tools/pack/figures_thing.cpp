@@ -1,6 +1,6 @@
-#include "tools/pack/figures_body.h"
+#include "pack/figures_body.h"
 
-namespace pack {
+namespace pack::figures {
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "tools/pack/picture.h"
+#include "pack/picture.h"
 
 #include <algorithm>
 #include <cmath>

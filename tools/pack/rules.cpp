@@ -3,9 +3,12 @@
 namespace pack {
 
 void PackEffects(Job&);
+void PackForms(Job&);
 void PackGameSounds(Job&);
 void PackGrowth(Job&);
+void PackInterface(Job&);
 void PackLists(Job&);
+void PackModels(Job&);
 void PackMusic(Job&);
 void PackObject(Job&);
 void PackPiece(Job&);
@@ -15,8 +18,10 @@ void PackTable(Job&);
 void PackTexts(Job&);
 void PackUISounds(Job&);
 
+// clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
+    {"models", "", PackModels},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
@@ -25,9 +30,12 @@ const std::vector<Rule> Rules{
     {"sounds", "ui.tsv", PackUISounds},
     {"sounds", "music.tsv", PackMusic},
     {"sounds", ".txt", PackPiece},
+    {"ui", ".xml", PackInterface},
+    {"ui", "", PackForms},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
 };
+// clang-format on
 
 }

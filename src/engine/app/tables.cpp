@@ -21,16 +21,15 @@ struct Tables::Reading {
         const auto parts = Split(name, '_'); // Item_b is the table "b" of the class DRItem
         Table.Name = parts.size() == 2 && parts[1].empty() ? std::string(parts[0]) : name;
         RowClass = "DR" + std::string(parts[0]);
-        if (parts.size() > 2 || !The<Registry<DataRow>>().Has(RowClass))
-            Fail("{0}: there is no row class of this name", name);
+        if (parts.size() > 2 || !tables.Classes.Has(RowClass)) Fail("{0}: there is no row class of this name", name);
         if (tables.Find(Table.Name)) Fail("{0}: the table is there already", name);
     }
 
     template <class F>
-    void Add(F read)
+    void Add(const Tables& tables, F read)
     {
         ++Number;
-        auto row = The<Registry<DataRow>>().Make(RowClass);
+        auto row = tables.Classes.Make(RowClass);
         try {
             read(*row);
             if (!Table.ById.emplace(row->Id, row.get()).second) Fail("Id: {0} is there already", row->Id);
@@ -50,7 +49,7 @@ void Tables::Read(const std::string& table, std::string_view bytes)
 {
     Reading reading(*this, table);
     for (size_t at = 0; at < bytes.size();) {
-        reading.Add([&](DataRow& row) {
+        reading.Add(*this, [&](DataRow& row) {
             const int length = ReadPacked(bytes, at);
             if (length < 0 || size_t(length) > bytes.size() - at) Fail("the data ends too early");
             ReadBinaryRow(bytes.substr(at, size_t(length)), row);
@@ -68,7 +67,7 @@ void Tables::ReadText(const std::string& table, std::string_view text)
         const std::string_view line = text.substr(0, end);
         text.remove_prefix(std::min(end + 1, text.size()));
         if (line.empty() || line.front() == '#') continue;
-        reading.Add([&](DataRow& row) { ReadTextRow(line, row); });
+        reading.Add(*this, [&](DataRow& row) { ReadTextRow(line, row); });
     }
     reading.Done(*this);
 }

@@ -21,10 +21,11 @@ struct TableRows {
     std::unordered_map<int, const DataRow*> ById;
 };
 
-// What the start loads them into; everybody else asks Rows<…>(). The class "DRItem" of the registry of rows reads the
-// tables "Item", "Item_b" …
+// What the start loads them into; everybody else asks Rows<…>().
 class Tables {
 public:
+    Registry<DataRow> Classes; // "DRItem" reads the tables "Item", "Item_b" …
+
     Loading Load(const std::string& table, const std::string& asset);
     // At once. An error names the table, the row and the column, and the table stays away.
     void Read(const std::string& table, std::string_view bytes); // length, row, length, row …

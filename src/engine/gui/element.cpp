@@ -48,7 +48,8 @@ struct Lines {
     }
     int At(ptrdiff_t offset) const
     {
-        return int(std::lower_bound(Ends.begin(), Ends.end(), size_t(std::max<ptrdiff_t>(offset, 0))) - Ends.begin()) +
+        return int(std::lower_bound(Ends.begin(), Ends.end(), size_t(std::max<ptrdiff_t>(offset, 0))) -
+                   Ends.begin()) +
                1;
     }
     std::vector<size_t> Ends;
@@ -191,9 +192,8 @@ Element FillTemplate(const Element& model, const Element& use)
         if (child.Tag != "on") continue;
         std::erase_if(added.Attributes,
                       [&](const Attribute& attribute) { return mentioned.contains(attribute.Name); });
-        const bool saysNothing = std::all_of(added.Attributes.begin(), added.Attributes.end(), [](const auto& one) {
-            return one.Name == "if" || one.Name == "fade";
-        });
+        const bool saysNothing = std::all_of(added.Attributes.begin(), added.Attributes.end(),
+                                             [](const auto& one) { return one.Name == "if" || one.Name == "fade"; });
         if (saysNothing) made.Children.pop_back();
     }
     return made;

@@ -83,8 +83,8 @@ bool Fingers::Take(const Touch& touch)
         if (touched) Press(touch, point, *touched);
         return touched != nullptr;
     }
-    const auto mine = std::find_if(m_Fingers.begin(), m_Fingers.end(),
-                                   [&](const Finger& finger) { return finger.Id == touch.Id; });
+    const auto mine =
+        std::find_if(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) { return finger.Id == touch.Id; });
     if (mine == m_Fingers.end()) return false;
     if (touch.Phase != Touch::What::Ended) {
         Move(*mine, point);
@@ -311,7 +311,8 @@ void Fingers::Type()
     if (keys.KeyDown(KeyCode::Enter) || keys.KeyDown(KeyCode::Escape)) m_Typing = nullptr;
     if (text == input->Text()) return;
     input->SetText(text);
-    if (const Handler change = input->m_Parts ? input->m_Parts->Change : Handler()) Guard("an input's change", change);
+    if (const Handler change = input->m_Parts ? input->m_Parts->Change : Handler())
+        Guard("an input's change", change);
 }
 
 void Fingers::Frame(float seconds)
@@ -331,9 +332,9 @@ void Fingers::Frame(float seconds)
         button->m_Press = MoveTowards(button->m_Press, isDown && button->m_IsEnabled ? 1.f : 0.f, seconds / SinkTime);
     }
     std::erase_if(m_Sinking, [&](const Ref<Widget>& button) {
-        return !button || (button->m_Press <= 0 && std::none_of(m_Fingers.begin(), m_Fingers.end(), [&](const auto& finger) {
-                   return finger.Button == button;
-               }));
+        return !button ||
+               (button->m_Press <= 0 && std::none_of(m_Fingers.begin(), m_Fingers.end(),
+                                                     [&](const auto& finger) { return finger.Button == button; }));
     });
     for (size_t i = 0; i < m_Rolling.size(); ++i) {
         if (Widget* list = m_Rolling[i].Get()) RollOn(*list, seconds);

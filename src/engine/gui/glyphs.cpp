@@ -11,14 +11,11 @@
 #include FT_STROKER_H
 
 #include <fstream>
-#include <iterator>
+#include <sstream>
 
 namespace engine::gui {
 
 namespace {
-struct FontFile {
-    const char *Asset, *Installed;
-};
 constexpr FontFile Fonts[] = {
     {"Assets/GameMain/UI/Fonts/title.ttf", "/usr/share/fonts/truetype/smiley-sans/SmileySans-Oblique.ttf"},
     {"Assets/GameMain/UI/Fonts/plain.ttc", "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc"}};
@@ -26,12 +23,15 @@ constexpr FontFile Fonts[] = {
 std::string ReadFont(const FontFile& font)
 {
     if (auto bytes = The<Assets>().Bytes(font.Asset)) return std::move(*bytes);
-    std::ifstream file(font.Installed, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    std::ostringstream bytes;
+    bytes << std::ifstream(font.Installed, std::ios::binary).rdbuf();
+    return std::move(bytes).str();
 }
 
 uint64_t KeyOf(Script script, int letter) { return uint64_t(letter) << 2 | uint64_t(script); }
 }
+
+std::span<const FontFile> FontFiles() { return Fonts; }
 
 Glyphs::Glyphs()
 {

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -19,6 +20,11 @@ class Texture;
 namespace engine::gui {
 
 enum class Script : uint8_t { Title, Plain, Bold }; // Bold: the plain one, for titles that the first cannot write
+
+struct FontFile {
+    const char *Asset, *Installed; // in the game; where the packer finds it
+};
+std::span<const FontFile> FontFiles();
 
 class Glyphs {
 public:

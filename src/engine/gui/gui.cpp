@@ -31,7 +31,7 @@ const std::string ScreenName = "screen";
 }
 
 struct Gui::Varied { // how an element looks with some of its pages' changes
-    std::map<std::pair<const Node*, uint32_t>, std::unique_ptr<Props>> Props;
+    std::map<std::pair<const Node*, uint32_t>, std::unique_ptr<gui::Props>> All;
 };
 
 Gui::Gui()
@@ -67,7 +67,7 @@ const gui::Look& Gui::Look() const { return m_Packages->Look(); }
 const Props& Gui::PropsOf(const Node& node, uint32_t changes)
 {
     if (changes == 0) return node.Base;
-    auto& props = m_Varied->Props[{&node, changes}];
+    auto& props = m_Varied->All[{&node, changes}];
     if (!props) props = std::make_unique<Props>(m_Packages->PropsOf(node, changes));
     return *props;
 }
@@ -90,7 +90,8 @@ std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
     made->m_IsMade = true;
     if (!parent) { // a picture: as large as it is written
         made->Settled();
-        const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true), made->Measure(node->Base.Down, 1, High, 0, true)};
+        const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true),
+                        made->Measure(node->Base.Down, 1, High, 0, true)};
         made->m_Size = size;
     }
     return made;
@@ -102,7 +103,7 @@ Widget& Gui::Make(std::string_view address)
     if (full.find('/') == full.npos) {
         if (m_Forms.empty()) {
             const auto list = The<Assets>().Bytes("Assets/GameMain/UI/forms.txt");
-            for (const std::string_view line : Split(list ? *list : "", '\n')) {
+            for (const std::string_view line : Split(list ? std::string_view(*list) : "", '\n')) {
                 const size_t slash = line.find('/');
                 if (slash != line.npos) m_Forms.emplace(line.substr(slash + 1), line.substr(0, slash));
             }

@@ -3,8 +3,10 @@
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
 
+#include <functional>
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 namespace engine {
@@ -80,7 +82,7 @@ private:
     std::unique_ptr<gui::Motions> m_Motions;
     std::unique_ptr<gui::Fingers> m_Fingers;
     std::unique_ptr<Widget> m_Screen;
-    std::vector<std::unique_ptr<Widget>> m_Removed; // until the end of the frame
+    std::vector<std::unique_ptr<Widget>> m_Removed;       // until the end of the frame
     std::unordered_map<std::string, std::string> m_Forms; // form to package
     struct Varied;
     std::unique_ptr<Varied> m_Varied;

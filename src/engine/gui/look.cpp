@@ -315,9 +315,8 @@ void Look::Read(const Element& root, const Complain& complain)
         }
         m_Styles[name] = style;
     });
-    eachOf("motion", [&](const Element& element, const std::string& name) {
-        m_Motions[name] = ReadMotion(element, complain);
-    });
+    eachOf("motion",
+           [&](const Element& element, const std::string& name) { m_Motions[name] = ReadMotion(element, complain); });
 }
 
 }

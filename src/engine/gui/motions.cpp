@@ -20,7 +20,8 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
     if (!state.HasBegun) {
         state.HasBegun = true;
         Widget* target = run.Owner->Find(step.Of);
-        if (!target) LogOnce(Level::Error, "{0}: its motion {1} finds no \"{2}\"", run.Owner->Path(), run.Plan->Name, step.Of);
+        if (!target)
+            LogOnce(Level::Error, "{0}: its motion {1} finds no \"{2}\"", run.Owner->Path(), run.Plan->Name, step.Of);
         state.Target = target;
         for (size_t c = 0; target && c < step.Changes.size() && c < std::size(state.From); ++c) {
             const MotionStep::Change& change = step.Changes[c];
@@ -99,9 +100,8 @@ void Motions::Stop(Widget& widget, const MotionPlan* plan)
 
 bool Motions::IsPlaying(const Widget& widget, const MotionPlan& plan) const
 {
-    return std::any_of(m_Runs.begin(), m_Runs.end(), [&](const auto& run) {
-        return !run->IsOver && run->Plan == &plan && run->Owner == &widget;
-    });
+    return std::any_of(m_Runs.begin(), m_Runs.end(),
+                       [&](const auto& run) { return !run->IsOver && run->Plan == &plan && run->Owner == &widget; });
 }
 
 void Motions::Advance(Run& run, float seconds, bool withCalls)

@@ -45,11 +45,12 @@ bool IsTemplate(const std::string& tag) { return !tag.empty() && std::isupper(st
 Packages::Packages(PackageSource& source, Complain complain) : m_Source(source)
 {
     m_Complain = [said = std::set<std::string>(), complain = std::move(complain)](const Spot& where,
-                                                                                 const std::string& text) mutable {
+                                                                                  const std::string& text) mutable {
         const std::string file = where.File ? *where.File : "";
         if (said.insert(Format("{0}:{1} {2}", file, where.Line, text)).second) complain(where, text);
     };
-    if (const auto text = source.Read("Look")) m_Look.Read(ReadElements("ui/Look.xml", *text, m_Complain), m_Complain);
+    if (const auto text = source.Read("Look"))
+        m_Look.Read(ReadElements("ui/Look.xml", *text, m_Complain), m_Complain);
 }
 
 Packages::Package& Packages::Open(const std::string& name)
@@ -104,10 +105,7 @@ Element Packages::Fill(const Package& package, Element element, int depth)
     return element;
 }
 
-bool Packages::Has(const std::string& package, const std::string& name)
-{
-    return Open(package).Items.contains(name);
-}
+bool Packages::Has(const std::string& package, const std::string& name) { return Open(package).Items.contains(name); }
 
 std::vector<std::string> Packages::FormsOf(const std::string& package)
 {
@@ -282,9 +280,8 @@ void Packages::CheckValue(const Attribute& attribute)
         m_Complain(attribute.Where, Format("no text \"{0}\"", attribute.Value));
     if (attribute.Name != "src") return;
     const size_t slash = attribute.Value.find('/');
-    if (slash == std::string::npos ||
-        (!m_Source.HasPicture(attribute.Value) &&
-         !Has(attribute.Value.substr(0, slash), attribute.Value.substr(slash + 1))))
+    if (slash == std::string::npos || (!m_Source.HasPicture(attribute.Value) &&
+                                       !Has(attribute.Value.substr(0, slash), attribute.Value.substr(slash + 1))))
         m_Complain(attribute.Where, Format("no picture \"{0}\"", attribute.Value));
 }
 
@@ -302,8 +299,9 @@ void CollectNames(const Node& node, std::vector<const Node*>& named)
 std::optional<Kind> KindOf(const std::string& tag)
 {
     static const std::map<std::string_view, Kind> kinds{
-        {"box", Kind::Box},   {"form", Kind::Box}, {"item", Kind::Box},     {"text", Kind::Text}, {"pic", Kind::Pic},
-        {"list", Kind::List}, {"bar", Kind::Bar},  {"button", Kind::Button}, {"input", Kind::Input}};
+        {"box", Kind::Box},   {"form", Kind::Box},      {"item", Kind::Box},
+        {"text", Kind::Text}, {"pic", Kind::Pic},       {"list", Kind::List},
+        {"bar", Kind::Bar},   {"button", Kind::Button}, {"input", Kind::Input}};
     const auto found = kinds.find(tag);
     return found == kinds.end() ? std::nullopt : std::optional(found->second);
 }

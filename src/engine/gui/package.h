@@ -72,7 +72,8 @@ struct Node {
     Spot Where;
 
     Along Scrolls = Along::None;
-    bool IsClipped = false, Bleeds = false, IsSnapping = false, IsFitting = false, IsCheck = false, WaitsForEffect = false;
+    bool IsClipped = false, Bleeds = false, IsSnapping = false, IsFitting = false, IsCheck = false,
+         WaitsForEffect = false;
     int Columns = 1, Most = 0; // of a list; of an input's letters
     int Effect = 0;
     std::string Hole;

@@ -83,8 +83,8 @@ void Place(const Frame& frame, Corner& corner, Vec2 point, bool hasSheen, Vec2 p
 }
 }
 
-void Painter::Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float radius, float skew, float edge, Color top,
-                    Color bottom, bool hasSheen)
+void Painter::Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float radius, float skew, float edge,
+                    Color top, Color bottom, bool hasSheen)
 {
     top.A *= frame.Alpha;
     bottom.A *= frame.Alpha;
@@ -180,7 +180,8 @@ void Painter::DrawText(const Frame& frame, const TextBlock& text, const Color& c
         Corner* corners = Rectangle(frame, LetterKind, nullptr);
         Vec2 pen = frame.Matrix.Point(at + Vec2{letter.X, letter.Y + drop});
         if (isLevel) pen = {std::round(pen.X), std::round(pen.Y)}; // on whole pixels it is sharp
-        const Vec2 across = scale > 0 ? frame.Matrix.X / scale : Vec2{}, down = scale > 0 ? frame.Matrix.Y / scale : Vec2{};
+        const Vec2 across = scale > 0 ? frame.Matrix.X / scale : Vec2{},
+                   down = scale > 0 ? frame.Matrix.Y / scale : Vec2{};
         const uint32_t packed = Pack(color);
         for (int i = 0; i < 4; ++i) {
             const float x = i & 1 ? drawn.Width : 0, y = i & 2 ? drawn.Height : 0;
@@ -193,7 +194,8 @@ void Painter::DrawText(const Frame& frame, const TextBlock& text, const Color& c
     const auto letters = text.Letters().first(size_t(std::max(shown, 0)));
     if (hasOutline && style.Outline > 0) {
         for (const TextBlock::Letter& letter : letters) {
-            if (letter.Code > ' ') draw(letter, style.Outline, style.Drop, style.OutlineColor * Color{1, 1, 1, color.A});
+            if (letter.Code > ' ')
+                draw(letter, style.Outline, style.Drop, style.OutlineColor * Color{1, 1, 1, color.A});
         }
     }
     for (const TextBlock::Letter& letter : letters) {

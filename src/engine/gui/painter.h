@@ -3,7 +3,9 @@
 #include "engine/base/math.h"
 #include "engine/gui/package.h"
 
+#include <functional>
 #include <memory>
+#include <span>
 #include <vector>
 
 namespace engine {

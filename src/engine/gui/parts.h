@@ -20,7 +20,7 @@ struct Watcher {
 
 struct ListPart {
     int Count = 0;
-    int Filling = 0; // grows with each SetCells: a cell that fills its own list ends the outer one
+    int Filling = 0;        // grows with each SetCells: a cell that fills its own list ends the outer one
     std::vector<int> Kinds; // which item each child was made of
 };
 

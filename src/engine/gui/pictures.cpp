@@ -59,7 +59,8 @@ std::shared_ptr<PictureSheet> PictureSheet::Read(const std::string&, std::string
     for (uint32_t count = reader.Number(); count > 0; --count) {
         Entry entry;
         entry.Name = reader.Text();
-        for (int* value : {&entry.Page, &entry.X, &entry.Y, &entry.Width, &entry.Height}) *value = int(reader.Number());
+        for (int* value : {&entry.Page, &entry.X, &entry.Y, &entry.Width, &entry.Height})
+            *value = int(reader.Number());
         entry.UnitsWide = float(reader.Number()) / 16;
         entry.UnitsHigh = float(reader.Number()) / 16;
         sheet->Entries.push_back(std::move(entry));
@@ -104,10 +105,10 @@ void Pictures::Frame()
         for (const PictureSheet::Entry& entry : loaded->Entries) {
             const auto& page = textures[size_t(entry.Page)];
             const float width = float(page->Width()), height = float(page->Height());
-            sheet.Found.try_emplace(entry.Name,
-                                    PictureRef{page, float(entry.X) / width, float(entry.Y) / height,
-                                               float(entry.X + entry.Width) / width, float(entry.Y + entry.Height) / height,
-                                               Vec2{entry.UnitsWide, entry.UnitsHigh}});
+            sheet.Found.try_emplace(entry.Name, PictureRef{page, float(entry.X) / width, float(entry.Y) / height,
+                                                           float(entry.X + entry.Width) / width,
+                                                           float(entry.Y + entry.Height) / height,
+                                                           Vec2{entry.UnitsWide, entry.UnitsHigh}});
         }
     }
 }

@@ -2,6 +2,7 @@
 #include "engine/gui/glyphs.h"
 #include "engine/gui/package.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -31,7 +31,7 @@ Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget
         m_Text->SetStyle(props.Style, props.IsWrapped, props.Align.value_or(Align::Left));
         WriteText();
     }
-    for (const PageSet& pages : node.Pages) Rare().Pages.push_back({&pages, pages.Start, {}});
+    for (const gui::PageSet& pages : node.Pages) Rare().Pages.push_back({&pages, pages.Start, {}});
     if (node.Kind == Kind::List) Rare().List.emplace();
     if (node.Scrolls != Along::None) Rare().Scroll.emplace();
     if (node.Kind == Kind::Pic) {
@@ -109,7 +109,8 @@ Widget* Widget::Find(std::string_view path)
         const std::string_view name = path.substr(0, point);
         path = point == path.npos ? std::string_view() : path.substr(point + 1);
         int number = name.empty() ? -1 : 0;
-        for (const char c : name) number = number >= 0 && c >= '0' && c <= '9' && number < 100000 ? number * 10 + c - '0' : -1;
+        for (const char c : name)
+            number = number >= 0 && c >= '0' && c <= '9' && number < 100000 ? number * 10 + c - '0' : -1;
         widget = widget->Step(name, number);
     }
     return widget;
@@ -172,7 +173,8 @@ void Widget::Remove()
     Detach();
     if (!m_Parent) return;
     auto& siblings = m_Parent->m_Children;
-    const auto me = std::find_if(siblings.begin(), siblings.end(), [&](const auto& one) { return one.get() == this; });
+    const auto me =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& one) { return one.get() == this; });
     if (m_Parent->m_Node->Kind == Kind::List) {
         ListPart& list = *m_Parent->m_Parts->List;
         list.Kinds.erase(list.Kinds.begin() + (me - siblings.begin()));
@@ -309,7 +311,8 @@ bool Widget::HasPages(Key pages) const { return PageSet(pages) >= 0; }
 int Widget::Page(Key pages) const
 {
     const int set = PageSet(pages);
-    if (set < 0) Fail(Format("there are no pages \"{0}{1}\"", pages.Name, pages.Place < 0 ? "" : std::to_string(pages.Place)));
+    if (set < 0)
+        Fail(Format("there are no pages \"{0}{1}\"", pages.Name, pages.Place < 0 ? "" : std::to_string(pages.Place)));
     return m_Parts->Pages[size_t(set)].Now;
 }
 
@@ -415,7 +418,8 @@ void Widget::TakeProps(const Props& props, float fade)
     if (former.Amount != props.Amount) m_Amount = props.Amount;
     if (former.IsGrey != props.IsGrey) m_IsGrey = props.IsGrey;
     if (former.Touch != props.Touch) m_IsTouchable = props.Touch != Touching::None;
-    if (former.Flow != props.Flow || former.GapX != props.GapX || former.GapY != props.GapY || former.Align != props.Align)
+    if (former.Flow != props.Flow || former.GapX != props.GapX || former.GapY != props.GapY ||
+        former.Align != props.Align)
         Stale();
     if (m_Text) {
         m_Text->SetStyle(props.Style, props.IsWrapped, props.Align.value_or(Align::Left));

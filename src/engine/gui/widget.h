@@ -110,14 +110,15 @@ public:
     // Touch
     void OnClick(Handler handler); // the only one
     void OnPress(Handler handler);
-    void OnRelease(Handler handler);                                     // always comes after a press
-    void Watch(Scope& scope, Handler handler);                           // clicks on it or in it, beside the handlers
-    void OnChange(Handler handler);                                      // of an input's text
+    void OnRelease(Handler handler);           // always comes after a press
+    void Watch(Scope& scope, Handler handler); // clicks on it or in it, beside the handlers
+    void OnChange(Handler handler);            // of an input's text
     bool IsPressed() const;
 
     // Lists: cell i is item i, the same widgets are used again in the same order.
-    void SetCells(int count, const std::function<void(int, Widget&)>& draw,
-                  const std::function<std::string(int)>& item = {}); // names the <item> of a row, where there are several
+    void SetCells(
+        int count, const std::function<void(int, Widget&)>& draw,
+        const std::function<std::string(int)>& item = {}); // names the <item> of a row, where there are several
     Widget& Cell(int i);
     int Count() const;
     bool IsInView(int i) const;
@@ -165,6 +166,7 @@ public:
     bool IsSelected() const { return m_IsSelected; }             // a `check` turns before its click
     void SetSelected(bool isSelected) { m_IsSelected = isSelected; }
     const gui::Node& Source() const { return *m_Node; }
+    void ShowSamples(); // what its package shows when a form is looked at
 
 private:
     struct Driver {

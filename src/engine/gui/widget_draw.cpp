@@ -1,3 +1,4 @@
+#include "engine/base/clock.h"
 #include "engine/gui/fingers.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/parts.h"
@@ -39,12 +40,14 @@ void Widget::Draw(Painter& painter, const Frame& frame)
     const Area area = AreaOf(mine.Matrix, m_Size);
     const float beyond = Beyond * mine.Matrix.Size();
     const bool isClipped = m_Node->IsClipped;
-    const bool isOut = !painter.Clip().Meets({area.Left - beyond, area.Top - beyond, area.Right + beyond, area.Bottom + beyond});
+    const bool isOut =
+        !painter.Clip().Meets({area.Left - beyond, area.Top - beyond, area.Right + beyond, area.Bottom + beyond});
     if (isOut && (isClipped || (m_Parent && m_Parent->m_Node->IsClipped))) return;
     if (m_Props->Wipe != WipeKind::None && m_Wipe > 0 && mine.Wipe == WipeKind::None) {
         mine.Wipe = m_Props->Wipe;
         mine.Wiped = m_Wipe;
-        mine.InWiped = Flat{{1 / std::max(m_Size.X, 1.f), 0}, {0, 1 / std::max(m_Size.Y, 1.f)}, {}} * mine.Matrix.Inverse();
+        mine.InWiped =
+            Flat{{1 / std::max(m_Size.X, 1.f), 0}, {0, 1 / std::max(m_Size.Y, 1.f)}, {}} * mine.Matrix.Inverse();
     }
     DrawSelf(painter, mine, *skin);
     if (m_Children.empty()) return;
@@ -70,7 +73,8 @@ void Widget::DrawSelf(Painter& painter, const Frame& frame, const Skin& skin)
         painter.DrawShape(frame, {}, m_Size, radius, skin.Skew, {0, 0, 0, 0.45f}, {0, 0, 0, 0.3f});
         const float width = m_Size.X * m_Amount;
         if (width >= 1)
-            painter.DrawShape(frame, {}, {width, m_Size.Y}, radius, skin.Skew, skin.Top * m_Color, skin.Bottom * m_Color);
+            painter.DrawShape(frame, {}, {width, m_Size.Y}, radius, skin.Skew, skin.Top * m_Color,
+                              skin.Bottom * m_Color);
     } else if (!m_Node->Hole.empty() && Find(m_Node->Hole) && Find(m_Node->Hole)->IsVisible()) {
         const Widget& hole = *Find(m_Node->Hole);
         const Vec2 half = Vec2{hole.Width(), hole.Height()} * 0.5f;
@@ -81,8 +85,12 @@ void Widget::DrawSelf(Painter& painter, const Frame& frame, const Skin& skin)
     }
     if (kind == Kind::Pic) DrawPicture(painter, frame);
     if (m_Text) {
-        m_Text->Arrange(m_Size, !m_IsFitted || SpanOf(0).Size.IsSet || m_Size.X < m_Text->NaturalWidth(gui.Look(), gui.Glyphs()) - 0.5f, gui.Look(), gui.Glyphs());
-        const bool isInked = frame.Ink && m_Props->Style.IsTitle && !m_Props->HasOwnColor && m_Color == m_Props->Style.Color;
+        m_Text->Arrange(m_Size,
+                        !m_IsFitted || SpanOf(0).Size.IsSet ||
+                            m_Size.X < m_Text->NaturalWidth(gui.Look(), gui.Glyphs()) - 0.5f,
+                        gui.Look(), gui.Glyphs());
+        const bool isInked =
+            frame.Ink && m_Props->Style.IsTitle && !m_Props->HasOwnColor && m_Color == m_Props->Style.Color;
         painter.DrawText(frame, *m_Text, isInked ? *frame.Ink : m_Color, !isInked);
         for (const TextBlock::Letter& letter : m_Text->Letters()) {
             if (letter.Picture < 0) continue;
@@ -107,7 +115,8 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
     if (picture.Drawn) {
         Widget& drawn = *picture.Drawn;
         drawn.Settled();
-        const float scale = std::min(m_Size.X / std::max(drawn.m_Size.X, 1.f), m_Size.Y / std::max(drawn.m_Size.Y, 1.f));
+        const float scale =
+            std::min(m_Size.X / std::max(drawn.m_Size.X, 1.f), m_Size.Y / std::max(drawn.m_Size.Y, 1.f));
         const Vec2 corner = (m_Size - drawn.m_Size * scale) * 0.5f;
         Frame within = frame;
         within.Matrix = frame.Matrix * Flat{{scale, 0}, {0, scale}, corner};

@@ -85,7 +85,8 @@ float Widget::Measure(const Span& span, int axis, float whole, float other, bool
         m_IsFitted = true;
         return std::min(Natural(axis, other), room);
     }
-    const bool isFitted = isInRow || kind == Kind::Text || kind == Kind::Pic || (kind == Kind::List && m_Node->IsFitting && axis == (m_Props->Flow == Along::X ? 0 : 1));
+    const bool isFitted = isInRow || kind == Kind::Text || kind == Kind::Pic ||
+                          (kind == Kind::List && m_Node->IsFitting && axis == (m_Props->Flow == Along::X ? 0 : 1));
     if (!isFitted) return room;
     m_IsFitted = true;
     return Natural(axis, other);
@@ -103,7 +104,8 @@ float Widget::Natural(int axis, float other)
         Vec2 units = picture.Shown.Units;
         if (picture.Drawn) units = {picture.Drawn->Width(), picture.Drawn->Height()};
         if (picture.Round < 0 && !picture.Drawn) {
-            if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language)) units = found->Units;
+            if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language))
+                units = found->Units;
         }
         const Span& across = SpanOf(1 - axis);
         if (across.Size.IsSet && across.Size.Part == 0) other = across.Size.Units;
@@ -157,7 +159,8 @@ void Widget::PlaceAlone(Widget& child)
 // Sets what is visible in a row, or in rows of so many columns; gives the room that it takes.
 Vec2 Widget::PlaceRows(bool isMeasuring)
 {
-    const int axis = m_Props->Flow == Along::X || (m_Props->Flow == Along::None && m_Node->Scrolls == Along::X) ? 0 : 1;
+    const int axis =
+        m_Props->Flow == Along::X || (m_Props->Flow == Along::None && m_Node->Scrolls == Along::X) ? 0 : 1;
     const int columns = axis == 1 && m_Node->Kind == Kind::List ? m_Node->Columns : 1;
     const Align align = m_Props->Align.value_or(Align::Left);
     const float gap = axis == 0 || columns == 1 ? m_Props->GapX : m_Props->GapY;

@@ -2,6 +2,7 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/motions.h"
 #include "engine/gui/parts.h"
+#include "engine/gui/text_block.h"
 
 #include <algorithm>
 
@@ -27,7 +28,8 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         const int kind = kindOf(i);
         // The same widgets in the same order; only a row of another kind looks further.
         const size_t place = size_t(i);
-        const auto fitting = std::find(kinds.begin() + std::min<ptrdiff_t>(i, ptrdiff_t(kinds.size())), kinds.end(), kind);
+        const auto fitting =
+            std::find(kinds.begin() + std::min<ptrdiff_t>(i, ptrdiff_t(kinds.size())), kinds.end(), kind);
         const size_t from = size_t(fitting - kinds.begin());
         if (fitting == kinds.end()) {
             const auto& node = m_Node->Items[size_t(kind)];
@@ -39,7 +41,8 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
             kinds.insert(kinds.begin() + i, kind);
             cell.Make();
         } else if (from != place) {
-            std::rotate(m_Children.begin() + i, m_Children.begin() + ptrdiff_t(from), m_Children.begin() + ptrdiff_t(from) + 1);
+            std::rotate(m_Children.begin() + i, m_Children.begin() + ptrdiff_t(from),
+                        m_Children.begin() + ptrdiff_t(from) + 1);
             std::rotate(kinds.begin() + i, fitting, fitting + 1);
         }
     }
@@ -61,6 +64,44 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         if (draw) draw(i, cell);
         if (m_Parts->List->Filling != filling) return; // the cell has filled its list anew
     }
+}
+
+void Widget::ShowSamples()
+{
+    const auto& sample = m_Node->Sample;
+    if (m_Node->Kind == Kind::List) {
+        const auto& rows = m_Node->Samples;
+        const int count = sample ? int(NumberOf(sample->Value).value_or(0)) : int(rows.size());
+        const auto kind = [&](int i) { // rows may name their item
+            for (const Attribute& value : rows[size_t(i) % rows.size()].Values) {
+                if (value.Name == "item") return value.Value;
+            }
+            return m_Node->ItemNames.front();
+        };
+        const auto show = [&](int i, Widget& cell) {
+            cell.ShowSamples();
+            if (rows.empty()) return;
+            for (const Attribute& value : rows[size_t(i) % rows.size()].Values) {
+                if (cell.HasPages(value.Name)) {
+                    cell.SetPage(value.Name, int(NumberOf(value.Value).value_or(0)));
+                } else if (Widget* shown = cell.Find(value.Name)) {
+                    if (shown->m_Node->Kind == Kind::Pic) shown->SetPicture(value.Value);
+                    if (shown->m_Text) shown->SetText(value.Value);
+                }
+            }
+        };
+        SetCells(count, show, rows.empty() ? std::function<std::string(int)>() : kind);
+        return;
+    }
+    if (sample && m_Node->Kind == Kind::Pic) SetPicture(sample->Value);
+    if (sample && m_Node->Kind == Kind::Bar) SetAmount(NumberOf(sample->Value).value_or(0));
+    if (sample && m_Text) {
+        if (m_Props->Key.empty())
+            SetText(sample->Value);
+        else
+            SetValues(sample->Value);
+    }
+    for (const auto& child : m_Children) child->ShowSamples();
 }
 
 Widget& Widget::Cell(int i)
@@ -145,7 +186,8 @@ void Widget::SortChildren()
     auto& order = Rare().DrawOrder;
     order.clear();
     for (const auto& child : m_Children) order.push_back(child.get());
-    std::stable_sort(order.begin(), order.end(), [](const Widget* a, const Widget* b) { return a->m_Order < b->m_Order; });
+    std::stable_sort(order.begin(), order.end(),
+                     [](const Widget* a, const Widget* b) { return a->m_Order < b->m_Order; });
 }
 
 }

@@ -1,13 +1,16 @@
 #include "game/core/register.h"
 
-#include "engine/app/entity.h"
-#include "engine/app/forms.h"
-#include "engine/base/registry.h"
+#include "engine/app/tables.h"
+#include "game/core/components.h"
 #include "game/core/names.h"
 #include "game/data/register.h"
 
 namespace game {
 
-void RegisterAll() { RegisterRows(The<engine::Registry<DataRow>>()); }
+void RegisterAll()
+{
+    RegisterRows(The<engine::Tables>().Classes);
+    RegisterComponents(The<engine::Registry<engine::Component>>());
+}
 
 }

@@ -25,7 +25,7 @@ const char* const Text = "#\tId\tremark\tGroup\tLevel\tName\tCost\n"
 
 struct LoadedTables : BaseTest {
     Tables& All = The<Tables>();
-    LoadedTables() { The<Registry<DataRow>>().Add<DRThing>("DRThing"); }
+    LoadedTables() { All.Classes.Add<DRThing>("DRThing"); }
 
     static std::string Binary()
     {

@@ -7,7 +7,8 @@
 template <class Row, class F>
 void PutRows(int count, F set)
 {
-    game::RegisterRows(engine::The<engine::Registry<engine::DataRow>>());
+    auto& tables = engine::The<engine::Tables>();
+    if (tables.Classes.Names().empty()) game::RegisterRows(tables.Classes);
     std::string bytes;
     for (int i = 0; i < count; ++i) {
         Row row;
@@ -16,5 +17,5 @@ void PutRows(int count, F set)
         engine::AppendPacked(bytes, int(record.size()));
         bytes += record;
     }
-    engine::The<engine::Tables>().Read(engine::TypeName<Row>().substr(2), bytes);
+    tables.Read(engine::TypeName<Row>().substr(2), bytes);
 }

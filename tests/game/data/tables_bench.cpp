@@ -28,8 +28,9 @@ void LoadAllTables(benchmark::State& state)
 {
     const std::string bytes = Stars(143);
     for (auto _ : state) {
-        RegisterRows(The<Registry<DataRow>>());
-        for (int i = 0; i < 70; ++i) The<Tables>().Read("NewRoleStar_" + std::to_string(i), bytes);
+        auto& tables = The<Tables>();
+        RegisterRows(tables.Classes);
+        for (int i = 0; i < 70; ++i) tables.Read("NewRoleStar_" + std::to_string(i), bytes);
         EndServices();
     }
 }
@@ -37,7 +38,7 @@ BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
 
 void LookUpByThreeColumns(benchmark::State& state)
 {
-    RegisterRows(The<Registry<DataRow>>());
+    RegisterRows(The<Tables>().Classes);
     The<Tables>().Read("NewRoleStar", Stars(10000));
     int i = 0;
     for (auto _ : state) {

@@ -1,0 +1,180 @@
+#include "engine/draw/context.h"
+
+#include "engine/base/log.h"
+#include "engine/draw/texture.h"
+
+#include <epoxy/gl.h>
+#include <SDL.h>
+#include <SDL_image.h>
+
+namespace engine {
+
+namespace {
+// The one window of the program; see the header for why it is no service.
+struct Window {
+    SDL_Window* Handle = nullptr;
+    SDL_GLContext Context = nullptr;
+    Vec2 Size{720, 1440};
+    DrawState State;
+    bool IsStateKnown = false;
+    ~Window() { CloseWindow(); }
+};
+Window window;
+}
+
+namespace detail {
+int Drawn = 0;
+uint32_t UsedProgram = 0;
+}
+
+bool OpenWindow(const WindowOptions& options)
+{
+    window.Size = {float(options.Width), float(options.Height)};
+    if (window.Context) {
+        SDL_SetWindowSize(window.Handle, options.Width, options.Height);
+        return true;
+    }
+    if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        Log(Level::Info, "no display: {0}", SDL_GetError());
+        return false;
+    }
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "dummy") return false;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                           (options.IsHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN);
+    window.Handle = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                     options.Width, options.Height, flags);
+    if (window.Handle) window.Context = SDL_GL_CreateContext(window.Handle);
+    if (!window.Context) {
+        Log(Level::Warning, "no display: {0}", SDL_GetError());
+        CloseWindow();
+        return false;
+    }
+    SDL_GL_SetSwapInterval(1);
+    ForgetDrawState();
+    return true;
+}
+
+void CloseWindow()
+{
+    if (window.Context) SDL_GL_DeleteContext(window.Context);
+    if (window.Handle) SDL_DestroyWindow(window.Handle);
+    window.Context = nullptr, window.Handle = nullptr;
+}
+
+bool HasDisplay() { return window.Context != nullptr; }
+
+Vec2 WindowSize()
+{
+    if (!HasDisplay()) return window.Size;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window.Handle, &width, &height);
+    return {float(width), float(height)};
+}
+
+void ShowFrame()
+{
+    detail::Drawn = 0;
+    if (HasDisplay()) SDL_GL_SwapWindow(window.Handle);
+}
+
+void ForgetDrawState()
+{
+    window.IsStateKnown = false;
+    detail::UsedProgram = 0;
+    if (!HasDisplay()) return;
+    glFrontFace(GL_CW); // the world is left-handed
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+}
+
+void SetDrawState(const DrawState& state)
+{
+    if (!HasDisplay() || (window.IsStateKnown && window.State == state)) return;
+    const auto enable = [](GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); };
+    enable(GL_BLEND, state.Blend != Blend::None);
+    switch (state.Blend) {
+    case Blend::None: break;
+    case Blend::Alpha:
+        glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        break;
+    case Blend::Premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+    case Blend::Add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
+    case Blend::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
+    }
+    enable(GL_DEPTH_TEST, state.Depth != Depth::None);
+    glDepthMask(state.Depth == Depth::Write || state.Depth == Depth::WriteOnly);
+    const GLboolean hasColour = state.Depth != Depth::WriteOnly;
+    glColorMask(hasColour, hasColour, hasColour, hasColour);
+    glDepthFunc(GL_LEQUAL);
+    enable(GL_CULL_FACE, state.Cull != Cull::None);
+    glCullFace(state.Cull == Cull::Front ? GL_FRONT : GL_BACK);
+    window.State = state, window.IsStateKnown = true;
+}
+
+void SetScissor(const PixelRect* rect)
+{
+    if (!HasDisplay()) return;
+    if (!rect) {
+        glDisable(GL_SCISSOR_TEST);
+        return;
+    }
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(rect->X, rect->Y, std::max(rect->Width, 0), std::max(rect->Height, 0));
+}
+
+void Clear(const Color* color, bool withDepth)
+{
+    if (!HasDisplay()) return;
+    SetDrawState({Blend::None, Depth::Write});
+    if (color) glClearColor(color->R, color->G, color->B, color->A);
+    glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (withDepth ? GL_DEPTH_BUFFER_BIT : 0));
+}
+
+Picture Picture::Read(std::string_view bytes)
+{
+    SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    if (!read) Fail("no picture: {0}", IMG_GetError());
+    SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(read);
+    if (!plain) Fail("no picture: {0}", SDL_GetError());
+    Picture picture{plain->w, plain->h, std::vector<uint8_t>(size_t(plain->w) * size_t(plain->h) * 4)};
+    for (int y = 0; y < plain->h; ++y) {
+        const auto* row = static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch);
+        std::copy_n(row, size_t(plain->w) * 4, picture.Pixels.data() + size_t(y) * size_t(plain->w) * 4);
+    }
+    SDL_FreeSurface(plain);
+    return picture;
+}
+
+Picture ReadPicture()
+{
+    const Vec2 size = RenderTarget::CurrentSize();
+    Picture picture{int(size.X), int(size.Y), {}};
+    const size_t row = size_t(picture.Width) * 4, rows = size_t(picture.Height);
+    picture.Pixels.resize(row * rows);
+    if (!HasDisplay()) return picture;
+    std::vector<uint8_t> pixels(row * rows); // the lowest row first
+    glReadPixels(0, 0, picture.Width, picture.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (size_t y = 0; y < rows; ++y) std::copy_n(&pixels[(rows - 1 - y) * row], row, &picture.Pixels[y * row]);
+    return picture;
+}
+
+bool SavePng(const Picture& picture, const std::string& file)
+{
+    auto* pixels = const_cast<uint8_t*>(picture.Pixels.data());
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, picture.Width, picture.Height, 32,
+                                                              picture.Width * 4, SDL_PIXELFORMAT_RGBA32);
+    const bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
+    if (!isSaved) Log(Level::Error, "{0} cannot be written: {1}", file, SDL_GetError());
+    SDL_FreeSurface(surface);
+    return isSaved;
+}
+
+int DrawCalls() { return detail::Drawn; }
+
+}

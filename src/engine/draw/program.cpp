@@ -1,0 +1,247 @@
+#include "engine/draw/program.h"
+
+#include "engine/base/log.h"
+
+#include <epoxy/gl.h>
+
+namespace engine {
+
+namespace detail {
+extern int Drawn;
+extern uint32_t UsedProgram;
+}
+
+namespace {
+uint32_t Compile(const std::string& name, GLenum kind, std::string_view text)
+{
+    const uint32_t shader = glCreateShader(kind);
+    static constexpr std::string_view head =
+        "#version 300 es\nprecision highp float;\nprecision highp int;\n#line 1\n";
+    const char* parts[] = {head.data(), text.data()};
+    const GLint lengths[] = {GLint(head.size()), GLint(text.size())};
+    glShaderSource(shader, 2, parts, lengths);
+    glCompileShader(shader);
+    GLint isGood = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
+    if (isGood) return shader;
+    char message[2000] = "";
+    glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+    Log(Level::Error, "{0} shader of {1}: {2}", kind == GL_VERTEX_SHADER ? "vertex" : "fragment", name, message);
+    glDeleteShader(shader);
+    return 0;
+}
+}
+
+Program::Program(const std::string& name, std::string_view vertex, std::string_view fragment) : m_Name(name)
+{
+    if (!HasDisplay()) return;
+    const uint32_t first = Compile(name, GL_VERTEX_SHADER, vertex);
+    const uint32_t second = Compile(name, GL_FRAGMENT_SHADER, fragment);
+    if (first && second) {
+        m_Handle = glCreateProgram();
+        glAttachShader(m_Handle, first);
+        glAttachShader(m_Handle, second);
+        glLinkProgram(m_Handle);
+        GLint isGood = 0;
+        glGetProgramiv(m_Handle, GL_LINK_STATUS, &isGood);
+        if (!isGood) {
+            char message[2000] = "";
+            glGetProgramInfoLog(m_Handle, sizeof message, nullptr, message);
+            Log(Level::Error, "program {0}: {1}", name, message);
+            glDeleteProgram(m_Handle);
+            m_Handle = 0;
+        }
+    }
+    if (first) glDeleteShader(first);
+    if (second) glDeleteShader(second);
+}
+
+Program::~Program()
+{
+    if (!m_Handle || !HasDisplay()) return;
+    if (detail::UsedProgram == m_Handle) detail::UsedProgram = 0;
+    glDeleteProgram(m_Handle);
+}
+
+void Program::Use()
+{
+    if (!HasDisplay() || detail::UsedProgram == m_Handle) return;
+    glUseProgram(m_Handle);
+    detail::UsedProgram = m_Handle;
+}
+
+int Program::Location(Name uniform)
+{
+    Use();
+    const auto [found, isNew] = m_Locations.try_emplace(uniform, -1);
+    if (isNew && m_Handle) found->second = glGetUniformLocation(m_Handle, uniform.Text().c_str());
+    return found->second;
+}
+
+void Program::Set(Name uniform, float value)
+{
+    if (Has(uniform)) glUniform1f(Location(uniform), value);
+}
+void Program::Set(Name uniform, int value)
+{
+    if (Has(uniform)) glUniform1i(Location(uniform), value);
+}
+void Program::Set(Name uniform, Vec2 value)
+{
+    if (Has(uniform)) glUniform2f(Location(uniform), value.X, value.Y);
+}
+void Program::Set(Name uniform, Vec3 value)
+{
+    if (Has(uniform)) glUniform3f(Location(uniform), value.X, value.Y, value.Z);
+}
+void Program::Set(Name uniform, Vec4 value)
+{
+    if (Has(uniform)) glUniform4f(Location(uniform), value.X, value.Y, value.Z, value.W);
+}
+void Program::Set(Name uniform, const Color& value) { Set(uniform, Vec4{value.R, value.G, value.B, value.A}); }
+
+void Program::Set(Name uniform, const Matrix& value)
+{
+    const auto& [x, y, z, place] = value;
+    const float columns[16] = {x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, place.X, place.Y, place.Z, 1};
+    SetMatrix(uniform, columns);
+}
+
+void Program::Set(Name uniform, std::span<const Vec4> values)
+{
+    if (Has(uniform)) glUniform4fv(Location(uniform), GLsizei(values.size()), &values.data()->X);
+}
+void Program::SetMatrix(Name uniform, const float* sixteen)
+{
+    if (Has(uniform)) glUniformMatrix4fv(Location(uniform), 1, GL_FALSE, sixteen);
+}
+
+void Program::Set(Name sampler, const Texture& texture, int unit)
+{
+    if (!Has(sampler)) return;
+    glActiveTexture(GL_TEXTURE0 + GLenum(unit));
+    glBindTexture(GL_TEXTURE_2D, texture.Handle());
+    glActiveTexture(GL_TEXTURE0);
+    glUniform1i(Location(sampler), unit);
+}
+
+void Program::BindBlock(const char* block, int place)
+{
+    if (!m_Handle) return;
+    const GLuint index = glGetUniformBlockIndex(m_Handle, block);
+    if (index != GL_INVALID_INDEX) glUniformBlockBinding(m_Handle, index, GLuint(place));
+}
+
+Geometry::Geometry(int stride, std::initializer_list<Attribute> attributes, Usage usage)
+    : m_Stride(stride), m_Usage(usage)
+{
+    if (!HasDisplay()) return;
+    glGenVertexArrays(1, &m_Array);
+    glGenBuffers(1, &m_Buffer);
+    Describe(m_Buffer, stride, attributes, 0);
+}
+
+Geometry::~Geometry()
+{
+    if (!m_Array || !HasDisplay()) return;
+    glDeleteVertexArrays(1, &m_Array);
+    for (uint32_t* buffer : {&m_Buffer, &m_IndexBuffer, &m_InstanceBuffer}) {
+        if (*buffer) glDeleteBuffers(1, buffer);
+    }
+}
+
+void Geometry::Bind() { glBindVertexArray(m_Array); }
+
+void Geometry::Describe(uint32_t buffer, int stride, std::initializer_list<Attribute> attributes, int divisor)
+{
+    Bind();
+    glBindBuffer(GL_ARRAY_BUFFER, buffer);
+    using Type = Attribute::Type;
+    for (const Attribute& a : attributes) {
+        const auto place = GLuint(a.Place);
+        const auto* offset = reinterpret_cast<const void*>(intptr_t(a.Offset));
+        static constexpr GLenum types[] = {GL_FLOAT,          GL_UNSIGNED_BYTE,  GL_UNSIGNED_BYTE,
+                                           GL_UNSIGNED_SHORT, GL_UNSIGNED_SHORT, GL_HALF_FLOAT};
+        const bool isUnit = a.Kind == Type::UnitByte || a.Kind == Type::UnitShort;
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, a.Count, types[int(a.Kind)], isUnit, stride, offset);
+        glVertexAttribDivisor(place, GLuint(divisor));
+    }
+    glBindVertexArray(0);
+}
+
+void Geometry::SetCorners(const void* corners, int count)
+{
+    m_Corners = count;
+    if (!m_Array) return;
+    glBindBuffer(GL_ARRAY_BUFFER, m_Buffer);
+    // New memory each time: the former may still be read by a draw call under way.
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count) * m_Stride, corners,
+                 m_Usage == Usage::Once ? GL_STATIC_DRAW : GL_STREAM_DRAW);
+}
+
+namespace {
+void Upload(uint32_t array, uint32_t& buffer, const void* data, size_t bytes, Usage usage)
+{
+    if (!array) return;
+    glBindVertexArray(array);
+    if (!buffer) glGenBuffers(1, &buffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(bytes), data,
+                 usage == Usage::Once ? GL_STATIC_DRAW : GL_STREAM_DRAW);
+    glBindVertexArray(0);
+}
+}
+
+void Geometry::SetIndices(std::span<const uint32_t> indices)
+{
+    m_Indices = int(indices.size()), m_AreShort = false;
+    Upload(m_Array, m_IndexBuffer, indices.data(), indices.size_bytes(), m_Usage);
+}
+void Geometry::SetIndices(std::span<const uint16_t> indices)
+{
+    m_Indices = int(indices.size()), m_AreShort = true;
+    Upload(m_Array, m_IndexBuffer, indices.data(), indices.size_bytes(), m_Usage);
+}
+
+void Geometry::AddInstances(int stride, std::initializer_list<Attribute> attributes)
+{
+    m_InstanceStride = stride, m_Instances = 0;
+    if (!m_Array) return;
+    if (!m_InstanceBuffer) glGenBuffers(1, &m_InstanceBuffer);
+    Describe(m_InstanceBuffer, stride, attributes, 1);
+}
+
+void Geometry::SetInstances(const void* instances, int count)
+{
+    m_Instances = count;
+    if (!m_Array || !m_InstanceBuffer) return;
+    glBindBuffer(GL_ARRAY_BUFFER, m_InstanceBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count) * m_InstanceStride, instances, GL_STREAM_DRAW);
+}
+
+void Geometry::Draw(Primitive what) { Draw(0, m_IndexBuffer ? m_Indices : m_Corners, what); }
+
+void Geometry::Draw(int first, int count, Primitive what)
+{
+    if (!m_Array || count <= 0 || m_Instances == 0) return;
+    static constexpr GLenum kinds[] = {GL_TRIANGLES, GL_TRIANGLE_STRIP, GL_LINES};
+    const GLenum kind = kinds[int(what)];
+    Bind();
+    if (m_IndexBuffer) {
+        const auto* from = reinterpret_cast<const void*>(intptr_t(first) * (m_AreShort ? 2 : 4));
+        const GLenum type = m_AreShort ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
+        if (m_Instances >= 0)
+            glDrawElementsInstanced(kind, count, type, from, m_Instances);
+        else
+            glDrawElements(kind, count, type, from);
+    } else if (m_Instances >= 0) {
+        glDrawArraysInstanced(kind, first, count, m_Instances);
+    } else {
+        glDrawArrays(kind, first, count);
+    }
+    glBindVertexArray(0);
+    ++detail::Drawn;
+}
+
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/base/math.h"
+#include "engine/base/name.h"
+#include "engine/draw/texture.h"
+
+#include <initializer_list>
+#include <unordered_map>
+
+namespace engine {
+
+// A vertex and a fragment shader, in GLSL ES 3.00 without its version line. What does not compile is logged with the
+// program's name and then draws nothing.
+class Program {
+public:
+    Program(const std::string& name, std::string_view vertex, std::string_view fragment);
+    ~Program();
+    Program(const Program&) = delete;
+
+    // These make it the current one. An unknown uniform is ignored: the compiler drops what it does not need.
+    void Use();
+    void Set(Name uniform, float value);
+    void Set(Name uniform, int value);
+    void Set(Name uniform, Vec2 value);
+    void Set(Name uniform, Vec3 value);
+    void Set(Name uniform, Vec4 value);
+    void Set(Name uniform, const Color& value);
+    void Set(Name uniform, const Matrix& value);              // as mat4
+    void Set(Name uniform, std::span<const Vec4> values);     // an array of vec4
+    void SetMatrix(Name uniform, const float* sixteen);       // column by column
+    void Set(Name sampler, const Texture& texture, int unit); // each sampler its own unit, 0…15
+    void BindBlock(const char* block, int place);             // a uniform block
+
+    bool IsReady() const { return m_Handle != 0; }
+    bool Has(Name uniform) { return IsReady() && Location(uniform) >= 0; }
+    uint32_t Handle() const { return m_Handle; }
+
+private:
+    int Location(Name uniform);
+    std::string m_Name;
+    uint32_t m_Handle = 0;
+    std::unordered_map<Name, int> m_Locations;
+};
+
+// Corners in graphics memory and how a program reads them: `layout(location = Place) in …`.
+struct Attribute {
+    enum class Type { Float, Byte, UnitByte, Short, UnitShort, Half }; // unit: 255 reads as 1
+    int Place, Count;
+    Type Kind;
+    int Offset; // bytes from the corner's beginning
+};
+enum class Usage { Once, OftenChanged };
+enum class Primitive { Triangles, Strip, Lines };
+
+class Geometry {
+public:
+    Geometry(int stride, std::initializer_list<Attribute> attributes, Usage usage = Usage::Once);
+    ~Geometry();
+    Geometry(const Geometry&) = delete;
+
+    void SetCorners(const void* corners, int count);
+    void SetIndices(std::span<const uint32_t> indices);
+    void SetIndices(std::span<const uint16_t> indices);
+    // Values that advance once per copy: the same mesh many times in one call.
+    void AddInstances(int stride, std::initializer_list<Attribute> attributes);
+    void SetInstances(const void* instances, int count);
+
+    void Draw(Primitive what = Primitive::Triangles);                       // all
+    void Draw(int first, int count, Primitive what = Primitive::Triangles); // indices if there are any, else corners
+    int Corners() const { return m_Corners; }
+    int Indices() const { return m_Indices; }
+
+private:
+    void Bind();
+    void Describe(uint32_t buffer, int stride, std::initializer_list<Attribute> attributes, int divisor);
+    uint32_t m_Array = 0, m_Buffer = 0, m_IndexBuffer = 0, m_InstanceBuffer = 0;
+    int m_Stride, m_InstanceStride = 0, m_Corners = 0, m_Indices = 0, m_Instances = -1;
+    bool m_AreShort = false;
+    Usage m_Usage;
+};
+
+}

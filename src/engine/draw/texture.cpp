@@ -1,0 +1,164 @@
+#include "engine/draw/texture.h"
+
+#include "engine/base/log.h"
+#include "engine/base/services.h"
+
+#include <epoxy/gl.h>
+
+namespace engine {
+
+namespace {
+struct TexelFormat {
+    GLenum Inside, Order, Type;
+};
+TexelFormat FormatOf(Pixels pixels)
+{
+    switch (pixels) {
+    case Pixels::Grey: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+    case Pixels::Float: return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
+    default: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+    }
+}
+RenderTarget* current = nullptr;
+}
+
+Texture::Texture(int width, int height, engine::Pixels pixels, const void* data, Filter filter, Wrap wrap)
+    : m_Width(width), m_Height(height), m_Pixels(pixels)
+{
+    if (!HasDisplay()) return;
+    glGenTextures(1, &m_Handle);
+    glBindTexture(GL_TEXTURE_2D, m_Handle);
+    const TexelFormat format = FormatOf(pixels);
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.Inside), width, height, 0, format.Order, format.Type, data);
+    SetFilter(filter, wrap);
+}
+
+Texture::Texture(const Picture& picture, Filter filter, Wrap wrap)
+    : Texture(picture.Width, picture.Height, Pixels::Colour, picture.Pixels.data(), filter, wrap)
+{}
+
+Texture::~Texture()
+{
+    if (m_Handle && HasDisplay()) glDeleteTextures(1, &m_Handle);
+}
+
+void Texture::Update(int x, int y, int width, int height, const void* data)
+{
+    if (!m_Handle || width <= 0 || height <= 0) return;
+    const TexelFormat format = FormatOf(m_Pixels);
+    glBindTexture(GL_TEXTURE_2D, m_Handle);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format.Order, format.Type, data);
+}
+
+void Texture::SetFilter(Filter filter, Wrap wrap)
+{
+    if (!m_Handle) return;
+    const GLint smooth = filter == Filter::Linear ? GL_LINEAR : GL_NEAREST;
+    const GLint edge = wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glBindTexture(GL_TEXTURE_2D, m_Handle);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+}
+
+std::shared_ptr<Texture> Texture::Read(const std::string&, std::string_view bytes)
+{
+    return std::make_shared<Texture>(engine::Picture::Read(bytes));
+}
+
+const std::shared_ptr<Texture>& Texture::White()
+{
+    struct One {
+        TextureRef Picture = std::make_shared<Texture>(engine::Picture{1, 1, {255, 255, 255, 255}});
+    };
+    return The<One>().Picture;
+}
+
+RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, engine::Pixels pixels)
+{
+    if (pixels == Pixels::Float && HasDisplay() && !epoxy_has_gl_extension("GL_EXT_color_buffer_float"))
+        pixels = Pixels::Colour;
+    m_Picture = std::make_shared<Texture>(width, height, pixels);
+    m_Picture->m_IsDrawn = true;
+    if (!HasDisplay()) return;
+    const GLenum format = FormatOf(pixels).Inside;
+    GLint most = 0;
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most); // the highest comes first
+    samples = std::min(samples, int(most));
+
+    glGenFramebuffers(1, &m_Frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_Picture->Handle(), 0);
+    if (samples > 1) {
+        glGenFramebuffers(1, &m_SmoothFrame);
+        glBindFramebuffer(GL_FRAMEBUFFER, m_SmoothFrame);
+        glGenRenderbuffers(1, &m_SmoothColour);
+        glBindRenderbuffer(GL_RENDERBUFFER, m_SmoothColour);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_SmoothColour);
+    }
+    if (hasDepth) {
+        glGenRenderbuffers(1, &m_Depth);
+        glBindRenderbuffer(GL_RENDERBUFFER, m_Depth);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH_COMPONENT24, width,
+                                         height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, m_Depth);
+    }
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        Log(Level::Error, "a target of {0} × {1} pixels cannot be drawn into", width, height);
+    if (current)
+        current->Begin();
+    else
+        BeginWindow();
+}
+
+RenderTarget::~RenderTarget()
+{
+    if (current == this) BeginWindow();
+    if (!HasDisplay()) return;
+    for (uint32_t* frame : {&m_Frame, &m_SmoothFrame}) {
+        if (*frame) glDeleteFramebuffers(1, frame);
+    }
+    for (uint32_t* buffer : {&m_Depth, &m_SmoothColour}) {
+        if (*buffer) glDeleteRenderbuffers(1, buffer);
+    }
+}
+
+void RenderTarget::Begin()
+{
+    current = this;
+    if (!HasDisplay()) return;
+    glBindFramebuffer(GL_FRAMEBUFFER, m_SmoothFrame ? m_SmoothFrame : m_Frame);
+    glViewport(0, 0, Width(), Height());
+}
+
+void RenderTarget::Finish()
+{
+    if (!HasDisplay()) return;
+    if (m_SmoothFrame) {
+        glDisable(GL_SCISSOR_TEST);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, m_SmoothFrame);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Frame);
+        glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Frame); // so that it can be read back
+}
+
+void RenderTarget::BeginWindow()
+{
+    current = nullptr;
+    if (!HasDisplay()) return;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    const Vec2 size = WindowSize();
+    glViewport(0, 0, int(size.X), int(size.Y));
+}
+
+RenderTarget* RenderTarget::Current() { return current; }
+
+Vec2 RenderTarget::CurrentSize()
+{
+    return current ? Vec2{float(current->Width()), float(current->Height())} : WindowSize();
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/draw/context.h"
+
+#include <memory>
+
+namespace engine {
+
+enum class Pixels { Grey, Colour, Float }; // 8 bits, 4 × 8 bits, 4 × 16-bit floats
+enum class Filter { Nearest, Linear };
+enum class Wrap { Clamp, Repeat };
+
+// A picture that shaders read. Pixels come top row first, so (0, 0) is the upper left corner.
+class Texture {
+public:
+    Texture(int width, int height, engine::Pixels pixels = engine::Pixels::Colour, const void* data = nullptr,
+            Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
+    explicit Texture(const Picture& picture, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
+    ~Texture();
+    Texture(const Texture&) = delete;
+
+    void Update(int x, int y, int width, int height, const void* data); // a part of it; rows without gaps
+    void SetFilter(Filter filter, Wrap wrap = Wrap::Clamp);
+    int Width() const { return m_Width; }
+    int Height() const { return m_Height; }
+    uint32_t Handle() const { return m_Handle; } // 0 without a display
+    bool IsDrawn() const { return m_IsDrawn; }   // a render target's picture: its first row is the lowest
+
+    static std::shared_ptr<Texture> Read(const std::string& name, std::string_view bytes); // as an asset
+    static const std::shared_ptr<Texture>& White();                                        // one white pixel
+
+private:
+    int m_Width, m_Height;
+    engine::Pixels m_Pixels;
+    uint32_t m_Handle = 0;
+    bool m_IsDrawn = false;
+    friend class RenderTarget;
+};
+using TextureRef = std::shared_ptr<Texture>;
+
+// Something else than the window to draw into. With samples its edges are smooth; `Finish` then fills the picture.
+class RenderTarget {
+public:
+    RenderTarget(int width, int height, bool hasDepth = true, int samples = 0,
+                 engine::Pixels pixels = engine::Pixels::Colour);
+    ~RenderTarget();
+    RenderTarget(const RenderTarget&) = delete;
+
+    void Begin(); // all drawing goes here until the next Begin
+    void Finish();
+    const TextureRef& Picture() const { return m_Picture; }
+    int Width() const { return m_Picture->Width(); }
+    int Height() const { return m_Picture->Height(); }
+
+    static void BeginWindow();
+    static RenderTarget* Current(); // none: the window
+    static Vec2 CurrentSize();
+
+private:
+    TextureRef m_Picture;
+    uint32_t m_Frame = 0, m_Depth = 0, m_SmoothFrame = 0, m_SmoothColour = 0;
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/app/entity.h"
+
+namespace game {
+
+class SceneEntityData : public engine::EntityData {
+public:
+    explicit SceneEntityData(int typeId = 0) : TypeId(typeId), Name("Entity_" + std::to_string(Id)) {}
+
+    const int TypeId; // the row that it stands for: a hero's, a monster's, an effect's …
+    std::string Name;
+    engine::Vec3 Scale{1, 1, 1};
+    float Height = 0;
+};
+
+// An entity of the battlefield. It keeps the data with which it was shown.
+class SceneEntity : public engine::Entity {
+public:
+    SceneEntityData& GetSceneEntityData() const { return *m_Data; }
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void HideSelf();
+
+private:
+    SceneEntityData* m_Data = nullptr;
+};
+
+}

@@ -1,0 +1,159 @@
+#include "game/battle/actors/targetable_object.h"
+
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/shields.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+#include <cmath>
+
+namespace game {
+
+TargetableObjectData::TargetableObjectData(const VOAttributeInfo& numbers, int typeId)
+    : SceneEntityData(typeId), Attributes(numbers)
+{}
+
+void TargetableObjectData::AddHP(int hp) { Attributes.AddHP(float(std::min(hp, MaxHp() - Hp()))); }
+
+HeldState& HeldState::operator=(HeldState&& other) noexcept
+{
+    if (this == &other) return *this;
+    End();
+    m_Who = std::exchange(other.m_Who, {});
+    m_What = other.m_What;
+    m_Round = other.m_Round;
+    return *this;
+}
+
+void HeldState::End()
+{
+    const engine::Ref<TargetableObject> who = std::exchange(m_Who, {});
+    if (!who || who->m_HeldRound != m_Round) return;
+    if (--who->m_Held[size_t(m_What)] == 0) who->Change(m_What, false);
+}
+
+TargetableObject::TargetableObject() = default;
+TargetableObject::~TargetableObject() = default;
+
+HeldState TargetableObject::Hold(Held what)
+{
+    const int round = m_HeldRound;
+    if (++m_Held[size_t(what)] == 1) Change(what, true);
+    return HeldState(this, what, round);
+}
+
+void TargetableObject::Change(Held what, bool begins)
+{
+    switch (what) {
+    case Held::Action: return begins ? StopAction() : ResumeAction();
+    case Held::Move: return begins ? StopMove() : ResumeMove();
+    case Held::TimeStopped: return StopTime(begins);
+    case Held::Frozen: return Frozen(begins);
+    case Held::Slowed: return FrozenReduceSpeed(begins);
+    case Held::Dizzy: return Dizziness(begins);
+    case Held::Paralysed: return Paralysis(begins);
+    case Held::Marked: return SymbolTarget(begins);
+    default: return;
+    }
+}
+
+void TargetableObject::ReleaseAll()
+{
+    ++m_HeldRound;
+    const auto held = std::exchange(m_Held, {});
+    for (size_t i = 0; i < held.size(); ++i) {
+        if (held[i] > 0) Change(Held(i), false);
+    }
+}
+
+void TargetableObject::PutToDeath()
+{
+    m_IsDeaded = true;
+    ReleaseAll();
+}
+
+void TargetableObject::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Data = &dynamic_cast<TargetableObjectData&>(data);
+    ++m_HeldRound;
+    m_Held = {};
+    m_IsDeaded = false;
+    m_BattleBuffManager = std::make_unique<BattleBuffManager>(*this);
+    m_ShieldManager = std::make_unique<ShieldManager>(*this);
+    m_SkillManager = std::make_unique<SkillManager>(*this);
+}
+
+void TargetableObject::AdoptSkills(std::unique_ptr<SkillManager> skills) { m_SkillManager = std::move(skills); }
+
+void TargetableObject::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    m_BattleBuffManager->Update(elapsed);
+    if (!IsActive()) return;
+    m_SkillManager->Update(elapsed);
+    m_ShieldManager->Update(elapsed);
+}
+
+void TargetableObject::OnHide(bool isShutdown)
+{
+    SceneEntity::OnHide(isShutdown);
+    m_ShieldManager->Clear();
+    ReleaseAll();
+}
+
+bool TargetableObject::Defend(DamageInfo& hit) const
+{
+    bool isCrit = false;
+    hit.Damage = DamageFormula::GetDamage(hit.Damage, hit.GetCritRate(), hit.GetCritBoost(), m_Data->Defense(),
+                                          m_Data->CritResist(), isCrit);
+    return isCrit;
+}
+
+void TargetableObject::Scale(DamageInfo& hit) const
+{
+    hit.Damage = int(std::ceil(m_Data->AddDamageMultiple() * float(hit.Damage)));
+}
+int TargetableObject::ConsumeShield(int damage) { return m_ShieldManager->ConsumeShield(damage); }
+
+float TargetableObject::Shield() const
+{
+    const float shield = float(m_ShieldManager->GetShield());
+    m_Data->Attributes.SetShield(shield);
+    return shield;
+}
+
+void TargetableObject::AddHP(int hp)
+{
+    if (!m_IsDeaded) m_Data->AddHP(hp);
+}
+
+void TargetableObject::ConsumeHP(int hp) { m_Data->ConsumeHP(float(hp)); }
+
+void TargetableObject::AddShield(const ShieldData& shield) { m_ShieldManager->AddShield(shield); }
+
+void TargetableObject::AddBuff(TargetableObject* caster, int buffId, float addTime)
+{
+    if (buffId == 0 || !m_BattleBuffManager) return;
+    const bool isPure = caster && caster->IsHaveBuff(BuffType::RADIANT_NOVA);
+    if (IsDead() || isPure) {
+        const BuffType type = GetDRBuff(buffId).BuffType;
+        if (IsDead() && type != BuffType::FROZEN && type != BuffType::STOP_TIME) return;
+        if (!IsDead() && (type == BuffType::BURN || type == BuffType::POISON)) return;
+    }
+    m_BattleBuffManager->AddBuff(caster, buffId, addTime);
+}
+
+void TargetableObject::AddBuffList(const std::vector<BuffData>& buffs)
+{
+    for (const BuffData& buff : buffs) AddBuff(buff.Caster.Get(), buff.BuffId, buff.BuffTimeAdd);
+}
+
+void TargetableObject::RemoveBuff(int buffId) { m_BattleBuffManager->RemoveBuff(buffId); }
+bool TargetableObject::IsHaveBuff(BuffType type) const
+{
+    return m_BattleBuffManager && m_BattleBuffManager->HasBuff(type);
+}
+
+}

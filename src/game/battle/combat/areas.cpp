@@ -1,0 +1,168 @@
+#include "game/battle/combat/areas.h"
+
+#include "engine/base/random.h"
+#include "engine/world/physics.h"
+#include "game/battle/actors/targetable_object.h"
+#include "game/core/constants.h"
+#include "game/data/config/game_config.h"
+
+namespace game {
+
+using engine::LayerMask;
+using engine::The;
+using engine::Vec3;
+
+bool IsIn(const Ball&, Vec3) { return true; } // touched is enough
+
+bool IsIn(const Sector& sector, Vec3 point)
+{
+    const Vec3 way = point - sector.Apex;
+    // Behind counts as beside, so 180° reach all around.
+    const float cosine = engine::Clamp01(Dot(Normalize(way), Normalize(sector.Forward)));
+    return engine::Degrees(std::acos(cosine)) <= sector.Angle / 2 && Length(way) <= sector.Radius;
+}
+
+bool IsIn(const Strip& strip, Vec3 point)
+{
+    const Vec3 way = point - strip.Near, forward = Normalize(strip.Forward);
+    const float ahead = Dot(way, forward), aside = Dot(way, Cross(engine::Up, forward));
+    return ahead > 0 && ahead <= strip.Length && std::abs(aside) < strip.Width / 2;
+}
+
+void FoundTargets::Add(TargetableObject& target)
+{
+    if (m_Count < int(m_Found.size())) m_Found[size_t(m_Count++)] = &target;
+}
+
+void FoundTargets::Iterator::Skip()
+{
+    while (m_At < m_All.m_Count && m_All.m_Found[size_t(m_At)]->Id() == 0) ++m_At;
+}
+
+namespace {
+
+Ball Around(const Ball& ball) { return ball; }
+Ball Around(const Sector& sector) { return {sector.Apex, sector.Radius}; }
+Ball Around(const Strip& strip) { return {strip.Near, strip.Length}; }
+
+template <class Area, class F>
+void ForEach(const Area& area, LayerMask layers, F call)
+{
+    std::array<engine::Collider*, 50> found;
+    const Ball ball = Around(area);
+    const int count = The<engine::Physics>().Sphere(ball.Centre, ball.Radius, layers, found);
+    for (int i = 0; i < count; ++i) {
+        if (IsIn(area, found[size_t(i)]->Object().Position())) call(found[size_t(i)]->Object());
+    }
+}
+
+template <class Area>
+FoundTargets Find(const Area& area, LayerMask layers)
+{
+    FoundTargets targets;
+    ForEach(area, layers, [&](engine::SceneObject& object) {
+        if (auto* target = object.Get<TargetableObject>()) targets.Add(*target);
+    });
+    return targets;
+}
+
+template <class Area>
+void Injure(float damageValue, const Area& area)
+{
+    if (damageValue == 0) return;
+    ForEach(area, Constant::Layer::BeInjureLayerMask, [&](engine::SceneObject& object) {
+        if (auto* thing = object.Get<IBeInjure>()) thing->BeInjure(damageValue);
+    });
+}
+
+template <class Area>
+void Strike(const Area& area, const Hit& hit, const SkillUtility::AreaHit& how)
+{
+    if (how.SkillId != 0) Injure(hit->ObsDamageValue, area);
+    const int damage = hit->Damage;
+    const bool isSpecial = SkillUtility::IsChangeDamageValue(how.SkillId);
+    for (TargetableObject* target : Find(area, SkillUtility::GetApplyLayerMask(how.Layers, how.Types))) {
+        if (!SkillUtility::IsCanApplyDamage(*target, how.Types, &target->Object() == how.Attacker)) continue;
+        hit->Damage = isSpecial && target->IsOrdinaryZombie() ? damage * 4 : damage;
+        target->ApplyDamage(hit);
+    }
+    hit->Damage = damage;
+}
+
+bool Holds(std::span<const int> types, int type)
+{
+    return std::find(types.begin(), types.end(), type) != types.end();
+}
+
+}
+
+FoundTargets FindTargets(const Ball& ball, LayerMask layers) { return Find(ball, layers); }
+FoundTargets FindTargets(const Sector& sector, LayerMask layers) { return Find(sector, layers); }
+FoundTargets FindTargets(const Strip& strip, LayerMask layers) { return Find(strip, layers); }
+
+LayerMask SkillUtility::GetApplyLayerMask(LayerMask layers, const ApplyTypes& types)
+{
+    if (!types) return layers;
+    LayerMask mask = 0;
+    if (Holds(*types, 5)) mask |= Constant::Layer::PlayerLayerMask;
+    if (Holds(*types, 1) || Holds(*types, 2)) mask |= Constant::Layer::EnemyLayerMask;
+    if (Holds(*types, 3)) mask |= Constant::Layer::EliteLayerMask;
+    if (Holds(*types, 4)) mask |= Constant::Layer::BossLayerMask;
+    return mask;
+}
+
+bool SkillUtility::IsCanApplyDamage(const TargetableObject& target, const ApplyTypes& types, bool isSelf)
+{
+    if (!types) return true;
+    if (target.IsHero()) return Holds(*types, 5) && (!isSelf || Holds(*types, 6));
+    const auto kind = target.EnemyKind();
+    if (!kind) return false;
+    return isSelf ? Holds(*types, 6) : int(*kind) <= 4 && Holds(*types, int(*kind));
+}
+
+bool SkillUtility::IsChangeDamageValue(int skillId)
+{
+    return skillId != 0 && Holds(GameConfig().SpecialDealSkillIds, skillId);
+}
+
+void SkillUtility::UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how)
+{
+    Strike(sector, hit, how);
+}
+void SkillUtility::RectangleDamage(const Strip& strip, const Hit& hit, const AreaHit& how)
+{
+    Strike(strip, hit, how);
+}
+
+void SkillUtility::PointDamage(Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit)
+{
+    const float distance = Distance(from, target.Position());
+    if (distance < minRange || distance > maxRange) return;
+    auto* fighter = target.Above<TargetableObject>();
+    if (!fighter) fighter = target.Below<TargetableObject>(engine::Inactive::Too);
+    if (fighter) fighter->ApplyDamage(hit);
+}
+
+void SkillUtility::InjureSceneObject(float damageValue, const Ball& ball) { Injure(damageValue, ball); }
+void SkillUtility::InjureSceneObject(float damageValue, const Sector& sector) { Injure(damageValue, sector); }
+void SkillUtility::InjureSceneObject(float damageValue, const Strip& strip) { Injure(damageValue, strip); }
+
+std::vector<Vec3> SkillUtility::GetBezierCurve(Vec3 from, Vec3 to, float high, int number)
+{
+    std::vector<Vec3> points;
+    const Vec3 control = (from + to) / 2 + engine::Up * high;
+    for (int i = 0; i < number; ++i) {
+        const float t = float(i) / float(number);
+        points.push_back(Lerp(Lerp(from, control, t), Lerp(control, to, t), t));
+    }
+    return points;
+}
+
+Vec3 SkillUtility::FindRadomPositonInSphere(float outSideRaduis, float inSideRaduis, float y)
+{
+    const engine::Vec2 spread = The<engine::Random>().InCircle() * outSideRaduis;
+    const engine::Vec2 place = Normalize(spread) * (Length(spread) + inSideRaduis);
+    return {place.X, y, place.Y};
+}
+
+}

@@ -1,0 +1,401 @@
+#include "game/battle/combat/buffs.h"
+
+#include "engine/base/random.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/questions.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+#include <cmath>
+
+namespace game {
+
+using engine::The;
+using enum AttributeTypeEnum;
+
+namespace {
+
+enum class Of { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp }; // what a figure is a share of
+
+// One attribute that a type of buff changes: figure × factor × what it is a share of.
+struct Change {
+    BuffType Type;
+    AttributeTypeEnum Attribute;
+    size_t Figure;
+    float Factor;
+    Of Share = Of::Nothing;
+};
+
+constexpr Change Changes[] = {
+    {BuffType::FROZEN_SLOW, MOVE_SPEED_MULTIPLE, 0, -0.01f},
+    {BuffType::COMMON_SLOW, MOVE_SPEED_MULTIPLE, 0, -0.01f},
+    {BuffType::BLEED, HP, 0, -0.01f, Of::CasterAttack},
+    {BuffType::BURN, HP, 0, -0.01f, Of::CasterAttack},
+    {BuffType::FIRE_SCORCH, HP, 0, -0.01f, Of::CasterAttack},
+    {BuffType::POISON, HP, 0, -0.01f, Of::OwnerMaxHp},
+    {BuffType::STASIS, HP, 0, -0.01f, Of::OwnerMaxHp},
+    {BuffType::SELF_IGNITION, HP, 0, -0.01f, Of::OwnerMaxHp},
+    {BuffType::REGENERATION, HP, 0, 0.01f, Of::OwnerMaxHp},
+    {BuffType::HOLY_PRAYER, HP, 0, 0.01f, Of::OwnerMaxHp},
+    {BuffType::COMMON_ATTACK_SPEED_UP, ATTACK_SPEED_MULTIPLE, 0, 0.01f},
+    {BuffType::COMMON_PERCENT_DAMAGE_REDUCTION, ADD_DAMAGE_MULTIPLE, 0, -0.01f},
+    {BuffType::SPIDER_TERRITORY_BOOST, ATTACK_MULTIPLE, 0, 0.01f},
+    {BuffType::SPIDER_TERRITORY_BOOST, MOVE_SPEED_MULTIPLE, 1, 0.01f},
+    {BuffType::SURVIVAL_EXPERT, ATTACK_MULTIPLE, 0, 0.01f},
+    {BuffType::PIERCING_BARRAGE, CRIT_RATE, 0, 1},
+    {BuffType::FROZEN_DEFENSE_DOWN, DEFENSE, 0, -0.01f, Of::OwnerDefense},
+    {BuffType::OUTSTANDING, ATTACK_MULTIPLE, 0, 0.01f},
+    {BuffType::OUTSTANDING, ATTACK_SPEED_MULTIPLE, 1, 0.01f},
+    {BuffType::MOVE_SPEED_UP, MOVE_SPEED_MULTIPLE, 0, 0.01f},
+    {BuffType::SELF_ATTACK_SPEED_UP, ATTACK_SPEED_MULTIPLE, 0, 0.01f, Of::OtherHeroes},
+    {BuffType::JUSTICE_PARTNER_1, MAX_HP_MULTIPLE, 0, 0.01f},
+    {BuffType::JUSTICE_PARTNER_1, ATTACK_MULTIPLE, 0, 0.01f},
+    {BuffType::JUSTICE_PARTNER_1, DEFENSE_MULTIPLE, 0, 0.01f},
+    {BuffType::JUSTICE_PARTNER_1, ATTACK_SPEED_MULTIPLE, 0, 0.01f},
+    {BuffType::STEADFAST_1, ADD_DAMAGE_MULTIPLE, 0, -0.01f},
+    {BuffType::STEADFAST_2, ADD_DAMAGE_MULTIPLE, 0, -0.01f, Of::LostHp},
+    {BuffType::COMBAT_EXPERT, CRIT_RATE, 0, 1},
+    {BuffType::COMBAT_EXPERT, CRIT_BOOST, 1, 1},
+    {BuffType::RELAX, ATTACK_SPEED_MULTIPLE, 0, 0.01f},
+    {BuffType::RALLY_CALL, ATTACK_MULTIPLE, 0, 0.01f},
+    {BuffType::NANO_HORMONE, ATTACK_MULTIPLE, 0, 0.01f},
+    {BuffType::NANO_HORMONE, ATTACK_SPEED_MULTIPLE, 0, 0.01f},
+    {BuffType::MONSTER_MOVE_SPEED_UP, MOVE_SPEED_MULTIPLE, 0, 0.01f},
+    {BuffType::MAX_HP_UP, MAX_HP_MULTIPLE, 0, 0.01f},
+};
+
+constexpr std::pair<BuffType, Held> StatesByType[] = {
+    {BuffType::NO_ATTACK, Held::CannotAttack}, {BuffType::NO_ULTIMATE_SKILL, Held::CannotCast},
+    {BuffType::INVINCIBLE, Held::Invincible},  {BuffType::MISS_CONTROL, Held::MissControl},
+    {BuffType::STOP_TIME, Held::TimeStopped},
+};
+
+constexpr std::pair<BuffEffectEnum, Held> StatesByEffect[] = {
+    {BuffEffectEnum::FROZEN, Held::Frozen},       {BuffEffectEnum::FROZEN_SLOW, Held::Slowed},
+    {BuffEffectEnum::DIZZINESS, Held::Dizzy},     {BuffEffectEnum::BIOCHEMICAL_MARK, Held::Marked},
+    {BuffEffectEnum::PARALYSIS, Held::Paralysed},
+};
+
+constexpr std::pair<BuffType, BuffEffectEnum> Effects[] = {
+    {BuffType::FROZEN_SLOW, BuffEffectEnum::FROZEN_SLOW},
+    {BuffType::FROZEN, BuffEffectEnum::FROZEN},
+    {BuffType::DIZZINESS, BuffEffectEnum::DIZZINESS},
+    {BuffType::BLEED, BuffEffectEnum::BLEED},
+    {BuffType::BURN, BuffEffectEnum::BURN},
+    {BuffType::POISON, BuffEffectEnum::POISON},
+    {BuffType::ROSE_MARK, BuffEffectEnum::ROSE_MARK},
+    {BuffType::PHANTOM_MARK, BuffEffectEnum::PHANTOM_MARK},
+    {BuffType::COMMON_SLOW, BuffEffectEnum::COMMON_SLOW},
+    {BuffType::TAUNT, BuffEffectEnum::TAUNT},
+    {BuffType::PARALYSIS, BuffEffectEnum::PARALYSIS},
+    {BuffType::BIOCHEMICAL_MARK, BuffEffectEnum::BIOCHEMICAL_MARK},
+    {BuffType::SELF_IGNITION, BuffEffectEnum::SELF_IGNITION},
+    {BuffType::OUTSTANDING, BuffEffectEnum::OUTSTANDING},
+    {BuffType::MOVE_SPEED_UP, BuffEffectEnum::MOVE_SPEED_UP},
+    {BuffType::COMBAT_EXPERT, BuffEffectEnum::COMBAT_EXPERT},
+    {BuffType::RADIANT_NOVA, BuffEffectEnum::RADIANT_NOVA},
+    {BuffType::RELAX, BuffEffectEnum::RELAX},
+    {BuffType::NANO_HORMONE, BuffEffectEnum::NANO_HORMONE},
+    {BuffType::SPIDER_TERRITORY_BOOST, BuffEffectEnum::SPIDER_TERRITORY_BOOST},
+};
+
+constexpr std::pair<BuffEffectEnum, int> EffectIds[] = {
+    {BuffEffectEnum::BLEED, 40003},
+    {BuffEffectEnum::FROZEN, 40001},
+    {BuffEffectEnum::ROSE_MARK, 100205},
+    {BuffEffectEnum::PHANTOM_MARK, 40004},
+    {BuffEffectEnum::COMMON_SLOW, 40005},
+    {BuffEffectEnum::BURN, 40006},
+    {BuffEffectEnum::DIZZINESS, 40007},
+    {BuffEffectEnum::POISON, 40008},
+    {BuffEffectEnum::MOVE_SPEED_UP, 40009},
+    {BuffEffectEnum::TAUNT, 40010},
+    {BuffEffectEnum::STASIS, 40003},
+    {BuffEffectEnum::NANO_HORMONE, 101903},
+    {BuffEffectEnum::COMBAT_EXPERT, 100915},
+    {BuffEffectEnum::OUTSTANDING, 100506},
+    {BuffEffectEnum::OUTSTANDING_2, 100506},
+    {BuffEffectEnum::SELF_IGNITION, 300203},
+    {BuffEffectEnum::SPIDER_TERRITORY_BOOST, 40011},
+    {BuffEffectEnum::PARALYSIS, 40014},
+};
+
+template <class K, class V, size_t N>
+V Look(const std::pair<K, V> (&list)[N], K key, V otherwise)
+{
+    for (const auto& [one, value] : list) {
+        if (one == key) return value;
+    }
+    return otherwise;
+}
+
+bool Stacks(BuffType type)
+{
+    return type == BuffType::ROSE_MARK || type == BuffType::OUTSTANDING || type == BuffType::OUTSTANDING_2;
+}
+bool HasLevels(BuffEffectEnum effect)
+{
+    return effect == BuffEffectEnum::ROSE_MARK || effect == BuffEffectEnum::OUTSTANDING ||
+           effect == BuffEffectEnum::OUTSTANDING_2;
+}
+
+BuffCategory ReadCategory(const std::string& text)
+{
+    if (const auto category = engine::FromName<BuffCategory>(text)) return *category;
+    return BuffCategory(engine::ToInt(text));
+}
+
+float ShareOf(Of share, const TargetableObject& owner, const TargetableObject* caster)
+{
+    switch (share) {
+    case Of::CasterAttack: return caster ? caster->Numbers().FinalAttr().Get(ATTACK) : 0;
+    case Of::OwnerMaxHp: return owner.Numbers().GetMaxHP();
+    case Of::OwnerDefense: return owner.Numbers().GetDefense();
+    case Of::OtherHeroes: return float(AliveHeroes() - 1);
+    case Of::LostHp: return (1 - owner.HpRatio()) / 0.1f;
+    default: return 1;
+    }
+}
+
+}
+
+// ---- One buff
+
+Buff::Buff(TargetableObject* caster, TargetableObject& owner, int buffId, float addTime)
+    : m_Caster(caster), m_Owner(owner), m_BaseData(GetDRBuff(buffId)),
+      m_EffectType(BuffUtility::GetBuffEffectByBuffType(m_BaseData.BuffType)),
+      m_Category(ReadCategory(m_BaseData.BuffCategory)), m_AddTime(addTime)
+{}
+
+BuffType Buff::Type() const { return m_BaseData.BuffType; }
+
+void Buff::OnAdd()
+{
+    m_Owner.Buffs().AddBuffEffect(m_EffectType);
+    AddAttr();
+    if (const Held held = Look(StatesByType, Type(), Held::Count); held != Held::Count) m_ByType = m_Owner.Hold(held);
+    if (const Held held = Look(StatesByEffect, m_EffectType, Held::Count); held != Held::Count)
+        m_ByEffect = m_Owner.Hold(held);
+    m_Owner.OnAddBuff(Type(), m_EffectType);
+}
+
+void Buff::AddAttr()
+{
+    m_Last.clear();
+    for (const Change& change : Changes) {
+        if (change.Type != Type()) continue;
+        const float value = m_BaseData.BuffFigureList.at(change.Figure) * change.Factor *
+                            ShareOf(change.Share, m_Owner, m_Caster.Get());
+        if (m_Owner.IsCanValidDeBuff() || value >= 0) m_Last.emplace_back(change.Attribute, value);
+    }
+    for (const auto& [attribute, value] : m_Last) m_Owner.Numbers().BuffAttr.AddAttr(attribute, value);
+    const auto added = m_Last; // the owner may die of it
+    for (const auto& [attribute, value] : added) m_Owner.OnBuffAttrChange(attribute, value);
+}
+
+void Buff::OnUpdate(float elapsed)
+{
+    if (m_IsCleared) return;
+    if (m_BaseData.BuffDot > 0) {
+        m_IntervalTime += elapsed;
+        if (m_IntervalTime > m_BaseData.BuffDot) {
+            m_IntervalTime = 0;
+            AddAttr();
+            if (m_IsCleared) return;
+        }
+    }
+    m_Time += elapsed;
+    if (m_Time > m_BaseData.BuffSec + m_AddTime) OnClear();
+}
+
+void Buff::OnClear()
+{
+    m_IsCleared = true;
+    m_Owner.Buffs().RemoveBuffEffect(m_EffectType);
+    for (const auto& [attribute, value] : m_Last) m_Owner.Numbers().BuffAttr.AddAttr(attribute, -value);
+    m_ByType.End();
+    m_ByEffect.End();
+    m_Owner.OnRemoveBuff(Type(), m_EffectType);
+}
+
+// ---- The list
+
+bool BattleBuffManager::IsExclusive(const DRBuff& buff) const
+{
+    for (const int type : buff.BuffExclusiveList) {
+        if (type == 0) return true; // what stands behind a 0 is not meant
+        if (HasBuff(BuffType(type))) return false;
+    }
+    return true;
+}
+
+void BattleBuffManager::AddBuff(TargetableObject* caster, int buffId, float addTime)
+{
+    if (buffId == 0) return;
+    const DRBuff& row = GetDRBuff(buffId);
+    if (!IsExclusive(row)) return;
+    if (Buff* running = Stacks(row.BuffType) ? nullptr : GetBuff(row.BuffType)) return running->RestTime();
+    Buff& buff = *m_BuffList.emplace_back(std::make_unique<Buff>(caster, m_Owner, buffId, addTime));
+    ++m_Walking;
+    buff.OnAdd();
+    --m_Walking;
+    Sweep();
+}
+
+void BattleBuffManager::Update(float elapsed)
+{
+    ++m_Walking;
+    for (size_t i = 0, count = m_BuffList.size(); i < count; ++i) m_BuffList[i]->OnUpdate(elapsed);
+    --m_Walking;
+    Sweep();
+}
+
+void BattleBuffManager::Sweep()
+{
+    if (m_Walking == 0) std::erase_if(m_BuffList, [](const auto& buff) { return buff->IsCleared(); });
+}
+
+template <class F>
+void BattleBuffManager::EndFirst(F is)
+{
+    for (size_t i = 0; i < m_BuffList.size(); ++i) {
+        if (m_BuffList[i]->IsCleared() || !is(*m_BuffList[i])) continue;
+        ++m_Walking;
+        m_BuffList[i]->OnClear();
+        --m_Walking;
+        return Sweep();
+    }
+}
+
+void BattleBuffManager::RemoveBuff(int buffId)
+{
+    EndFirst([&](const Buff& buff) { return buff.BaseData().Id == buffId; });
+}
+
+void BattleBuffManager::RemoveBuff(BuffType type)
+{
+    EndFirst([&](const Buff& buff) { return buff.Type() == type; });
+}
+
+void BattleBuffManager::RemoveBuff(BuffCategory category)
+{
+    ++m_Walking;
+    for (size_t i = 0, count = m_BuffList.size(); i < count; ++i) {
+        if (!m_BuffList[i]->IsCleared() && m_BuffList[i]->Category() == category) m_BuffList[i]->OnClear();
+    }
+    --m_Walking;
+    Sweep();
+}
+
+void BattleBuffManager::Clear()
+{
+    for (auto& [effect, look] : m_Looks) {
+        if (look.EntityId && engine::Has<EffectManager>()) The<EffectManager>().RemoveGameEffect(look.EntityId);
+    }
+    m_Looks.clear();
+    for (const auto& buff : m_BuffList) buff->m_IsCleared = true;
+    Sweep();
+}
+
+Buff* BattleBuffManager::GetBuff(BuffType type) const
+{
+    for (const auto& buff : m_BuffList) {
+        if (!buff->IsCleared() && buff->Type() == type) return buff.get();
+    }
+    return nullptr;
+}
+
+std::vector<Buff*> BattleBuffManager::GetAllBuffCategory(BuffCategory category) const
+{
+    std::vector<Buff*> found;
+    for (const auto& buff : m_BuffList) {
+        if (!buff->IsCleared() && buff->Category() == category) found.push_back(buff.get());
+    }
+    return found;
+}
+
+void BattleBuffManager::ResetBuffTime(BuffType type)
+{
+    if (Buff* buff = GetBuff(type)) buff->RestTime();
+}
+
+int BattleBuffManager::GetBuffEffectStorey(BuffEffectEnum effect) const
+{
+    const auto look = m_Looks.find(effect);
+    return look == m_Looks.end() ? 0 : look->second.Count;
+}
+
+void BattleBuffManager::AddBuffEffect(BuffEffectEnum effect)
+{
+    if (effect == BuffEffectEnum::NONE) return;
+    Look& look = m_Looks[effect];
+    ++look.Count;
+    const bool isOutstanding = effect == BuffEffectEnum::OUTSTANDING || effect == BuffEffectEnum::OUTSTANDING_2;
+    if (look.EntityId == 0) {
+        look.EntityId = BuffUtility::AddBuffEffect(effect, isOutstanding ? 0 : 1, m_Owner);
+    } else if (effect == BuffEffectEnum::ROSE_MARK) {
+        if (look.Count >= 2) ShowAgain(effect, std::min(look.Count, 3), 20204);
+    } else if (isOutstanding) {
+        const int level = std::min(look.Count / (effect == BuffEffectEnum::OUTSTANDING ? 10 : 20), 3);
+        if (level == 0 || level == m_LastLevel) return;
+        m_LastLevel = level;
+        ShowAgain(effect, level, 20508);
+    }
+}
+
+void BattleBuffManager::ShowAgain(BuffEffectEnum effect, int level, int soundId)
+{
+    Look& look = m_Looks[effect];
+    The<EffectManager>().RemoveGameEffect(look.EntityId);
+    look.EntityId = BuffUtility::AddBuffEffect(effect, level, m_Owner);
+    PlayGameSound(soundId);
+}
+
+void BattleBuffManager::RemoveBuffEffect(BuffEffectEnum effect)
+{
+    const auto look = m_Looks.find(effect);
+    if (look == m_Looks.end() || --look->second.Count > 0) return;
+    if (look->second.EntityId) The<EffectManager>().RemoveGameEffect(look->second.EntityId);
+    m_Looks.erase(look);
+}
+
+// ---- Their looks
+
+std::vector<BuffData> BuffUtility::GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster)
+{
+    std::vector<BuffData> list;
+    for (const int id : buffIds) {
+        if (id >= 1) list.push_back({id, caster, 0});
+    }
+    return list;
+}
+
+BuffEffectEnum BuffUtility::GetBuffEffectByBuffType(BuffType type)
+{
+    return Look(Effects, type, BuffEffectEnum::NONE);
+}
+
+int BuffUtility::GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey)
+{
+    const int id = Look(EffectIds, effect, 0);
+    return HasLevels(effect) ? id + storey : id;
+}
+
+int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent)
+{
+    const int id = GetEffectIdByBuffEffectType(effect, storey);
+    if (id < 1) return 0;
+    auto data = std::make_shared<GameEffectData>(id);
+    data->Scale = engine::Vec3{1, 1, 1} * parent.ShapeFactor();
+    if (effect == BuffEffectEnum::COMMON_SLOW) data->ResetRotation = engine::Euler(parent.Object().Forward());
+    data->SetParent(parent);
+    data->IsResetPositionAndRotation = true;
+    data->LifeTime = GameEffectData::Endless;
+    data->Name = engine::Format("BuffEffect_{0}_{1}", id, data->Id);
+    const int entityId = The<EffectManager>().AddGameEffect(data);
+    if (effect == BuffEffectEnum::FROZEN) PlayGameSound(The<engine::LookRandom>().Int(20406, 20408));
+    return entityId;
+}
+
+}

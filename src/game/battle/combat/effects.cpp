@@ -1,0 +1,129 @@
+#include "game/battle/combat/effects.h"
+
+#include "engine/app/tables.h"
+#include "engine/base/log.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/system.h"
+
+namespace game {
+
+using engine::Entities;
+using engine::Entity;
+using engine::The;
+using engine::Vec3;
+
+GameEffectData::GameEffectData(int effectId)
+    : SceneEntityData(effectId), Row(engine::Rows<DRGameEffect>().Find(effectId))
+{
+    Name = engine::Format("Effect_{0}", effectId);
+    if (Row)
+        AssetName = Row->AssetName;
+    else
+        LogOnce(engine::Level::Error, "there is no effect {0}", effectId);
+}
+
+void GameEffectData::SetParent(Entity& parent, engine::SceneObject* below)
+{
+    m_HasParent = true;
+    m_ParentEntity = &parent;
+    m_ParentTransform = below;
+}
+
+void GameEffect::OnInit() { m_EffectFadeOuts = Object().AllBelow<IEffectFadeOut>(engine::Inactive::Too); }
+
+void GameEffect::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Data = &dynamic_cast<GameEffectData&>(data);
+    m_LifeTimer = 0;
+    m_LifeTime = m_Data->LifeTime;
+    if (m_Data->IsFadeOut) {
+        for (IEffectFadeOut* fade : m_EffectFadeOuts) fade->Reset();
+    }
+    if (!m_Data->HasParent()) return;
+    if (!m_Data->ParentEntity()) return HideSelf(); // it went before this appeared
+    The<Entities>().Attach(*this, *m_Data->ParentEntity(), m_Data->ParentTransform());
+    if (!m_Data->IsResetPositionAndRotation) return;
+    Object().SetLocalPosition(m_Data->ResetPosition);
+    Object().SetLocalRotation(m_Data->ResetRotation);
+}
+
+void GameEffect::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    if (m_Data->Row->IsRingBuff || m_Data->LifeTime < 0) return;
+    m_LifeTimer += elapsed;
+    if (m_LifeTime < m_LifeTimer) HideSelf();
+}
+
+void GameEffect::FadeOut()
+{
+    for (IEffectFadeOut* fade : m_EffectFadeOuts) fade->FadeOut(m_Data->FadeOutTime);
+    m_Scope.After(m_Data->FadeOutTime, [this] { HideSelf(); });
+}
+
+void GameEffect::Replay(const GameEffectData& data)
+{
+    Object().SetPosition(data.Position);
+    Object().SetRotation(data.Rotation);
+    Object().Renew();
+}
+
+bool EffectManager::IsIgnoreEffect(const std::string& assetName) const
+{
+    const auto& test = The<Test::TestComponent>();
+    const bool isBody = assetName.find("Blood001_blood") != std::string::npos ||
+                        assetName.find("Duanbi001_blood") != std::string::npos;
+    return isBody ? test.IsIgnoreBodyEffect : test.IsIgnoreBloodEffect && assetName.ends_with("_blood");
+}
+
+int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::EntityClass& logic)
+{
+    if (!data || !data->Row || IsIgnoreEffect(data->AssetName)) return 0;
+    const int id = data->Id;
+    if (data->Row->IsRingBuff) {
+        int& serving = m_RingBuffEffectDict[data->TypeId];
+        if (GameEffect* effect = GetGameEffect(serving)) {
+            effect->Replay(*data);
+            return id; // names no entity: it cannot be taken away singly
+        }
+        serving = id;
+    }
+    The<Entities>().Show(logic, std::move(data));
+    return id;
+}
+
+int EffectManager::AddGameEffect(int effectId, float lifeTime, Vec3 position, float scale)
+{
+    auto data = std::make_shared<GameEffectData>(effectId);
+    data->LifeTime = lifeTime;
+    data->Position = position;
+    data->Scale = Vec3{1, 1, 1} * scale;
+    return AddGameEffect(std::move(data));
+}
+
+int EffectManager::AddGameEffect(int effectId, float lifeTime, Entity& parent, engine::SceneObject* below)
+{
+    auto data = std::make_shared<GameEffectData>(effectId);
+    data->LifeTime = lifeTime;
+    data->SetParent(parent, below);
+    data->IsResetPositionAndRotation = true;
+    return AddGameEffect(std::move(data));
+}
+
+bool EffectManager::RemoveGameEffect(int effectEntityId)
+{
+    return effectEntityId != 0 && The<Entities>().Hide(effectEntityId);
+}
+GameEffect* EffectManager::GetGameEffect(int effectEntityId) const
+{
+    return The<Entities>().Find<GameEffect>(effectEntityId);
+}
+
+void EffectManager::Clear()
+{
+    for (const auto& [effect, entity] : m_RingBuffEffectDict) The<Entities>().Hide(entity);
+    m_RingBuffEffectDict.clear();
+}
+
+}

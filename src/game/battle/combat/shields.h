@@ -1,0 +1,46 @@
+#pragma once
+#include "game/battle/combat/damage.h"
+
+#include <functional>
+#include <map>
+
+namespace game {
+
+struct ShieldData {
+    ShieldTypeEnum type = ShieldTypeEnum::COMMON;
+    int numberMax = 0;                           // the full amount, for the decay
+    int number = 0;                              // what is left
+    Hit damage = std::make_shared<DamageInfo>(); // what a frost shield deals when it breaks
+    float lifeDuration = 0, lifeTimer = 0;       // seconds; a duration of 0 is endless
+    float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0; // percent of the full amount each time
+    int brokenAddHp = 0;                                                     // healed when it breaks
+
+    ShieldData CopySelf() const;
+};
+
+// The shields of one fighter: at most one of a kind, absorbing in the order in which they came.
+class ShieldManager {
+public:
+    explicit ShieldManager(TargetableObject& owner) : m_Owner(owner) {}
+
+    void AddShield(const ShieldData& shield); // a weaker one of its kind takes over its amount and its burst
+    int ConsumeShield(int damage);            // what is left for the HP
+    void Update(float elapsed);
+    void Clear();
+
+    bool HasShied() const { return !m_Shields.empty(); } // broken ones included, until the next step
+    const ShieldData* GetShield(ShieldTypeEnum type) const;
+    int GetShield() const;              // all together
+    std::function<void()> ShieldRemove; // the effect of a kind went
+
+private:
+    void Show(ShieldTypeEnum type);
+    void RemoveEffect(ShieldTypeEnum type);
+    void ShieldBroken(ShieldData shield);
+
+    TargetableObject& m_Owner;
+    std::vector<ShieldData> m_Shields;
+    std::map<ShieldTypeEnum, int> m_Effects;
+};
+
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include "game/core/question.h"
+
+// What fighters ask of the battle around them and of features that may not be there.
+namespace game {
+
+inline const Question<int()> AliveHeroes{1};
+
+}

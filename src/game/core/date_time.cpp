@@ -1,0 +1,39 @@
+#include "game/core/date_time.h"
+
+#include "engine/app/tables.h"
+#include "engine/base/calendar.h"
+#include "game/core/features.h"
+#include "game/data/rows/system.h"
+
+namespace game {
+
+void DateTimeComponent::Begin()
+{
+    m_Scope.Begin();
+    const std::string& refresh = engine::Rows<DRGameBasic>().Get(10000).FunctionRefresh;
+    The<engine::Calendar>().SetRefresh(DateTime::Parse("2000-01-01 " + refresh).TimeOfDay());
+    m_Scope.Every(
+        1, [this] { TickFeatures(m_IsUpdate); }, engine::Time::Real);
+}
+
+TimeSpan DateTimeComponent::GetRefreshTimeCountDown() const
+{
+    return GetTimeCountDown(The<engine::Calendar>().NextRefresh());
+}
+TimeSpan DateTimeComponent::GetTimeCountDown(DateTime target) const { return target - The<engine::Calendar>().Now(); }
+
+DateTime DateTimeComponent::GetTimeTargetFromNow(int days, int hours, int minutes, int seconds) const
+{
+    return The<engine::Calendar>().Now() + TimeSpan::Days(days) + TimeSpan::Hours(hours) +
+           TimeSpan::Minutes(minutes) + TimeSpan::Seconds(seconds);
+}
+
+TimeSpan DateTimeComponent::GetTimeDifference(DateTime a, DateTime b) { return a > b ? a - b : b - a; }
+
+std::string DateTimeComponent::GetTimeDifference2String(DateTime a, DateTime b)
+{
+    const TimeSpan span = GetTimeDifference(a, b);
+    return Format("{0}:{1}:{2}", span.Day() * 24 + span.Hour(), span.Minute(), span.SecondOfMinute());
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "game/core/names.h"
+
+#include <string>
+
+namespace game {
+
+// Countdowns, and the tick of the features once a second of real time. The time itself is The<Calendar>()'s.
+class DateTimeComponent {
+public:
+    void Begin(); // ticks from now on; the refresh is that of the game's basic row
+
+    TimeSpan GetRefreshTimeCountDown() const;
+    TimeSpan GetTimeCountDown(DateTime target) const; // negative once it has passed
+    DateTime GetTimeTargetFromNow(int days, int hours, int minutes, int seconds) const;
+    static TimeSpan GetTimeDifference(DateTime a, DateTime b); // never negative
+    static std::string GetTimeDifference2String(DateTime a, DateTime b);
+
+    void StartCheckManagerUpdate() { m_IsUpdate = true; }  // the lobby: all of them
+    void CloseCheckManagerUpdate() { m_IsUpdate = false; } // a battle: only those that always count
+
+private:
+    bool m_IsUpdate = true;
+    Scope m_Scope;
+};
+
+}

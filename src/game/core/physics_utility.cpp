@@ -1,0 +1,32 @@
+#include "game/core/physics_utility.h"
+
+#include "engine/base/services.h"
+#include "engine/world/physics.h"
+
+#include <array>
+
+namespace game::PhysicsUtility {
+
+using engine::Collider;
+using engine::The;
+
+engine::SceneObject* FindNearestGameObject(engine::Vec3 center, float maxRadius, engine::LayerMask layers)
+{
+    if (maxRadius <= 0) return nullptr;
+    Collider* nearest = The<engine::Physics>().Nearest(center, maxRadius, layers);
+    return nearest ? &nearest->Object() : nullptr;
+}
+
+void FindNearestGameObjectList(engine::Vec3 center, float minRadius, float maxRadius, engine::LayerMask layers,
+                               std::vector<engine::SceneObject*>& found)
+{
+    found.clear();
+    std::array<Collider*, 100> touched;
+    const int count = The<engine::Physics>().Sphere(center, maxRadius, layers, touched);
+    for (int i = 0; i < count; ++i) {
+        engine::SceneObject& object = touched[size_t(i)]->Object();
+        if (engine::LengthSquared(object.Position() - center) >= minRadius * minRadius) found.push_back(&object);
+    }
+}
+
+}

@@ -1,0 +1,149 @@
+#include "game/core/setting_manager.h"
+
+#include "engine/app/app.h"
+#include "engine/app/settings.h"
+#include "engine/base/calendar.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+
+#include <unistd.h>
+
+namespace game {
+
+namespace Setting = Constant::Setting;
+using engine::Language;
+
+namespace {
+constexpr const char* AdsTicketRefresh = "AdsTicketRefresh";
+
+engine::Settings& Stored() { return The<engine::Settings>(); }
+
+template <class T>
+void Store(const char* key, const T& value)
+{
+    Stored().Set(key, value);
+    Stored().Save();
+}
+
+long MemoryMegabytes() // 0: the device does not tell
+{
+    const long pages = sysconf(_SC_PHYS_PAGES), size = sysconf(_SC_PAGE_SIZE);
+    return pages > 0 && size > 0 ? pages / 1024 * size / 1024 : 0;
+}
+}
+
+void SettingManager::Begin()
+{
+    InitLanguageSettings();
+    SetMusicVolume(1);
+    SetMusicActive(IsMusicActive());
+    SetSoundVolume(1);
+    SetSoundActive(IsSoundActive());
+    SetFrameRateMode(GetFrameRateMode());
+    SetQualityLevel(InitQualityLevel());
+    LoadRefreshTime();
+}
+
+void SettingManager::InitLanguageSettings()
+{
+    const Language stored = GetLanguage();
+    SetLanguage(stored == Language::Unspecified ? engine::MachineLanguage() : stored);
+}
+
+Language SettingManager::GetLanguage() const
+{
+    return engine::LanguageByName(Stored().Get(Setting::Language, "")).value_or(Language::Unspecified);
+}
+
+void SettingManager::SetLanguage(Language language)
+{
+    if (language != Language::ChineseSimplified && language != Language::English)
+        language = Language::ChineseTraditional;
+    Store(Setting::Language, engine::LanguageName(language));
+    The<engine::Texts>().SetLanguage(language);
+}
+
+bool SettingManager::IsMusicActive() const { return !Stored().Get(Setting::MusicMuted, false); }
+void SettingManager::SetMusicActive(bool isActive)
+{
+    Mute("Music", !isActive);
+    Store(Setting::MusicMuted, !isActive);
+}
+void SettingManager::SetMusicVolume(float volume) { SetVolume("Music", volume); }
+
+bool SettingManager::IsSoundActive() const { return !Stored().Get(Setting::SoundMuted, false); }
+void SettingManager::SetSoundActive(bool isActive)
+{
+    for (const char* group : {"Sound", "EnvSound", "UISound", "ZombieSound"}) Mute(group, !isActive);
+    Store(Setting::SoundMuted, !isActive);
+}
+void SettingManager::SetSoundVolume(float volume)
+{
+    for (const char* group : {"Sound", "EnvSound", "UISound"}) SetVolume(group, volume);
+}
+void SettingManager::SetGameSoundActive(bool isActive)
+{
+    if (!IsSoundActive()) return;
+    for (const char* group : {"Sound", "EnvSound", "ZombieSound"}) Mute(group, !isActive);
+}
+
+int SettingManager::GetFrameRateMode() const { return Stored().Get(Setting::FrameRateMode, 1); }
+void SettingManager::SetFrameRateMode(int mode)
+{
+    if (mode == 1 || mode == 2) engine::TheApp().SetFrameRate(mode == 2 ? 60 : 30);
+    Store(Setting::FrameRateMode, mode);
+}
+void SettingManager::MenuUseHeightRate_60()
+{
+    if (GetFrameRateMode() == 1) engine::TheApp().SetFrameRate(60);
+}
+void SettingManager::BattleUseSetRate()
+{
+    if (GetFrameRateMode() == 1) engine::TheApp().SetFrameRate(30);
+}
+
+int SettingManager::InitQualityLevel() const
+{
+    const long memory = MemoryMegabytes();
+    return Stored().Get(Setting::QualityLevel, memory > 0 && memory < 3901 ? 1 : 2);
+}
+int SettingManager::GetQualityLevel() const { return Stored().Get(Setting::QualityLevel, 2); }
+void SettingManager::SetQualityLevel(int level) { Store(Setting::QualityLevel, level); }
+void SettingManager::MenuUseHeightQuality() {}
+void SettingManager::BattleUseSetQuality() {}
+
+float SettingManager::GetBattleSpeedMultiple() const { return Stored().Get(Setting::BattleSpeedMultiple, 1.f); }
+void SettingManager::SetBattleSpeedMultiple(float multiple) { Store(Setting::BattleSpeedMultiple, multiple); }
+
+bool SettingManager::GetAdsTicketSetting() const { return Stored().Get(Setting::DefaultUseAdsTicketTip, false); }
+void SettingManager::SetAdsTicketSetting(bool isDefault) { Stored().Set(Setting::DefaultUseAdsTicketTip, isDefault); }
+
+void SettingManager::LoadRefreshTime()
+{
+    try {
+        if (Stored().Has(AdsTicketRefresh)) {
+            m_refreshTime = DateTime::Parse(Stored().Get(AdsTicketRefresh, ""));
+            return;
+        }
+    } catch (const std::exception&) { // as if there were none
+    }
+    m_refreshTime = The<engine::Calendar>().Now();
+    SaveRefreshTime();
+}
+
+void SettingManager::SaveRefreshTime() { Stored().Set(AdsTicketRefresh, m_refreshTime.Text()); }
+
+void SettingManager::Init() { m_allowUpdate = true; }
+
+void SettingManager::Tick()
+{
+    const auto& calendar = The<engine::Calendar>();
+    if (!m_allowUpdate || !Stored().Has(AdsTicketRefresh) || !calendar.IsPast(m_refreshTime)) return;
+    m_refreshTime = calendar.NextRefresh();
+    SetAdsTicketSetting(false);
+    SaveRefreshTime();
+}
+
+std::string SettingManager::GetGameVersion() const { return "0.1.0"; }
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/app/texts.h"
+#include "game/core/feature.h"
+#include "game/core/names.h"
+
+#include <string>
+
+namespace game {
+
+// What the player set on this device: language, sound, frame rate, quality, battle speed. Begun at launch.
+class SettingManager : public Feature {
+public:
+    void Begin();         // applies everything that is stored
+    void Init() override; // from now on the choice of ad tickets ends with its day
+    void Tick() override;
+
+    engine::Language GetLanguage() const; // Unspecified when none is stored
+    void SetLanguage(
+        engine::Language language); // the caller restarts the game; other languages become traditional Chinese
+
+    bool IsMusicActive() const;
+    void SetMusicActive(bool isActive);
+    void SetMusicVolume(float volume);
+    bool IsSoundActive() const;
+    void SetSoundActive(bool isActive);
+    void SetSoundVolume(float volume);
+    void SetGameSoundActive(bool isActive); // without the interface's, and only if sound is on at all; not stored
+
+    int GetFrameRateMode() const; // 1: 30 in battle and 60 in the lobby; 2: 60 everywhere
+    void SetFrameRateMode(int mode);
+    void MenuUseHeightRate_60();
+    void BattleUseSetRate();
+
+    int GetQualityLevel() const; // 1: less detail in battle; 2: all of it
+    void SetQualityLevel(int level);
+    void MenuUseHeightQuality();
+    void BattleUseSetQuality();
+
+    float GetBattleSpeedMultiple() const;
+    void SetBattleSpeedMultiple(float multiple);
+
+    bool GetAdsTicketSetting() const; // use an ad ticket without asking; until the next daily refresh
+    void SetAdsTicketSetting(bool isDefault);
+
+    std::string GetGameVersion() const;
+
+private:
+    void InitLanguageSettings();
+    int InitQualityLevel() const;
+    void LoadRefreshTime();
+    void SaveRefreshTime();
+
+    bool m_allowUpdate = false;
+    DateTime m_refreshTime;
+};
+
+}

@@ -1,0 +1,147 @@
+#include "game/core/sounds.h"
+
+#include "engine/app/tables.h"
+#include "engine/base/random.h"
+#include "engine/sound/sounds.h"
+#include "game/core/asset_names.h"
+#include "game/core/names.h"
+#include "game/data/rows/system.h"
+
+namespace game {
+
+namespace {
+
+struct PlayingSounds {
+    int Music = 0;
+    Scope Run; // solos end on their own, whatever becomes of the battle that began them
+};
+
+engine::Sounds& Engine() { return The<engine::Sounds>(); }
+
+template <class Row>
+const Row* Find(int id)
+{
+    const Row* row = engine::Rows<Row>().Find(id);
+    if (!row) LogOnce(engine::Level::Warning, Row::Missing, id);
+    return row;
+}
+
+int Play(const DRGameSound* row, const char* group, engine::SoundOptions options)
+{
+    if (!row) return 0;
+    options.Volume = row->Volume;
+    options.Loop = row->Loop;
+    options.Priority = row->Priority;
+    return Engine().Play(AssetUtility::GetSoundAsset(row->AssetName), group, options);
+}
+
+int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follow)
+{
+    const auto* row = Find<DRGameSound>(soundId);
+    return Play(row, group, {.Follow = follow, .Spatial = row ? row->SpatialBlend : 0});
+}
+
+}
+
+int PlayMusic(int musicId)
+{
+    StopMusic();
+    const auto* row = Find<DRMusic>(musicId);
+    if (!row) return 0;
+    const engine::SoundOptions options{.Volume = row->Volume, .Loop = true, .Priority = 64};
+    return The<PlayingSounds>().Music = Engine().Play(AssetUtility::GetMusicAsset(row->AssetName), "Music", options);
+}
+
+void StopMusic() { StopSound(std::exchange(The<PlayingSounds>().Music, 0)); }
+
+int PlayUISound(int soundId)
+{
+    const auto* row = Find<DRUISound>(soundId);
+    if (!row) return 0;
+    return Engine().Play(AssetUtility::GetUISoundAsset(row->AssetName), "UISound",
+                         {.Volume = row->Volume, .Loop = row->Loop});
+}
+
+int PlayGameSound(int soundId, Ref<engine::SceneObject> follow) { return PlayFollowing(soundId, "Sound", follow); }
+int PlayZombieSound(int soundId, Ref<engine::SceneObject> follow)
+{
+    return PlayFollowing(soundId, "ZombieSound", follow);
+}
+
+int PlayGameSoundRandom(const std::vector<int>& soundIds, Ref<engine::SceneObject> follow)
+{
+    if (soundIds.empty()) return 0;
+    return PlayGameSound(soundIds[size_t(The<engine::LookRandom>().Int(0, int(soundIds.size())))], follow);
+}
+
+int PlayEnvSound(int soundId) { return Play(Find<DRGameSound>(soundId), "EnvSound", {}); }
+int PlayEnvSound(int soundId, Vec3 position)
+{
+    const auto* row = Find<DRGameSound>(soundId);
+    return Play(row, "EnvSound", {.At = position, .Spatial = 1, .MaxDistance = row ? row->MaxDistance : 0});
+}
+
+void StopSound(int serial)
+{
+    if (serial) Engine().Stop(serial);
+}
+
+bool IsMuted(const std::string& group)
+{
+    const auto* found = Engine().Group(group);
+    return !found || found->Muted();
+}
+void Mute(const std::string& group, bool isMuted)
+{
+    if (auto* found = Engine().Group(group)) found->SetMuted(isMuted);
+}
+float GetVolume(const std::string& group)
+{
+    const auto* found = Engine().Group(group);
+    return found ? found->Volume() : 0;
+}
+void SetVolume(const std::string& group, float volume)
+{
+    if (auto* found = Engine().Group(group)) found->SetVolume(volume);
+}
+
+void StartSolo(const std::string& group, float volume)
+{
+    if (!Engine().Group(group)) return;
+    for (engine::SoundGroup& other : Engine().Groups()) {
+        if (other.Name() == group)
+            other.Fade(1, 1);
+        else if (other.Name() != "Master")
+            other.Fade(1, volume);
+    }
+}
+
+void StopSolo(const std::string& group, float volume)
+{
+    if (!Engine().Group(group)) return;
+    for (engine::SoundGroup& other : Engine().Groups()) {
+        if (other.Name() != group && other.Name() != "Master") other.Fade(0, volume);
+    }
+}
+
+void StopSoloLater(const std::string& group, float volume, int soloMilliseconds)
+{
+    The<PlayingSounds>().Run.After(
+        float(soloMilliseconds) / 1000, [=] { StopSolo(group, volume); }, engine::Time::Real);
+}
+
+void PlaySoloEnvSound(int soundId, int soloMilliseconds, SoloMode mode)
+{
+    PlayEnvSound(soundId);
+    StartSolo("EnvSound", mode == SoloMode::FULL ? 0 : mode == SoloMode::HALF ? 0.9f : 0.5f);
+    StopSoloLater("EnvSound", 1, soloMilliseconds);
+}
+
+void PlaySoloEnvSound(int soundId, Vec3 position, int soloMilliseconds, SoloMode mode)
+{
+    PlayEnvSound(soundId, position);
+    StartSolo("EnvSound", mode == SoloMode::FULL ? 0 : mode == SoloMode::HALF ? 0.7f : 0.4f);
+    StopSoloLater("EnvSound", 1, soloMilliseconds);
+}
+
+}

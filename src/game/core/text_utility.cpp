@@ -1,0 +1,87 @@
+#include "game/core/text_utility.h"
+
+#include "engine/app/texts.h"
+
+namespace game::TextUtility {
+
+using engine::Text;
+
+std::string ConversionUBB(const std::string& richText)
+{
+    return engine::Replace(engine::Replace(richText, "<", "["), ">", "]");
+}
+std::string FGUIChangeTextColor(const std::string& colour, const std::string& content)
+{
+    return Format("[color={0}]{1}[/color]", colour, content);
+}
+std::string FGUIChangeTextColor(const std::string& colour, int size, const std::string& content)
+{
+    return Format("[color={0}][size={1}]{2}[/size][/color]", colour, size, content);
+}
+
+std::string GetFormatNumberString(int number)
+{
+    return (number >= 0 && number <= 9 ? "0" : "") + std::to_string(number);
+}
+
+std::string GetTimeString(TimeSpan span, int type)
+{
+    const std::string seconds = GetFormatNumberString(span.SecondOfMinute());
+    const int hours = span.Day() * 24 + span.Hour();
+    if (type != 1) return Format("{0}:{1}", GetFormatNumberString(hours * 60 + span.Minute()), seconds);
+    return Format("{0}:{1}:{2}", GetFormatNumberString(hours), GetFormatNumberString(span.Minute()), seconds);
+}
+
+std::string GetTimeString(int seconds, int type)
+{
+    const std::string rest = GetFormatNumberString(seconds % 60);
+    if (type == 1) return Format("{0}:{1}", GetFormatNumberString(seconds / 60), rest);
+    if (type == 3 && seconds > 86400)
+        return std::to_string(seconds / 86400) + Text("InPurchasing.Day") + std::to_string(seconds / 3600 % 24) +
+               Text("InPurchasing.Hours");
+    if (type != 2 && type != 3) return "";
+    return Format("{0}:{1}:{2}", GetFormatNumberString(seconds / 3600), GetFormatNumberString(seconds / 60 % 60),
+                  rest);
+}
+
+std::string GetRefreshTimeing(TimeSpan span)
+{
+    if (span.Day() >= 1)
+        return Text("text_Dailycopy_sky", span.Day()) + " " + Text("text_Dailycopy_refresh", span.Hour());
+    if (span.Hour() >= 1)
+        return Text("text_Dailycopy_refresh", span.Hour()) + " " + Text("text_Dailycopy_refresh_m", span.Minute());
+    const std::string seconds = Text("text_Dailycopy_refresh_s", span.SecondOfMinute());
+    if (span.Minute() >= 1) return Text("text_Dailycopy_refresh_m", span.Minute()) + " " + seconds;
+    return span.SecondOfMinute() < 0 ? "" : seconds;
+}
+
+std::string GetRefreshTimeing2(TimeSpan span)
+{
+    if (span.Day() >= 1) return Text("text_shop_1_refresh_d", span.Day());
+    if (span.Hour() >= 1) return Text("text_shop_1_refresh_h", span.Hour());
+    if (span.Minute() >= 1) return Text("text_shop_1_refresh_m", span.Minute());
+    return span.SecondOfMinute() < 0 ? "" : Text("text_shop_1_refresh_s", span.SecondOfMinute());
+}
+
+std::string GetRefreshTimeing3(TimeSpan span)
+{
+    std::string text;
+    bool isCounted = false;
+    if (span.Day() >= 1) {
+        text = Text("text_Dailycopy_sky", span.Day());
+        isCounted = true;
+    }
+    if (span.Hour() > 0) {
+        text += " " + Text("text_Dailycopy_refresh", span.Hour());
+        if (isCounted) return text;
+        isCounted = true;
+    }
+    if (span.Minute() > 0) {
+        text += " " + Text("text_Dailycopy_refresh_m", span.Minute());
+        if (isCounted) return text;
+    }
+    if (span.SecondOfMinute() < 1) return text;
+    return text + " " + Text("text_Dailycopy_refresh_s", span.SecondOfMinute());
+}
+
+}

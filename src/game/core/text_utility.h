@@ -1,0 +1,21 @@
+#pragma once
+#include "game/core/names.h"
+
+#include <string>
+
+// How the game writes numbers and times, so that every countdown reads the same.
+namespace game::TextUtility {
+
+std::string ConversionUBB(const std::string& richText); // <b> becomes [b]
+std::string FGUIChangeTextColor(const std::string& colour, const std::string& content);
+std::string FGUIChangeTextColor(const std::string& colour, int size, const std::string& content);
+
+std::string GetFormatNumberString(int number);      // at least two digits
+std::string GetTimeString(TimeSpan span, int type); // 1: hh:mm:ss, days counted as hours; else mm:ss
+std::string GetTimeString(int seconds, int type);   // 1: mm:ss; 2: hh:mm:ss; 3: beyond a day in days and hours
+
+std::string GetRefreshTimeing(TimeSpan span);  // the two largest units; "" when it has passed
+std::string GetRefreshTimeing2(TimeSpan span); // the largest one
+std::string GetRefreshTimeing3(TimeSpan span); // up to two that are not zero
+
+}

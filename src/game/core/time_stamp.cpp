@@ -1,0 +1,77 @@
+#include "game/core/time_stamp.h"
+
+#include "engine/base/calendar.h"
+#include "engine/base/clock.h"
+#include "engine/web/web.h"
+
+#include <array>
+
+namespace game {
+
+TimeStampComponent::TimeStampComponent() = default;
+
+void TimeStampComponent::GetServerTime(std::function<void()> callBack)
+{
+    m_CallBack = std::move(callBack);
+    if (!IsUseWebTime) return CallBack();
+    for (const std::string& url : m_Urls) {
+        if (!m_IsCanUpdateTime) break;
+        m_Scope.Run([this, url]() -> Routine {
+            const engine::WebReply reply = co_await The<engine::Web>().Get(url);
+            if (!m_IsCanUpdateTime) co_return;
+            if (!reply.Ok())
+                Log(engine::Level::Info, "no time from {0}: {1}", url,
+                    reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
+            else
+                Take(reply.Header("date"));
+        });
+    }
+    m_Scope.After(
+        5, [this] { CallBack(); }, engine::Time::Real); // an answer that comes later still sets the clock
+}
+
+void TimeStampComponent::Take(const std::string& date)
+{
+    if (date.empty()) return;
+    DateTime now;
+    try {
+        now = GMT2Local(date);
+    } catch (const std::exception&) {
+        return; // as if it had not answered
+    }
+    m_IsCanUpdateTime = false;
+    // Counted from the start of the run, so the game runs ahead by what the answer took.
+    The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Real()));
+    CallBack();
+}
+
+void TimeStampComponent::CallBack()
+{
+    if (const auto call = std::exchange(m_CallBack, nullptr)) call();
+}
+
+DateTime TimeStampComponent::GMT2Local(std::string_view text)
+{
+    // "Wed, 01 May 2024 05:00:00 GMT", or with an offset: "… 05:00:00 +02:00"
+    static constexpr std::array months{"Jan", "Feb", "Mar", "Apr", "May", "Jun",
+                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+    const std::string plain = engine::Replace(std::string(text), "GMT+", "+");
+    auto parts = engine::Split(engine::Trim(plain), ' ');
+    std::erase(parts, "");
+    if (parts.size() != 6 || !parts[0].ends_with(',')) return DateTime::Parse(text).ToLocal();
+    const auto month = std::find(months.begin(), months.end(), parts[2]);
+    const auto time = engine::Split(parts[4], ':');
+    if (month == months.end() || time.size() != 3) engine::Fail("\"{0}\" is no date", text);
+    DateTime utc(ToInt(parts[3]), int(month - months.begin()) + 1, ToInt(parts[1]), ToInt(time[0]), ToInt(time[1]),
+                 ToInt(time[2]), DateTime::Zone::Utc);
+    if (parts[5] != "GMT") {
+        const std::string zone = engine::Replace(std::string(parts[5]), ":", "");
+        if (zone.size() != 5 || (zone[0] != '+' && zone[0] != '-')) engine::Fail("\"{0}\" is no date", text);
+        const TimeSpan offset = TimeSpan::Minutes(ToInt(std::string_view(zone).substr(1, 2)) * 60 +
+                                                  ToInt(std::string_view(zone).substr(3)));
+        utc = zone[0] == '+' ? utc - offset : utc + offset;
+    }
+    return utc.ToLocal();
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/core/names.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+// Asks the web what time it is, so that a wrong clock on the device does not shift the game's days.
+class TimeStampComponent {
+public:
+    TimeStampComponent(); // addresses and switch come from the configuration
+
+    void GetServerTime(std::function<void()> callBack); // once, after the first good answer or 5 seconds
+    static DateTime GMT2Local(std::string_view text);   // of a Date header; an error when it is none
+
+    bool IsUseWebTime = false;
+    std::vector<std::string> m_Urls; // each must send a Date header; the first answer counts
+
+private:
+    void Take(const std::string& date);
+    void CallBack();
+
+    bool m_IsCanUpdateTime = true;
+    std::function<void()> m_CallBack;
+    Scope m_Scope;
+};
+
+}

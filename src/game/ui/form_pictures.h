@@ -1,0 +1,11 @@
+#pragma once
+#include <span>
+#include <string>
+
+namespace game {
+
+// ./run form NAME [--size 720x1200] [--lang en] [--page reward=0 hangupBtn.statu=1] [--after 1.5] [--bare]: writes
+// build/forms/NAME.png. `all` draws every form and one sheet, and lists what does not fit. Gives the exit code.
+int DrawForms(std::span<const std::string> arguments);
+
+}

@@ -1,0 +1,44 @@
+#include "engine/draw/program.h"
+#include "tests/engine/base/beat.h"
+#include "tests/engine/draw/display.h"
+
+using namespace engine;
+
+namespace {
+
+using DrawingTest = DisplayTest;
+
+TEST_F(DrawingTest, ATriangleLandsWhereItShould)
+{
+    Program program("red",
+                    "layout(location = 0) in vec2 place; out vec2 uv;"
+                    "void main() { uv = place; gl_Position = vec4(place, 0.0, 1.0); }",
+                    "uniform vec4 Tint; uniform sampler2D Picture; in vec2 uv; out vec4 colour;"
+                    "void main() { colour = Tint * texture(Picture, uv); }");
+    ASSERT_TRUE(program.IsReady());
+    Texture grey(2, 1, Pixels::Colour, "\xff\xff\xff\xff\x80\x80\x80\xff", Filter::Nearest);
+    Geometry corner(8, {{0, 2, Attribute::Type::Float, 0}});
+    const Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}; // the upper right quarter
+    corner.SetCorners(places, 4);
+    corner.SetIndices(std::initializer_list<uint16_t>{0, 1, 2, 0, 2, 3});
+
+    for (int samples : {0, 4}) {
+        RenderTarget target(8, 8, true, samples);
+        target.Begin();
+        const Color blue{0, 0, 1, 1};
+        Clear(&blue);
+        SetDrawState({Blend::None, Depth::Write, Cull::Back});
+        program.Set("Tint", Color{1, 0, 0, 1});
+        program.Set("Picture", grey, 3);
+        corner.Draw();
+        target.Finish();
+        const Picture picture = ReadPicture();
+        const auto at = [&](int x, int y) { return int(picture.Pixels[size_t(y * 8 + x) * 4]); };
+        EXPECT_EQ(at(4, 0), 255);
+        EXPECT_EQ(at(7, 3), 128);
+        EXPECT_EQ(at(3, 0), 0);
+        EXPECT_EQ(at(4, 4), 0);
+    }
+}
+
+}

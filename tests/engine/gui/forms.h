@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/gui/gui.h"
+#include "engine/gui/package.h"
+#include "tests/engine/base/beat.h"
+
+// Forms written in a test, touched and looked at without a display. 720 × 1440: a pixel is a unit.
+struct FormsTest : BaseTest {
+    struct Written : engine::gui::PackageSource {
+        std::map<std::string, std::string> Packages;
+        std::optional<std::string> Read(const std::string& package) override
+        {
+            const auto found = Packages.find(package);
+            return found == Packages.end() ? std::nullopt : std::optional(found->second);
+        }
+    };
+
+    engine::Widget& Show(const std::string& form, const std::string& look = "", const std::string& common = "")
+    {
+        auto written = std::make_unique<Written>();
+        written->Packages["Look"] =
+            "<look><color name='gold' value='#FFC83A'/><skin name='plate' fill='#31405B'/>" + look + "</look>";
+        written->Packages["Common"] = "<package>" + common + "</package>";
+        written->Packages["Test"] = "<package>" + form + "</package>";
+        auto& gui = engine::The<engine::Gui>();
+        gui.SetSource(std::move(written));
+        gui.SetWindow({720, 1440});
+        gui.Sources.Text = [](const std::string& key) { return Texts.contains(key) ? Texts[key] : key; };
+        engine::Widget& shown = gui.Make("Test/" + gui.Packages().FormsOf("Test").at(0));
+        shown.SetVisible(true);
+        return shown;
+    }
+    static inline std::map<std::string, std::string> Texts;
+
+    static engine::Vec2 Middle(const engine::Widget& widget)
+    {
+        return widget.PointIn(engine::The<engine::Gui>().Screen(), {widget.Width() / 2, widget.Height() / 2});
+    }
+    // As the input gives it: pixels, y up.
+    static bool Touch(engine::Touch::What phase, engine::Vec2 point, int finger = 0, bool isLost = false)
+    {
+        engine::Touch touch{finger, {point.X, 1440 - point.Y}, phase};
+        touch.IsLost = isLost;
+        const bool isTaken = engine::The<engine::Gui>().Take(touch);
+        Beat();
+        return isTaken;
+    }
+    static bool Down(engine::Vec2 point, int finger = 0) { return Touch(engine::Touch::What::Began, point, finger); }
+    static void Move(engine::Vec2 point, int finger = 0) { Touch(engine::Touch::What::Moved, point, finger); }
+    static void Up(engine::Vec2 point, int finger = 0) { Touch(engine::Touch::What::Ended, point, finger); }
+    static void Tap(const engine::Widget& widget)
+    {
+        const engine::Vec2 point = Middle(widget);
+        Down(point);
+        Up(point);
+    }
+    static void Beat(float seconds = 1 / 60.f)
+    {
+        for (float left = seconds; left > 0.0001f; left -= 1 / 60.f) {
+            Frame();
+            engine::The<engine::Gui>().Frame(1 / 60.f);
+        }
+    }
+};

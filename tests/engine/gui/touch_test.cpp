@@ -1,0 +1,236 @@
+#include "tests/engine/gui/forms.h"
+
+using namespace engine;
+
+namespace {
+
+struct TouchTest : FormsTest {
+    std::string Heard;
+    void Listen(Widget& widget, const std::string& name)
+    {
+        widget.OnPress([this, name] { Heard += name + "↓"; });
+        widget.OnRelease([this, name] { Heard += name + "↑"; });
+        widget.OnClick([this, name] { Heard += name + "! "; });
+    }
+};
+
+TEST_F(TouchTest, ReleaseAlwaysComesAClickOnlyWhereItShould)
+{
+    Widget* form = nullptr;
+    Vec2 a, b, beside{700, 1400};
+    struct Case {
+        const char* What;
+        std::function<void()> Do;
+        const char* Hears;
+    };
+    const Case cases[] = {
+        {"a tap", [&] { Down(a), Up(a); }, "a↓a↑a! "},
+        {"out and released", [&] { Down(a), Move(beside), Up(beside); }, "a↓a↑"},
+        {"out and back", [&] { Down(a), Move(beside), Move(a), Up(a); }, "a↓a↑a! "},
+        {"over to another one", [&] { Down(a), Move(b), Up(b); }, "a↓a↑"},
+        {"two fingers", [&] { Down(a, 0), Down(b, 1), Up(a, 0), Up(b, 1); }, "a↓b↓a↑a! b↑b! "},
+        {"hidden under the finger", [&] { Down(a), form->At("a").SetVisible(false), Beat(), Up(a); }, "a↓a↑"},
+        {"its form is hidden", [&] { Down(a), form->SetVisible(false), Up(a); }, "a↓a↑"},
+        {"removed under the finger", [&] { Down(a), form->At("a").Remove(), Beat(), Up(a); }, "a↓a↑"},
+        {"the window loses its focus", [&] { Down(a), Touch(Touch::What::Ended, a, 0, true); }, "a↓a↑"},
+        {"disabled", [&] { form->At("a").SetEnabled(false), Down(a), Up(a); }, ""},
+        {"not to be touched", [&] { form->At("a").SetTouchable(false), Down(a), Up(a); }, "bg! "},
+        {"what lies in a button", [&] { Tap(form->At("b.badge")); }, "b↓b↑b! "},
+        {"on the ground", [&] { Down(beside), Up(beside); }, "bg! "},
+    };
+    for (const Case& one : cases) {
+        form = &Show(R"(<form name="F"><box name="bg" skin="plate"/>
+            <button name="a" x="100" y="100" w="100" h="80"><text text="A"/></button>
+            <button name="b" x="300" y="100" w="100" h="80"><box name="badge" skin="plate" x="-20" y="-20" w="30" h="30"/></button>
+            </form>)");
+        Listen(form->At("a"), "a");
+        Listen(form->At("b"), "b");
+        form->At("bg").OnClick([this] { Heard += "bg! "; });
+        a = Middle(form->At("a"));
+        b = Middle(form->At("b"));
+        Heard.clear();
+        one.Do();
+        EXPECT_EQ(Heard, one.Hears) << one.What;
+        form->Remove();
+    }
+}
+
+TEST_F(TouchTest, WhatTheInterfaceDoesNotTakeGoesOn)
+{
+    Widget& form = Show(R"(<form name="F"><text text="wide" w="720" h="100"/><box name="empty" y="100" h="100"/>
+        <box y="200" h="100" touch="block"/><box skin="plate" y="300" h="100" touch="pass"/>
+        <box skin="plate" y="400" h="100" touch="none"><button h="50"/></box><button y="500" h="100"/></form>)");
+    const bool takes[] = {false, false, true, false, false, true, false};
+    for (int row = 0; row < 7; ++row) {
+        const Vec2 point{300, float(row) * 100 + 25};
+        EXPECT_EQ(Down(point), takes[row]) << row;
+        Up(point);
+    }
+    form.At("empty").OnClick([] {});
+    EXPECT_TRUE(Down({300, 150})) << "whatever has a handler";
+    Up({300, 150});
+}
+
+TEST_F(TouchTest, AListIsDraggedFromItsButtons)
+{
+    Widget& form = Show(R"(<form name="F"><list name="list" y="100" h="400" scroll="y" gap="10">
+        <item kind="button" h="90"/></list></form>)");
+    Widget& list = form.At("list");
+    int ends = 0;
+    list.SetCells(20, [&](int i, Widget& cell) { cell.OnClick([this, i] { Heard += std::to_string(i) + "! "; }); });
+    list.OnScrollEnd([&] { ++ends; });
+    EXPECT_EQ(list.ScrollRange(), 20 * 100 - 10 - 400);
+
+    Down({300, 350});
+    Move({300, 345}); // a trembling finger still clicks
+    Up({300, 345});
+    EXPECT_EQ(Heard, "2! ");
+
+    Down({300, 350});
+    Move({300, 330});
+    Move({300, 250});
+    EXPECT_NEAR(list.Scroll(), 80, 0.1f);
+    Up({300, 250});
+    EXPECT_EQ(Heard, "2! ") << "no click after a drag";
+    Beat(5);
+    EXPECT_GT(list.Scroll(), 80) << "it rolls on";
+    EXPECT_EQ(ends, 1);
+
+    list.SetScroll(0);
+    Down({300, 200});
+    Move({300, 220});
+    Move({300, 420}); // beyond its beginning
+    EXPECT_LT(list.Scroll(), 0);
+    Up({300, 420});
+    Beat(2);
+    EXPECT_EQ(list.Scroll(), 0);
+    EXPECT_TRUE(list.IsInView(3));
+    EXPECT_FALSE(list.IsInView(10));
+    list.ScrollTo(10);
+    EXPECT_TRUE(list.IsInView(10));
+    EXPECT_EQ(list.Scroll(), 10 * 100 + 90 - 400) << "no further than it must";
+    list.ScrollTo(10, true, true);
+    Beat(1);
+    EXPECT_EQ(list.Scroll(), 1000);
+}
+
+TEST_F(TouchTest, ButtonsTurnPagesAndTheGuideWatches)
+{
+    Widget& form = Show(R"(<form name="F" pages="tab">
+        <button name="one" sets="tab:1" w="100" h="100"/><button name="two" sets="tab:2" x="200" w="100" h="100"/>
+        <button name="sound" check="yes" x="400" w="100" h="100"/>
+        <box name="mask" fill="#000000AA" show="tab:2" hole="pointCircle"><box name="pointCircle" x="0" y="0" w="100" h="100"/></box></form>)");
+    Scope scope;
+    form.At("one").Watch(scope, [this] { Heard += "watched "; });
+    form.At("one").OnClick([&] { Heard += form.At("one").IsSelected() ? "chosen " : "not yet "; });
+    Tap(form.At("one"));
+    EXPECT_EQ(form.Page(), 1);
+    EXPECT_EQ(Heard, "chosen watched ");
+    Tap(form.At("sound"));
+    EXPECT_TRUE(form.At("sound").IsSelected());
+    Tap(form.At("two"));
+    EXPECT_FALSE(form.At("one").IsSelected());
+
+    Heard.clear();
+    Tap(form.At("sound"));
+    EXPECT_TRUE(form.At("sound").IsSelected()) << "the guide's mask is before it";
+    Tap(form.At("one"));
+    EXPECT_EQ(Heard, "chosen watched ") << "through the hole";
+    scope.End();
+    Tap(form.At("one"));
+    EXPECT_EQ(Heard, "chosen watched chosen ");
+}
+
+TEST_F(TouchTest, AHandlerMayEndEverything)
+{
+    Widget& form = Show(
+        R"(<form name="F"><list name="list" h="400"><item kind="button" h="90"/></list><button name="close" y="500" h="100"/></form>)");
+    Widget& list = form.At("list");
+    const std::function<void(int, Widget&)> draw = [&](int i, Widget& cell) {
+        cell.OnClick([&, i] {
+            Heard += std::to_string(i);
+            list.SetCells(1, draw);
+        });
+    };
+    list.SetCells(3, draw);
+    Tap(list.Cell(2));
+    EXPECT_EQ(list.Count(), 1);
+    const Ref<Widget> gone = &form;
+    form.At("close").OnClick([&] { form.Remove(); });
+    Tap(form.At("close"));
+    EXPECT_FALSE(gone);
+    EXPECT_EQ(Heard, "2");
+}
+
+struct ListTest : FormsTest {};
+
+TEST_F(ListTest, CellsAreUsedAgainInTheirOrder)
+{
+    Widget& form =
+        Show(R"(<form name="F"><list name="list" cols="2" gap="20 10"><item w="100" h="50" pages="state" alpha="0.9">
+        <text name="title"/><motion name="in"><do alpha="0>1" for="1"/></motion></item></list></form>)");
+    Widget& list = form.At("list");
+    std::string drawn;
+    const auto draw = [&](int i, Widget& cell) {
+        drawn += std::to_string(i) + cell.At("title").Text() + " ";
+        cell.At("title").SetText(std::string(1, char('a' + i)));
+    };
+    list.SetCells(3, draw);
+    EXPECT_EQ(drawn, "0 1 2 ");
+    EXPECT_EQ(list.Cell(2).Y(), 60);
+    EXPECT_EQ(list.Cell(1).X(), 120);
+    Widget& first = list.Cell(0);
+    first.SetName("Role_7");
+    first.SetPage(2);
+    first.SetScale(3);
+    first.Play("in");
+
+    drawn.clear();
+    list.SetCells(3, draw); // the same count draws too
+    EXPECT_EQ(drawn, "0a 1b 2c ") << "texts as they were left";
+    EXPECT_EQ(&form.At("list.Role_7"), &first);
+    EXPECT_EQ(&form.At("list.0"), &first);
+    EXPECT_EQ(first.Page(), 2);
+    EXPECT_EQ(first.Scale(), 1) << "place, scale and alpha as written";
+    EXPECT_EQ(first.Alpha(), 0.9f);
+    EXPECT_FALSE(first.IsPlaying("in"));
+
+    const Ref<Widget> third = &list.Cell(2);
+    list.SetCells(1, draw);
+    EXPECT_EQ(list.ChildCount(), 1);
+    EXPECT_THROW(list.Cell(2), std::exception);
+    list.SetCells(5, draw);
+    EXPECT_EQ(&list.Cell(2), third.Get()) << "surplus cells wait aside";
+    EXPECT_EQ(list.ChildCount(), 5);
+}
+
+TEST_F(ListTest, RowsOfSeveralKindsAndCellsThatFillTheirList)
+{
+    Widget& form =
+        Show(R"(<form name="F"><list name="list" fit="yes"><item name="head" h="30"><text name="day"/></item>
+        <item name="row" h="50"><text name="what"/></item></list></form>)");
+    Widget& list = form.At("list");
+    const auto kind = [](int i) { return i % 3 == 0 ? "head" : "row"; };
+    list.SetCells(
+        6, [](int i, Widget& cell) { cell.At(i % 3 == 0 ? "day" : "what").SetText("x"); }, kind);
+    EXPECT_EQ(list.Height(), 2 * 30 + 4 * 50);
+    list.SetCells(
+        2, [](int, Widget& cell) { cell.At("what").SetText("y"); }, [](int) { return "row"; });
+    EXPECT_EQ(list.Height(), 100);
+    EXPECT_THROW(list.SetCells(1, {}, [](int) { return "foot"; }), std::exception);
+
+    std::string drawn;
+    list.SetCells(
+        3,
+        [&](int i, Widget&) {
+            drawn += std::to_string(i);
+            if (i == 1)
+                list.SetCells(
+                    2, [&](int inner, Widget&) { drawn += "/" + std::to_string(inner); }, [](int) { return "row"; });
+        },
+        [](int) { return "row"; });
+    EXPECT_EQ(drawn, "01/0/1") << "the last filling holds";
+    EXPECT_EQ(list.Count(), 2);
+}
+
+}

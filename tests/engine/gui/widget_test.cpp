@@ -1,0 +1,231 @@
+#include "engine/gui/package.h"
+#include "tests/engine/gui/forms.h"
+
+using namespace engine;
+
+namespace {
+
+struct WidgetTest : FormsTest {};
+
+// Where things stand, in a form of 720 × 1440.
+TEST_F(WidgetTest, PlacesFollowTheirEdges)
+{
+    struct Case {
+        const char* Place;
+        float X, Y, Width, Height;
+    };
+    const Case cases[] = {
+        {"", 0, 0, 720, 1440},
+        {"x='24' y='10' w='100' h='50'", 24, 10, 100, 50},
+        {"right='24' bottom='10' w='100' h='50'", 596, 1380, 100, 50},
+        {"cx='0' cy='-44' w='660' h='1036'", 30, 158, 660, 1036},
+        {"x='24' right='36' h='50%'", 24, 0, 660, 720},
+        {"w='100%-40' h='10' cx='10'", 30, 0, 680, 10},
+        {"x='50%' w='10' h='10'", 360, 0, 10, 10},
+        {"x='20'", 20, 0, 700, 1440},
+    };
+    for (const Case& one : cases) {
+        const std::string text = std::string("<form name='F'><box><box name='it' ") + one.Place + "/></box></form>";
+        const Widget& it = Show(text).At("it");
+        EXPECT_EQ(it.X(), one.X) << one.Place;
+        EXPECT_EQ(it.Y(), one.Y) << one.Place;
+        EXPECT_EQ(it.Width(), one.Width) << one.Place;
+        EXPECT_EQ(it.Height(), one.Height) << one.Place;
+    }
+}
+
+TEST_F(WidgetTest, RowsLeaveNoGapForWhatIsHidden)
+{
+    Widget& form = Show(R"(<form name="F" pages="more">
+        <box y="100" h="60" flow="x" gap="10" align="center">
+          <box name="a" w="100" h="40"/><box name="b" w="50" h="60" show="more:1"/><box name="c" w="100" h="40"/>
+        </box></form>)");
+    EXPECT_EQ(form.At("a").X(), 255);
+    EXPECT_EQ(form.At("c").X(), 365);
+    EXPECT_EQ(form.At("a").Y(), 10) << "in the middle of its row";
+    form.SetPage(1);
+    EXPECT_EQ(form.At("a").X(), 225);
+    EXPECT_EQ(form.At("c").X(), 395);
+    form.At("a").SetVisible(false);
+    EXPECT_EQ(form.At("b").X(), 280);
+}
+
+TEST_F(WidgetTest, PathsLookThroughWhatHasNoName)
+{
+    Widget& form = Show(R"(<form name="F">
+        <box><box name="window"><box flow="x"><text name="title"/><box><box name="btn"><text name="title"/></box></box></box></box></box>
+        <box name="redTag"><box name="effect"/></box></form>)");
+    EXPECT_EQ(form.At("window.btn.title").Path(), "F.window.btn.title");
+    EXPECT_EQ(&form.At("window.1"), &form.At("window.btn"));
+    EXPECT_EQ(&form.At("0.1.0"), &form.At("window.btn.title"));
+    EXPECT_EQ(&form.At(""), &form);
+    EXPECT_EQ(form.ChildCount(), 2);
+    EXPECT_EQ(form.Find("window.effect"), nullptr);
+    try {
+        form.At("window").At("btn.icon");
+        ADD_FAILURE() << "a missing child must be told";
+    } catch (const std::exception& error) {
+        EXPECT_STREQ(error.what(), "F.window: there is no \"btn.icon\"");
+    }
+    EXPECT_THROW(form.At("window").SetText("x"), std::exception);
+    EXPECT_THROW(form.SetPage("statu", 1), std::exception);
+}
+
+TEST_F(WidgetTest, TemplatesTakeTheirParameters)
+{
+    Texts = {{"text_pay", "Pay"}, {"text_wait", "Wait"}};
+    Widget& form = Show(
+        R"(<form name="F">
+          <Big name="pay" key="text_pay" pages="statu" w="300">
+            <on if="statu:1" key="text_wait" skin="plate"/><text name="time" show="statu:1"/></Big>
+          <Big name="plain" ty="5"/></form>)",
+        "",
+        R"(<item name="Big" kind="button" w="260" h="88" skin=""><text name="title" key="$key" y="$ty|-2"/></item>)");
+    Widget& pay = form.At("pay");
+    EXPECT_EQ(pay.Width(), 300);
+    EXPECT_EQ(pay.Height(), 88);
+    EXPECT_EQ(pay.At("title").Text(), "Pay");
+    EXPECT_EQ(pay.At("title").Y(), -2);
+    EXPECT_EQ(form.At("plain.title").Text(), "");
+    EXPECT_EQ(form.At("plain.title").Y(), 5);
+    pay.SetPage(1);
+    EXPECT_EQ(pay.At("title").Text(), "Wait") << "a page reaches the parameter's place";
+    EXPECT_TRUE(pay.At("time").IsVisible());
+    pay.SetPage(0);
+    EXPECT_EQ(pay.At("title").Text(), "Pay");
+}
+
+TEST_F(WidgetTest, PagesChangeWhatTheyName)
+{
+    Widget& form = Show(R"(<form name="F" pages="reward statu:2">
+        <box name="a" show="statu:1,2" alpha="0.5"><on if="reward:1" alpha="1" x="30"/></box>
+        <box name="b" show="!statu:2"/>
+        <box name="c" pages="statu"><box name="in" show="statu:0"/></box></form>)");
+    EXPECT_EQ(form.Page("statu"), 2);
+    EXPECT_TRUE(form.At("a").IsVisible());
+    EXPECT_FALSE(form.At("b").IsVisible());
+    EXPECT_TRUE(form.At("c.in").IsVisible()) << "the nearest pages count";
+    form.At("a").SetX(99);
+    form.SetPage("statu", 77); // harmless
+    EXPECT_FALSE(form.At("a").IsVisible());
+    EXPECT_TRUE(form.At("b").IsVisible());
+    EXPECT_EQ(form.At("a").X(), 99) << "what the page does not name stays";
+    form.SetPage("reward", 1);
+    EXPECT_EQ(form.At("a").X(), 30);
+    EXPECT_EQ(form.At("a").Alpha(), 1);
+}
+
+TEST_F(WidgetTest, MotionsRunOnRealTimeAndCall)
+{
+    Widget& form = Show(R"(<form name="F" pages="state">
+        <box name="number" x="10" w="10" h="10"/>
+        <motion name="go"><do of="number" dx="40>0" alpha="0>1" for="0.2" ease="linear"/><do at="0.1" call="half"/>
+          <do at="0.3" call="Out"/></motion>
+        <motion on="state:1"><do of="number" rot=">90" for="0.1"/></motion></form>)");
+    Widget& number = form.At("number");
+    std::string heard;
+    form.Hook("half", [&] { heard += "half "; });
+    form.Hook("Out", [&] { heard += "out "; });
+    The<Clock>().Pause();
+    form.Play("go", [&] { heard += "done"; });
+    EXPECT_EQ(number.Alpha(), 0) << "no frame shows it as it was";
+    Beat(0.15f);
+    EXPECT_EQ(heard, "half ");
+    EXPECT_NEAR(number.Alpha(), 0.75f, 0.01f);
+    EXPECT_EQ(number.X(), 10) << "the resting place does not move";
+    form.Play("go", [&] { heard += "again"; }); // the former end is not called
+    Beat(0.5f);
+    EXPECT_EQ(heard, "half half out again");
+    EXPECT_FALSE(form.IsPlaying("go"));
+
+    form.Play("go", [&] { heard += "!"; });
+    form.Finish("go", false);
+    EXPECT_EQ(number.Alpha(), 1);
+    EXPECT_EQ(heard, "half half out again");
+    form.SetPage(1);
+    Beat(0.2f);
+    EXPECT_EQ(number.Rotation(), 90);
+    EXPECT_THROW(form.Play("gone"), std::exception);
+}
+
+TEST_F(WidgetTest, TextsShrinkThenEndInDots)
+{
+    Widget& form = Show(R"(<form name="F"><text name="fits" w="100" text="[color=gold]abc[/color][/size] [3/5]"/>
+        <text name="free" text="abc [3/5]"/><text name="wraps" w="80" wrap="yes" text="one two three"/>
+        <text name="key" key="text_left"/></form>)");
+    Texts["text_left"] = "{0} left";
+    EXPECT_EQ(form.At("fits").Letters(), 9) << "tags are no letters, other brackets are";
+    EXPECT_GT(form.At("free").Width(), 60);
+    const float oneLine = form.At("free").Height();
+    EXPECT_EQ(form.At("wraps").Height(), oneLine * 3);
+    form.At("key").SetValues(3);
+    EXPECT_EQ(form.At("key").Text(), "3 left");
+    const float before = form.At("free").Width();
+    form.At("free").SetText("a much longer text");
+    EXPECT_GT(form.At("free").Width(), before) << "without a width it is as wide as its text";
+}
+
+TEST_F(WidgetTest, PointsGoFromWidgetToWidget)
+{
+    Widget& form = Show(
+        R"(<form name="F"><box name="a" x="100" y="100" w="100" h="100"><box name="in" x="10" y="20" w="10" h="10"/></box>
+        <box name="b" x="50" y="60" w="10" h="10"/></form>)");
+    EXPECT_EQ(form.At("a.in").PointIn(form.At("b")), (Vec2{60, 60}));
+    form.At("a").SetScale(2); // about its middle
+    EXPECT_EQ(form.At("a.in").PointIn(form), (Vec2{70, 90}));
+    auto& gui = The<Gui>();
+    gui.SetWindow({1536, 2048}); // wider than 0.6: a column in the middle
+    EXPECT_NEAR(gui.ToScreen({0, 0}).X, 256, 0.01);
+    EXPECT_NEAR(gui.ToScreen({0, 0}).Y, 2048, 0.01);
+    EXPECT_NEAR(gui.FromScreen({256 + 1024, 0}).X, 720, 0.01);
+    gui.SetWindow({540, 1200});
+    EXPECT_EQ(form.Height(), 1600);
+    EXPECT_EQ(form.Width(), 720);
+}
+
+// Everything wrong at once, each with its line.
+TEST(Packages, TellEveryMistakeWithItsLine)
+{
+    FormsTest::Written source;
+    source.Packages["Look"] = "<look/>";
+    source.Packages["Common"] = "<package/>";
+    source.Packages["Test"] = R"(<package>
+<form name="F">
+<Nothing/>
+<box widht="3"/>
+<text style="h9"/>
+<box name="a"/><box><box name="a"/></box>
+<box show="statu:1"/>
+<list item="Cell"/>
+<box skin="gold" fill="#12345"/>
+<motion name="m"><do scale="x"/></motion>
+</form>
+</package>)";
+    std::vector<std::string> said;
+    gui::Packages packages(source, [&](const gui::Spot& where, const std::string& text) {
+        said.push_back(Format("{0}:{1} {2}", *where.File, where.Line, text));
+    });
+    packages.Check("Test");
+    std::sort(said.begin(), said.end());
+    const std::vector<std::string> expected = {
+        "ui/Test.xml:10 scale: \"x\" is no number",
+        "ui/Test.xml:3 no template <Nothing>",
+        "ui/Test.xml:4 <box> has no \"widht\"",
+        "ui/Test.xml:5 no text style \"h9\"",
+        "ui/Test.xml:6 two side by side are called \"a\"",
+        "ui/Test.xml:7 no pages \"statu\" on it or around it",
+        "ui/Test.xml:8 a list needs an item",
+        "ui/Test.xml:8 no item \"Cell\"",
+        "ui/Test.xml:9 fill: no colour \"#12345\"",
+        "ui/Test.xml:9 no skin \"gold\"",
+    };
+    EXPECT_EQ(said, expected);
+
+    said.clear();
+    source.Packages["Broken"] = "<package>\n<form name='F'>\n</package>";
+    packages.Check("Broken");
+    ASSERT_EQ(said.size(), 1u);
+    EXPECT_EQ(said[0].substr(0, 16), "ui/Broken.xml:3 ");
+}
+
+}

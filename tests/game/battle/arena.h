@@ -1,0 +1,113 @@
+#pragma once
+#include "engine/app/tables.h"
+#include "engine/world/physics.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/targetable_object.h"
+#include "game/core/constants.h"
+#include "game/core/kinds.h"
+#include "game/data/register.h"
+#include "game/save/views/attribute_view.h"
+#include "tests/engine/base/beat.h"
+
+// A bare place to fight in: plain fighters, steps, and the few rows that a test writes itself.
+namespace arena {
+
+using namespace game;
+using engine::The;
+
+inline VOAttributeInfo Numbers(float attack = 100, float hp = 1000, float defense = 0)
+{
+    using enum AttributeTypeEnum;
+    return {{ATTACK, attack}, {ATTACK_SPEED, 1}, {HP, hp},         {DEFENSE, defense}, {SHIELD, 0},
+            {CRIT_RATE, 0},   {CRIT_BOOST, 100}, {CRIT_RESIST, 0}, {MOVE_SPEED, 3},    {MAX_HP, hp}};
+}
+
+// Id, remark, name, type, storey, figure type, figures, seconds, interval, damage, category, exclusive, weed out
+inline const char* const Buffs = "\t1\t\tslow\t15\t0\t0\t30\t3\t0\t0\tDEBUFF\t0\t0\n"
+                                 "\t2\t\tfreeze\t2\t0\t0\t0\t2\t0\t0\tDEBUFF\t0\t0\n"
+                                 "\t3\t\tsoft\t10403\t0\t0\t30\t1\t0\t0\tDEBUFF\t0\t0\n"
+                                 "\t4\t\tinvincible\t14\t0\t0\t0\t1\t0\t0\tBUFF\t0\t0\n"
+                                 "\t5\t\tpoison\t6\t0\t0\t10\t3\t1\t0\tDEBUFF\t0\t0\n"
+                                 "\t6\t\tslow2\t15\t0\t0\t90\t9\t0\t0\tDEBUFF\t3,0,2\t0\n"
+                                 "\t7\t\tstun\t3\t0\t0\t0\t2\t0\t0\tDEBUFF\t0\t0\n"
+                                 "\t8\t\tstop\t19\t0\t0\t0\t1\t0\t0\tDEBUFF\t0\t0\n";
+
+struct FighterData : TargetableObjectData {
+    explicit FighterData(const VOAttributeInfo& numbers) : TargetableObjectData(numbers) { IsActive = true; }
+};
+
+struct Fighter : TargetableObject {
+    static constexpr const engine::EntityKind& Kind = Kinds::Enemy;
+    std::string Told; // hooks in their order
+
+    void ApplyDamage(const Hit& hit) override
+    {
+        const Hit mine = hit->CopySelf();
+        Defend(*mine);
+        Scale(*mine);
+        ConsumeHP(ConsumeShield(mine->Damage));
+        AddBuffList(mine->BuffList);
+        if (IsDead() && !IsDeaded()) PutToDeath();
+    }
+    std::optional<game::EnemyType> EnemyKind() const override { return game::EnemyType::NORMAL; }
+    void StopAction() override { Told += "stop "; }
+    void ResumeAction() override { Told += "go "; }
+    void Frozen(bool isFreeze) override { Told += isFreeze ? "ice " : "thaw "; }
+    using TargetableObject::PutToDeath;
+};
+
+struct ArenaTest : BaseTest {
+    ArenaTest()
+    {
+        RegisterRows(The<engine::Tables>().Classes);
+        The<engine::World>(), The<engine::Physics>(), The<engine::Entities>();
+        Table("Buff", Buffs);
+        std::string effects; // 8 is one for all; the others are those that buffs and shields show
+        for (const int id : {7, 8, 40001, 40005, 40007, 40008, 100405, 100406})
+            effects += "\t" + std::to_string(id) + "\t\t\t" + (id == 8 ? "true\n" : "false\n");
+        Table("GameEffect", effects);
+        std::string sounds;
+        for (const int id : {20405, 20406, 20407}) sounds += "\t" + std::to_string(id) + "\t\t\t0\tfalse\t1\t0\t0\n";
+        Table("GameSound", sounds);
+    }
+
+    static void Table(const std::string& name, const std::string& rows)
+    {
+        The<engine::Tables>().ReadText(name, rows);
+    }
+
+    static void Step(int steps = 1)
+    {
+        using namespace engine;
+        for (int i = 0; i < steps; ++i) {
+            auto& clock = The<Clock>();
+            clock.BeginFrame(1 / 60.f);
+            The<Assets>().Frame();
+            while (clock.NextStep()) {
+                The<Entities>().Appear();
+                The<Events>().Deliver();
+                The<World>().Physics(Clock::Step);
+                The<Entities>().Update(Clock::Step, Clock::Step);
+                The<World>().Step(Clock::Step);
+                The<Timers>().Step();
+                The<Routines>().Step();
+            }
+            The<World>().EndFrame();
+        }
+    }
+
+    template <class T = Fighter>
+    static T& Show(engine::Vec3 place = {}, const VOAttributeInfo& numbers = Numbers())
+    {
+        auto data = std::make_shared<FighterData>(numbers);
+        data->Position = place;
+        The<engine::Entities>().Show<T>(data);
+        Step();
+        T& fighter = *The<engine::Entities>().Find<T>(data->Id);
+        fighter.Object().SetLayer(Constant::Layer::Enemy);
+        fighter.Object().template GetOrAdd<engine::SphereCollider>().SetTrigger(true);
+        return fighter;
+    }
+};
+
+}

@@ -1,0 +1,272 @@
+#include "engine/base/random.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/shields.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/data/config/game_config.h"
+#include "tests/game/battle/arena.h"
+
+using namespace arena;
+using enum AttributeTypeEnum;
+
+namespace {
+
+using CombatTest = ArenaTest;
+
+TEST_F(CombatTest, LayersSumUpAndClampOnlyAtTheEnd)
+{
+    Attributes numbers(Numbers(100, 100));
+    numbers.ConsumeHP(150);
+    EXPECT_EQ(numbers.GetHP(), 0);
+    numbers.AddHP(60);
+    EXPECT_EQ(numbers.GetHP(), 10);
+    EXPECT_EQ(numbers.ConsumeAttr.Get(HP), -90);
+    numbers.StrengthAttr.AddAttr(ATTACK_MULTIPLE, 0.2f);
+    numbers.ChipAttr.AddAttr(ATTACK_SPEED_MULTIPLE, 0.25f);
+    numbers.BuffAttr.AddAttr(ADD_DAMAGE_MULTIPLE, -1.3f);
+    EXPECT_FLOAT_EQ(numbers.GetAttack(), 120);
+    EXPECT_FLOAT_EQ(numbers.GetAttackSpeed(), 0.8f);
+    EXPECT_EQ(numbers.FinalAttr().Get(ADD_DAMAGE_MULTIPLE), 0);
+}
+
+TEST_F(CombatTest, ChangesTakeBackExactlyWhatTheyGave)
+{
+    Attributes numbers(Numbers(100, 1000, 100));
+    std::vector<AttributeChange> changes;
+    for (int i = 0; i < 1000; ++i) {
+        const float share = 0.1f + 0.001f * float(i);
+        changes.emplace_back(numbers, &Attributes::BuffAttr,
+                             AttributeChange::Values{{ATTACK, share * 7}, {DEFENSE, -share * numbers.GetDefense()}});
+        if (i % 3 == 0) changes.erase(changes.begin() + i % 7 % std::ptrdiff_t(changes.size()));
+    }
+    changes.clear();
+    EXPECT_EQ(int(numbers.GetAttack()), 100);
+    EXPECT_EQ(int(numbers.GetDefense()), 100);
+}
+
+TEST_F(CombatTest, TheDamageRule)
+{
+    struct Case {
+        int Attack, Rate, Boost, Defense, Resist, Low, High;
+    };
+    const Case cases[] = {{100, 0, 150, 30, 20, 70, 75},
+                          {100, 100, 150, 30, 20, 91, 97},
+                          {50, 0, 200, 80, 0, 0, 5},
+                          {50, 100, 200, 80, 0, 0, 10},
+                          {100, 100, 120, 30, 50, 70, 75}};
+    for (const Case& test : cases) {
+        int low = 1000, high = 0;
+        for (int i = 0; i < 500; ++i) {
+            const int damage =
+                DamageFormula::GetDamage(test.Attack, test.Rate, test.Boost, test.Defense, test.Resist);
+            low = std::min(low, damage), high = std::max(high, damage);
+        }
+        EXPECT_EQ(low, test.Low);
+        EXPECT_EQ(high, test.High);
+    }
+}
+
+TEST_F(CombatTest, ReceiversCopyTheSharedRecord)
+{
+    Fighter &archer = Show(), &target = Show({0, 0, 2});
+    const Hit hit = std::make_shared<DamageInfo>(&archer);
+    hit->Damage = 100;
+    hit->UpDis = 2;
+    target.ApplyDamage(hit);
+    EXPECT_EQ(hit->Damage, 100);
+    EXPECT_NEAR(target.CurHp(), 897, 3);
+    EXPECT_EQ(hit->CopySelf()->UpDis, 0);
+    The<engine::Entities>().Hide(archer);
+    EXPECT_EQ(hit->AttackObject(), nullptr);
+    EXPECT_EQ(hit->CopySelf()->GetCritBoost(), 0);
+}
+
+TEST_F(CombatTest, BuffsComeAndGoWithoutATrace)
+{
+    Fighter& fighter = Show({}, Numbers(100, 1000, 100));
+    fighter.AddBuff(nullptr, 1);
+    EXPECT_FLOAT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 0.7f);
+    Step(120);
+    fighter.AddBuff(nullptr, 6, 5); // another row of its type only renews it
+    EXPECT_FLOAT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 0.7f);
+    Step(170);
+    EXPECT_TRUE(fighter.IsHaveBuff(BuffType::COMMON_SLOW));
+    Step(20);
+    EXPECT_FLOAT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
+
+    fighter.AddBuff(nullptr, 3); // 30 % of 100 leave, and 30 come back
+    EXPECT_EQ(fighter.GetObjectData().Defense(), 70);
+    Step(70);
+    EXPECT_EQ(fighter.GetObjectData().Defense(), 100);
+
+    fighter.AddBuff(nullptr, 4); // refused while invincible, so nothing to take back
+    fighter.AddBuff(nullptr, 1);
+    EXPECT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
+    Step(200);
+    EXPECT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
+
+    fighter.AddBuff(nullptr, 7);
+    fighter.AddBuff(nullptr, 6); // kept off by the stun
+    EXPECT_FALSE(fighter.IsHaveBuff(BuffType::COMMON_SLOW));
+
+    fighter.AddBuff(nullptr, 5); // three applications, one given back
+    Step(200);
+    EXPECT_EQ(fighter.CurHp(), 800);
+}
+
+TEST_F(CombatTest, EachCauseHoldsAStateForItself)
+{
+    Fighter& fighter = Show();
+    HeldState first = fighter.Hold(Held::Action);
+    {
+        const HeldState second = fighter.Hold(Held::Action);
+        first.End();
+        EXPECT_EQ(fighter.Told, "stop ");
+    }
+    EXPECT_EQ(fighter.Told, "stop go ");
+    fighter.AddBuff(nullptr, 2);
+    HeldState late = fighter.Hold(Held::Invincible);
+    fighter.PutToDeath(); // all let go, or it could never fall
+    EXPECT_EQ(fighter.Told, "stop go ice thaw ");
+    const HeldState next = fighter.Hold(Held::Invincible);
+    late.End(); // of the time before its death
+    EXPECT_TRUE(fighter.IsInvincible());
+}
+
+TEST_F(CombatTest, TheDeadTakeIceAndStoppedTimeOnly)
+{
+    Fighter& fighter = Show();
+    fighter.GetObjectData().EmtyHP();
+    fighter.AddBuff(nullptr, 5);
+    fighter.AddBuff(nullptr, 8);
+    EXPECT_FALSE(fighter.IsHaveBuff(BuffType::POISON));
+    EXPECT_TRUE(fighter.IsBeStopTime());
+}
+
+TEST_F(CombatTest, ShieldsAbsorbInTheirOrder)
+{
+    struct Case {
+        int Damage, First, Second, Left;
+    };
+    for (const Case& test : {Case{70, 0, 10, 0}, {100, 0, 0, 20}, {50, 0, 30, 0}, {0, 50, 30, 0}}) {
+        Fighter& fighter = Show();
+        fighter.AddShield({.type = ShieldTypeEnum::COMMON, .number = 50});
+        fighter.AddShield({.type = ShieldTypeEnum::ORISSA, .number = 30});
+        EXPECT_EQ(fighter.Shields().ConsumeShield(test.Damage), test.Left);
+        EXPECT_EQ(fighter.Shields().GetShield(ShieldTypeEnum::COMMON)->number, test.First);
+        EXPECT_EQ(fighter.Shields().GetShield(ShieldTypeEnum::ORISSA)->number, test.Second);
+    }
+    Fighter& fighter = Show();
+    ShieldData decaying{
+        .type = ShieldTypeEnum::DECAY, .numberMax = 200, .number = 200, .decayInterval = 1, .decayIntervalValue = 15};
+    fighter.AddShield(decaying);
+    Step(61);
+    EXPECT_EQ(fighter.Shields().GetShield(), 170);
+    Step(6 * 61);
+    EXPECT_FALSE(fighter.Shields().HasShied());
+}
+
+TEST_F(CombatTest, AFrostShieldBurstsOnceEvenIfItsBurstBreaksAnother)
+{
+    Fighter &first = Show(), &second = Show({1, 0, 0});
+    for (Fighter* fighter : {&first, &second}) {
+        ShieldData frost{.type = ShieldTypeEnum::FROST, .number = 50};
+        frost.damage->Damage = 100;
+        frost.damage->BoomRaduis = 5;
+        fighter->AddShield(frost);
+    }
+    EXPECT_EQ(first.Shields().ConsumeShield(60), 10);
+    EXPECT_LT(first.CurHp(), 1000);
+    EXPECT_LT(second.CurHp(), 1000);
+}
+
+TEST_F(CombatTest, SkillSlotsChargeAndWait)
+{
+    Fighter& fighter = Show();
+    SkillManager& skills = fighter.Skills();
+    skills.AddSKill({.ID = 10012, .NormalTriggerNumber = 1, .NormalDuration = 0.5f, .SkillType = 2});
+    skills.AddSKill({.ID = 10013,
+                     .TriggerType = SkillData::Trigger::Condition,
+                     .NormalTriggerNumber = 1,
+                     .SkillAddAttr = {{1, 10}}});
+    EXPECT_THROW(skills.AddSKill({.ID = 10013}), std::runtime_error);
+    Step(59);
+    EXPECT_FALSE(skills.IsCanUsedSkill(10012));
+    Step(1);
+    EXPECT_TRUE(skills.IsCanUsedSkill(10012));
+    skills.UsedSkill(10012);
+    Step(89);
+    EXPECT_FALSE(skills.IsCanUsedSkill(10012));
+    {
+        const HeldState silenced = fighter.Hold(Held::CannotCast);
+        Step(60);
+        EXPECT_FALSE(skills.IsCanUsedSkill(10012));
+    }
+    Step(1);
+    EXPECT_TRUE(skills.IsCanUsedSkill(10012));
+    skills.PermanentReduceRoleSkillCd(0.7f);
+    EXPECT_FLOAT_EQ(skills.BigSkill()->TriggerNumber(), 0.5f);
+    skills.PermanentReduceSpecifyRoleSkillCd(10012, 3);
+    EXPECT_EQ(skills.BigSkill()->Share(), 1);
+    skills.SetNextValidDisposeSkill(10013);
+    EXPECT_EQ(skills.GetOneCanUseSKill(), 10013);
+    skills.AddAllSkillAttr();
+    EXPECT_FLOAT_EQ(fighter.Numbers().GetAttack(), 110);
+}
+
+TEST_F(CombatTest, AreasReachWhomTheyShould)
+{
+    const Sector half{{}, engine::Forward, 5, 180}, less{{}, engine::Forward, 5, 179};
+    EXPECT_TRUE(IsIn(half, {0, 0, -3}));
+    EXPECT_FALSE(IsIn(less, {0, 0, -3}));
+    EXPECT_TRUE(IsIn(less, {0, 0, 5}));
+    EXPECT_FALSE(IsIn(less, {0, 0, 5.1f}));
+    const Strip strip{{}, engine::Forward, 4, 2};
+    EXPECT_FALSE(IsIn(strip, {0, 0, 0}));
+    EXPECT_TRUE(IsIn(strip, {0.9f, 0, 4}));
+    EXPECT_FALSE(IsIn(strip, {1, 0, 2}));
+
+    Fighter &near = Show({0, 0, 2}), &beside = Show({0, 0, 3}), &far = Show({0, 0, 20});
+    const Hit hit = std::make_shared<DamageInfo>();
+    hit->Damage = 100;
+    const std::vector<int> zombies{1}, elites{3};
+    SkillUtility::UmbrellaDamage(less, hit, {.Types = elites});
+    EXPECT_EQ(near.CurHp(), 1000);
+    SkillUtility::UmbrellaDamage(less, hit, {.Types = zombies});
+    EXPECT_LT(near.CurHp(), 1000);
+    EXPECT_LT(beside.CurHp(), 1000);
+    EXPECT_EQ(far.CurHp(), 1000);
+    SkillUtility::PointDamage({0, 0, 18}, far.Object(), 2, 5, hit);
+    EXPECT_LT(far.CurHp(), 1000);
+    EXPECT_EQ(hit->Damage, 100);
+}
+
+TEST_F(CombatTest, EffectsLiveTheirTimeAndGoWithTheirParent)
+{
+    auto& effects = The<EffectManager>();
+    Fighter& parent = Show();
+    const int timed = effects.AddGameEffect(7, 0.5f, {1, 0, 0}),
+              endless = effects.AddGameEffect(7, GameEffectData::Endless, parent);
+    Step();
+    effects.GetGameEffect(timed)->AddLifeTime(0.5f);
+    Step(58);
+    EXPECT_TRUE(effects.GetGameEffect(timed));
+    Step(4);
+    EXPECT_FALSE(effects.GetGameEffect(timed));
+    EXPECT_TRUE(effects.GetGameEffect(endless));
+    const int late = effects.AddGameEffect(7, 5, parent);
+    The<engine::Entities>().Hide(parent);
+    Step(2);
+    EXPECT_FALSE(effects.GetGameEffect(endless) || effects.GetGameEffect(late));
+
+    const int serving = effects.AddGameEffect(8, 1, {});
+    Step();
+    EXPECT_NE(effects.AddGameEffect(8, 1, {3, 0, 0}), serving);
+    EXPECT_EQ(effects.GetGameEffect(serving)->Object().Position(), (engine::Vec3{3, 0, 0}));
+    EXPECT_EQ(effects.AddGameEffect(99, 1, {}), 0);
+    EXPECT_EQ(Errors.size(), 1u);
+    Errors.clear();
+}
+
+}

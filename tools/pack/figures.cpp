@@ -1,0 +1,115 @@
+#include "pack/figures.h"
+
+#include "engine/base/json.h"
+#include "engine/motion/controller.h"
+#include "pack/job.h"
+
+#include <algorithm>
+#include <future>
+#include <map>
+
+namespace pack {
+void PackModels(Job& job);
+}
+
+namespace pack::figures {
+
+namespace {
+
+struct Made {
+    std::string Name, Model, Baked;
+    std::vector<engine::Problem> Problems;
+};
+
+void CheckLine(const std::string& name, const Figure& figure, int line, std::vector<engine::Problem>& problems)
+{
+    const auto complain = [&](const std::string& text) { problems.push_back({line, name + ": " + text}); };
+    const auto knows = [](std::span<const std::string_view> list, const std::string& what) {
+        return std::find(list.begin(), list.end(), what) != list.end();
+    };
+    if (!(figure.height > 0.1f && figure.height < 20)) complain("a figure is 0.1 to 20 m high");
+    if (figure.plan == Plan::thing) return;
+    if (!knows(MotionNames(), figure.motion)) complain(engine::Format("there is no motion \"{0}\"", figure.motion));
+    for (const std::string& piece : figure.gear) {
+        if (!knows(GearNames(), piece)) complain(engine::Format("there is no gear \"{0}\"", piece));
+    }
+    if (figure.plan == Plan::spider && (figure.legs < 4 || figure.legs > 8 || figure.legs % 2))
+        complain("legs are 4, 6 or 8");
+}
+
+// One that was made by hand wins over the line of its name.
+Made Make(const std::string& name, const Figure& figure, int line, const std::string& file, const std::string& byHand)
+{
+    Made made{name, {}, {}, {}};
+    try {
+        if (byHand.empty()) CheckLine(name, figure, line, made.Problems);
+        if (!made.Problems.empty()) return made;
+        const ModelData built = byHand.empty() ? BuildFigure(name, figure) : ModelData();
+        ModelData model = ReadGltf(byHand.empty() ? WriteGltf(built) : byHand);
+        AddUsualMarks(model, figure.IsPerson());
+        made.Model = engine::WriteModel(model);
+    } catch (const std::exception& error) {
+        made.Problems.push_back({line, name + (byHand.empty() ? "" : " (" + file + ")") + ": " + error.what()});
+    }
+    return made;
+}
+
+}
+
+}
+
+// Figures, things, models made by hand, and how their clips hang together.
+void pack::PackModels(Job& job)
+{
+    using namespace figures;
+    const std::string lines = "models/figures.json";
+    std::map<std::string, std::string> byHand; // name, file
+    for (const char* ending : {".glb", ".gltf"}) {
+        for (const std::string& file : job.List("models", ending)) {
+            const size_t slash = file.rfind('/');
+            byHand[file.substr(slash + 1, file.rfind('.') - slash - 1)] = file;
+        }
+    }
+    std::vector<std::future<Made>> figures;
+    const auto start = [&](const std::string& name, const Figure& figure, int line) {
+        const auto hand = byHand.find(name);
+        const std::string file = hand == byHand.end() ? "" : hand->second;
+        const std::string bytes = file.empty() ? "" : job.Read(file);
+        figures.push_back(std::async(std::launch::async, Make, name, figure, line, file, bytes));
+        if (hand != byHand.end()) byHand.erase(hand);
+    };
+    try {
+        const engine::Json json = engine::ParseJson(job.Read(lines));
+        for (const auto& [name, line] : json.Members) {
+            Figure figure;
+            std::vector<engine::Problem> problems;
+            ReadJson(line, figure, engine::Names::Known, &problems);
+            for (const engine::Problem& problem : problems)
+                job.Error(lines, problem.Line, name + ": " + problem.Text);
+            if (problems.empty()) start(name, figure, line.Line);
+        }
+    } catch (const engine::JsonError& error) {
+        job.Error(lines, error.Line, error.what());
+    }
+    while (!byHand.empty()) start(std::string(byHand.begin()->first), {}, 0);
+    for (auto& figure : figures) {
+        const Made made = figure.get();
+        for (const engine::Problem& problem : made.Problems) job.Error(lines, problem.Line, problem.Text);
+        if (!made.Model.empty()) job.Write("Models/" + made.Name + ".model", made.Model);
+        if (!made.Baked.empty()) job.Write("Animations/AnimaData/EnemyBakeData/" + made.Name + ".bytes", made.Baked);
+    }
+
+    for (const std::string& file : job.List("models", ".json")) {
+        if (file == lines) continue;
+        const std::string text = job.Read(file);
+        try {
+            engine::Controller::Read(file, text);
+            const size_t slash = file.rfind('/');
+            job.Write("Models/" + file.substr(slash + 1, file.rfind('.') - slash - 1) + ".controller", text);
+        } catch (const engine::JsonError& error) {
+            job.Error(file, error.Line, error.what());
+        } catch (const std::exception& error) {
+            job.Error(file, 0, error.what());
+        }
+    }
+}

@@ -1,0 +1,503 @@
+#include "pack/figures.h"
+
+#include "engine/base/text.h"
+
+#include <algorithm>
+#include <cstring>
+#include <sstream>
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wall"
+#define TINYGLTF_NO_INCLUDE_JSON
+#include <tiny_gltf.h>
+#pragma GCC diagnostic pop
+
+namespace pack::figures {
+
+using engine::Fail;
+using engine::MeshCorner;
+using engine::MeshData;
+
+namespace {
+
+// x to the other side.
+Vec3 Other(Vec3 v) { return {-v.X, v.Y, v.Z}; }
+Quat Other(const Quat& q) { return {q.X, -q.Y, -q.Z, q.W}; }
+Matrix Other(const Matrix& m) { return {{m.X.X, -m.X.Y, -m.X.Z}, Other(m.Y), Other(m.Z), Other(m.Place)}; }
+
+// Files keep light, we keep what a screen shows.
+float ToLight(float seen) { return seen <= 0.04045f ? seen / 12.92f : std::pow((seen + 0.055f) / 1.055f, 2.4f); }
+float ToSeen(float light)
+{
+    light = engine::Clamp01(light);
+    return light <= 0.0031308f ? light * 12.92f : 1.055f * std::pow(light, 1 / 2.4f) - 0.055f;
+}
+
+struct Writer {
+    tinygltf::Model File;
+
+    template <class T>
+    int Put(const std::vector<T>& values, int kind, int component, size_t count, bool isNormal = false,
+            bool isPlace = false)
+    {
+        auto& bytes = File.buffers[0].data;
+        while (bytes.size() % 4) bytes.push_back(0);
+        tinygltf::BufferView view;
+        view.buffer = 0;
+        view.byteOffset = bytes.size();
+        view.byteLength = values.size() * sizeof(T);
+        const auto* raw = reinterpret_cast<const unsigned char*>(values.data());
+        bytes.insert(bytes.end(), raw, raw + view.byteLength);
+        File.bufferViews.push_back(view);
+        tinygltf::Accessor accessor;
+        accessor.bufferView = int(File.bufferViews.size()) - 1;
+        accessor.componentType = component;
+        accessor.type = kind;
+        accessor.count = count;
+        accessor.normalized = isNormal;
+        if constexpr (std::is_same_v<T, float>) {
+            if (isPlace || kind == TINYGLTF_TYPE_SCALAR) { // demanded for places and times
+                const size_t width = kind == TINYGLTF_TYPE_SCALAR ? 1 : 3;
+                accessor.minValues.assign(width, 1e30);
+                accessor.maxValues.assign(width, -1e30);
+                for (size_t i = 0; i < values.size(); ++i) {
+                    accessor.minValues[i % width] = std::min(accessor.minValues[i % width], double(values[i]));
+                    accessor.maxValues[i % width] = std::max(accessor.maxValues[i % width], double(values[i]));
+                }
+            }
+        }
+        File.accessors.push_back(accessor);
+        return int(File.accessors.size()) - 1;
+    }
+    int Floats(const std::vector<float>& values, int kind, size_t count, bool isPlace = false)
+    {
+        return Put(values, kind, TINYGLTF_COMPONENT_TYPE_FLOAT, count, false, isPlace);
+    }
+
+    void Mesh(const MeshData& mesh, bool hasBones)
+    {
+        std::vector<float> places, normals, uvs;
+        std::vector<uint16_t> colours;
+        std::vector<uint8_t> bones, weights, glow;
+        for (const MeshCorner& corner : mesh.Corners) {
+            const Vec3 place = Other(corner.Place), normal = Other(corner.Normal);
+            places.insert(places.end(), {place.X, place.Y, place.Z});
+            normals.insert(normals.end(), {normal.X, normal.Y, normal.Z});
+            uvs.insert(uvs.end(), {corner.Uv.X, corner.Uv.Y});
+            for (size_t i = 0; i < 3; ++i)
+                colours.push_back(uint16_t(ToLight(float(corner.Colour[i]) / 255) * 65535 + 0.5f));
+            colours.push_back(65535);
+            glow.insert(glow.end(), {corner.Colour[3], 0, 0, 0}); // each corner on four bytes
+            bones.insert(bones.end(), corner.Bones.begin(), corner.Bones.end());
+            weights.insert(weights.end(), corner.Weights.begin(), corner.Weights.end());
+        }
+        std::vector<uint32_t> triangles;
+        for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3)
+            triangles.insert(triangles.end(), {mesh.Triangles[i], mesh.Triangles[i + 2], mesh.Triangles[i + 1]});
+        const size_t count = mesh.Corners.size();
+        constexpr int Byte = TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE;
+        tinygltf::Primitive part;
+        part.attributes["POSITION"] = Floats(places, TINYGLTF_TYPE_VEC3, count, true);
+        part.attributes["NORMAL"] = Floats(normals, TINYGLTF_TYPE_VEC3, count);
+        part.attributes["TEXCOORD_0"] = Floats(uvs, TINYGLTF_TYPE_VEC2, count);
+        part.attributes["COLOR_0"] =
+            Put(colours, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT, count, true);
+        part.attributes["_GLOW"] = Put(glow, TINYGLTF_TYPE_VEC4, Byte, count, true);
+        if (hasBones) {
+            part.attributes["JOINTS_0"] = Put(bones, TINYGLTF_TYPE_VEC4, Byte, count);
+            part.attributes["WEIGHTS_0"] = Put(weights, TINYGLTF_TYPE_VEC4, Byte, count, true);
+        }
+        part.indices = Put(triangles, TINYGLTF_TYPE_SCALAR, TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT, triangles.size());
+        part.mode = TINYGLTF_MODE_TRIANGLES;
+        part.material = int(File.materials.size());
+        tinygltf::Material material;
+        material.name = mesh.Material;
+        File.materials.push_back(material);
+        tinygltf::Mesh whole;
+        whole.name = mesh.Name;
+        whole.primitives.push_back(part);
+        File.meshes.push_back(whole);
+    }
+
+    void Clip(const engine::ClipData& clip)
+    {
+        tinygltf::Animation animation;
+        animation.name = clip.Name;
+        const auto add = [&](int bone, const char* path, const std::vector<float>& times,
+                             const std::vector<float>& values, int kind) {
+            if (times.empty()) return;
+            tinygltf::AnimationSampler sampler;
+            sampler.input = Floats(times, TINYGLTF_TYPE_SCALAR, times.size());
+            sampler.output = Floats(values, kind, times.size());
+            animation.samplers.push_back(sampler);
+            tinygltf::AnimationChannel channel;
+            channel.sampler = int(animation.samplers.size()) - 1;
+            channel.target_node = bone;
+            channel.target_path = path;
+            animation.channels.push_back(channel);
+        };
+        for (const engine::BoneTrack& track : clip.Tracks) {
+            std::vector<float> places, turns, scales;
+            for (const Vec3& place : track.Place.Values) places.insert(places.end(), {-place.X, place.Y, place.Z});
+            for (const Quat& turn : track.Turn.Values) turns.insert(turns.end(), {turn.X, -turn.Y, -turn.Z, turn.W});
+            for (const Vec3& scale : track.Scale.Values) scales.insert(scales.end(), {scale.X, scale.Y, scale.Z});
+            add(track.Bone, "translation", track.Place.Times, places, TINYGLTF_TYPE_VEC3);
+            add(track.Bone, "rotation", track.Turn.Times, turns, TINYGLTF_TYPE_VEC4);
+            add(track.Bone, "scale", track.Scale.Times, scales, TINYGLTF_TYPE_VEC3);
+        }
+        tinygltf::Value::Object extras{{"seconds", tinygltf::Value(double(clip.Seconds))},
+                                       {"loops", tinygltf::Value(clip.Loops)}};
+        tinygltf::Value::Array marks;
+        for (const engine::ClipMark& mark : clip.Marks) {
+            marks.push_back(tinygltf::Value(tinygltf::Value::Object{{"time", tinygltf::Value(double(mark.Time))},
+                                                                    {"call", tinygltf::Value(mark.Call)},
+                                                                    {"text", tinygltf::Value(mark.Text)},
+                                                                    {"int", tinygltf::Value(mark.Int)},
+                                                                    {"float", tinygltf::Value(double(mark.Float))}}));
+        }
+        if (!marks.empty()) extras["marks"] = tinygltf::Value(marks);
+        animation.extras = tinygltf::Value(extras);
+        if (!animation.channels.empty()) File.animations.push_back(animation);
+    }
+};
+
+struct Reader {
+    const tinygltf::Model& File;
+
+    // Any kind of numbers as floats, `width` for each entry.
+    std::vector<float> Floats(int number, size_t width) const
+    {
+        if (number < 0 || size_t(number) >= File.accessors.size())
+            Fail("it speaks of an accessor {0} that is not there", number);
+        const auto& accessor = File.accessors[size_t(number)];
+        if (accessor.sparse.isSparse) Fail("sparse accessors are not read");
+        if (accessor.bufferView < 0 || size_t(accessor.bufferView) >= File.bufferViews.size())
+            Fail("an accessor has no data");
+        const auto& view = File.bufferViews[size_t(accessor.bufferView)];
+        if (view.buffer < 0 || size_t(view.buffer) >= File.buffers.size()) Fail("a view has no buffer");
+        const auto& bytes = File.buffers[size_t(view.buffer)].data;
+        const auto size = size_t(std::max(tinygltf::GetComponentSizeInBytes(uint32_t(accessor.componentType)), 0));
+        const auto components = size_t(std::max(tinygltf::GetNumComponentsInType(uint32_t(accessor.type)), 0));
+        if (size == 0 || components < width) Fail("an accessor is of another kind than expected");
+        const size_t stride = view.byteStride ? view.byteStride : size * components,
+                     begin = view.byteOffset + accessor.byteOffset;
+        const size_t count = accessor.count;
+        if (begin > bytes.size() || (count > 0 && (count - 1 > (bytes.size() - begin) / stride ||
+                                                   (count - 1) * stride + size * components > bytes.size() - begin)))
+            Fail("an accessor reaches beyond its buffer");
+        std::vector<float> values;
+        values.reserve(count * width);
+        for (size_t i = 0; i < count; ++i) {
+            for (size_t c = 0; c < width; ++c) {
+                const unsigned char* at = &bytes[begin + i * stride + c * size];
+                const auto as = [at]<class T>(T value) {
+                    std::memcpy(&value, at, sizeof value);
+                    return value;
+                };
+                const bool isShare = accessor.normalized;
+                switch (accessor.componentType) {
+                case TINYGLTF_COMPONENT_TYPE_FLOAT: values.push_back(as(0.f)); break;
+                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
+                    values.push_back(float(*at) / (isShare ? 255.f : 1));
+                    break;
+                case TINYGLTF_COMPONENT_TYPE_BYTE:
+                    values.push_back(float(as(int8_t())) / (isShare ? 127.f : 1));
+                    break;
+                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
+                    values.push_back(float(as(uint16_t())) / (isShare ? 65535.f : 1));
+                    break;
+                case TINYGLTF_COMPONENT_TYPE_SHORT:
+                    values.push_back(float(as(int16_t())) / (isShare ? 32767.f : 1));
+                    break;
+                case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: values.push_back(float(as(uint32_t()))); break;
+                default: Fail("numbers of kind {0} are not read", accessor.componentType);
+                }
+            }
+        }
+        return values;
+    }
+    template <class T>
+    const T& One(const std::vector<T>& list, int number, const char* what) const
+    {
+        if (number < 0 || size_t(number) >= list.size())
+            Fail("it speaks of a {0} {1} that is not there", what, number);
+        return list[size_t(number)];
+    }
+
+    // Nodes become bones, parents first.
+    std::vector<int> BoneOfNode;
+    void Bones(ModelData& model)
+    {
+        std::vector<int> parents(File.nodes.size(), -1);
+        for (size_t i = 0; i < File.nodes.size(); ++i) {
+            for (const int child : File.nodes[i].children)
+                One(File.nodes, child, "node"), parents[size_t(child)] = int(i);
+        }
+        BoneOfNode.assign(File.nodes.size(), -1);
+        std::vector<Matrix> whole;
+        const auto add = [&](const auto& self, size_t i, int depth) -> int {
+            if (BoneOfNode[i] >= 0) return BoneOfNode[i];
+            if (depth > 200) Fail("its nodes hang on each other in a ring");
+            const int parent = parents[i] < 0 ? -1 : self(self, size_t(parents[i]), depth + 1);
+            const auto& node = File.nodes[i];
+            engine::BoneData bone;
+            bone.Name = node.name;
+            bone.Parent = parent;
+            if (node.matrix.size() == 16) Fail("node {0} has a matrix: store place, rotation and scale", node.name);
+            if (node.translation.size() == 3)
+                bone.Place =
+                    Other(Vec3{float(node.translation[0]), float(node.translation[1]), float(node.translation[2])});
+            if (node.rotation.size() == 4)
+                bone.Turn = Other(Quat{float(node.rotation[0]), float(node.rotation[1]), float(node.rotation[2]),
+                                       float(node.rotation[3])});
+            if (node.scale.size() == 3)
+                bone.Scale = {float(node.scale[0]), float(node.scale[1]), float(node.scale[2])};
+            whole.push_back((parent < 0 ? Matrix() : whole[size_t(parent)]) *
+                            Matrix::Of(bone.Place, bone.Turn, bone.Scale));
+            bone.FromModel = whole.back().Inverse();
+            model.Bones.push_back(bone);
+            return BoneOfNode[i] = int(model.Bones.size()) - 1;
+        };
+        for (size_t i = 0; i < File.nodes.size(); ++i) {
+            if (File.nodes[i].mesh < 0 || File.nodes[i].skin < 0)
+                add(add, i, 0); // a skinned mesh stands nowhere itself
+        }
+        if (model.Bones.size() > 255) Fail("it has {0} bones, 255 are the most", model.Bones.size());
+        for (const auto& skin : File.skins) {
+            if (skin.inverseBindMatrices < 0) continue;
+            const auto all = Floats(skin.inverseBindMatrices, 16);
+            for (size_t i = 0; i < skin.joints.size() && i * 16 + 15 < all.size(); ++i) {
+                const float* m = &all[i * 16];
+                const int bone = One(BoneOfNode, skin.joints[i], "joint");
+                if (bone >= 0)
+                    model.Bones[size_t(bone)].FromModel = Other(
+                        Matrix{{m[0], m[1], m[2]}, {m[4], m[5], m[6]}, {m[8], m[9], m[10]}, {m[12], m[13], m[14]}});
+            }
+        }
+    }
+
+    void Mesh(ModelData& model, const tinygltf::Node& node, int ownBone) const
+    {
+        const auto& mesh = One(File.meshes, node.mesh, "mesh");
+        for (const auto& part : mesh.primitives) {
+            if (part.mode != TINYGLTF_MODE_TRIANGLES && part.mode != -1)
+                Fail("mesh {0} is not made of triangles", mesh.name);
+            const auto attribute = [&](const char* name, size_t width) {
+                const auto found = part.attributes.find(name);
+                return found == part.attributes.end() ? std::vector<float>() : Floats(found->second, width);
+            };
+            const auto places = attribute("POSITION", 3), normals = attribute("NORMAL", 3),
+                       uvs = attribute("TEXCOORD_0", 2);
+            const auto colours = attribute("COLOR_0", 3), glow = attribute("_GLOW", 1),
+                       bones = attribute("JOINTS_0", 4), weights = attribute("WEIGHTS_0", 4);
+            MeshData made{mesh.name, "Figure", {}, {}};
+            Vec3 base{1, 1, 1};
+            float shine = 0;
+            if (part.material >= 0) {
+                const auto& material = One(File.materials, part.material, "material");
+                if (!material.name.empty()) made.Material = material.name;
+                const auto& factor = material.pbrMetallicRoughness.baseColorFactor;
+                if (factor.size() >= 3) base = {float(factor[0]), float(factor[1]), float(factor[2])};
+                for (const double light : material.emissiveFactor) shine = std::max(shine, float(light));
+            }
+            const size_t count = places.size() / 3;
+            for (size_t i = 0; i < count; ++i) {
+                MeshCorner corner;
+                corner.Place = Other(Vec3{places[i * 3], places[i * 3 + 1], places[i * 3 + 2]});
+                if (normals.size() >= (i + 1) * 3)
+                    corner.Normal = Other(Vec3{normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]});
+                if (uvs.size() >= (i + 1) * 2) corner.Uv = {uvs[i * 2], uvs[i * 2 + 1]};
+                const bool hasColour = colours.size() >= (i + 1) * 3;
+                const float light[] = {base.X, base.Y, base.Z};
+                for (size_t c = 0; c < 3; ++c)
+                    corner.Colour[c] = uint8_t(ToSeen(light[c] * (hasColour ? colours[i * 3 + c] : 1)) * 255 + 0.5f);
+                corner.Colour[3] =
+                    uint8_t(engine::Clamp01(std::max(shine, i < glow.size() ? glow[i] : 0)) * 255 + 0.5f);
+                if (node.skin >= 0 && bones.size() >= (i + 1) * 4 && weights.size() >= (i + 1) * 4) {
+                    const auto& joints = One(File.skins, node.skin, "skin").joints;
+                    int left = 255;
+                    size_t heaviest = 0;
+                    for (size_t w = 0; w < 4; ++w) {
+                        const float weight = weights[i * 4 + w];
+                        corner.Weights[w] = uint8_t(std::min(int(engine::Clamp01(weight) * 255 + 0.5f), left));
+                        left -= corner.Weights[w];
+                        if (corner.Weights[w] == 0) continue;
+                        const int bone = One(BoneOfNode, One(joints, int(bones[i * 4 + w]), "joint"), "joint");
+                        corner.Bones[w] = uint8_t(std::max(bone, 0));
+                        if (corner.Weights[w] > corner.Weights[heaviest]) heaviest = w;
+                    }
+                    corner.Weights[heaviest] = uint8_t(corner.Weights[heaviest] + left); // they sum to one whole
+                } else {
+                    corner.Bones = {uint8_t(std::max(ownBone, 0)), 0, 0, 0};
+                    if (ownBone >= 0) { // stored in the space of its node
+                        const Matrix place = model.Bones[size_t(ownBone)].FromModel.Inverse();
+                        corner.Place = place.Point(corner.Place);
+                        corner.Normal = Normalize(place.Direction(corner.Normal));
+                    }
+                }
+                made.Corners.push_back(corner);
+            }
+            std::vector<uint32_t> corners;
+            if (part.indices >= 0) {
+                for (const float corner : Floats(part.indices, 1)) corners.push_back(uint32_t(corner));
+            } else {
+                for (size_t i = 0; i < count; ++i) corners.push_back(uint32_t(i));
+            }
+            for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+                for (const size_t c : {i, i + 2, i + 1}) {
+                    if (corners[c] >= count) Fail("mesh {0} has no corner {1}", mesh.name, corners[c]);
+                    made.Triangles.push_back(corners[c]);
+                }
+            }
+            if (normals.empty()) { // flat faces
+                std::vector<MeshCorner> flat;
+                for (size_t i = 0; i + 2 < made.Triangles.size(); i += 3) {
+                    MeshCorner face[] = {made.Corners[made.Triangles[i]], made.Corners[made.Triangles[i + 1]],
+                                         made.Corners[made.Triangles[i + 2]]};
+                    const Vec3 normal =
+                        Normalize(Cross(face[1].Place - face[0].Place, face[2].Place - face[0].Place));
+                    for (MeshCorner& corner : face) corner.Normal = normal, flat.push_back(corner);
+                }
+                made.Corners = std::move(flat);
+                for (size_t i = 0; i < made.Triangles.size(); ++i) made.Triangles[i] = uint32_t(i);
+            }
+            model.Meshes.push_back(std::move(made));
+        }
+    }
+
+    void Clip(ModelData& model, const tinygltf::Animation& animation) const
+    {
+        engine::ClipData clip;
+        clip.Name = animation.name;
+        std::map<int, engine::BoneTrack> tracks;
+        for (const auto& channel : animation.channels) {
+            const auto& sampler = One(animation.samplers, channel.sampler, "sampler");
+            if (channel.target_node < 0 || channel.target_path == "weights") continue;
+            const int bone = One(BoneOfNode, channel.target_node, "node");
+            if (bone < 0) continue;
+            const auto times = Floats(sampler.input, 1);
+            const size_t width = channel.target_path == "rotation" ? 4 : 3;
+            const auto values = Floats(sampler.output, width);
+            const bool isCubic = sampler.interpolation == "CUBICSPLINE"; // the curve between is left out
+            auto& track = tracks[bone];
+            track.Bone = bone;
+            for (size_t i = 0; i < times.size(); ++i) {
+                const size_t at = (isCubic ? i * 3 + 1 : i) * width;
+                if (at + width > values.size()) Fail("clip {0} has fewer values than times", animation.name);
+                const float* v = &values[at];
+                if (!(times[i] >= 0)) Fail("clip {0} begins before its beginning", animation.name);
+                clip.Seconds = std::max(clip.Seconds, times[i]);
+                if (width == 4) {
+                    track.Turn.Times.push_back(times[i]);
+                    track.Turn.Values.push_back(Other(Quat{v[0], v[1], v[2], v[3]}));
+                } else if (channel.target_path == "translation") {
+                    track.Place.Times.push_back(times[i]);
+                    track.Place.Values.push_back(Other(Vec3{v[0], v[1], v[2]}));
+                } else {
+                    track.Scale.Times.push_back(times[i]);
+                    track.Scale.Values.push_back({v[0], v[1], v[2]});
+                }
+            }
+        }
+        for (auto& [bone, track] : tracks) clip.Tracks.push_back(std::move(track));
+        const auto& extras = animation.extras;
+        if (extras.IsObject()) {
+            if (extras.Has("seconds")) clip.Seconds = float(extras.Get("seconds").GetNumberAsDouble());
+            if (extras.Has("loops") && extras.Get("loops").IsBool()) clip.Loops = extras.Get("loops").Get<bool>();
+            if (extras.Has("marks")) {
+                const auto& marks = extras.Get("marks");
+                for (int i = 0; i < int(marks.ArrayLen()); ++i) {
+                    const auto& mark = marks.Get(i);
+                    const auto text = [&](const char* key) {
+                        return mark.Has(key) && mark.Get(key).IsString() ? mark.Get(key).Get<std::string>() : "";
+                    };
+                    clip.Marks.push_back({float(mark.Get("time").GetNumberAsDouble()), text("call"), text("text"),
+                                          mark.Get("int").GetNumberAsInt(),
+                                          float(mark.Get("float").GetNumberAsDouble())});
+                }
+            }
+        }
+        model.Clips.push_back(std::move(clip));
+    }
+};
+
+}
+
+std::string WriteGltf(const ModelData& model)
+{
+    Writer w;
+    w.File.asset.version = "2.0";
+    w.File.asset.generator = "Cinderhold";
+    w.File.buffers.emplace_back();
+    tinygltf::Scene scene;
+    tinygltf::Skin skin;
+    std::vector<float> bind;
+    for (size_t i = 0; i < model.Bones.size(); ++i) {
+        const engine::BoneData& bone = model.Bones[i];
+        tinygltf::Node node;
+        node.name = bone.Name;
+        const Vec3 place = Other(bone.Place);
+        const Quat turn = Other(bone.Turn);
+        node.translation = {place.X, place.Y, place.Z};
+        node.rotation = {turn.X, turn.Y, turn.Z, turn.W};
+        node.scale = {bone.Scale.X, bone.Scale.Y, bone.Scale.Z};
+        w.File.nodes.push_back(node);
+        if (bone.Parent < 0)
+            scene.nodes.push_back(int(i));
+        else
+            w.File.nodes[size_t(bone.Parent)].children.push_back(int(i));
+        skin.joints.push_back(int(i));
+        const Matrix m = Other(bone.FromModel);
+        bind.insert(bind.end(), {m.X.X, m.X.Y, m.X.Z, 0, m.Y.X, m.Y.Y, m.Y.Z, 0, m.Z.X, m.Z.Y, m.Z.Z, 0, m.Place.X,
+                                 m.Place.Y, m.Place.Z, 1});
+    }
+    const bool hasBones = !model.Bones.empty();
+    if (hasBones) {
+        skin.inverseBindMatrices = w.Floats(bind, TINYGLTF_TYPE_MAT4, model.Bones.size());
+        w.File.skins.push_back(skin);
+    }
+    for (const MeshData& mesh : model.Meshes) {
+        if (mesh.Corners.empty()) continue;
+        w.Mesh(mesh, hasBones);
+        tinygltf::Node node;
+        node.name = mesh.Name;
+        node.mesh = int(w.File.meshes.size()) - 1;
+        if (hasBones) node.skin = 0;
+        scene.nodes.push_back(int(w.File.nodes.size()));
+        w.File.nodes.push_back(node);
+    }
+    for (const engine::ClipData& clip : model.Clips) w.Clip(clip);
+    w.File.scenes.push_back(scene);
+    w.File.defaultScene = 0;
+    std::ostringstream out;
+    if (!tinygltf::TinyGLTF().WriteGltfSceneToStream(&w.File, out, false, true))
+        Fail("the file could not be written");
+    return out.str();
+}
+
+ModelData ReadGltf(const std::string& bytes)
+{
+    tinygltf::TinyGLTF loader;
+    tinygltf::Model file;
+    std::string error, warning;
+    loader.SetImageLoader([](tinygltf::Image*, const int, std::string*, std::string*, int, int, const unsigned char*,
+                             int, void*) { return true; },
+                          nullptr); // pictures are not used
+    const bool isBinary = bytes.starts_with("glTF");
+    const bool isRead =
+        isBinary ? loader.LoadBinaryFromMemory(&file, &error, &warning,
+                                               reinterpret_cast<const unsigned char*>(bytes.data()),
+                                               unsigned(bytes.size()))
+                 : loader.LoadASCIIFromString(&file, &error, &warning, bytes.data(), unsigned(bytes.size()), "");
+    if (!isRead) Fail("it is no glTF file: {0}", engine::Trim(error));
+    ModelData model;
+    Reader reader{file, {}};
+    reader.Bones(model);
+    for (size_t i = 0; i < file.nodes.size(); ++i) {
+        if (file.nodes[i].mesh >= 0)
+            reader.Mesh(model, file.nodes[i], file.nodes[i].skin < 0 ? reader.BoneOfNode[i] : -1);
+    }
+    for (const auto& animation : file.animations) reader.Clip(model, animation);
+    return model;
+}
+
+}

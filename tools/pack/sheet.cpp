@@ -1,0 +1,113 @@
+#include "pack/sheet.h"
+
+#include "engine/base/text.h"
+#include "engine/gui/pictures.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+#include <mutex>
+
+namespace pack {
+
+namespace {
+constexpr float Finer = 1.5f;
+constexpr int LongestSide = 2048;
+constexpr int Rim = 6; // clear pixels between pictures, for their smaller copies
+
+// The size that the drawing gives itself: its viewBox, else its width and height.
+engine::Vec2 UnitsOf(std::string_view svg)
+{
+    const auto value = [&](std::string_view name) {
+        const size_t at = svg.find(name);
+        if (at == svg.npos) return std::string_view();
+        const size_t from = svg.find('"', at) + 1;
+        return svg.substr(from, svg.find('"', from) - from);
+    };
+    std::vector<std::string_view> numbers = engine::Split(value("viewBox="), ' ');
+    std::erase_if(numbers, [](std::string_view number) { return number.empty(); });
+    if (numbers.size() == 4) return {engine::ToFloat(numbers[2]), engine::ToFloat(numbers[3])};
+    return {engine::ToFloat(value(" width=")), engine::ToFloat(value(" height="))};
+}
+}
+
+SheetPicture ReadSheetPicture(const std::string& name, std::string_view bytes)
+{
+    const bool isDrawing = bytes.find("<svg") != bytes.npos;
+    engine::Vec2 units = isDrawing ? UnitsOf(bytes) : engine::Vec2{};
+    if (isDrawing && (units.X <= 0 || units.Y <= 0)) engine::Fail("the drawing needs a viewBox");
+
+    static std::mutex lock; // the library sets itself up at its first picture
+    SDL_Surface* plain = nullptr;
+    {
+        const std::lock_guard guard(lock);
+        SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+        SDL_Surface* read =
+            isDrawing ? IMG_LoadSizedSVG_RW(file, int(std::ceil(units.X * Finer)), int(std::ceil(units.Y * Finer)))
+                      : IMG_Load_RW(file, 0);
+        SDL_RWclose(file);
+        if (!read) engine::Fail("no picture: {0}", IMG_GetError());
+        plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
+        SDL_FreeSurface(read);
+    }
+    SheetPicture picture{name, Picture(plain->w, plain->h), units.X, units.Y};
+    if (!isDrawing) {
+        picture.UnitsWide = float(plain->w) / Finer;
+        picture.UnitsHigh = float(plain->h) / Finer;
+    }
+    for (int y = 0; y < plain->h; ++y) {
+        const auto* row = static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch);
+        std::copy_n(row, size_t(plain->w) * 4, picture.Pixels.Pixels[size_t(y * plain->w)].data());
+    }
+    SDL_FreeSurface(plain);
+    return picture;
+}
+
+std::string MakeSheet(std::vector<SheetPicture> pictures)
+{
+    std::sort(pictures.begin(), pictures.end(), [](const SheetPicture& a, const SheetPicture& b) {
+        return a.Pixels.Height != b.Pixels.Height ? a.Pixels.Height > b.Pixels.Height : a.Name < b.Name;
+    });
+    double area = 0;
+    int widest = 0;
+    for (const SheetPicture& picture : pictures) {
+        area += double(picture.Pixels.Width + Rim) * double(picture.Pixels.Height + Rim);
+        widest = std::max(widest, picture.Pixels.Width + 2 * Rim);
+    }
+    int width = 64;
+    while (width < LongestSide && (width < widest || double(width) * width < area * 1.1)) width *= 2;
+    width = std::max(width, widest);
+
+    engine::gui::PictureSheet sheet;
+    std::vector<int> heights;
+    int x = Rim, y = Rim, row = 0, page = 0;
+    for (const SheetPicture& picture : pictures) { // in rows, the highest first
+        const int pictureWidth = picture.Pixels.Width, pictureHeight = picture.Pixels.Height;
+        if (x + pictureWidth + Rim > width) x = Rim, y += row + Rim, row = 0;
+        if (y + pictureHeight + Rim > LongestSide && y > Rim) ++page, x = y = Rim, row = 0;
+        sheet.Entries.push_back(
+            {picture.Name, page, x, y, pictureWidth, pictureHeight, picture.UnitsWide, picture.UnitsHigh});
+        x += pictureWidth + Rim;
+        row = std::max(row, pictureHeight);
+        heights.resize(size_t(page) + 1);
+        heights[size_t(page)] = y + row + Rim;
+    }
+    std::vector<Picture> pages;
+    for (const int height : heights) pages.emplace_back(width, height);
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const auto& entry = sheet.Entries[i];
+        Picture& onto = pages[size_t(entry.Page)];
+        for (int line = 0; line < entry.Height; ++line) {
+            for (int column = 0; column < entry.Width; ++column) {
+                auto pixel = pictures[i].Pixels.Pixels[size_t(line * entry.Width + column)];
+                for (size_t c = 0; c < 3; ++c) pixel[c] = uint8_t(pixel[c] * pixel[3] / 255);
+                onto.Pixels[size_t((entry.Y + line) * width + entry.X + column)] = pixel;
+            }
+        }
+    }
+    for (const Picture& one : pages) sheet.Pages.push_back(one.Png());
+    return sheet.Write();
+}
+
+}

@@ -1,0 +1,171 @@
+#include "engine/base/text.h"
+#include "engine/gui/glyphs.h"
+#include "engine/gui/package.h"
+#include "pack/job.h"
+#include "pack/sheet.h"
+
+#include <pugixml.hpp>
+
+#include <fstream>
+#include <iterator>
+#include <set>
+#include <sstream>
+
+namespace pack {
+
+using namespace engine;
+
+namespace {
+
+std::string Stem(const std::string& file)
+{
+    const size_t begin = file.rfind('/') + 1;
+    return file.substr(begin, file.rfind('.') - begin);
+}
+
+// Ids as effect tables write them: "10101-10103,10106".
+std::set<int> ReadIds(Job& job, const std::string& file)
+{
+    std::set<int> ids;
+    const std::string text = job.Read(file);
+    for (const std::string_view line : Split(text, '\n')) {
+        const auto cells = Split(line, '\t');
+        if (cells.size() < 2 || !cells[0].empty()) continue;
+        for (const std::string_view range : Split(cells[1], ',')) {
+            const size_t dash = range.find('-');
+            const auto first = gui::NumberOf(range.substr(0, dash));
+            const auto last = dash == range.npos ? first : gui::NumberOf(range.substr(dash + 1));
+            for (int id = int(first.value_or(0)); first && last && id <= int(*last); ++id) ids.insert(id);
+        }
+    }
+    return ids;
+}
+
+// What packages may refer to, looked up in content/.
+class Content : public gui::PackageSource {
+public:
+    explicit Content(Job& job) : m_Job(job) {}
+
+    std::optional<std::string> Read(const std::string& package) override
+    {
+        const std::string file = "ui/" + package + ".xml";
+        return m_Job.Has(file) ? std::optional(m_Job.Read(file)) : std::nullopt;
+    }
+
+    bool HasPicture(const std::string& address) override
+    {
+        // Films, figures, portraits and icons made from tables are checked where they are made.
+        const std::string package = address.substr(0, address.find('/'));
+        if (package == "Film" || package == "Spine" || package.starts_with("Icon_")) return true;
+        return m_Job.Has("ui/" + address + ".svg") || m_Job.Has("ui/" + address + ".png");
+    }
+
+    bool HasText(const std::string& key) override
+    {
+        if (m_Keys.empty()) {
+            for (const std::string& file : m_Job.List("texts", ".tsv")) {
+                const std::string text = m_Job.Read(file);
+                for (const std::string_view line : Split(text, '\n')) {
+                    const auto cells = Split(line, '\t');
+                    if (cells.size() > 1 && cells[0].empty()) m_Keys.emplace(cells[1]);
+                }
+            }
+        }
+        return m_Keys.contains(key);
+    }
+
+    bool HasEffect(int id) override
+    {
+        if (!m_Job.Has("effects/ui.tsv")) return true;
+        if (m_Effects.empty()) m_Effects = ReadIds(m_Job, "effects/ui.tsv");
+        return m_Effects.contains(id);
+    }
+
+private:
+    Job& m_Job;
+    std::set<std::string> m_Keys;
+    std::set<int> m_Effects;
+};
+
+void DropSamples(pugi::xml_node node)
+{
+    node.remove_attribute("sample");
+    for (pugi::xml_node child = node.first_child(); child;) {
+        const pugi::xml_node next = child.next_sibling();
+        if (child.type() == pugi::node_comment || std::string_view(child.name()) == "sample")
+            node.remove_child(child);
+        else
+            DropSamples(child);
+        child = next;
+    }
+}
+
+void PackPictures(Job& job, const std::string& package)
+{
+    std::vector<SheetPicture> pictures;
+    for (const char* ending : {".svg", ".png"}) {
+        for (const std::string& file : job.List("ui/" + package, ending)) {
+            try {
+                pictures.push_back(ReadSheetPicture(Stem(file), job.Read(file)));
+            } catch (const std::exception& error) {
+                job.Error(file, 1, error.what());
+            }
+        }
+    }
+    if (!pictures.empty()) job.Write("UI/" + package + ".pics", MakeSheet(std::move(pictures)));
+}
+
+}
+
+// A package with its own pictures. Everything in it is made once, so whatever is wrong shows here.
+void PackInterface(Job& job)
+{
+    const std::string package = Stem(job.Source());
+    const std::string text = job.Read(job.Source());
+    Content content(job);
+    gui::Packages packages(content, [&](const gui::Spot& where, const std::string& complaint) {
+        const std::string file = where.File ? *where.File : job.Source();
+        // Mistakes of Look and Common are told by their own jobs, not by everybody who uses them.
+        if (file == job.Source()) job.Error(file, where.Line, complaint);
+    });
+    if (package != "Look") packages.Check(package);
+
+    pugi::xml_document document;
+    if (!document.load_buffer(text.data(), text.size())) return;
+    DropSamples(document);
+    std::ostringstream written;
+    document.save(written, "", pugi::format_raw | pugi::format_no_declaration);
+    job.Write("UI/" + package + ".xml", written.str());
+    PackPictures(job, package);
+
+    if (package != "Look") return;
+    for (const gui::FontFile& font : gui::FontFiles()) {
+        std::ifstream file(font.Installed, std::ios::binary);
+        const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+        if (bytes.empty())
+            job.Error(job.Source(), 1, Format("the font {0} is not installed", font.Installed));
+        else
+            job.Write(std::string(font.Asset).substr(std::string_view("Assets/GameMain/").size()), bytes);
+    }
+}
+
+// Which package a form stands in, for those who know only its name.
+void PackForms(Job& job)
+{
+    std::string forms;
+    std::set<std::string> names;
+    for (const std::string& file : job.List("ui", ".xml")) {
+        const auto ignore = [](const gui::Spot&, const std::string&) {}; // told by the package's own job
+        const gui::Element root = gui::ReadElements(file, job.Read(file), ignore);
+        for (const gui::Element& element : root.Children) {
+            if (element.Tag != "form") continue;
+            const std::string name = element.Get("name");
+            if (!names.insert(name).second)
+                job.Error(file, element.Where.Line, Format("another package has a form \"{0}\" too", name));
+            forms += Stem(file) + "/" + name + "\n";
+        }
+    }
+    job.Write("UI/forms.txt", forms);
+}
+
+}
