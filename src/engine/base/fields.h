@@ -26,6 +26,11 @@ concept ReadsItself = requires(T value, Archive& a)
     value.Field(a, "");
 }; // a tree's Shared
 template <class T>
+concept PutsItself = requires(T value, Archive& a)
+{
+    value.PutItself(a);
+}; // one value, also within lists
+template <class T>
 concept NamedEnum = std::is_enum_v<T> && requires(T value)
 {
     EnumNames(value);
@@ -181,7 +186,9 @@ inline constexpr int FloatCount<Quat> = 4;
 template <class T>
 void Archive::Put(T& value)
 {
-    if constexpr (detail::FloatCount < T >> 0) {
+    if constexpr (PutsItself<T>) {
+        value.PutItself(*this);
+    } else if constexpr (detail::FloatCount < T >> 0) {
         Floats({&value.X, size_t(detail::FloatCount<T>)});
     } else if constexpr (std::is_enum_v<T>) {
         int number = int(value);

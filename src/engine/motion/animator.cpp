@@ -1,5 +1,6 @@
 #include "engine/motion/animator.h"
 
+#include "engine/world/world.h"
 #include "engine/base/clock.h"
 #include "engine/base/fields.h"
 
@@ -54,7 +55,7 @@ void Animator::Prepare()
             for (SceneObject* child : Object().Children()) {
                 if (child->Name() == name) holder = child;
             }
-            if (!holder) holder = new SceneObject(name, &Object());
+            if (!holder) holder = &The<World>().Make(name, &Object());
             m_Holders.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
                                  holder->LocalRotation()});
         }

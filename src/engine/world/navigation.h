@@ -5,6 +5,9 @@
 #include <optional>
 #include <vector>
 
+struct dtCrowdAgent;
+struct dtCrowdAgentParams;
+
 namespace engine {
 
 // Walks its object over the scene's walkable mesh. Enabling puts it on the nearest place within 2 m (4 m up or down);
@@ -50,14 +53,27 @@ public:
     void OnRenew() override;
 
 private:
+    dtCrowdAgentParams Parameters() const;
+    void Renewed(); // they changed
+    bool Place(Vec3 point);
+    void Leave();              // the crowd
+    void Write(Vec3 ground);   // to its object
+    void Follow();             // its object, when that was moved by hand
+    void Head();               // for its destination
+    void Watch(float elapsed); // what the crowd made of it
+    void Measure(dtCrowdAgent& figure, Vec3 place);
+
     int m_Agent = -1; // in the crowd
     uint32_t m_SeenMoves = 0;
-    Vec3 m_Destination, m_LinkStart, m_LinkEnd;
+    Vec3 m_Written;                                     // where it put its object
+    Vec3 m_Destination, m_Goal, m_LinkStart, m_LinkEnd; // goal: the place on the mesh that it heads for
+    float m_Remaining = 0;                              // metres to the goal, as far as it is known
     float m_Speed = 3.5f, m_TurnSpeed = 360, m_StoppingDistance = 0, m_Radius = 0.3f, m_Height = 1.8f,
           m_BaseOffset = 0;
     int m_Priority = 50;
-    bool m_HasDestination = false, m_IsStopped = false, m_CrossesLinks = true, m_IsOnLink = false,
-         m_IsSteered = false;
+    bool m_HasDestination = false, m_IsStopped = false, m_IsResting = false, m_CrossesLinks = true;
+    bool m_IsOnLink = false, m_IsSteered = false;
+    friend class Navigation;
     friend struct Crowd;
 };
 
@@ -74,8 +90,9 @@ public:
 
 private:
     Vec3 m_Centre, m_Size{1, 2, 1};
-    int m_Agent = -1;
-    std::vector<uint32_t> m_Closed; // patches of the mesh
+    int m_Agent = -1;               // the standing body
+    std::vector<uint32_t> m_Closed; // polygons of the mesh
+    friend class Navigation;
     friend struct Crowd;
 };
 
@@ -89,6 +106,7 @@ public:
 
 enum class PathKind { Complete, Partial, None };
 
+struct Crowd;
 struct WalkMesh; // see walk.h
 
 class Navigation {
@@ -103,9 +121,8 @@ public:
     void Step(float elapsed);                           // for the world alone: all agents move
 
 private:
-    std::unique_ptr<struct Crowd> m_Crowd;
-    friend class NavAgent;
-    friend class NavObstacle;
+    std::unique_ptr<Crowd> m_Crowd;
+    friend struct Crowd;
 };
 
 }

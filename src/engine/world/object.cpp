@@ -51,8 +51,19 @@ SceneObject::~SceneObject()
     for (SceneObject* child : m_Children) delete child;
 }
 
-void SceneObject::SetName(const std::string& name) { m_Name = name; }
-void SceneObject::SetTag(engine::Name tag) { m_Tag = tag; }
+void SceneObject::SetName(const std::string& name)
+{
+    The<World>().Unlist(*this);
+    m_Name = name;
+    The<World>().List(*this);
+}
+
+void SceneObject::SetTag(engine::Name tag)
+{
+    The<World>().Unlist(*this);
+    m_Tag = tag;
+    The<World>().List(*this);
+}
 
 void SceneObject::SetLayer(int layer, bool withAllBelow)
 {
@@ -221,6 +232,7 @@ void SceneObject::Destroy()
             if (component->m_IsCreated) Guard(object.m_Name, [&] { component->OnDestroy(); });
             component->EndLife();
         }
+        The<World>().Unlist(object);
         object.EndLife();
         for (SceneObject* child : object.m_Children) self(self, *child);
     };

@@ -81,8 +81,7 @@ private:
 // A named place with components.
 class SceneObject final : public Living {
 public:
-    explicit SceneObject(std::string name = "", SceneObject* parent = nullptr); // see World::Make
-    ~SceneObject();
+    ~SceneObject(); // made by World::Make, ended by Destroy
 
     const std::string& Name() const { return m_Name; }
     void SetName(const std::string& name);
@@ -153,6 +152,7 @@ public:
     void Renew();   // gives it and all below their looks back; references to them read as none
 
 private:
+    SceneObject(std::string name, SceneObject* parent);
     const SceneObject& Update() const; // the place in the world, worked out when it is asked for
     void Moved();
     void Touch(); // its colliders are looked at anew
@@ -173,6 +173,7 @@ private:
     mutable bool m_IsMoved = false;
     uint32_t m_Moves = 0;
     int m_Scene = 0;
+    int64_t m_Number = 0;            // rises with each object made: the scene's order
     bool m_IsCreating = false;       // its template or scene is not complete yet
     bool m_HasCollider = false;      // also one that is off
     Collider* m_Colliders = nullptr; // the live ones, the newest first

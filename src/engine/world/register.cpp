@@ -1,6 +1,7 @@
 #include "engine/world/register.h"
 
 #include "engine/base/registry.h"
+#include "engine/world/navigation.h"
 #include "engine/world/physics.h"
 
 namespace engine {
@@ -11,6 +12,9 @@ void RegisterWorld(Registry<Component>& components)
     components.Add<SphereCollider>("SphereCollider");
     components.Add<CapsuleCollider>("CapsuleCollider");
     components.Add<Body>("Body");
+    components.Add<NavAgent>("NavAgent");
+    components.Add<NavObstacle>("NavObstacle");
+    components.Add<NavLink>("NavLink");
 }
 
 }

@@ -1,78 +1,158 @@
 #include "engine/world/template.h"
 
-#include "engine/base/fields.h"
-#include "engine/base/log.h"
+#include "engine/base/assets.h"
 #include "engine/base/registry.h"
+#include "engine/world/navigation.h"
+#include "engine/world/walk.h"
 #include "engine/world/world.h"
 
 namespace engine {
 
-std::shared_ptr<Template> Template::Read(const std::string&, std::string_view bytes)
+namespace {
+
+Vec3 ReadVector(const Json& json)
 {
-    auto read = std::make_shared<Template>(Template{ParseJson(bytes)});
-    if (read->Source.Is != Json::Kind::Object) Fail("an object was expected");
+    Vec3 v;
+    ReadJson(json, v);
+    return v;
+}
+
+Template::Node ReadNode(const Json& json, int depth)
+{
+    if (depth > 200) Fail("objects lie too deep in each other");
+    if (json.Is != Json::Kind::Object) Fail("line {0}: an object was expected", json.Line);
+    Template::Node node;
+    for (const auto& [key, value] : json.Members) {
+        if (key == "name") {
+            node.Name = value.Text;
+        } else if (key == "tag") {
+            node.Tag = Name(value.Text);
+        } else if (key == "layer") {
+            node.Layer = Name(value.Text);
+        } else if (key == "off") {
+            node.IsOff = value.Is == Json::Kind::True;
+        } else if (key == "at") {
+            node.Place = ReadVector(value);
+        } else if (key == "turn") {
+            node.Turn = Euler(ReadVector(value));
+        } else if (key == "scale") {
+            node.Scale = ReadVector(value);
+        } else if (key == "has") {
+            for (const auto& [none, part] : value.Members) {
+                if (part.Members.size() != 2) Fail("line {0}: a class and its fields were expected", part.Line);
+                node.Parts.push_back({part.Members[0].second.Text, part.Members[1].second});
+            }
+        } else if (key == "in") {
+            for (const auto& [none, child] : value.Members) node.Children.push_back(ReadNode(child, depth + 1));
+        } else {
+            Fail("line {0}: an object has no \"{1}\"", value.Line, key);
+        }
+    }
+    return node;
+}
+
+}
+
+std::shared_ptr<Template> Template::Read(const std::string& name, std::string_view bytes)
+{
+    auto read = std::make_shared<Template>();
+    read->Name = name;
+    read->Top = ReadNode(ParseJson(bytes), 0);
     return read;
 }
 
 namespace {
 
-std::string Text(const Json& node, const char* key)
+void Fill(SceneObject& object, const Template::Node& node, const std::string& file)
 {
-    const Json* value = node.Find(key);
-    return value ? value->Text : "";
+    const auto& classes = The<Registry<Component>>();
+    if (!node.Tag.IsEmpty()) object.SetTag(node.Tag);
+    if (!node.Layer.IsEmpty()) object.SetLayer(node.Layer);
+    if (node.IsOff) object.SetActive(false);
+    object.SetLocalPosition(node.Place);
+    object.SetLocalRotation(node.Turn);
+    object.SetLocalScale(node.Scale);
+    for (const Template::Part& part : node.Parts) {
+        // What is missing or broken is named; the rest is there.
+        if (!classes.Has(part.Class)) {
+            LogOnce(Level::Error, "{0}: {1}: there is no component {2}", file, object.Path(), part.Class);
+            continue;
+        }
+        std::unique_ptr<Component> component = classes.Make(part.Class);
+        std::vector<Problem> problems;
+        ReadJson(part.Fields, *component, Names::Known, &problems);
+        for (const Problem& problem : problems)
+            LogOnce(Level::Error, "{0}: {1}: {2}: {3}", file, object.Path(), part.Class, problem.Text);
+        object.Add(std::move(component));
+    }
+    for (const Template::Node& child : node.Children) Fill(The<World>().Begin(child.Name, &object), child, file);
 }
 
-void Add(SceneObject& object, const Json& part)
+void Tie(SceneObject& object, std::span<SceneObject* const> tops)
 {
-    const std::string& name = part.Members.at(0).second.Text;
-    std::unique_ptr<Component> component = The<Registry<Component>>().Make(name);
-    if (part.Members.size() > 1) ReadJson(part.Members[1].second, *component);
-    object.Add(std::move(component));
-}
-
-void Fill(const Json& node, SceneObject& object)
-{
-    Vec3 at, turn, scale{1, 1, 1};
-    if (const Json* value = node.Find("at")) ReadJson(*value, at);
-    if (const Json* value = node.Find("turn")) ReadJson(*value, turn);
-    if (const Json* value = node.Find("scale")) ReadJson(*value, scale);
-    object.SetLocalPosition(at);
-    object.SetLocalRotation(Euler(turn.X, turn.Y, turn.Z));
-    object.SetLocalScale(scale);
-    if (node.Find("tag")) object.SetTag(Name(Text(node, "tag")));
-    if (node.Find("layer")) object.SetLayer(Name(Text(node, "layer")));
-    if (const Json* off = node.Find("off")) object.SetActive(off->Is != Json::Kind::True);
-    if (const Json* has = node.Find("has")) {
-        for (const auto& [none, part] : has->Members) Guard(object.Path(), [&] { Add(object, part); });
+    for (const auto& component : object.Components()) {
+        Ties ties(object, tops);
+        component->Fields(ties);
     }
-    if (const Json* in = node.Find("in")) {
-        for (const auto& [none, child] : in->Members) Fill(child, The<World>().Begin(Text(child, "name"), &object));
-    }
+    for (SceneObject* child : object.Children()) Tie(*child, tops);
 }
 
 }
 
 SceneObject& World::Make(const Template& from, SceneObject* parent, std::unique_ptr<Component> first)
 {
-    SceneObject& object = Begin(Text(from.Source, "name"), parent);
+    SceneObject& object = Begin(from.Top.Name, parent);
     const bool isEntity = first != nullptr;
     if (isEntity) object.Add(std::move(first));
-    Fill(from.Source, object);
+    Fill(object, from.Top, from.Name);
     if (isEntity) object.SetActive(false); // until it is placed
+    Tie(object, object.Children());
     Complete(object);
     return object;
 }
 
 void World::MakeScene(const Template& from)
 {
+    // The top itself is only there when it carries something; what lies in it has no parent.
     std::vector<SceneObject*> tops;
-    const Json* in = from.Source.Find("in");
-    for (size_t i = 0; in && i < in->Members.size(); ++i) {
-        const Json& child = in->Members[i].second;
-        tops.push_back(&Begin(Text(child, "name")));
-        Fill(child, *tops.back());
+    if (!from.Top.Parts.empty()) {
+        Template::Node alone = from.Top;
+        alone.Children.clear();
+        tops.push_back(&Begin(alone.Name));
+        Fill(*tops.back(), alone, from.Name);
     }
-    for (SceneObject* top : tops) Complete(*top);
+    for (const Template::Node& node : from.Top.Children) {
+        tops.push_back(&Begin(node.Name));
+        Fill(*tops.back(), node, from.Name);
+    }
+    for (SceneObject* top : tops) Tie(*top, tops);
+    const std::string walk = from.Name.substr(0, from.Name.rfind('.')) + ".walk";
+    if (!m_Scenes.empty() && The<Assets>().Has(walk)) {
+        const Asset<WalkMesh> mesh = The<Assets>().LoadNow<WalkMesh>(walk);
+        if (mesh) m_Scenes.back().Walk = {std::make_shared<Asset<WalkMesh>>(mesh), mesh.Get()};
+        The<Navigation>().SetMesh(m_Scenes.back().Walk);
+    }
+    Complete(tops);
+}
+
+SceneObject* Ties::Find(std::string_view path) const
+{
+    if (!path.starts_with('/')) return m_Object.Child(path);
+    path.remove_prefix(1);
+    const std::string_view first = path.substr(0, path.find('/'));
+    for (SceneObject* top : m_Tops) {
+        if (top->Name() != first) continue;
+        if (first.size() == path.size()) return top;
+        if (SceneObject* found = top->Child(path.substr(first.size() + 1))) return found;
+    }
+    return nullptr;
+}
+
+void Ties::Miss(std::string_view path, const char* type) const
+{
+    std::string_view name = type; // "… [with T = engine::NavAgent]"
+    if (const size_t at = name.find("T = "); at != name.npos) name = name.substr(at + 4, name.rfind(']') - at - 4);
+    LogOnce(Level::Error, "{0}: there is no {1} at \"{2}\"", m_Object.Path(), name, path);
 }
 
 }

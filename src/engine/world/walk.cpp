@@ -39,7 +39,7 @@ std::vector<float> Corners(WalkSource::Outline outline)
         const Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
         area += a.X * b.Y - b.X * a.Y;
     }
-    if (area > 0) std::reverse(outline.begin(), outline.end());
+    if (area < 0) std::reverse(outline.begin(), outline.end());
     std::vector<float> corners;
     for (const Vec2 corner : outline) corners.insert(corners.end(), {corner.X, 0, corner.Y});
     return corners;

@@ -2,14 +2,47 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/world/navigation.h"
 #include "engine/world/physics.h"
 
 namespace engine {
+
+namespace {
+
+// In the order in which the objects were made, nearly always at the end.
+template <class T, class F>
+void InsertBy(std::vector<T*>& all, T* one, F number)
+{
+    auto at = all.end();
+    while (at != all.begin() && number(**(at - 1)) > number(*one)) --at;
+    all.insert(at, one);
+}
+
+}
+
+void World::Insert(std::vector<Component*>& all, Component* component)
+{
+    InsertBy(all, component, [](const Component& one) { return one.Object().m_Number; });
+}
+
+void World::List(SceneObject& object)
+{
+    const auto number = [](const SceneObject& one) { return one.m_Number; };
+    InsertBy(m_ByName[engine::Name(object.m_Name)], &object, number);
+    if (!object.m_Tag.IsEmpty()) InsertBy(m_ByTag[object.m_Tag], &object, number);
+}
+
+void World::Unlist(SceneObject& object)
+{
+    std::erase(m_ByName[engine::Name(object.m_Name)], &object);
+    if (!object.m_Tag.IsEmpty()) std::erase(m_ByTag[object.m_Tag], &object);
+}
 
 World::World()
 {
     // Both outlive the objects that ask them.
     The<engine::Physics>();
+    The<Navigation>();
     m_SceneBegan = The<Clock>().Game();
 }
 
@@ -34,6 +67,25 @@ void World::Each(const char* hook, F call)
     for (size_t i = 0; i < m_Live.size(); ++i) m_Live[i]->m_Place = int(i);
 }
 
+const std::vector<Component*>& World::NewList(std::type_index type, bool (*is)(Component&)) const
+{
+    TypeList& list = *m_Lists.emplace_back(new TypeList{is, {}});
+    m_ListsByType.emplace(type, &list);
+    for (Component* component : m_Live) {
+        if (component && is(*component)) Insert(list.Live, component);
+    }
+    return list.Live;
+}
+
+World::Kind& World::KindOf(Component& component)
+{
+    Kind& kind = m_Kinds[typeid(component)];
+    for (; kind.Known < m_Lists.size(); ++kind.Known) {
+        if (m_Lists[kind.Known]->Is(component)) kind.In.push_back(m_Lists[kind.Known].get());
+    }
+    return kind;
+}
+
 void World::Add(Component& component)
 {
     if (component.m_IsLive) return;
@@ -41,6 +93,8 @@ void World::Add(Component& component)
     component.m_LiveSince = The<Clock>().Steps();
     component.m_Place = int(m_Live.size());
     m_Live.push_back(&component);
+    if (!component.m_IsStarted) m_New.push_back(&component);
+    for (TypeList* list : KindOf(component).In) Insert(list->Live, &component);
     Guard(component.Object().Name(), [&] { component.OnEnable(); });
 }
 
@@ -50,6 +104,9 @@ void World::Remove(Component& component)
     component.m_IsLive = false;
     m_Live[size_t(component.m_Place)] = nullptr;
     m_HasGaps = true;
+    if (!component.m_IsStarted)
+        std::replace(m_New.begin(), m_New.end(), &component, static_cast<Component*>(nullptr));
+    for (TypeList* list : KindOf(component).In) std::erase(list->Live, &component);
     Guard(component.Object().Name(), [&] { component.OnDisable(); });
 }
 
@@ -68,10 +125,12 @@ SceneObject& World::Begin(const std::string& name, SceneObject* parent)
         m_Roots.push_back(object);
         object->m_Scene = m_Scenes.empty() ? 0 : m_Scenes.back().Id;
     }
+    object->m_Number = ++m_LastNumber;
+    List(*object);
     return *object;
 }
 
-void World::Complete(SceneObject& whole)
+void World::Complete(const std::vector<SceneObject*>& wholes)
 {
     std::vector<SceneObject*> all;
     const auto gather = [&](const auto& self, SceneObject& object) -> void {
@@ -79,7 +138,7 @@ void World::Complete(SceneObject& whole)
         all.push_back(&object);
         for (SceneObject* child : object.m_Children) self(self, *child);
     };
-    gather(gather, whole);
+    for (SceneObject* whole : wholes) gather(gather, *whole);
     for (SceneObject* object : all) {
         for (size_t i = 0; i < object->m_Components.size(); ++i) {
             Component& component = *object->m_Components[i];
@@ -88,7 +147,9 @@ void World::Complete(SceneObject& whole)
             Guard(object->m_Name, [&] { component.OnCreate(); });
         }
     }
-    if (!whole.m_IsDestroyed) whole.SetActive(whole.m_IsOn);
+    for (SceneObject* whole : wholes) {
+        if (!whole->m_IsDestroyed) whole->SetActive(whole->m_IsOn);
+    }
 }
 
 int World::BeginScene(const std::string& name)
@@ -104,6 +165,9 @@ void World::EndScene(int scene)
     for (size_t i = m_Roots.size(); i-- > 0;) {
         if (i < m_Roots.size() && m_Roots[i]->m_Scene == scene) m_Roots[i]->Destroy();
     }
+    std::shared_ptr<const WalkMesh> walk;
+    for (const Scene& one : m_Scenes) walk = one.Walk ? one.Walk : walk;
+    The<Navigation>().SetMesh(walk);
 }
 
 void World::Keep(SceneObject& object) { object.m_Scene = 0; }
@@ -113,43 +177,33 @@ SceneObject* World::Find(std::string_view nameOrPath) const
 {
     const std::string_view rest = nameOrPath.starts_with('/') ? nameOrPath.substr(1) : nameOrPath;
     const size_t slash = rest.find('/');
-    if (slash != rest.npos) {
-        for (SceneObject* root : m_Roots) {
-            if (!root->m_IsActive || root->m_Name != rest.substr(0, slash)) continue;
-            SceneObject* found = root->Child(rest.substr(slash + 1));
-            if (found && found->m_IsActive) return found;
-        }
-        return nullptr;
+    const auto named = m_ByName.find(engine::Name(rest.substr(0, slash)));
+    if (named == m_ByName.end()) return nullptr;
+    for (SceneObject* object : named->second) {
+        if (!object->m_IsActive) continue;
+        if (slash == rest.npos) return object;
+        SceneObject* found = object->m_Parent ? nullptr : object->Child(rest.substr(slash + 1));
+        if (found && found->m_IsActive) return found;
     }
-    const auto search = [&](const auto& self, std::span<SceneObject* const> objects) -> SceneObject* {
-        for (SceneObject* object : objects) {
-            if (!object->m_IsActive) continue;
-            if (object->m_Name == rest) return object;
-            if (SceneObject* found = self(self, object->Children())) return found;
-        }
-        return nullptr;
-    };
-    return search(search, m_Roots);
+    return nullptr;
 }
 
 std::vector<SceneObject*> World::AllTagged(Name tag) const
 {
-    std::vector<SceneObject*> found;
-    const auto search = [&](const auto& self, std::span<SceneObject* const> objects) -> void {
-        for (SceneObject* object : objects) {
-            if (!object->m_IsActive) continue;
-            if (object->m_Tag == tag) found.push_back(object);
-            self(self, object->Children());
-        }
-    };
-    search(search, m_Roots);
+    const auto tagged = m_ByTag.find(tag);
+    if (tagged == m_ByTag.end()) return {};
+    std::vector<SceneObject*> found = tagged->second;
+    std::erase_if(found, [](const SceneObject* object) { return !object->m_IsActive; });
     return found;
 }
 
 SceneObject* World::FindTagged(Name tag) const
 {
-    const auto all = AllTagged(tag);
-    return all.empty() ? nullptr : all.front();
+    const auto tagged = m_ByTag.find(tag);
+    if (tagged == m_ByTag.end()) return nullptr;
+    const auto found = std::find_if(tagged->second.begin(), tagged->second.end(),
+                                    [](const SceneObject* object) { return object->m_IsActive; });
+    return found == tagged->second.end() ? nullptr : *found;
 }
 
 void World::Frame(float realSeconds)
@@ -157,23 +211,34 @@ void World::Frame(float realSeconds)
     Each("OnFrame", [&](Component& component, int64_t) { component.OnFrame(realSeconds); });
 }
 
+void World::Start()
+{
+    if (m_New.empty()) return;
+    const int64_t step = The<Clock>().Steps();
+    for (size_t i = 0, count = m_New.size(); i < count; ++i) {
+        Component* component = m_New[i];
+        if (!component || component->m_LiveSince >= step) continue; // made within this step: starts in the next
+        m_New[i] = nullptr;
+        component->m_IsStarted = true;
+        Guard(component->Object().Name(), [&] { component->OnStart(); });
+    }
+    std::erase(m_New, nullptr);
+}
+
 void World::Physics(float elapsed)
 {
+    Start();
     Each("OnPhysics", [&](Component& component, int64_t step) {
         if (component.m_LiveSince < step) component.OnPhysics(elapsed);
     });
+    The<Navigation>().Step(elapsed);
     The<engine::Physics>().Step(elapsed);
 }
 
 void World::Step(float elapsed)
 {
     Each("OnStep", [&](Component& component, int64_t step) {
-        if (component.m_LiveSince >= step) return; // made within this step: starts in the next
-        if (!component.m_IsStarted) {
-            component.m_IsStarted = true;
-            component.OnStart();
-        }
-        if (component.m_IsLive) component.OnStep(elapsed);
+        if (component.m_LiveSince < step) component.OnStep(elapsed);
     });
 }
 

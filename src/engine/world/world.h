@@ -1,11 +1,14 @@
 #pragma once
 #include "engine/world/object.h"
 
+#include <memory>
+#include <typeindex>
 #include <unordered_map>
 
 namespace engine {
 
 struct Template;
+struct WalkMesh;
 
 // All objects of all loaded scenes, and the hooks of their components.
 class World {
@@ -13,34 +16,44 @@ public:
     World();
     ~World();
 
-    // Searches see active objects only, in scene order.
-    SceneObject* Find(std::string_view nameOrPath) const;
+    // Searches see active objects only, in the order in which they were made. Cheap enough for every step.
+    SceneObject* Find(std::string_view nameOrPath) const; // "A/B" begins with an object that has no parent
     SceneObject* FindTagged(Name tag) const;
     std::vector<SceneObject*> AllTagged(Name tag) const;
     template <class T>
-    T* First() const;
+    T* First() const
+    {
+        const auto& all = ListOf<T>();
+        return all.empty() ? nullptr : dynamic_cast<T*>(all.front());
+    }
     template <class T>
-    std::vector<T*> All() const;
+    std::vector<T*> All() const
+    {
+        std::vector<T*> found;
+        for (Component* component : ListOf<T>()) found.push_back(dynamic_cast<T*>(component));
+        return found;
+    }
 
     SceneObject& Make(const std::string& name, SceneObject* parent = nullptr); // an empty one
     // A copy. With `first`, which comes before the template's own components, it begins switched off.
-    SceneObject& Make(const Template& from, SceneObject* parent = nullptr, std::unique_ptr<Component> first = {});
-    void MakeScene(const Template& from); // what lies in it, without a parent
+    SceneObject& Make(const Template& from, SceneObject* parent = nullptr,
+                      std::unique_ptr<Component> first = nullptr);
     double Time() const;            // game seconds since the last scene was loaded
     void Keep(SceneObject& object); // stays when its scene goes
 
     // While a scene or template is being put together no hook runs; Complete calls OnCreate and OnEnable of all.
     SceneObject& Begin(const std::string& name, SceneObject* parent = nullptr);
-    void Complete(SceneObject& whole);
+    void Complete(SceneObject& whole) { Complete(std::vector{&whole}); }
 
     int BeginScene(const std::string& name); // what is made without a parent belongs to it from now on
+    void MakeScene(const Template& from);    // its objects, into the scene begun last, and its walkable mesh
     void EndScene(int scene);
     std::span<SceneObject* const> Roots() const { return m_Roots; }
 
     // For the run's loop alone.
     void Frame(float realSeconds); // OnFrame
-    void Physics(float elapsed);   // OnPhysics; then agents, bodies and contacts move on
-    void Step(float elapsed);      // OnStart of the new ones, OnStep
+    void Physics(float elapsed);   // OnStart of the new ones, OnPhysics; then agents, bodies and contacts move on
+    void Step(float elapsed);      // OnStep
     void Late(float elapsed);
     void EndFrame(); // frees what was destroyed
 
@@ -48,39 +61,51 @@ private:
     struct Scene {
         int Id;
         std::string Name;
+        std::shared_ptr<const WalkMesh> Walk;
     };
+    struct TypeList { // the live components of one asked-for type
+        bool (*Is)(Component&);
+        std::vector<Component*> Live;
+    };
+    struct Kind { // an exact class, and the lists that it stands in
+        size_t Known = 0;
+        std::vector<TypeList*> In;
+    };
+
+    template <class T>
+    const std::vector<Component*>& ListOf() const
+    {
+        const auto found = m_ListsByType.find(typeid(T));
+        if (found != m_ListsByType.end()) return found->second->Live;
+        return NewList(typeid(T), [](Component& component) { return dynamic_cast<T*>(&component) != nullptr; });
+    }
+    const std::vector<Component*>& NewList(std::type_index type, bool (*is)(Component&)) const;
+    Kind& KindOf(Component& component);
+    static void Insert(std::vector<Component*>& all, Component* component);
+
     template <class F>
     void Each(const char* hook, F call);
+    void Start();
     void Add(Component& component);
     void Remove(Component& component);
+    void List(SceneObject& object); // by name and tag
+    void Unlist(SceneObject& object);
+    void Complete(const std::vector<SceneObject*>& wholes);
 
     std::vector<SceneObject*> m_Roots, m_Destroyed;
     std::vector<Component*> m_Live; // those that were removed while it is walked leave a gap
+    std::vector<Component*> m_New;  // live, but not started
+    std::unordered_map<Name, std::vector<SceneObject*>> m_ByName, m_ByTag;
+    mutable std::vector<std::unique_ptr<TypeList>> m_Lists;
+    mutable std::unordered_map<std::type_index, TypeList*> m_ListsByType;
+    std::unordered_map<std::type_index, Kind> m_Kinds;
     std::vector<Scene> m_Scenes;
+    int64_t m_LastNumber = 0;
     int m_LastScene = 0, m_Walking = 0;
     bool m_HasGaps = false;
     double m_SceneBegan = 0;
     friend class SceneObject;
     friend class Component;
 };
-
-template <class T>
-T* World::First() const
-{
-    for (Component* component : m_Live) {
-        if (T* found = component ? dynamic_cast<T*>(component) : nullptr) return found;
-    }
-    return nullptr;
-}
-
-template <class T>
-std::vector<T*> World::All() const
-{
-    std::vector<T*> found;
-    for (Component* component : m_Live) {
-        if (T* one = component ? dynamic_cast<T*>(component) : nullptr) found.push_back(one);
-    }
-    return found;
-}
 
 }

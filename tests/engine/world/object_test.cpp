@@ -1,11 +1,12 @@
-#include "engine/world/world.h"
-#include "tests/engine/base/beat.h"
+#include "engine/base/registry.h"
+#include "engine/world/template.h"
+#include "tests/engine/world/stage.h"
 
 using namespace engine;
 
 namespace {
 
-using ObjectTest = BaseTest;
+using ObjectTest = WorldTest;
 
 struct Teller : Component {
     static std::string Told;
@@ -19,22 +20,14 @@ struct Teller : Component {
 };
 std::string Teller::Told;
 
-void Step()
-{
-    The<Clock>().BeginFrame(1 / 60.f);
-    while (The<Clock>().NextStep()) The<World>().Step(1 / 60.f);
-    The<World>().EndFrame();
-}
-
 TEST_F(ObjectTest, HooksFollowTheObjectsLife)
 {
     Teller::Told.clear();
-    World& world = The<World>();
-    SceneObject& parent = world.Make("parent");
-    SceneObject& child = world.Begin("child", &parent);
+    SceneObject& parent = World.Make("parent");
+    SceneObject& child = World.Begin("child", &parent);
     Teller& teller = child.Add<Teller>();
     EXPECT_EQ(Teller::Told, "");
-    world.Complete(child);
+    World.Complete(child);
     EXPECT_EQ(Teller::Told, "ce");
     Step(), Step();
     EXPECT_EQ(Teller::Told, "ces..");
@@ -48,16 +41,15 @@ TEST_F(ObjectTest, HooksFollowTheObjectsLife)
     const Ref<SceneObject> reference = &child;
     parent.Destroy();
     EXPECT_FALSE(reference);
-    EXPECT_EQ(world.Find("child"), nullptr);
+    EXPECT_EQ(World.Find("child"), nullptr);
     Step();
     EXPECT_EQ(Teller::Told, "ces..de.dx");
 }
 
 TEST_F(ObjectTest, PlacesFollowTheParent)
 {
-    World& world = The<World>();
-    SceneObject& parent = world.Make("parent");
-    SceneObject& child = world.Make("child", &parent);
+    SceneObject& parent = World.Make("parent");
+    SceneObject& child = World.Make("child", &parent);
     child.SetLocalPosition({0, 0, 1});
     parent.SetPosition({5, 0, 0});
     parent.SetRotation(Euler(0, 90, 0));
@@ -67,9 +59,64 @@ TEST_F(ObjectTest, PlacesFollowTheParent)
     child.SetParent(&parent);
     child.SetPosition({5, 2, 0});
     EXPECT_LT(Distance(child.LocalPosition(), {0, 2, 0}), 1e-5f);
-    EXPECT_EQ(world.Find("/parent/child"), &child);
+    EXPECT_EQ(World.Find("/parent/child"), &child);
     EXPECT_EQ(child.Child("../child"), &child);
     EXPECT_THROW(child.Need<Teller>(), std::runtime_error);
+}
+
+struct Pointer : Component {
+    int Number = 0;
+    Tied<> Other;
+    std::vector<Tied<Teller>> Tellers;
+    std::string Seen;
+    void Fields(Archive& a) override { a("number", Number)("other", Other)("tellers", Tellers); }
+    void OnCreate() override
+    {
+        Seen = Other ? Other->Path() : "none";
+        for (const auto& teller : Tellers) Seen += " " + teller->Object().Path();
+    }
+};
+
+TEST_F(ObjectTest, TemplatesAndScenes)
+{
+    auto& classes = The<Registry<Component>>();
+    classes.Add<Pointer>("Pointer");
+    classes.Add<Teller>("Teller");
+    const auto box = Template::Read("Box.object", R"({"name":"Box","tag":"Crate","layer":"Enemy","at":[1,2,3],
+        "has":[["Pointer",{"number":7,"other":"../Box/A","tellers":["B","/B"]}],["Teller",{}],["Missing",{}]],
+        "in":[{"name":"A","off":true,"turn":[0,90,0]},{"name":"B","has":[["Teller",{}]]}]})");
+    SceneObject& parent = World.Make("parent");
+    SceneObject& made = World.Make(*box, &parent, std::make_unique<Teller>());
+    EXPECT_EQ(Errors, std::vector<std::string>{"Box.object: parent/Box: there is no component Missing"});
+    Errors.clear();
+    EXPECT_FALSE(made.Active()); // until it is placed
+    made.SetActive(true);
+    EXPECT_EQ(made.Components().size(), 3u);
+    EXPECT_NE(dynamic_cast<Teller*>(made.Components()[0].get()), nullptr);
+    EXPECT_EQ(made.Get<Pointer>()->Number, 7);
+    EXPECT_EQ(made.Get<Pointer>()->Seen, "parent/Box/A parent/Box/B parent/Box/B");
+    EXPECT_EQ(made.Position(), Vec3(1, 2, 3));
+    EXPECT_FALSE(made.Child("A")->Active());
+    EXPECT_EQ(World.Find("B"), made.Child("B"));
+    EXPECT_EQ(World.Find("A"), nullptr);
+    EXPECT_EQ(World.FindTagged("Crate"), &made);
+    EXPECT_EQ(World.All<Teller>().size(), 3u);
+
+    // Two scenes: the second one's objects go with it, but for what is kept.
+    World.BeginScene("first");
+    World.MakeScene(*Template::Read("First.scene", R"({"name":"First","in":[
+        {"name":"Points","in":[{"name":"A"}]},{"name":"Gate","has":[["Pointer",{"other":"/Points/A"}]]}]})"));
+    EXPECT_EQ(World.First<Pointer>(), made.Get<Pointer>());
+    EXPECT_EQ(World.Find("Gate")->Get<Pointer>()->Seen, "Points/A");
+    EXPECT_EQ(World.Find("Points/A"), World.Find("A"));
+    const int second = World.BeginScene("second");
+    World.Make("gone");
+    World.Keep(World.Make("kept"));
+    World.EndScene(second);
+    EXPECT_EQ(World.Find("gone"), nullptr);
+    EXPECT_NE(World.Find("kept"), nullptr);
+    EXPECT_NE(World.Find("Gate"), nullptr);
+    EXPECT_THROW(Template::Read("Bad.object", R"({"name":"x","colour":1})"), std::runtime_error);
 }
 
 }

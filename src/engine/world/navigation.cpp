@@ -1,0 +1,478 @@
+#include "engine/world/navigation.h"
+
+#include "engine/base/fields.h"
+#include "engine/base/log.h"
+#include "engine/base/services.h"
+#include "engine/world/walk_inner.h"
+
+#include <DetourCommon.h>
+#include <DetourCrowd.h>
+
+namespace engine {
+
+namespace {
+
+constexpr int MostAgents = 512;
+constexpr float FigureRadius = 0.3f; // sets the crowd's cells: larger ones hold more than a figure can look at
+constexpr float LookAround = 1.2f, KeepApart = 4;
+constexpr float Reach = 2, ReachHeight = 4; // to the nearest place on the mesh
+constexpr float SamePlace = 0.05f, Near = 0.1f;
+constexpr float Unknown = 1e9f;
+constexpr int Untouchable = 30;    // priorities up to this one
+constexpr float AgentWidth = 0.4f; // by which the packer widens obstacles
+constexpr unsigned char PlainGround = 63;
+
+Vec3 At(const float* v) { return {v[0], v[1], v[2]}; }
+void Put(float* v, Vec3 place) { v[0] = place.X, v[1] = place.Y, v[2] = place.Z; }
+
+}
+
+struct Crowd {
+    std::shared_ptr<const WalkMesh> Source;
+    DetourMesh Mesh;
+    DetourQuery Query;
+    dtQueryFilter Filter;
+    std::unique_ptr<dtCrowd, DetourFreed<dtCrowd, dtFreeCrowd>> Figures;
+    std::vector<NavAgent*> Agents;
+    std::vector<NavObstacle*> Obstacles;
+    std::vector<unsigned char> Closed; // by polygon: how many obstacles close it
+    std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
+    bool IsChanged = false; // a passage was closed or opened
+
+    Crowd() { Filter.setExcludeFlags(WalkFlags::Closed); }
+
+    dtCrowdAgent* Find(int agent) const { return agent < 0 ? nullptr : Figures->getEditableAgent(agent); }
+    auto Nearest(Vec3 point, float distance, float height) const
+    {
+        return Query ? NearestOn(*Query, Filter, point, distance, height)
+                     : std::optional<std::pair<dtPolyRef, Vec3>>();
+    }
+
+    void Open(std::shared_ptr<const WalkMesh> mesh)
+    {
+        Figures = nullptr, Query = nullptr, Mesh = nullptr;
+        Source = std::move(mesh);
+        if (!Source) return;
+        Mesh = OpenWalk(*Source);
+        Query.reset(dtAllocNavMeshQuery());
+        Figures.reset(dtAllocCrowd());
+        if (dtStatusFailed(Query->init(Mesh.get(), 2048)) || !Figures->init(MostAgents, FigureRadius, Mesh.get()))
+            Fail("there is no memory for a crowd");
+        Figures->getEditableFilter(0)->setExcludeFlags(WalkFlags::Closed);
+        Closed.assign(size_t(std::as_const(*Mesh).getTile(0)->header->polyCount), 0);
+    }
+
+    int Add(Vec3 place, const dtCrowdAgentParams& params)
+    {
+        const int agent = Figures->addAgent(&place.X, &params);
+        if (agent < 0) LogOnce(Level::Error, "more than {0} figures walk at a time", MostAgents);
+        return agent;
+    }
+
+    void Close(NavObstacle& obstacle)
+    {
+        if (!Query) return;
+        const SceneObject& object = obstacle.Object();
+        const Matrix place = object.ToWorld(), inverse = place.Inverse();
+        const Vec3 centre = place.Point(obstacle.m_Centre);
+        const Vec3 size = obstacle.m_Size * object.Scale();
+        const float reach = Length(Vec2{size.X, size.Z}) / 2 + AgentWidth * 2;
+        const float half[3]{reach, 100, reach};
+        dtQueryFilter all;
+        int count = 0;
+        Query->queryPolygons(&centre.X, half, &all, Way.data(), &count, int(Way.size()));
+        for (int i = 0; i < count; ++i) {
+            const dtMeshTile* tile = nullptr;
+            const dtPoly* polygon = nullptr;
+            Mesh->getTileAndPolyByRefUnsafe(Way[size_t(i)], &tile, &polygon);
+            if (polygon->getType() != DT_POLYTYPE_GROUND || polygon->getArea() == PlainGround) continue;
+            // Its patch was baked a little wider than the obstacle is.
+            Vec3 middle;
+            for (int v = 0; v < polygon->vertCount; ++v) middle += At(&tile->verts[polygon->verts[v] * 3]);
+            const Vec3 off = (inverse.Point(middle / float(polygon->vertCount)) - obstacle.m_Centre) * object.Scale();
+            if (std::abs(off.X) > std::abs(size.X) / 2 + AgentWidth ||
+                std::abs(off.Z) > std::abs(size.Z) / 2 + AgentWidth)
+                continue;
+            obstacle.m_Closed.push_back(Way[size_t(i)]);
+            Change(Way[size_t(i)], 1);
+        }
+    }
+
+    void OpenAgain(NavObstacle& obstacle)
+    {
+        if (Mesh) {
+            for (const dtPolyRef polygon : obstacle.m_Closed) Change(polygon, -1);
+        }
+        obstacle.m_Closed.clear();
+    }
+
+    void Change(dtPolyRef polygon, int by)
+    {
+        auto& closed = Closed[Mesh->decodePolyIdPoly(polygon)];
+        closed = (unsigned char)(closed + by);
+        Mesh->setPolyFlags(polygon, closed ? WalkFlags::Open | WalkFlags::Closed : WalkFlags::Open);
+        IsChanged = true;
+    }
+
+    // An actor whose agent is off stands in the way of others.
+    void Stand(NavObstacle& obstacle)
+    {
+        const auto* agent = obstacle.Object().Get<NavAgent>();
+        const bool doesStand = Figures && agent && !agent->IsLive() && obstacle.IsLive();
+        const Vec3 place = obstacle.Object().Position();
+        const dtCrowdAgent* figure = Find(obstacle.m_Agent);
+        if (figure && (!doesStand || Distance(At(figure->npos).Level(), place.Level()) > Near)) {
+            Figures->removeAgent(std::exchange(obstacle.m_Agent, -1));
+            figure = nullptr;
+        }
+        if (!doesStand || figure) return;
+        const auto ground = Nearest(place, Near, ReachHeight);
+        if (!ground) return;
+        dtCrowdAgentParams params{};
+        const Vec3 size = obstacle.m_Size * obstacle.Object().Scale();
+        params.radius = std::max(size.X, size.Z) / 2, params.height = std::max(size.Y, 0.1f);
+        params.collisionQueryRange = 0.001f, params.pathOptimizationRange = 1;
+        obstacle.m_Agent = Add(ground->second, params);
+    }
+
+    void Step(float elapsed)
+    {
+        for (NavObstacle* obstacle : Obstacles) Stand(*obstacle);
+        if (!Figures) return;
+        for (NavAgent* agent : Agents) agent->Follow();
+        if (std::exchange(IsChanged, false)) {
+            for (NavAgent* agent : Agents) agent->Head();
+        }
+        Figures->update(elapsed, nullptr);
+        for (NavAgent* agent : Agents) agent->Watch(elapsed);
+    }
+
+    static Crowd& One() { return *The<Navigation>().m_Crowd; }
+};
+
+// Agents
+
+NavAgent::~NavAgent() = default;
+
+void NavAgent::Fields(Archive& a)
+{
+    a("speed", m_Speed)("turnSpeed", m_TurnSpeed)("stoppingDistance", m_StoppingDistance);
+    a("radius", m_Radius)("height", m_Height)("baseOffset", m_BaseOffset);
+    a("priority", m_Priority)("crossesLinks", m_CrossesLinks);
+}
+
+void NavAgent::OnEnable()
+{
+    Crowd& crowd = Crowd::One();
+    crowd.Agents.push_back(this);
+    m_HasDestination = m_IsStopped = m_IsResting = m_IsSteered = false;
+    Place(Object().Position());
+}
+
+void NavAgent::OnDisable()
+{
+    Leave();
+    m_IsOnLink = false;
+    std::erase(Crowd::One().Agents, this);
+}
+
+void NavAgent::OnRenew() { m_CrossesLinks = true; }
+
+void NavAgent::Leave()
+{
+    Crowd& crowd = Crowd::One();
+    if (m_Agent >= 0 && crowd.Figures) crowd.Figures->removeAgent(m_Agent);
+    m_Agent = -1;
+}
+
+bool NavAgent::Place(Vec3 point)
+{
+    Leave();
+    Crowd& crowd = Crowd::One();
+    m_Written = point;
+    m_SeenMoves = Object().Moves();
+    const auto ground = crowd.Nearest(point - Up * m_BaseOffset, Reach, ReachHeight);
+    if (!ground) return false;
+    m_Agent = crowd.Add(ground->second, Parameters());
+    if (m_Agent < 0) return false;
+    Write(ground->second);
+    Head();
+    return true;
+}
+
+dtCrowdAgentParams NavAgent::Parameters() const
+{
+    const bool isPushed = m_Priority > Untouchable && !m_IsSteered;
+    dtCrowdAgentParams params{};
+    params.radius = m_Radius, params.height = m_Height;
+    params.maxSpeed = m_Speed, params.maxAcceleration = std::max(m_Speed * 10, 20.f);
+    params.collisionQueryRange = isPushed ? LookAround : 0.001f; // who sees nobody is not pushed
+    params.pathOptimizationRange = 12;
+    params.separationWeight = KeepApart;
+    params.updateFlags = (unsigned char)(DT_CROWD_OPTIMIZE_VIS | (isPushed ? DT_CROWD_SEPARATION : 0));
+    return params;
+}
+
+void NavAgent::Renewed()
+{
+    if (m_Agent < 0) return;
+    const dtCrowdAgentParams params = Parameters();
+    Crowd::One().Figures->updateAgentParameters(m_Agent, &params);
+}
+
+void NavAgent::Write(Vec3 ground)
+{
+    m_Written = ground + Up * m_BaseOffset;
+    if (Object().Position() != m_Written) Object().SetPosition(m_Written);
+    m_SeenMoves = Object().Moves();
+}
+
+void NavAgent::Follow()
+{
+    if (m_IsOnLink || m_SeenMoves == Object().Moves()) return;
+    m_SeenMoves = Object().Moves();
+    const Vec3 place = Object().Position();
+    dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
+    const float distance = Distance(place, m_Written);
+    if (figure && distance < 1e-4f) return; // it was only turned
+    if (figure && distance < 0.5f) {        // a push: it keeps its way
+        const Vec3 ground = place - Up * m_BaseOffset;
+        figure->corridor.movePosition(&ground.X, Crowd::One().Query.get(), &Crowd::One().Filter);
+        const Vec3 reached = At(figure->corridor.getPos());
+        if (Distance(reached.Level(), ground.Level()) < 0.02f) {
+            Put(figure->npos, reached);
+            return Write(reached);
+        }
+    }
+    Place(place);
+}
+
+void NavAgent::Head()
+{
+    m_IsResting = false;
+    m_Remaining = Unknown;
+    if (m_Agent < 0 || !m_HasDestination || m_IsStopped) return;
+    Crowd& crowd = Crowd::One();
+    auto goal = crowd.Nearest(m_Destination, Reach, ReachHeight);
+    if (!goal) goal = crowd.Nearest(m_Destination, 10, 10);
+    if (!goal) goal = crowd.Nearest(m_Destination, 100, 100);
+    if (!goal) return;
+    if (std::exchange(m_IsSteered, false)) Renewed();
+    crowd.Figures->requestMoveTarget(m_Agent, goal->first, &goal->second.X);
+}
+
+void NavAgent::Watch(float elapsed)
+{
+    if (m_IsOnLink) {
+        if (!m_CrossesLinks) return;
+        const Vec3 end = m_LinkEnd + Up * m_BaseOffset;
+        Object().SetPosition(MoveTowards(Object().Position(), end, m_Speed * elapsed));
+        if (Object().Position() == end) CompleteLink();
+        return;
+    }
+    dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
+    if (!figure) return;
+    if (figure->state == DT_CROWDAGENT_STATE_INVALID) { // its ground was closed
+        Place(m_Written);
+        return;
+    }
+    const Vec3 place = At(figure->npos);
+    if (figure->state == DT_CROWDAGENT_STATE_OFFMESH) { // the crowd would carry it over; we do
+        m_LinkStart = place, m_LinkEnd = At(figure->corridor.getPos());
+        Leave();
+        m_IsOnLink = true;
+        return;
+    }
+    Write(place);
+    if (m_HasDestination && !m_IsStopped) Measure(*figure, place);
+
+    const Vec3 way = At(figure->vel).Level();
+    if (m_TurnSpeed <= 0 || figure->targetState == DT_CROWDAGENT_TARGET_NONE || Length(way) < m_Speed * 0.2f) return;
+    Object().SetRotation(RotateTowards(Object().Rotation(), LookRotation(way), m_TurnSpeed * elapsed));
+    m_SeenMoves = Object().Moves();
+}
+
+void NavAgent::Measure(dtCrowdAgent& figure, Vec3 place)
+{
+    const float enough = std::max(m_StoppingDistance, Near);
+    if (m_IsResting) {
+        m_Remaining = Distance(place, m_Goal);
+        if (m_Remaining > enough + 0.5f) Head(); // pushed away
+    } else if (figure.targetState == DT_CROWDAGENT_TARGET_VALID) {
+        m_Goal = At(figure.corridor.getTarget());
+        m_Remaining = 0;
+        Vec3 last = place;
+        for (int i = 0; i < figure.ncorners; ++i) {
+            const Vec3 corner = At(&figure.cornerVerts[i * 3]);
+            m_Remaining += Distance(last, corner);
+            last = corner;
+        }
+        m_Remaining += Distance(last, m_Goal);
+        if (m_Remaining > enough) return;
+        m_IsResting = true;
+        Crowd::One().Figures->resetMoveTarget(m_Agent);
+    }
+}
+
+void NavAgent::SetDestination(Vec3 point)
+{
+    if (m_Agent < 0 && !m_IsOnLink) return;
+    if (m_HasDestination && !m_IsStopped && Distance(point, m_Destination) < SamePlace) return;
+    m_Destination = point;
+    m_HasDestination = true, m_IsStopped = false;
+    Head();
+}
+
+void NavAgent::Stop()
+{
+    m_IsStopped = true;
+    dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
+    if (!figure) return;
+    Crowd::One().Figures->resetMoveTarget(m_Agent);
+    Put(figure->vel, {});
+}
+
+bool NavAgent::Arrived() const { return m_HasDestination && m_Remaining <= std::max(m_StoppingDistance, Near); }
+bool NavAgent::OnMesh() const { return m_Agent >= 0 || m_IsOnLink; }
+bool NavAgent::OnLink() const { return m_IsOnLink; }
+
+Vec3 NavAgent::Velocity() const
+{
+    const dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
+    return figure ? At(figure->vel) : Vec3{};
+}
+
+Vec3 NavAgent::Move(Vec3 way)
+{
+    Follow();
+    dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
+    if (!figure) return {};
+    if (!std::exchange(m_IsSteered, true)) {
+        Renewed();
+        Crowd::One().Figures->resetMoveTarget(m_Agent);
+        Put(figure->vel, {});
+        m_HasDestination = false;
+    }
+    const Vec3 from = At(figure->npos), to = from + way;
+    figure->corridor.movePosition(&to.X, Crowd::One().Query.get(), &Crowd::One().Filter);
+    const Vec3 reached = At(figure->corridor.getPos());
+    Put(figure->npos, reached);
+    Write(reached);
+    return reached - from;
+}
+
+bool NavAgent::Warp(Vec3 point)
+{
+    if (!IsLive() || !Crowd::One().Nearest(point - Up * m_BaseOffset, Reach, ReachHeight)) return false;
+    m_IsOnLink = false;
+    return Place(point);
+}
+
+void NavAgent::CompleteLink()
+{
+    if (!std::exchange(m_IsOnLink, false)) return;
+    Place(m_LinkEnd + Up * m_BaseOffset);
+}
+
+void NavAgent::SetSpeed(float speed)
+{
+    if (m_Speed == speed) return;
+    m_Speed = speed;
+    Renewed();
+}
+
+void NavAgent::SetRadius(float radius)
+{
+    m_Radius = radius;
+    Renewed();
+}
+
+void NavAgent::SetHeight(float height)
+{
+    m_Height = height;
+    Renewed();
+}
+
+void NavAgent::SetBaseOffset(float offset)
+{
+    const Vec3 ground = m_Written - Up * m_BaseOffset;
+    m_BaseOffset = offset;
+    if (m_Agent >= 0) Follow(), Write(ground);
+}
+
+void NavAgent::SetPriority(int priority)
+{
+    m_Priority = priority;
+    Renewed();
+}
+
+// Obstacles and links
+
+NavObstacle::~NavObstacle() = default;
+
+void NavObstacle::Fields(Archive& a) { a("centre", m_Centre)("size", m_Size); }
+
+void NavObstacle::OnEnable()
+{
+    Crowd& crowd = Crowd::One();
+    crowd.Obstacles.push_back(this);
+    if (!Object().Get<NavAgent>()) crowd.Close(*this);
+}
+
+void NavObstacle::OnDisable()
+{
+    Crowd& crowd = Crowd::One();
+    std::erase(crowd.Obstacles, this);
+    crowd.OpenAgain(*this);
+    if (m_Agent >= 0) crowd.Figures->removeAgent(std::exchange(m_Agent, -1));
+}
+
+void NavLink::Fields(Archive& a) { a("from", From)("to", To)("bothWays", IsBothWays); }
+
+// Questions
+
+Navigation::Navigation() : m_Crowd(new Crowd) {}
+Navigation::~Navigation() = default;
+
+void Navigation::Step(float elapsed) { m_Crowd->Step(elapsed); }
+
+void Navigation::SetMesh(std::shared_ptr<const WalkMesh> mesh)
+{
+    if (mesh == m_Crowd->Source) return;
+    for (NavAgent* agent : m_Crowd->Agents) agent->m_Agent = -1, agent->m_IsOnLink = false;
+    for (NavObstacle* obstacle : m_Crowd->Obstacles) obstacle->m_Agent = -1, obstacle->m_Closed.clear();
+    m_Crowd->Open(std::move(mesh));
+    for (NavObstacle* obstacle : m_Crowd->Obstacles) {
+        if (!obstacle->Object().Get<NavAgent>()) m_Crowd->Close(*obstacle);
+    }
+    for (NavAgent* agent : m_Crowd->Agents) agent->Place(agent->Object().Position());
+}
+
+std::optional<Vec3> Navigation::Nearest(Vec3 point, float distance)
+{
+    const auto found = m_Crowd->Nearest(point, distance, std::max(distance, ReachHeight));
+    return found ? std::optional(found->second) : std::nullopt;
+}
+
+PathKind Navigation::Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners)
+{
+    corners.clear();
+    const auto start = m_Crowd->Nearest(from, Reach, ReachHeight), end = m_Crowd->Nearest(to, Reach, ReachHeight);
+    if (!start || !end) return PathKind::None;
+    auto& way = m_Crowd->Way;
+    int count = 0;
+    m_Crowd->Query->findPath(start->first, end->first, &start->second.X, &end->second.X, &m_Crowd->Filter, way.data(),
+                             &count, int(way.size()));
+    if (count == 0) return PathKind::None;
+    const bool isWhole = way[size_t(count) - 1] == end->first;
+    Vec3 last = end->second;
+    if (!isWhole) m_Crowd->Query->closestPointOnPoly(way[size_t(count) - 1], &end->second.X, &last.X, nullptr);
+    corners.resize(256);
+    int found = 0;
+    m_Crowd->Query->findStraightPath(&start->second.X, &last.X, way.data(), count, &corners[0].X, nullptr, nullptr,
+                                     &found, int(corners.size()));
+    corners.resize(size_t(found));
+    return isWhole ? PathKind::Complete : PathKind::Partial;
+}
+
+}

@@ -1,0 +1,180 @@
+#include "engine/world/navigation.h"
+#include "engine/world/walk.h"
+#include "tests/engine/world/stage.h"
+
+using namespace engine;
+
+namespace {
+
+// 40 × 40 m, walled off in the middle but for a gate at the origin; behind it a ledge of 2 m with a way down.
+struct NavigationTest : WorldTest {
+    NavigationTest()
+    {
+        WalkSource source;
+        const auto plate = [&](float near, float far, float height) {
+            const Vec3 a{-20, height, near}, b{20, height, near}, c{20, height, far}, d{-20, height, far};
+            source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
+        };
+        plate(-20, 20, 0), plate(20, 30, 2);
+        source.Blocked = {{{-21, -0.5f}, {-2, -0.5f}, {-2, 0.5f}, {-21, 0.5f}},
+                          {{2, -0.5f}, {21, -0.5f}, {21, 0.5f}, {2, 0.5f}}};
+        source.Obstacles = {{{-2, -0.5f}, {2, -0.5f}, {2, 0.5f}, {-2, 0.5f}}};
+        source.Links = {{{0, 2, 21}, {0, 0, 19}, false}};
+        The<Navigation>().SetMesh(WalkMesh::Read("yard", BakeWalk(source)));
+    }
+    NavAgent& Agent(Vec3 place)
+    {
+        SceneObject& object = World.Make("agent");
+        object.SetPosition(place);
+        return object.Add<NavAgent>();
+    }
+    int StepsUntil(const std::function<bool()>& isDone, int most = 2000)
+    {
+        int steps = 0;
+        while (!isDone() && steps < most) Step(), ++steps;
+        return steps;
+    }
+};
+
+TEST_F(NavigationTest, AgentsWalkTurnAndArrive)
+{
+    NavAgent& agent = Agent({-10, 0, -10});
+    EXPECT_TRUE(agent.OnMesh());
+    agent.SetDestination({-10, 0, 10});
+    EXPECT_FALSE(agent.Arrived());
+    Step(60);
+    EXPECT_NEAR(Length(agent.Velocity()), 3.5f, 0.1f);
+    EXPECT_LT(Angle(agent.Object().Forward(), agent.Velocity()), 5);
+    agent.Stop();
+    const Vec3 stopped = agent.Object().Position();
+    Step(10);
+    EXPECT_EQ(agent.Object().Position(), stopped);
+    agent.SetDestination({-10, 0, 10}); // the same one, started again
+    const int steps = 60 + StepsUntil([&] { return agent.Arrived(); });
+    EXPECT_NEAR(steps, 29.5f / 3.5f * 60, 60); // round the wall
+    EXPECT_LT(Distance(agent.Object().Position(), {-10, 0, 10}), 0.11f);
+    agent.SetStoppingDistance(3);
+    agent.SetDestination({0, 0, 10});
+    StepsUntil([&] { return agent.Arrived(); });
+    Step(30);
+    EXPECT_NEAR(Distance(agent.Object().Position(), {0, 0, 10}), 3, 0.3f);
+
+    // A place inside the wall: as near as one gets.
+    agent.SetStoppingDistance(0);
+    agent.SetDestination({-10, 0, 0.2f});
+    StepsUntil([&] { return agent.Arrived(); });
+    EXPECT_NEAR(agent.Object().Position().Z, 1, 0.2f);
+}
+
+TEST_F(NavigationTest, PlacedByHand)
+{
+    NavAgent& agent = Agent({-10, 0, -10});
+    agent.SetDestination({-10, 0, -5});
+    agent.Object().SetPosition({10, 0, -10.5f});
+    Step(3);
+    EXPECT_NEAR(agent.Object().Position().X, 10, 0.3f); // moved along, and goes on from there
+    EXPECT_LT(agent.Velocity().X, -0.5f);
+    EXPECT_FALSE(agent.Warp({50, 0, 0}));
+    EXPECT_TRUE(agent.Warp({21.2f, 0, 10}));
+    EXPECT_NEAR(agent.Object().Position().X, 19.4f, 0.1f);
+
+    agent.Object().SetPosition({50, 0, 0});
+    Step();
+    EXPECT_FALSE(agent.OnMesh());
+    agent.SetDestination({0, 0, 5});
+    Step(5);
+    EXPECT_EQ(agent.Object().Position(), Vec3(50, 0, 0));
+    agent.Object().SetPosition({5, 0, 5});
+    agent.SetBaseOffset(0.5f);
+    Step();
+    EXPECT_TRUE(agent.OnMesh());
+    EXPECT_NEAR(agent.Object().Position().Y, 0.5f, 1e-3f);
+
+    // Steered against the wall it slides along.
+    NavAgent& hero = Agent({5, 0, 3});
+    for (int i = 0; i < 120; ++i) hero.Move({0.05f, 0, -0.05f}), Step();
+    EXPECT_NEAR(hero.Object().Position().Z, 1, 0.2f);
+    EXPECT_NEAR(hero.Object().Position().X, 11, 0.2f);
+}
+
+TEST_F(NavigationTest, GatesCloseAndOpen)
+{
+    std::vector<Vec3> corners;
+    auto& navigation = The<Navigation>();
+    EXPECT_EQ(navigation.Path({0, 0, -5}, {0, 0, 5}, corners), PathKind::Complete);
+    EXPECT_EQ(corners.size(), 2u);
+    EXPECT_EQ(navigation.Path({0, 0, -5}, {0, 9, 50}, corners), PathKind::None);
+    NavAgent& agent = Agent({0, 0, -6});
+    agent.SetDestination({0, 0, 6});
+    Step(20);
+    auto& gate = World.Make("gate").Add<NavObstacle>();
+    gate.SetEnabled(false);
+    gate.SetSize({4, 2, 1});
+    gate.SetEnabled(true);
+    EXPECT_EQ(navigation.Path({0, 0, -5}, {0, 0, 5}, corners), PathKind::Partial);
+    Step(300);
+    EXPECT_LT(agent.Object().Position().Z, -0.6f);
+    EXPECT_TRUE(agent.Arrived()); // as near as one gets
+    gate.Object().SetActive(false);
+    StepsUntil([&] { return agent.Object().Position().Z > 0; }, 100);
+    EXPECT_GT(agent.Object().Position().Z, 0);
+    StepsUntil([&] { return agent.Arrived(); });
+    EXPECT_NEAR(agent.Object().Position().Z, 6, 0.11f);
+}
+
+TEST_F(NavigationTest, LinksAreCrossedOrWaitedAt)
+{
+    NavAgent& agent = Agent({0, 2, 25});
+    agent.SetDestination({0, 0, 10});
+    StepsUntil([&] { return agent.OnLink(); });
+    EXPECT_NEAR(agent.LinkStart().Y, 2, 0.1f);
+    EXPECT_LT(Distance(agent.LinkEnd(), {0, 0, 19}), 0.2f);
+    agent.SetCrossesLinks(false);
+    const Vec3 waiting = agent.Object().Position();
+    Step(20);
+    EXPECT_EQ(agent.Object().Position(), waiting);
+    EXPECT_TRUE(agent.OnLink() && agent.OnMesh());
+    agent.CompleteLink();
+    EXPECT_FALSE(agent.OnLink());
+    EXPECT_LT(Distance(agent.Object().Position(), {0, 0, 19}), 0.2f);
+    StepsUntil([&] { return agent.Arrived(); });
+    EXPECT_NEAR(agent.Object().Position().Z, 10, 0.11f);
+
+    NavAgent& other = Agent({3, 2, 25});
+    other.SetDestination({0, 0, 10});
+    StepsUntil([&] { return other.Arrived(); });
+    EXPECT_LT(Distance(other.Object().Position(), {0, 0, 10}), 0.8f); // the first one stands there
+}
+
+TEST_F(NavigationTest, SomeArePushedAndSomeAreNot)
+{
+    NavAgent& boss = Agent({0, 0, 10});
+    boss.SetPriority(20);
+    NavAgent& hero = Agent({5, 0, 10});
+    hero.Move({0.01f, 0, 0});
+    const Vec3 bossPlace = boss.Object().Position(), heroPlace = hero.Object().Position();
+    NavAgent& body = Agent({-5, 0, 10}); // knocked down
+    body.SetEnabled(false);
+    body.Object().Add<NavObstacle>();
+    const Vec3 bodyPlace = body.Object().Position();
+    std::vector<NavAgent*> crowd;
+    for (int i = 0; i < 12; ++i) {
+        crowd.push_back(&Agent({-9 + float(i % 4), 0, 8 + float(i) / 3}));
+        crowd.back()->SetDestination({9, 0, 10});
+    }
+    float least = 1e9f;
+    for (int i = 0; i < 400; ++i) {
+        Step();
+        for (const NavAgent* one : crowd) {
+            for (const Vec3 place : {bossPlace, heroPlace, bodyPlace})
+                least = std::min(least, Distance(one->Object().Position(), place));
+        }
+    }
+    EXPECT_EQ(boss.Object().Position(), bossPlace);
+    EXPECT_EQ(hero.Object().Position(), heroPlace);
+    EXPECT_EQ(body.Object().Position(), bodyPlace);
+    EXPECT_GT(least, 0.4f); // they went around: two radii are 0.6
+    for (const NavAgent* one : crowd) EXPECT_GT(one->Object().Position().X, 7);
+}
+
+}
