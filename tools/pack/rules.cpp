@@ -2,8 +2,10 @@
 
 namespace pack {
 
+void CheckTables(Job&);
 void PackEffects(Job&);
 void PackForms(Job&);
+void PackGameConfig(Job&);
 void PackGameSounds(Job&);
 void PackGrowth(Job&);
 void PackInterface(Job&);
@@ -14,6 +16,7 @@ void PackObject(Job&);
 void PackPiece(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
+void PackSceneConfig(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
 void PackUISounds(Job&);
@@ -21,6 +24,7 @@ void PackUISounds(Job&);
 // clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
+    {"", "", CheckTables},
     {"models", "", PackModels},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
@@ -30,6 +34,8 @@ const std::vector<Rule> Rules{
     {"sounds", "ui.tsv", PackUISounds},
     {"sounds", "music.tsv", PackMusic},
     {"sounds", ".txt", PackPiece},
+    {"config", "game.json", PackGameConfig},
+    {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
     {"objects", ".json", PackObject},
