@@ -40,8 +40,6 @@ const std::vector<Rule> Rules{
     {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
-    {"config", "game.json", PackGameConfig},
-    {"config", ".json", PackSceneConfig},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
