@@ -1,5 +1,6 @@
 #include "engine/base/json.h"
 #include "engine/base/ordered_map.h"
+#include "pack/effects.h"
 #include "pack/tables.h"
 
 namespace pack {
@@ -26,6 +27,9 @@ void PackLists(Job& job)
         names.insert(names.end(), {"NewRoleLevel", "NewRoleStar", "RoleComposeLevel", "NewWeaponLevel",
                                    "NewWeaponStar", "NewWeaponFeature"});
     }
+    for (const auto& [table, list] : MadeTables) {
+        if (job.Has(list)) names.push_back(table);
+    }
     for (const std::string& name : names) tables[name] = name;
     job.Write("Configs/DataTableListConfig.json", WriteJson(tables));
 
@@ -38,7 +42,8 @@ void PackLists(Job& job)
     std::vector<std::string> crowds;
     if (job.Has("models/figures.json")) {
         try {
-            for (const auto& [name, figure] : ParseJson(job.Read("models/figures.json")).Members) {
+            const Json figures = ParseJson(job.Read("models/figures.json"));
+            for (const auto& [name, figure] : figures.Members) {
                 const Json* crowd = figure.Find("crowd");
                 if (crowd && crowd->Is == Json::Kind::True) crowds.push_back(name);
             }

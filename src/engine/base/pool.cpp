@@ -14,7 +14,7 @@ namespace {
 struct Free {
     Free* Next;
 };
-constexpr size_t Unit = 64, Classes = 64;
+constexpr size_t Unit = 64, Classes = 256;
 std::array<Free*, Classes> Kept{};
 }
 

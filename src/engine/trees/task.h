@@ -90,6 +90,7 @@ private:
     void Began(const Ref<RoutineRun>& run) const;
 
     detail::TreeState* m_State = nullptr;
+    int m_Node = 0;
     friend struct detail::TreeState;
 };
 

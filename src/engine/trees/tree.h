@@ -71,6 +71,7 @@ private:
     void Send(Name event, const detail::Kind* kind, const void* argument);
     void Tick();
     void Settle(); // does what was asked for inside a hook
+    void Adopt();
     void MakeState();
     void EndState();
     bool IsHalted() const { return m_IsPaused || m_MustEnd || m_MustReplace; }
@@ -82,7 +83,8 @@ private:
     Scope m_Routines;
     std::string m_Name;
     int m_Inside = 0, m_Place = -1;
-    bool m_IsStarted = false, m_IsPaused = false, m_MustEnd = false, m_MustReplace = false;
+    bool m_IsStarted = false, m_IsPaused = false, m_HasNext = false;
+    bool m_MustEnd = false, m_MustReplace = false;
     friend class Trees;
     friend class Task;
     friend struct detail::TreeState;
@@ -111,7 +113,7 @@ private:
     };
     std::vector<Value> m_Globals;
     std::vector<Tree*> m_Running; // those that stop while it is walked leave a gap
-    int m_Walking = 0;
+    bool m_HasGaps = false;
     friend class Tree;
     friend struct detail::TreeState;
 };

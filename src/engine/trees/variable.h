@@ -66,10 +66,9 @@ const Kind& Kind::Of()
     return kind;
 }
 
-// For the reader of tree files. False: the file gives a plain value, or the fields are only listed.
-bool Bind(Archive& a, const char* name, void* field, void** variable, const Kind& kind);
-void ReadOwn(Archive& a, const char* name, void* value, const Kind& kind);
-bool Refer(Archive& a, const char* name, Task** reference, bool (*fits)(Task*));
+// For the reader of tree files.
+void ReadShared(Archive& a, const char* name, void* own, void** variable, const Kind& kind);
+void ReadReference(Archive& a, const char* name, Task** reference, bool (*fits)(Task*));
 
 }
 
@@ -89,8 +88,7 @@ public:
 
     void Field(Archive& a, const char* name)
     {
-        if (!detail::Bind(a, name, this, &m_Variable, detail::Kind::Of<T>()))
-            detail::ReadOwn(a, name, &m_Own, detail::Kind::Of<T>());
+        detail::ReadShared(a, name, &m_Own, &m_Variable, detail::Kind::Of<T>());
     }
 
 private:
@@ -108,7 +106,7 @@ public:
 
     void Field(Archive& a, const char* name)
     {
-        detail::Refer(a, name, &m_Task, [](Task* task) { return dynamic_cast<T*>(task) != nullptr; });
+        detail::ReadReference(a, name, &m_Task, [](Task* task) { return dynamic_cast<T*>(task) != nullptr; });
     }
 
 private:

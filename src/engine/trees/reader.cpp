@@ -1,0 +1,541 @@
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/trees/definition.h"
+#include "engine/trees/tree.h"
+
+namespace engine {
+
+std::string TypeName(const std::type_info& type);
+
+namespace {
+
+using detail::Kind;
+using detail::NodeKind;
+using detail::TreeDefinition;
+using detail::TreeNode;
+
+constexpr std::pair<std::string_view, NodeKind> Composites[] = {
+    {"selector", NodeKind::Selector}, {"priority", NodeKind::Priority}, {"while", NodeKind::While},
+    {"parallel", NodeKind::Parallel}, {"race", NodeKind::Race},         {"random", NodeKind::Random},
+    {"repeat", NodeKind::Repeat},     {"not", NodeKind::Not},           {"try", NodeKind::Try}};
+
+bool IsText(const Json& json, std::string_view beginning)
+{
+    return json.Is == Json::Kind::Text && json.Text.starts_with(beginning);
+}
+
+// One file at one place of the tree: the same file used twice has its labels twice.
+struct Source {
+    struct Wanted {
+        std::string Label, Field;
+        int Leaf, Line;
+        size_t Offset;
+        bool (*Fits)(Task*);
+    };
+    int File = 0;
+    std::string From; // "zombie.json:31", where another file uses this one
+    std::map<std::string, int> Labels;
+    std::vector<Wanted> References;
+};
+
+class TreeReader {
+public:
+    TreeReader(const std::function<std::optional<std::string>(const std::string&)>& file, const Tasks& tasks,
+               std::vector<TreeProblem>& problems)
+        : m_File(file), m_Tasks(tasks), m_Problems(problems)
+    {}
+
+    std::shared_ptr<const TreeDefinition> Read(const std::string& name)
+    {
+        const size_t before = m_Problems.size();
+        if (!ReadFile(name, nullptr, {})) Report({}, 0, "the file is missing", name);
+        TieVariables();
+        if (m_Problems.size() != before) return nullptr;
+        m_Tree->LayOut();
+        return m_Tree;
+    }
+
+    void Report(const Source& source, int line, const std::string& text, const std::string& file = "")
+    {
+        TreeProblem problem{file.empty() ? m_Tree->Files[size_t(source.File)] : file, line, text};
+        if (!source.From.empty()) problem.Text += " (used in " + source.From + ")";
+        const auto isSame = [&](const TreeProblem& other) {
+            return other.File == problem.File && other.Line == line && other.Text == problem.Text;
+        };
+        if (std::none_of(m_Problems.begin(), m_Problems.end(), isSame)) m_Problems.push_back(std::move(problem));
+    }
+
+    // A field of the leaf read last: bound now, compared with its variable when all files are read.
+    void Use(Source& source, const std::string& variable, const std::string& field, int line, size_t offset,
+             const Kind& kind)
+    {
+        const int leaf = int(m_Tree->Leaves.size()) - 1;
+        const std::string place = m_Tree->Leaves.back().Name + ": " + field;
+        if (variable.starts_with("$$")) {
+            const Kind* global = m_Tasks.FindGlobal(variable.substr(2));
+            if (!global)
+                Report(source, line, Format("{0}: there is no global {1}", place, variable));
+            else if (global != &kind)
+                Report(source, line, Mismatch(place, variable, *global, kind));
+            else
+                m_Tree->Globals.push_back({leaf, offset, Name(variable.substr(2)), global});
+            return;
+        }
+        m_Uses.push_back({variable.substr(1), place, source.From, source.File, line, leaf, offset, &kind});
+    }
+
+private:
+    struct Listed {
+        std::string Name;
+        Json Default;
+        int File;
+    };
+    struct Used {
+        std::string Variable, Place, From;
+        int File, Line, Leaf;
+        size_t Offset;
+        const detail::Kind* Kind;
+    };
+
+    static std::string Mismatch(const std::string& place, const std::string& variable, const Kind& is,
+                                const Kind& wanted)
+    {
+        return Format("{0}: {1} is {2}, not {3}", place, variable, TypeName(is.Type), TypeName(wanted.Type));
+    }
+
+    bool ReadFile(const std::string& name, const Json* with, const std::string& from)
+    {
+        const std::optional<std::string> text = m_File(name);
+        if (!text) return false;
+        Source source;
+        source.From = from;
+        const auto known = std::find(m_Tree->Files.begin(), m_Tree->Files.end(), name);
+        source.File = int(known - m_Tree->Files.begin());
+        if (known == m_Tree->Files.end()) m_Tree->Files.push_back(name);
+        if (std::count(m_Open.begin(), m_Open.end(), source.File) > 0) {
+            Report(source, 1, "the file uses itself");
+            return true;
+        }
+        Json json;
+        try {
+            json = ParseJson(*text);
+        } catch (const JsonError& error) {
+            Report(source, error.Line, error.what());
+            return true;
+        }
+        Json* tree = nullptr;
+        for (auto& [key, value] : json.Members) {
+            if (key == "tree" && json.Is == Json::Kind::Object)
+                tree = &value;
+            else if (key == "variables" && value.Is == Json::Kind::Object)
+                List(source, value);
+            else
+                Report(source, value.Line, Format("\"{0}\" is neither \"tree\" nor \"variables\"", key));
+        }
+        if (!tree) {
+            Report(source, json.Line, "\"tree\" is missing");
+            return true;
+        }
+        if (with) {
+            std::vector<bool> used(with->Members.size());
+            Replace(*tree, *with, used);
+            for (size_t i = 0; i < used.size(); ++i) {
+                if (!used[i])
+                    Report(source, tree->Line, Format("nothing here is called ${0}", with->Members[i].first));
+            }
+        }
+        m_Open.push_back(source.File);
+        ReadNode(*tree, source);
+        m_Open.pop_back();
+        TieLabels(source);
+        return true;
+    }
+
+    void List(const Source& source, const Json& variables)
+    {
+        for (const auto& [name, value] : variables.Members) {
+            const auto isSame = [&name = name](const Listed& listed) { return listed.Name == name; };
+            // The outer file comes first, and its default wins.
+            if (std::none_of(m_Listed.begin(), m_Listed.end(), isSame))
+                m_Listed.push_back({name, value, source.File});
+        }
+    }
+
+    // "$Clip" becomes what `with` says; its lines are those of the place where it is used.
+    void Replace(Json& json, const Json& with, std::vector<bool>& used)
+    {
+        if (IsText(json, "$")) {
+            for (size_t i = 0; i < with.Members.size(); ++i) {
+                if (json.Text.compare(1, json.Text.npos, with.Members[i].first) != 0) continue;
+                const int line = json.Line;
+                json = with.Members[i].second;
+                SetLine(json, line);
+                used[i] = true;
+                return;
+            }
+        }
+        for (auto& [name, member] : json.Members) Replace(member, with, used);
+    }
+    static void SetLine(Json& json, int line)
+    {
+        json.Line = line;
+        for (auto& [name, member] : json.Members) SetLine(member, line);
+    }
+
+    size_t Begin(NodeKind kind)
+    {
+        m_Tree->Nodes.push_back({kind});
+        return m_Tree->Nodes.size() - 1;
+    }
+    void End(size_t node)
+    {
+        TreeNode& ended = m_Tree->Nodes[node];
+        ended.End = uint16_t(m_Tree->Nodes.size());
+        if (ended.Is == NodeKind::Task) return;
+        ended.IsCondition = ended.Is <= NodeKind::While || ended.Is >= NodeKind::Not;
+        for (size_t i = node + 1; i < ended.End; i = m_Tree->Nodes[i].End) {
+            if (!m_Tree->Nodes[i].IsCondition) ended.IsCondition = false;
+        }
+    }
+
+    void ReadNodes(NodeKind kind, const Json& json, Source& source, const std::string& name)
+    {
+        const size_t node = Begin(kind);
+        if (json.Is != Json::Kind::List || json.Members.empty())
+            Report(source, json.Line, name + " wants a list of nodes");
+        else
+            for (const auto& [none, child] : json.Members) ReadNode(child, source);
+        End(node);
+        if (kind != NodeKind::While) return;
+        for (size_t i = node + 1; i < m_Tree->Nodes.size(); i = m_Tree->Nodes[i].End) {
+            const TreeNode& child = m_Tree->Nodes[i];
+            if (child.IsCondition || child.End == m_Tree->Nodes.size()) continue;
+            const auto leaf = std::find_if(m_Tree->Leaves.begin(), m_Tree->Leaves.end(),
+                                           [&](const auto& one) { return one.Node >= int(i); });
+            const bool isNamed = leaf != m_Tree->Leaves.end() && leaf->Node < child.End;
+            Report(source, isNamed && leaf->File == source.File ? leaf->Line : json.Line,
+                   Format("{0} is an action among the conditions of while", isNamed ? leaf->Name : "this"));
+        }
+    }
+
+    void ReadNode(const Json& json, Source& source)
+    {
+        if (m_Tree->Nodes.size() > 60000) return;
+        if (json.Is == Json::Kind::List) return ReadNodes(NodeKind::Sequence, json, source, "a sequence");
+        if (json.Is == Json::Kind::Text) return ReadTask(json.Text, nullptr, json.Line, "", source);
+        const Json* label = json.Find("as");
+        const Json* with = json.Find("with");
+        if (json.Is != Json::Kind::Object ||
+            json.Members.size() != 1 + size_t(label != nullptr) + size_t(with != nullptr))
+            return Report(source, json.Line, "a node is a task's name, a list, or an object with one name");
+        const auto& [name, value] = label == &json.Members[0].second || with == &json.Members[0].second
+                                        ? json.Members.back()
+                                        : json.Members[0];
+        const bool isTree = name == "tree";
+        if (with && (!isTree || with->Is != Json::Kind::Object))
+            return Report(source, with->Line, "\"with\" is an object beside \"tree\"");
+        if (isTree) {
+            const std::string place = Format("{0}.json:{1}", m_Tree->Files[size_t(source.File)], value.Line);
+            const std::string from = source.From.empty() ? place : place + ", " + source.From;
+            if (label) Report(source, label->Line, "only tasks have labels");
+            if (value.Is != Json::Kind::Text || !ReadFile(value.Text, with, from))
+                Report(source, value.Line, Format("there is no tree \"{0}\"", value.Text));
+            return;
+        }
+        for (const auto& [composite, kind] : Composites) {
+            if (name != composite) continue;
+            if (label) Report(source, label->Line, "only tasks have labels");
+            if (kind < NodeKind::Repeat) return ReadNodes(kind, value, source, name);
+            const size_t node = Begin(kind);
+            ReadNode(value, source);
+            return End(node);
+        }
+        ReadTask(name, &value, value.Line, label ? label->Text : "", source);
+    }
+
+    void ReadTask(const std::string& name, const Json* fields, int line, const std::string& label, Source& source);
+    void TieLabels(const Source& source);
+    void TieVariables();
+
+    const std::function<std::optional<std::string>(const std::string&)>& m_File;
+    const Tasks& m_Tasks;
+    std::vector<TreeProblem>& m_Problems;
+    std::shared_ptr<TreeDefinition> m_Tree = std::make_shared<TreeDefinition>();
+    std::vector<Listed> m_Listed;
+    std::vector<Used> m_Uses;
+    std::vector<int> m_Open; // files that are being read, each inside the one before
+};
+
+// Reads a task's fields: plain ones as JSON, Shared and TaskRef by themselves. Without JSON it only lists the names.
+class FieldReader : public Archive {
+public:
+    std::vector<std::string> Names;
+
+    FieldReader() = default;
+    FieldReader(TreeReader& reader, Source& source, Task& task, size_t size, const std::string& name)
+        : m_Reader(&reader), m_Source(&source), m_Task(&task), m_Size(size), m_Name(name)
+    {}
+
+    void Read(const Json& fields)
+    {
+        std::vector<Problem> problems;
+        m_Fields = &fields;
+        detail::ReadJson(fields, engine::Names::Known, &problems, this, [](Archive& json, void* self) {
+            auto& reader = *static_cast<FieldReader*>(self);
+            reader.m_To = &json;
+            json.BeginRecord();
+            reader.m_Task->Fields(reader);
+            json.EndRecord();
+        });
+        for (const Problem& problem : problems) Report(problem.Line, problem.Text);
+    }
+
+    void Share(const char* name, void* own, void** variable, const Kind& kind)
+    {
+        const Json* json = Member(name);
+        if (!json) return;
+        if (IsText(*json, "$")) return m_Reader->Use(*m_Source, json->Text, name, json->Line, Offset(variable), kind);
+        if (json->Is == Json::Kind::Null) return;
+        if (!kind.Read) return Report(json->Line, Format("{0}: it can only be a variable", name));
+        std::vector<Problem> problems;
+        kind.Read(*json, own, problems);
+        for (const Problem& problem : problems)
+            Report(problem.Line, (problem.Text.starts_with(':') ? "" : ": ") + problem.Text, name);
+    }
+
+    void Refer(const char* name, Task** reference, bool (*fits)(Task*))
+    {
+        const Json* json = Member(name);
+        if (!json) return;
+        if (!IsText(*json, "@"))
+            return Report(json->Line, Format("{0}: a label such as \"@blast\" was expected", name));
+        m_Source->References.push_back(
+            {json->Text.substr(1), m_Name + ": " + name, 0, json->Line, Offset(reference), fits});
+    }
+
+    bool IsReading() const override { return true; }
+    bool Begin(const char* name) override
+    {
+        if (!m_To) {
+            Names.push_back(name);
+            return false;
+        }
+        if (m_Depth > 0) return m_To->Begin(name);
+        const Json* json = m_Fields->Find(name);
+        if (json && (IsText(*json, "$") || IsText(*json, "@"))) {
+            Report(json->Line, Format("{0}: it takes no variable", name));
+            if (m_To->Begin(name)) m_To->End();
+            return false;
+        }
+        return m_To->Begin(name);
+    }
+    void End() override { m_To->End(); }
+    void Value(bool& value) override { m_To->Value(value); }
+    void Value(int& value) override { m_To->Value(value); }
+    void Value(int64_t& value) override { m_To->Value(value); }
+    void Value(float& value) override { m_To->Value(value); }
+    void Value(double& value) override { m_To->Value(value); }
+    void Value(std::string& value) override { m_To->Value(value); }
+    void Value(DateTime& value) override { m_To->Value(value); }
+    void Value(TimeSpan& value) override { m_To->Value(value); }
+    void Value(Color& value) override { m_To->Value(value); }
+    void Floats(std::span<float> values) override { m_To->Floats(values); }
+    void Enum(int& value, std::span<const std::string_view> names) override { m_To->Enum(value, names); }
+    void BeginRecord() override { ++m_Depth, m_To->BeginRecord(); }
+    void EndRecord() override { --m_Depth, m_To->EndRecord(); }
+    int BeginList(int count, int depth) override { return m_To->BeginList(count, depth); }
+    void Item(int i) override { m_To->Item(i); }
+    void EndList() override { m_To->EndList(); }
+    int BeginMap(int count) override { return m_To->BeginMap(count); }
+    void Key(int i, std::string& key) override { m_To->Key(i, key); }
+    bool EndKey() override { return m_To->EndKey(); }
+    void EndMap() override { m_To->EndMap(); }
+    bool Null(bool isNull) override { return m_To->Null(isNull); }
+
+private:
+    void Report(int line, const std::string& text, const std::string& field = "")
+    {
+        m_Reader->Report(*m_Source, line, m_Name + ": " + field + text);
+    }
+    const Json* Member(const char* name)
+    {
+        if (!m_To) {
+            Names.push_back(name);
+            return nullptr;
+        }
+        if (m_Depth > 0) Fail("{0}: {1}: a variable cannot lie inside a record", m_Name, name);
+        if (!m_To->Begin(name)) return nullptr;
+        m_To->End();
+        return m_Fields->Find(name);
+    }
+    size_t Offset(void* pointer) const
+    {
+        const auto* task = static_cast<const char*>(dynamic_cast<void*>(m_Task));
+        const auto offset = size_t(static_cast<const char*>(pointer) - task);
+        if (offset >= m_Size) Fail("{0}: its variables must be members", m_Name);
+        return offset;
+    }
+
+    TreeReader* m_Reader = nullptr;
+    Source* m_Source = nullptr;
+    Task* m_Task = nullptr;
+    size_t m_Size = 0;
+    std::string m_Name;
+    const Json* m_Fields = nullptr;
+    Archive* m_To = nullptr;
+    int m_Depth = 0;
+};
+
+void TreeReader::ReadTask(const std::string& name, const Json* fields, int line, const std::string& label,
+                          Source& source)
+{
+    const detail::TaskClass* found = m_Tasks.Find(name);
+    if (!found) return Report(source, line, Format("there is no task {0}", name));
+    const size_t node = Begin(NodeKind::Task);
+    const int leaf = int(m_Tree->Leaves.size());
+    m_Tree->Nodes[node].IsCondition = found->IsCondition;
+    m_Tree->Leaves.push_back({name, found->Make(), *found, int(node), source.File, line});
+    Task& task = *m_Tree->Leaves.back().Task;
+    if (!label.empty() && !source.Labels.emplace(label, leaf).second)
+        Report(source, line, Format("there is another task called {0}", label));
+    Json single;
+    if (fields && fields->Is != Json::Kind::Object) {
+        FieldReader lister;
+        task.Fields(lister);
+        if (lister.Names.size() != 1) {
+            Report(source, line,
+                   Format(lister.Names.empty() ? "{0} has no fields" : "{0} has several fields: name them", name));
+            return End(node);
+        }
+        single.Is = Json::Kind::Object;
+        single.Line = line;
+        single.Members.emplace_back(lister.Names[0], *fields);
+        fields = &single;
+    }
+    if (fields) {
+        const size_t references = source.References.size();
+        FieldReader(*this, source, task, found->Size, name).Read(*fields);
+        for (size_t i = references; i < source.References.size(); ++i) source.References[i].Leaf = leaf;
+    }
+    End(node);
+}
+
+void TreeReader::TieLabels(const Source& source)
+{
+    for (const Source::Wanted& wanted : source.References) {
+        const auto found = source.Labels.find(wanted.Label);
+        if (found == source.Labels.end())
+            Report(source, wanted.Line, Format("{0}: no task is called {1}", wanted.Field, wanted.Label));
+        else if (!wanted.Fits(m_Tree->Leaves[size_t(found->second)].Task.get()))
+            Report(source, wanted.Line, Format("{0}: {1} is another kind of task", wanted.Field, wanted.Label));
+        else
+            m_Tree->References.push_back({wanted.Leaf, wanted.Offset, found->second});
+    }
+}
+
+void TreeReader::TieVariables()
+{
+    for (const Listed& listed : m_Listed) m_Tree->Variables.push_back({Name(listed.Name), nullptr, nullptr});
+    for (const Used& use : m_Uses) {
+        Source source;
+        source.File = use.File;
+        source.From = use.From;
+        const auto isIt = [&](const Listed& listed) { return listed.Name == use.Variable; };
+        const auto at = std::find_if(m_Listed.begin(), m_Listed.end(), isIt) - m_Listed.begin();
+        if (at == int(m_Listed.size())) {
+            Report(source, use.Line, Format("{0}: there is no variable ${1}", use.Place, use.Variable));
+            continue;
+        }
+        TreeDefinition::Variable& variable = m_Tree->Variables[size_t(at)];
+        if (!variable.Kind) variable.Kind = use.Kind;
+        if (variable.Kind == use.Kind)
+            m_Tree->Bounds.push_back({use.Leaf, use.Offset, int(at)});
+        else
+            Report(source, use.Line, Mismatch(use.Place, "$" + use.Variable, *variable.Kind, *use.Kind));
+    }
+    for (size_t i = 0; i < m_Listed.size(); ++i) {
+        const Listed& listed = m_Listed[i];
+        TreeDefinition::Variable& variable = m_Tree->Variables[i];
+        Source source;
+        source.File = listed.File;
+        if (!variable.Kind) {
+            Report(source, listed.Default.Line, Format("no field uses the variable {0}", listed.Name));
+            continue;
+        }
+        variable.Default = variable.Kind->New(nullptr);
+        if (listed.Default.Is == Json::Kind::Null) continue;
+        if (!variable.Kind->Read) {
+            Report(source, listed.Default.Line, Format("variable {0}: only null can be written", listed.Name));
+            continue;
+        }
+        std::vector<Problem> problems;
+        variable.Kind->Read(listed.Default, variable.Default.get(), problems);
+        for (const Problem& problem : problems)
+            Report(source, problem.Line, Format("variable {0}{1}", listed.Name, problem.Text));
+    }
+}
+
+}
+
+void detail::ReadShared(Archive& a, const char* name, void* own, void** variable, const Kind& kind)
+{
+    static_cast<FieldReader&>(a).Share(name, own, variable, kind);
+}
+
+void detail::ReadReference(Archive& a, const char* name, Task** reference, bool (*fits)(Task*))
+{
+    static_cast<FieldReader&>(a).Refer(name, reference, fits);
+}
+
+void detail::ReadLayers(const Json& json, LayerMask& mask, std::vector<Problem>& problems)
+{
+    std::vector<std::string> layers;
+    ReadJson(json, layers, Names::Known, &problems);
+    mask = 0;
+    for (const std::string& layer : layers) mask |= Layers(layer);
+}
+
+std::shared_ptr<const TreeDefinition> ReadTree(
+    const std::string& name, const std::function<std::optional<std::string>(const std::string&)>& file,
+    const Tasks& tasks, std::vector<TreeProblem>& problems)
+{
+    return TreeReader(file, tasks, problems).Read(name);
+}
+
+namespace {
+std::shared_ptr<TreeAsset> Finish(std::shared_ptr<const TreeDefinition> definition,
+                                  const std::vector<TreeProblem>& problems)
+{
+    if (definition) return std::make_shared<TreeAsset>(TreeAsset{std::move(definition)});
+    std::string all;
+    for (const TreeProblem& problem : problems)
+        all += Format("{0}{1}.json:{2}: {3}", all.empty() ? "" : "\n", problem.File, problem.Line, problem.Text);
+    throw std::runtime_error(all);
+}
+}
+
+// The packed form is the text of the tree and of all files that it uses, the tree's own first.
+std::shared_ptr<TreeAsset> TreeAsset::Read(const std::string&, std::string_view bytes)
+{
+    OrderedMap<std::string, std::string> files;
+    ReadJson(bytes, files);
+    if (files.Count() == 0) Fail("it holds no tree");
+    const auto find = [&](const std::string& name) -> std::optional<std::string> {
+        const std::string* text = files.Find(name);
+        return text ? std::optional(*text) : std::nullopt;
+    };
+    std::vector<TreeProblem> problems;
+    return Finish(engine::ReadTree((*files.begin()).first, find, The<Tasks>(), problems), problems);
+}
+
+Asset<TreeAsset> ReadTree(std::string_view text)
+{
+    const auto find = [&](const std::string& name) {
+        return name == "tree" ? std::optional(std::string(text)) : std::nullopt;
+    };
+    std::vector<TreeProblem> problems;
+    const auto tree = Finish(ReadTree("tree", find, The<Tasks>(), problems), problems);
+    return Asset<TreeAsset>(Loading(), std::make_shared<detail::AssetEntry>(detail::AssetEntry{"tree", tree}));
+}
+
+}

@@ -1,0 +1,335 @@
+#include "engine/base/log.h"
+#include "engine/base/pool.h"
+#include "engine/base/random.h"
+#include "engine/trees/definition.h"
+#include "engine/trees/tree.h"
+
+namespace engine::detail {
+
+namespace {
+size_t Aligned(size_t at, size_t align) { return (at + align - 1) / align * align; }
+
+// From the beginning of the object that was made to its Task.
+size_t Inset(const Task& task)
+{
+    return size_t(reinterpret_cast<const char*>(&task) - static_cast<const char*>(dynamic_cast<const void*>(&task)));
+}
+}
+
+void TreeDefinition::LayOut()
+{
+    Size = Aligned(sizeof(TreeState), alignof(TreeState::NodeState)) + Nodes.size() * sizeof(TreeState::NodeState);
+    for (Variable& variable : Variables) {
+        variable.At = Aligned(Size, variable.Kind->Align);
+        Size = variable.At + variable.Kind->Size;
+    }
+    for (Leaf& leaf : Leaves) {
+        const size_t at = Aligned(Size, leaf.Class.Align);
+        Nodes[size_t(leaf.Node)].TaskAt = uint32_t(at + Inset(*leaf.Task));
+        Size = at + leaf.Class.Size;
+    }
+}
+
+const TreeDefinition::Variable* TreeDefinition::Find(Name name) const
+{
+    for (const Variable& variable : Variables) {
+        if (variable.Name == name) return &variable;
+    }
+    return nullptr;
+}
+
+TreeState* TreeState::Make(std::shared_ptr<const TreeDefinition> definition, Tree& tree)
+{
+    const TreeDefinition& from = *definition;
+    auto* state = new (TakePooled(from.Size)) TreeState;
+    state->Definition = std::move(definition);
+    state->Owner = &tree;
+    state->Nodes = new (state->Bytes() + Aligned(sizeof(TreeState), alignof(NodeState))) NodeState[from.Nodes.size()];
+    for (const auto& variable : from.Variables) variable.Kind->Make(state->ValueOf(variable), variable.Default.get());
+    for (const auto& leaf : from.Leaves) {
+        const size_t inset = Inset(*leaf.Task);
+        Task* task = leaf.Class.Copy(state->Bytes() + from.Nodes[size_t(leaf.Node)].TaskAt - inset, *leaf.Task);
+        task->m_State = state;
+        task->m_Node = leaf.Node;
+    }
+    const auto pointer = [&](int leaf, size_t offset) -> void*& {
+        const auto& to = from.Leaves[size_t(leaf)];
+        char* task = state->Bytes() + from.Nodes[size_t(to.Node)].TaskAt - Inset(*to.Task);
+        return *reinterpret_cast<void**>(task + offset);
+    };
+    for (const auto& bound : from.Bounds)
+        pointer(bound.Leaf, bound.Offset) = state->ValueOf(from.Variables[size_t(bound.Variable)]);
+    for (const auto& bound : from.Globals)
+        pointer(bound.Leaf, bound.Offset) = The<Trees>().Global(bound.Global, *bound.Kind);
+    for (const auto& reference : from.References) {
+        const TreeNode& node = from.Nodes[size_t(from.Leaves[size_t(reference.To)].Node)];
+        pointer(reference.Leaf, reference.Offset) = &state->TaskOf(node);
+    }
+    return state;
+}
+
+void TreeState::Drop()
+{
+    if (--Holders > 0) return;
+    const std::shared_ptr<const TreeDefinition> definition = std::move(Definition);
+    for (const auto& leaf : definition->Leaves) TaskOf(definition->Nodes[size_t(leaf.Node)]).~Task();
+    for (const auto& variable : definition->Variables) variable.Kind->End(ValueOf(variable));
+    this->~TreeState();
+    GivePooled(this, definition->Size);
+}
+
+Keeper::Keeper(TreeState* state) : State(state) { ++state->Holders; }
+Keeper::~Keeper() { State->Drop(); }
+
+// ---- Hooks ----
+
+bool TreeState::IsHalted() const { return Owner->IsHalted(); }
+
+void TreeState::LogError(int node, const std::exception* error)
+{
+    for (const auto& leaf : Definition->Leaves) {
+        if (leaf.Node == node)
+            LogThrown(Format("{0} of {1}", Definition->Place(leaf), Owner->Object().Name()), error);
+    }
+}
+
+template <class F>
+bool TreeState::Call(int node, F hook)
+{
+    try {
+        hook(TaskOf(Definition->Nodes[size_t(node)]));
+        return true;
+    } catch (const std::exception& error) {
+        LogError(node, &error);
+    } catch (...) {
+        LogError(node, nullptr);
+    }
+    return false;
+}
+
+bool TreeState::Wake()
+{
+    const auto& leaves = Definition->Leaves;
+    for (Actors actors(Owner->Object()); Awake < int(leaves.size()) && !IsHalted(); ++Awake) {
+        const int node = leaves[size_t(Awake)].Node;
+        const bool isGood = TaskOf(Definition->Nodes[size_t(node)]).FindActors(actors) &&
+                            Call(node, [](Task& task) { task.OnAwake(); });
+        Nodes[node].IsDead = !isGood;
+    }
+    return !IsHalted();
+}
+
+void TreeState::Complete()
+{
+    for (int i = 0; i < Awake; ++i) {
+        const int node = Definition->Leaves[size_t(i)].Node;
+        if (!Nodes[node].IsDead) Call(node, [](Task& task) { task.OnBehaviorComplete(); });
+    }
+    for (const auto& listener : Listeners) listener->By = nullptr;
+}
+
+// ---- Running ----
+
+// Comes back with Running when a hook halted the tree. Nodes then stand so that a paused tree goes on from there.
+Status TreeState::Run(int node)
+{
+    const TreeNode& is = Definition->Nodes[size_t(node)];
+    switch (is.Is) {
+    case NodeKind::Task: return RunTask(node);
+    case NodeKind::Sequence: return RunChildren(node, Status::Failure);
+    case NodeKind::Selector: return RunChildren(node, Status::Success);
+    case NodeKind::Priority: return RunPriority(node);
+    case NodeKind::While: return RunWhile(node);
+    case NodeKind::Parallel:
+    case NodeKind::Race: return RunAll(node);
+    case NodeKind::Random: {
+        TakeOver();
+        if (IsHalted()) return Status::Running;
+        uint16_t& at = Nodes[node].At;
+        if (at == 0) {
+            int count = 0;
+            for (int child = node + 1; child < is.End; child = Definition->Nodes[size_t(child)].End) ++count;
+            at = uint16_t(node + 1);
+            for (int i = The<engine::Random>().Int(0, count); i > 0; --i) at = Definition->Nodes[at].End;
+        }
+        const Status status = Run(at);
+        if (status != Status::Running) at = 0;
+        return status;
+    }
+    case NodeKind::Repeat:
+        TakeOver();
+        if (!IsHalted()) Run(node + 1);
+        return Status::Running;
+    case NodeKind::Not: {
+        const Status status = Run(node + 1);
+        if (status == Status::Running) return status;
+        return status == Status::Success ? Status::Failure : Status::Success;
+    }
+    case NodeKind::Try: return Run(node + 1) == Status::Running ? Status::Running : Status::Success;
+    }
+    return Status::Failure;
+}
+
+Status TreeState::RunTask(int node)
+{
+    NodeState& now = Nodes[node];
+    if (now.Told) return Status(std::exchange(now.Told, uint8_t(0)));
+    if (now.IsDead) return Status::Failure;
+    Status status = Status::Failure;
+    bool isGood = true;
+    if (!now.IsOpen) {
+        if (!Definition->Nodes[size_t(node)].IsCondition) {
+            TakeOver();
+            if (IsHalted()) return Status::Running;
+        }
+        now.IsOpen = true;
+        isGood = Call(node, [](Task& task) { task.OnStart(); });
+        if (isGood && IsHalted()) return Status::Running;
+    }
+    if (isGood) Call(node, [&](Task& task) { status = task.OnUpdate(); });
+    if (status == Status::Running) return status;
+    Close(node);
+    if (!IsHalted()) return status;
+    now.Told = uint8_t(status);
+    return Status::Running;
+}
+
+void TreeState::Close(int node)
+{
+    Nodes[node].IsOpen = false;
+    const Task& task = TaskOf(Definition->Nodes[size_t(node)]);
+    for (Tree::Begun& begun : Owner->m_Begun) {
+        if (begun.By == &task) begun.By = nullptr;
+    }
+    Call(node, [](Task& task) { task.OnEnd(); });
+}
+
+void TreeState::TakeOver()
+{
+    if (Pending != 0) Interrupt(std::exchange(Pending, 0));
+}
+
+void TreeState::Interrupt(int node)
+{
+    for (int end = Definition->Nodes[size_t(node)].End; node < end; ++node) {
+        NodeState& now = Nodes[node];
+        const bool wasOpen = now.IsOpen;
+        const bool isDead = now.IsDead;
+        now = {};
+        now.IsDead = isDead;
+        if (!wasOpen) continue;
+        const Task& task = TaskOf(Definition->Nodes[size_t(node)]);
+        for (size_t i = 0; i < Owner->m_Begun.size(); ++i) {
+            if (Owner->m_Begun[i].By != &task) continue;
+            if (const Ref<RoutineRun> run = Owner->m_Begun[i].Run) run->Stop();
+        }
+        Call(node, [](Task& task) { task.OnEnd(); });
+    }
+}
+
+Status TreeState::RunChildren(int node, Status endsWith)
+{
+    const int end = Definition->Nodes[size_t(node)].End;
+    uint16_t& at = Nodes[node].At;
+    for (int child = at ? at : node + 1; child < end; child = Definition->Nodes[size_t(child)].End) {
+        const Status status = Run(child);
+        if (status != Status::Running && status != endsWith) continue;
+        at = status == Status::Running ? uint16_t(child) : uint16_t(0);
+        return status;
+    }
+    at = 0;
+    return endsWith == Status::Failure ? Status::Success : Status::Failure;
+}
+
+Status TreeState::RunPriority(int node)
+{
+    const int running = Nodes[node].At;
+    if (running == 0) return RunChildren(node, Status::Success);
+    for (int child = node + 1; child < running; child = Definition->Nodes[size_t(child)].End) {
+        Pending = running;
+        const Status status = Run(child);
+        const bool tookOver = std::exchange(Pending, 0) == 0;
+        if (status == Status::Running) {
+            if (tookOver)
+                Nodes[node].At = uint16_t(child);
+            else
+                Interrupt(child); // a condition paused the tree: the branch is tried anew
+            return status;
+        }
+        if (status == Status::Success) {
+            if (!tookOver) Interrupt(running);
+            Nodes[node].At = 0;
+            return status;
+        }
+        if (!tookOver) continue;
+        Nodes[node].At = Definition->Nodes[size_t(child)].End; // those after it, afresh
+        break;
+    }
+    return RunChildren(node, Status::Success);
+}
+
+Status TreeState::RunWhile(int node)
+{
+    const TreeNode* nodes = Definition->Nodes.data();
+    uint16_t& at = Nodes[node].At;
+    int child = node + 1;
+    for (; nodes[child].End < nodes[node].End; child = nodes[child].End) {
+        const Status status = Run(child);
+        if (status == Status::Success) continue;
+        if (status == Status::Running) {
+            Interrupt(child); // it paused the tree: all are asked anew
+            return status;
+        }
+        if (at) Interrupt(at);
+        at = 0;
+        return status;
+    }
+    const Status status = Run(child);
+    at = status == Status::Running ? uint16_t(child) : uint16_t(0);
+    return status;
+}
+
+Status TreeState::RunAll(int node)
+{
+    TakeOver();
+    if (IsHalted()) return Status::Running;
+    const TreeNode* nodes = Definition->Nodes.data();
+    const bool isRace = nodes[node].Is == NodeKind::Race;
+    bool isRunning = false, hasFailed = false;
+    for (int child = node + 1; child < nodes[node].End; child = nodes[child].End) {
+        uint8_t& ended = Nodes[child].Ended;
+        if (!ended) {
+            const Status status = Run(child);
+            if (IsHalted()) {
+                if (status != Status::Running) ended = uint8_t(status);
+                return Status::Running;
+            }
+            if (status != Status::Running) {
+                if (isRace) {
+                    Interrupt(node);
+                    return status;
+                }
+                ended = uint8_t(status);
+            }
+        }
+        isRunning |= ended == 0;
+        hasFailed |= ended == uint8_t(Status::Failure);
+    }
+    if (isRunning) return Status::Running;
+    for (int child = node + 1; child < nodes[node].End; child = nodes[child].End) Nodes[child].Ended = 0;
+    return hasFailed ? Status::Failure : Status::Success;
+}
+
+void TreeState::Send(Name event, const Kind* kind, const void* argument)
+{
+    ++Sending;
+    for (size_t i = 0, count = Listeners.size(); i < count; ++i) {
+        Listener& listener = *Listeners[i];
+        if (!listener.By || listener.Event != event || listener.Argument != kind) continue;
+        const int node = NodeOf(*listener.By);
+        Call(node, [&](Task&) { listener.Call(argument); });
+    }
+    if (--Sending == 0) std::erase_if(Listeners, [](const auto& listener) { return !listener->By; });
+}
+
+}

@@ -1,0 +1,48 @@
+#include "engine/trees/tasks.h"
+
+namespace engine {
+
+namespace {
+
+struct Wait : Action<SceneObject> {
+    Shared<float> Seconds;
+    void Fields(Archive& a) override { a("seconds", Seconds); }
+    void OnStart() override { m_Left = Seconds; }
+    Status OnUpdate() override
+    {
+        if (!(m_Left > 1e-4f)) return Status::Success; // sums of 1/60 miss whole seconds by a little
+        m_Left -= Delta();
+        return Status::Running;
+    }
+
+private:
+    float m_Left = 0;
+};
+
+struct Is : Condition<SceneObject> {
+    Shared<bool> Variable;
+    void Fields(Archive& a) override { a("variable", Variable); }
+    bool Check() override { return Variable; }
+};
+
+}
+
+Tasks::Tasks()
+{
+    Add<Wait>("wait");
+    Add<Is>("is");
+}
+
+const detail::TaskClass* Tasks::Find(std::string_view name) const
+{
+    const auto found = m_Classes.find(name);
+    return found == m_Classes.end() ? nullptr : &found->second;
+}
+
+const detail::Kind* Tasks::FindGlobal(std::string_view name) const
+{
+    const auto found = m_Globals.find(name);
+    return found == m_Globals.end() ? nullptr : found->second;
+}
+
+}

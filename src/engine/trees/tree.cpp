@@ -1,0 +1,270 @@
+#include "engine/trees/tree.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/trees/definition.h"
+
+namespace engine {
+
+std::string TypeName(const std::type_info& type);
+
+using detail::Kind;
+using detail::TreeState;
+
+// ---- Tasks ----
+
+SceneObject& Task::Owner() const { return m_State->Owner->Object(); }
+Tree& Task::GetTree() const { return *m_State->Owner; }
+float Task::Delta() const { return Clock::Step; }
+Scope& Task::RoutineScope() const { return m_State->Owner->m_Routines; }
+
+void Task::Began(const Ref<RoutineRun>& run) const
+{
+    if (!run) return;
+    Tree& tree = *m_State->Owner;
+    std::erase_if(tree.m_Begun, [](const Tree::Begun& begun) { return !begun.Run; });
+    tree.m_Begun.push_back({run, m_State->Nodes[m_Node].IsOpen ? this : nullptr});
+    if (tree.m_IsPaused) run->Hold(true);
+}
+
+void Task::Listen(Name event, const Kind* kind, std::function<void(const void*)> f)
+{
+    m_State->Listeners.push_back(
+        std::make_unique<TreeState::Listener>(TreeState::Listener{event, kind, this, std::move(f)}));
+}
+
+void Task::Unlisten()
+{
+    for (const auto& listener : m_State->Listeners) {
+        if (listener->By == this) listener->By = nullptr;
+    }
+    if (m_State->Sending == 0) std::erase_if(m_State->Listeners, [](const auto& listener) { return !listener->By; });
+}
+
+// ---- An actor's tree ----
+
+// While one of these lives a hook may be running, so what it asks of the tree waits.
+class Tree::Inside {
+public:
+    explicit Inside(Tree& tree) : m_Tree(tree) { ++tree.m_Inside; }
+    ~Inside()
+    {
+        if (--m_Tree.m_Inside == 0) m_Tree.Settle();
+    }
+
+private:
+    Tree& m_Tree;
+};
+
+Tree::~Tree()
+{
+    if (m_State) m_State->Drop();
+}
+
+void Tree::Fields(Archive& a) { a("tree", m_Name); }
+
+void Tree::OnCreate()
+{
+    if (!m_Name.empty()) Install(The<Assets>().Load<TreeAsset>("Assets/GameMain/" + m_Name + ".tree"));
+}
+
+void Tree::OnDisable() { Stop(); }
+
+void Tree::Install(Asset<TreeAsset> tree)
+{
+    m_Next = std::move(tree);
+    m_HasNext = true;
+    m_MustReplace = false;
+    Adopt();
+}
+
+// Takes the tree that was installed last as soon as it is loaded. Until then the old one goes on.
+void Tree::Adopt()
+{
+    if (!m_HasNext || !m_Next.IsDone()) return;
+    m_HasNext = false;
+    if (!m_Next || m_Next.Get() == m_Tree.Get()) return;
+    if (!m_State) {
+        m_Tree = m_Next;
+        return;
+    }
+    m_MustReplace = true;
+    if (m_Inside == 0) Settle();
+}
+
+void Tree::Start()
+{
+    Resume();
+    if (m_IsStarted) return;
+    m_IsStarted = true;
+    The<Trees>().Add(*this);
+}
+
+void Tree::Stop()
+{
+    if (m_IsStarted && engine::Has<Trees>()) The<Trees>().Remove(*this); // at the end of a run they may be gone
+    m_IsStarted = m_IsPaused = false;
+    m_Given.clear();
+    m_MustEnd = true;
+    if (m_Inside == 0) Settle();
+}
+
+void Tree::Pause()
+{
+    m_IsPaused = true;
+    for (const Begun& begun : m_Begun) {
+        if (begun.Run) begun.Run->Hold(true);
+    }
+}
+
+void Tree::Resume()
+{
+    m_IsPaused = false;
+    for (const Begun& begun : m_Begun) {
+        if (begun.Run) begun.Run->Hold(false);
+    }
+}
+
+void Tree::Settle()
+{
+    while (m_MustEnd || m_MustReplace) {
+        const bool mustEnd = std::exchange(m_MustEnd, false);
+        const bool mustReplace = std::exchange(m_MustReplace, false);
+        ++m_Inside;
+        if (m_State) EndState();
+        if (mustEnd) {
+            m_Begun.clear();
+            m_Routines.Begin();
+        }
+        if (mustReplace) m_Tree = m_Next;
+        --m_Inside;
+    }
+}
+
+void Tree::EndState()
+{
+    m_State->Pending = 0;
+    m_State->Interrupt(0);
+    m_State->Complete();
+    std::exchange(m_State, nullptr)->Drop();
+}
+
+void Tree::MakeState()
+{
+    m_State = TreeState::Make(m_Tree->Definition, *this);
+    for (const Given& given : m_Given) {
+        const auto* variable = m_State->Definition->Find(given.Variable);
+        if (!variable) continue;
+        if (variable->Kind == given.Kind)
+            given.Kind->Assign(m_State->ValueOf(*variable), given.Value.get());
+        else
+            LogOnce(Level::Error, "{0}: the variable {1} is {2}, not {3}", m_State->Definition->Files[0],
+                    given.Variable, TypeName(variable->Kind->Type), TypeName(given.Kind->Type));
+    }
+}
+
+void Tree::Tick()
+{
+    if (m_IsPaused) return;
+    Adopt();
+    if (!m_State) {
+        if (!m_Tree) return;
+        MakeState();
+    }
+    const Inside inside(*this);
+    if (m_State->Awake < int(m_State->Definition->Leaves.size()) && !m_State->Wake()) return;
+    m_State->Run(0);
+}
+
+namespace {
+const detail::TreeDefinition::Variable* FindVariable(const detail::TreeDefinition& tree, Name name, const Kind& kind)
+{
+    const auto* variable = tree.Find(name);
+    if (variable && variable->Kind != &kind)
+        Fail("{0}: the variable {1} is {2}, not {3}", tree.Files[0], name, TypeName(variable->Kind->Type),
+             TypeName(kind.Type));
+    return variable;
+}
+}
+
+void Tree::Set(Name name, const Kind& kind, const void* value)
+{
+    if (m_State) {
+        if (const auto* variable = FindVariable(*m_State->Definition, name, kind))
+            kind.Assign(m_State->ValueOf(*variable), value);
+    } else if (m_Tree) {
+        FindVariable(*m_Tree->Definition, name, kind);
+    }
+    for (Given& given : m_Given) {
+        if (given.Variable != name) continue;
+        if (given.Kind == &kind)
+            kind.Assign(given.Value.get(), value);
+        else
+            given = {name, &kind, kind.New(value)};
+        return;
+    }
+    m_Given.push_back({name, &kind, kind.New(value)});
+}
+
+const void* Tree::Get(Name name, const Kind& kind) const
+{
+    if (m_State) {
+        const auto* variable = FindVariable(*m_State->Definition, name, kind);
+        return variable ? m_State->ValueOf(*variable) : nullptr;
+    }
+    const auto* variable = m_Tree ? FindVariable(*m_Tree->Definition, name, kind) : nullptr;
+    if (!variable) return nullptr;
+    for (const Given& given : m_Given) {
+        if (given.Variable == name && given.Kind == &kind) return given.Value.get();
+    }
+    return variable->Default.get();
+}
+
+void Tree::Send(Name event, const Kind* kind, const void* argument)
+{
+    if (!m_State) return;
+    const Inside inside(*this);
+    const detail::Keeper keeper(m_State);
+    keeper.State->Send(event, kind, argument);
+}
+
+// ---- All trees ----
+
+void Trees::Add(Tree& tree)
+{
+    tree.m_Place = int(m_Running.size());
+    m_Running.push_back(&tree);
+}
+
+void Trees::Remove(Tree& tree)
+{
+    m_Running[size_t(tree.m_Place)] = nullptr;
+    m_HasGaps = true;
+}
+
+void Trees::Step()
+{
+    if (std::exchange(m_HasGaps, false)) {
+        std::erase(m_Running, nullptr);
+        for (size_t i = 0; i < m_Running.size(); ++i) m_Running[i]->m_Place = int(i);
+    }
+    for (size_t i = 0, count = m_Running.size(); i < count; ++i) {
+        if (Tree* tree = m_Running[i]) tree->Tick();
+    }
+}
+
+void* Trees::Global(Name global, const Kind& kind)
+{
+    for (const Value& value : m_Globals) {
+        if (value.Global != global) continue;
+        if (value.Kind != &kind)
+            Fail("the global {0} is {1}, not {2}", global, TypeName(value.Kind->Type), TypeName(kind.Type));
+        return value.What.get();
+    }
+    m_Globals.push_back({global, &kind, kind.New(nullptr)});
+    return m_Globals.back().What.get();
+}
+
+void Trees::Set(Name global, const Kind& kind, const void* value) { kind.Assign(Global(global, kind), value); }
+
+}

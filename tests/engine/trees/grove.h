@@ -1,0 +1,86 @@
+#pragma once
+#include "engine/trees/tasks.h"
+#include "engine/trees/tree.h"
+#include "engine/world/world.h"
+#include "tests/engine/base/beat.h"
+
+#include <set>
+
+// Small tasks that write down what happens to them, and a run that ticks trees.
+struct TreeTest : BaseTest {
+    static inline std::string Told; // since the last Tick
+    static inline std::set<std::string> True;
+    static inline std::function<void(engine::Tree&, const std::string& hook)> Meanwhile; // inside every hook
+
+    TreeTest()
+    {
+        Told.clear(), True.clear();
+        Meanwhile = nullptr;
+        auto& tasks = engine::The<engine::Tasks>();
+        tasks.Add<Do>("Do");
+        tasks.Add<If>("If");
+    }
+
+    static void Tell(engine::Tree& tree, const std::string& what)
+    {
+        Told += (Told.empty() ? "" : " ") + what;
+        if (Meanwhile) Meanwhile(tree, what);
+    }
+
+    // "a..S" is called a, runs for two ticks and succeeds in the third. Told as +a and -a.
+    struct Do : engine::Action<engine::SceneObject> {
+        std::string Script;
+        void Fields(engine::Archive& a) override { a("Script", Script); }
+        void OnStart() override
+        {
+            m_Ticks = 0;
+            Tell(GetTree(), "+" + Script.substr(0, 1));
+        }
+        engine::Status OnUpdate() override
+        {
+            const char now = Script[std::min(++m_Ticks, Script.size() - 1)];
+            Tell(GetTree(), Script.substr(0, 1));
+            return now == '.'   ? engine::Status::Running
+                   : now == 'S' ? engine::Status::Success
+                                : engine::Status::Failure;
+        }
+        void OnEnd() override { Tell(GetTree(), "-" + Script.substr(0, 1)); }
+
+    private:
+        size_t m_Ticks = 0;
+    };
+
+    // Holds while `True` has its name. Told as ?x.
+    struct If : engine::Condition<engine::SceneObject> {
+        std::string What;
+        void Fields(engine::Archive& a) override { a("What", What); }
+        bool Check() override
+        {
+            Tell(GetTree(), "?" + What);
+            return True.contains(What);
+        }
+    };
+
+    static engine::Tree& Plant(std::string_view text)
+    {
+        auto& tree = engine::The<engine::World>().Make("tree").Add<engine::Tree>();
+        tree.Install(engine::ReadTree(text));
+        tree.Start();
+        return tree;
+    }
+
+    static std::string Tick()
+    {
+        using namespace engine;
+        Told.clear();
+        The<Clock>().BeginFrame(1 / 60.f);
+        while (The<Clock>().NextStep()) {
+            The<World>().Step(1 / 60.f);
+            The<Trees>().Step();
+            The<Routines>().Step();
+        }
+        The<Clock>().EndSteps();
+        The<World>().EndFrame();
+        return Told;
+    }
+};

@@ -1,0 +1,178 @@
+#include "tests/engine/trees/grove.h"
+
+using namespace engine;
+
+namespace {
+
+using NodesTest = TreeTest;
+
+struct Case {
+    const char* Tree;
+    // What changes before a tick ("x" holds from now on, "!x" no longer), and what is told in it.
+    std::vector<std::pair<const char*, const char*>> Ticks;
+};
+
+const Case Cases[] = {
+    // A sequence goes on in the same tick and starts anew in the next.
+    {R"([{"Do": "aS"}, {"Do": "b.S"}, {"Do": "cF"}, {"Do": "dS"}])",
+     {{"", "+a a -a +b b"}, {"", "b -b +c c -c"}, {"", "+a a -a +b b"}}},
+    {R"({"selector": [{"Do": "aF"}, {"Do": "b.S"}, {"Do": "cS"}]})",
+     {{"", "+a a -a +b b"}, {"", "b -b"}, {"", "+a a -a +b b"}}},
+    // A selector lets what runs finish, whatever came true before it.
+    {R"({"selector": [[{"If": "x"}, {"Do": "aS"}], {"Do": "b..S"}]})",
+     {{"", "?x +b b"}, {"x", "b"}, {"", "b -b"}, {"", "?x +a a -a"}}},
+
+    // Taking over: conditions alone do not disturb the running branch; the first action interrupts it.
+    {R"({"priority": [[{"If": "x"}, {"If": "y"}, {"Do": "a.S"}], {"Do": "b."}]})",
+     {{"", "?x +b b"},
+      {"x", "?x ?y b"},
+      {"y", "?x ?y -b +a a"},
+      {"!x !y", "a -a"}, // nothing stands before the branch that runs now
+      {"", "?x +b b"}}},
+    // The action that took over fails: those after it are tried afresh.
+    {R"({"priority": [[{"If": "x"}, {"Do": "aF"}], {"If": "y"}, {"Do": "b."}]})",
+     {{"", "?x ?y +b b"}, {"x", "?x -b +a a -a ?y +b b"}}},
+    // A branch that succeeds by conditions alone interrupts as well.
+    {R"([{"priority": [{"If": "x"}, {"Do": "b."}]}, {"Do": "cS"}])", {{"", "?x +b b"}, {"x", "?x -b +c c -c"}}},
+    // What runs below is ended in the order of the file.
+    {R"({"priority": [[{"If": "x"}, {"Do": "c."}], {"parallel": [{"Do": "a."}, [{"Do": "dS"}, {"Do": "b."}]]}]})",
+     {{"", "?x +a a +d d -d +b b"}, {"x", "?x -a -b +c c"}}},
+    // Inside a branch that is tried: selector, not, try and another priority count as conditions, wait does not.
+    {R"({"priority": [[{"selector": [{"If": "x"}, {"not": {"try": {"If": "y"}}}]}, {"wait": 0}, {"If": "z"}], {"Do": "b."}]})",
+     {{"", "?x ?y +b b"}, {"", "?x ?y b"}, {"x", "?x -b ?z +b b"}}},
+    {R"({"priority": [[{"If": "x"}, {"priority": [{"If": "y"}, {"Do": "a."}]}], {"Do": "b."}]})",
+     {{"", "?x +b b"}, {"x", "?x ?y -b +a a"}, {"", "?y a"}, {"y", "?y -a"}, {"", "?x ?y"}}},
+    // The inner one hands on as before while the outer one looks for better.
+    {R"({"priority": [[{"If": "x"}, {"Do": "aS"}], {"priority": [[{"If": "y"}, {"Do": "b."}], {"Do": "c."}]}]})",
+     {{"", "?x ?y +c c"}, {"y", "?x ?y -c +b b"}, {"x", "?x -b +a a -a"}}},
+
+    {R"([{"try": {"while": [{"If": "x"}, {"not": {"If": "y"}}, {"Do": "a..S"}]}}, {"Do": "bS"}])",
+     {{"x", "?x ?y +a a"}, {"", "?x ?y a"}, {"y", "?x ?y -a +b b -b"}, {"!x", "?x +b b -b"}}},
+    {R"({"selector": [{"while": [{"If": "x"}, {"Do": "a.F"}]}, {"Do": "bS"}]})",
+     {{"x", "?x +a a"}, {"", "?x a -a +b b -b"}}},
+
+    // Who has ended waits; one failure fails all, but only at the end.
+    {R"({"selector": [{"parallel": [{"Do": "aF"}, {"Do": "b.S"}, {"If": "x"}]}, {"Do": "cS"}]})",
+     {{"x", "+a a -a +b b ?x"}, {"", "b -b +c c -c"}, {"", "+a a -a +b b ?x"}}},
+    {R"([{"parallel": [{"Do": "aS"}, {"Do": "b.S"}]}, {"Do": "c."}])", {{"", "+a a -a +b b"}, {"", "b -b +c c"}}},
+    {R"([{"not": {"race": [{"Do": "a."}, {"Do": "b.F"}, {"Do": "c."}]}}, {"Do": "dS"}])",
+     {{"", "+a a +b b +c c"}, {"", "a b -b -a -c +d d -d"}}},
+
+    {R"([{"repeat": [{"If": "x"}, {"Do": "a.S"}]}, {"Do": "bS"}])",
+     {{"", "?x"}, {"x", "?x +a a"}, {"", "a -a"}, {"", "?x +a a"}}},
+    {R"([{"try": {"Do": "aF"}}, {"not": {"Do": "bF"}}, {"not": {"Do": "cS"}}, {"Do": "dS"}])",
+     {{"", "+a a -a +b b -b +c c -c"}}},
+    {R"([{"wait": 0.05}, {"wait": 0}, {"wait": -1}, {"Do": "aS"}])", {{"", ""}, {"", ""}, {"", ""}, {"", "+a a -a"}}},
+};
+
+TEST_F(NodesTest, Run)
+{
+    for (const Case& one : Cases) {
+        True.clear();
+        Tree& tree = Plant(std::string(R"({"tree": )") + one.Tree + "}");
+        for (size_t i = 0; i < one.Ticks.size(); ++i) {
+            for (const std::string_view word : Split(one.Ticks[i].first, ' ')) {
+                if (word.starts_with('!'))
+                    True.erase(std::string(word.substr(1)));
+                else
+                    True.insert(std::string(word));
+            }
+            EXPECT_EQ(Tick(), one.Ticks[i].second) << one.Tree << " in tick " << i + 1;
+        }
+        tree.Object().Destroy();
+    }
+}
+
+TEST_F(NodesTest, RandomDrawsEvenlyAndKeepsToIt)
+{
+    Plant(R"({"tree": {"random": [{"Do": "a.S"}, {"Do": "bS"}, [{"Do": "cS"}]]}})");
+    std::map<std::string, int> drawn;
+    for (int i = 0; i < 3000; ++i) ++drawn[Tick().substr(0, 2)];
+    // A draw of a takes two ticks, the second of them begins with "a ".
+    EXPECT_EQ(drawn["a "], drawn["+a"]);
+    EXPECT_NEAR(drawn["+a"], 750, 80);
+    EXPECT_NEAR(drawn["+b"], 750, 80);
+    EXPECT_NEAR(drawn["+c"], 750, 80);
+}
+
+// Whatever a hook does to its own tree, each start has its one end, and nothing is called after that.
+TEST_F(NodesTest, HooksMayEndTheirOwnTree)
+{
+    const char* text =
+        R"({"tree": {"priority": [[{"If": "x"}, {"Do": "a.S"}], [{"parallel": [{"Do": "b.."}, {"Do": "c.S"}]}, {"Do": "dS"}]]}})";
+    const std::function<void(Tree&)> deeds[] = {
+        [](Tree& tree) { tree.Stop(); },
+        [](Tree& tree) { tree.Object().SetActive(false); },
+        [](Tree& tree) { tree.Object().Destroy(); },
+        [](Tree& tree) { tree.Install(ReadTree(R"({"tree": {"Do": "n."}})")); },
+        [](Tree& tree) { tree.Stop(), tree.Start(); },
+    };
+    for (size_t deed = 0; deed < std::size(deeds); ++deed) {
+        for (const std::string hook : {"?x", "+a", "a", "-a", "+b", "b", "-b", "+c", "c", "-c"}) {
+            const std::string where = "deed " + std::to_string(deed) + " in " + hook;
+            True.clear();
+            std::map<char, int> open;
+            bool isDone = false, isTooMany = false;
+            Meanwhile = [&](Tree& tree, const std::string& told) {
+                if (told[0] == '+') isTooMany |= ++open[told[1]] > 1;
+                if (told[0] == '-') isTooMany |= --open[told[1]] < 0;
+                if (told[0] >= 'a') isTooMany |= open[told[0]] != 1;
+                if (told != hook || isDone) return;
+                isDone = true;
+                deeds[deed](tree);
+                EXPECT_EQ(tree.IsRunning(), deed >= 3) << where;
+            };
+            Tree& tree = Plant(text);
+            const Ref<SceneObject> object = &tree.Object();
+            Tick();
+            True = {"x"};
+            for (int i = 0; i < 4; ++i) Tick();
+            EXPECT_TRUE(isDone) << where;
+            const std::string after = Tick();
+            EXPECT_TRUE(deed < 3    ? after.empty()
+                        : deed == 3 ? after == "n"
+                                    : !after.empty())
+                << where << ": " << after;
+            if (object) object->Destroy();
+            EXPECT_FALSE(isTooMany) << where;
+            for (const auto& [name, count] : open) EXPECT_EQ(count, 0) << name << ", " << where;
+            Meanwhile = nullptr;
+            Tick();
+        }
+    }
+}
+
+// A pause that comes from a hook changes nothing but the time: no result is lost, nothing starts twice.
+TEST_F(NodesTest, HooksMayPauseTheirOwnTree)
+{
+    const char* text = R"({"tree": [
+        {"priority": [[{"If": "x"}, {"Do": "aS"}], {"parallel": [{"Do": "b..."}, {"Do": "cF"}]}]},
+        {"while": [{"If": "x"}, {"selector": [{"Do": "d.F"}, {"Do": "eS"}]}]}, {"Do": "z."}]})";
+    const auto play = [&](const std::string& hook) {
+        True.clear();
+        std::string all;
+        bool isDone = false;
+        Meanwhile = [&](Tree& tree, const std::string& told) {
+            if (told[0] == '+' || told[0] == '-') all += told;
+            if (told == "-c") True = {"x"};
+            if (told == hook && !isDone) isDone = true, tree.Pause();
+        };
+        Tree& tree = Plant(text);
+        for (int i = 0; i < 10; ++i) {
+            Tick();
+            if (!tree.IsPaused()) continue;
+            EXPECT_EQ(Tick(), "") << hook;
+            tree.Resume();
+        }
+        EXPECT_TRUE(isDone || hook.empty()) << hook;
+        Meanwhile = nullptr;
+        tree.Object().Destroy();
+        return all;
+    };
+    EXPECT_EQ(play(""), "+b+c-c-b+a-a+d-d+e-e+z");
+    for (const char* hook :
+         {"?x", "+a", "a", "-a", "+b", "b", "-b", "+c", "c", "-c", "+d", "d", "-d", "+e", "e", "-e"})
+        EXPECT_EQ(play(hook), "+b+c-c-b+a-a+d-d+e-e+z") << hook;
+}
+
+}
