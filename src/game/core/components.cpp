@@ -1,6 +1,8 @@
 #include "game/core/components.h"
 
+#include "engine/base/registry.h"
 #include "engine/motion/register.h"
+#include "engine/trees/tree.h"
 #include "engine/world/register.h"
 
 namespace game {
@@ -9,6 +11,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
 {
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
+    components.Add<engine::Tree>("Tree");
 }
 
 }
