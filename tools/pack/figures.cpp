@@ -2,6 +2,7 @@
 
 #include "engine/base/json.h"
 #include "engine/motion/controller.h"
+#include "game/battle/enemies/baked_clips.h"
 #include "pack/job.h"
 
 #include <algorithm>
@@ -48,6 +49,7 @@ Made Make(const std::string& name, const Figure& figure, int line, const std::st
         ModelData model = ReadGltf(byHand.empty() ? WriteGltf(built) : byHand);
         AddUsualMarks(model, figure.IsPerson());
         made.Model = engine::WriteModel(model);
+        if (figure.crowd) made.Baked = game::WriteBytesData(game::BakeClips(model, name));
     } catch (const std::exception& error) {
         made.Problems.push_back({line, name + (byHand.empty() ? "" : " (" + file + ")") + ": " + error.what()});
     }

@@ -6,40 +6,25 @@ namespace pack::figures {
 
 Biped Biped::Of(const Figure& f)
 {
-    const float h = f.height;
+    const float h = f.height, wide = h * f.bulk;
+    Biped b;
     if (f.plan == Plan::human) {
-        const float head = 0.205f * h * f.head, neck = h - head;
-        return {0.05f * h,
-                0.245f * h,
-                0.45f * h,
-                0.058f * h * f.bulk,
-                0.5f * h,
-                0.6f * h,
-                neck - 0.045f * h,
-                0.122f * h * f.bulk,
-                neck,
-                head,
-                0.145f * h * f.arms,
-                0.135f * h * f.arms,
-                0.05f * h,
-                f.bulk * h / 1.8f};
+        b.Head = 0.225f * h * f.head;
+        b.Neck = h - b.Head;
+        b.Ankle = 0.05f * h, b.Knee = 0.235f * h, b.Hip = 0.43f * h, b.HipX = 0.064f * wide;
+        b.Waist = 0.48f * h, b.Chest = 0.58f * h, b.Shoulder = b.Neck - 0.045f * h, b.ShoulderX = 0.134f * wide;
+        b.Upper = 0.142f * h * f.arms, b.Fore = 0.132f * h * f.arms, b.Hand = 0.055f * h;
+        b.Wide = wide / 1.8f * 1.14f;
+        return b;
     }
     // Brutes and machines: short legs, a mountain of a chest, a small head between the shoulders.
-    const float head = 0.16f * h * f.head, neck = h - head * 0.82f;
-    return {0.05f * h,
-            0.19f * h,
-            0.35f * h,
-            0.085f * h * f.bulk,
-            0.42f * h,
-            0.58f * h,
-            neck - 0.085f * h,
-            0.185f * h * f.bulk,
-            neck,
-            head,
-            0.185f * h * f.arms,
-            0.175f * h * f.arms,
-            0.065f * h,
-            f.bulk * h / 1.8f};
+    b.Head = 0.165f * h * f.head;
+    b.Neck = h - b.Head * 0.82f;
+    b.Ankle = 0.05f * h, b.Knee = 0.19f * h, b.Hip = 0.35f * h, b.HipX = 0.088f * wide;
+    b.Waist = 0.42f * h, b.Chest = 0.58f * h, b.Shoulder = b.Neck - 0.085f * h, b.ShoulderX = 0.188f * wide;
+    b.Upper = 0.185f * h * f.arms, b.Fore = 0.175f * h * f.arms, b.Hand = 0.07f * h;
+    b.Wide = wide / 1.8f * 1.04f;
+    return b;
 }
 
 int Sculptor::AddBone(const std::string& name, int parent, Vec3 place)
@@ -236,7 +221,7 @@ void Arm(Sculptor& s, int first, float side)
                        : isMachine ? s.Main
                                    : s.Skin,
                 glove = isPerson ? s.Boots : fore;
-    const int sides = s.IsFine ? 8 : 5, up = first, low = first + 1, hand = first + 2;
+    const int sides = s.IsFine ? 8 : 4, up = first, low = first + 1, hand = first + 2;
     if (s.IsFine) {
         s.Shape.Loft(std::array{Ring{wrist - 0.01f * w, 0.042f * w, 0.045f * w, Shade(fore, 0.85f), 0, x, low},
                                 Ring{elbow - 0.05f * w, 0.06f * w, 0.062f * w, fore, 0, x, low},
@@ -272,7 +257,7 @@ void Leg(Sculptor& s, int first, float side)
     const Biped& b = s.Body;
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1.f : 1.5f), x = side * b.HipX;
     const bool isPerson = s.Line.IsPerson();
-    const int sides = s.IsFine ? 8 : 5, thigh = first, calf = first + 1, foot = first + 2;
+    const int sides = s.IsFine ? 8 : 4, thigh = first, calf = first + 1, foot = first + 2;
     const Paint shin = isPerson ? s.Boots : side > 0 && s.Has("torn") ? s.Skin : Shade(s.Legs, 0.9f);
     const Paint shoe = isPerson ? Shade(s.Boots, 0.85f) : Shade(s.Dark, 0.62f);
     if (s.IsFine) {

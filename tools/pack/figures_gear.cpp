@@ -135,27 +135,75 @@ void Goggles(Sculptor& s)
     }
 }
 
+// Long with a braid, else short and wild.
 void Hair(Sculptor& s)
 {
     const HeadSpace h{s};
     const Paint main = s.Line.IsPerson() ? s.Main : Shade(s.Light, 0.7f);
     const Paint dark = Shade(main, 0.72f), light = Shade(main, 1.14f);
+    const bool isLong = s.Has("braid") || (!s.Line.IsPerson() && s.Line.motion == "sway");
     s.Shape.On(Head);
-    s.Shape.Loft(std::array{h.At(0.02f, 0.36f, 0.26f, dark, -0.26f), h.At(0.3f, 0.51f, 0.4f, dark, -0.14f),
-                            h.At(0.66f, 0.51f, 0.47f, main, -0.07f), h.At(0.9f, 0.46f, 0.46f, light, -0.04f),
-                            h.At(1.07f, 0.22f, 0.25f, light, -0.06f)},
-                 s.IsFine ? 8 : 6, 0.35f);
-    if (!s.IsFine) return;
-    // A fringe that falls to one side, locks before the ears.
-    for (const auto& [x, y, turn, width] :
-         {std::array{-0.24f, 0.78f, 16.f, 0.34f}, std::array{0.05f, 0.82f, 4.f, 0.3f},
-          std::array{0.29f, 0.76f, -14.f, 0.26f}}) {
-        s.Shape.Stand(h.Point(x, y, 0.42f), engine::AngleAxis(turn, engine::Forward));
-        s.Shape.Box({}, h.Size(width, 0.26f, 0.14f), light, main, 0.8f);
+    if (isLong)
+        s.Shape.Loft(std::array{h.At(-0.1f, 0.34f, 0.24f, dark, -0.3f), h.At(0.3f, 0.48f, 0.34f, dark, -0.2f),
+                                h.At(0.62f, 0.5f, 0.43f, main, -0.1f), h.At(0.9f, 0.46f, 0.46f, light, -0.04f),
+                                h.At(1.08f, 0.22f, 0.25f, light, -0.06f)},
+                     s.IsFine ? 8 : 6, 0.35f);
+    else
+        s.Shape.Loft(std::array{h.At(0.3f, 0.4f, 0.3f, dark, -0.2f), h.At(0.56f, 0.49f, 0.42f, main, -0.11f),
+                                h.At(0.88f, 0.47f, 0.47f, main, -0.04f), h.At(1.08f, 0.26f, 0.3f, light, -0.06f)},
+                     s.IsFine ? 8 : 6, 0.35f);
+    if (!s.IsFine) { // a tuft for the outline
+        for (const float x : {-0.2f, 0.16f})
+            s.Shape.Spike(h.Point(x, 0.98f, 0), h.Point(x * 2, 1.3f, -0.2f), 0.16f * h.H, main, light, 3);
+        return;
     }
-    s.Shape.Stand({});
+    if (isLong) { // a fringe that falls to one side, a lock before each ear
+        for (const auto& [x, y, turn, width] :
+             {std::array{-0.2f, 0.84f, 18.f, 0.4f}, std::array{0.2f, 0.87f, -10.f, 0.42f}}) {
+            s.Shape.Stand(h.Point(x, y, 0.42f), engine::AngleAxis(turn, engine::Forward));
+            s.Shape.Box({}, h.Size(width, 0.2f, 0.13f), light, main, 0.85f);
+        }
+        s.Shape.Stand({});
+        for (const float side : {-1.f, 1.f})
+            s.Shape.Spike(h.Point(side * 0.46f, 0.66f, 0.2f), h.Point(side * 0.43f, 0.02f, 0.28f), 0.1f * h.H, main,
+                          dark, 4);
+        return;
+    }
+    for (const auto& [x, y, z, up, out] :
+         {std::array{-0.26f, 0.92f, 0.3f, 0.26f, 0.16f}, std::array{0.02f, 0.98f, 0.34f, 0.3f, 0.2f},
+          std::array{0.28f, 0.9f, 0.3f, 0.22f, 0.14f}, std::array{-0.2f, 1.02f, 0.02f, 0.28f, -0.1f},
+          std::array{0.18f, 1.02f, 0.f, 0.3f, -0.12f}, std::array{0.f, 0.96f, -0.26f, 0.24f, -0.3f},
+          std::array{-0.3f, 0.8f, -0.28f, 0.14f, -0.26f}, std::array{0.3f, 0.8f, -0.28f, 0.14f, -0.26f}})
+        s.Shape.Spike(h.Point(x, y, z), h.Point(x * 1.35f, y + up, z + out), 0.2f * h.H, main, light, 4);
     for (const float side : {-1.f, 1.f})
-        s.Shape.Box(h.Point(side * 0.46f, 0.36f, 0.2f), h.Size(0.11f, 0.5f, 0.2f), main, dark, 1.2f);
+        s.Shape.Box(h.Point(side * 0.45f, 0.54f, 0.1f), h.Size(0.07f, 0.26f, 0.14f), main, dark, 1.3f);
+}
+
+// A brim that one sees from above; the dead who deal with spirits wear it pointed.
+void Hat(Sculptor& s)
+{
+    const HeadSpace h{s};
+    const bool isPointed = !s.Line.IsPerson(), isTall = s.Line.motion == "caster";
+    const Paint felt = isPointed ? s.Light : s.Main, dark = Shade(felt, 0.66f), light = Shade(felt, 1.14f),
+                band = Shade(s.Dark, 0.8f);
+    const float out = isTall ? 0.72f : 0.92f;
+    s.Shape.On(Head);
+    s.Shape.Stand(h.Point(0, 0.8f, -0.02f), engine::AngleAxis(-5, engine::Right));
+    const auto ring = [&](float y, float x, Paint paint, float ahead = 0) {
+        return Ring{y * h.H, x * h.H, x * h.H, paint, ahead * h.H};
+    };
+    s.Shape.Loft(std::array{ring(-0.03f, out, dark), ring(0.03f, out, light), ring(0.05f, 0.5f, felt)}, 10, 0, true,
+                 false);
+    s.Shape.Loft(std::array{ring(0.02f, 0.5f, band), ring(0.12f, 0.49f, band)}, 8, 0.2f, false, false);
+    if (isPointed)
+        s.Shape.Loft(std::array{ring(0.12f, 0.48f, felt), ring(0.5f, 0.3f, felt, -0.06f),
+                                ring(0.85f, 0.13f, light, -0.2f), ring(1.1f, 0, light, -0.46f)},
+                     8, 0.1f, false, false);
+    else
+        s.Shape.Loft(std::array{ring(0.12f, 0.48f, felt), ring(isTall ? 0.66f : 0.32f, isTall ? 0.52f : 0.44f, light),
+                                ring(isTall ? 0.7f : 0.4f, isTall ? 0.44f : 0.3f, felt)},
+                     8, 0.2f, false);
+    s.Shape.Stand({});
 }
 
 void Braid(Sculptor& s)
@@ -477,6 +525,24 @@ void Hook(Sculptor& s)
     }
 }
 
+void Sword(Sculptor& s)
+{
+    const Biped& b = s.Body;
+    const float w = b.Wide * 1.2f, x = b.ShoulderX, y = b.Shoulder - b.Upper - b.Fore - b.Hand * 0.6f;
+    const Paint steel{214, 220, 230, 0}, edge{255, 120, 90, 230}, wrap = Shade(s.Dark, 0.7f);
+    s.Shape.On(HandR);
+    s.Shape.Stand({x, y, 0.02f * w}, engine::AngleAxis(112, engine::Right)); // its y runs along the blade
+    s.Shape.Tube(Vec3{0, -0.16f, 0} * w, Vec3{0, 0.12f, 0} * w, 0.026f * w, 0.026f * w, 6, wrap, s.Light);
+    s.Shape.Tube(Vec3{0, 0.12f, 0} * w, Vec3{0, 0.145f, 0} * w, 0.075f * w, 0.075f * w, 8, {226, 190, 110, 0},
+                 {226, 190, 110, 0});
+    s.Shape.Sheet(std::array{Vec3{0.012f, 0.14f, -0.04f} * w, Vec3{0.012f, 0.14f, 0.04f} * w,
+                             Vec3{0.012f, 0.95f, 0.06f} * w, Vec3{0.012f, 1.12f, 0.14f} * w,
+                             Vec3{0.012f, 0.95f, -0.02f} * w},
+                  Vec3{-0.024f * w, 0, 0}, steel, Shade(steel, 0.85f));
+    s.Shape.Box(Vec3{0, 0.55f, -0.03f} * w, Vec3{0.03f, 0.8f, 0.02f} * w, edge, edge);
+    s.Shape.Stand({});
+}
+
 void Ram(Sculptor& s)
 {
     const Biped& b = s.Body;
@@ -556,13 +622,13 @@ struct Piece {
     std::string_view Name;
     void (*Make)(Sculptor&);
 };
-constexpr Piece Pieces[] = {{"hood", Hood},     {"cap", Cap},         {"helmet", Helmet}, {"visor", Visor},
-                            {"mask", Mask},     {"goggles", Goggles}, {"hair", Hair},     {"braid", Braid},
-                            {"scarf", Scarf},   {"coat", Coat},       {"skirt", Skirt},   {"pack", Pack},
-                            {"quiver", Quiver}, {"tank", Tank},       {"pads", Pads},     {"apron", Apron},
-                            {"spikes", Spikes}, {"plates", Plates},   {"door", Door},     {"claws", Claws},
-                            {"saw", Saw},       {"hook", Hook},       {"ram", Ram},       {"torn", Torn},
-                            {"belly", Belly},   {"lamps", Lamps}};
+constexpr Piece Pieces[] = {{"hood", Hood},   {"cap", Cap},       {"hat", Hat},         {"helmet", Helmet},
+                            {"visor", Visor}, {"mask", Mask},     {"goggles", Goggles}, {"hair", Hair},
+                            {"braid", Braid}, {"scarf", Scarf},   {"coat", Coat},       {"skirt", Skirt},
+                            {"pack", Pack},   {"quiver", Quiver}, {"tank", Tank},       {"pads", Pads},
+                            {"apron", Apron}, {"spikes", Spikes}, {"plates", Plates},   {"door", Door},
+                            {"claws", Claws}, {"saw", Saw},       {"hook", Hook},       {"ram", Ram},
+                            {"sword", Sword}, {"torn", Torn},     {"belly", Belly},     {"lamps", Lamps}};
 
 }
 

@@ -84,8 +84,6 @@ Move Piece(const Move& whole, const std::string& name, float from, float to, boo
 void AddMotions(ModelData& model, const Figure& figure)
 {
     if (figure.plan == Plan::thing) return;
-    if (figure.plan == Plan::spider) return AddCrawlerMoves(model, figure);
-    if (figure.plan == Plan::worm) return AddWormMoves(model, figure);
     std::vector<Move> moves = figure.IsPerson() ? HeroMoves(figure)
                               : figure.crowd    ? CrowdMoves(figure)
                                                 : GiantMoves(figure);

@@ -27,8 +27,4 @@ std::vector<Move> CrowdMoves(const Figure& figure);
 // For names that are parts of another motion: "Skill_3_2" is the middle of "Skill_3".
 Move Piece(const Move& whole, const std::string& name, float from, float to, bool isLoop);
 
-// Bodies without two legs have motions of their own.
-void AddCrawlerMoves(ModelData& model, const Figure& figure);
-void AddWormMoves(ModelData& model, const Figure& figure);
-
 }

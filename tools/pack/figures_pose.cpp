@@ -104,39 +104,40 @@ Animation::Animation(const ModelData& model, const Figure& line)
     : m_Model(model), m_Line(line), m_Body(Biped::Of(line))
 {}
 
-// Two bones that reach for a place, bent towards the pole.
-void Animation::SolveLimb(Pose& local, Pose& whole, int first, Vec3 goal, Vec3 pole) const
+Vec3 Reach(const ModelData& model, Pose& local, Pose& whole, const Limb& limb, Vec3 goal, Vec3 pole)
 {
-    const auto bone = [&](int i) -> BonePose& { return whole[size_t(first + i)]; };
-    const float upper = Length(m_Model.Bones[size_t(first + 1)].Place),
-                lower = Length(m_Model.Bones[size_t(first + 2)].Place);
-    const Vec3 from = bone(0).Place;
+    BonePose &first = whole[size_t(limb.First)], &second = whole[size_t(limb.Second)];
+    const Vec3 from = first.Place;
     Vec3 way = goal - from;
-    const float reach = std::clamp(Length(way), std::abs(upper - lower) + 0.01f * upper, (upper + lower) * 0.999f);
+    const float reach = std::clamp(Length(way), std::abs(limb.Upper - limb.Lower) + 0.01f * limb.Upper,
+                                   (limb.Upper + limb.Lower) * 0.999f);
     way = LengthSquared(way) > 1e-8f ? Normalize(way) : -engine::Up;
-    const float along = (upper * upper - lower * lower + reach * reach) / (2 * reach);
-    const float aside = std::sqrt(std::max(upper * upper - along * along, 0.f));
+    const float along = (limb.Upper * limb.Upper - limb.Lower * limb.Lower + reach * reach) / (2 * reach);
+    const float aside = std::sqrt(std::max(limb.Upper * limb.Upper - along * along, 0.f));
     Vec3 out = pole - way * Dot(pole, way);
     out = LengthSquared(out) > 1e-6f ? Normalize(out) : Normalize(Cross(way, engine::Right));
     const Vec3 joint = from + way * along + out * aside, end = from + way * reach;
-    // Each bone's −y runs along it; its +z keeps to the side that bends.
-    const auto along_ = [&](Vec3 direction, bool isLeg) {
-        const Vec3 ahead = isLeg ? out : -out;
-        const Vec3 side = Normalize(Cross(-direction, ahead));
-        const Vec3 front = Cross(side, -direction);
-        return engine::LookRotation(front, -direction);
+    const auto turn = [&](Vec3 direction) { // −y runs along the bone, +z keeps to one side
+        const Vec3 side = Normalize(Cross(-direction, limb.BendsBack ? -out : out));
+        return engine::LookRotation(Cross(side, -direction), -direction);
     };
-    const bool isLeg = first >= ThighL;
-    const int parent = m_Model.Bones[size_t(first)].Parent;
-    bone(0).Turn = along_(Normalize(joint - from), isLeg);
-    bone(1).Place = joint;
-    bone(1).Turn = along_(Normalize(end - joint), isLeg);
-    bone(2).Place = end;
-    local[size_t(first)].Turn = whole[size_t(parent)].Turn.Inverse() * bone(0).Turn;
-    local[size_t(first + 1)].Turn = bone(0).Turn.Inverse() * bone(1).Turn;
+    const int parent = model.Bones[size_t(limb.First)].Parent;
+    first.Turn = turn(Normalize(joint - from));
+    second.Place = joint;
+    second.Turn = turn(Normalize(end - joint));
+    local[size_t(limb.First)].Turn = whole[size_t(parent)].Turn.Inverse() * first.Turn;
+    local[size_t(limb.Second)].Turn = first.Turn.Inverse() * second.Turn;
+    return end;
 }
 
-Pose Animation::Solve(const Stance& s) const
+Pose Animation::Solve(const Stance& stance, float share) const
+{
+    if (m_Line.plan == Plan::spider) return SolveCrawler(stance);
+    if (m_Line.plan == Plan::worm) return SolveWorm(stance, share);
+    return SolveBiped(stance);
+}
+
+Pose Animation::SolveBiped(const Stance& s) const
 {
     Pose local, whole;
     RestPose(m_Model, local);
@@ -156,13 +157,17 @@ Pose Animation::Solve(const Stance& s) const
             spin * Vec3{side * (m_Body.HipX + foot.At.X * leg), m_Body.Ankle + foot.At.Y * leg, foot.At.Z * leg};
         const Quat flat = spin * Euler(foot.Turn.X, side * foot.Turn.Y, side * foot.Turn.Z);
         const Vec3 pole = whole[Hips].Turn * Vec3{side * 0.12f, 0, 1} + flat * engine::Forward * 0.6f;
-        SolveLimb(local, whole, first, goal, pole);
+        whole[size_t(first + 2)].Place =
+            Reach(m_Model, local, whole,
+                  {first, first + 1, m_Body.Hip - m_Body.Knee, m_Body.Knee - m_Body.Ankle, false}, goal, pole);
         local[size_t(first + 2)].Turn = whole[size_t(first + 1)].Turn.Inverse() * flat;
     }
     const Quat trunk = whole[Chest].Turn * Euler(-hunch, 0, 0); // hands do not follow the stoop of their owner
     const auto reach = [&](float side, const Hand& hand, Vec3 goal) {
         const int first = side < 0 ? ArmL : ArmR;
-        SolveLimb(local, whole, first, goal, trunk * Vec3{side * hand.Elbow.X, hand.Elbow.Y, hand.Elbow.Z});
+        whole[size_t(first + 2)].Place =
+            Reach(m_Model, local, whole, {first, first + 1, m_Body.Upper, m_Body.Fore, true}, goal,
+                  trunk * Vec3{side * hand.Elbow.X, hand.Elbow.Y, hand.Elbow.Z});
         const Quat fore = whole[size_t(first + 1)].Turn;
         const Quat loose = Euler(hand.Turn.X, side * hand.Turn.Y, side * hand.Turn.Z);
         const Quat aimed = fore.Inverse() * trunk * Euler(hand.Point) * AngleAxis(-90, engine::Right);
@@ -219,7 +224,10 @@ engine::ClipData Animation::Make(const std::string& name, float seconds, bool is
 {
     const int count = std::max(int(std::lround(seconds * Rate)), 1);
     std::vector<Pose> frames;
-    for (int i = 0; i <= count; ++i) frames.push_back(Solve(at(isLoop && i == count ? 0 : float(i) / float(count))));
+    for (int i = 0; i <= count; ++i) {
+        const float share = isLoop && i == count ? 0 : float(i) / float(count);
+        frames.push_back(Solve(at(share), share));
+    }
     Hang(frames, isLoop);
     return ToTracks(m_Model, name, seconds, isLoop, frames);
 }

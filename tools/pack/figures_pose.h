@@ -67,15 +67,25 @@ private:
 
 using StanceAt = std::function<Stance(float share)>;
 
-// Turns stances into the tracks of a clip.
+// Two bones, each hanging along −y, that reach for a place and bend towards the pole.
+struct Limb {
+    int First, Second;
+    float Upper, Lower;
+    bool BendsBack; // like an elbow: the pole is behind it
+};
+Vec3 Reach(const ModelData& model, engine::Pose& local, engine::Pose& whole, const Limb& limb, Vec3 goal, Vec3 pole);
+
+// Turns stances into the tracks of a clip. Bodies of any plan read the same stances in their own way.
 class Animation {
 public:
     Animation(const ModelData& model, const Figure& line);
     engine::ClipData Make(const std::string& name, float seconds, bool isLoop, const StanceAt& at) const;
-    engine::Pose Solve(const Stance& stance) const;
+    engine::Pose Solve(const Stance& stance, float share) const;
 
 private:
-    void SolveLimb(engine::Pose& local, engine::Pose& whole, int first, Vec3 goal, Vec3 pole) const;
+    engine::Pose SolveBiped(const Stance& stance) const;
+    engine::Pose SolveCrawler(const Stance& stance) const;
+    engine::Pose SolveWorm(const Stance& stance, float share) const;
     void Hang(std::vector<engine::Pose>& frames, bool isLoop) const; // what trails behind
     const ModelData& m_Model;
     const Figure& m_Line;

@@ -1,0 +1,86 @@
+#pragma once
+#include "engine/base/living.h"
+#include "engine/base/math.h"
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+class Animator;
+}
+
+namespace game {
+
+class Troupemesh;
+
+// The body of an enemy as its logic and its tree see it: clips by name, baked or with bones.
+class ActorBody {
+public:
+    virtual ~ActorBody() = default;
+    virtual void Play(const std::string& clip, float fade = 0) = 0; // the running one goes on
+    virtual void Pause() = 0;
+    virtual void Resume() = 0;
+    virtual bool IsPaused() const = 0;
+    virtual void Stop() = 0;
+    virtual void SetSpeed(float speed) = 0;
+    virtual float Length(const std::string& clip) const = 0; // seconds; 0 when there is none
+    virtual float Length() const = 0;                        // of the running clip
+    virtual const std::string& Current() const = 0;          // the clip asked for last
+};
+
+// Over baked clips.
+class AnimController final : public ActorBody {
+public:
+    void BindAnimInstance(Troupemesh& instance);
+    Troupemesh* AnimIns() const;
+    const std::string& CurPlayAnimationName() const { return m_CurPlayAnimationName; }
+    void PlayEnemyAnim(const std::string& animationName, float duration);
+    float CurAnimationFrame() const;
+    float GetAnimationTime() const;                                 // of the current clip, to 0.01 s
+    float GetAnimationTime(const std::string& animationName) const; // to 0.001 s
+
+    void Play(const std::string& clip, float fade) override { PlayEnemyAnim(clip, fade); }
+    void Pause() override;
+    void Resume() override;
+    bool IsPaused() const override;
+    void Stop() override;
+    void SetSpeed(float speed) override;
+    float Length(const std::string& clip) const override { return GetAnimationTime(clip); }
+    float Length() const override { return GetAnimationTime(); }
+    const std::string& Current() const override { return m_CurPlayAnimationName; }
+
+private:
+    engine::Ref<Troupemesh> m_Instance;
+    std::string m_CurPlayAnimationName;
+};
+
+// Over an animator with bones.
+class AnimatorBody final : public ActorBody {
+public:
+    void Bind(engine::Animator& animator);
+
+    void Play(const std::string& clip, float fade) override;
+    void Pause() override;
+    void Resume() override;
+    bool IsPaused() const override { return m_IsPaused; }
+    void Stop() override { Pause(); }
+    void SetSpeed(float speed) override;
+    float Length(const std::string& clip) const override;
+    float Length() const override { return m_Current.empty() ? 0 : Length(m_Current); }
+    const std::string& Current() const override { return m_Current; }
+
+private:
+    engine::Ref<engine::Animator> m_Animator;
+    std::string m_Current;
+    float m_Speed = 1;
+    bool m_IsPaused = false;
+};
+
+// The looks that game code may change on a figure of the crowd.
+namespace EnemyBody {
+bool FreezeBody(bool isFreeze, Troupemesh* instance);                             // false: there is none
+void BloodBody(Troupemesh* instance, float randomNum);                            // a pattern between 0 and this
+void SetVariant(Troupemesh* instance, bool isOpenVariant = true, int index = -1); // −1: the index stays
+}
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+#include "engine/world/object.h"
+#include "game/battle/enemies/baked_clips.h"
+
+#include <functional>
+
+namespace game {
+
+// Plays baked clips by counting frames. No bones, no objects: what is drawn follows from the numbers in here.
+class BakedPlayer {
+public:
+    void SetClips(const InstanceAnimationInfo* clips) { aniInfo = clips ? &clips->listAniInfo : nullptr; }
+
+    void PlayAnimation(std::string_view name); // the running one goes on; a paused one starts anew
+    void PlayAnimation(int index);
+    void CrossFade(std::string_view name, float duration);
+    void CrossFade(int index, float duration);
+    void Pause();
+    void Resume();
+    void Stop(); // nothing is drawn
+    bool IsPause() const { return speedParameter == 0; }
+    bool IsPlaying() const { return aniIndex >= 0; }
+    bool IsReady() const { return aniInfo != nullptr; }
+    bool IsLoop() const { return wrapMode == WrapMode::Loop; }
+    int GetAnimationCount() const { return aniInfo ? int(aniInfo->size()) : 0; }
+    const AnimationInfo* GetAnimationInfo(std::string_view name) const; // none after a warning
+    const AnimationInfo* GetCurrentAnimationInfo() const { return Clip(aniIndex); }
+    const AnimationInfo* GetPreAnimationInfo() const { return Clip(preAniIndex); }
+
+    void UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& tell);
+
+    float FrameIndex() const;    // in the picture of bones
+    float PreFrameIndex() const; // −1: nothing to blend with
+
+    float playSpeed = 1, curFrame = 0, preAniFrame = 0;
+    float transitionDuration = 0, transitionTimer = 0, transitionProgress = 1;
+    bool isInTransition = false;
+    int aniIndex = -1, preAniIndex = -1, aniTextureIndex = -1, preAniTextureIndex = -1;
+
+private:
+    const AnimationInfo* Clip(int index) const;
+    int FindClip(std::string_view name) const;
+    void PlayAnimationN(int index);
+
+    const std::vector<AnimationInfo>* aniInfo = nullptr;
+    const AnimationEvent* aniEvent = nullptr; // the next one
+    int eventIndex = -1;
+    float speedParameter = 1, cacheParameter = 1; // 0: paused; below: backwards
+    WrapMode wrapMode = WrapMode::Default;
+};
+
+// A figure of the crowd. The game's five values say how it looks.
+class Troupemesh : public engine::Component, public BakedPlayer {
+public:
+    void SetPrototype(const std::string& name); // the model; its baked clips have the same name
+    const std::string& Prototype() const { return prototype; }
+
+    int frozenColIndex = 0, variantIndex = 0, varArrayIndex = 0;
+    float bloodPosIndex = 0, ledSpeedIndex = 0;
+    bool visible = false;
+
+    void Fields(engine::Archive& a) override;
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Step(float elapsed);
+    std::string prototype;
+    friend class TroupemeshMgr;
+};
+
+// All figures of the crowd: it moves them on in steps, seen or not.
+class TroupemeshMgr {
+public:
+    void Step();
+    std::span<Troupemesh* const> Instances() const { return m_Live; } // in the order of their appearance
+    void Clear() { m_Live.clear(); }
+
+private:
+    std::vector<Troupemesh*> m_Live;
+    friend class Troupemesh;
+};
+
+}
