@@ -26,6 +26,8 @@ void PackLists(Job& job)
         names.insert(names.end(), {"NewRoleLevel", "NewRoleStar", "RoleComposeLevel", "NewWeaponLevel",
                                    "NewWeaponStar", "NewWeaponFeature"});
     }
+    if (job.Has("effects/game.tsv")) names.insert(names.end(), {"GameEffect", "UIEffect"});
+    if (job.Has("sounds/game.tsv")) names.insert(names.end(), {"GameSound", "UISound", "Music"});
     for (const std::string& name : names) tables[name] = name;
     job.Write("Configs/DataTableListConfig.json", WriteJson(tables));
 
