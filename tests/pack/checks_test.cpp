@@ -57,7 +57,7 @@ struct BadContent : testing::Test {
         for (const Rule& rule : Rules) {
             if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
         }
-        return Pack(Content.Path, Assets.Path, rules, "1").Errors;
+        return Pack(Content.Path, Assets.Path, rules).Errors;
     }
 };
 
