@@ -27,6 +27,20 @@ std::vector<ListedId> ReadIds(Job& job, const std::string& file, int line, std::
     return ids;
 }
 
+std::set<int> ReadAllIds(Job& job, const std::string& file)
+{
+    std::set<int> ids;
+    const std::string text = job.Has(file) ? job.Read(file) : "";
+    int number = 0;
+    for (const std::string_view line : Split(text, '\n')) {
+        ++number;
+        const auto cells = Split(line, '\t');
+        if (cells.size() < 2 || line.starts_with('#')) continue;
+        for (const ListedId& listed : ReadIds(job, file, number, cells[1])) ids.insert(listed.Id);
+    }
+    return ids;
+}
+
 std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
 {
     std::map<int, EffectLine> effects;

@@ -3,6 +3,7 @@
 #include "pack/job.h"
 
 #include <map>
+#include <set>
 
 // Effects are lines of content/effects: ids, a family, a colour and a size.
 namespace pack {
@@ -23,5 +24,13 @@ struct ListedId {
     bool IsRange = false;
 };
 std::vector<ListedId> ReadIds(Job& job, const std::string& file, int line, std::string_view cell);
+std::set<int> ReadAllIds(Job& job, const std::string& file);
+
+// Tables that are made from such lists.
+inline const std::map<std::string, std::string> MadeTables{{"GameEffect", "effects/game.tsv"},
+                                                           {"UIEffect", "effects/ui.tsv"},
+                                                           {"GameSound", "sounds/game.tsv"},
+                                                           {"UISound", "sounds/ui.tsv"},
+                                                           {"Music", "sounds/music.tsv"}};
 
 }

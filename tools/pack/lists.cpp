@@ -1,5 +1,6 @@
 #include "engine/base/json.h"
 #include "engine/base/ordered_map.h"
+#include "pack/effects.h"
 #include "pack/tables.h"
 
 namespace pack {
@@ -26,8 +27,9 @@ void PackLists(Job& job)
         names.insert(names.end(), {"NewRoleLevel", "NewRoleStar", "RoleComposeLevel", "NewWeaponLevel",
                                    "NewWeaponStar", "NewWeaponFeature"});
     }
-    if (job.Has("effects/game.tsv")) names.insert(names.end(), {"GameEffect", "UIEffect"});
-    if (job.Has("sounds/game.tsv")) names.insert(names.end(), {"GameSound", "UISound", "Music"});
+    for (const auto& [table, list] : MadeTables) {
+        if (job.Has(list)) names.push_back(table);
+    }
     for (const std::string& name : names) tables[name] = name;
     job.Write("Configs/DataTableListConfig.json", WriteJson(tables));
 
