@@ -1,6 +1,7 @@
 #include "game/core/components.h"
 
 #include "engine/base/registry.h"
+#include "engine/draw/register.h"
 #include "engine/motion/register.h"
 #include "engine/trees/tree.h"
 #include "engine/world/register.h"
@@ -12,6 +13,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
     components.Add<engine::Tree>("Tree");
+    engine::RegisterDrawing(components);
 }
 
 }
