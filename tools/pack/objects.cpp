@@ -163,10 +163,7 @@ private:
         else if (!HasModel(m_Job, model))
             Bad(where, Format("model: there is no figure, piece or file {0}", model));
         if (GiveModel(name, where.Line, node)) return;
-        Json fields;
-        fields.Is = Json::Kind::Object;
-        fields.Members.emplace_back("model", TextJson(name));
-        node.Has.push_back({"MeshRenderer", fields});
+        node.Has.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(name)}})});
     }
 
     Job& m_Job;
@@ -293,6 +290,14 @@ Json TextJson(const std::string& text)
     Json json;
     json.Is = Json::Kind::Text;
     json.Text = text;
+    return json;
+}
+
+Json FieldsJson(std::initializer_list<std::pair<std::string, Json>> members)
+{
+    Json json;
+    json.Is = Json::Kind::Object;
+    json.Members = members;
     return json;
 }
 

@@ -17,13 +17,16 @@ void PackPiece(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
 void PackSceneConfig(Job&);
+void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
 void PackUISounds(Job&);
 
 // What the slow ones depend on.
-constexpr const char* Figures = "tools/pack/figures tools/pack/shape tools/pack/picture src/engine/motion src/engine/base";
-constexpr const char* Sounds = "tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
+constexpr const char* Figures =
+    "tools/pack/figures tools/pack/shape tools/pack/picture src/engine/motion src/engine/base";
+constexpr const char* Sounds =
+    "tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
 
 // clang-format off
 const std::vector<Rule> Rules{
@@ -45,6 +48,7 @@ const std::vector<Rule> Rules{
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
+    {"scenes/styles", ".json", PackStyle},
 };
 // clang-format on
 

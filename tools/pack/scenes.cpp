@@ -1,8 +1,10 @@
 #include "engine/base/text.h"
 #include "engine/world/walk.h"
+#include "game/scene/scene_presets.h"
 #include "pack/objects.h"
 #include "pack/pieces.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <map>
@@ -26,6 +28,7 @@ public:
                        c = place.Point({g.X, 0, g.Y}), d = place.Point({g.X, 0, -g.Y});
             Walk.Ground.insert(Walk.Ground.end(), {a, b, c, a, c, d});
         }
+        if (piece.Lamp != Vec3()) m_Lamps.push_back({place.Point(piece.Lamp)});
         for (const Block& block : piece.Blocks) {
             WalkSource::Outline outline;
             for (const Vec2 corner :
@@ -39,10 +42,7 @@ public:
             wall.Name = piece.Name;
             wall.At = place.Point({middle.X, block.Height / 2, middle.Y});
             wall.Turn = {0, turn, 0};
-            Part box{"BoxCollider", {}};
-            box.Fields.Is = Json::Kind::Object;
-            box.Fields.Members.emplace_back("size", ListJson({size.X, block.Height, size.Y}));
-            wall.Has.push_back(box);
+            wall.Has.push_back({"BoxCollider", FieldsJson({{"size", ListJson({size.X, block.Height, size.Y})}})});
         }
     }
 
@@ -76,6 +76,31 @@ public:
         return model;
     }
 
+    // The shaders know ten lamps: those nearest to the middle.
+    Node Lamps()
+    {
+        std::stable_sort(m_Lamps.begin(), m_Lamps.end(),
+                         [](Vec3 a, Vec3 b) { return LengthSquared(a) < LengthSquared(b); });
+        m_Lamps.resize(std::min<size_t>(m_Lamps.size(), 10));
+        Node lamps;
+        lamps.Name = "Lamps";
+        Json paths;
+        paths.Is = Json::Kind::List;
+        for (const Vec3 place : m_Lamps) {
+            Node& lamp = lamps.In.emplace_back();
+            lamp.Name = "Lamp" + std::to_string(lamps.In.size());
+            lamp.At = place;
+            lamp.Has.push_back({"Light", FieldsJson({{"kind", TextJson("Point")},
+                                                     {"colour", TextJson("#FFA050")},
+                                                     {"intensity", NumberJson(1.5f)},
+                                                     {"range", NumberJson(11)}})});
+            lamp.Has.push_back({"MultiLitsTag", FieldsJson({})});
+            paths.Members.emplace_back("", TextJson("/Lamps/" + lamp.Name));
+        }
+        lamps.Has.push_back({"MultiLitsContainer", FieldsJson({{"pointLits", paths}})});
+        return lamps;
+    }
+
     WalkSource Walk;
     std::vector<Node> Blocks;
 
@@ -93,6 +118,7 @@ private:
         float Turn;
     };
     std::vector<Placed> m_Placed;
+    std::vector<Vec3> m_Lamps;
 };
 
 class SceneReader {
@@ -119,11 +145,9 @@ public:
         Read();
         if (m_HasScenery) {
             Node& scenery = m_Scene.Make("Scenery");
-            Part show{"MeshRenderer", {}};
-            show.Fields.Is = Json::Kind::Object;
-            show.Fields.Members.emplace_back("model", TextJson("Scenes/" + name));
-            scenery.Has.push_back(show);
+            scenery.Has.push_back({"MeshRenderer", FieldsJson({{"model", TextJson("Scenes/" + name)}})});
             scenery.In = std::move(m_Scenery.Blocks);
+            m_Scene.In.push_back(m_Scenery.Lamps());
             m_Job.Write("Models/Scenes/" + name + ".model", WriteModel(m_Scenery.Model()));
         }
         Collect(m_Scene, {});
@@ -251,7 +275,29 @@ private:
 
 }
 
-void PackScene(Job& job) { SceneReader(job, job.Source()).Pack(); }
+void PackScene(Job& job)
+{
+    if (!job.Source().starts_with("scenes/styles/")) SceneReader(job, job.Source()).Pack();
+}
+
+// Times of day, and weathers whose names begin with "Weather".
+void PackStyle(Job& job)
+{
+    const std::string& file = job.Source();
+    const std::string name = file.substr(14, file.size() - 19);
+    std::vector<Problem> problems;
+    std::string text;
+    const auto read = [&](auto preset) {
+        ReadJson(job.Read(file), preset, Names::Known, &problems);
+        text = WriteJson(preset);
+    };
+    if (name.starts_with("Weather"))
+        read(game::IWeather());
+    else
+        read(game::IStyleScene());
+    for (const Problem& problem : problems) job.Error(file, problem.Line, problem.Text);
+    job.Write("Scenes/Styles/" + name + ".style", text);
+}
 
 Node ReadScene(Job& job, const std::string& scene) { return SceneReader(job, "scenes/" + scene + ".json").Read(); }
 

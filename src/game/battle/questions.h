@@ -5,5 +5,6 @@
 namespace game {
 
 inline const Question<int()> AliveHeroes{1};
+inline const Question<bool()> IsTimeStopped{false}; // by a hero's skill
 
 }

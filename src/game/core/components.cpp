@@ -5,6 +5,7 @@
 #include "engine/motion/register.h"
 #include "engine/trees/tree.h"
 #include "engine/world/register.h"
+#include "game/scene/register.h"
 
 namespace game {
 
@@ -14,6 +15,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     engine::RegisterMotion(components);
     components.Add<engine::Tree>("Tree");
     engine::RegisterDrawing(components);
+    RegisterScene(components);
 }
 
 }
