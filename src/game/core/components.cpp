@@ -1,6 +1,7 @@
 #include "game/core/components.h"
 
 #include "engine/motion/register.h"
+#include "engine/trees/register.h"
 #include "engine/world/register.h"
 
 namespace game {
@@ -9,6 +10,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
 {
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
+    engine::RegisterTrees(components);
 }
 
 }
