@@ -1,9 +1,8 @@
 #include "game/core/components.h"
 
-#include "engine/base/registry.h"
 #include "engine/draw/register.h"
 #include "engine/motion/register.h"
-#include "engine/trees/tree.h"
+#include "engine/trees/register.h"
 #include "engine/world/register.h"
 #include "game/scene/register.h"
 
@@ -13,7 +12,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
 {
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
-    components.Add<engine::Tree>("Tree");
+    engine::RegisterTrees(components);
     engine::RegisterDrawing(components);
     RegisterScene(components);
 }
