@@ -3,6 +3,7 @@
 #include "engine/base/fields.h"
 #include "pack/components.h"
 #include "pack/pieces.h"
+#include "pack/scenery.h"
 
 #include <algorithm>
 
@@ -257,9 +258,9 @@ void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey&
 
 Node ReadObject(Job& job, const std::string& object)
 {
-    Node node;
-    ReadNodeFile(job, "objects/" + object + ".json", node);
-    return node;
+    PlaceFile place(job, "objects/" + object + ".json");
+    if (!place.Pieces.IsEmpty()) place.Top.In.push_back(place.Pieces.Show(object, "Objects/" + object));
+    return std::move(place.Top);
 }
 
 std::string NodeText(const Node& node)
@@ -321,6 +322,8 @@ void PackObject(Job& job)
     const std::string& file = job.Source();
     const std::string name = file.substr(8, file.size() - 13); // without "objects/" and ".json"
     const Node node = ReadObject(job, name);
+    PlaceFile place(job, file);
+    if (!place.Pieces.IsEmpty()) job.Write("Models/Objects/" + name + ".model", WriteModel(place.Pieces.Model()));
     job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", NodeText(node));
 }
 
