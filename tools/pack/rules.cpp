@@ -2,9 +2,7 @@
 
 namespace pack {
 
-void PackForms(Job&);
 void CheckTables(Job&);
-void PackGameConfig(Job&);
 void PackEffects(Job&);
 void PackForms(Job&);
 void PackGameConfig(Job&);
@@ -40,8 +38,6 @@ const std::vector<Rule> Rules{
     {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
-    {"config", "game.json", PackGameConfig},
-    {"config", ".json", PackSceneConfig},
     {"objects", ".json", PackObject},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
