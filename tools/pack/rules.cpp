@@ -19,6 +19,7 @@ void PackScene(Job&);
 void PackSceneConfig(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
+void PackTree(Job&);
 void PackUISounds(Job&);
 
 // clang-format off
@@ -39,6 +40,9 @@ const std::vector<Rule> Rules{
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
     {"objects", ".json", PackObject},
+    {"trees", "zombie.json", PackTree},
+    {"trees", "mechman.json", PackTree},
+    {"trees", "doctor.json", PackTree},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
 };

@@ -3,6 +3,7 @@
 #include "engine/motion/register.h"
 #include "engine/trees/register.h"
 #include "engine/world/register.h"
+#include "game/battle/enemies/register.h"
 
 namespace game {
 
@@ -11,6 +12,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
     engine::RegisterTrees(components);
+    RegisterEnemyComponents(components);
 }
 
 }
