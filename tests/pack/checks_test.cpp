@@ -57,7 +57,7 @@ struct BadContent : testing::Test {
         for (const Rule& rule : Rules) {
             if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
         }
-        return Pack(Content.Path, Assets.Path, rules, "1").Errors;
+        return Pack(Content.Path, Assets.Path, rules).Errors;
     }
 };
 
@@ -96,7 +96,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("scenes/Street_01.json", "[\"lamp\"", "[\"lantern\"", "build: there is no piece lantern");
     Text("scenes/Yard_01.json", "[[0, 14]]", "[[0, 94]]", "Boss: the point 0, 94 is not on the mesh");
     Text("objects/Hero.json", "\"Body\"", "\"Bodi\"", "there is no component Bodi");
-    Text("objects/Crowd.json", "\"height\"", "\"hight\"", "CapsuleCollider: there is no field hight");
+    Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");
 

@@ -3,7 +3,7 @@
 #include <chrono>
 #include <cstdio>
 
-extern const char* const PackCode;
+extern const std::vector<pack::SourceFile> PackCode;
 
 int main(int count, char** arguments)
 {

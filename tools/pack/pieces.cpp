@@ -131,7 +131,7 @@ void DrawStreet(Shape& shape, Dice& dice) // 8 m wide, 20 m long; its lines end 
                         {x + wheel + bend, -0.011f, from + 5},
                         {x + wheel + bend + 0.03f, -0.011f, from + 5},
                         {x + wheel + 0.14f, -0.011f, from}},
-                       Bright(Street, 0.84f));
+                       Bright(Street, 0.9f));
         }
     }
     Litter(shape, dice, {3.8f, 9.5f}, 5);
@@ -660,7 +660,7 @@ const std::vector<Piece>& AllPieces()
         {"barrier", {}, block(1.2f, 0.34f, 0.9f), DrawBarrier},
         {"crate", {}, block(0.55f, 0.55f, 1), DrawCrate},
         {"barrel", {}, block(0.36f, 0.36f, 1), DrawBarrel},
-        {"lamp", {}, block(0.16f, 0.16f, 5), DrawLamp},
+        {"lamp", {}, block(0.16f, 0.16f, 5), DrawLamp, {0, 4.6f, 1.4f}},
         {"sign", {}, {}, DrawSign},
         {"tree", {}, block(0.26f, 0.26f, 3), DrawTree},
         {"bush", {}, {}, DrawBush},

@@ -34,8 +34,7 @@ void PackTree(Job& job)
     };
     std::vector<TreeProblem> problems;
     ReadTree(name, read, GameTasks(), problems);
-    for (const TreeProblem& problem : problems)
-        job.Error(folder + problem.File + ending, problem.Line, problem.Text);
+    for (const TreeProblem& problem : problems) job.Error(folder + problem.File + ending, problem.Line, problem.Text);
     if (problems.empty()) job.Write("Trees/" + name + ".tree", WriteJson(files));
 }
 

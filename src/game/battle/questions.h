@@ -20,5 +20,6 @@ inline const Question<std::string()> BattleSceneName; // "Street_01"
 inline const Question<int()> ActivatedEnemyNumber{0};
 inline const Question<int()> TargetEnemyNumber{0}; // still to be killed
 inline const Question<int()> TrialDifficultyId{0}; // of the tower's layer
+inline const Question<bool()> IsTimeStopped{false}; // by a hero's skill
 
 }

@@ -1,9 +1,11 @@
 #include "game/core/components.h"
 
+#include "engine/draw/register.h"
 #include "engine/motion/register.h"
 #include "engine/trees/register.h"
 #include "engine/world/register.h"
 #include "game/battle/enemies/register.h"
+#include "game/scene/register.h"
 
 namespace game {
 
@@ -13,6 +15,8 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     engine::RegisterMotion(components);
     engine::RegisterTrees(components);
     RegisterEnemyComponents(components);
+    engine::RegisterDrawing(components);
+    RegisterScene(components);
 }
 
 }
