@@ -325,15 +325,15 @@ void Enemy::DeathEffect()
 void Enemy::BoomDead()
 {
     BoomDeathEffect();
-    HideSelf();
     PlayDeathSound();
+    HideSelf();
 }
 
 void Enemy::MachineGunDead()
 {
     MachineGunEffect();
-    HideSelf();
     PlayDeathSound();
+    HideSelf();
 }
 
 }
