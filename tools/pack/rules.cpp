@@ -20,6 +20,7 @@ void PackSceneConfig(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
+void PackTree(Job&);
 void PackUISounds(Job&);
 
 // What the slow ones depend on.
@@ -46,6 +47,9 @@ const std::vector<Rule> Rules{
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
     {"objects", ".json", PackObject},
+    {"trees", "zombie.json", PackTree},
+    {"trees", "mechman.json", PackTree},
+    {"trees", "doctor.json", PackTree},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
     {"scenes/styles", ".json", PackStyle},

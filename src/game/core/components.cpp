@@ -4,6 +4,7 @@
 #include "engine/motion/register.h"
 #include "engine/trees/register.h"
 #include "engine/world/register.h"
+#include "game/battle/enemies/register.h"
 #include "game/scene/register.h"
 
 namespace game {
@@ -13,6 +14,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
     engine::RegisterTrees(components);
+    RegisterEnemyComponents(components);
     engine::RegisterDrawing(components);
     RegisterScene(components);
 }

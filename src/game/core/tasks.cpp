@@ -1,9 +1,9 @@
 #include "game/core/tasks.h"
 
-#include "engine/trees/tasks.h"
+#include "game/battle/enemies/register.h"
 
 namespace game {
 
-void RegisterTasks(engine::Tasks&) {}
+void RegisterTasks(engine::Tasks& tasks) { RegisterEnemyTasks(tasks); }
 
 }
