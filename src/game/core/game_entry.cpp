@@ -4,6 +4,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/gui/gui.h"
+#include "game/battle/enemies/troupemesh.h"
 #include "game/core/date_time.h"
 #include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
@@ -45,6 +46,8 @@ void GameEntry::Begin(engine::App& app)
     The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
     engine::GuiSources& sources = The<engine::Gui>().Sources;
     sources.Text = [](const std::string& key) { return engine::Text(key); };
+
+    app.WithAnimators([] { The<TroupemeshMgr>().Step(); });
 
     // In this order, so that the later ones end first.
     The<GameConfigComponent>();
