@@ -40,6 +40,10 @@ App& TheApp()
 App::App(RunOptions options) : m_Options(std::move(options))
 {
     if (m_Options.HasWindow) {
+        if (m_Options.Width == 0 || m_Options.Height == 0) {
+            const Vec2 size = FittingWindow();
+            m_Options.Width = int(size.X), m_Options.Height = int(size.Y);
+        }
         OpenWindow({.Title = m_Options.Title, .Width = m_Options.Width, .Height = m_Options.Height});
         Sounds::OpenDevice();
     }
@@ -131,7 +135,10 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), realSeconds);
     The<Gui>().Frame(realSeconds);
     The<Sounds>().Frame(realSeconds);
-    if (HasWindow()) Draw();
+    if (HasWindow()) {
+        Draw();
+        ShowFrame();
+    }
     The<Routines>().Drawn();
     The<World>().EndFrame();
 
@@ -164,8 +171,16 @@ void App::Step()
 
 void App::Draw()
 {
+    const Color ground{0.08f, 0.11f, 0.16f, 1};
+    Clear(&ground);
     The<Gui>().Draw();
-    ShowFrame();
+}
+
+bool App::SavePicture(const std::string& file)
+{
+    if (!HasWindow()) return false;
+    Draw();
+    return SavePng(ReadPicture(), file);
 }
 
 void App::Loop()

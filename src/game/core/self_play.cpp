@@ -11,6 +11,7 @@
 #include "game/lobby/chapter_manager.h"
 
 #include <cstdio>
+#include <filesystem>
 
 namespace game {
 
@@ -27,6 +28,10 @@ public:
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
         }
         std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
+        if (!m_App.HasWindow()) return;
+        const std::string file = Format("build/pictures/{0}.png", engine::Replace(what, " ", "_"));
+        std::filesystem::create_directories("build/pictures");
+        if (m_App.SavePicture(file)) std::printf("           %s\n", file.c_str());
     }
 
     void WaitForLobby(const char* what, float seconds)
