@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "engine/gui/package.h"
 #include "engine/gui/tweens.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
@@ -27,7 +28,7 @@ Widget* View::FindOrMiss(std::string_view path) const
 Widget& View::At(std::string_view path) const
 {
     Widget* widget = FindOrMiss(path);
-    return widget ? *widget : Root(); // Bind goes on, to find all that is missing
+    return widget ? *widget : Root(); // Bind goes on, to name all that is missing
 }
 
 template <class F>
@@ -258,6 +259,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
     if (!isFirst) known->Coming.Kill();
 
     const bool pops = entrance.How == Entrance::Kind::Pop;
+    const bool scrolls = list.Source().Scrolls != engine::gui::Along::None;
     const Ref<Widget> cells = &list;
     engine::Sequence coming(m_Scope);
     coming.RealTime();
@@ -269,9 +271,9 @@ void View::Enter(Widget& list, const Entrance& entrance)
         const Ref<Widget> shown = &cell;
         cell.SetAlpha(0);
         if (pops) {
-            coming.Call([cells, shown, i] {
+            coming.Call([cells, shown, scrolls, i] {
                 if (!shown) return;
-                if (i % Page == 0) cells->ScrollTo(i, true);
+                if (scrolls && i % Page == 0) cells->ScrollTo(i, true);
                 shown->SetAlpha(1);
                 shown->SetScale(1.5f);
                 PlayUISound(10101);
