@@ -3,6 +3,7 @@
 #include "engine/base/spelled.h"
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"
+#include "game/ui/redtag/red_tags.h"
 
 // Which features there are. One that is not built yet is not in the lists.
 namespace game {
@@ -35,6 +36,7 @@ struct Features {
 void StartFeatures()
 {
     Started::Init();
+    The<RedTags>().Init();
     The<Features>().AreStarted = true;
 }
 

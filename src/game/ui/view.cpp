@@ -7,6 +7,7 @@
 #include "engine/gui/tweens.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
+#include "game/ui/redtag/markers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -295,7 +296,10 @@ void View::Enter(Widget& list, const Entrance& entrance)
 
 void View::Dot(int node, std::string_view path)
 {
-    if (Widget* widget = FindOrMiss(path)) widget->SetVisible(false);
+    const Ref<Widget> marker = FindOrMiss(path);
+    Declare([this, node, marker] {
+        if (marker) The<RedTagMarkers>().Bind(m_Scope, node, *marker);
+    });
 }
 
 void View::FloatText(const std::string& text) { CommonUtility::FlyUIText(text); }
