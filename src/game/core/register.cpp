@@ -6,6 +6,7 @@
 #include "game/core/names.h"
 #include "game/data/register.h"
 #include "game/lobby/menu_form.h"
+#include "game/ui/register.h"
 
 namespace game {
 
@@ -14,6 +15,7 @@ void RegisterAll()
     RegisterRows(The<engine::Tables>().Classes);
     RegisterComponents(The<engine::Registry<engine::Component>>());
     The<engine::Forms>().Add<MenuForm>("MenuForm");
+    RegisterUiForms(The<engine::Forms>());
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/question.h"
 #include "game/save/views/item_view.h"
 
 #include <functional>
@@ -18,5 +19,8 @@ struct CommonGetRewardFormData {
     std::function<VOUIItemInfo()> ExtraAction = {};          // draws one more
     std::string RewardSource;                                // of the grant, for adverts and reports
 };
+
+// Gives the player these rewards; `source` is the text for reports. Answered by the backpack.
+inline const Question<CommonGetRewardFormData(std::vector<VOUIItemInfo> rewards, std::string source)> Grant{};
 
 }

@@ -5,6 +5,7 @@
 #include "engine/base/calendar.h"
 #include "engine/gui/package.h"
 #include "engine/gui/tweens.h"
+#include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
 #include "game/ui/redtag/markers.h"
@@ -195,6 +196,42 @@ int View::Chosen(std::string_view path) const
         if (row.Path == path) return row.Chosen;
     }
     return -1;
+}
+
+void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft)
+{
+    const Ref<Widget> button = FindOrMiss(path);
+    if (!button) return;
+    const auto left = [isLeft] { return !isLeft || isLeft(); };
+    const auto show = [button, left] {
+        if (!button) return;
+        const bool hasVideo = HasRewardedVideo(), hasTicket = GetAdsTicketNum() >= 1;
+        if (button->HasPages("loadingAd") || button->HasPages("ticket")) {
+            if (button->HasPages("loadingAd")) button->SetPage("loadingAd", !hasVideo);
+            if (button->HasPages("ticket")) button->SetPage("ticket", hasTicket);
+        } else {
+            button->SetPage(!left() ? 0 : hasTicket ? 2 : hasVideo ? 1 : 3);
+        }
+    };
+    button->OnClick([placement, earned = std::move(earned), left] {
+        if (!left()) return;
+        PlayUISound(10001);
+        const auto advert = [placement, earned] {
+            ShowAds(
+                [earned](bool isEarned) {
+                    if (isEarned) earned();
+                },
+                placement, BattleModeEnum::CHAPTER, -1);
+        };
+        if (GetAdsTicketNum() >= 1)
+            OpenTicketFormOrJustUse(advert, earned);
+        else
+            advert();
+    });
+    Declare([this, show] {
+        m_First.push_back(show);
+        m_Scope.On<AdsLoadedRefreshEvent>(show);
+    });
 }
 
 // Time

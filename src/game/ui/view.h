@@ -51,6 +51,12 @@ protected:
     void Choose(std::string_view path, int tab); // as its click does
     int Chosen(std::string_view path) const;     // -1: none
 
+    // A reward for a rewarded video or a film ticket: `earned` is called for a watched one only, also when the form
+    // has closed meanwhile. The button shows what is possible by its pages "loadingAd" (1: no video) and "ticket", or
+    // by its first ones: 0 none is left, 1 a video, 2 a ticket, 3 neither.
+    void Offer(std::string_view path, const std::string& placement, Handler earned,
+               std::function<bool()> isLeft = {});
+
     // Events
     template <class E, class F>
     void On(F handler, const engine::Place& place = engine::Place::current())
