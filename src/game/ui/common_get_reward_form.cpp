@@ -3,6 +3,8 @@
 #include "engine/app/texts.h"
 #include "game/meta/items/prop_item.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {
@@ -13,7 +15,7 @@ constexpr int ExtraADay = 5;
 void CommonGetRewardForm::Bind()
 {
     Click("bg", [this] { CloseWhenShown(); });
-    Click("window.receive", [this] { CloseWhenShown(); });
+    Click("receive", [this] { CloseWhenShown(); });
 }
 
 void CommonGetRewardForm::Opened()
@@ -23,9 +25,9 @@ void CommonGetRewardForm::Opened()
     m_IsAdding = false;
     PlayUISound(10100);
     const Shown shown = m_Viewdata;
-    Offer("window.double", shown->RewardSource, [this, shown] { Double(shown); });
+    Offer("double", shown->RewardSource, [this, shown] { Double(shown); });
     Offer(
-        "window.extra", shown->RewardSource, [this, shown] { Extra(shown); },
+        "extra", shown->RewardSource, [this, shown] { Extra(shown); },
         [shown] { return shown->ExtraNum > 0; });
     CheckGuide();
 }
@@ -34,10 +36,11 @@ void CommonGetRewardForm::Refresh()
 {
     m_IsPlayOver = false;
     const CommonGetRewardFormData& data = *m_Viewdata;
-    Widget& window = At("window");
+    const int rows = (int(data.OriginUIItemInfos.size()) + 3) / 4;
     Root().SetPage("double", data.PanelStatu != 0);
-    window.SetPage("statu", data.PanelStatu == 1);
-    window.At("extra.extranum").SetValues(engine::Format("{0}/{1}", ExtraADay - data.ExtraNum, ExtraADay));
+    Root().SetPage("statu", data.PanelStatu == 1);
+    Root().SetPage("rows", std::clamp(rows, 1, 3)); // beyond these the list scrolls
+    At("extra.extranum").SetValues(engine::Format("{0}/{1}", ExtraADay - data.ExtraNum, ExtraADay));
     At("tips").SetVisible(false);
 
     PopIn reveal{0.2f};
