@@ -1,7 +1,11 @@
 #include "game/core/components.h"
 
+#include "engine/draw/register.h"
 #include "engine/motion/register.h"
+#include "engine/trees/register.h"
 #include "engine/world/register.h"
+#include "game/battle/enemies/register.h"
+#include "game/scene/register.h"
 
 namespace game {
 
@@ -9,6 +13,10 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
 {
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
+    engine::RegisterTrees(components);
+    RegisterEnemyComponents(components);
+    engine::RegisterDrawing(components);
+    RegisterScene(components);
 }
 
 }
