@@ -11,11 +11,13 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/draw/context.h"
+#include "engine/draw/drawing.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/sound/sounds.h"
+#include "engine/trees/tree.h"
 #include "engine/world/world.h"
 
 #include <chrono>
@@ -135,10 +137,8 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), realSeconds);
     The<Gui>().Frame(realSeconds);
     The<Sounds>().Frame(realSeconds);
-    if (HasWindow()) {
-        Draw();
-        ShowFrame();
-    }
+    Draw(); // without a display too: the cameras move, and what they see counts
+    if (HasWindow()) ShowFrame();
     The<Routines>().Drawn();
     The<World>().EndFrame();
 
@@ -162,6 +162,7 @@ void App::Step()
     The<World>().Physics(elapsed);
     The<World>().Step(elapsed);
     The<Entities>().Update(elapsed, real);
+    The<Trees>().Step();
     The<Timers>().Step();
     The<Routines>().Step();
     The<Tweens>().Step();
@@ -173,6 +174,7 @@ void App::Draw()
 {
     const Color ground{0.08f, 0.11f, 0.16f, 1};
     Clear(&ground);
+    The<Drawing>().Draw();
     The<Gui>().Draw();
 }
 

@@ -484,6 +484,8 @@ void Widget::Hook(std::string_view call, Handler handler)
     Rare().Hooks.emplace_back(call, std::move(handler));
 }
 
+void Widget::SettleMotions() { The<Gui>().m_Motions->Settle(*this); }
+
 void Widget::PlayAll(std::string_view motion)
 {
     if (HasMotion(motion)) Play(motion);

@@ -48,6 +48,8 @@ public:
         The<ChapterManager>().SetCurrentStage(stageId);
         Press("MenuForm.battleBtn");
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
+        const double since = The<engine::Clock>().Game();
+        WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
         WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsFinished(); });
         std::printf("           %d enemies fell\n", The<BattleManager>().Kills());
         if (The<BattleManager>().Kills() == 0) engine::Fail("nobody fought");

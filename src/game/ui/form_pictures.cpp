@@ -192,8 +192,6 @@ class Real {
 public:
     explicit Real(const Wish& wish) : m_Wish(wish)
     {
-        if (fs::exists("content/samples/player"))
-            fs::copy("content/samples/player", m_Folder.Path, fs::copy_options::recursive);
         RunOptions options;
         options.Width = wish.Width, options.Height = wish.Height;
         options.Seed = 7;

@@ -68,7 +68,8 @@ void MovingHud(benchmark::State& state)
     for (int i = 0; i < 200; ++i) show();
     const int64_t before = Allocations();
     for (auto _ : state) show();
-    state.counters["allocations"] = benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
     EndServices();
 }
 BENCHMARK(MovingHud)->Unit(benchmark::kMicrosecond);
