@@ -118,6 +118,12 @@ struct Battle {
                                              : place + Vec3{std::sin(float(i)) / 3, 0, std::cos(float(i)) / 3});
                 Flying[i]->SetActive(true);
             }
+            if (!Flying.empty()) { // one falls, and comes again from elsewhere
+                SceneObject& enemy = Agents[size_t(Steps * 7 % Enemies)]->Object();
+                enemy.SetActive(false);
+                enemy.SetPosition(BornPlace(Dice, Steps));
+                enemy.SetActive(true);
+            }
             World.Physics(Clock::Step);
             World.Step(Clock::Step);
             World.Late(Clock::Step);
