@@ -5,20 +5,12 @@
 #include "engine/world/walk.h"
 #include "engine/world/walk_inner.h"
 #include "engine/world/world.h"
+#include "tests/allocations.h"
 
 #include <benchmark/benchmark.h>
 #include <DetourCrowd.h>
 
 using namespace engine;
-
-// Counts what is taken while a battle runs: nothing should be.
-static int64_t Taken = 0;
-extern "C" void* __libc_malloc(size_t size);
-extern "C" void* malloc(size_t size)
-{
-    ++Taken;
-    return __libc_malloc(size);
-}
 
 namespace {
 
@@ -178,9 +170,9 @@ void WholeStep(benchmark::State& state)
 {
     Battle battle(true);
     for (int i = 0; i < 1200; ++i) battle.Step();
-    const int64_t before = Taken;
+    const int64_t before = Allocations();
     for (auto _ : state) battle.Step();
-    state.counters["allocations"] = double(Taken - before) / 600;
+    state.counters["allocations"] = double(Allocations() - before) / 600;
 }
 BENCHMARK(WholeStep)->Unit(benchmark::kMillisecond)->Iterations(600);
 
