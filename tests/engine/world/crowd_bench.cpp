@@ -10,6 +10,8 @@
 #include <benchmark/benchmark.h>
 #include <DetourCrowd.h>
 
+#include <ctime>
+
 using namespace engine;
 
 namespace {
@@ -125,13 +127,15 @@ struct Battle {
     }
 };
 
-void AgentsAlone(benchmark::State& state)
+double BareSeconds = 0;
+
+template <class F>
+double Measure(benchmark::State& state, F step) // gives the processor's seconds
 {
-    Battle battle(false);
-    for (int i = 0; i < 600; ++i) battle.Step();
-    for (auto _ : state) battle.Step();
+    const std::clock_t began = std::clock();
+    for (auto _ : state) step();
+    return double(std::clock() - began) / CLOCKS_PER_SEC;
 }
-BENCHMARK(AgentsAlone)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 // The crowd library with nothing around it, on the same mesh with the same figures: what there is to be measured by.
 void BareCrowd(benchmark::State& state)
@@ -162,9 +166,18 @@ void BareCrowd(benchmark::State& state)
         crowd->update(Clock::Step, nullptr);
     };
     for (int i = 0; i < 600; ++i) step();
-    for (auto _ : state) step();
+    BareSeconds = Measure(state, step);
 }
 BENCHMARK(BareCrowd)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+void AgentsAlone(benchmark::State& state)
+{
+    Battle battle(false);
+    for (int i = 0; i < 600; ++i) battle.Step();
+    const double seconds = Measure(state, [&] { battle.Step(); });
+    state.counters["to bare crowd"] = BareSeconds > 0 ? seconds / BareSeconds : 0;
+}
+BENCHMARK(AgentsAlone)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 void WholeStep(benchmark::State& state)
 {
