@@ -38,7 +38,8 @@ void PackLists(Job& job)
     std::vector<std::string> crowds;
     if (job.Has("models/figures.json")) {
         try {
-            for (const auto& [name, figure] : ParseJson(job.Read("models/figures.json")).Members) {
+            const Json figures = ParseJson(job.Read("models/figures.json"));
+            for (const auto& [name, figure] : figures.Members) {
                 const Json* crowd = figure.Find("crowd");
                 if (crowd && crowd->Is == Json::Kind::True) crowds.push_back(name);
             }

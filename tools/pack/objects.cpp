@@ -91,7 +91,7 @@ private:
             return Bad(use, Format("use: {0} begins from itself", use.Text));
         open.push_back(file);
         const std::string name = node.Name;
-        node = ReadNodeFile(m_Job, file);
+        node = ReadObject(m_Job, use.Text);
         node.Name = name;
         open.pop_back();
     }
@@ -248,15 +248,20 @@ void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, c
     Reader(job, file, extra).Read(json, node, true);
 }
 
-Node ReadNodeFile(Job& job, const std::string& file, const ExtraKey& extra)
+void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra)
 {
-    Node node;
     node.Name = Stem(file);
     try {
         ReadNode(job, file, ParseJson(job.Read(file)), node, extra);
     } catch (const JsonError& error) {
         job.Error(file, error.Line, error.what());
     }
+}
+
+Node ReadObject(Job& job, const std::string& object)
+{
+    Node node;
+    ReadNodeFile(job, "objects/" + object + ".json", node);
     return node;
 }
 
@@ -310,7 +315,7 @@ void PackObject(Job& job)
 {
     const std::string& file = job.Source();
     const std::string name = file.substr(8, file.size() - 13); // without "objects/" and ".json"
-    const Node node = ReadNodeFile(job, file);
+    const Node node = ReadObject(job, name);
     job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", NodeText(node));
 }
 

@@ -27,6 +27,7 @@ struct Node {
     std::vector<Node> In;
 
     Node* Child(std::string_view name);
+    const Node* Child(std::string_view name) const { return const_cast<Node*>(this)->Child(name); }
     Node& Make(std::string_view path); // the child of that name or path, new where it is missing
     Part* Find(std::string_view component);
     engine::Matrix Place() const { return engine::Matrix::Of(At, engine::Euler(Turn), Scale); }
@@ -35,8 +36,10 @@ struct Node {
 // Short forms that only scenes have are handed to `extra`; false: it does not know the key either.
 using ExtraKey = std::function<bool(const std::string& key, const Json& value)>;
 void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, const ExtraKey& extra = {});
-Node ReadNodeFile(Job& job, const std::string& file, const ExtraKey& extra = {}); // its name is the file's
-std::string NodeText(const Node& node);                                           // as the game reads it
+void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra = {}); // named as the file
+Node ReadObject(Job& job, const std::string& object);
+Node ReadScene(Job& job, const std::string& scene); // without its scenery
+std::string NodeText(const Node& node);             // as the game reads it
 
 Json NumberJson(float value);
 Json ListJson(std::initializer_list<float> values);

@@ -2,6 +2,8 @@
 
 namespace pack {
 
+void CheckTables(Job&);
+void PackGameConfig(Job&);
 void PackForms(Job&);
 void PackGrowth(Job&);
 void PackInterface(Job&);
@@ -10,16 +12,20 @@ void PackModels(Job&);
 void PackObject(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
+void PackSceneConfig(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
 
 // clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
+    {"", "", CheckTables},
     {"models", "", PackModels},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"config", "game.json", PackGameConfig},
+    {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
     {"objects", ".json", PackObject},

@@ -97,12 +97,11 @@ private:
 
 class SceneReader {
 public:
-    explicit SceneReader(Job& job) : m_Job(job), m_File(job.Source()) {}
+    SceneReader(Job& job, std::string file) : m_Job(job), m_File(std::move(file)) {}
 
-    void Pack()
+    const Node& Read()
     {
-        const std::string name = m_File.substr(7, m_File.size() - 12); // without "scenes/" and ".json"
-        m_Scene = ReadNodeFile(m_Job, m_File, [this](const std::string& key, const Json& value) {
+        ReadNodeFile(m_Job, m_File, m_Scene, [this](const std::string& key, const Json& value) {
             if (key == "build")
                 Build(value);
             else if (key == "points")
@@ -111,6 +110,13 @@ public:
                 return false;
             return true;
         });
+        return m_Scene;
+    }
+
+    void Pack()
+    {
+        const std::string name = m_File.substr(7, m_File.size() - 12); // without "scenes/" and ".json"
+        Read();
         if (m_HasScenery) {
             Node& scenery = m_Scene.Make("Scenery");
             Part show{"MeshRenderer", {}};
@@ -191,7 +197,7 @@ private:
                 return value && ReadNumbers(*value, n) && n.size() == 3 ? Vec3{n[0], n[1], n[2]} : otherwise;
             };
             if (part.Class == "NavLink") {
-                const Json* both = part.Fields.Find("isBothWays");
+                const Json* both = part.Fields.Find("bothWays");
                 m_Scenery.Walk.Links.push_back({place.Point(vector("from", {})), place.Point(vector("to", {})),
                                                 !both || both->Is == Json::Kind::True});
             } else if (part.Class == "NavObstacle") {
@@ -236,7 +242,7 @@ private:
     }
 
     Job& m_Job;
-    const std::string& m_File;
+    const std::string m_File;
     Node m_Scene;
     Scenery m_Scenery;
     bool m_HasScenery = false;
@@ -245,7 +251,9 @@ private:
 
 }
 
-void PackScene(Job& job) { SceneReader(job).Pack(); }
+void PackScene(Job& job) { SceneReader(job, job.Source()).Pack(); }
+
+Node ReadScene(Job& job, const std::string& scene) { return SceneReader(job, "scenes/" + scene + ".json").Read(); }
 
 // Each piece also by itself, for objects and templates.
 void PackPieces(Job& job)

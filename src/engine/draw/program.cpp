@@ -51,6 +51,21 @@ Program::Program(const std::string& name, std::string_view vertex, std::string_v
             glDeleteProgram(m_Handle);
             m_Handle = 0;
         }
+        GLint count = 0;
+        if (m_Handle) glGetProgramiv(m_Handle, GL_ACTIVE_UNIFORMS, &count);
+        for (GLint i = 0; i < count; ++i) {
+            char text[100] = "";
+            GLint size = 0;
+            GLenum type = 0;
+            glGetActiveUniform(m_Handle, GLuint(i), sizeof text, nullptr, &size, &type, text);
+            const int numbers = type == GL_FLOAT || type == GL_INT ? 1
+                                : type == GL_FLOAT_VEC2            ? 2
+                                : type == GL_FLOAT_VEC3            ? 3
+                                                                   : 4;
+            const int location = glGetUniformLocation(m_Handle, text);
+            m_Uniforms[Name(std::string_view(text).substr(0, std::string_view(text).find('[')))] = {location,
+                                                                                                    numbers};
+        }
     }
     if (first) glDeleteShader(first);
     if (second) glDeleteShader(second);
@@ -73,9 +88,20 @@ void Program::Use()
 int Program::Location(Name uniform)
 {
     Use();
-    const auto [found, isNew] = m_Locations.try_emplace(uniform, -1);
-    if (isNew && m_Handle) found->second = glGetUniformLocation(m_Handle, uniform.Text().c_str());
-    return found->second;
+    const auto found = m_Uniforms.find(uniform);
+    return found == m_Uniforms.end() ? -1 : found->second.Location;
+}
+
+void Program::SetNumbers(Name uniform, Vec4 values)
+{
+    const auto found = m_Uniforms.find(uniform);
+    if (found == m_Uniforms.end()) return;
+    switch (found->second.Numbers) {
+    case 1: Set(uniform, values.X); break;
+    case 2: Set(uniform, Vec2{values.X, values.Y}); break;
+    case 3: Set(uniform, Vec3{values.X, values.Y, values.Z}); break;
+    default: Set(uniform, values);
+    }
 }
 
 void Program::Set(Name uniform, float value)
@@ -132,6 +158,22 @@ void Program::BindBlock(const char* block, int place)
     if (index != GL_INVALID_INDEX) glUniformBlockBinding(m_Handle, index, GLuint(place));
 }
 
+UniformBlock::~UniformBlock()
+{
+    if (m_Buffer && HasDisplay()) glDeleteBuffers(1, &m_Buffer);
+}
+
+void UniformBlock::Set(std::span<const Vec4> values)
+{
+    if (!HasDisplay()) return;
+    if (!m_Buffer) glGenBuffers(1, &m_Buffer);
+    glBindBuffer(GL_UNIFORM_BUFFER, m_Buffer);
+    values = values.first(std::min(values.size(), m_Rows));
+    glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(m_Rows * sizeof(Vec4)), nullptr, GL_STREAM_DRAW);
+    glBufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(values.size_bytes()), values.data());
+    glBindBufferBase(GL_UNIFORM_BUFFER, GLuint(m_Place), m_Buffer);
+}
+
 Geometry::Geometry(int stride, std::initializer_list<Attribute> attributes, Usage usage)
     : m_Stride(stride), m_Usage(usage)
 {
@@ -160,9 +202,9 @@ void Geometry::Describe(uint32_t buffer, int stride, std::initializer_list<Attri
     for (const Attribute& a : attributes) {
         const auto place = GLuint(a.Place);
         const auto* offset = reinterpret_cast<const void*>(intptr_t(a.Offset));
-        static constexpr GLenum types[] = {GL_FLOAT,          GL_UNSIGNED_BYTE,  GL_UNSIGNED_BYTE,
+        static constexpr GLenum types[] = {GL_FLOAT,          GL_UNSIGNED_BYTE,  GL_UNSIGNED_BYTE, GL_BYTE,
                                            GL_UNSIGNED_SHORT, GL_UNSIGNED_SHORT, GL_HALF_FLOAT};
-        const bool isUnit = a.Kind == Type::UnitByte || a.Kind == Type::UnitShort;
+        const bool isUnit = a.Kind == Type::UnitByte || a.Kind == Type::SignedUnitByte || a.Kind == Type::UnitShort;
         glEnableVertexAttribArray(place);
         glVertexAttribPointer(place, a.Count, types[int(a.Kind)], isUnit, stride, offset);
         glVertexAttribDivisor(place, GLuint(divisor));

@@ -26,6 +26,7 @@ public:
     void Set(Name uniform, const Color& value);
     void Set(Name uniform, const Matrix& value);              // as mat4
     void Set(Name uniform, std::span<const Vec4> values);     // an array of vec4
+    void SetNumbers(Name uniform, Vec4 values);               // as many of them as it has
     void SetMatrix(Name uniform, const float* sixteen);       // column by column
     void Set(Name sampler, const Texture& texture, int unit); // each sampler its own unit, 0…15
     void BindBlock(const char* block, int place);             // a uniform block
@@ -35,15 +36,32 @@ public:
     uint32_t Handle() const { return m_Handle; }
 
 private:
+    struct Uniform {
+        int Location = -1, Numbers = 0;
+    };
     int Location(Name uniform);
     std::string m_Name;
     uint32_t m_Handle = 0;
-    std::unordered_map<Name, int> m_Locations;
+    std::unordered_map<Name, Uniform> m_Uniforms;
+};
+
+// Values for several programs at once, under a binding place: `layout(std140) uniform NAME { … }`.
+class UniformBlock {
+public:
+    UniformBlock(int place, int rows) : m_Place(place), m_Rows(size_t(rows)) {} // as many as the block declares
+    ~UniformBlock();
+    UniformBlock(const UniformBlock&) = delete;
+    void Set(std::span<const Vec4> values);
+
+private:
+    int m_Place;
+    size_t m_Rows;
+    uint32_t m_Buffer = 0;
 };
 
 // Corners in graphics memory and how a program reads them: `layout(location = Place) in …`.
 struct Attribute {
-    enum class Type { Float, Byte, UnitByte, Short, UnitShort, Half }; // unit: 255 reads as 1
+    enum class Type { Float, Byte, UnitByte, SignedUnitByte, Short, UnitShort, Half }; // unit: the highest reads as 1
     int Place, Count;
     Type Kind;
     int Offset; // bytes from the corner's beginning

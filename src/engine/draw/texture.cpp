@@ -53,10 +53,11 @@ void Texture::Update(int x, int y, int width, int height, const void* data)
 void Texture::SetFilter(Filter filter, Wrap wrap)
 {
     if (!m_Handle) return;
-    const GLint smooth = filter == Filter::Linear ? GL_LINEAR : GL_NEAREST;
+    const GLint smooth = filter == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
     const GLint edge = wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glBindTexture(GL_TEXTURE_2D, m_Handle);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth);
+    if (filter == Filter::Smooth) glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter == Filter::Smooth ? GL_LINEAR_MIPMAP_LINEAR : smooth);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);

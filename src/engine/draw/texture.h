@@ -6,7 +6,7 @@
 namespace engine {
 
 enum class Pixels { Grey, Colour, Float }; // 8 bits, 4 × 8 bits, 4 × 16-bit floats
-enum class Filter { Nearest, Linear };
+enum class Filter { Nearest, Linear, Smooth }; // Smooth: with smaller copies, for what is drawn much smaller
 enum class Wrap { Clamp, Repeat };
 
 // A picture that shaders read. Pixels come top row first, so (0, 0) is the upper left corner.

@@ -70,7 +70,7 @@ void main()
         }
         color = vec4(v_Color.rgb, 1.0) * (v_Color.a * cover);
     } else if (v_Kind.x < 3.5) {
-        color = texture(u_Page, v_At) * vec4(v_Color.rgb * v_Color.a, v_Color.a);
+        color = texture(u_Page, v_At, -0.7) * vec4(v_Color.rgb * v_Color.a, v_Color.a);
     } else if (v_Kind.x < 4.5) {
         color = vec4(v_Color.rgb, 1.0) * (v_Color.a * texture(u_Letters, v_At).r);
     } else {

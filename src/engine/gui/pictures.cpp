@@ -76,7 +76,7 @@ const std::vector<std::shared_ptr<Texture>>& PictureSheet::Textures() const
 {
     if (m_Textures.empty()) {
         for (const std::string& page : Pages)
-            m_Textures.push_back(std::make_shared<Texture>(Picture::Read(page), Filter::Linear));
+            m_Textures.push_back(std::make_shared<Texture>(Picture::Read(page), Filter::Smooth));
     }
     return m_Textures;
 }

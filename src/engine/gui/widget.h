@@ -34,6 +34,7 @@ struct ScrollPart;
 class Painter;
 class TextBlock;
 class Fingers;
+class Inspector;
 class Motions;
 struct Flat;
 }
@@ -237,6 +238,7 @@ private:
 
     friend class Gui;
     friend class gui::Fingers;
+    friend class gui::Inspector;
     friend class gui::Motions;
     friend struct gui::Parts;
 };

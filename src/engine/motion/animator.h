@@ -33,6 +33,7 @@ public:
     void SetModel(const std::string& name); // "Role1001"
     void SetController(const std::string& name);
     const ModelData* Model() const { return m_Model.Get(); }
+    const Asset<ModelData>& ModelAsset() const { return m_Model; }
     std::span<const Matrix> Skin() const { return m_Skin; } // of each bone, for who draws the figure
     uint32_t Poses() const { return m_Poses; }              // changes with each new pose
 

@@ -48,7 +48,7 @@ public:
     std::shared_ptr<const TreeDefinition> Read(const std::string& name)
     {
         const size_t before = m_Problems.size();
-        if (!ReadFile(name, nullptr, {}, 0)) Report({}, 0, "the file is missing", name);
+        if (!ReadFile(name, nullptr, {})) Report({}, 0, "the file is missing", name);
         TieVariables();
         if (m_Problems.size() != before) return nullptr;
         m_Tree->LayOut();
@@ -103,7 +103,7 @@ private:
         return Format("{0}: {1} is {2}, not {3}", place, variable, TypeName(is.Type), TypeName(wanted.Type));
     }
 
-    bool ReadFile(const std::string& name, const Json* with, const std::string& from, int depth)
+    bool ReadFile(const std::string& name, const Json* with, const std::string& from)
     {
         const std::optional<std::string> text = m_File(name);
         if (!text) return false;
@@ -112,7 +112,7 @@ private:
         const auto known = std::find(m_Tree->Files.begin(), m_Tree->Files.end(), name);
         source.File = int(known - m_Tree->Files.begin());
         if (known == m_Tree->Files.end()) m_Tree->Files.push_back(name);
-        if (depth > 20) {
+        if (std::count(m_Open.begin(), m_Open.end(), source.File) > 0) {
             Report(source, 1, "the file uses itself");
             return true;
         }
@@ -144,7 +144,9 @@ private:
                     Report(source, tree->Line, Format("nothing here is called ${0}", with->Members[i].first));
             }
         }
-        ReadNode(*tree, source, depth);
+        m_Open.push_back(source.File);
+        ReadNode(*tree, source);
+        m_Open.pop_back();
         TieLabels(source);
         return true;
     }
@@ -196,13 +198,13 @@ private:
         }
     }
 
-    void ReadNodes(NodeKind kind, const Json& json, Source& source, int depth, const std::string& name)
+    void ReadNodes(NodeKind kind, const Json& json, Source& source, const std::string& name)
     {
         const size_t node = Begin(kind);
         if (json.Is != Json::Kind::List || json.Members.empty())
             Report(source, json.Line, name + " wants a list of nodes");
         else
-            for (const auto& [none, child] : json.Members) ReadNode(child, source, depth);
+            for (const auto& [none, child] : json.Members) ReadNode(child, source);
         End(node);
         if (kind != NodeKind::While) return;
         for (size_t i = node + 1; i < m_Tree->Nodes.size(); i = m_Tree->Nodes[i].End) {
@@ -216,10 +218,10 @@ private:
         }
     }
 
-    void ReadNode(const Json& json, Source& source, int depth)
+    void ReadNode(const Json& json, Source& source)
     {
         if (m_Tree->Nodes.size() > 60000) return;
-        if (json.Is == Json::Kind::List) return ReadNodes(NodeKind::Sequence, json, source, depth, "a sequence");
+        if (json.Is == Json::Kind::List) return ReadNodes(NodeKind::Sequence, json, source, "a sequence");
         if (json.Is == Json::Kind::Text) return ReadTask(json.Text, nullptr, json.Line, "", source);
         const Json* label = json.Find("as");
         const Json* with = json.Find("with");
@@ -236,16 +238,16 @@ private:
             const std::string place = Format("{0}.json:{1}", m_Tree->Files[size_t(source.File)], value.Line);
             const std::string from = source.From.empty() ? place : place + ", " + source.From;
             if (label) Report(source, label->Line, "only tasks have labels");
-            if (value.Is != Json::Kind::Text || !ReadFile(value.Text, with, from, depth + 1))
+            if (value.Is != Json::Kind::Text || !ReadFile(value.Text, with, from))
                 Report(source, value.Line, Format("there is no tree \"{0}\"", value.Text));
             return;
         }
         for (const auto& [composite, kind] : Composites) {
             if (name != composite) continue;
             if (label) Report(source, label->Line, "only tasks have labels");
-            if (kind < NodeKind::Repeat) return ReadNodes(kind, value, source, depth, name);
+            if (kind < NodeKind::Repeat) return ReadNodes(kind, value, source, name);
             const size_t node = Begin(kind);
-            ReadNode(value, source, depth);
+            ReadNode(value, source);
             return End(node);
         }
         ReadTask(name, &value, value.Line, label ? label->Text : "", source);
@@ -261,6 +263,7 @@ private:
     std::shared_ptr<TreeDefinition> m_Tree = std::make_shared<TreeDefinition>();
     std::vector<Listed> m_Listed;
     std::vector<Used> m_Uses;
+    std::vector<int> m_Open; // files that are being read, each inside the one before
 };
 
 // Reads a task's fields: plain ones as JSON, Shared and TaskRef by themselves. Without JSON it only lists the names.

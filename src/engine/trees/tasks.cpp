@@ -1,6 +1,5 @@
 #include "engine/trees/tasks.h"
 
-
 namespace engine {
 
 namespace {

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/context.h"
 #include "engine/gui/gui.h"
+#include "engine/gui/inspect.h"
 #include "engine/gui/package.h"
 
 #include <cstdio>
@@ -75,15 +76,22 @@ Wish ReadWish(std::span<const std::string> arguments)
     return wish;
 }
 
+std::vector<std::string> Written()
+{
+    std::vector<std::string> packages;
+    for (const auto& file : std::filesystem::directory_iterator("content/ui")) {
+        const std::string name = file.path().stem().string();
+        if (file.path().extension() == ".xml" && name != "Look") packages.push_back(name);
+    }
+    std::sort(packages.begin(), packages.end());
+    return packages;
+}
+
 std::string AddressOf(const std::string& form)
 {
     if (form.find('/') != std::string::npos) return form;
-    std::vector<std::filesystem::path> files{std::filesystem::directory_iterator("content/ui"), {}};
-    std::sort(files.begin(), files.end());
-    for (const auto& file : files) {
-        const std::string package = file.stem().string();
-        if (file.extension() == ".xml" && package != "Look" && The<Gui>().Packages().Has(package, form))
-            return package + "/" + form;
+    for (const std::string& package : Written()) {
+        if (The<Gui>().Packages().Has(package, form)) return package + "/" + form;
     }
     Fail("no package has a form \"{0}\"", form);
 }
@@ -111,11 +119,11 @@ void SetPages(Widget& form, const std::vector<std::string>& pages)
     }
 }
 
-void DrawBare(const Wish& wish)
+Picture DrawBare(const Wish& wish, const std::string& address)
 {
     auto& gui = The<Gui>();
     gui.SetWindow({float(wish.Width), float(wish.Height)});
-    Widget& form = gui.Make(AddressOf(wish.Form));
+    Widget& form = gui.Make(address);
     form.ShowSamples();
     SetPages(form, wish.Pages);
     form.SetVisible(true);
@@ -124,11 +132,44 @@ void DrawBare(const Wish& wish)
     const Color night{0.08f, 0.11f, 0.16f, 1};
     Clear(&night);
     gui.Draw();
-    std::filesystem::create_directories("build/forms");
-    const std::string file = "build/forms/" + wish.Form.substr(wish.Form.find('/') + 1) + ".png";
-    SavePng(ReadPicture(), file);
+    Picture picture = ReadPicture();
+    for (const std::string& trouble : gui::Inspect(form)) std::printf("  %s\n", trouble.c_str());
+    const std::string file = "build/forms/" + address.substr(address.find('/') + 1) + ".png";
+    SavePng(picture, file);
     std::printf("%s\n", file.c_str());
     form.Remove();
+    return picture;
+}
+
+void DrawAll(const Wish& wish)
+{
+    std::vector<Picture> small; // a third of each, side by side
+    for (const std::string& file : Written()) {
+        for (const std::string& form : The<Gui>().Packages().FormsOf(file)) {
+            const Picture whole = DrawBare(wish, file + "/" + form);
+            Picture& picture = small.emplace_back(Picture{whole.Width / 3, whole.Height / 3, {}});
+            for (int i = 0; i < picture.Width * picture.Height * 4; ++i) {
+                const int x = i / 4 % picture.Width * 3, y = i / 4 / picture.Width * 3;
+                int sum = 0;
+                for (int part = 0; part < 9; ++part)
+                    sum += whole.Pixels[size_t(((y + part / 3) * whole.Width + x + part % 3) * 4 + i % 4)];
+                picture.Pixels.push_back(uint8_t(sum / 9));
+            }
+        }
+    }
+    if (small.empty()) return;
+    const int columns = std::min(int(small.size()), 8), rows = (int(small.size()) + columns - 1) / columns;
+    const int width = small[0].Width + 8, height = small[0].Height + 8;
+    Picture sheet{columns * width, rows * height, std::vector<uint8_t>(size_t(columns * width * rows * height) * 4, 90)};
+    for (size_t i = 0; i < small.size(); ++i) {
+        const int left = int(i) % columns * width + 4, top = int(i) / columns * height + 4;
+        for (int y = 0; y < small[i].Height; ++y) {
+            std::copy_n(small[i].Pixels.begin() + ptrdiff_t(y * small[i].Width * 4), small[i].Width * 4,
+                        sheet.Pixels.begin() + ptrdiff_t(((top + y) * sheet.Width + left) * 4));
+        }
+    }
+    SavePng(sheet, "build/forms/all.png");
+    std::printf("build/forms/all.png\n");
 }
 
 }
@@ -148,7 +189,11 @@ int DrawForms(std::span<const std::string> arguments)
         gui.Sources.Text = [&](const std::string& key) { return texts.Find(key); };
         gui.Sources.Language = PictureEnd(wish.Speaks);
         gui.SetSource(std::make_unique<WrittenPackages>());
-        DrawBare(wish);
+        std::filesystem::create_directories("build/forms");
+        if (wish.Form == "all")
+            DrawAll(wish);
+        else
+            DrawBare(wish, AddressOf(wish.Form));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -1,0 +1,97 @@
+#include "engine/draw/camera.h"
+
+#include "engine/base/fields.h"
+#include "engine/base/services.h"
+#include "engine/draw/drawing.h"
+
+namespace engine {
+
+Camera* Camera::Main()
+{
+    static const engine::Name tag{"MainCamera"};
+    Camera* main = nullptr;
+    for (Camera* camera : The<Drawing>().Cameras()) {
+        if (camera->m_Target) continue;
+        if (camera->Object().Tag() == tag) return camera;
+        if (!main || camera->m_Depth < main->m_Depth) main = camera;
+    }
+    return main;
+}
+
+void Camera::Fields(Archive& a)
+{
+    a("depth", m_Depth)("clear", m_Clear)("background", m_Background);
+    a("fov", m_Fov)("size", m_Size)("near", m_Near)("far", m_Far);
+    std::vector<std::string> layers;
+    if (!a.IsReading() && m_Layers != AllLayers) {
+        for (int i = 0; i < 32; ++i) {
+            if (m_Layers >> i & 1) layers.push_back(LayerName(i).Text());
+        }
+    }
+    a("layers", layers);
+    if (!a.IsReading() || layers.empty()) return;
+    m_Layers = 0;
+    for (const std::string& layer : layers) m_Layers |= 1u << LayerNumber(engine::Name(layer));
+}
+
+void Camera::OnEnable() { The<Drawing>().Add(*this); }
+void Camera::OnDisable() { The<Drawing>().Remove(*this); }
+
+void Camera::AddEffect(Scope& scope, MaterialRef effect)
+{
+    if (!effect || !scope.IsOpen()) return;
+    m_Effects.push_back(effect);
+    scope.AtEnd([camera = Ref<Camera>(this), effect] {
+        if (camera) std::erase(camera->m_Effects, effect);
+    });
+}
+
+Vec2 Camera::PictureSize() const
+{
+    return m_Target ? Vec2{float(m_Target->Width()), float(m_Target->Height())} : WindowSize();
+}
+
+Vec2 Camera::Slope(float depth) const
+{
+    const Vec2 size = PictureSize();
+    const float up = m_Size > 0 ? m_Size : std::tan(Radians(m_Fov) / 2) * depth;
+    return {up * size.X / std::max(size.Y, 1.f), up};
+}
+
+Vec3 Camera::ToScreen(Vec3 world) const
+{
+    const Vec3 local = Object().Rotation().Inverse() * (world - Object().Position());
+    const Vec2 edge = Slope(std::max(std::abs(local.Z), 1e-4f)), half = PictureSize() / 2;
+    return {half.X + local.X / edge.X * half.X, half.Y + local.Y / edge.Y * half.Y, local.Z};
+}
+
+Vec3 Camera::ToWorld(Vec3 screen) const
+{
+    const Vec2 edge = Slope(screen.Z), half = PictureSize() / 2;
+    const Vec3 local{(screen.X / half.X - 1) * edge.X, (screen.Y / half.Y - 1) * edge.Y, screen.Z};
+    return Object().Position() + Object().Rotation() * local;
+}
+
+PointRay Camera::RayAt(Vec2 screen) const
+{
+    const Vec3 from = ToWorld({screen.X, screen.Y, 0}), to = ToWorld({screen.X, screen.Y, 1});
+    return {from, Normalize(to - from)};
+}
+
+bool Camera::Sees(Vec3 centre, float radius) const
+{
+    const Vec3 local = Object().Rotation().Inverse() * (centre - Object().Position());
+    if (local.Z + radius < m_Near || local.Z - radius > m_Far) return false;
+    if (m_Size > 0) {
+        const Vec2 edge = Slope(1);
+        return std::abs(local.X) - radius < edge.X && std::abs(local.Y) - radius < edge.Y;
+    }
+    // The distance from the two slanted planes on the point's side.
+    const Vec2 edge = Slope(1);
+    const auto isWithin = [&](float side, float slope) {
+        return (std::abs(side) - local.Z * slope) / std::sqrt(1 + slope * slope) < radius;
+    };
+    return isWithin(local.X, edge.X) && isWithin(local.Y, edge.Y);
+}
+
+}

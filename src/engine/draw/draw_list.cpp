@@ -1,0 +1,214 @@
+#include "engine/draw/draw_list.h"
+
+#include "engine/base/log.h"
+#include "engine/base/services.h"
+
+namespace engine {
+
+namespace {
+Vec4 Row(const Matrix& m, int row) // of the matrix that takes the world into m's space
+{
+    switch (row) {
+    case 0: return {m.X.X, m.Y.X, m.Z.X, m.Place.X};
+    case 1: return {m.X.Y, m.Y.Y, m.Z.Y, m.Place.Y};
+    default: return {m.X.Z, m.Y.Z, m.Z.Z, m.Place.Z};
+    }
+}
+}
+
+Vec4 ScreenMatrix::Point(Vec3 p) const
+{
+    const auto row = [&](const Vec4& r) { return r.X * p.X + r.Y * p.Y + r.Z * p.Z + r.W; };
+    return {row(Rows[0]), row(Rows[1]), row(Rows[2]), row(Rows[3])};
+}
+
+ScreenMatrix ScreenMatrix::Perspective(const Matrix& eye, Vec2 slope, float near, float far)
+{
+    const Matrix local = eye.Inverse();
+    Vec4 ahead = Row(local, 2) * ((far + near) / (far - near));
+    ahead.W -= 2 * far * near / (far - near);
+    return {{Row(local, 0) * (1 / slope.X), Row(local, 1) * (1 / slope.Y), ahead, Row(local, 2)}};
+}
+
+ScreenMatrix ScreenMatrix::Flat(const Matrix& eye, Vec2 half, float near, float far)
+{
+    const Matrix local = eye.Inverse();
+    Vec4 ahead = Row(local, 2) * (2 / (far - near));
+    ahead.W -= (far + near) / (far - near);
+    return {{Row(local, 0) * (1 / half.X), Row(local, 1) * (1 / half.Y), ahead, {0, 0, 0, 1}}};
+}
+
+void DrawList::Begin(const Matrix& eye, const ScreenMatrix& toScreen)
+{
+    m_Items.clear(), m_Flat.clear();
+    m_Eye = eye, m_ToScreen = toScreen;
+    const auto& rows = toScreen.Rows;
+    m_Planes[0] = rows[3] + rows[0], m_Planes[1] = rows[3] - rows[0];
+    m_Planes[2] = rows[3] + rows[1], m_Planes[3] = rows[3] - rows[1];
+    m_Planes[4] = rows[3] + rows[2];
+    for (Vec4& plane : m_Planes) plane = plane * (1 / std::max(Length(Vec3{plane.X, plane.Y, plane.Z}), 1e-6f));
+}
+
+bool DrawList::Sees(Vec3 centre, float radius) const
+{
+    for (const Vec4& plane : m_Planes) {
+        if (plane.X * centre.X + plane.Y * centre.Y + plane.Z * centre.Z + plane.W < -radius) return false;
+    }
+    return true;
+}
+
+void DrawList::Add(const Mesh& mesh, const Material& material, const Properties* overrides, const Matrix& place,
+                   std::span<const Matrix> skin)
+{
+    Item item;
+    item.Look = &material, item.Overrides = overrides, item.What = &mesh, item.Place = place, item.Skin = skin;
+    item.Queue = material.Info().Queue;
+    item.Distance = Dot(place.Point(mesh.Middle()) - m_Eye.Place, m_Eye.Z);
+    m_Items.push_back(item);
+}
+
+void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const CrowdInstance> instances)
+{
+    if (instances.empty()) return;
+    Item item;
+    item.Look = &material, item.What = &mesh, item.Crowd = instances;
+    item.Queue = material.Info().Queue;
+    m_Items.push_back(item);
+}
+
+FlatCorner* DrawList::AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle)
+{
+    Item item;
+    item.Look = &material, item.Picture = texture, item.Queue = material.Info().Queue;
+    item.First = int(m_Flat.size() / 4), item.Count = rectangles;
+    item.Distance = Dot(middle - m_Eye.Place, m_Eye.Z);
+    m_Items.push_back(item);
+    m_Flat.resize(m_Flat.size() + size_t(rectangles) * 4);
+    return &m_Flat[size_t(item.First) * 4];
+}
+
+void DrawList::SetValues(Program& program, const Item& item, const ShaderInfo& shader)
+{
+    int unit = 2;
+    for (const auto& [name, standard] : shader.Defaults) {
+        const Value* value = item.Overrides ? item.Overrides->Find(name) : nullptr;
+        if (!value) value = item.Look->Own().Find(name);
+        if (!value) value = &standard;
+        static const Name actorGrey{"_ActorGray"}, grey{"_Grey"}, isFigure{"_IsFigure"};
+        if (value->Texture())
+            program.Set(name, *value->Texture(), unit++);
+        else if (name == actorGrey) // the name is the global's too
+            program.Set(grey, value->Float());
+        else
+            program.SetNumbers(name, value->Vector());
+    }
+}
+
+void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
+{
+    const Bones bones = !item.Crowd.empty() ? Bones::Baked : item.Skin.empty() ? Bones::None : Bones::Skinned;
+    Program& program = The<Programs>().Get(pass, bones);
+    if (!program.IsReady()) return;
+    SetValues(program, item, shader);
+    if (bones == Bones::Baked) {
+        static const Name boneTexture{"_boneTexture"};
+        const TextureRef& texture = item.Look->Get(boneTexture).Texture();
+        program.Set(boneTexture, texture ? *texture : *Texture::White(), 1);
+        Geometry& corners = item.What->Crowd();
+        corners.SetInstances(item.Crowd.data(), int(item.Crowd.size()));
+        corners.Draw();
+        return;
+    }
+    static const Name toWorld{"ToWorld"};
+    program.Set(toWorld, item.Place);
+    if (bones == Bones::Skinned) {
+        if (!m_Skin) m_Skin = std::make_unique<UniformBlock>(SkinBlock, 384);
+        m_SkinRows.clear();
+        for (const Matrix& bone : item.Skin) {
+            for (int row = 0; row < 3; ++row) m_SkinRows.push_back(Row(bone, row));
+        }
+        m_Skin->Set(m_SkinRows);
+    }
+    item.What->Corners().Draw();
+}
+
+void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
+{
+    if (!HasDisplay()) return;
+    const ShaderInfo* other = replacement.IsEmpty() ? nullptr : FindShader(replacement);
+    m_Order.resize(m_Items.size());
+    for (size_t i = 0; i < m_Order.size(); ++i) m_Order[i] = int(i);
+    std::sort(m_Order.begin(), m_Order.end(), [this](int left, int right) {
+        const Item &a = m_Items[size_t(left)], &b = m_Items[size_t(right)];
+        if (a.Queue != b.Queue) return a.Queue < b.Queue;
+        if (a.Queue < 3000) { // solid: alike ones together
+            if (a.Look != b.Look) return std::less<>()(a.Look, b.Look);
+            return std::less<>()(a.What, b.What);
+        }
+        return a.Distance != b.Distance ? a.Distance > b.Distance : left < right;
+    });
+
+    // All rectangles in the order of drawing, so that neighbours with one texture are one call.
+    m_Indices.clear();
+    for (const int i : m_Order) {
+        const Item& item = m_Items[size_t(i)];
+        for (int k = 0; k < item.Count; ++k) {
+            const uint32_t first = uint32_t(item.First + k) * 4;
+            m_Indices.insert(m_Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+        }
+    }
+    if (!m_Indices.empty()) {
+        using Type = Attribute::Type;
+        if (!m_FlatGeometry) {
+            m_FlatGeometry = std::make_unique<Geometry>(int(sizeof(FlatCorner)),
+                                                        std::initializer_list<Attribute>{{0, 3, Type::Float, 0},
+                                                                                         {1, 2, Type::Float, 12},
+                                                                                         {2, 4, Type::UnitByte, 20},
+                                                                                         {3, 4, Type::Byte, 24}},
+                                                        Usage::OftenChanged);
+        }
+        m_FlatGeometry->SetCorners(m_Flat.data(), int(m_Flat.size()));
+        m_FlatGeometry->SetIndices(m_Indices);
+    }
+
+    int drawn = 0;
+    bool isSolid = true;
+    for (size_t k = 0; k < m_Order.size();) {
+        const Item& item = m_Items[size_t(m_Order[k])];
+        if (isSolid && item.Queue >= 3000) {
+            isSolid = false;
+            if (afterSolid) afterSolid();
+        }
+        const ShaderInfo& shader = other ? *other : item.Look->Info();
+        if (item.What) {
+            ++k;
+            if (shader.Kind == Pass::Silhouette && item.Queue >= 3000) continue;
+            SetDrawState(shader.State);
+            DrawMesh(item, shader, shader.Kind);
+            static const Name outline{"_Outline"};
+            const Value* width = item.Overrides ? item.Overrides->Find(outline) : nullptr;
+            if (!other && (width ? *width : item.Look->Get(outline)).Float() > 0) {
+                SetDrawState({Blend::None, Depth::Write, Cull::Front});
+                DrawMesh(item, shader, Pass::Outline);
+            }
+            continue;
+        }
+        int count = 0;
+        for (; k < m_Order.size(); ++k) {
+            const Item& next = m_Items[size_t(m_Order[k])];
+            if (next.What || next.Picture != item.Picture || next.Look->Info().State != item.Look->Info().State)
+                break;
+            count += next.Count;
+        }
+        if (!other) {
+            SetDrawState(item.Look->Info().State);
+            Program& program = The<Programs>().Get(Pass::Flat, Bones::None);
+            static const Name picture{"_MainTex"};
+            program.Set(picture, item.Picture ? *item.Picture : *Texture::White(), 1);
+            m_FlatGeometry->Draw(drawn * 6, count * 6);
+        }
+        drawn += count;
+    }
+}
+
+}

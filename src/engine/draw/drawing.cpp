@@ -1,0 +1,350 @@
+#include "engine/draw/drawing.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/draw/renderer.h"
+
+namespace engine {
+
+namespace {
+struct Wanted { // for this frame
+    MeshRef What;
+    MaterialRef Look;
+    Matrix Place;
+    int Layer;
+};
+struct Crowd {
+    MeshRef What;
+    MaterialRef Look;
+    std::vector<CrowdInstance> Instances;
+    int Layer;
+};
+}
+
+struct Drawing::Inner {
+    DrawList List;
+    UniformBlock Camera{CameraBlock, 15}, Global{GlobalBlock, Shaders::Rows};
+    std::unique_ptr<RenderTarget> Picture, Spare, Silhouettes, Glow[4], Glass[4][2];
+    std::vector<Wanted> Meshes;
+    std::vector<Crowd> Crowds; // those beyond CrowdCount keep their memory for later frames
+    size_t CrowdCount = 0;
+    ScreenMatrix ToSilhouette;
+    float ShadowStrength = 0;
+    std::unique_ptr<Geometry> Everything = std::make_unique<Geometry>(4, std::initializer_list<Attribute>{});
+
+    void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, const Light* sun);
+    void Cover(Program& program, const Texture& picture); // draws over the whole target
+    static void Fit(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples);
+};
+
+Drawing::Drawing() : m_Inner(std::make_unique<Inner>()) {}
+Drawing::~Drawing() = default;
+
+void Drawing::Before(Scope& scope, std::function<void()> fill)
+{
+    if (!scope.IsOpen()) return;
+    auto kept = std::make_shared<std::function<void()>>(std::move(fill));
+    m_Before.push_back(kept);
+    scope.AtEnd([kept] {
+        *kept = nullptr;
+        if (Has<Drawing>()) std::erase(The<Drawing>().m_Before, kept);
+    });
+}
+
+void DrawMesh(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer)
+{
+    if (mesh && material) The<Drawing>().Queue(mesh, place, material, layer);
+}
+
+void DrawCrowd(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances, int layer)
+{
+    if (mesh && material && !instances.empty()) The<Drawing>().Queue(mesh, material, instances, layer);
+}
+
+void Drawing::Queue(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer)
+{
+    m_Inner->Meshes.push_back({mesh, material, place, layer});
+}
+
+void Drawing::Queue(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances,
+                    int layer)
+{
+    Inner& inner = *m_Inner;
+    if (inner.CrowdCount == inner.Crowds.size()) inner.Crowds.emplace_back();
+    Crowd& crowd = inner.Crowds[inner.CrowdCount++];
+    crowd.What = mesh, crowd.Look = material, crowd.Layer = layer;
+    crowd.Instances.assign(instances.begin(), instances.end());
+}
+
+Light* Drawing::MainLight() const
+{
+    static const Name tag{"MainLight"};
+    Light* main = nullptr;
+    for (Light* light : m_Lights) {
+        if (light->Kind() != LightKind::Directional) continue;
+        if (light->Object().Tag() == tag) return light;
+        if (!main) main = light;
+    }
+    return main;
+}
+
+void Drawing::Inner::Fit(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples)
+{
+    if (target && target->Width() == width && target->Height() == height) return;
+    target = nullptr;
+    target = std::make_unique<RenderTarget>(std::max(width, 1), std::max(height, 1), hasDepth, samples);
+}
+
+void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around,
+                               const Light* sun)
+{
+    const auto row = [](const Color& c, float w) { return Vec4{c.R, c.G, c.B, w}; };
+    const Vec3 sunWay = sun ? -sun->Object().Forward() : Normalize(Vec3{0.4f, 1, -0.5f});
+    const Color sunColour = sun ? sun->GetColor() * sun->Intensity() : Color{1, 0.9f, 0.75f, 1};
+    const Vec2 size = RenderTarget::CurrentSize();
+    const bool isRich = The<Shaders>().Detail() >= 300;
+    Vec4 rows[15];
+    std::copy_n(toScreen.Rows, 4, rows);
+    std::copy_n(ToSilhouette.Rows, 4, rows + 4);
+    rows[8] = {eye.Place.X, eye.Place.Y, eye.Place.Z, float(std::fmod(The<Clock>().Game(), 3600))};
+    rows[9] = {sunWay.X, sunWay.Y, sunWay.Z, ShadowStrength};
+    rows[10] = row(sunColour, 1);
+    rows[11] = row(around.Ambient, 1);
+    rows[12] = row(around.Fog, around.FogDepth);
+    rows[13] = {size.X, size.Y, 1 / std::max(size.X, 1.f), 1 / std::max(size.Y, 1.f)};
+    rows[14] = {isRich ? 1.f : 0.f, around.FogFrom, 0, 0};
+    Camera.Set(rows);
+    Global.Set(The<Shaders>().Block());
+}
+
+void Drawing::Inner::Cover(Program& program, const Texture& picture)
+{
+    static const Name name{"_MainTex"};
+    SetDrawState({});
+    program.Set(name, picture, 0);
+    Everything->Draw(0, 3);
+}
+
+void Drawing::Gather(DrawList& list, LayerMask layers)
+{
+    for (Renderer* renderer : m_Renderers) {
+        if (layers >> renderer->Object().Layer() & 1) Guard(renderer->Object().Name(), [&] { renderer->Show(list); });
+    }
+    for (const Wanted& one : m_Inner->Meshes) {
+        if (layers >> one.Layer & 1) list.Add(*one.What, *one.Look, nullptr, one.Place);
+    }
+    for (size_t i = 0; i < m_Inner->CrowdCount; ++i) {
+        const Crowd& crowd = m_Inner->Crowds[i];
+        if (layers >> crowd.Layer & 1) list.Add(*crowd.What, *crowd.Look, crowd.Instances);
+    }
+}
+
+// What stands in the sun's way, seen from the sun: the ground reads it.
+void Drawing::DrawSilhouettes(const Camera& camera)
+{
+    static constexpr int size = 1536;
+    static constexpr float half = 26;
+    Inner& inner = *m_Inner;
+    inner.ShadowStrength = 0;
+    const Light* sun = MainLight();
+    const Vec3 way = sun ? sun->Object().Forward() : Vec3{};
+    if (!sun || sun->Shadow() <= 0 || way.Y > -0.15f) return;
+    Inner::Fit(inner.Silhouettes, size, size, false, 4);
+
+    // About the ground in the middle of the picture, moved by whole texels so that edges do not crawl.
+    const Vec3 from = camera.Object().Position(), ahead = camera.Object().Forward();
+    const float distance = ahead.Y < -0.1f ? std::min(from.Y / -ahead.Y, 60.f) : 20;
+    Vec3 middle = from + ahead * distance;
+    const Matrix turn = Matrix::Of({}, LookRotation(way));
+    const float texel = 2 * half / size;
+    const auto snap = [&](Vec3 axis) { middle -= axis * std::fmod(Dot(middle, axis), texel); };
+    snap(turn.X), snap(turn.Y);
+    Matrix eye = turn;
+    eye.Place = middle - way * 80;
+    inner.ToSilhouette = ScreenMatrix::Flat(eye, {half, half}, 0.1f, 160);
+
+    inner.Silhouettes->Begin();
+    const Color none{0, 0, 0, 0};
+    Clear(&none, false);
+    inner.SetCamera(eye, inner.ToSilhouette, m_Around, sun);
+    inner.List.Begin(eye, inner.ToSilhouette);
+    Gather(inner.List, camera.Layers());
+    static const Name caster{"ProjectorShadow/ShadowCaster"};
+    inner.List.Draw(caster);
+    inner.Silhouettes->Finish();
+    inner.ShadowStrength = sun->Shadow() * 0.8f;
+}
+
+void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
+{
+    Inner& inner = *m_Inner;
+    const SceneObject& object = camera.Object();
+    const Matrix eye = Matrix::Of(object.Position(), object.Rotation());
+    const float aspect = float(picture.Width()) / float(picture.Height());
+    const float up = camera.Size() > 0 ? camera.Size() : std::tan(Radians(camera.Fov()) / 2);
+    const ScreenMatrix toScreen =
+        camera.Size() > 0 ? ScreenMatrix::Flat(eye, {up * aspect, up}, camera.Near(), camera.Far())
+                          : ScreenMatrix::Perspective(eye, {up * aspect, up}, camera.Near(), camera.Far());
+    picture.Begin();
+    inner.SetCamera(eye, toScreen, m_Around, MainLight());
+    if (camera.Clear() == ClearMode::All) {
+        Clear(&camera.Background());
+        if (camera.Size() <= 0 && camera.Replacement().IsEmpty()) DrawSky(camera, up);
+    } else if (camera.Clear() == ClearMode::Depth) {
+        Clear(nullptr);
+    }
+    inner.List.Begin(eye, toScreen);
+    Gather(inner.List, camera.Layers());
+    const auto glass = [&] {
+        DrawGlass(picture);
+        picture.Begin();
+    };
+    inner.List.Draw(camera.Replacement(), camera.HasGlass() ? std::function<void()>(glass) : nullptr);
+    picture.Finish();
+
+    if (camera.Effects().empty() || The<Shaders>().Detail() < 300) return;
+    Inner::Fit(inner.Spare, picture.Width(), picture.Height(), false, 0);
+    for (const MaterialRef& effect : camera.Effects()) {
+        Program& program = The<Programs>().Picture(effect->Shader().Text().c_str());
+        int unit = 1;
+        for (const auto& [name, standard] : effect->Info().Defaults) {
+            const Value& value = effect->Get(name);
+            if (value.Texture())
+                program.Set(name, *value.Texture(), unit++);
+            else
+                program.SetNumbers(name, value.Vector());
+        }
+        inner.Spare->Begin();
+        inner.Cover(program, *picture.Picture());
+        picture.Begin();
+        inner.Cover(The<Programs>().Picture("Copy"), *inner.Spare->Picture());
+        picture.Finish();
+    }
+}
+
+void Drawing::DrawSky(const Camera& camera, float up)
+{
+    // The height of the view's way at the lower and the upper edge.
+    const SceneObject& object = camera.Object();
+    const auto slope = [&](float edge) { return Normalize(object.Rotation() * Vec3{0, edge, 1}).Y; };
+    const Color top = camera.Background();
+    Program& program = The<Programs>().Picture("Sky");
+    static const Name upper{"Upper"}, lower{"Lower"}, slopes{"Slope"};
+    program.Set(upper, top * Color{0.8f, 0.86f, 0.95f, 1});
+    program.Set(lower, Lerp(top, m_Around.Fog, 0.5f));
+    program.Set(slopes, Vec4{slope(-up), slope(up), 0, 0});
+    m_Inner->Cover(program, *Texture::White());
+}
+
+void Drawing::DrawGlass(RenderTarget& picture)
+{
+    static const Name offsets{"offsets"};
+    static const Name names[] = {"_GrabBlurTexture_0", "_GrabBlurTexture_1", "_GrabBlurTexture_2",
+                                 "_GrabBlurTexture_3"};
+    picture.Finish();
+    Program& blur = The<Programs>().Picture("Blur");
+    const Texture* from = picture.Picture().get();
+    for (int i = 0; i < 4; ++i) {
+        auto& [first, second] = m_Inner->Glass[i];
+        const int width = picture.Width() / (4 << i), height = picture.Height() / (4 << i);
+        Inner::Fit(first, width, height, false, 0);
+        Inner::Fit(second, width, height, false, 0);
+        second->Begin();
+        blur.Set(offsets, Vec4{1 / float(second->Width()), 0, 0, 0});
+        m_Inner->Cover(blur, *from);
+        first->Begin();
+        blur.Set(offsets, Vec4{0, 1 / float(second->Height()), 0, 0});
+        m_Inner->Cover(blur, *second->Picture());
+        The<Shaders>().Set(names[i], first->Picture());
+        from = first->Picture().get();
+    }
+}
+
+// Bright places shine over their edges; the corners of the picture are a little darker.
+void Drawing::Finish(RenderTarget& picture)
+{
+    Inner& inner = *m_Inner;
+    static const Name offsets{"offsets"}, bloom{"Bloom"}, wide{"WideBloom"}, hasBloom{"HasBloom"};
+    const bool isRich = The<Shaders>().Detail() >= 300;
+    if (isRich) {
+        Program& blur = The<Programs>().Picture("Blur");
+        const Texture* from = picture.Picture().get();
+        for (int i = 0; i < 2; ++i) {
+            auto &first = inner.Glow[i * 2], &second = inner.Glow[i * 2 + 1];
+            const int part = i == 0 ? 4 : 16;
+            Inner::Fit(first, picture.Width() / part, picture.Height() / part, false, 0);
+            Inner::Fit(second, picture.Width() / part, picture.Height() / part, false, 0);
+            first->Begin();
+            inner.Cover(The<Programs>().Picture(i == 0 ? "Bright" : "Copy"), *from);
+            second->Begin();
+            blur.Set(offsets, Vec4{1 / float(first->Width()), 0, 0, 0});
+            inner.Cover(blur, *first->Picture());
+            first->Begin();
+            blur.Set(offsets, Vec4{0, 1 / float(first->Height()), 0, 0});
+            inner.Cover(blur, *second->Picture());
+            from = first->Picture().get();
+        }
+    }
+    RenderTarget::BeginWindow();
+    Program& finish = The<Programs>().Picture("Finish");
+    finish.Set(hasBloom, isRich ? 1.f : 0.f);
+    finish.Set(bloom, isRich ? *inner.Glow[0]->Picture() : *Texture::White(), 1);
+    finish.Set(wide, isRich ? *inner.Glow[2]->Picture() : *Texture::White(), 2);
+    inner.Cover(finish, *picture.Picture());
+}
+
+void Drawing::Draw()
+{
+    for (const auto& fill : std::vector(m_Before)) {
+        if (*fill) Guard("what is drawn in this frame", *fill);
+    }
+    Inner& inner = *m_Inner;
+    if (HasDisplay()) {
+        std::stable_sort(m_Cameras.begin(), m_Cameras.end(),
+                         [](const Camera* a, const Camera* b) { return a->Depth() < b->Depth(); });
+        const Vec2 size = WindowSize();
+        Inner::Fit(inner.Picture, int(size.X), int(size.Y), true, m_Samples);
+        SetScissor(nullptr);
+        if (const Camera* main = Camera::Main()) DrawSilhouettes(*main);
+        for (Camera* camera : m_Cameras) {
+            if (camera->Target()) DrawCamera(*camera, *camera->Target());
+        }
+        bool isFirst = true;
+        for (Camera* camera : m_Cameras) {
+            if (camera->Target()) continue;
+            if (isFirst && camera->Clear() != ClearMode::All) {
+                inner.Picture->Begin();
+                engine::Clear(&camera->Background());
+            }
+            isFirst = false;
+            DrawCamera(*camera, *inner.Picture);
+        }
+        if (isFirst) {
+            RenderTarget::BeginWindow();
+            const Color black{0, 0, 0, 1};
+            Clear(&black);
+        } else {
+            Finish(*inner.Picture);
+        }
+    }
+    inner.Meshes.clear();
+    inner.CrowdCount = 0;
+}
+
+void Drawing::DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye)
+{
+    if (!HasDisplay()) return;
+    Inner& inner = *m_Inner;
+    Matrix from;
+    from.Place = eye;
+    const float shadows = std::exchange(inner.ShadowStrength, 0.f);
+    inner.SetCamera(from, toScreen, m_Around, nullptr);
+    inner.List.Begin(from, toScreen);
+    for (Renderer* renderer : object.AllBelow<Renderer>()) {
+        if (renderer->IsLive()) Guard(renderer->Object().Name(), [&] { renderer->Show(inner.List); });
+    }
+    inner.List.Draw();
+    inner.ShadowStrength = shadows;
+}
+
+}

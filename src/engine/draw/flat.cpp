@@ -1,0 +1,176 @@
+// Sprites, lines, letters and ovals: what is flat.
+#include "engine/base/fields.h"
+#include "engine/base/services.h"
+#include "engine/draw/renderer.h"
+
+namespace engine {
+
+namespace {
+struct Side { // the way a flat thing lies
+    Vec3 Right, Up;
+};
+Side SideOf(const SceneObject& object, const DrawList& list, bool facesCamera)
+{
+    const Vec3 scale = object.Scale();
+    const Vec3 right = facesCamera ? list.Eye().X : object.Rotation() * Right;
+    const Vec3 up = facesCamera ? list.Eye().Y : object.Rotation() * Up;
+    return {right * scale.X, up * scale.Y};
+}
+}
+
+void Sprite::Fields(Archive& a)
+{
+    a("picture", m_PictureName)("colour", m_Color)("size", m_Size)("fill", m_Fill);
+    a("round", m_IsRound)("order", m_Order)("facesCamera", m_FacesCamera);
+}
+
+void Sprite::OnCreate()
+{
+    Renderer::OnCreate();
+    if (!m_PictureName.empty()) m_Asset = The<Assets>().Load<Texture>("Assets/GameMain/" + m_PictureName);
+}
+
+void Sprite::Show(DrawList& list)
+{
+    const Vec3 middle = Object().Position();
+    const Side side = SideOf(Object(), list, m_FacesCamera);
+    const Vec3 right = side.Right * (m_Size.X / 2), up = side.Up * (m_Size.Y / 2);
+    if (m_Fill <= 0 || !list.Sees(middle, Length(right) + Length(up))) return;
+    MarkSeen();
+    const Color color = m_Color * Tint();
+    const Texture* picture = m_Picture ? m_Picture.get() : m_Asset.Get();
+    const auto put = [&](FlatCorner& corner, Vec2 uv) {
+        corner.Place = middle + right * (uv.X * 2 - 1) + up * (1 - uv.Y * 2);
+        // Of those at one place the higher order lies nearer to the eye.
+        corner.Place += Normalize(list.Eye().Place - corner.Place) * (0.004f * float(m_Order));
+        corner.Uv = uv;
+        corner.SetColour(color);
+    };
+    const Vec3 order = list.Eye().Z * (-0.01f * float(m_Order));
+    if (!m_IsRound || m_Fill >= 1) {
+        FlatCorner* corners = list.AddFlat(Look(), picture, 1, middle + order);
+        const Vec2 uvs[] = {{0, 1}, {0, 0}, {m_Fill, 0}, {m_Fill, 1}};
+        for (int i = 0; i < 4; ++i) put(corners[i], uvs[i]);
+        return;
+    }
+    // Clockwise from the top, in twelve slices.
+    const int slices = std::max(1, int(std::ceil(m_Fill * 12)));
+    FlatCorner* corners = list.AddFlat(Look(), picture, slices, middle + order);
+    const auto edge = [](float turn) { // on the square's rim
+        const float x = std::sin(turn * 2 * Pi), y = std::cos(turn * 2 * Pi);
+        const float reach = 0.5f / std::max(std::abs(x), std::abs(y));
+        return Vec2{0.5f + x * reach, 0.5f - y * reach};
+    };
+    for (int i = 0; i < slices; ++i, corners += 4) {
+        const float from = float(i) / 12, to = std::min(float(i + 1) / 12, m_Fill);
+        put(corners[0], {0.5f, 0.5f});
+        put(corners[1], edge(from));
+        put(corners[2], edge((from + to) / 2));
+        put(corners[3], edge(to));
+    }
+}
+
+void Line::SetPoint(int i, Vec3 point)
+{
+    if (i < 0) return;
+    if (size_t(i) >= m_Points.size()) m_Points.resize(size_t(i) + 1, point);
+    m_Points[size_t(i)] = point;
+}
+
+void Line::Fields(Archive& a)
+{
+    a("points", m_Points)("startWidth", m_Start)("endWidth", m_End);
+    a("startColour", m_StartColor)("endColour", m_EndColor);
+    a("tiled", m_IsTiled)("facesCamera", m_FacesCamera)("local", m_IsLocal);
+}
+
+void Line::Show(DrawList& list)
+{
+    if (m_Points.size() < 2) return;
+    const Matrix place = m_IsLocal ? Object().ToWorld() : Matrix{};
+    const Color tint = Tint();
+    const auto at = [&](size_t i) { return place.Point(m_Points[i]); };
+    const size_t parts = m_Points.size() - 1;
+    FlatCorner* corners = list.AddFlat(Look(), m_Texture.get(), int(parts), at(parts / 2));
+    const Vec3 own = Object().Rotation() * Forward;
+    const auto across = [&](size_t i) { // the way to its side at a point
+        const Vec3 along = at(std::min(i + 1, parts)) - at(i > 0 ? i - 1 : 0);
+        return Normalize(Cross(m_FacesCamera ? list.Eye().Place - at(i) : own, along));
+    };
+    float gone = 0;
+    for (size_t i = 0; i < parts; ++i, corners += 4) {
+        const float length = Distance(at(i), at(i + 1));
+        for (int end = 0; end < 2; ++end) {
+            const size_t point = i + size_t(end);
+            const float share = float(point) / float(parts);
+            const float u = m_IsTiled ? gone + (end ? length : 0) : share;
+            const Vec3 side = across(point) * (Lerp(m_Start, m_End, share) / 2);
+            FlatCorner &lower = corners[end ? 3 : 0], &upper = corners[end ? 2 : 1];
+            lower.Place = at(point) - side, upper.Place = at(point) + side;
+            lower.Uv = {u, 1}, upper.Uv = {u, 0};
+            lower.SetColour(Lerp(m_StartColor, m_EndColor, share) * tint);
+            upper.SetColour(Lerp(m_StartColor, m_EndColor, share) * tint);
+        }
+        gone += length;
+    }
+    MarkSeen();
+}
+
+namespace {
+struct Writer {
+    std::function<Text3D::Letters(const std::string&)> Write;
+};
+}
+
+void Text3D::SetWriter(std::function<Letters(const std::string&)> writer) { The<Writer>().Write = std::move(writer); }
+void Text3D::Fields(Archive& a)
+{
+    a("text", m_Text)("colour", m_Color)("size", m_Size)("facesCamera", m_FacesCamera);
+}
+
+void Text3D::Show(DrawList& list)
+{
+    const auto& write = The<Writer>().Write;
+    if (m_Text.empty() || !write || !list.Sees(Object().Position(), m_Size * float(m_Text.size()))) return;
+    const Letters letters = write(m_Text);
+    if (letters.All.empty()) return;
+    const Side side = SideOf(Object(), list, m_FacesCamera);
+    const Vec3 middle = Object().Position();
+    FlatCorner* corners = list.AddFlat(Look(), letters.Picture.get(), int(letters.All.size()), middle);
+    const Color color = m_Color * Tint();
+    for (const Letter& letter : letters.All) {
+        const Vec2 low = letter.LowerLeft, high = letter.UpperRight, uv = letter.UvLowerLeft,
+                   uvTo = letter.UvUpperRight;
+        const Vec2 places[] = {low, {low.X, high.Y}, high, {high.X, low.Y}};
+        const Vec2 uvs[] = {uv, {uv.X, uvTo.Y}, uvTo, {uvTo.X, uv.Y}};
+        for (int i = 0; i < 4; ++i, ++corners) {
+            corners->Place = middle + side.Right * (places[i].X * m_Size) + side.Up * (places[i].Y * m_Size);
+            corners->Uv = uvs[i];
+            corners->Shape = FlatCorner::Letters;
+            corners->SetColour(color);
+        }
+    }
+    MarkSeen();
+}
+
+void Oval::Fields(Archive& a) { a("radius", m_Radius)("dark", m_Dark); }
+
+void Oval::Show(DrawList& list)
+{
+    Vec3 middle = Object().Position();
+    // It stays on the ground and fades when its owner is in the air.
+    const float height = std::max(middle.Y, 0.f), radius = m_Radius * Object().Scale().X * (1 + height * 0.2f);
+    middle.Y = 0.03f;
+    const float dark = m_Dark * Clamp01(1 - height / 4);
+    if (dark <= 0 || !list.Sees(middle, radius)) return;
+    FlatCorner* corners = list.AddFlat(Look(), nullptr, 1, middle + list.Eye().Z * 5);
+    const Vec2 sides[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
+    for (int i = 0; i < 4; ++i) {
+        corners[i].Place = middle + Vec3{sides[i].X, 0, sides[i].Y} * radius;
+        corners[i].Uv = sides[i] * 0.5f + Vec2{0.5f, 0.5f};
+        corners[i].Shape = FlatCorner::Soft;
+        corners[i].SetColour({0.03f, 0.04f, 0.07f, dark});
+    }
+}
+
+}

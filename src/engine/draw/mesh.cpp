@@ -1,0 +1,144 @@
+#include "engine/draw/mesh.h"
+
+#include "engine/base/text.h"
+
+#include <map>
+#include <tuple>
+
+namespace engine {
+
+namespace {
+using Type = Attribute::Type;
+
+struct DrawnCorner {
+    Vec3 Place;
+    int8_t Normal[4], Smooth[4];
+    uint8_t Colour[4];
+    Vec2 Uv;
+    uint8_t Bones[4], Weights[4];
+};
+static_assert(sizeof(DrawnCorner) == 40);
+
+void PackNormal(Vec3 normal, int8_t* to)
+{
+    to[0] = int8_t(std::lround(normal.X * 127)), to[1] = int8_t(std::lround(normal.Y * 127));
+    to[2] = int8_t(std::lround(normal.Z * 127)), to[3] = 0;
+}
+
+std::vector<DrawnCorner> Pack(const MeshData& data)
+{
+    // Corners at one place share a normal for the outline, whatever flat side they belong to.
+    std::map<std::tuple<int, int, int>, Vec3> smooth;
+    const auto placeOf = [](const MeshCorner& corner) {
+        return std::tuple(int(std::lround(corner.Place.X * 2000)), int(std::lround(corner.Place.Y * 2000)),
+                          int(std::lround(corner.Place.Z * 2000)));
+    };
+    for (const MeshCorner& corner : data.Corners) smooth[placeOf(corner)] += corner.Normal;
+    std::vector<DrawnCorner> packed(data.Corners.size());
+    for (size_t i = 0; i < packed.size(); ++i) {
+        const MeshCorner& from = data.Corners[i];
+        DrawnCorner& to = packed[i];
+        to.Place = from.Place, to.Uv = from.Uv;
+        PackNormal(Normalize(from.Normal), to.Normal);
+        PackNormal(Normalize(smooth[placeOf(from)]), to.Smooth);
+        std::copy(from.Colour.begin(), from.Colour.end(), to.Colour);
+        std::copy(from.Bones.begin(), from.Bones.end(), to.Bones);
+        std::copy(from.Weights.begin(), from.Weights.end(), to.Weights);
+    }
+    return packed;
+}
+}
+
+Mesh::Mesh(std::shared_ptr<const MeshData> data) : m_Data(std::move(data))
+{
+    if (m_Data->Corners.empty()) return;
+    Vec3 low = m_Data->Corners.front().Place, high = low;
+    for (const MeshCorner& corner : m_Data->Corners) {
+        const Vec3 p = corner.Place;
+        low = {std::min(low.X, p.X), std::min(low.Y, p.Y), std::min(low.Z, p.Z)};
+        high = {std::max(high.X, p.X), std::max(high.Y, p.Y), std::max(high.Z, p.Z)};
+    }
+    m_Middle = (low + high) / 2;
+    for (const MeshCorner& corner : m_Data->Corners) m_Radius = std::max(m_Radius, Distance(corner.Place, m_Middle));
+}
+
+std::shared_ptr<Mesh> Mesh::Make(std::span<const Vec3> points, std::span<const uint32_t> triangles, Color color)
+{
+    auto data = std::make_shared<MeshData>();
+    const auto byte = [](float f) { return uint8_t(std::lround(Clamp01(f) * 255)); };
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+        if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= points.size())
+            Fail("a triangle of a mesh names a point beyond the {0} it has", points.size());
+        const Vec3 a = points[triangles[i]], b = points[triangles[i + 1]], c = points[triangles[i + 2]];
+        const Vec3 normal = Normalize(Cross(b - a, c - a));
+        for (const Vec3 place : {a, b, c}) {
+            data->Triangles.push_back(uint32_t(data->Corners.size()));
+            data->Corners.push_back({place, normal, {byte(color.R), byte(color.G), byte(color.B), 0}});
+        }
+    }
+    return std::make_shared<Mesh>(std::move(data));
+}
+
+std::unique_ptr<Geometry> Mesh::Load() const
+{
+    auto geometry = std::make_unique<Geometry>(int(sizeof(DrawnCorner)),
+                                               std::initializer_list<Attribute>{
+                                                   {0, 3, Type::Float, offsetof(DrawnCorner, Place)},
+                                                   {1, 3, Type::SignedUnitByte, offsetof(DrawnCorner, Normal)},
+                                                   {2, 3, Type::SignedUnitByte, offsetof(DrawnCorner, Smooth)},
+                                                   {3, 4, Type::UnitByte, offsetof(DrawnCorner, Colour)},
+                                                   {4, 2, Type::Float, offsetof(DrawnCorner, Uv)},
+                                                   {5, 4, Type::Byte, offsetof(DrawnCorner, Bones)},
+                                                   {6, 4, Type::UnitByte, offsetof(DrawnCorner, Weights)},
+                                               });
+    const std::vector<DrawnCorner> corners = Pack(*m_Data);
+    geometry->SetCorners(corners.data(), int(corners.size()));
+    geometry->SetIndices(m_Data->Triangles);
+    return geometry;
+}
+
+Geometry& Mesh::Corners() const
+{
+    if (!m_Geometry) m_Geometry = Load();
+    return *m_Geometry;
+}
+
+Geometry& Mesh::Crowd() const
+{
+    if (!m_Crowd) {
+        m_Crowd = Load();
+        m_Crowd->AddInstances(int(sizeof(CrowdInstance)), {{7, 4, Type::Float, 0},
+                                                           {8, 4, Type::Float, 16},
+                                                           {9, 4, Type::Float, 32},
+                                                           {10, 4, Type::Float, 48},
+                                                           {11, 4, Type::Float, 64}});
+    }
+    return *m_Crowd;
+}
+
+std::span<const MeshRef> Meshes::Of(const Asset<ModelData>& model)
+{
+    if (!model) return {};
+    Made& made = m_Made[model.Get()];
+    if (!made.Model) {
+        made.Model = model;
+        for (const MeshData& data : model->Meshes) {
+            // The model lives as long as its meshes do.
+            const auto owner = std::make_shared<Asset<ModelData>>(model);
+            made.Parts.push_back(std::make_shared<Mesh>(std::shared_ptr<const MeshData>(owner, &data)));
+        }
+    }
+    return made.Parts;
+}
+
+const MeshRef& Meshes::Quad()
+{
+    if (!m_Quad) {
+        const Vec3 points[] = {{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}};
+        const uint32_t triangles[] = {0, 1, 2, 0, 2, 3};
+        m_Quad = Mesh::Make(points, triangles);
+    }
+    return m_Quad;
+}
+
+}

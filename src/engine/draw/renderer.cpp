@@ -1,0 +1,185 @@
+#include "engine/draw/renderer.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/fields.h"
+#include "engine/draw/drawing.h"
+#include "engine/motion/animator.h"
+
+namespace engine {
+
+void Renderer::OnCreate()
+{
+    if (!m_Slots.empty()) return;
+    MaterialRef material = Material::Make(UsualShader());
+    SetShared(material ? material : Material::Make("Picture"));
+}
+
+void Renderer::OnEnable() { The<Drawing>().Add(*this); }
+void Renderer::OnDisable() { The<Drawing>().Remove(*this); }
+
+void Renderer::OnRenew()
+{
+    m_Overrides.Clear();
+    for (Slot& slot : m_Slots) slot.Own = nullptr;
+}
+
+const MaterialRef& Renderer::Shared(int slot) const
+{
+    static const MaterialRef none;
+    return slot >= 0 && slot < Slots() ? m_Slots[size_t(slot)].Shared : none;
+}
+
+void Renderer::SetShared(MaterialRef material, int slot)
+{
+    if (slot < 0) return;
+    if (slot >= Slots()) m_Slots.resize(size_t(slot) + 1, m_Slots.empty() ? Slot{} : m_Slots.front());
+    m_Slots[size_t(slot)] = {std::move(material), nullptr};
+}
+
+Material& Renderer::Own(int slot)
+{
+    if (slot < 0 || slot >= Slots()) Fail("{0} has no material {1}", Object().Path(), slot);
+    Slot& its = m_Slots[size_t(slot)];
+    if (!its.Own) its.Own = its.Shared->Copy();
+    return *its.Own;
+}
+
+const Material& Renderer::Look(int slot) const
+{
+    const Slot& its = m_Slots[size_t(std::clamp(slot, 0, Slots() - 1))];
+    return its.Own ? *its.Own : *its.Shared;
+}
+
+Color Renderer::Tint() const
+{
+    static const Name names[] = {"_Color", "_MainColor"};
+    Color tint;
+    for (const Name name : names) {
+        const Value* value = m_Overrides.Find(name);
+        if (!value) value = Look().Own().Find(name);
+        if (value) tint = tint * value->Color();
+    }
+    return tint;
+}
+
+void Renderer::MarkSeen() const { m_SeenIn = The<Clock>().Frames(); }
+bool Renderer::Seen() const { return m_SeenIn >= The<Clock>().Frames() - 1; }
+
+void MeshRenderer::Fields(Archive& a) { a("model", m_ModelName)("shader", m_Shader); }
+
+void MeshRenderer::OnCreate()
+{
+    Renderer::OnCreate();
+    if (!m_ModelName.empty()) SetModel(m_ModelName);
+}
+
+void MeshRenderer::SetModel(const std::string& name)
+{
+    m_ModelName = name, m_Mesh = nullptr;
+    m_Model = The<Assets>().Load<ModelData>("Assets/GameMain/Models/" + name + ".model");
+}
+
+void MeshRenderer::SetMesh(MeshRef mesh) { m_Mesh = std::move(mesh), m_Model = {}; }
+
+std::span<const MeshRef> MeshRenderer::Parts() const
+{
+    if (m_Mesh) return {&m_Mesh, 1};
+    return The<Meshes>().Of(m_Model);
+}
+
+void MeshRenderer::Show(DrawList& list)
+{
+    const Matrix place = Object().ToWorld();
+    const Vec3 scale = Object().Scale();
+    const float size = std::max({std::abs(scale.X), std::abs(scale.Y), std::abs(scale.Z)});
+    int slot = 0;
+    for (const MeshRef& part : Parts()) {
+        if (list.Sees(place.Point(part->Middle()), part->Radius() * size)) {
+            list.Add(*part, Look(slot), Overrides(), place);
+            MarkSeen();
+        }
+        ++slot;
+    }
+}
+
+void SkinnedRenderer::Fields(Archive& a) { a("outline", m_Outline); }
+
+void SkinnedRenderer::OnCreate()
+{
+    Renderer::OnCreate();
+    static const Name outline{"_Outline"};
+    m_Slots.front().Shared->Set(outline, m_Outline);
+}
+
+Animator* SkinnedRenderer::Find() const
+{
+    if (!m_Animator) m_Animator = Object().Above<Animator>();
+    return m_Animator.Get();
+}
+
+namespace {
+const Asset<ModelData>* ModelOf(const Animator* animator) { return animator ? &animator->ModelAsset() : nullptr; }
+}
+
+float SkinnedRenderer::Radius() const
+{
+    const auto* model = ModelOf(Find());
+    float radius = 0;
+    if (model) {
+        for (const MeshRef& part : The<Meshes>().Of(*model)) radius = std::max(radius, part->Radius());
+    }
+    return radius;
+}
+
+void SkinnedRenderer::Show(DrawList& list)
+{
+    const Animator* animator = Find();
+    const auto* model = ModelOf(animator);
+    if (!model || animator->Skin().empty()) return;
+    const Matrix place = animator->Object().ToWorld();
+    const float size = animator->Object().Scale().Y;
+    int slot = 0;
+    for (const MeshRef& part : The<Meshes>().Of(*model)) {
+        // Arms reach beyond the standing figure.
+        if (list.Sees(place.Point(part->Middle()), part->Radius() * size * 1.5f + 0.3f)) {
+            list.Add(*part, Look(slot), Overrides(), place, animator->Skin());
+            MarkSeen();
+        }
+        ++slot;
+    }
+}
+
+MeshRef SkinnedRenderer::Snapshot() const
+{
+    const Animator* animator = Find();
+    const auto* model = ModelOf(animator);
+    if (!model || !*model || animator->Skin().empty()) return nullptr;
+    const Matrix place = animator->Object().ToWorld();
+    const std::span<const Matrix> skin = animator->Skin();
+    auto posed = std::make_shared<MeshData>();
+    for (const MeshData& mesh : (*model)->Meshes) {
+        const auto first = uint32_t(posed->Corners.size());
+        for (MeshCorner corner : mesh.Corners) {
+            Vec3 at, normal;
+            for (size_t i = 0; i < 4; ++i) {
+                if (corner.Weights[i] == 0 || corner.Bones[i] >= skin.size()) continue;
+                const float weight = float(corner.Weights[i]) / 255;
+                at += skin[corner.Bones[i]].Point(corner.Place) * weight;
+                normal += skin[corner.Bones[i]].Direction(corner.Normal) * weight;
+            }
+            corner.Place = place.Point(at), corner.Normal = Normalize(place.Direction(normal));
+            posed->Corners.push_back(corner);
+        }
+        for (const uint32_t corner : mesh.Triangles) posed->Triangles.push_back(first + corner);
+    }
+    return std::make_shared<Mesh>(std::move(posed));
+}
+
+void Light::Fields(Archive& a)
+{
+    a("kind", m_Kind)("colour", m_Color)("intensity", m_Intensity)("range", m_Range)("shadow", m_Shadow);
+}
+void Light::OnEnable() { The<Drawing>().Add(*this); }
+void Light::OnDisable() { The<Drawing>().Remove(*this); }
+
+}

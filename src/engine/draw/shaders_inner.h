@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/draw/material.h"
+#include "engine/draw/program.h"
+
+// The list of shaders, for the files of this folder.
+namespace engine {
+
+enum class Pass { Lit, Outline, Silhouette, Flat, Ghost, Picture }; // how fragments get their colour
+enum class Bones { None, Skinned, Baked };                          // how corners find their place
+
+struct ShaderInfo {
+    Name Is;
+    Pass Kind;
+    DrawState State;
+    int Queue; // 2000 solid, 3000 transparent; the lower is drawn first
+    std::vector<std::pair<Name, Value>> Defaults;
+};
+const ShaderInfo* FindShader(Name name);
+
+// Each program is compiled at its first use.
+class Programs {
+public:
+    Program& Get(Pass pass, Bones bones);
+    Program& Picture(const char* effect); // over a whole picture, by the name in its source
+    void Warm();
+
+private:
+    std::map<std::pair<Pass, Bones>, std::unique_ptr<Program>> m_Made;
+    std::map<std::string, std::unique_ptr<Program>> m_Pictures;
+};
+
+inline constexpr int CameraBlock = 0, GlobalBlock = 1, SkinBlock = 2; // binding places
+int GlobalRow(Name global);                                           // in the block; −1: none
+
+}

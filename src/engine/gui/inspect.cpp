@@ -1,0 +1,98 @@
+#include "engine/gui/inspect.h"
+
+#include "engine/base/text.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/parts.h"
+#include "engine/gui/text_block.h"
+
+#include <algorithm>
+
+namespace engine::gui {
+
+class Inspector {
+public:
+    std::vector<std::string> Found;
+
+    void Look(const Widget& widget, const Area& seen)
+    {
+        if (!widget.IsVisible() || widget.m_IsSpare || widget.m_Alpha <= 0) return;
+        const Area area = AreaOf(widget.ToScreen(), widget.m_Size);
+        const Area left = area.Within(seen);
+        if (left.Right <= left.Left || left.Bottom <= left.Top) return;
+        const bool isCut = widget.m_Parent && widget.m_Parent->m_Node->Scrolls != Along::None;
+        const Kind kind = widget.m_Node->Kind;
+        if (widget.m_Text && !widget.m_Text->Text().empty()) LookAtText(widget, area);
+        if (kind == Kind::Button && !isCut) {
+            if (area.Right - area.Left < Smallest || area.Bottom - area.Top < Smallest)
+                Say(widget, Format("is {0} × {1}, too small to touch", int(area.Right - area.Left),
+                                   int(area.Bottom - area.Top)));
+        }
+        const bool isThing = kind == Kind::Button || kind == Kind::Text || kind == Kind::Bar || kind == Kind::Input;
+        if (isThing && !isCut) m_Things.push_back({&widget, left});
+        if (isThing && !isCut && (area.Left < -1 || area.Top < -1 || area.Right > m_Screen.X + 1 || area.Bottom > m_Screen.Y + 1))
+            Say(widget, "leaves the screen");
+        for (const auto& child : widget.m_Children) Look(*child, widget.m_Node->IsClipped ? left : seen);
+    }
+
+    void LookForOverlaps()
+    {
+        for (const Thing& button : m_Things) {
+            if (button.Who->m_Node->Kind != Kind::Button) continue;
+            for (const Thing& other : m_Things) {
+                if (&other == &button || IsWithin(*other.Who, *button.Who) || IsWithin(*button.Who, *other.Who)) continue;
+                if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // told already
+                const Area both = button.Where.Within(other.Where);
+                if (both.Right - both.Left > 4 && both.Bottom - both.Top > 4)
+                    Say(*button.Who, Format("overlaps {0}", other.Who->Path()));
+            }
+        }
+    }
+
+private:
+    static constexpr float Smallest = 71.5f;
+    struct Thing {
+        const Widget* Who;
+        Area Where;
+    };
+
+    void Say(const Widget& widget, const std::string& text) { Found.push_back(widget.Path() + " " + text); }
+
+    void LookAtText(const Widget& widget, const Area& area)
+    {
+        auto& gui = The<Gui>();
+        TextBlock& text = *widget.m_Text;
+        const std::string shown = text.Text().substr(0, 24);
+        if (text.IsCut()) Say(widget, Format("is cut: \"{0}\"", text.Text()));
+        if (text.IsWrapped() && text.HeightIn(widget.m_Size.X, gui.Look(), gui.Glyphs()) > widget.m_Size.Y + 1)
+            Say(widget, Format("is higher than its box: \"{0}\"", shown));
+        if (text.Style().Size * text.Shrunk() < 15.5f) Say(widget, Format("is hard to read: \"{0}\"", shown));
+        for (const Widget* around = widget.m_Parent; around && around->m_Parent; around = around->m_Parent) {
+            if (!around->m_Props->Skin.IsFilled()) continue;
+            const Area box = AreaOf(around->ToScreen(), around->m_Size);
+            if (area.Left < box.Left - 1 || area.Right > box.Right + 1) Say(widget, Format("leaves its box: \"{0}\"", shown));
+            break;
+        }
+    }
+
+    static bool IsWithin(const Widget& widget, const Widget& around)
+    {
+        for (const Widget* one = &widget; one; one = one->m_Parent) {
+            if (one == &around) return true;
+        }
+        return false;
+    }
+
+    Vec2 m_Screen{The<Gui>().Screen().Width(), The<Gui>().Screen().Height()};
+    std::vector<Thing> m_Things;
+};
+
+std::vector<std::string> Inspect(const Widget& form)
+{
+    The<Gui>().Paint(); // texts take their lines when they are drawn
+    Inspector inspector;
+    inspector.Look(form, {-1e6f, -1e6f, 1e6f, 1e6f});
+    inspector.LookForOverlaps();
+    return std::move(inspector.Found);
+}
+
+}

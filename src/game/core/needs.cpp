@@ -1,0 +1,7 @@
+#include "game/core/needs.h"
+
+namespace game {
+
+void StateNeeds(Needs&) {}
+
+}

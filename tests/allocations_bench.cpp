@@ -1,0 +1,18 @@
+#include "tests/allocations.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+static std::atomic<int64_t> Taken;
+
+int64_t Allocations() { return Taken; }
+
+void* operator new(size_t size)
+{
+    ++Taken;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }

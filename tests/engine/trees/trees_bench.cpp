@@ -1,0 +1,76 @@
+#include "engine/base/clock.h"
+#include "engine/trees/definition.h"
+#include "engine/world/world.h"
+#include "tests/allocations.h"
+#include "tests/engine/trees/puppet.h"
+
+#include <benchmark/benchmark.h>
+
+#include <fstream>
+#include <sstream>
+
+using namespace engine;
+
+namespace {
+
+Asset<TreeAsset> Load(const std::string& name)
+{
+    std::vector<TreeProblem> problems;
+    const auto find = [](const std::string& file) {
+        std::ostringstream text;
+        text << std::ifstream("content/trees/" + file + ".json").rdbuf();
+        return std::optional(text.str());
+    };
+    const auto tree = std::make_shared<TreeAsset>(TreeAsset{ReadTree(name, find, The<Tasks>(), problems)});
+    return Asset<TreeAsset>(Loading(), std::make_shared<detail::AssetEntry>(detail::AssetEntry{name, tree}));
+}
+
+Tree& Plant(const Asset<TreeAsset>& asset, SceneObject& foe)
+{
+    SceneObject& object = The<World>().Make("actor");
+    auto& who = object.Add<puppet::Puppet>();
+    who.Foe = &foe, who.Near = 6;
+    Tree& tree = object.Add<Tree>();
+    tree.Install(asset);
+    tree.Start();
+    return tree;
+}
+
+void Step()
+{
+    The<Clock>().BeginFrame(1 / 60.f);
+    while (The<Clock>().NextStep()) The<Trees>().Step();
+}
+
+// A step of a large battle in which nothing changes: 300 zombies on their way, 5 heroes in the fight.
+void TickCrowd(benchmark::State& state)
+{
+    puppet::Register(The<Tasks>());
+    SceneObject& foe = The<World>().Make("foe");
+    const auto zombie = Load("zombie"), lead = Load("1001-lead"), follow = Load("1001-follow");
+    for (int i = 0; i < 300; ++i) Plant(zombie, foe);
+    for (int i = 0; i < 5; ++i) Plant(i == 0 ? lead : follow, foe);
+    for (int i = 0; i < 200; ++i) Step();
+    const int64_t before = Allocations();
+    for (auto _ : state) Step();
+    state.counters["allocations"] = double(Allocations() - before);
+    EndServices();
+}
+BENCHMARK(TickCrowd)->Unit(benchmark::kMicrosecond);
+
+// Giving an actor its tree, the first tick, and taking it away.
+void BeginAndEnd(benchmark::State& state)
+{
+    puppet::Register(The<Tasks>());
+    SceneObject& foe = The<World>().Make("foe");
+    Tree& tree = Plant(Load("zombie"), foe);
+    for (auto _ : state) {
+        tree.Start();
+        The<Trees>().Step();
+        tree.Stop();
+    }
+    EndServices();
+}
+BENCHMARK(BeginAndEnd)->Unit(benchmark::kMicrosecond);
+
+}

@@ -1,0 +1,109 @@
+#include "engine/base/text.h"
+#include "pack/frame.h"
+#include "tests/pack/folder.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+using namespace pack;
+using Texts = std::vector<std::string>;
+
+namespace {
+
+// The game's own content, with a mistake here and there.
+struct BadContent : testing::Test {
+    TestFolder Content, Assets;
+    Texts Expected;
+
+    BadContent() { std::filesystem::copy("content", Content.Path, std::filesystem::copy_options::recursive); }
+    std::string Read(const std::string& file) { return Content.Files().at(file); }
+
+    // One cell of a table, and what the packer should say about it.
+    void Cell(const std::string& table, const std::string& id, const std::string& column, const std::string& value,
+              const std::string& error)
+    {
+        const std::string file = "tables/" + table + ".tsv", text = Read(file);
+        auto lines = engine::Split(text, '\n');
+        const auto columns = engine::Split(lines[0], '\t');
+        const size_t at = size_t(std::find(columns.begin(), columns.end(), column) - columns.begin());
+        ASSERT_LT(at, columns.size()) << column;
+        std::string changed;
+        bool isFound = false;
+        for (size_t i = 0; i < lines.size(); ++i) {
+            auto cells = engine::Split(lines[i], '\t');
+            const bool isIt = i > 0 && cells.size() > 1 && cells[0].empty() && cells[1] == id;
+            if (isIt) cells.resize(std::max(cells.size(), at + 1)), cells[at] = value, isFound = true;
+            for (size_t k = 0; k < cells.size(); ++k) changed.append(k ? "\t" : "").append(cells[k]);
+            changed += '\n';
+            if (isIt) Expected.push_back(engine::Format("{0}:{1} {2}: {3}", file, int(i + 1), column, error));
+        }
+        ASSERT_TRUE(isFound) << file << " " << id;
+        Content.Write(file, changed);
+    }
+    void Text(const std::string& file, const std::string& from, const std::string& to, const std::string& error)
+    {
+        std::string text = Read(file);
+        const size_t at = text.find(from);
+        ASSERT_NE(at, text.npos) << file << " " << from;
+        const int line = int(std::count(text.begin(), text.begin() + long(at), '\n')) + 1;
+        Content.Write(file, text.replace(at, from.size(), to));
+        Expected.push_back(engine::Format("{0}:{1} {2}", file, line, error));
+    }
+    Texts Errors()
+    {
+        std::vector<Rule> rules;
+        const std::string others = "models ui sounds effects";
+        for (const Rule& rule : Rules) {
+            if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
+        }
+        return Pack(Content.Path, Assets.Path, rules, "1").Errors;
+    }
+};
+
+}
+
+TEST_F(BadContent, IsRefusedInOneGo)
+{
+    ASSERT_EQ(Errors(), Texts{}); // as it is, it is good
+
+    Cell("BattleBase", "1", "NaturalRefreshLibNormal", "[1101,100]", "1 libraries for 5 waves");
+    Cell("BattleBase", "2", "NaturalRefresh", "[8,0,0,0,0,0]", "wave 0 has 6 numbers, not 7");
+    Cell("BattleBase", "3", "NaturalRefresh", "[0,0,0,0,0,0,0]", "the first entry places nobody");
+    Cell("BattleBase", "4", "NaturalRefreshLibBoss", "4109", "no row 4109 in MonsterBase");
+    Cell("BattleBase", "5", "NaturalRefreshLibNormal", "[1101,1][1102,1]*[1101,100]*[1101,100]*[1101,100]*[1101,100]",
+         "the weights of wave 0 sum to 2, not to 100 or so");
+    Cell("MonsterBase", "1101", "Skill", "31012", "no row 31012 in MonsterSkill");
+    Cell("MonsterBase", "1102", "AssetName", "Nobody", "there is no object Enemy/Nobody");
+    Cell("MonsterBase", "1103", "Hp", "", "\"\" is not a whole number");
+    Cell("MonsterBase", "3101", "DropReward", "[99,100]", "no row 99 in DropLib");
+    Cell("ChapterStage", "1011", "BattleId", "77", "no row 77 in BattleBase");
+    Cell("ChapterStage", "1021", "SceneConfigId", "109", "there is no config/ChapterMode/109.json");
+    Cell("ChapterStage", "1031", "BattleRoleLimited", "5", "5 places and 1 lent heroes are more than 5");
+    Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
+    Cell("ChapterStage", "1051", "SceneConfigId", "101",
+         "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
+    Cell("NewRoleSkill", "1001301", "SkillLevel", "2", "1 of 10013 was expected here");
+    Cell("NewRoleSkill", "1001201", "UpgradeConsumption", "1,2008,5", "the first level costs nothing");
+    Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
+    Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
+    Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
+    Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
+    Text("tables/growth.json", "\"interval\": 0.65, ", "", "interval is missing");
+    Text("config/game.json", "\"ROLE_MAX_STAR_PHASE\"", "\"ROLE_STAR_PHASE\"", "there is no field ROLE_STAR_PHASE");
+    Text("config/ChapterMode/102.json", "\"Dusk\"", "\"Evening\"",
+         "artType: one of Daytime, Dusk, Night was expected");
+    Text("scenes/Street_01.json", "[\"lamp\"", "[\"lantern\"", "build: there is no piece lantern");
+    Text("scenes/Yard_01.json", "[[0, 14]]", "[[0, 94]]", "Boss: the point 0, 94 is not on the mesh");
+    Text("objects/Hero.json", "\"Body\"", "\"Bodi\"", "there is no component Bodi");
+    Text("objects/Crowd.json", "\"height\"", "\"hight\"", "CapsuleCollider: there is no field hight");
+    Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
+         "model: there is no figure, piece or file Dentist");
+
+    const Texts errors = Errors();
+    for (const std::string& expected : Expected)
+        EXPECT_NE(std::find(errors.begin(), errors.end(), expected), errors.end()) << expected;
+    if (HasFailure()) {
+        for (const std::string& error : errors) std::cout << error << "\n";
+    }
+}

@@ -1,0 +1,399 @@
+#include "engine/base/json.h"
+#include "engine/base/ordered_map.h"
+#include "game/core/needs.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/drops.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/progress.h"
+#include "game/data/rows/system.h"
+#include "game/data/rows/weapons.h"
+#include "pack/objects.h"
+#include "pack/table.h"
+
+#include <set>
+
+namespace pack {
+
+using namespace engine;
+using namespace game;
+
+// What no table can know by itself: rows that name each other, and what would make a stage impossible to win.
+namespace {
+
+enum RewardKind { IsItem = 1, IsHero };
+
+class Checks {
+public:
+    explicit Checks(Job& job) : m_Job(job)
+    {
+        for (const std::string& file : job.List("texts", ".tsv")) {
+            const std::string text = job.Read(file);
+            for (const std::string_view line : Split(text, '\n')) {
+                const auto cells = Split(line, '\t');
+                if (cells.size() > 1 && cells[0].empty()) m_Texts.emplace(cells[1]);
+            }
+        }
+        if (!job.Has("tables/growth.json")) return;
+        try {
+            const Json heroes = ParseJson(job.Read("tables/growth.json"));
+            for (const auto& [hero, growth] : heroes.Members) {
+                m_Grown.insert(ToInt(hero));
+                const Json* weapon = growth.Find("weapon");
+                const Json* id = weapon ? weapon->Find("id") : nullptr;
+                if (id) m_Grown.insert(ToInt(id->Text));
+            }
+        } catch (const std::exception&) { // told by its own job
+        }
+    }
+
+    void All()
+    {
+        Battles();
+        Stages();
+        Monsters();
+        Heroes();
+        Skills();
+        Goods();
+        Levels();
+        Needs();
+    }
+
+private:
+    void Battles()
+    {
+        int limit = 0;
+        if (m_Job.Has("config/game.json")) {
+            try {
+                const Json config = ParseJson(m_Job.Read("config/game.json"));
+                const Json* most = config.Find("BATTLE_ENEMY_MAX_LIMIT");
+                if (most) limit = ToInt(most->Text);
+            } catch (const std::exception&) {}
+        }
+        for (const DRBattleBase* battle : m_Battles) {
+            const IntLists& waves = battle->NaturalRefresh;
+            if (waves.empty()) m_Battles.Error(battle, "NaturalRefresh", "a battle without waves is never won");
+            for (size_t i = 0; i < waves.size(); ++i) {
+                if (waves[i].size() != 7)
+                    m_Battles.Error(battle, "NaturalRefresh", "wave {0} has {1} numbers, not 7", int(i),
+                                    int(waves[i].size()));
+                else if (waves[i][0] < 0 || waves[i][1] < 0 || waves[i][2] < 0 || waves[i][4] < 0)
+                    m_Battles.Error(battle, "NaturalRefresh", "wave {0} has a number below 0", int(i));
+                else
+                    Libraries(battle, int(i), waves[i]);
+            }
+            if (!waves.empty() && !waves[0].empty()) {
+                const int first = waves[0][0];
+                if (first < 1) m_Battles.Error(battle, "NaturalRefresh", "the first entry places nobody");
+                if (limit > 0 && first >= limit)
+                    m_Battles.Error(battle, "NaturalRefresh", "the first entry places {0}, but only {1} may be awake",
+                                    first, limit);
+            }
+            m_Battles.Need(battle, "NaturalRefreshLibBoss", battle->NaturalRefreshLibBoss, m_Monsters);
+        }
+    }
+
+    void Libraries(const DRBattleBase* battle, int wave, const Ints& numbers)
+    {
+        const struct {
+            const char* Column;
+            const std::vector<IntLists>& Lists;
+            int Count;
+        } kinds[] = {{"NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, numbers[0]},
+                     {"NaturalRefreshLibElite", battle->NaturalRefreshLibElite, numbers[1]}};
+        for (const auto& [column, lists, count] : kinds) {
+            if (wave == 0 && lists.size() != battle->NaturalRefresh.size())
+                m_Battles.Error(battle, column, "{0} libraries for {1} waves", int(lists.size()),
+                                int(battle->NaturalRefresh.size()));
+            if (size_t(wave) >= lists.size()) continue;
+            int sum = 0;
+            bool isSmall = false;
+            for (const Ints& entry : lists[size_t(wave)]) {
+                if (entry.size() != 2) {
+                    m_Battles.Error(battle, column, "wave {0}: [monster, weight] was expected", wave);
+                    return;
+                }
+                m_Battles.Need(battle, column, entry[0], m_Monsters);
+                sum += entry[1];
+                isSmall |= entry[1] < 2;
+            }
+            if (count > 0 && lists[size_t(wave)].empty())
+                m_Battles.Error(battle, column, "wave {0} has {1} enemies and no library", wave, count);
+            else if (count > 0 && (isSmall || sum < 90 || sum > 110)) // small ones favour the first entry
+                m_Battles.Error(battle, column, "the weights of wave {0} sum to {1}, not to 100 or so", wave, sum);
+        }
+    }
+
+    void Stages()
+    {
+        std::map<int, std::set<int>> difficulties;
+        std::map<std::pair<int, int>, int> last;
+        for (const DRChapterStage* stage : m_Stages) {
+            m_Stages.Need(stage, "BattleId", stage->BattleId, m_Battles);
+            for (const int monster : stage->MonsterInfo) m_Stages.Need(stage, "MonsterInfo", monster, m_Monsters);
+            m_Stages.Need(stage, "MonsterExhibit", stage->MonsterExhibit, m_Monsters);
+            m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
+            Rewards(m_Stages, stage, "RewardCommon", stage->RewardCommon);
+            for (const Ints& lent : stage->TryRole) {
+                if (lent.size() != 6)
+                    m_Stages.Error(stage, "TryRole", "six numbers were expected");
+                else
+                    m_Stages.Need(stage, "TryRole", lent[0], m_Heroes);
+            }
+            if (stage->BattleRoleLimited < 1) m_Stages.Error(stage, "BattleRoleLimited", "nobody could go");
+            if (stage->BattleRoleLimited + int(stage->TryRole.size()) > 5)
+                m_Stages.Error(stage, "BattleRoleLimited", "{0} places and {1} lent heroes are more than 5",
+                               stage->BattleRoleLimited, int(stage->TryRole.size()));
+            for (const auto& [column, group] : {std::pair{"StartPlotGroupID", stage->StartPlotGroupID},
+                                                {"EndPlotGroupID", stage->EndPlotGroupID}}) {
+                const auto speaks = [id = group](const DRPlot* plot) { return plot->PlotGroup == id; };
+                if (group != 0 && std::none_of(m_Plots.begin(), m_Plots.end(), speaks))
+                    m_Stages.Error(stage, column, "no lines of group {0} in Plot", group);
+            }
+            int& before = last[{stage->Chapter, stage->StageDifficulty}];
+            if (stage->Id <= before)
+                m_Stages.Error(stage, "Id", "stages stand in the order of play, so after {0} it must rise", before);
+            before = stage->Id;
+            difficulties[stage->Chapter].insert(stage->StageDifficulty);
+            Scene(stage);
+            Text(m_Stages, stage, Format("text_name_stage_{0}_{1}", stage->Chapter, stage->StageNumber));
+        }
+        for (const DRChapterBase* chapter : m_Chapters) {
+            if (!chapter->IsTestChapter && difficulties[chapter->Chapter] != std::set<int>{1, 2})
+                m_Chapters.Error(chapter, "Chapter", "it needs stages of both difficulties");
+            Text(m_Chapters, chapter, Format("text_name_chapter_{0}", chapter->Chapter));
+        }
+        for (const DRPlot* plot : m_Plots) Text(m_Plots, plot, "plot" + plot->PlotContent);
+    }
+
+    void Scene(const DRChapterStage* stage)
+    {
+        const std::string file = Format("config/ChapterMode/{0}.json", stage->SceneConfigId);
+        if (!m_Job.Has(file)) return m_Stages.Error(stage, "SceneConfigId", "there is no {0}", file);
+        const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
+        if (!battle || battle->NaturalRefreshLibBoss == 0) return;
+        try {
+            const Json config = ParseJson(m_Job.Read(file));
+            const Json* common = config.Find("commonInfo");
+            const Json* war = common ? common->Find("bossWarInfo") : nullptr;
+            const Json* groups = war ? war->Find("bossBornPosNameList") : nullptr;
+            if (!groups || groups->Members.empty())
+                m_Stages.Error(stage, "SceneConfigId", "battle {0} has a boss, but {1} no born group for it",
+                               battle->Id, file);
+        } catch (const JsonError&) { // told by its own job
+        }
+    }
+
+    void Monsters()
+    {
+        for (const DRMonsterBase* monster : m_Monsters) {
+            for (const int skill : monster->Skill) m_Monsters.Need(monster, "Skill", skill, m_MonsterSkills);
+            for (const Ints& drop : monster->DropReward) {
+                if (drop.size() != 2)
+                    m_Monsters.Error(monster, "DropReward", "[library, percent] was expected");
+                else
+                    m_Monsters.Need(monster, "DropReward", drop[0], m_Drops);
+            }
+            if (monster->Hp <= 0) m_Monsters.Error(monster, "Hp", "it would be dead at once");
+            if (monster->AttackSpeed <= 0) m_Monsters.Error(monster, "AttackSpeed", "seconds above 0 were expected");
+            Object(m_Monsters, monster, "AssetName", "Enemy/" + monster->AssetName);
+            Text(m_Monsters, monster, Format("text_name_monster_{0}", monster->Id));
+            Text(m_Monsters, monster, Format("text_des_monster_{0}", monster->Id));
+        }
+        for (const DRMonsterSkill* skill : m_MonsterSkills) {
+            for (const int buff : skill->SkillBuff) m_MonsterSkills.Need(skill, "SkillBuff", buff, m_Buffs);
+        }
+        for (const DRDropLib* drop : m_Drops) {
+            for (const Ints& entry : drop->Reward) {
+                if (entry.size() != 5)
+                    m_Drops.Error(drop, "Reward", "[kind, item, least, most, weight] was expected");
+                else
+                    m_Drops.Need(drop, "Reward", entry[1], m_Items);
+            }
+        }
+    }
+
+    void Heroes()
+    {
+        for (const DRNewRoleBase* hero : m_Heroes) {
+            m_Heroes.Need(hero, "RoleFragment", hero->RoleFragment, m_Items);
+            m_Heroes.Need(hero, "RoleWeapon", hero->RoleWeapon, m_Weapons);
+            if (!m_Grown.contains(hero->Id)) m_Heroes.Error(hero, "Id", "no line {0} in growth.json", hero->Id);
+            if (hero->RoleSkill.size() != hero->RoleSkillUnlock.size())
+                m_Heroes.Error(hero, "RoleSkillUnlock", "one number for each skill was expected");
+            if (hero->RoleScore.size() != 6) m_Heroes.Error(hero, "RoleScore", "six grades were expected");
+            if (hero->RoleLevel.size() != 2)
+                m_Heroes.Error(hero, "RoleLevel", "the lowest and highest were expected");
+            if (hero->RoleStar.size() != 2) m_Heroes.Error(hero, "RoleStar", "the lowest and highest were expected");
+            for (const int skill : hero->RoleSkill) Skill(m_Heroes, hero, "RoleSkill", skill);
+            Object(m_Heroes, hero, "Id", Format("Role/Role{0}", hero->Id));
+            Text(m_Heroes, hero, Format("text_name_role_{0}", hero->Id));
+        }
+        for (const DRNewWeaponBase* weapon : m_Weapons) {
+            m_Weapons.Need(weapon, "WeaponFragment", weapon->WeaponFragment, m_Items);
+            Skill(m_Weapons, weapon, "SkillGroup", weapon->SkillGroup);
+            if (!m_Grown.contains(weapon->Id))
+                m_Weapons.Error(weapon, "Id", "no weapon {0} in growth.json", weapon->Id);
+            Object(m_Weapons, weapon, "Id", Format("Weapon/Weapon{0}", weapon->Id));
+            Text(m_Weapons, weapon, Format("text_name_weapon_{0}", weapon->Id));
+        }
+    }
+
+    void Skills()
+    {
+        std::map<int, int> levels;
+        for (const DRNewRoleSkill* skill : m_Skills) {
+            int& level = levels[skill->SkillGroup];
+            if (skill->SkillLevel != ++level)
+                m_Skills.Error(skill, "SkillLevel", "{0} of {1} was expected here", level, skill->SkillGroup);
+            level = skill->SkillLevel;
+            const Ints& cost = skill->UpgradeConsumption;
+            if (skill->SkillLevel == 1 && std::any_of(cost.begin(), cost.end(), [](int n) { return n != 0; }))
+                m_Skills.Error(skill, "UpgradeConsumption", "the first level costs nothing");
+            if (skill->SkillBuff.size() != skill->SkillBuffAddRate.size())
+                m_Skills.Error(skill, "SkillBuffAddRate", "one chance for each buff was expected");
+            for (const int buff : skill->SkillBuff) m_Skills.Need(skill, "SkillBuff", buff, m_Buffs);
+            Text(m_Skills, skill, Format("text_name_skill_{0}", skill->SkillGroup));
+            Text(m_Skills, skill, Format("text_des_skill_{0}_0", skill->SkillGroup));
+        }
+    }
+
+    void Goods()
+    {
+        for (const DRItem* item : m_Items) {
+            if (item->GetWay.empty()) m_Items.Error(item, "GetWay", "an item without a way to get it; [0,0] is none");
+            m_Items.Need(item, "RandomBoxId", item->RandomBoxId, m_Boxes);
+            const bool isHeroes = item->ItemType == ItemTypeEnum::ROLE_FRAG;
+            const bool isWeapons = item->ItemType == ItemTypeEnum::WEAPON_FRAG;
+            const std::string key = isHeroes    ? Format("piece_role_{0}", item->Id / 10)
+                                    : isWeapons ? Format("piece_weapon_{0}", item->Id)
+                                                : Format("item_{0}", item->Id);
+            Text(m_Items, item, "text_name_" + key);
+            Text(m_Items, item, "text_des_" + key);
+        }
+        for (const DRAdsReward* box : m_Boxes) {
+            if (box->LibWeight.size() != 8) m_Boxes.Error(box, "LibWeight", "8 weights were expected");
+            for (const auto& [column, library] : {std::pair{"NormalLib", &box->NormalLib},
+                                                  {"ExpItemLib", &box->ExpItemLib},
+                                                  {"StarItemLib", &box->StarItemLib},
+                                                  {"RoleCardLib", &box->RoleCardLib},
+                                                  {"EquipCardLib", &box->EquipCardLib}}) {
+                for (const Ints& entry : *library) {
+                    if (entry.size() != 4)
+                        m_Boxes.Error(box, column, "[item, least, most, weight] was expected");
+                    else
+                        m_Boxes.Need(box, column, entry[0], m_Items);
+                }
+            }
+        }
+        for (const DRGameBasic* basic : m_Basic) Rewards(m_Basic, basic, "InitialBackpPack", basic->InitialBackpPack);
+    }
+
+    void Levels()
+    {
+        int level = 0;
+        for (const DRPlayerLevel* row : m_Levels) {
+            if (row->PlayerGrade != ++level) m_Levels.Error(row, "PlayerGrade", "{0} was expected here", level);
+            if (row->PlayerEXP <= 0) m_Levels.Error(row, "PlayerEXP", "more than 0 was expected");
+            level = row->PlayerGrade;
+            const auto isOfOneKind = [&](const Ints& reward) {
+                return !reward.empty() && reward[0] == row->PlayerReward[0][0];
+            };
+            const auto& rewards = row->PlayerReward;
+            if (level > 1 && (rewards.empty() || rewards.size() > 2 || rewards[0].empty() ||
+                              !std::all_of(rewards.begin(), rewards.end(), isOfOneKind)))
+                m_Levels.Error(row, "PlayerReward", "one or two rewards of one kind were expected");
+            for (const Ints& reward : row->PlayerReward) {
+                if (reward.size() > 1 && reward[0] == 1) m_Levels.Need(row, "PlayerReward", reward[1], m_Items);
+                if (reward.size() > 1 && reward[0] == 3) m_Levels.Need(row, "PlayerReward", reward[1], m_Heroes);
+            }
+        }
+    }
+
+    // What code names by itself.
+    void Needs()
+    {
+        game::Needs needs;
+        StateNeeds(needs);
+        std::map<std::string, std::set<int>> tables;
+        for (const auto& [table, range] : needs.AllRows) {
+            const std::string file = "tables/" + table + ".tsv";
+            if (!tables.contains(table)) {
+                auto& ids = tables[table];
+                if (m_Job.Has(file)) {
+                    for (const TableRow& row : ReadTable(m_Job, file)) ids.insert(row.Row->Id);
+                }
+            }
+            for (int id = range.First; id <= range.Last; ++id) {
+                if (!tables[table].contains(id)) m_Job.Error(file, 0, Format("Id: the code names {0}", id));
+            }
+        }
+        for (const auto& [object, child] : needs.AllChildren) {
+            const std::string file = "objects/" + object + ".json";
+            if (m_Job.Has(file) && !HasBelow(ReadObject(m_Job, object), child))
+                m_Job.Error(file, 0, Format("the code looks for {0} in it", child));
+        }
+    }
+    static bool HasBelow(const Node& node, const std::string& name)
+    {
+        return node.Name == name ||
+               std::any_of(node.In.begin(), node.In.end(), [&](const Node& child) { return HasBelow(child, name); });
+    }
+
+    template <class Row>
+    void Rewards(const Table<Row>& table, const Row* row, const char* column, const IntLists& rewards)
+    {
+        for (const Ints& reward : rewards) {
+            if (reward.size() != 3)
+                table.Error(row, column, "[kind, id, count] was expected");
+            else if (reward[0] == IsItem)
+                table.Need(row, column, reward[1], m_Items);
+            else if (reward[0] == IsHero)
+                table.Need(row, column, reward[1], m_Heroes);
+        }
+    }
+    template <class Row>
+    void Skill(const Table<Row>& table, const Row* row, const char* column, int group)
+    {
+        const auto isIt = [group](const DRNewRoleSkill* skill) { return skill->SkillGroup == group; };
+        if (std::none_of(m_Skills.begin(), m_Skills.end(), isIt))
+            table.Error(row, column, "no group {0} in NewRoleSkill", group);
+    }
+    template <class Row>
+    void Object(const Table<Row>& table, const Row* row, const char* column, const std::string& object)
+    {
+        if (!m_Job.Has("objects/" + object + ".json")) table.Error(row, column, "there is no object {0}", object);
+    }
+    template <class Row>
+    void Text(const Table<Row>& table, const Row* row, const std::string& key)
+    {
+        if (!m_Texts.contains(key)) table.Error(row, "Id", "there is no text {0}", key);
+    }
+
+    Job& m_Job;
+    std::set<std::string> m_Texts;
+    std::set<int> m_Grown; // heroes and weapons
+    Table<DRBattleBase> m_Battles{m_Job};
+    Table<DRChapterBase> m_Chapters{m_Job};
+    Table<DRChapterStage> m_Stages{m_Job};
+    Table<DRStageDifficulty> m_Difficulties{m_Job};
+    Table<DRPlot> m_Plots{m_Job};
+    Table<DRMonsterBase> m_Monsters{m_Job};
+    Table<DRMonsterSkill> m_MonsterSkills{m_Job};
+    Table<DRBuff> m_Buffs{m_Job};
+    Table<DRDropLib> m_Drops{m_Job};
+    Table<DRNewRoleBase> m_Heroes{m_Job};
+    Table<DRNewRoleSkill> m_Skills{m_Job};
+    Table<DRNewWeaponBase> m_Weapons{m_Job};
+    Table<DRItem> m_Items{m_Job};
+    Table<DRAdsReward> m_Boxes{m_Job};
+    Table<DRGameBasic> m_Basic{m_Job};
+    Table<DRPlayerLevel> m_Levels{m_Job};
+};
+
+}
+
+void CheckTables(Job& job) { Checks(job).All(); }
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/base/spelled.h"
+#include "engine/base/text.h"
+#include "pack/tables.h"
+
+#include <map>
+#include <string>
+
+namespace pack {
+
+// All rows of a class with their places, for checks between tables.
+template <class Row>
+class Table {
+public:
+    explicit Table(Job& job)
+        : m_Job(job), m_Name(engine::TypeName<Row>().substr(2)), m_File("tables/" + m_Name + ".tsv")
+    {
+        if (!job.Has(m_File)) return;
+        for (TableRow& row : ReadTable(job, m_File)) {
+            const Row* typed = static_cast<Row*>(row.Row.get());
+            m_Lines[typed] = row.Line;
+            m_ById.emplace(typed->Id, typed);
+            m_Rows.push_back(typed);
+            m_Owned.push_back(std::move(row));
+        }
+    }
+
+    auto begin() const { return m_Rows.begin(); }
+    auto end() const { return m_Rows.end(); }
+    const Row* Find(int id) const
+    {
+        const auto found = m_ById.find(id);
+        return found == m_ById.end() ? nullptr : found->second;
+    }
+    const std::string& Name() const { return m_Name; }
+
+    template <class... A>
+    void Error(const Row* row, const char* column, std::string_view text, const A&... values) const
+    {
+        const int line = row ? m_Lines.at(row) : 0;
+        m_Job.Error(m_File, line, std::string(column) + ": " + engine::Format(text, values...));
+    }
+    // 0 stands for none.
+    template <class Other>
+    void Need(const Row* row, const char* column, int id, const Table<Other>& other) const
+    {
+        if (id != 0 && !other.Find(id)) Error(row, column, "no row {0} in {1}", id, other.Name());
+    }
+
+private:
+    Job& m_Job;
+    std::string m_Name, m_File;
+    std::vector<TableRow> m_Owned;
+    std::vector<const Row*> m_Rows;
+    std::map<const Row*, int> m_Lines;
+    std::map<int, const Row*> m_ById;
+};
+
+}
