@@ -1,1 +1,74 @@
-int main() { return 0; }
+#include "engine/app/app.h"
+#include "engine/base/text.h"
+#include "game/core/game_entry.h"
+#include "game/core/self_play.h"
+#include "game/ui/form_pictures.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <random>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// The packed content lies beside the program, or beside its folder while the game is being built.
+std::string Content(const char* program)
+{
+    std::error_code error;
+    fs::path self = fs::read_symlink("/proc/self/exe", error);
+    if (error) self = fs::absolute(program);
+    const fs::path beside = self.parent_path() / "assets";
+    return (fs::exists(beside) ? beside : self.parent_path().parent_path() / "assets").string();
+}
+
+std::string PlayersFolder()
+{
+    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    if (data && *data) return std::string(data) + "/cinderhold";
+    return std::string(home && *home ? home : ".") + "/.local/share/cinderhold";
+}
+
+int Battle(engine::RunOptions options, const std::vector<std::string>& words)
+{
+    const fs::path folder = fs::temp_directory_path() / ("cinderhold-" + std::to_string(std::random_device()()));
+    options.HasWindow = false;
+    options.Seed = 1;
+    options.DataFolder = folder.string(); // a new player, whose files go again
+    const int result = game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011);
+    std::error_code error;
+    fs::remove_all(folder, error);
+    return result;
+}
+
+}
+
+// cinderhold                          plays
+// cinderhold form NAME …              draws a form
+// cinderhold battle 1011 --headless   plays a stage by itself and tells what happened
+int main(int count, char** arguments)
+try {
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    engine::RunOptions options{.Title = "Cinderhold"};
+    options.Content = {Content(arguments[0])};
+    options.Begin = game::GameEntry::Begin;
+    if (!words.empty() && words[0] == "form") return game::DrawForms(std::span(words).subspan(1));
+    if (!words.empty() && words[0] == "battle") return Battle(options, words);
+    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, battle", words[0]);
+
+    options.DataFolder = PlayersFolder();
+    engine::App app(options);
+    if (!app.HasWindow()) {
+        std::fprintf(stderr, "There is no display here. These work without one:\n"
+                             "  ./run form NAME      a form as a picture\n"
+                             "  ./run figures        all figures as pictures\n"
+                             "  ./run battle 1011    a stage that plays itself\n");
+        return 1;
+    }
+    app.Loop();
+    return app.ExitCode();
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+}

@@ -9,6 +9,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "game/data/rows/weapons.h"
+#include "pack/effects.h"
 #include "pack/objects.h"
 #include "pack/table.h"
 
@@ -318,10 +319,13 @@ private:
         StateNeeds(needs);
         std::map<std::string, std::set<int>> tables;
         for (const auto& [table, range] : needs.AllRows) {
-            const std::string file = "tables/" + table + ".tsv";
+            const auto made = MadeTables.find(table);
+            const std::string file = made == MadeTables.end() ? "tables/" + table + ".tsv" : made->second;
             if (!tables.contains(table)) {
                 auto& ids = tables[table];
-                if (m_Job.Has(file)) {
+                if (made != MadeTables.end()) {
+                    ids = ReadAllIds(m_Job, file);
+                } else if (m_Job.Has(file)) {
                     for (const TableRow& row : ReadTable(m_Job, file)) ids.insert(row.Row->Id);
                 }
             }

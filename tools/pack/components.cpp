@@ -35,6 +35,8 @@ void CheckComponent(Job& job, const std::string& file, const std::string& compon
         job.Error(file, problem.Line, Format("{0}: {1}", component, problem.Text));
 }
 
+bool HasComponent(const std::string& component) { return Classes().Has(ClassOf(component)); }
+
 bool HasField(const std::string& component, const std::string& field)
 {
     if (!Classes().Has(ClassOf(component))) return false;

@@ -1,5 +1,6 @@
 #include "engine/base/json.h"
 #include "engine/base/ordered_map.h"
+#include "pack/effects.h"
 #include "pack/tables.h"
 
 namespace pack {
@@ -25,6 +26,9 @@ void PackLists(Job& job)
     if (job.Has("tables/growth.json")) {
         names.insert(names.end(), {"NewRoleLevel", "NewRoleStar", "RoleComposeLevel", "NewWeaponLevel",
                                    "NewWeaponStar", "NewWeaponFeature"});
+    }
+    for (const auto& [table, list] : MadeTables) {
+        if (job.Has(list)) names.push_back(table);
     }
     for (const std::string& name : names) tables[name] = name;
     job.Write("Configs/DataTableListConfig.json", WriteJson(tables));

@@ -35,13 +35,17 @@ bool detail::Machine::Try(const char* what, const std::function<void()>& call)
     } catch (...) {
         LogThrown(place, nullptr);
     }
-    if (Rescue && ++m_Failed >= (m_IsSwitching ? 1 : 3) && !m_IsOver) {
-        m_Failed = 0;
-        const bool was = std::exchange(m_IsSwitching, true); // where it goes on is entered with the next update
-        Guard(place, [&] { Rescue(message); });
-        m_IsSwitching = was;
-    }
+    if (++m_Failed >= (m_IsSwitching ? 1 : 3)) CallRescue(message);
     return false;
+}
+
+void detail::Machine::CallRescue(const std::string& message)
+{
+    if (!Rescue || m_IsOver) return;
+    m_Failed = 0;
+    const bool was = std::exchange(m_IsSwitching, true); // where it goes on is entered with the next update
+    Guard("the rescue of a state", [&] { Rescue(message); });
+    m_IsSwitching = was;
 }
 
 void detail::Machine::Start(std::type_index first)

@@ -44,6 +44,7 @@ public:
     void Change(std::type_index state);
     void Update(float elapsed, float realElapsed);
     void End();
+    void CallRescue(const std::string& message);
 
     void* Owner = nullptr;
     engine::Values Data;
@@ -102,6 +103,7 @@ public:
     {
         m_Machine->Change(typeid(S));
     }
+    void Again() { m_Machine->Change(m_Machine->Now); } // leaves the present one and enters it anew
     const char* Name() const { return m_Machine->State ? m_Machine->State->Name() : ""; }
     Values& Data() const { return m_Machine->Data; }
 
@@ -109,6 +111,7 @@ public:
 
     // Where to go on when a state throws on entering, or in three updates running. None: it stays.
     void SetRescue(std::function<void(const std::string& message)> rescue) { m_Machine->Rescue = std::move(rescue); }
+    void Rescue(const std::string& message) { m_Machine->CallRescue(message); } // what it began cannot go on
 
 private:
     std::shared_ptr<detail::Machine> m_Machine = std::make_shared<detail::Machine>();

@@ -74,9 +74,23 @@ const Props& Gui::PropsOf(const Node& node, uint32_t changes)
 
 bool Gui::Has(std::string_view address)
 {
-    const size_t slash = address.find('/');
-    return slash != address.npos &&
-           m_Packages->Has(std::string(address.substr(0, slash)), std::string(address.substr(slash + 1)));
+    const std::string full = FullAddress(address);
+    const size_t slash = full.find('/');
+    return slash != full.npos && m_Packages->Has(full.substr(0, slash), full.substr(slash + 1));
+}
+
+std::string Gui::FullAddress(std::string_view address) // of a form that is given by its name alone; "" for none
+{
+    if (address.find('/') != address.npos) return std::string(address);
+    if (m_Forms.empty()) {
+        const auto list = The<Assets>().Bytes("Assets/GameMain/UI/forms.txt");
+        for (const std::string_view line : Split(list ? std::string_view(*list) : "", '\n')) {
+            const size_t slash = line.find('/');
+            if (slash != line.npos) m_Forms.emplace(line.substr(slash + 1), line.substr(0, slash));
+        }
+    }
+    const auto package = m_Forms.find(std::string(address));
+    return package == m_Forms.end() ? "" : package->second + "/" + package->first;
 }
 
 std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
@@ -99,19 +113,8 @@ std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
 
 Widget& Gui::Make(std::string_view address)
 {
-    std::string full(address);
-    if (full.find('/') == full.npos) {
-        if (m_Forms.empty()) {
-            const auto list = The<Assets>().Bytes("Assets/GameMain/UI/forms.txt");
-            for (const std::string_view line : Split(list ? std::string_view(*list) : "", '\n')) {
-                const size_t slash = line.find('/');
-                if (slash != line.npos) m_Forms.emplace(line.substr(slash + 1), line.substr(0, slash));
-            }
-        }
-        const auto package = m_Forms.find(full);
-        if (package == m_Forms.end()) Fail("no package has a form \"{0}\"", address);
-        full = package->second + "/" + full;
-    }
+    const std::string full = FullAddress(address);
+    if (full.empty()) Fail("no package has a form \"{0}\"", address);
     m_Screen->m_Children.push_back(MakeFrom(full, m_Screen.get()));
     Widget& form = *m_Screen->m_Children.back();
     form.m_IsVisible = false;

@@ -70,6 +70,7 @@ public:
 
 private:
     const gui::Props& PropsOf(const gui::Node& node, uint32_t changes);
+    std::string FullAddress(std::string_view address);
     std::unique_ptr<Widget> MakeFrom(std::string_view address, Widget* parent);
     void Roll(Widget& list);
 

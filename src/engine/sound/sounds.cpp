@@ -101,6 +101,13 @@ void Sounds::Stop(int id, float fade)
     }
 }
 
+void Sounds::StopAll(float fade)
+{
+    for (size_t i = m_Voices.size(); i-- > 0;) {
+        if (i < m_Voices.size()) Stop(m_Voices[i].Id, fade);
+    }
+}
+
 bool Sounds::IsPlaying(int id) const
 {
     return id != 0 &&

@@ -59,6 +59,7 @@ public:
     int Play(const std::string& asset, const std::string& group,
              const SoundOptions& options = {}); // its number, at once
     void Stop(int id, float fade = 0);          // also while it still loads; 0 and ended ones: nothing
+    void StopAll(float fade = 0);
     bool IsPlaying(int id) const;
     SoundGroup* Group(std::string_view name); // none when missing
     std::array<SoundGroup, 6>& Groups() { return m_Groups; }

@@ -19,9 +19,10 @@ struct PlayingSounds {
 engine::Sounds& Engine() { return The<engine::Sounds>(); }
 
 template <class Row>
-const Row* Find(int id)
+const Row* Find(int id) // none is silence: a click or a hit must not end here
 {
-    const Row* row = engine::Rows<Row>().Find(id);
+    const bool hasTable = The<engine::Tables>().Find(engine::TypeName<Row>().substr(2));
+    const Row* row = hasTable ? engine::Rows<Row>().Find(id) : nullptr;
     if (!row) LogOnce(engine::Level::Warning, Row::Missing, id);
     return row;
 }

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace game {
+
+void PrepareInitData(); // what a new player begins with, once
+
+}

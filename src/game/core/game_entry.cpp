@@ -1,0 +1,66 @@
+#include "game/core/game_entry.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/gui/gui.h"
+#include "game/core/date_time.h"
+#include "game/core/input_manager.h"
+#include "game/core/launch_page.h"
+#include "game/core/loading_page.h"
+#include "game/core/procedures.h"
+#include "game/core/register.h"
+#include "game/core/setting_manager.h"
+#include "game/core/time_stamp.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/system.h"
+
+#include <map>
+
+namespace game {
+
+namespace {
+
+struct FormTable {
+    std::map<int, engine::FormInfo> Forms;
+
+    const engine::FormInfo* Find(int id)
+    {
+        const auto known = Forms.find(id);
+        if (known != Forms.end()) return &known->second;
+        const DRUIForm* row = engine::Rows<DRUIForm>().Find(id);
+        if (!row) return nullptr;
+        return &Forms
+                    .emplace(id, engine::FormInfo{row->AssetName, row->UIGroupName, row->AllowMultiInstance,
+                                                  row->PauseCoveredUIForm})
+                    .first->second;
+    }
+};
+
+}
+
+void GameEntry::Begin(engine::App& app)
+{
+    RegisterAll();
+    The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
+    engine::GuiSources& sources = The<engine::Gui>().Sources;
+    sources.Text = [](const std::string& key) { return engine::Text(key); };
+
+    // In this order, so that the later ones end first.
+    The<GameConfigComponent>();
+    The<SettingManager>();
+    The<TimeStampComponent>();
+    The<DateTimeComponent>();
+    The<InputManager>();
+    The<LaunchPageComponent>();
+    The<LoadingPageComponent>();
+    StartProcedures(app);
+}
+
+void GameEntry::Shutdown(ShutdownType shutdownType)
+{
+    if (shutdownType == ShutdownType::Quit) engine::TheApp().Quit();
+    if (shutdownType == ShutdownType::Restart) engine::TheApp().Restart();
+}
+
+}

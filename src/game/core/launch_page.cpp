@@ -1,0 +1,89 @@
+#include "game/core/launch_page.h"
+
+#include "engine/app/app.h"
+#include "engine/app/texts.h"
+#include "engine/base/clock.h"
+#include "engine/gui/gui.h"
+#include "game/core/loading_page.h"
+#include "game/core/setting_manager.h"
+
+#include <cstdio>
+
+namespace game {
+
+namespace {
+constexpr float m_Interval = 1; // seconds
+
+struct Words { // built in, for the dictionary may be what is missing
+    const char *Sorry, *Again, *Quit;
+};
+Words WordsOf(engine::Language language)
+{
+    if (language == engine::Language::ChineseSimplified) return {"游戏无法启动：", "再试一次", "退出"};
+    if (language == engine::Language::ChineseTraditional) return {"遊戲無法啟動：", "再試一次", "退出"};
+    return {"The game cannot start:", "Again", "Quit"};
+}
+}
+
+void LaunchPageComponent::ShowLaunchPage()
+{
+    using engine::Language;
+    if (!m_Panel) m_Panel = &The<engine::Gui>().Make("Start/LaunchPage");
+    m_Panel->SetOrder(PageOrder + 1);
+    m_Panel->SetVisible(true);
+    m_Panel->At("Version").SetText("version：" + The<SettingManager>().GetGameVersion());
+    const Language speaks = engine::MachineLanguage();
+    m_Panel->SetPage("logo", speaks == Language::ChineseSimplified    ? 1
+                             : speaks == Language::ChineseTraditional ? 2
+                                                                      : 0);
+    m_Panel->SetPage("state", 0);
+    m_Timer = 0;
+    m_LoadOv = m_LoadOv2 = false;
+    m_Scope.Begin();
+    m_Scope.Run([this]() -> Routine {
+        for (; m_Timer < m_Interval; m_Timer += The<engine::Clock>().Elapsed()) {
+            const float share = m_Timer / m_Interval;
+            m_Panel->At("PercentageImg").SetAmount(share);
+            m_Panel->At("Percentage").SetText(Format("{0}%", int(share * 100)));
+            co_await NextFrame{};
+        }
+        m_LoadOv = true;
+        TryHide();
+    });
+}
+
+void LaunchPageComponent::HideLaunchPage()
+{
+    m_LoadOv2 = true;
+    TryHide();
+}
+
+void LaunchPageComponent::TryHide()
+{
+    if (m_Panel && m_LoadOv && m_LoadOv2) m_Panel->SetVisible(false);
+}
+
+void LaunchPageComponent::Fail(const std::vector<std::string>& reasons, std::function<void()> again)
+{
+    const Words words = WordsOf(The<engine::Texts>().Current());
+    std::string text = words.Sorry;
+    for (size_t i = 0; i < reasons.size() && i < 4; ++i) text += "\n" + reasons[i];
+    Log(engine::Level::Warning, "{0}", text);
+    engine::App& app = engine::TheApp();
+    if (!app.HasWindow() || !m_Panel) {
+        std::fprintf(stderr, "%s\n", text.c_str());
+        return app.Quit(1);
+    }
+    m_Panel->SetVisible(true);
+    m_Panel->SetPage("state", 1);
+    m_Panel->At("Failure.Reason").SetText(text);
+    m_Panel->At("Failure.QuitBtn.Quit").SetText(words.Quit);
+    m_Panel->At("Failure.AgainBtn.Again").SetText(words.Again);
+    m_Panel->At("Failure.QuitBtn").OnClick([] { engine::TheApp().Quit(1); });
+    m_Panel->At("Failure.AgainBtn").OnClick([this, again] {
+        m_Panel->SetPage("state", 0);
+        again();
+    });
+}
+
+}

@@ -1,0 +1,108 @@
+#include "game/core/loading_page.h"
+
+#include "engine/app/texts.h"
+#include "engine/app/values.h"
+#include "engine/base/clock.h"
+#include "engine/gui/gui.h"
+#include "engine/motion/tween.h"
+#include "game/core/constants.h"
+
+#include <array>
+
+namespace game {
+
+namespace {
+constexpr float m_Interval = 1; // seconds for the bar to fill
+constexpr float Gone = 0.8f;    // of the cover's "_CutTo", where nothing is left of it
+constexpr std::array m_Point{".", "..", "..."};
+}
+
+void LoadingPageComponent::Show(Cover cover, std::function<void()> covered)
+{
+    if (!m_Panel) m_Panel = &The<engine::Gui>().Make("Start/LoadingPage");
+    m_Panel->SetOrder(PageOrder);
+    m_Panel->SetVisible(true);
+    m_Panel->SetPage("state", 0);
+    m_Panel->At("LoadingImg").SetColor(cover == Cover::White ? engine::Color{1, 1, 1, 1} : engine::Color{0, 0, 0, 1});
+    m_Panel->At("ProgressCom").SetVisible(false);
+    loadingStr = engine::Text("text_loading_intro");
+    UpdateText();
+
+    Wipe(0.5f, 0, 0.5f, [this, covered = std::move(covered)] {
+        m_Panel->SetPage("state", 1);
+        const int stage = The<engine::Values>().Get(Constant::ProcedureData::CurrentBattleStageId, 0);
+        m_Panel->At("ProgressCom").SetVisible(stage != Const::StageId::CHAPTER_SIMPLE_1_1);
+        m_Bar.Begin();
+        m_Bar.Run([this]() -> Routine {
+            for (; m_Timer < m_Interval; m_Timer += The<engine::Clock>().Elapsed()) {
+                UpdateText();
+                co_await NextFrame{};
+            }
+        });
+        if (covered) covered();
+    });
+    const auto play = [this] {
+        m_Panel->At("LoadingText").SetText(loadingStr + m_Point[size_t(m_NowIndex)]);
+        m_NowIndex = (m_NowIndex + 1) % int(m_Point.size());
+    };
+    m_Dots.Begin();
+    play();
+    m_Dots.Every(0.5f, play, engine::Time::Real);
+}
+
+void LoadingPageComponent::Wipe(float from, float to, float seconds, std::function<void()> done)
+{
+    m_Wipe.Begin();
+    engine::Widget& picture = m_Panel->At("LoadingImg");
+    picture.SetWipe(from / Gone);
+    const Ref<engine::Widget> shown = &picture;
+    engine::To(
+        m_Wipe, [shown] { return shown ? shown->Wipe() : 0; },
+        [shown](float amount) {
+            if (shown) shown->SetWipe(amount);
+        },
+        to / Gone, seconds)
+        .Ease(to > from ? engine::Ease::InSine : engine::Ease::OutQuad)
+        .RealTime()
+        .Then(std::move(done));
+}
+
+void LoadingPageComponent::UpdateText()
+{
+    const float share = std::min(m_Timer / m_Interval, 0.999f);
+    m_Panel->At("ProgressCom.ImgProgress").SetAmount(share);
+    m_Panel->At("ProgressCom.TextProgress").SetText(Format("{0}%", int(share * 100)));
+}
+
+void LoadingPageComponent::Close(float seconds, std::function<void()> closed)
+{
+    if (!m_Panel || !m_Panel->IsVisible()) {
+        if (closed) m_Wipe.After(1e-3f, std::move(closed), engine::Time::Real);
+        return;
+    }
+    m_Panel->SetPage("state", 0);
+    m_Panel->At("ProgressCom").SetVisible(false);
+    Wipe(0, Gone, seconds, [this, closed = std::move(closed)] {
+        HideLoadingPage();
+        if (closed) closed();
+    });
+}
+
+void LoadingPageComponent::HideLoadingPage()
+{
+    if (m_Panel) m_Panel->SetVisible(false);
+    m_Timer = 0;
+    m_Dots.End();
+    m_Bar.End();
+}
+
+void ShowLoadingPage(Cover cover, std::function<void()> covered)
+{
+    The<LoadingPageComponent>().Show(cover, std::move(covered));
+}
+void CloseLoadingPage(float seconds, std::function<void()> closed)
+{
+    The<LoadingPageComponent>().Close(seconds, std::move(closed));
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/gui/widget.h"
+#include "game/core/names.h"
+
+#include <functional>
+#include <string>
+
+namespace game {
+
+constexpr int PageOrder = 100000; // above all groups of forms
+
+enum class Cover { White, Black }; // the page as it is; or dark, between two halves of a story
+
+// Covers the screen while a scene is changed, and takes every touch meanwhile.
+class LoadingPageComponent {
+public:
+    void Show(Cover cover, std::function<void()> covered); // ends a wipe under way; that one's callback never runs
+    void Close(float seconds, std::function<void()> closed);
+    void HideLoadingPage(); // at once
+    bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }
+
+private:
+    void Wipe(float from, float to, float seconds, std::function<void()> done);
+    void UpdateText();
+
+    Ref<engine::Widget> m_Panel;
+    float m_Timer = 0;
+    int m_NowIndex = 0;
+    std::string loadingStr;
+    Scope m_Dots, m_Wipe, m_Bar;
+};
+
+// Closed by the battle's entrance or by the lobby.
+void ShowLoadingPage(Cover cover, std::function<void()> covered);
+void CloseLoadingPage(float seconds, std::function<void()> closed);
+
+}

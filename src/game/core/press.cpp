@@ -1,0 +1,36 @@
+#include "game/core/press.h"
+
+#include "engine/app/forms.h"
+#include "engine/gui/gui.h"
+#include "engine/input/input.h"
+#include "game/core/names.h"
+
+namespace game {
+
+engine::Widget& WidgetAt(const std::string& path)
+{
+    const size_t point = path.find('.');
+    const std::string name = path.substr(0, point);
+    for (engine::Form* form : The<engine::Forms>().Opened()) {
+        if (form->Name() == name && form->Widgets())
+            return form->Widgets()->At(point == path.npos ? "" : path.substr(point + 1));
+    }
+    engine::Fail("{0} is not open", name);
+}
+
+void Press(const std::string& path)
+{
+    auto& gui = The<engine::Gui>();
+    engine::Widget& widget = WidgetAt(path);
+    if (!widget.IsShown()) engine::Fail("{0} is hidden", path);
+    const Vec2 place = gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() / 2}));
+    const engine::Widget* under = gui.Under(place);
+    for (const engine::Widget* above = under; above != &widget; above = above->Parent()) {
+        if (!above) engine::Fail("{0} lies below {1}", path, under ? under->Path() : "nothing that takes touches");
+    }
+    auto& input = The<engine::Input>();
+    input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
+    input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
+}
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+namespace engine {
+class Widget;
+}
+
+// A finger where a player would put it, for tests and for the game that plays itself.
+namespace game {
+
+engine::Widget& WidgetAt(const std::string& path); // "MenuForm.battleBtn", of an open form; missing: an error
+void Press(const std::string& path); // its middle, in the next two frames; an error when it would not get the touch
+
+}

@@ -1,0 +1,132 @@
+#pragma once
+#include "engine/app/app.h"
+#include "game/core/enums.h"
+#include "game/core/names.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What the game is doing at large: starting, in the lobby, in battle, or on the way between them.
+namespace game {
+
+class ProcedureBase : public engine::Procedure {
+public:
+    virtual const char* ProcedureName() const = 0; // for the log
+    void OnEnter() override;
+
+protected:
+    void FailStart(const std::vector<std::string>& reasons); // the launch page says so; "again" enters this one anew
+    void Do(std::function<Routine()> work); // until it is left; an error in it counts as one of the procedure
+};
+
+// ---- The start
+
+class ProcedureLaunch : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureLaunch"; }
+    const char* ProcedureName() const override { return "启动流程"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    bool isGetWebTime = false;
+};
+
+class ProcedureSplash : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureSplash"; }
+    const char* ProcedureName() const override { return "闪屏流程"; }
+    void OnUpdate(float elapsed, float realElapsed) override;
+};
+
+class ProcedurePreload : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedurePreload"; }
+    const char* ProcedureName() const override { return "预加载流程"; }
+    void OnEnter() override;
+
+private:
+    Routine Load();
+};
+
+class ProcedurePrepare : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedurePrepare"; }
+    const char* ProcedureName() const override { return "准备流程"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    void PreloadUI();
+    std::optional<LoadGate> m_Gate;
+};
+
+class ProcedureChangeScenePrepareToMenu : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureChangeScenePrepareToMenu"; }
+    const char* ProcedureName() const override { return "从准备到主页过渡流程"; }
+    void OnEnter() override;
+
+private:
+    std::vector<std::string> m_Failures;
+};
+
+// ---- Lobby and battle
+
+class ProcedureMenu : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureMenu"; }
+    const char* ProcedureName() const override { return "主页流程"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnLeave(bool isShutdown) override;
+
+private:
+    void OpenUiForms(int menuIndex);
+    void OpenUIForm();
+    void OnMenuFormOpened();
+    void PrepareEnter(BattleModeEnum mode);
+
+    bool m_EnterBattle = false;
+    int m_Asked = 0; // which press of a battle button counts
+};
+
+class ProcedureChangeSceneMenuToBattle : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureChangeSceneMenuToBattle"; }
+    const char* ProcedureName() const override { return "从主页切换战斗过渡流程"; }
+    void OnEnter() override;
+    void OnLeave(bool isShutdown) override;
+
+private:
+    std::vector<std::string> m_Failures;
+};
+
+class ProcedureBattle : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureBattle"; }
+    const char* ProcedureName() const override { return "战斗流程"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnLeave(bool isShutdown) override;
+};
+
+class ProcedureChangeSceneBattleToMenu : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureChangeSceneBattleToMenu"; }
+    const char* ProcedureName() const override { return "从战斗回到主页过渡流程"; }
+    void OnEnter() override;
+    void OnLeave(bool isShutdown) override;
+
+private:
+    std::vector<std::string> m_Failures;
+};
+
+void StartProcedures(engine::App& app);
+
+// Why the player is back in the lobby though they did not ask for it; told there.
+void LeadBackToLobby(const std::string& message);
+
+}

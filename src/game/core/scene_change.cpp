@@ -1,0 +1,55 @@
+#include "game/core/scene_change.h"
+
+#include "engine/app/entity.h"
+#include "engine/app/forms.h"
+#include "engine/app/scenes.h"
+#include "engine/base/assets.h"
+#include "engine/base/clock.h"
+#include "engine/sound/sounds.h"
+#include "game/core/asset_names.h"
+#include "game/core/scene_events.h"
+
+namespace game {
+
+Routine ChangeScene(SceneChange change, std::vector<std::string>& failures)
+{
+    failures.clear();
+    if (change.Cover) {
+        const engine::Answer covered;
+        ShowLoadingPage(*change.Cover, [covered] { covered.Done(); });
+        co_await covered.Loading();
+    }
+    for (const UIFormId form : change.Close) The<engine::Forms>().Close(form);
+    The<engine::Sounds>().StopAll(change.FadeSounds);
+    The<engine::Entities>().HideAll();
+    The<engine::Entities>().ReleaseUnused();
+    if (change.Cleared) change.Cleared();
+
+    auto& scenes = The<engine::Scenes>();
+    LoadGate left("leaving the scene");
+    for (const std::string& scene : scenes.Loaded()) left.Await(scene, scenes.Unload(scene));
+    co_await left;
+    The<engine::Assets>().ReleaseUnused();
+    The<engine::Clock>().Resume(); // whatever stopped or slowed the old scene
+    The<engine::Clock>().SetSpeed(1);
+
+    Scope listening;
+    bool isArtThere = false;
+    listening.On<LoadSceneResCompleteArgs>([&isArtThere] { isArtThere = true; });
+    LoadGate gate("loading " + change.Load);
+    const Loading scene = scenes.Load(AssetUtility::GetSceneAsset(change.Load));
+    gate.Await(change.Load, scene);
+    for (int told = -1; !gate.IsOpen();) {
+        const int progress = int(scene.Progress() * 100);
+        if (change.TellProgress && progress != told) Fire(LoadingFormUpdateProgressEventArgs{told = progress});
+        co_await NextFrame{};
+    }
+    if (!scene.IsFailed() && !isArtThere && IsSceneArtComing()) {
+        const engine::Answer art = gate.Await("what the scene fetches");
+        listening.On<LoadSceneResCompleteArgs>([art] { art.Done(); });
+        co_await gate;
+    }
+    failures = gate.Failures();
+}
+
+}

@@ -1,0 +1,71 @@
+#include "game/core/self_play.h"
+
+#include "engine/app/forms.h"
+#include "engine/base/clock.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/core/form_ids.h"
+#include "game/core/launch_page.h"
+#include "game/core/loading_page.h"
+#include "game/core/press.h"
+#include "game/core/procedures.h"
+#include "game/lobby/chapter_manager.h"
+
+#include <cstdio>
+
+namespace game {
+
+namespace {
+
+class Player {
+public:
+    explicit Player(engine::RunOptions options) : m_App(std::move(options)) {}
+
+    void WaitFor(const char* what, float seconds, const std::function<bool()>& isThere)
+    {
+        for (int frame = 0; !isThere(); ++frame) {
+            if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
+            if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
+        }
+        std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
+    }
+
+    void WaitForLobby(const char* what, float seconds)
+    {
+        WaitFor(what, seconds, [this] {
+            return m_App.Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
+                   !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
+        });
+    }
+
+    void Play(int stageId)
+    {
+        WaitForLobby("the lobby is open", 60);
+        The<ChapterManager>().SetCurrentStage(stageId);
+        Press("MenuForm.battleBtn");
+        WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
+        WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsFinished(); });
+        std::printf("           %d enemies fell\n", The<BattleManager>().Kills());
+        if (The<BattleManager>().Kills() == 0) engine::Fail("nobody fought");
+        WaitForLobby("back in the lobby", 60);
+        m_App.Quit();
+        m_App.Frame(1 / 60.f);
+    }
+
+private:
+    engine::App m_App;
+};
+
+}
+
+int PlayBattle(engine::RunOptions options, int stageId)
+{
+    try {
+        Player(std::move(options)).Play(stageId);
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
+
+}

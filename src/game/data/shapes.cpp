@@ -1,0 +1,77 @@
+#include "game/data/shapes.h"
+
+#include "engine/base/fields.h"
+
+#include <cxxabi.h>
+
+namespace game {
+
+using namespace engine;
+
+[[noreturn]] static void Refuse(const DataRow& row, const Ints& cell, const char* what)
+{
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(typeid(row).name(), nullptr, nullptr, nullptr), std::free);
+    const std::string_view full = name.get();
+    std::string numbers;
+    for (const int number : cell) numbers += (numbers.empty() ? "" : ",") + std::to_string(number);
+    Fail("{0} {1}: [{2}] is no {3}", full.substr(full.rfind(':') + 1), row.Id, numbers, what);
+}
+
+template <class T, class F>
+static std::vector<T> Each(const IntLists& cell, F read)
+{
+    std::vector<T> all;
+    for (const Ints& numbers : cell) all.push_back(read(numbers));
+    return all;
+}
+
+std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell)
+{
+    return Each<Reward>(cell, [&](const Ints& n) -> Reward {
+        if (n.size() == 2) return {ItemReward, n[0], n[1]};
+        if (n.size() == 3 && (n[0] == ItemReward || n[0] == RoleReward)) return {n[0], n[1], n[2]};
+        Refuse(row, n, "reward");
+    });
+}
+
+std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell)
+{
+    return Each<Reward>(cell, [&](const Ints& n) -> Reward {
+        if (n.size() != 3) Refuse(row, n, "cost");
+        return {ItemReward, n[1], n[2]};
+    });
+}
+
+std::vector<Weighted> ReadLibrary(const DataRow& row, const IntLists& cell)
+{
+    return Each<Weighted>(cell, [&](const Ints& n) -> Weighted {
+        if (n.size() == 2) return {n[0], 1, 1, n[1]};
+        if (n.size() == 4) return {n[0], n[1], n[2], n[3]};
+        Refuse(row, n, "entry of a library");
+    });
+}
+
+std::vector<Weighted> ReadDrops(const DataRow& row, const IntLists& cell)
+{
+    return Each<Weighted>(cell, [&](const Ints& n) -> Weighted {
+        if (n.size() < 5) Refuse(row, n, "drop");
+        return {n[1], n[2], n[3], n.back()};
+    });
+}
+
+Range ReadRange(const DataRow& row, const Ints& cell)
+{
+    if (cell.size() != 2 || cell[0] > cell[1]) Refuse(row, cell, "range");
+    return {cell[0], cell[1]};
+}
+
+std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell)
+{
+    return Each<Wave>(cell, [&](const Ints& n) -> Wave {
+        if (n.size() != 7) Refuse(row, n, "wave");
+        return {n[0], n[1], float(n[2]), n[3], float(n[4]), n[5], n[6]};
+    });
+}
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/app/forms.h"
+
+namespace game {
+
+class MenuForm : public engine::Form {
+    void OnInit() override;
+};
+
+}

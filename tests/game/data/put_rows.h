@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/app/tables.h"
+#include "game/data/register.h"
+
+// Rows of a test, in place of a table's file:
+// `PutRows<DRCardPool>(3, [](auto& row, int i) { row.Id = i, row.CardRewardUnlock = 10 * i; });`
+template <class Row, class F>
+void PutRows(int count, F set)
+{
+    auto& tables = engine::The<engine::Tables>();
+    if (tables.Classes.Names().empty()) game::RegisterRows(tables.Classes);
+    std::string bytes;
+    for (int i = 0; i < count; ++i) {
+        Row row;
+        set(row, i);
+        const std::string record = engine::WriteBinaryRow(row);
+        engine::AppendPacked(bytes, int(record.size()));
+        bytes += record;
+    }
+    tables.Read(engine::TypeName<Row>().substr(2), bytes);
+}

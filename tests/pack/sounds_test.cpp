@@ -1,0 +1,97 @@
+#include "pack/frame.h"
+#include "pack/synth.h"
+#include "tests/pack/folder.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace pack;
+using Texts = std::vector<std::string>;
+
+namespace {
+
+struct MadeContent : testing::Test {
+    TestFolder Content, Assets;
+    std::map<std::string, std::string> Files; // below Assets/GameMain/
+
+    Texts Errors()
+    {
+        const Packed packed = Pack(Content.Path, Assets.Path, Rules, "1");
+        const std::string root = "Assets/GameMain/";
+        Files.clear();
+        for (const auto& [name, bytes] : Assets.Files()) {
+            if (name.starts_with(root)) Files[name.substr(root.size())] = bytes;
+        }
+        return packed.Errors;
+    }
+};
+
+TEST_F(MadeContent, SoundsOfALineDifferAndTheirFilesWin)
+{
+    Content.Write("sounds/game.tsv",
+                  "#\tId\n\t7-8,9\tsteps\tnoise 900>250 .06 + sine 110 .05 v.5\t0.5\t128\t1\t18\t\n");
+    Content.Write("sounds/9.ogg", "mine");
+    ASSERT_EQ(Errors(), Texts{});
+    const auto first = Files;
+    EXPECT_EQ(Files["Sounds/GameSound/7.ogg"].substr(0, 4), "OggS");
+    EXPECT_NE(Files["Sounds/GameSound/7.ogg"], Files["Sounds/GameSound/8.ogg"]);
+    EXPECT_EQ(Files["Sounds/GameSound/9.ogg"], "mine");
+
+    std::filesystem::remove_all(Assets.Path);
+    Errors();
+    EXPECT_EQ(Files, first); // the same content, the same bytes
+}
+
+TEST_F(MadeContent, MistakesOfSoundsMusicAndEffectsHaveTheirPlace)
+{
+    Content.Write("sounds/ui.tsv",
+                  "#\n\t1\t\tpluk 294 .1\t0.5\n\t2\t\tpluck 294\t0.5\n\t3\t\tpluck 294 .1 loud\t0.5\n"
+                  "\t4\t\tpluck 294 .1\t0.5\n\t4\t\tpluck 294 .1\t0.5\n");
+    Content.Write("sounds/music.tsv", "#\n\t1\t\tlobby\t0.5\n");
+    Content.Write("sounds/music/street.txt", "tempo 100\norder A\nA bass h2\n");
+    Content.Write("effects/families.json", R"({"hit": {"systems": []}})");
+    Content.Write("effects/game.tsv",
+                  "#\n\t1\t\thit\tred\t1\t1\t\n\t2\t\thid\tred\t1\t1\t\n\t1\t\thit\tred\t1\t1\t\n");
+    const Texts errors = Errors();
+    for (const std::string error :
+         {"sounds/ui.tsv:2 pluk: there is no such wave",
+          "sounds/ui.tsv:3 \"pluck 294\": a wave, a pitch and seconds were expected",
+          "sounds/ui.tsv:4 loud: there is no such option", "sounds/ui.tsv:6 Id: 4 is there already",
+          "sounds/music.tsv:2 there is no piece lobby", "sounds/music/street.txt h2 is no note",
+          "effects/game.tsv:3 there is no family hid", "effects/game.tsv:4 Id: 1 is there already"}) {
+        EXPECT_NE(std::find(errors.begin(), errors.end(), error), errors.end()) << error;
+    }
+    EXPECT_EQ(errors.size(), 8u) << errors.front();
+}
+
+TEST_F(MadeContent, AnEffectTakesItsColourAndSizeAndALineOfItsOwnWinsOverARange)
+{
+    Content.Write("effects/families.json", R"({"colours": {"gold": "#FFC83A"},
+        "hit": {"systems": [{"burst": 6, "size": [0.5, 0], "colour": ["$c", "$c80"]}]}, "ring": {"systems": []}})");
+    Content.Write("effects/game.tsv", "#\n\t3\t\thit\tgold\t2\t1\t\n\t1-5\t\tring\tgold\t1\t0\t\n");
+    ASSERT_EQ(Errors(), Texts{});
+    const std::string& effect = Files["Effects/hit_3.object"];
+    EXPECT_NE(effect.find(R"("burst":6,"size":[1,0],"colour":["#FFC83A","#FFC83A80"],"duration":1)"),
+              std::string::npos)
+        << effect;
+    EXPECT_TRUE(Files.contains("Effects/ring_1.object"));
+    EXPECT_EQ(Files["Configs/DataTables/GameEffect.bytes"].find("ring_3"), std::string::npos);
+    EXPECT_NE(Files["Configs/DataTables/GameEffect.bytes"].find("hit_3"), std::string::npos);
+}
+
+TEST(Synth, EqualLoudnessAndNeverClipped)
+{
+    for (const char* recipe :
+         {"sine 200 .5 held", "noise 8000 .01", "voice 110>70 .9 vib5 lp900", "square 90 1 x4/.01"}) {
+        Wave wave = Render(ReadRecipe(recipe));
+        Level(wave, 0.2f);
+        float peak = 0;
+        for (const float value : wave) peak = std::max(peak, std::abs(value));
+        EXPECT_LE(peak, 0.851f) << recipe;
+        EXPECT_GE(peak, 0.2f) << recipe;
+        EXPECT_NEAR(wave.back(), 0, 0.05f) << recipe; // no click at the end
+    }
+}
+
+}

@@ -1,0 +1,225 @@
+#include "engine/base/text.h"
+#include "game/data/rows/system.h"
+#include "pack/synth.h"
+#include "pack/tables.h"
+
+#include <cmath>
+#include <map>
+
+namespace pack {
+
+using namespace engine;
+
+// A piece is a few bars for each part and the order of the parts:
+//     tempo 76
+//     order A A B
+//     A pad    Dm | Bb | F | C
+//     A bass   d2 . d2 a1 | b-1 . . . | …       "." rests, "-" holds the note, "b-" is b flat
+//     A drum   k . h . s . h h                   a short line is repeated
+namespace {
+
+struct Stereo {
+    Wave Left, Right;
+    std::map<std::string, Wave> Played;                            // a drum sounds a hundred times and is made once
+    void Put(const Wave& wave, float at, float volume, float side) // side: −1 left … 1 right
+    {
+        Add(Left, wave, at, volume * std::sqrt((1 - side) / 2));
+        Add(Right, wave, at, volume * std::sqrt((1 + side) / 2));
+    }
+};
+
+int Semitone(std::string_view& text) // above c, and takes the letter off
+{
+    static constexpr std::string_view letters = "c d ef g a b";
+    if (text.empty()) Fail("a note was expected");
+    const size_t place = letters.find(char(std::tolower(text[0])));
+    if (place == std::string_view::npos || text[0] == ' ') Fail("{0} is no note", text);
+    text.remove_prefix(1);
+    int semitone = int(place);
+    if (!text.empty() && (text[0] == '#' || text[0] == '-' || text[0] == 'b'))
+        semitone += text[0] == '#' ? 1 : -1, text.remove_prefix(1);
+    return semitone;
+}
+
+float Hertz(int octave, int semitone) { return 440 * std::pow(2.f, float((octave - 4) * 12 + semitone - 9) / 12); }
+
+float Note(std::string_view text)
+{
+    const int semitone = Semitone(text);
+    return Hertz(ToInt(text), semitone);
+}
+
+std::vector<float> Chord(std::string_view text) // Dm, Bb, F7: three or four notes round the middle
+{
+    const int root = Semitone(text);
+    const int third = text.starts_with('m') ? 3 : text == "4" ? 5 : 4;
+    std::vector<int> steps{0, third, 7};
+    if (text.ends_with('7')) steps.push_back(10);
+    if (!text.empty() && text != "m" && text != "7" && text != "m7" && text != "4") Fail("{0} is no chord", text);
+    std::vector<float> notes;
+    for (const int step : steps) {
+        const int semitone = root + step;
+        notes.push_back(Hertz(semitone >= 8 ? 3 : 4, semitone)); // g sharp and above lie an octave lower
+    }
+    return notes;
+}
+
+// What each instrument plays for one note.
+void Play(Stereo& piece, std::string_view instrument, std::string_view what, float at, float seconds)
+{
+    const auto recipe = [&](const std::string& text, float volume, float side) {
+        Wave& wave = piece.Played[text];
+        if (wave.empty()) wave = Render(ReadRecipe(text));
+        piece.Put(wave, at, volume, side);
+    };
+    if (instrument == "drum") {
+        if (what == "k") return recipe("sine 120>46 .22 + noise 1500>300 .03 v.3", 0.5f, 0);
+        if (what == "s") return recipe("noise 3200>900 .16 + tri 190>150 .1 v.5", 0.22f, 0.1f);
+        if (what == "h") return recipe("noise 9000 .035", 0.09f, -0.35f);
+        if (what == "t") return recipe("sine 160>80 .3 + noise 500>150 .1 v.3", 0.4f, 0.35f);
+        if (what == "c") return recipe("noise 7000>3000 .9", 0.12f, 0.3f);
+        Fail("{0}: there is no such drum (k s h t c)", what);
+    }
+    if (instrument == "pad") {
+        float side = -0.6f;
+        for (const float hertz : Chord(what)) {
+            const std::string length = NumberText(seconds * 1.25f);
+            recipe(Format("saw {0} {1} soft lp700 + saw {2} {1} soft lp700 v.8 + sine {0} {1} soft v.5", hertz,
+                          length, hertz * 1.004f),
+                   0.075f, side);
+            side += 0.5f;
+        }
+        return;
+    }
+    const std::string hertz = NumberText(Note(what));
+    if (instrument == "bass")
+        return recipe(
+            Format("tri {0} {1} lp600 + sine {0} {1} v.7", hertz, NumberText(std::max(0.2f, seconds * 0.95f))), 0.26f,
+            0);
+    if (instrument == "saw")
+        return recipe(Format("saw {0} {1} lp420 + saw {2} {1} lp420 v.7", hertz, NumberText(seconds * 0.9f),
+                             NumberText(Note(what) * 1.006f)),
+                      0.2f, 0);
+    if (instrument == "pluck")
+        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.2f, seconds))), 0.3f, -0.3f);
+    if (instrument == "harp")
+        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.6f, seconds))), 0.24f, 0.4f);
+    if (instrument == "flute")
+        return recipe(
+            Format("tri {0} {1} soft vib5 lp1600 + noise {0} {1} soft v.08", hertz, NumberText(seconds * 1.05f)),
+            0.13f, 0.2f);
+    Fail("{0}: there is no such instrument", instrument);
+}
+
+Stereo Perform(std::string_view text)
+{
+    struct Line {
+        std::string Instrument;
+        std::vector<std::vector<std::string>> Bars;
+    };
+    std::map<std::string, std::vector<Line>> parts;
+    std::vector<std::string> order;
+    float tempo = 90;
+    const auto words = [](std::string_view line) {
+        std::vector<std::string> all;
+        for (const std::string_view word : Split(line, ' ')) {
+            if (!word.empty()) all.emplace_back(word);
+        }
+        return all;
+    };
+    for (std::string_view line : Split(text, '\n')) {
+        line = Trim(line.substr(0, line.find('#') == 0 ? 0 : line.size()));
+        if (line.empty()) continue;
+        auto all = words(line);
+        if (all[0] == "tempo") {
+            tempo = ToFloat(all.at(1));
+        } else if (all[0] == "order") {
+            order.assign(all.begin() + 1, all.end());
+        } else {
+            if (all.size() < 3) Fail("{0}: a part, an instrument and its notes were expected", line);
+            Line played{all[1], {{}}};
+            for (size_t i = 2; i < all.size(); ++i) {
+                if (all[i] == "|")
+                    played.Bars.emplace_back();
+                else
+                    played.Bars.back().push_back(all[i]);
+            }
+            parts[all[0]].push_back(std::move(played));
+        }
+    }
+
+    const float bar = 4 * 60 / tempo;
+    Stereo piece;
+    float at = 0;
+    for (const std::string& name : order) {
+        if (!parts.contains(name)) Fail("{0}: there is no such part", name);
+        size_t bars = 0;
+        for (const Line& line : parts[name]) bars = std::max(bars, line.Bars.size());
+        for (const Line& line : parts[name]) {
+            for (size_t b = 0; b < bars; ++b) {
+                const auto& notes = line.Bars[b % line.Bars.size()];
+                const float step = bar / float(std::max<size_t>(1, notes.size()));
+                for (size_t i = 0; i < notes.size(); ++i) {
+                    if (notes[i] == "." || notes[i] == "-") continue;
+                    size_t end = i + 1;
+                    while (end < notes.size() && notes[end] == "-") ++end;
+                    Play(piece, line.Instrument, notes[i], at + bar * float(b) + step * float(i),
+                         step * float(end - i));
+                }
+            }
+        }
+        at += bar * float(bars);
+    }
+    // What still sounds at the end goes on at the beginning: a loop has no seam.
+    const size_t length = size_t(at * SampleRate);
+    for (Wave* wave : {&piece.Left, &piece.Right}) {
+        for (size_t i = length; i < wave->size(); ++i) (*wave)[i - length] += (*wave)[i];
+        wave->resize(length);
+        for (float& value : *wave) value = std::tanh(value * 1.1f) * 0.8f;
+    }
+    return piece;
+}
+
+}
+
+void PackPiece(Job& job)
+{
+    const std::string& file = job.Source();
+    const std::string name = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
+    if (job.Has("sounds/" + name + ".ogg"))
+        return job.Write("Sounds/Music/" + name + ".ogg", job.Read("sounds/" + name + ".ogg"));
+    try {
+        const Stereo piece = Perform(job.Read(file));
+        job.Write("Sounds/Music/" + name + ".ogg", OggBytes(piece.Left, piece.Right));
+    } catch (const std::exception& error) {
+        job.Error(file, 0, error.what());
+    }
+}
+
+void PackMusic(Job& job)
+{
+    const std::string& file = job.Source();
+    const std::string text = job.Read(file);
+    std::vector<game::DRMusic> rows;
+    int number = 0;
+    for (const std::string_view line : Split(text, '\n')) {
+        ++number;
+        if (Trim(line).empty() || line.starts_with('#')) continue;
+        const auto cells = Split(line, '\t');
+        try {
+            if (cells.size() < 5) Fail("an id, a remark, a piece and its volume were expected");
+            const std::string piece(cells[3]);
+            if (!job.Has("sounds/music/" + piece + ".txt") && !job.Has("sounds/" + piece + ".ogg"))
+                Fail("there is no piece {0}", piece);
+            auto& row = rows.emplace_back();
+            row.Id = ToInt(cells[1]), row.AssetName = piece, row.Volume = ToFloat(cells[4]);
+        } catch (const std::exception& error) {
+            job.Error(file, number, error.what());
+        }
+    }
+    std::vector<const DataRow*> all;
+    for (const auto& row : rows) all.push_back(&row);
+    job.Write("Configs/DataTables/Music.bytes", TableBytes(all));
+}
+
+}
