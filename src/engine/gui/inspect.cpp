@@ -29,7 +29,8 @@ public:
         }
         const bool isThing = kind == Kind::Button || kind == Kind::Text || kind == Kind::Bar || kind == Kind::Input;
         if (isThing && !isCut) m_Things.push_back({&widget, left});
-        if (isThing && !isCut && (area.Left < -1 || area.Top < -1 || area.Right > m_Screen.X + 1 || area.Bottom > m_Screen.Y + 1))
+        if (isThing && !isCut &&
+            (area.Left < -1 || area.Top < -1 || area.Right > m_Screen.X + 1 || area.Bottom > m_Screen.Y + 1))
             Say(widget, "leaves the screen");
         for (const auto& child : widget.m_Children) Look(*child, widget.m_Node->IsClipped ? left : seen);
     }
@@ -39,7 +40,8 @@ public:
         for (const Thing& button : m_Things) {
             if (button.Who->m_Node->Kind != Kind::Button) continue;
             for (const Thing& other : m_Things) {
-                if (&other == &button || IsWithin(*other.Who, *button.Who) || IsWithin(*button.Who, *other.Who)) continue;
+                if (&other == &button || IsWithin(*other.Who, *button.Who) || IsWithin(*button.Who, *other.Who))
+                    continue;
                 if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // told already
                 const Area both = button.Where.Within(other.Where);
                 if (both.Right - both.Left > 4 && both.Bottom - both.Top > 4)
@@ -69,7 +71,8 @@ private:
         for (const Widget* around = widget.m_Parent; around && around->m_Parent; around = around->m_Parent) {
             if (!around->m_Props->Skin.IsFilled()) continue;
             const Area box = AreaOf(around->ToScreen(), around->m_Size);
-            if (area.Left < box.Left - 1 || area.Right > box.Right + 1) Say(widget, Format("leaves its box: \"{0}\"", shown));
+            if (area.Left < box.Left - 1 || area.Right > box.Right + 1)
+                Say(widget, Format("leaves its box: \"{0}\"", shown));
             break;
         }
     }

@@ -1,35 +1,13 @@
 #include "engine/gui/look.h"
 
 #include "engine/base/text.h"
+#include "engine/motion/tween.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 
 namespace engine::gui {
-
-float Eased(Ease ease, float t)
-{
-    t = Clamp01(t);
-    switch (ease) {
-    case Ease::Out: return 1 - (1 - t) * (1 - t);
-    case Ease::In: return t * t;
-    case Ease::InOut: return t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
-    case Ease::Linear: return t;
-    case Ease::Back: return 1 + 2.7f * (t - 1) * (t - 1) * (t - 1) + 1.7f * (t - 1) * (t - 1);
-    case Ease::Bounce: {
-        constexpr float steep = 7.5625f;
-        if (t < 1 / 2.75f) return steep * t * t;
-        for (const auto& [middle, height] : {std::pair{1.5f, 0.75f}, {2.25f, 0.9375f}, {2.625f, 0.984375f}}) {
-            const float from = t - middle / 2.75f;
-            if (t < (middle + (middle == 1.5f ? 0.5f : middle == 2.25f ? 0.25f : 0.125f)) / 2.75f)
-                return steep * from * from + height;
-        }
-        return 1;
-    }
-    }
-    return t;
-}
 
 bool Condition::Holds(int page) const
 {
@@ -207,12 +185,14 @@ std::optional<MotionStep::What> ChangeOf(std::string_view name)
 
 Ease EaseOf(const Attribute& from, const Complain& complain)
 {
-    static constexpr std::string_view names[] = {"out", "in", "inout", "linear", "back", "bounce"};
-    for (size_t i = 0; i < std::size(names); ++i) {
-        if (names[i] == from.Value) return Ease(i);
+    static constexpr std::pair<std::string_view, Ease> all[] = {
+        {"out", Ease::OutQuad},   {"in", Ease::InQuad},    {"inout", Ease::InOutQuad},
+        {"linear", Ease::Linear}, {"back", Ease::OutBack}, {"bounce", Ease::OutBounce}};
+    for (const auto& [name, ease] : all) {
+        if (name == from.Value) return ease;
     }
     complain(from.Where, Format("no ease \"{0}\"", from.Value));
-    return Ease::Out;
+    return Ease::OutQuad;
 }
 }
 
@@ -243,6 +223,7 @@ MotionPlan Look::ReadMotion(const Element& element, const Complain& complain) co
             continue;
         }
         MotionStep step;
+        step.Ease = Ease::OutQuad;
         for (const Attribute& attribute : child.Attributes) {
             const std::string& name = attribute.Name;
             if (name == "at") {

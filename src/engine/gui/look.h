@@ -5,6 +5,10 @@
 #include <map>
 #include <optional>
 
+namespace engine {
+enum class Ease : uint8_t;
+}
+
 // The one look of the game: Look.xml names colours, skins, text styles and ready-made motions.
 namespace engine::gui {
 
@@ -33,9 +37,6 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-enum class Ease : uint8_t { Out, In, InOut, Linear, Back, Bounce };
-float Eased(Ease ease, float t);
-
 // A page condition: "statu:1,3", "!statu:0".
 struct Condition {
     std::string Pages;
@@ -53,7 +54,7 @@ struct MotionStep {
         engine::Color To;
     };
     float At = 0, For = 0;
-    gui::Ease Ease = gui::Ease::Out;
+    engine::Ease Ease{};
     std::string Of; // a path, else the widget itself
     std::vector<Change> Changes;
     std::string Call, Play;

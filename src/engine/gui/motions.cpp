@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/gui/parts.h"
+#include "engine/motion/tween.h"
 
 #include <algorithm>
 
@@ -180,7 +181,7 @@ void Motions::Frame(float seconds)
         Widget* widget = glide.Who.Get();
         glide.Time += seconds;
         if (!widget) continue;
-        const float t = Eased(Ease::Out, glide.Time / glide.Seconds);
+        const float t = Eased(Ease::OutQuad, glide.Time / glide.Seconds);
         widget->Settled();
         widget->Fix(Lerp(glide.Place, glide.PlaceTo, t), Lerp(glide.Size, glide.SizeTo, t));
         if (glide.Alpha != glide.AlphaTo) widget->m_Alpha = Lerp(glide.Alpha, glide.AlphaTo, t);

@@ -3,6 +3,7 @@
 #include "engine/base/fields.h"
 #include "engine/base/log.h"
 #include "engine/base/services.h"
+#include "engine/world/spread.h"
 #include "engine/world/walk_inner.h"
 
 #include <DetourCommon.h>
@@ -14,7 +15,7 @@ namespace {
 
 constexpr int MostAgents = 512;
 constexpr float FigureRadius = 0.3f; // sets the crowd's cells: larger ones hold more than a figure can look at
-constexpr float LookAround = 1.2f, KeepApart = 4;
+constexpr float LookAround = 1.2f, Separation = 4;
 constexpr float Reach = 2, ReachHeight = 4; // to the nearest place on the mesh
 constexpr float SamePlace = 0.05f, Near = 0.1f;
 constexpr float Unknown = 1e9f;
@@ -37,6 +38,7 @@ struct Crowd {
     std::vector<NavObstacle*> Obstacles;
     std::vector<unsigned char> Closed; // by polygon: how many obstacles close it
     std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
+    std::vector<engine::Standing> Standing;
     bool IsChanged = false; // a passage was closed or opened
 
     Crowd() { Filter.setExcludeFlags(WalkFlags::Closed); }
@@ -144,7 +146,40 @@ struct Crowd {
             for (NavAgent* agent : Agents) agent->Head();
         }
         Figures->update(elapsed, nullptr);
+        KeepApart();
         for (NavAgent* agent : Agents) agent->Watch(elapsed);
+    }
+
+    // The library keeps figures apart only by the few neighbours that it sees: a dense crowd falls into one point.
+    void KeepApart()
+    {
+        Standing.clear();
+        for (const NavAgent* agent : Agents) {
+            const dtCrowdAgent* figure = Find(agent->m_Agent);
+            if (!figure || figure->state != DT_CROWDAGENT_STATE_WALKING) continue;
+            const bool isWalking = figure->targetState != DT_CROWDAGENT_TARGET_NONE;
+            using Way = engine::Standing::Way;
+            const Way does = agent->IsFixed() ? Way::Fixed : (isWalking ? Way::Walking : Way::Resting);
+            const float left = isWalking ? dtVdist2D(figure->npos, figure->corridor.getTarget()) : 0;
+            Standing.push_back({{figure->npos[0], figure->npos[2]}, agent->m_Radius, does, left, agent->m_Agent});
+        }
+        for (const NavObstacle* obstacle : Obstacles) {
+            const dtCrowdAgent* figure = Find(obstacle->m_Agent);
+            if (!figure) continue;
+            Standing.push_back({{figure->npos[0], figure->npos[2]},
+                                figure->params.radius,
+                                engine::Standing::Way::Fixed,
+                                0,
+                                obstacle->m_Agent});
+        }
+        Spread(Standing);
+        for (const auto& one : Standing) {
+            dtCrowdAgent* figure = Find(one.Figure);
+            const float to[3]{one.Place.X, figure->npos[1], one.Place.Y};
+            if (to[0] == figure->npos[0] && to[2] == figure->npos[2]) continue;
+            figure->corridor.movePosition(to, Query.get(), &Filter);
+            dtVcopy(figure->npos, figure->corridor.getPos());
+        }
     }
 
     static Crowd& One() { return *The<Navigation>().m_Crowd; }
@@ -189,6 +224,7 @@ bool NavAgent::Place(Vec3 point)
 {
     Leave();
     Crowd& crowd = Crowd::One();
+    m_Velocity = {};
     m_Written = point;
     m_SeenMoves = Object().Moves();
     const auto ground = crowd.Nearest(point - Up * m_BaseOffset, Reach, ReachHeight);
@@ -202,16 +238,18 @@ bool NavAgent::Place(Vec3 point)
 
 dtCrowdAgentParams NavAgent::Parameters() const
 {
-    const bool isPushed = m_Priority > Untouchable && !m_IsSteered;
+    const bool isPushed = !IsFixed() && !m_IsResting;
     dtCrowdAgentParams params{};
     params.radius = m_Radius, params.height = m_Height;
     params.maxSpeed = m_Speed, params.maxAcceleration = std::max(m_Speed * 10, 20.f);
     params.collisionQueryRange = isPushed ? LookAround : 0.001f; // who sees nobody is not pushed
     params.pathOptimizationRange = 12;
-    params.separationWeight = KeepApart;
+    params.separationWeight = Separation;
     params.updateFlags = (unsigned char)(DT_CROWD_OPTIMIZE_VIS | (isPushed ? DT_CROWD_SEPARATION : 0));
     return params;
 }
+
+bool NavAgent::IsFixed() const { return m_Priority <= Untouchable || m_IsSteered; }
 
 void NavAgent::Renewed()
 {
@@ -249,6 +287,7 @@ void NavAgent::Follow()
 
 void NavAgent::Head()
 {
+    const bool wasStill = m_IsResting || m_IsSteered;
     m_IsResting = false;
     m_Remaining = Unknown;
     if (m_Agent < 0 || !m_HasDestination || m_IsStopped) return;
@@ -257,7 +296,8 @@ void NavAgent::Head()
     if (!goal) goal = crowd.Nearest(m_Destination, 10, 10);
     if (!goal) goal = crowd.Nearest(m_Destination, 100, 100);
     if (!goal) return;
-    if (std::exchange(m_IsSteered, false)) Renewed();
+    m_IsSteered = false;
+    if (wasStill) Renewed();
     crowd.Figures->requestMoveTarget(m_Agent, goal->first, &goal->second.X);
 }
 
@@ -277,6 +317,7 @@ void NavAgent::Watch(float elapsed)
         return;
     }
     const Vec3 place = At(figure->npos);
+    m_Velocity = (place + Up * m_BaseOffset - m_Written) / elapsed;
     if (figure->state == DT_CROWDAGENT_STATE_OFFMESH) { // the crowd would carry it over; we do
         m_LinkStart = place, m_LinkEnd = At(figure->corridor.getPos());
         Leave();
@@ -310,7 +351,9 @@ void NavAgent::Measure(dtCrowdAgent& figure, Vec3 place)
         m_Remaining += Distance(last, m_Goal);
         if (m_Remaining > enough) return;
         m_IsResting = true;
+        Renewed();
         Crowd::One().Figures->resetMoveTarget(m_Agent);
+        Put(figure.vel, {});
     }
 }
 
@@ -335,12 +378,6 @@ void NavAgent::Stop()
 bool NavAgent::Arrived() const { return m_HasDestination && m_Remaining <= std::max(m_StoppingDistance, Near); }
 bool NavAgent::OnMesh() const { return m_Agent >= 0 || m_IsOnLink; }
 bool NavAgent::OnLink() const { return m_IsOnLink; }
-
-Vec3 NavAgent::Velocity() const
-{
-    const dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
-    return figure ? At(figure->vel) : Vec3{};
-}
 
 Vec3 NavAgent::Move(Vec3 way)
 {

@@ -22,7 +22,7 @@ public:
     bool Stopped() const { return m_IsStopped; }
     bool Arrived() const; // within the stopping distance of the destination, or of the nearest place to be reached
     bool OnMesh() const;
-    Vec3 Velocity() const;
+    Vec3 Velocity() const { return m_Velocity; } // as it went in the last step, pushes included
     Vec3 Move(Vec3 way);   // steered by hand: slides along walls, never through; gives the way that was gone
     bool Warp(Vec3 point); // to the nearest place within 2 m; false: none
 
@@ -54,7 +54,8 @@ public:
 
 private:
     dtCrowdAgentParams Parameters() const;
-    void Renewed(); // they changed
+    void Renewed();       // they changed
+    bool IsFixed() const; // pushed by nobody
     bool Place(Vec3 point);
     void Leave();              // the crowd
     void Write(Vec3 ground);   // to its object
@@ -67,7 +68,8 @@ private:
     uint32_t m_SeenMoves = 0;
     Vec3 m_Written;                                     // where it put its object
     Vec3 m_Destination, m_Goal, m_LinkStart, m_LinkEnd; // goal: the place on the mesh that it heads for
-    float m_Remaining = 0;                              // metres to the goal, as far as it is known
+    Vec3 m_Velocity;
+    float m_Remaining = 0; // metres to the goal, as far as it is known
     float m_Speed = 3.5f, m_TurnSpeed = 360, m_StoppingDistance = 0, m_Radius = 0.3f, m_Height = 1.8f,
           m_BaseOffset = 0;
     int m_Priority = 50;

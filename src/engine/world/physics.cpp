@@ -347,12 +347,12 @@ int Physics::Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Colli
     radius = std::max(radius, 0.f);
     m_World->Within(Around(centre, {radius, radius, radius}), [&](Collider& collider) {
         const ColliderProxy& proxy = PhysicsWorld::Of(collider);
-        if (IsMeant(proxy, layers, which) && Gap(proxy.Form, centre) <= radius) hits.push_back(&collider);
+        if (IsMeant(proxy, layers, which) && Gap(proxy.Form, centre) <= radius)
+            hits.push_back({proxy.Age, &collider});
     });
-    std::sort(hits.begin(), hits.end(),
-              [](Collider* a, Collider* b) { return PhysicsWorld::Of(*a).Age < PhysicsWorld::Of(*b).Age; });
     const size_t count = std::min(hits.size(), found.size());
-    std::copy_n(hits.begin(), count, found.begin());
+    std::partial_sort(hits.begin(), hits.begin() + long(count), hits.end());
+    for (size_t i = 0; i < count; ++i) found[i] = hits[i].second;
     std::fill(found.begin() + long(count), found.end(), nullptr);
     return int(count);
 }

@@ -39,7 +39,7 @@ struct PhysicsWorld {
     std::vector<Collider*> Live, Changed;
     std::vector<Contact> Touching, Former;
     std::vector<Contact*> Order;
-    std::vector<Collider*> Hits; // of a question
+    std::vector<std::pair<int64_t, Collider*>> Hits; // of a question, by age
     std::unique_ptr<engine::Bodies> Bodies;
     int64_t LastAge = 0;
 

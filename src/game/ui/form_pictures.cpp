@@ -160,7 +160,8 @@ void DrawAll(const Wish& wish)
     if (small.empty()) return;
     const int columns = std::min(int(small.size()), 8), rows = (int(small.size()) + columns - 1) / columns;
     const int width = small[0].Width + 8, height = small[0].Height + 8;
-    Picture sheet{columns * width, rows * height, std::vector<uint8_t>(size_t(columns * width * rows * height) * 4, 90)};
+    Picture sheet{columns * width, rows * height,
+                  std::vector<uint8_t>(size_t(columns * width * rows * height) * 4, 90)};
     for (size_t i = 0; i < small.size(); ++i) {
         const int left = int(i) % columns * width + 4, top = int(i) / columns * height + 4;
         for (int y = 0; y < small[i].Height; ++y) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/gui/gui.h"
 #include "engine/gui/package.h"
+#include "engine/gui/tweens.h"
 #include "tests/engine/base/beat.h"
 
 // Forms written in a test, touched and looked at without a display. 720 × 1440: a pixel is a unit.
@@ -57,6 +58,7 @@ struct FormsTest : BaseTest {
     {
         for (float left = seconds; left > 0.0001f; left -= 1 / 60.f) {
             Frame();
+            engine::The<engine::Tweens>().Frame();
             engine::The<engine::Gui>().Frame(1 / 60.f);
         }
     }

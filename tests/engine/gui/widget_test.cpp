@@ -148,6 +148,27 @@ TEST_F(WidgetTest, MotionsRunOnRealTimeAndCall)
     EXPECT_THROW(form.Play("gone"), std::exception);
 }
 
+TEST_F(WidgetTest, TweensMoveWidgetsInAPauseToo)
+{
+    Widget& form =
+        Show(R"(<form name="F"><box name="a" cx="0" w="100" h="100"/><box name="b" w="10" h="10"/></form>)");
+    Scope scope;
+    The<Clock>().Pause();
+    MoveXTo(scope, form.At("a"), 10, 0.2f);
+    FadeTo(scope, form.At("a"), 0, 0.2f);
+    Along(scope, form.At("b"), {{100, 0}, {100, 50}}, 0.5f);
+    Beat(0.1f);
+    EXPECT_LT(form.At("a").X(), 310);
+    EXPECT_GT(form.At("a").X(), 10);
+    Beat(0.65f);
+    EXPECT_EQ(form.At("a").X(), 10);
+    EXPECT_EQ(form.At("a").Alpha(), 0);
+    EXPECT_EQ(form.At("b").X(), 100);
+    EXPECT_NEAR(form.At("b").Y(), 25, 1);
+    form.At("b").Remove(); // its tween ends without a word
+    Beat(0.5f);
+}
+
 TEST_F(WidgetTest, TextsShrinkThenEndInDots)
 {
     Widget& form = Show(R"(<form name="F"><text name="fits" w="100" text="[color=gold]abc[/color][/size] [3/5]"/>

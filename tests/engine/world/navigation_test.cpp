@@ -177,4 +177,28 @@ TEST_F(NavigationTest, SomeArePushedAndSomeAreNot)
     for (const NavAgent* one : crowd) EXPECT_GT(one->Object().Position().X, 7);
 }
 
+TEST_F(NavigationTest, CrowdsCloseInEvenly)
+{
+    const Vec3 centre{8, 0, 10};
+    Agent(centre).Move({0, 0, 0.01f}); // the hero
+    std::vector<NavAgent*> crowd;
+    for (int i = 0; i < 60; ++i) {
+        crowd.push_back(&Agent({-18 + float(i % 10) * 0.7f, 0, 5 + float(i) / 6}));
+        crowd.back()->SetStoppingDistance(1);
+        crowd.back()->SetDestination(centre);
+    }
+    Step(720);
+    int quarters[4]{}, inRing = 0;
+    for (size_t i = 0; i < crowd.size(); ++i) {
+        const Vec3 place = crowd[i]->Object().Position(), off = place - centre;
+        EXPECT_LT(Length(off), 5);
+        EXPECT_GT(Length(off), 0.7f);
+        inRing += crowd[i]->Arrived();
+        if (Length(off) < 1.3f) ++quarters[(off.X > 0 ? 1 : 0) + (off.Z > 0 ? 2 : 0)];
+        for (size_t j = 0; j < i; ++j) EXPECT_GT(Distance(place, crowd[j]->Object().Position()), 0.45f);
+    }
+    EXPECT_GE(inRing, 7);
+    for (const int quarter : quarters) EXPECT_GE(quarter, 1);
+}
+
 }

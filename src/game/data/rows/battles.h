@@ -8,7 +8,7 @@ namespace game {
 struct DRBattleBase : DataRow {
     static constexpr const char* Missing = "战斗配置表.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh;                       // waves, see Wave; the first stands on the field before the fight
+    IntLists NaturalRefresh;                       // waves, see ReadWaves; the first stands there at the start
     std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
     std::vector<IntLists> NaturalRefreshLibElite;  // likewise
     int NaturalRefreshLibBoss = 0;                 // 0: none
@@ -27,8 +27,7 @@ struct DRBattleBase : DataRow {
 struct DRBattleBaseMiniGun : DataRow {
     static constexpr const char* Missing = "战斗配置表-机枪守卫.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh; // [normal, elite, seconds, air drop, pause, recruits, born points]; the first stands
-                             // there at the start
+    IntLists NaturalRefresh;                       // waves, as in BattleBase
     std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
     std::vector<IntLists> NaturalRefreshLibElite;  // likewise
     int ObstructionsHp = 0;
@@ -44,8 +43,7 @@ struct DRBattleBaseMiniGun : DataRow {
 struct DRBattleBaseSpider : DataRow {
     static constexpr const char* Missing = "战斗配置表-蜘蛛领地.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh; // [normal, elite, seconds, air drop, pause, recruits, born points]; the first stands
-                             // there at the start
+    IntLists NaturalRefresh;                       // waves, as in BattleBase
     std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
     std::vector<IntLists> NaturalRefreshLibElite;  // likewise
     int NaturalRefreshLibBoss = 0, SpiderCocoonNumber = 0, AdditionRoleNumber = 0;
@@ -96,8 +94,7 @@ struct DRBattleBaseRunaway : DataRow {
 struct DRBattleBaseStory : DataRow {
     static constexpr const char* Missing = "战斗配置表-剧情副本.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh; // [normal, elite, seconds, air drop, pause, recruits, born points]; the first stands
-                             // there at the start
+    IntLists NaturalRefresh;                       // waves, as in BattleBase
     std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
     std::vector<IntLists> NaturalRefreshLibElite;  // likewise
     int CarHp = 0;                                 // of the first round's row, as TargetGearNumber

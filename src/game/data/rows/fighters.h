@@ -28,8 +28,8 @@ struct DRMonsterBase : DataRow {
     float DamageDistance = 0; // and reaches this far
     Ints Skill;               // 0 is skipped
     IntLists DropReward;      // [drop library, percent], each rolled on its own
-    float BodyHight = 0;      // where hits show
-    float HeadHight = 0;      // where numbers show
+    float BodyHight = 0;      // metres up: hits on the body show here
+    float HeadHight = 0;      // and hits on the head here
 
     void Fields(Archive& a) override
     {

@@ -89,7 +89,7 @@ struct DRNewRoleSkill : DataRow {
     int SkillCE = 0;                  // combat power
     bool IsUnlockSpecialAttr = false; // listed in the skill panel
     bool IsOtherlevel = false;        // beyond the regular levels, and so all that follow
-    Texts OtherParams;                // likewise
+    Texts OtherParams;                // as SkillValue
     Texts SkillBuffValue;             // filled into the description
 
     void Fields(Archive& a) override

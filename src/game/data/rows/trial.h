@@ -24,8 +24,7 @@ struct DRRoadOfTrialStrategy : DataRow {
 struct DRRoadOfTrialEnemyLib : DataRow {
     static constexpr const char* Missing = "试炼之路怪物配置表.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh; // [normal, elite, seconds, air drop, pause, recruits, born points]; the first stands
-                             // there at the start
+    IntLists NaturalRefresh;                       // waves, as in BattleBase
     std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
     std::vector<IntLists> NaturalRefreshLibElite;  // likewise
     IntLists MonsterInfo;                          // [monster, number], as the offer shows them

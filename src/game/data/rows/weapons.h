@@ -27,7 +27,7 @@ struct DRNewWeaponLevel : DataRow {
     float CritRate = 0; // percent
     int CritBoost = 0;  // percent
     int CritResist = 0;
-    float MoveSpeed = 0;      // likewise
+    float MoveSpeed = 0;      // added, so 0
     int LevelWay = 0;         // 2 is a breakthrough
     IntLists WeaponLevelCost; // [_, item, count]
     int WeaponCE = 0;         // combat power

@@ -1,0 +1,195 @@
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/world/navigation.h"
+#include "engine/world/physics.h"
+#include "engine/world/walk.h"
+#include "engine/world/walk_inner.h"
+#include "engine/world/world.h"
+
+#include <benchmark/benchmark.h>
+#include <DetourCrowd.h>
+
+using namespace engine;
+
+// Counts what is taken while a battle runs: nothing should be.
+static int64_t Taken = 0;
+extern "C" void* __libc_malloc(size_t size);
+extern "C" void* malloc(size_t size)
+{
+    ++Taken;
+    return __libc_malloc(size);
+}
+
+namespace {
+
+constexpr int Enemies = 300, Bullets = 200, Volumes = 40, Pieces = 66;
+
+std::shared_ptr<WalkMesh> Street() // 60 × 60 m with houses at its corners and cars on the road
+{
+    WalkSource source;
+    const Vec3 a{-30, 0, -30}, b{30, 0, -30}, c{30, 0, 30}, d{-30, 0, 30};
+    source.Ground = {a, b, c, a, c, d};
+    const auto block = [&](float x, float z, float width, float depth) {
+        source.Blocked.push_back(
+            {{x - width, z - depth}, {x + width, z - depth}, {x + width, z + depth}, {x - width, z + depth}});
+    };
+    for (const float x : {-18.f, 18.f}) {
+        for (const float z : {-18.f, 18.f}) block(x, z, 5, 6);
+    }
+    block(-8, 12, 1, 2), block(9, -11, 2, 1), block(12, 9, 1, 2), block(-11, -8, 2, 1);
+    return WalkMesh::Read("street", BakeWalk(source));
+}
+
+Vec3 BornPlace(Random& random, int i)
+{
+    static constexpr Vec3 groups[]{{0, 0, 24}, {24, 0, 0}, {-24, 0, 0}, {0, 0, -24}};
+    const Vec2 off = random.InCircle() * 4;
+    return groups[i % 4] + Vec3{off.X, 0, off.Y};
+}
+
+Vec3 HeroPlace(int step) // walks in a circle of 5 m
+{
+    const float angle = float(step) / 60 * 0.8f;
+    return {5 * std::sin(angle), 0, 5 * std::cos(angle)};
+}
+
+// A large battle's part of the world: everybody chases the hero, 30 think anew in each step.
+struct Battle {
+    engine::World& World = The<engine::World>();
+    std::vector<NavAgent*> Agents;
+    std::vector<SceneObject*> Flying;
+    NavAgent* Hero = nullptr;
+    Random Dice;
+    int Steps = 0;
+    double AgentSeconds = 0, ContactSeconds = 0, QuerySeconds = 0;
+
+    explicit Battle(bool hasColliders)
+    {
+        The<Navigation>().SetMesh(Street());
+        SceneObject& hero = World.Make("hero");
+        hero.SetPosition(HeroPlace(0));
+        Hero = &hero.Add<NavAgent>();
+        for (int i = 0; i < Enemies; ++i) {
+            SceneObject& enemy = World.Make("enemy");
+            enemy.SetLayer("Enemy");
+            enemy.SetPosition(BornPlace(Dice, i));
+            if (hasColliders) enemy.Add<CapsuleCollider>().SetRadius(0.35f);
+            NavAgent& agent = enemy.Add<NavAgent>();
+            agent.SetStoppingDistance(1);
+            Agents.push_back(&agent);
+        }
+        if (!hasColliders) return;
+        hero.SetLayer("Player");
+        hero.Add<CapsuleCollider>();
+        for (int i = 0; i < Bullets + Volumes; ++i) {
+            SceneObject& object = World.Make("flying");
+            object.SetLayer(i < Bullets ? "Bullet" : "Default");
+            auto& sphere = object.Add<SphereCollider>();
+            sphere.SetTrigger(true);
+            sphere.SetRadius(i < Bullets ? 0.15f : 2);
+            object.SetPosition(BornPlace(Dice, i) / 2);
+            if (i < Bullets) Flying.push_back(&object);
+        }
+        SceneObject& ground = World.Make("ground");
+        ground.Add<BoxCollider>().SetSize({60, 2, 60});
+        ground.SetPosition({0, -1, 0});
+        for (int i = 0; i < Pieces; ++i) {
+            SceneObject& piece = World.Make("piece");
+            piece.SetLayer("EnvRigidbody");
+            piece.SetPosition(BornPlace(Dice, i) / 3 + Vec3{0, 2 + float(i % 9), 0});
+            piece.Add<BoxCollider>().SetSize({0.3f, 0.3f, 0.3f});
+            piece.Add<Body>();
+        }
+    }
+    ~Battle() { EndServices(); }
+
+    void Step()
+    {
+        The<Clock>().BeginFrame(Clock::Step);
+        while (The<Clock>().NextStep()) {
+            Hero->Warp(HeroPlace(Steps));
+            for (int i = Steps % 10; i < int(Agents.size()); i += 10)
+                Agents[size_t(i)]->SetDestination(Hero->Object().Position());
+            for (size_t i = 0; i < Flying.size(); ++i) {
+                const Vec3 place = Flying[i]->Position();
+                const bool isOut = std::abs(place.X) > 25 || std::abs(place.Z) > 25;
+                if (isOut) Flying[i]->SetActive(false);
+                Flying[i]->SetPosition(isOut ? HeroPlace(Steps)
+                                             : place + Vec3{std::sin(float(i)) / 3, 0, std::cos(float(i)) / 3});
+                Flying[i]->SetActive(true);
+            }
+            World.Physics(Clock::Step);
+            World.Step(Clock::Step);
+            World.Late(Clock::Step);
+        }
+        World.EndFrame();
+        ++Steps;
+    }
+};
+
+void AgentsAlone(benchmark::State& state)
+{
+    Battle battle(false);
+    for (int i = 0; i < 600; ++i) battle.Step();
+    for (auto _ : state) battle.Step();
+}
+BENCHMARK(AgentsAlone)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+// The crowd library with nothing around it, on the same mesh with the same figures: what there is to be measured by.
+void BareCrowd(benchmark::State& state)
+{
+    const auto source = Street();
+    const DetourMesh mesh = OpenWalk(*source);
+    const std::unique_ptr<dtCrowd, DetourFreed<dtCrowd, dtFreeCrowd>> crowd(dtAllocCrowd());
+    crowd->init(512, 0.3f, mesh.get());
+    Random dice;
+    dtCrowdAgentParams params{};
+    params.radius = 0.3f, params.height = 1.8f, params.maxSpeed = 3.5f, params.maxAcceleration = 35;
+    params.collisionQueryRange = 1.2f, params.pathOptimizationRange = 12, params.separationWeight = 4;
+    params.updateFlags = DT_CROWD_OPTIMIZE_VIS | DT_CROWD_SEPARATION;
+    for (int i = 0; i < Enemies; ++i) {
+        const Vec3 place = BornPlace(dice, i);
+        crowd->addAgent(&place.X, &params);
+    }
+    int steps = 0;
+    const auto step = [&] {
+        const Vec3 hero = HeroPlace(steps);
+        const float half[3]{2, 4, 2};
+        for (int i = steps++ % 10; i < Enemies; i += 10) {
+            dtPolyRef polygon = 0;
+            Vec3 place;
+            crowd->getNavMeshQuery()->findNearestPoly(&hero.X, half, crowd->getFilter(0), &polygon, &place.X);
+            crowd->requestMoveTarget(i, polygon, &place.X);
+        }
+        crowd->update(Clock::Step, nullptr);
+    };
+    for (int i = 0; i < 600; ++i) step();
+    for (auto _ : state) step();
+}
+BENCHMARK(BareCrowd)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+void WholeStep(benchmark::State& state)
+{
+    Battle battle(true);
+    for (int i = 0; i < 1200; ++i) battle.Step();
+    const int64_t before = Taken;
+    for (auto _ : state) battle.Step();
+    state.counters["allocations"] = double(Taken - before) / 600;
+}
+BENCHMARK(WholeStep)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+void SphereQuestion(benchmark::State& state)
+{
+    Battle battle(true);
+    for (int i = 0; i < 600; ++i) battle.Step();
+    std::array<Collider*, 100> found;
+    const LayerMask layers = Layers("Enemy");
+    int count = 0, i = 0;
+    for (auto _ : state)
+        count += The<Physics>().Sphere(battle.Agents[size_t(i++ % Enemies)]->Object().Position(),
+                                       float(state.range(0)), layers, found);
+    state.counters["found"] = double(count) / double(i);
+}
+BENCHMARK(SphereQuestion)->Arg(1)->Arg(5)->Arg(10)->Unit(benchmark::kMicrosecond);
+
+}

@@ -1,0 +1,66 @@
+#include "engine/draw/context.h"
+#include "engine/gui/pictures.h"
+#include "pack/frame.h"
+#include "tests/pack/folder.h"
+
+#include <gtest/gtest.h>
+
+using namespace pack;
+
+namespace {
+
+TEST(Interface, MistakesOfAllPackagesAreToldAtOnce)
+{
+    const TestFolder content, assets;
+    content.Write("ui/Look.xml", "<look/>");
+    content.Write("ui/Common.xml", "<package>\n<item name='Big' key='$key'/>\n</package>");
+    content.Write("ui/Ui_A.xml",
+                  "<package>\n<form name='A'>\n<Bag/>\n<text key='text_gone'/>\n<pic src='Ui_A/gone'/>\n"
+                  "<text key='text_here'/><pic src='Ui_A/here'/></form></package>");
+    content.Write("ui/Ui_B.xml", "<package>\n<form name='A'/>\n<form name='B'\n</package>");
+    content.Write("ui/Ui_A/here.svg",
+                  "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 64 32\"><rect width='64' "
+                  "height='32' fill='#FF0000'/></svg>");
+    content.Write("texts/a.tsv",
+                  "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n\ttext_here\tHere\t这里\t\t\n");
+    std::string errors;
+    for (const std::string& error : Pack(content.Path, assets.Path, Rules, "1").Errors) errors += error + "\n";
+    for (const char* told : {"ui/Ui_A.xml:3 no template <Bag>\n", "ui/Ui_A.xml:4 no text \"text_gone\"\n",
+                             "ui/Ui_A.xml:5 no picture \"Ui_A/gone\"\n",
+                             "ui/Ui_B.xml:2 another package has a form \"A\" too\n", "ui/Ui_B.xml:4 "})
+        EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
+    EXPECT_EQ(errors.find("_here"), errors.npos) << errors;
+}
+
+TEST(Interface, PicturesLieOnPagesAndSamplesStayBehind)
+{
+    const TestFolder content, assets;
+    content.Write("ui/Look.xml", "<look/>");
+    content.Write("ui/Ui_A.xml", "<package><form name='A'><text name='t' sample='7'/><list w='9'><item/><sample "
+                                 "t='1'/></list></form></package>");
+    for (const char* name : {"a", "b"})
+        content.Write(std::string("ui/Ui_A/") + name + ".svg",
+                      "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 64 32\"><rect width='64' height='32' "
+                      "fill='#FF0000' fill-opacity='0.5'/></svg>");
+    EXPECT_TRUE(Pack(content.Path, assets.Path, Rules, "1").Errors.empty());
+    const auto files = assets.Files();
+    EXPECT_EQ(files.at("Assets/GameMain/UI/Ui_A.xml"),
+              "<package><form name=\"A\"><text name=\"t\"/><list w=\"9\"><item/></list></form></package>");
+    EXPECT_EQ(files.at("Assets/GameMain/UI/forms.txt"), "Ui_A/A\n");
+
+    const std::string& bytes = files.at("Assets/GameMain/UI/Ui_A.pics");
+    const auto sheet = engine::gui::PictureSheet::Read("", bytes);
+    ASSERT_EQ(sheet->Entries.size(), 2u);
+    const auto &a = sheet->Entries[0], &b = sheet->Entries[1];
+    EXPECT_EQ(a.Width, 96) << "half as fine again as it is drawn";
+    EXPECT_EQ(a.UnitsHigh, 32);
+    EXPECT_TRUE(a.X + a.Width < b.X || a.Y + a.Height < b.Y);
+    const auto page = engine::Picture::Read(sheet->Pages.at(0));
+    const uint8_t* pixel = &page.Pixels[size_t(((a.Y + 20) * page.Width + a.X + 20) * 4)];
+    EXPECT_NEAR(pixel[0], 128, 2) << "colours come multiplied by alpha";
+    EXPECT_NEAR(pixel[3], 128, 2);
+    for (size_t length = 0; length < bytes.size(); length += 7)
+        EXPECT_THROW(engine::gui::PictureSheet::Read("", bytes.substr(0, length)), std::exception) << length;
+}
+
+}
