@@ -75,12 +75,15 @@ Bounds BoundsOf(const Posed& figure, int onlyBone = -1)
 
 }
 
-Picture DrawPortrait(const ModelData& figure, const std::string& clip, const ModelData* held, Cut cut, int width, int height)
+Picture DrawPortrait(const ModelData& figure, const std::string& clip, const ModelData* held, Cut cut, int width,
+                     int height)
 {
     const Posed posed = Pose(figure, clip);
     const int head = figure.FindBone("Bip001 Head");
     const Bounds body = BoundsOf(posed), face = head < 0 ? body : BoundsOf(posed, head);
-    const float tall = body.High.Y - body.Low.Y, size = std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X);
+    const float tall = body.High.Y - body.Low.Y,
+                size = std::min(std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X),
+                                0.3f * tall); // hats do not count
     const bool isUpright = tall > 0.9f * (body.High.X - body.Low.X) && size < 0.5f * tall;
 
     Eye eye;
@@ -144,7 +147,8 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
             const ModelData figure = figures::BuildFigure(one.Figure, lines.at(one.Figure));
             ModelData held;
             if (lines.contains(one.Held)) held = figures::BuildFigure(one.Held, lines.at(one.Held));
-            Picture picture = DrawPortrait(figure, "Idle", &held, one.How, int(float(one.Width) * Fine), int(float(one.Height) * Fine));
+            Picture picture = DrawPortrait(figure, "Idle", &held, one.How, int(float(one.Width) * Fine),
+                                           int(float(one.Height) * Fine));
             return SheetPicture{one.Name, std::move(picture), float(one.Width), float(one.Height)};
         }));
     }
@@ -170,7 +174,8 @@ Picture DrawAllFigures(const std::string& text, bool isShapes)
             if (lines.contains(weapon)) held = figures::BuildFigure(weapon, lines.at(weapon));
             const Posed posed = Pose(figure, line.IsPerson() ? "AimIdle" : "Walk");
             const Bounds body = BoundsOf(posed);
-            const float metres = std::max({body.High.Y - body.Low.Y, body.High.X - body.Low.X, body.High.Z - body.Low.Z}) * 1.3f;
+            const float metres =
+                std::max({body.High.Y - body.Low.Y, body.High.X - body.Low.X, body.High.Z - body.Low.Z}) * 1.3f;
             const int size = int(metres * PixelsForMetre);
             Eye eye;
             eye.To = (body.Low + body.High) * 0.5f;
@@ -180,7 +185,9 @@ Picture DrawAllFigures(const std::string& text, bool isShapes)
             eye.Sun = turn * Vec3{-0.5f, 0.8f, -0.35f};
             eye.IsShape = isShapes;
             eye.Outline = !isShapes && line.IsPerson() ? 0.15f : 0;
-            return Tile{DrawFigures(WithHeld(posed, &held), eye, size, size), line.IsPerson() ? 0 : line.crowd ? 1 : 2};
+            return Tile{DrawFigures(WithHeld(posed, &held), eye, size, size), line.IsPerson() ? 0
+                                                                              : line.crowd    ? 1
+                                                                                              : 2};
         }));
     }
     std::vector<Tile> drawn;
@@ -199,7 +206,9 @@ Picture DrawAllFigures(const std::string& text, bool isShapes)
         x += tile.What.Width;
         high = std::max(high, tile.What.Height);
     }
-    Picture sheet(Wide, y + high, isShapes ? std::array<uint8_t, 4>{255, 255, 255, 255} : std::array<uint8_t, 4>{0x4A, 0x53, 0x61, 255});
+    Picture sheet(Wide, y + high,
+                  isShapes ? std::array<uint8_t, 4>{255, 255, 255, 255}
+                           : std::array<uint8_t, 4>{0x4A, 0x53, 0x61, 255});
     for (size_t i = 0; i < drawn.size(); ++i) sheet.Put(drawn[i].What, spots[i].X, spots[i].Y);
     return sheet;
 }
