@@ -66,19 +66,13 @@ void Animator::Prepare()
 
 void Animator::OnEnable()
 {
-    The<Animators>().m_Live.push_back(this);
+    The<Animators>().Add(*this);
     MakePose();
 }
 
 void Animator::OnDisable()
 {
-    auto& animators = The<Animators>();
-    const auto place = std::find(animators.m_Live.begin(), animators.m_Live.end(), this);
-    if (place == animators.m_Live.end()) return;
-    if (animators.m_IsStepping)
-        *place = nullptr;
-    else
-        animators.m_Live.erase(place);
+    The<Animators>().Remove(*this);
     Reset();
 }
 
@@ -217,7 +211,7 @@ void Animator::AddEvent(engine::Name clip, const ClipEvent& event)
     events.insert(after, event);
 }
 
-void Animator::Step(float elapsed)
+void Animator::Animate(float elapsed)
 {
     if (!m_Model) return;
     if (m_Speed != 0) {
@@ -427,13 +421,22 @@ void Animator::MakePose()
     ++m_Poses;
 }
 
+void Animators::Remove(Animated& one)
+{
+    const auto place = std::find(m_Live.begin(), m_Live.end(), &one);
+    if (place == m_Live.end()) return;
+    if (m_IsStepping)
+        *place = nullptr;
+    else
+        m_Live.erase(place);
+}
+
 void Animators::Step()
 {
     const float elapsed = The<Clock>().Elapsed();
     m_IsStepping = true;
-    for (size_t i = 0, count = m_Live.size(); i < count;
-         ++i) { // one that begins in here has its first step next time
-        if (Animator* animator = m_Live[i]) Guard(animator->m_ModelName, [&] { animator->Step(elapsed); });
+    for (size_t i = 0, count = m_Live.size(); i < count; ++i) { // one that begins in here has its first step next time
+        if (Animated* one = m_Live[i]) Guard("an animation", [&] { one->Animate(elapsed); });
     }
     m_IsStepping = false;
     std::erase(m_Live, nullptr);
