@@ -110,6 +110,8 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
     Program& program = The<Programs>().Get(pass, bones);
     if (!program.IsReady()) return;
     SetValues(program, item, shader);
+    static const Name silhouettes{"SilhouetteMap"};
+    program.Set(silhouettes, m_Silhouettes ? *m_Silhouettes : *Texture::White(), 0);
     if (bones == Bones::Baked) {
         static const Name boneTexture{"_boneTexture"};
         const TextureRef& texture = item.Look->Get(boneTexture).Texture();

@@ -146,6 +146,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     static constexpr float half = 26;
     Inner& inner = *m_Inner;
     inner.ShadowStrength = 0;
+    inner.List.SetSilhouettes(nullptr);
     const Light* sun = MainLight();
     const Vec3 way = sun ? sun->Object().Forward() : Vec3{};
     if (!sun || sun->Shadow() <= 0 || way.Y > -0.15f) return;
@@ -172,7 +173,8 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     static const Name caster{"ProjectorShadow/ShadowCaster"};
     inner.List.Draw(caster);
     inner.Silhouettes->Finish();
-    inner.ShadowStrength = sun->Shadow() * 0.8f;
+    inner.List.SetSilhouettes(inner.Silhouettes->Picture().get());
+    inner.ShadowStrength = sun->Shadow() * 0.75f;
 }
 
 void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)

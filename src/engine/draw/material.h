@@ -3,6 +3,7 @@
 #include "engine/base/name.h"
 #include "engine/draw/texture.h"
 
+#include <concepts>
 #include <memory>
 #include <span>
 #include <vector>
@@ -18,7 +19,9 @@ public:
     Value() = default;
     Value(float number) : m_Numbers{number, 0, 0, 0} {}
     Value(int number) : Value(float(number)) {}
-    Value(bool isOn) : Value(isOn ? 1.f : 0.f) {}
+    template <std::same_as<bool> B> // and no pointer
+    Value(B isOn) : Value(isOn ? 1.f : 0.f)
+    {}
     Value(Vec2 v) : m_Numbers{v.X, v.Y, 0, 0} {}
     Value(Vec3 v) : m_Numbers{v.X, v.Y, v.Z, 0} {}
     Value(Vec4 v) : m_Numbers(v) {}

@@ -72,7 +72,7 @@ std::string GlobalText()
         const std::string at = std::to_string(row);
         text += std::string("#define ") + global.Name;
         text +=
-            global.Count > 1 ? "(i) G[" + at + " + (i)]\n" : "G[" + at + "]" + (global.Kind == 'f' ? ".x\n" : "\n");
+            global.Count > 1 ? "(i) G[" + at + " + (i)]\n" : " G[" + at + "]" + (global.Kind == 'f' ? ".x\n" : "\n");
         row += global.Count;
     }
     return text;
@@ -228,16 +228,20 @@ vec3 LampLight(vec3 place, vec3 normal, vec4 lamp, vec4 colour)    // lamp.w fli
     vec3 way = lamp.xyz - place;
     float distance = length(way), near = clamp(1.0 - distance / max(colour.w, 0.01), 0.0, 1.0);
     float flicker = 1.0 - 0.12 * lamp.w * (0.5 + 0.5 * sin(Eye.w * 11.0 + lamp.x) * sin(Eye.w * 7.3 + lamp.z));
-    return colour.rgb * near * near * (0.4 + 0.6 * max(dot(normal, way / max(distance, 0.01)), 0.0)) * flicker;
+    return colour.rgb * near * near * (0.35 + 0.65 * max(dot(normal, way / max(distance, 0.01)), 0.0)) * flicker * 3.0;
 }
 
-vec3 LightAt(vec3 place, vec3 normal)
+vec3 SunLight(vec3 place, vec3 normal)
 {
-    float sun = max(dot(normal, SunWay.xyz), 0.0) * SunShare(place, normal);
-    vec3 light = Ambient.rgb * (0.92 + 0.14 * normal.y) + SunColour.rgb * sun;
+    float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.75) * SunShare(place, normal);
+    return Ambient.rgb * (1.22 + 0.18 * normal.y) + SunColour.rgb * sun + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
+}
+
+vec3 LampsLight(vec3 place, vec3 normal)
+{
+    vec3 light = LampLight(place, normal, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
     for (int i = 0; i < int(_LitCount); ++i) light += LampLight(place, normal, _LitPosList(i), _LitColList(i));
-    light += LampLight(place, normal, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
-    return light + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
+    return light;
 }
 
 vec3 InFog(vec3 colour, vec3 place)
@@ -299,8 +303,8 @@ void main()
         float top = smoothstep(0.35, 0.75, normal.y + 0.35 * Noise(Place * 1.3) - 0.2) * clamp(_TopRange / 3.0, 0.0, 1.0);
         base = mix(base, _TColor.rgb, top);
     }
-    vec3 light = LightAt(Place, normal);
-    vec3 colour = base * light;
+    // Lamps warm up cold ground too, so they see less of its colour.
+    vec3 colour = base * SunLight(Place, normal) + mix(vec3(Lum(base)), base, 0.45) * LampsLight(Place, normal);
     if (Detail.x > 0.0) {
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
@@ -319,8 +323,15 @@ void main()
 #else
     float grey = max(_Grey, _IsFigure > 0.0 ? 0.0 : _Gray);
 #endif
+    // What is brighter than the screen keeps its colour and its facets.
+    float most = max(colour.r, max(colour.g, colour.b));
+    if (most > 0.7) colour *= (0.7 + 0.3 * (1.0 - exp(-(most - 0.7) / 0.3))) / most;
     colour = mix(colour, _ShineCol.rgb, _ShineCol.a);
     colour = InFog(colour, Place);
+    for (int i = 0; i < int(_LitCount); ++i) {    // the air around a lamp
+        float near = clamp(1.0 - distance(Place.xz, _LitPosList(i).xz) / max(_LitColList(i).w, 0.01), 0.0, 1.0);
+        colour += _LitColList(i).rgb * near * near * near * 0.07 * (1.0 - _IsFigure * 0.7);
+    }
     colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));
     Fragment = vec4(colour, _FadeAlpha);
 }
@@ -332,7 +343,7 @@ out vec4 Fragment;
 in vec3 Place;
 void main()
 {
-    if (Place.y < 0.2) discard;    // the ground has no shadow
+    if (Place.y < 0.2 || Place.y > 4.5) discard;    // neither the ground, nor roofs that would darken the whole street
     Fragment = vec4(1.0);
 }
 #else
@@ -458,7 +469,8 @@ const std::map<std::string, std::string> PictureTexts = {
                "0.45) * (1.0 - colour * 0.6);\n"
                "    vec2 side = (Uv - 0.5) * vec2(1.0, 0.9);\n"
                "    colour *= 1.0 - 0.42 * smoothstep(0.12, 0.55, dot(side, side));\n"
-               "    Fragment = vec4(colour, 1.0);\n"
+               "    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));\n"
+               "    Fragment = vec4(colour + (grain - 0.5) / 255.0, 1.0);\n"
                "}"},
     {"Sky",
      "uniform vec4 Upper; uniform vec4 Lower; uniform vec4 Slope;    // y of the view at the lower and upper edge\n"

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-enum class Pixels { Grey, Colour, Float }; // 8 bits, 4 × 8 bits, 4 × 16-bit floats
+enum class Pixels { Grey, Colour, Float };     // 8 bits, 4 × 8 bits, 4 × 16-bit floats
 enum class Filter { Nearest, Linear, Smooth }; // Smooth: with smaller copies, for what is drawn much smaller
 enum class Wrap { Clamp, Repeat };
 

@@ -1,5 +1,6 @@
 #include "game/core/components.h"
 
+#include "engine/draw/register.h"
 #include "engine/motion/register.h"
 #include "engine/world/register.h"
 
@@ -9,6 +10,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
 {
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
+    engine::RegisterDrawing(components);
 }
 
 }
