@@ -1,14 +1,41 @@
 #include "pack/frame.h"
+#include "pack/portraits.h"
 
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
 
 extern const char* const PackCode;
 
+namespace {
+
+int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem::path& pictures)
+{
+    try {
+        std::ostringstream lines;
+        lines << std::ifstream(content / "models/figures.json").rdbuf();
+        std::filesystem::create_directories(pictures);
+        for (const bool isShapes : {false, true}) {
+            const auto file = pictures / (isShapes ? "shapes.png" : "figures.png");
+            std::ofstream(file, std::ios::binary) << pack::DrawAllFigures(lines.str(), isShapes).Png();
+            std::printf("%s\n", file.c_str());
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
+
+}
+
 int main(int count, char** arguments)
 {
+    if (count == 4 && std::string_view(arguments[1]) == "figures") return DrawFigureSheets(arguments[2], arguments[3]);
     if (count != 3) {
-        std::fprintf(stderr, "pack CONTENT ASSETS\n");
+        std::fprintf(stderr, "pack CONTENT ASSETS, or pack figures CONTENT PICTURES\n");
         return 2;
     }
     try {
