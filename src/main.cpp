@@ -19,8 +19,10 @@ std::string Content(const char* program)
     std::error_code error;
     fs::path self = fs::read_symlink("/proc/self/exe", error);
     if (error) self = fs::absolute(program);
-    const fs::path beside = self.parent_path() / "assets";
-    return (fs::exists(beside) ? beside : self.parent_path().parent_path() / "assets").string();
+    for (const char* beside : {"cinderhold.pack", "assets"}) {
+        if (fs::exists(self.parent_path() / beside, error)) return (self.parent_path() / beside).string();
+    }
+    return (self.parent_path().parent_path() / "assets").string();
 }
 
 std::string PlayersFolder()

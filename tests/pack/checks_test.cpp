@@ -57,7 +57,7 @@ struct BadContent : testing::Test {
         for (const Rule& rule : Rules) {
             if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
         }
-        return Pack(Content.Path, Assets.Path, rules, "1").Errors;
+        return Pack(Content.Path, Assets.Path, rules).Errors;
     }
 };
 
@@ -88,6 +88,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
+    Cell("ChapterBase", "1002", "Chapter", "3", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("tables/growth.json", "\"interval\": 0.65, ", "", "interval is missing");
     Text("config/game.json", "\"ROLE_MAX_STAR_PHASE\"", "\"ROLE_STAR_PHASE\"", "there is no field ROLE_STAR_PHASE");
@@ -96,7 +97,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("scenes/Street_01.json", "[\"lamp\"", "[\"lantern\"", "build: there is no piece lantern");
     Text("scenes/Yard_01.json", "[[0, 14]]", "[[0, 94]]", "Boss: the point 0, 94 is not on the mesh");
     Text("objects/Hero.json", "\"Body\"", "\"Bodi\"", "there is no component Bodi");
-    Text("objects/Crowd.json", "\"height\"", "\"hight\"", "CapsuleCollider: there is no field hight");
+    Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");
 

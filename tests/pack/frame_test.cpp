@@ -24,9 +24,9 @@ void PackList(Job& job)
 }
 
 struct FrameTest : testing::Test {
-    const Rule Rules[2] = {{"notes", ".txt", PackNote}, {"notes", "", PackList}};
+    const Rule Rules[2] = {{"notes", ".txt", PackNote, "pack/notes pack/tools"}, {"notes", "", PackList}};
     TestFolder Content, Assets;
-    std::string Code = "1";
+    SourceFile Code[2] = {{"pack/notes.cpp", "1"}, {"pack/list.cpp", "1"}};
 
     FrameTest()
     {
@@ -67,10 +67,12 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
     EXPECT_EQ(packed.Removed, 1);
     EXPECT_EQ(Asset("c.txt"), "none");
 
-    Code = "2"; // another packer, the same bytes
+    Code[1].Sum = "2"; // another packer, the same bytes
     packed = Again();
-    EXPECT_EQ(packed.Ran, 3);
+    EXPECT_EQ(packed.Ran, 1); // the notes do not depend on it
     EXPECT_EQ(packed.Written, 0);
+    Code[0].Sum = "2";
+    EXPECT_EQ(Again().Ran, 3);
 }
 
 TEST_F(FrameTest, TellsAllMistakesAtOnceAndKeepsTheLastGoodState)

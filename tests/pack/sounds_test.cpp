@@ -17,7 +17,7 @@ struct MadeContent : testing::Test {
 
     Texts Errors()
     {
-        const Packed packed = Pack(Content.Path, Assets.Path, Rules, "1");
+        const Packed packed = Pack(Content.Path, Assets.Path, Rules);
         const std::string root = "Assets/GameMain/";
         Files.clear();
         for (const auto& [name, bytes] : Assets.Files()) {

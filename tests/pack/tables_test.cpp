@@ -29,7 +29,7 @@ struct TablesTest : testing::Test {
 
     Texts Errors()
     {
-        const Packed packed = Pack(Content.Path, Assets.Path, Rules, "1");
+        const Packed packed = Pack(Content.Path, Assets.Path, Rules);
         const std::string root = "Assets/GameMain/Configs/";
         for (const auto& [name, bytes] : Assets.Files()) {
             if (name.starts_with(root)) Files[name.substr(root.size())] = bytes;

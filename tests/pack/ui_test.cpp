@@ -24,7 +24,7 @@ TEST(Interface, MistakesOfAllPackagesAreToldAtOnce)
     content.Write("texts/a.tsv",
                   "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n\ttext_here\tHere\t这里\t\t\n");
     std::string errors;
-    for (const std::string& error : Pack(content.Path, assets.Path, Rules, "1").Errors) errors += error + "\n";
+    for (const std::string& error : Pack(content.Path, assets.Path, Rules).Errors) errors += error + "\n";
     for (const char* told : {"ui/Ui_A.xml:3 no template <Bag>\n", "ui/Ui_A.xml:4 no text \"text_gone\"\n",
                              "ui/Ui_A.xml:5 no picture \"Ui_A/gone\"\n",
                              "ui/Ui_B.xml:2 another package has a form \"A\" too\n", "ui/Ui_B.xml:4 "})
@@ -42,7 +42,7 @@ TEST(Interface, PicturesLieOnPagesAndSamplesStayBehind)
         content.Write(std::string("ui/Ui_A/") + name + ".svg",
                       "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 64 32\"><rect width='64' height='32' "
                       "fill='#FF0000' fill-opacity='0.5'/></svg>");
-    EXPECT_TRUE(Pack(content.Path, assets.Path, Rules, "1").Errors.empty());
+    EXPECT_TRUE(Pack(content.Path, assets.Path, Rules).Errors.empty());
     const auto files = assets.Files();
     EXPECT_EQ(files.at("Assets/GameMain/UI/Ui_A.xml"),
               "<package><form name=\"A\"><text name=\"t\"/><list w=\"9\"><item/></list></form></package>");

@@ -1,2 +1,10 @@
-file(SHA256 ${FROM} sum)
-file(CONFIGURE OUTPUT ${TO} CONTENT "extern const char* const PackCode;\nconst char* const PackCode = \"${sum}\";\n")
+# Writes the packer's source files with their check sums as a source file.
+file(STRINGS ${FROM} files)
+set(text "#include \"pack/frame.h\"\nextern const std::vector<pack::SourceFile> PackCode;\n")
+string(APPEND text "const std::vector<pack::SourceFile> PackCode{\n")
+foreach(file ${files})
+  file(SHA256 ${ROOT}/${file} sum)
+  string(SUBSTRING ${sum} 0 16 sum)
+  string(APPEND text "    {\"${file}\", \"${sum}\"},\n")
+endforeach()
+file(CONFIGURE OUTPUT ${TO} CONTENT "${text}};\n" @ONLY)

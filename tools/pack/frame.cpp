@@ -120,13 +120,13 @@ std::string Answer(Sources& sources, const Question& question)
 
 struct Record {
     bool IsGood = false;
+    std::string Code;
     std::map<Question, std::string> Answers;
     std::map<std::string, std::string> Assets; // name and hash
 };
 
 // One line for each fact, tabs between its words; a job's facts follow its name.
 struct PackedList {
-    std::string Code;
     std::map<std::string, Record> Jobs;
 
     void Read(const fs::path& path)
@@ -137,8 +137,7 @@ struct PackedList {
         for (const std::string_view line : engine::Split(text, '\n')) {
             const auto words = engine::Split(line, '\t');
             const auto word = [&](size_t i) { return i < words.size() ? std::string(words[i]) : std::string(); };
-            if (words[0] == "code") Code = word(1);
-            if (words[0] == "job") (job = &Jobs[word(1)])->IsGood = word(2) == "good";
+            if (words[0] == "job") job = &Jobs[word(1)], job->IsGood = word(2) == "good", job->Code = word(3);
             if (!job) continue;
             if (words[0] == "asked") job->Answers[{Question::Kind(word(1)[0]), word(2), word(3)}] = word(4);
             if (words[0] == "asset") job->Assets[word(1)] = word(2);
@@ -146,9 +145,9 @@ struct PackedList {
     }
     void Write(const fs::path& path) const
     {
-        std::string text = "code\t" + Code + "\n";
+        std::string text;
         for (const auto& [name, job] : Jobs) {
-            text += "job\t" + name + (job.IsGood ? "\tgood\n" : "\tbad\n");
+            text += "job\t" + name + (job.IsGood ? "\tgood\t" : "\tbad\t") + job.Code + "\n";
             for (const auto& [question, answer] : job.Answers) {
                 text += std::string("asked\t") + char(question.What) + "\t" + question.Name + "\t" + question.Ending +
                         "\t" + answer + "\n";
@@ -244,6 +243,18 @@ private:
     int m_File;
 };
 
+std::string CodeOf(const Rule& rule, std::span<const SourceFile> code)
+{
+    const std::string folders = rule.Code;
+    std::string all;
+    for (const auto& [name, sum] : code) {
+        const auto isIts = [name = name](std::string_view folder) { return name.starts_with(folder); };
+        const auto wanted = engine::Split(folders, ' ');
+        if (std::any_of(wanted.begin(), wanted.end(), isIts)) all += sum;
+    }
+    return Hash(all);
+}
+
 template <class F>
 void SideBySide(size_t count, F each)
 {
@@ -259,18 +270,20 @@ void SideBySide(size_t count, F each)
 
 }
 
-Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rule> rules, const std::string& code)
+Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rule> rules,
+            std::span<const SourceFile> code)
 {
     Sources sources(content);
     fs::create_directories(assets);
     const Lock lock(assets);
     PackedList before, after;
     before.Read(assets / ListName);
-    after.Code = code;
+    std::map<const Rule*, std::string> codes;
+    for (const Rule& rule : rules) codes[&rule] = CodeOf(rule, code);
 
-    const auto isCurrent = [&](const Record& record) {
+    const auto isCurrent = [&](const Record& record, const Rule* rule) {
         std::error_code error;
-        return record.IsGood && before.Code == code &&
+        return record.IsGood && record.Code == codes.at(rule) &&
                std::all_of(record.Answers.begin(), record.Answers.end(),
                            [&](const auto& asked) { return Answer(sources, asked.first) == asked.second; }) &&
                std::all_of(record.Assets.begin(), record.Assets.end(), [&](const auto& asset) {
@@ -282,7 +295,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
     std::vector<std::unique_ptr<Run>> runs(tasks.size());
     SideBySide(tasks.size(), [&](size_t i) {
         const auto known = before.Jobs.find(tasks[i].Name);
-        if (known != before.Jobs.end() && isCurrent(known->second)) return;
+        if (known != before.Jobs.end() && isCurrent(known->second, tasks[i].How)) return;
         runs[i] = std::make_unique<Run>(sources, tasks[i].Source);
         try {
             tasks[i].How->Pack(*runs[i]);
@@ -307,6 +320,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
             record = known->second; // what a bad file gave when it was good stays
         }
         record.IsGood = !runs[i] || runs[i]->Mistakes.empty();
+        record.Code = codes[rule];
         if (runs[i]) ++result.Ran, mistakes.insert(runs[i]->Mistakes.begin(), runs[i]->Mistakes.end());
         for (const auto& [asset, hash] : record.Assets) {
             const auto [maker, isNew] = makers.emplace(asset, source);
@@ -330,7 +344,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
         std::error_code error;
         if (fs::remove(assets / Root / name, error)) ++result.Removed;
     }
-    if (result.Ran > 0 || result.Removed > 0 || before.Code != code) after.Write(assets / ListName);
+    if (result.Ran > 0 || result.Removed > 0) after.Write(assets / ListName);
     for (const Mistake& mistake : mistakes) {
         const std::string line = mistake.Line > 0 ? ":" + std::to_string(mistake.Line) : "";
         result.Errors.push_back(mistake.File + line + " " + mistake.Text);

@@ -5,6 +5,7 @@
 #include <set>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace pack {
@@ -14,9 +15,14 @@ struct Packed {
     std::vector<std::string> Errors; // "tables/MonsterBase.tsv:7 Skill: no row 31012 in MonsterSkill"
 };
 
-// Packs what has changed since the last time, told by a list beside the assets. `code` stands for the packer itself:
-// when it is another one than last time, everything is packed anew. Assets whose source has gone are removed.
+// The packer's own source files with their check sums.
+struct SourceFile {
+    std::string_view Name, Sum;
+};
+
+// Packs what has changed since the last time, told by a list beside the assets. Where the code of a rule is another
+// one than last time, its files are packed anew. Assets whose source has gone are removed.
 Packed Pack(const std::filesystem::path& content, const std::filesystem::path& assets, std::span<const Rule> rules,
-            const std::string& code);
+            std::span<const SourceFile> code = {});
 
 }

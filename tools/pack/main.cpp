@@ -1,3 +1,4 @@
+#include "engine/base/assets.h"
 #include "pack/frame.h"
 #include "pack/portraits.h"
 
@@ -7,7 +8,7 @@
 #include <fstream>
 #include <sstream>
 
-extern const char* const PackCode;
+extern const std::vector<pack::SourceFile> PackCode;
 
 namespace {
 
@@ -31,11 +32,14 @@ int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem
 
 }
 
+// pack CONTENT ASSETS         makes the assets that the game loads from what people write
+// pack CONTENT ASSETS FILE    and puts them into one file, as players get it
+// pack figures CONTENT FOLDER draws all figures side by side, once in colour and once as black shapes
 int main(int count, char** arguments)
 {
     if (count == 4 && std::string_view(arguments[1]) == "figures") return DrawFigureSheets(arguments[2], arguments[3]);
-    if (count != 3) {
-        std::fprintf(stderr, "pack CONTENT ASSETS, or pack figures CONTENT PICTURES\n");
+    if (count != 3 && count != 4) {
+        std::fprintf(stderr, "pack CONTENT ASSETS [FILE]\n");
         return 2;
     }
     try {
@@ -48,6 +52,11 @@ int main(int count, char** arguments)
                         packed.Written, packed.Removed, seconds.count());
         }
         if (!packed.Errors.empty()) std::fprintf(stderr, "%zu mistakes in the content\n", packed.Errors.size());
+        if (packed.Errors.empty() && count == 4) {
+            engine::Assets assets;
+            assets.Mount(arguments[2]);
+            engine::PackFile::Write(arguments[3], arguments[2], assets.List("Assets"));
+        }
         return packed.Errors.empty() ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -3,6 +3,7 @@
 #include "engine/base/fields.h"
 #include "pack/components.h"
 #include "pack/pieces.h"
+#include "pack/scenery.h"
 
 #include <algorithm>
 
@@ -163,10 +164,7 @@ private:
         else if (!HasModel(m_Job, model))
             Bad(where, Format("model: there is no figure, piece or file {0}", model));
         if (GiveModel(name, where.Line, node)) return;
-        Json fields;
-        fields.Is = Json::Kind::Object;
-        fields.Members.emplace_back("model", TextJson(name));
-        node.Has.push_back({"MeshRenderer", fields});
+        node.Has.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(name)}})});
     }
 
     Job& m_Job;
@@ -260,9 +258,9 @@ void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey&
 
 Node ReadObject(Job& job, const std::string& object)
 {
-    Node node;
-    ReadNodeFile(job, "objects/" + object + ".json", node);
-    return node;
+    PlaceFile place(job, "objects/" + object + ".json");
+    if (!place.Pieces.IsEmpty()) place.Top.In.push_back(place.Pieces.Show(object, "Objects/" + object));
+    return std::move(place.Top);
 }
 
 std::string NodeText(const Node& node)
@@ -296,6 +294,14 @@ Json TextJson(const std::string& text)
     return json;
 }
 
+Json FieldsJson(std::initializer_list<std::pair<std::string, Json>> members)
+{
+    Json json;
+    json.Is = Json::Kind::Object;
+    json.Members = members;
+    return json;
+}
+
 bool ReadNumbers(const Json& json, std::vector<float>& numbers)
 {
     numbers.clear();
@@ -316,6 +322,8 @@ void PackObject(Job& job)
     const std::string& file = job.Source();
     const std::string name = file.substr(8, file.size() - 13); // without "objects/" and ".json"
     const Node node = ReadObject(job, name);
+    PlaceFile place(job, file);
+    if (!place.Pieces.IsEmpty()) job.Write("Models/Objects/" + name + ".model", WriteModel(place.Pieces.Model()));
     job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", NodeText(node));
 }
 

@@ -44,6 +44,7 @@ std::string NodeText(const Node& node);             // as the game reads it
 Json NumberJson(float value);
 Json ListJson(std::initializer_list<float> values);
 Json TextJson(const std::string& text);
+Json FieldsJson(std::initializer_list<std::pair<std::string, Json>> members);
 bool ReadNumbers(const Json& json, std::vector<float>& numbers); // a number or a list of them
 
 }

@@ -19,6 +19,7 @@ struct Piece {
     Vec2 Ground; // half the size of what is walked on
     std::vector<Block> Blocks;
     void (*Draw)(Shape& shape, Dice& dice); // the dice give each place its own colours and scratches
+    Vec3 Lamp;                              // where it shines; zero: it does not
 };
 
 const Piece* FindPiece(std::string_view name);

@@ -17,30 +17,42 @@ void PackPiece(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
 void PackSceneConfig(Job&);
+void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
+void PackTree(Job&);
 void PackUISounds(Job&);
+
+// What the slow ones depend on.
+constexpr const char* Figures =
+    "tools/pack/figures tools/pack/shape tools/pack/picture src/engine/motion src/engine/base";
+constexpr const char* Sounds =
+    "tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
 
 // clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
     {"", "", CheckTables},
-    {"models", "", PackModels},
+    {"models", "", PackModels, Figures},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
     {"effects", "", PackEffects},
-    {"sounds", "game.tsv", PackGameSounds},
-    {"sounds", "ui.tsv", PackUISounds},
-    {"sounds", "music.tsv", PackMusic},
-    {"sounds", ".txt", PackPiece},
+    {"sounds", "game.tsv", PackGameSounds, Sounds},
+    {"sounds", "ui.tsv", PackUISounds, Sounds},
+    {"sounds", "music.tsv", PackMusic, Sounds},
+    {"sounds", ".txt", PackPiece, Sounds},
     {"config", "game.json", PackGameConfig},
     {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
     {"objects", ".json", PackObject},
+    {"trees", "zombie.json", PackTree},
+    {"trees", "mechman.json", PackTree},
+    {"trees", "doctor.json", PackTree},
     {"scenes", "", PackPieces},
     {"scenes", ".json", PackScene},
+    {"scenes/styles", ".json", PackStyle},
 };
 // clang-format on
 

@@ -20,7 +20,7 @@ public:
             const Row* typed = static_cast<Row*>(row.Row.get());
             m_Lines[typed] = row.Line;
             m_ById.emplace(typed->Id, typed);
-            m_Rows.push_back(typed);
+            if (!row.IsBroken) m_Rows.push_back(typed);
             m_Owned.push_back(std::move(row));
         }
     }

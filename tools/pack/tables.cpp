@@ -60,15 +60,16 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
         if (number == 1) CheckColumns(job, file, line, *RowClasses().Make(rowClass));
         if (Trim(line).empty() || line.starts_with('#')) continue;
         auto row = RowClasses().Make(rowClass);
+        bool isBroken = false;
         try {
             ReadTextRow(line, *row);
         } catch (const std::exception& error) {
             job.Error(file, number, error.what());
-            continue;
+            isBroken = true;
         }
         const auto [place, isNew] = places.emplace(row->Id, number);
         if (!isNew) job.Error(file, number, Format("Id: {0} stands in line {1} already", row->Id, place->second));
-        rows.push_back({number, std::move(row)});
+        rows.push_back({number, std::move(row), isBroken});
     }
     return rows;
 }

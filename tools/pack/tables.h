@@ -12,8 +12,9 @@ namespace pack {
 struct TableRow {
     int Line;
     std::unique_ptr<engine::DataRow> Row;
+    bool IsBroken = false; // only its Id counts
 };
-std::vector<TableRow> ReadTable(Job& job, const std::string& file); // tells what does not fit and leaves it out
+std::vector<TableRow> ReadTable(Job& job, const std::string& file); // tells what does not fit
 std::string TableBytes(const std::vector<const engine::DataRow*>& rows);
 
 }

@@ -16,6 +16,7 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/sound/sounds.h"
+#include "engine/trees/tree.h"
 #include "engine/world/world.h"
 
 #include <chrono>
@@ -155,6 +156,7 @@ void App::Step()
     The<World>().Physics(elapsed);
     The<World>().Step(elapsed);
     The<Entities>().Update(elapsed, real);
+    The<Trees>().Step();
     The<Timers>().Step();
     The<Routines>().Step();
     The<Tweens>().Step();

@@ -161,8 +161,7 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     object.SetParent(nullptr, Keep::Local);
     object.Renew();
     entity.EndLife();
-    entity.m_Id = 0;
-    entity.m_Data = nullptr;
+    entity.m_Id = 0; // its data stays until the next showing: a call that hid it may still be running
     entity.m_IsHiding = false;
     m_Spare[entity.m_Pool].push_back({&object, &entity, The<Clock>().Steps()});
 }

@@ -110,6 +110,14 @@ private:
     Actor* m_Self = nullptr;
 };
 
+// A member of a task that cannot be copied, or must not be: each actor's task begins with an empty one.
+template <class T>
+struct Fresh : T {
+    Fresh() = default;
+    Fresh(const Fresh&) : T() {}
+    using T::operator=;
+};
+
 namespace detail {
 struct Asks {}; // marks conditions
 template <class Base>

@@ -1,5 +1,7 @@
 #include "engine/trees/tasks.h"
 
+#include "engine/trees/movement.h"
+
 namespace engine {
 
 namespace {
@@ -31,6 +33,9 @@ Tasks::Tasks()
 {
     Add<Wait>("wait");
     Add<Is>("is");
+    Add<Seek>("Seek");
+    Add<TurnTowards>("RotateTowards");
+    Add<WithinDistance>("WithinDistance");
 }
 
 const detail::TaskClass* Tasks::Find(std::string_view name) const

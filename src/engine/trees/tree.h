@@ -22,7 +22,8 @@ class Tree : public Component {
 public:
     ~Tree() override;
 
-    void Install(Asset<TreeAsset> tree);           // the same one again: nothing happens
+    void Install(Asset<TreeAsset> tree); // the same one again: nothing happens
+    bool HasTree() const { return m_HasNext || m_Tree; }
     void Start();                                  // a paused tree goes on
     void Stop();                                   // ends what runs, forgets all variables
     void Pause();                                  // a flag, not a count

@@ -1,9 +1,25 @@
 #pragma once
+#include "game/core/enums.h"
 #include "game/core/question.h"
+
+#include <span>
+#include <string>
 
 // What fighters ask of the battle around them and of features that may not be there.
 namespace game {
 
+class TargetableObject;
+
 inline const Question<int()> AliveHeroes{1};
+inline const Question<std::span<TargetableObject* const>()> AllAliveRoles; // in the team's order; for this call only
+inline const Question<BattleModeEnum()> CurrentBattleMode{BattleModeEnum::CHAPTER};
+inline const Question<TargetableObject*()> SceneMiniGun{nullptr}; // the turret; none in other modes
+inline const Question<bool()> IsBattleFinish{false};
+inline const Question<float()> BattlePassedTime{0};   // seconds
+inline const Question<std::string()> BattleSceneName; // "Street_01"
+inline const Question<int()> ActivatedEnemyNumber{0};
+inline const Question<int()> TargetEnemyNumber{0}; // still to be killed
+inline const Question<int()> TrialDifficultyId{0}; // of the tower's layer
+inline const Question<bool()> IsTimeStopped{false}; // by a hero's skill
 
 }

@@ -2,7 +2,10 @@
 
 #include "engine/draw/register.h"
 #include "engine/motion/register.h"
+#include "engine/trees/register.h"
 #include "engine/world/register.h"
+#include "game/battle/enemies/register.h"
+#include "game/scene/register.h"
 
 namespace game {
 
@@ -10,7 +13,10 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
 {
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
+    engine::RegisterTrees(components);
+    RegisterEnemyComponents(components);
     engine::RegisterDrawing(components);
+    RegisterScene(components);
 }
 
 }

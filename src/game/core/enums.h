@@ -111,6 +111,7 @@ enum class DamageType {
     MACHINEGUN,
     MACHINEGUNBIG
 };
+constexpr auto EnumNames(DamageType) { return engine::NamesUpTo<DamageType::MACHINEGUNBIG>(); }
 enum class HitEffectType { NULL_, FOOT, BODY, HEAD }; // NULL is taken
 enum class ShieldTypeEnum { COMMON, FROST, DECAY, DARIC, ORISSA, JESSYCA };
 

@@ -1,9 +1,13 @@
 #include "game/core/register.h"
 
+#include "engine/app/entity.h"
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
+#include "engine/trees/tasks.h"
+#include "game/battle/enemies/register.h"
 #include "game/core/components.h"
 #include "game/core/names.h"
+#include "game/core/tasks.h"
 #include "game/data/register.h"
 #include "game/lobby/menu_form.h"
 
@@ -13,6 +17,8 @@ void RegisterAll()
 {
     RegisterRows(The<engine::Tables>().Classes);
     RegisterComponents(The<engine::Registry<engine::Component>>());
+    RegisterTasks(The<engine::Tasks>());
+    RegisterEnemies(The<engine::EntityClasses>());
     The<engine::Forms>().Add<MenuForm>("MenuForm");
 }
 

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+
+class Component;
+template <class Base>
+class Registry;
+
+void RegisterTrees(Registry<Component>& components);
+
+}

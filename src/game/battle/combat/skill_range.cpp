@@ -1,0 +1,91 @@
+#include "game/battle/combat/skill_range.h"
+
+#include "engine/draw/mesh.h"
+#include "engine/draw/renderer.h"
+#include "engine/world/world.h"
+#include "game/core/names.h"
+
+namespace game {
+
+using engine::MeshRenderer;
+using engine::SceneObject;
+
+namespace {
+
+// Flat on the ground, from the place where the skill begins, along +z.
+engine::MeshRef MakeShape(const ShowSkillRangeData& data)
+{
+    std::vector<Vec3> points{{}};
+    if (data.RangeType == SkillDamageCountType::RECTANGLE) {
+        const float half = data.RangeNumber_2 / 2, length = data.RangeNumber_1;
+        points = {{-half, 0, 0}, {-half, 0, length}, {half, 0, length}, {half, 0, 0}};
+    } else {
+        const int pieces = 40;
+        for (int i = 0; i <= pieces; ++i) {
+            const float angle = data.RangeNumber_2 * (float(i) / float(pieces) - 0.5f);
+            points.push_back(engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, data.RangeNumber_1});
+        }
+    }
+    std::vector<uint32_t> triangles;
+    for (uint32_t i = 2; i < points.size(); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
+    return engine::Mesh::Make(points, triangles);
+}
+
+MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
+{
+    SceneObject* child = object.Child(name);
+    if (child) return child->Need<MeshRenderer>();
+    auto& layer = The<engine::World>().Make(name, &object).Add<MeshRenderer>();
+    layer.SetShared(engine::Material::Make("Picture"));
+    layer.Own().Set("_Color", engine::Color{0.94f, 0.31f, 0.235f, alpha});
+    return layer;
+}
+
+}
+
+void ShowSkillRange::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Data = &dynamic_cast<ShowSkillRangeData&>(data);
+    m_ShowTime = 0;
+    const engine::MeshRef shape = MakeShape(*m_Data);
+    Layer(Object(), "Area", 0.2f).SetMesh(shape);
+    MeshRenderer& fill = Layer(Object(), "Fill", 0.35f);
+    fill.SetMesh(shape);
+    fill.Object().SetLocalScale({});
+    fill.Object().SetLocalPosition({0, 0.01f, 0});
+}
+
+void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    m_ShowTime += elapsed;
+    // Without time left it is over at once.
+    const float progress = m_Data->CompleteTime > 0 ? m_ShowTime / m_Data->CompleteTime : 1;
+    if (progress >= 1) return HideSelf();
+    const bool isStrip = m_Data->RangeType == SkillDamageCountType::RECTANGLE;
+    Object().Child("Fill")->SetLocalScale({isStrip ? 1 : progress, 1, progress});
+}
+
+void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCountType rangeType, float range1,
+                                  float range2, Vec3 dir)
+{
+    auto data = std::make_shared<ShowSkillRangeData>();
+    data->Position = showPoint + engine::Up * 0.18f;
+    data->Rotation = engine::LookRotation(dir);
+    data->RangeType = rangeType;
+    data->RangeNumber_1 = range1;
+    data->RangeNumber_2 = range2;
+    data->CompleteTime = showTime;
+    The<engine::Entities>().Show<game::ShowSkillRange>(data);
+}
+
+int SkillEffectControl::GetEffectIDbySkillName(const std::string& skillName) const
+{
+    for (const SkillEfffectMapping& mapping : SkillEfffectMappingList) {
+        if (mapping.SkillClipName == skillName) return mapping.EffecID;
+    }
+    return 0;
+}
+
+}

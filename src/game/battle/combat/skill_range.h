@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/base/fields.h"
+#include "game/battle/actors/scene_entity.h"
+#include "game/core/kinds.h"
+
+namespace game {
+
+enum class SkillDamageCountType { SECTOR = 1, RECTANGLE };
+
+struct ShowSkillRangeData : SceneEntityData {
+    SkillDamageCountType RangeType = SkillDamageCountType::SECTOR;
+    float RangeNumber_1 = 0, RangeNumber_2 = 0; // radius and angle, or length and width
+    float CompleteTime = 0;                     // seconds until it is full, which is when the skill lands
+};
+
+// The red warning on the ground: leave this place.
+class ShowSkillRange : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::SkillRange;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    ShowSkillRangeData* m_Data = nullptr;
+    float m_ShowTime = 0;
+};
+
+namespace SkillUtility {
+void ShowSkillRange(float showTime, engine::Vec3 showPoint, SkillDamageCountType rangeType, float range1,
+                    float range2, engine::Vec3 dir);
+}
+
+// On an enemy's object: which effect goes with a clip or a skill.
+class SkillEffectControl : public engine::Component {
+public:
+    struct SkillEfffectMapping {
+        std::string SkillClipName;
+        int EffecID = 0;
+        void Fields(engine::Archive& a) { a("SkillClipName", SkillClipName)("EffecID", EffecID); }
+    };
+    std::vector<SkillEfffectMapping> SkillEfffectMappingList;
+
+    int GetEffectIDbySkillName(const std::string& skillName) const; // 0: none
+    void Fields(engine::Archive& a) override { a("SkillEfffectMappingList", SkillEfffectMappingList); }
+};
+
+}

@@ -1,0 +1,167 @@
+#include "engine/trees/tasks.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/enemies/register.h"
+#include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/skills/enemy/enemy_skill_base_action.h"
+#include "game/core/constants.h"
+#include "game/data/rows/fighters.h"
+
+// How elites and bosses enter, play their clips and strike.
+namespace game {
+
+using engine::Action;
+using engine::SceneObject;
+using engine::Shared;
+using engine::Status;
+
+namespace {
+
+struct EnemyIsShow : engine::Condition<SkillEnemy> { // the show is still to come
+    bool Check() override { return !Self().IsShow; }
+};
+
+// Asks the battle for the boss's entrance and waits until that was played.
+struct EnemyShow : Action<SkillEnemy> {
+    void OnStart() override
+    {
+        m_IsShowBossEnd = false;
+        if (std::exchange(Self().IsShow, true)) return;
+        m_Answers.Begin();
+        m_Answers.On<BattleBossShowResponseEventArgs>(
+            [this](const auto& e) { m_IsShowBossEnd |= e.ExhibitType == BossExhibitEnum::ENTER; });
+        const bool hasFilm = Self().GetEnemyData().BaseData().IsShowTimeLine;
+        Fire(BattleBossShowRequestEventArgs{hasFilm ? BossExhibitEnum::ENTER : BossExhibitEnum::ENTER_NO_TIMELINE,
+                                            &Self()});
+    }
+    Status OnUpdate() override { return m_IsShowBossEnd ? Status::Success : Status::Running; }
+    void OnEnd() override { m_Answers.End(); }
+
+private:
+    engine::Fresh<Scope> m_Answers;
+    bool m_IsShowBossEnd = false;
+};
+
+struct BossPlayAnimation : Action<Enemy> {
+    Shared<std::string> AnimationName;
+    float CrossFadeDuration = 0, StartPro = 0.2f;
+    Shared<float> EndTime; // of the clip, when this has succeeded
+    Shared<bool> IsEndNow, IsRunning;
+    void Fields(Archive& a) override
+    {
+        a("AnimationName", AnimationName)("CrossFadeDuration", CrossFadeDuration)("StartPro", StartPro);
+        a("EndTime", EndTime)("IsEndNow", IsEndNow)("IsRunning", IsRunning);
+    }
+    void OnStart() override
+    {
+        Self().Body().Play(AnimationName, CrossFadeDuration);
+        const float whole = Self().Body().Length(AnimationName);
+        m_Left = whole * StartPro;
+        EndTime = IsEndNow ? 0 : whole - m_Left;
+    }
+    Status OnUpdate() override
+    {
+        if (IsEndNow) return Status::Success;
+        if (!IsRunning && m_Left <= 1e-4f) return Status::Success;
+        if (!IsRunning) m_Left -= Delta();
+        return Status::Running;
+    }
+
+private:
+    float m_Left = 0;
+};
+
+enum class MoveAttackType { DONTMOVE = 1, MOVE1 };
+constexpr auto EnumNames(MoveAttackType) { return engine::NamesUpTo<MoveAttackType::MOVE1>(); }
+enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE };
+constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::RECTANGLE>(); }
+
+// One blow that fills the time until the next.
+struct BossCommonAttack : Action<Enemy> {
+    Shared<float> attackFixSpeed{1.f};
+    Shared<Ref<SceneObject>> TargetObj;
+    MoveAttackType MoveType = MoveAttackType::DONTMOVE;
+    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0;
+    AttackType AtkType = AttackType::POINT;
+    float AttackRange1 = 0, AttackRange2 = 10; // nearest and farthest, radius and angle, or length and width
+    int EffectID = 0;
+    Shared<std::string> ActionName;
+    float StartPro = 0.2f; // when it lands, as a share of the time
+    void Fields(Archive& a) override
+    {
+        a("attackFixSpeed", attackFixSpeed)("TargetObj", TargetObj)("MoveType", MoveType)("MoveSpeed", MoveSpeed);
+        a("Acceleration", Acceleration)("MoveDistance", MoveDistance)("AtkType", AtkType);
+        a("AttackRange1", AttackRange1)("AttackRange2", AttackRange2)("EffectID", EffectID);
+        a("ActionName", ActionName)("StartPro", StartPro);
+    }
+    void OnAwake() override
+    {
+        m_AttackRate = Self().GetEnemyData().AttackSpeed();
+        m_StartPos = Owner().Position();
+        m_Speed = MoveSpeed;
+    }
+    void OnStart() override
+    {
+        m_ToHit = m_AttackRate * StartPro;
+        m_ToEnd = m_AttackRate - m_ToHit;
+        m_IsHit = false;
+        Self().SetPlaySpeed(Self().Body().Length(ActionName) / m_AttackRate * attackFixSpeed);
+        Self().Body().Play(ActionName, 0.1f);
+        Self().PlaySound(Self().AttackSoundId);
+    }
+    Status OnUpdate() override
+    {
+        Move();
+        float& left = m_IsHit ? m_ToEnd : m_ToHit;
+        left -= Delta();
+        if (left > 1e-4f) return Status::Running;
+        if (m_IsHit) return Status::Success;
+        m_IsHit = true;
+        AttackDamage();
+        return Status::Running;
+    }
+    void OnEnd() override { Self().SetPlaySpeed(1); }
+
+private:
+    void Move() // measured from where it woke, at the speed that it kept
+    {
+        if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;
+        m_Speed += Acceleration * Delta();
+        Owner().SetPosition(Owner().Position() + Owner().Forward() * (m_Speed * Delta()));
+    }
+    void AttackDamage()
+    {
+        SceneObject* target = TargetObj.Get().Get();
+        if (StrikeGuardTarget(Self(), target)) return;
+        const auto hit = std::make_shared<DamageInfo>(&Self());
+        hit->Damage = Self().GetEnemyData().Attack();
+        hit->DamageType = DamageType::NORMAL;
+        const Vec3 from = Owner().Position(), forward = Owner().Forward();
+        const SkillUtility::AreaHit how{Constant::Layer::PlayerLayerMask, {}, 0, &Owner()};
+        if (AtkType == AttackType::UMBRELLAR)
+            SkillUtility::UmbrellaDamage({from, forward, AttackRange1, AttackRange2}, hit, how);
+        else if (AtkType == AttackType::RECTANGLE)
+            SkillUtility::RectangleDamage({from, forward, AttackRange1, AttackRange2}, hit, how);
+        else if (target)
+            SkillUtility::PointDamage(from, *target, AttackRange1, AttackRange2, hit);
+        if (EffectID > 0) The<EffectManager>().AddGameEffect(EffectID, 6, from);
+    }
+
+    float m_AttackRate = 1, m_ToHit = 0, m_ToEnd = 0, m_Speed = 0;
+    Vec3 m_StartPos;
+    bool m_IsHit = false;
+};
+
+}
+
+void RegisterBossTasks(engine::Tasks& tasks)
+{
+    tasks.Add<EnemyIsShow>("EnemyIsShow");
+    tasks.Add<EnemyShow>("EnemyShow");
+    tasks.Add<BossPlayAnimation>("BossPlayAnimation");
+    tasks.Add<BossCommonAttack>("BossCommonAttack");
+}
+
+}

@@ -1,0 +1,339 @@
+#include "game/battle/enemies/enemy.h"
+
+#include "engine/motion/tween.h"
+#include "engine/world/physics.h"
+#include "engine/world/world.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/shields.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/agent_link_mover.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/fighters.h"
+
+namespace game {
+
+using engine::NavAgent;
+using engine::SceneObject;
+using engine::Tree;
+
+const Name Enemy::Event_BeingAttack_Name{"Event_BeingAttack_Name"};
+
+const std::string* EnemyBehaviorTreeConfig::GetExternalBehavior(int index) const
+{
+    if (ExternalBehaviors.empty()) return nullptr;
+    return &ExternalBehaviors[size_t(std::clamp(index, 0, int(ExternalBehaviors.size()) - 1))];
+}
+
+EnemyData& Enemy::GetEnemyData() const { return static_cast<EnemyData&>(GetObjectData()); }
+std::optional<EnemyType> Enemy::EnemyKind() const { return GetEnemyData().EnemyType; }
+SceneObject* Enemy::GetRallyPointObject() const { return m_Now.RallyPoint.Get(); }
+
+std::vector<Ref<SceneObject>> Enemy::GetPatrolPoints() const
+{
+    std::vector<Ref<SceneObject>> points;
+    const std::string& name = GetEnemyData().PatrolPoint;
+    if (const SceneObject* parent = name.empty() ? nullptr : The<engine::World>().Find(name))
+        points.assign(parent->Children().begin(), parent->Children().end());
+    return points;
+}
+
+// ---- From the show to the hide
+
+void Enemy::OnInit()
+{
+    TargetableObject::OnInit();
+    SceneObject& object = Object();
+    m_BTree = &object.GetOrAdd<Tree>();
+    m_Agent = &object.GetOrAdd<NavAgent>();
+    m_Obstacle = object.Get<engine::NavObstacle>();
+    m_Collider = object.Get<engine::Collider>();
+    if (!m_Collider) m_Collider = &object.Add<engine::CapsuleCollider>();
+    m_AgentLinkMover = &object.GetOrAdd<AgentLinkMover>();
+    m_Agent->SetEnabled(false);
+    m_Collider->SetEnabled(false);
+    if (m_Obstacle) m_Obstacle->SetEnabled(false);
+}
+
+void Enemy::OnShow(engine::EntityData& data)
+{
+    if (!dynamic_cast<EnemyData*>(&data)) engine::Fail("an enemy is shown with an EnemyData");
+    TargetableObject::OnShow(data);
+    static_cast<EnemyLife&>(*this) = {};
+    m_Now = {};
+    EnemyData& mine = GetEnemyData();
+    mine.IsActive = false;
+    if (!mine.RallyPointName.empty()) m_Now.RallyPoint = The<engine::World>().Find(mine.RallyPointName);
+    Object().SetName(mine.Name + std::to_string(mine.Id));
+    m_AgentLinkMover->Reset();
+}
+
+void Enemy::EnemyToBeBorn()
+{
+    const int behavior = GetEnemyData().BaseData().BehaviorType;
+    const auto* config = Object().Get<EnemyBehaviorTreeConfig>();
+    if (const std::string* tree = behavior > 0 && config ? config->GetExternalBehavior(behavior) : nullptr)
+        BTree().Install(The<engine::Assets>().LoadNow<engine::TreeAsset>("Assets/GameMain/" + *tree + ".tree"));
+    InitTreeVariables();
+}
+
+void Enemy::InitTreeVariables()
+{
+    if (IsOrdinaryZombie()) return; // their tree asks for them
+    const EnemyData& data = GetEnemyData();
+    Tree& tree = BTree();
+    tree.Set("WanderSpeed", data.MoveSpeed());
+    tree.Set("SeekSpeed", data.RunSpeed());
+    tree.Set("AttackDistance", data.AttackDistance());
+    tree.Set("SeekDistance", data.SensingRange());
+    tree.Set("DamageDistance", data.DamageDistance());
+    tree.Set("LockTarget", Ref<SceneObject>());
+    if (const auto points = GetPatrolPoints(); !points.empty()) tree.Set("PatrolPoints", points);
+    if (data.ClusterType != ClusterType::NONE) tree.Set("ClusterType", int(data.ClusterType));
+    if (data.ClusterPoint != Vec3{1, 1, 1}) tree.Set("ClusterPoint", data.ClusterPoint);
+    if (data.SeekDistance > 0) tree.Set("ClusterDis", data.SeekDistance);
+    tree.Set("IsKnockDown", data.IsCanKnockDown);
+}
+
+void Enemy::OnUpdate(float elapsed, float realElapsed)
+{
+    TargetableObject::OnUpdate(elapsed, realElapsed);
+    if (!IsDeaded() && IsDead() && !IsHaveBuff(BuffType::FROZEN)) ProDead(m_Now.KillingHit);
+}
+
+void Enemy::OnHide(bool isShutdown)
+{
+    TargetableObject::OnHide(isShutdown);
+    if (!m_Now.IsClearHide && !isShutdown) DeathResponse();
+    Buffs().Clear();
+    Skills().ClearSkill();
+    SetPlaySpeed(1);
+    EnableBTree(false);
+    EnableAgent(false);
+    EnableCollider(false);
+    ShowDurability();
+    GetEnemyData().IsActive = false;
+}
+
+void Enemy::HideSelf(bool isClear)
+{
+    m_Now.IsClearHide = isClear;
+    TargetableObject::HideSelf();
+}
+
+void Enemy::EnableBTree(bool isEnable) { isEnable ? BTree().Start() : BTree().Stop(); }
+
+void Enemy::EnableAgent(bool isEnable)
+{
+    m_Now.WantsAgent = isEnable;
+    UpdateAgent();
+}
+
+// Ice and stuns take the feet away for as long as they last.
+void Enemy::UpdateAgent() { m_Agent->SetEnabled(m_Now.WantsAgent && !Is(Held::Frozen) && !Is(Held::Dizzy)); }
+
+void Enemy::EnableCollider(bool isEnable) { m_Collider->SetEnabled(isEnable); }
+void Enemy::EnableObstacle(bool isEnable)
+{
+    if (m_Obstacle) m_Obstacle->SetEnabled(isEnable);
+}
+
+void Enemy::SetEnemySeekSpeed(float speed) { BTree().Set("SeekSpeed", speed); }
+void Enemy::SetEnemyCanKnockDown(bool isKnockDown) { BTree().Set("IsKnockDown", isKnockDown); }
+
+// ---- Links
+
+bool Enemy::IsOffLink() const { return m_Agent->Enabled() && m_Agent->OnLink(); }
+
+bool Enemy::IsDropDownHeight(bool isSelf) const
+{
+    const float from = isSelf ? Object().Position().Y : m_Agent->LinkStart().Y;
+    return from - m_Agent->LinkEnd().Y > 1.3f;
+}
+
+// ---- Skills
+
+void Enemy::AddSkill(int skillId)
+{
+    const DRMonsterSkill& row = *GetEnemyData().SkillDatas().at(skillId);
+    SkillData skill;
+    skill.ID = row.Id;
+    skill.Number = skill.NormalTriggerNumber = float(row.TriggerValue); // ready from the start
+    skill.TriggerType = SkillData::Trigger(row.SkillTrigger);
+    skill.NormalDuration = row.SkillDuration;
+    Skills().AddSKill(skill);
+}
+
+int Enemy::GetOneValidSkill(float distance)
+{
+    static std::vector<const SkillData*> ready; // asked in every tick
+    ready.clear();
+    Skills().GetCanUseSKills(ready);
+    int best = 100, result = 0;
+    for (const SkillData* skill : ready) {
+        const DRMonsterSkill& row = *GetEnemyData().SkillDatas().at(skill->ID);
+        if (HpRatio() > row.HpTriggerValue || distance < row.ReleaseDis.at(0) || distance > row.ReleaseDis.at(1))
+            continue;
+        if (row.SkillPriority >= best) continue;
+        best = row.SkillPriority;
+        result = row.Id;
+        if (best == 1) break;
+    }
+    return result;
+}
+
+bool CommonEnemyBehaviourStrategy::IsCanQuickLockTarget(const Enemy& enemy)
+{
+    if (enemy.GetEnemyData().BeCreateType == EnemyBeCreateType::TRIGGER) return true;
+    const GameConfigInfo& config = GameConfig();
+    return config.BATTLE_MonsterNum_Min >= TargetEnemyNumber() ||
+           config.BATTLE_MonsterNum_Max < ActivatedEnemyNumber();
+}
+
+bool Enemy::IsQuickLockTarget()
+{
+    return m_Now.IsQuackLockTarget =
+               m_Now.IsQuackLockTarget || CommonEnemyBehaviourStrategy::IsCanQuickLockTarget(*this);
+}
+
+// ---- States. What resumes and when follows from who still holds them.
+
+void Enemy::StopAction()
+{
+    Body().Pause();
+    BTree().Pause();
+}
+
+void Enemy::ResumeAction()
+{
+    Body().Resume();
+    if (!Is(Held::Move)) BTree().Resume();
+}
+
+void Enemy::StopMove()
+{
+    m_Agent->SetSpeed(0); // the tree's movement sets it again
+    BTree().Pause();
+}
+
+void Enemy::ResumeMove()
+{
+    if (!Is(Held::Action)) BTree().Resume();
+}
+
+void Enemy::StopTime(bool isStopTime)
+{
+    m_Now.StoppedAction = isStopTime ? Hold(Held::Action) : HeldState();
+    m_Now.StoppedMove = isStopTime ? Hold(Held::Move) : HeldState();
+}
+
+void Enemy::Frozen(bool isFreeze)
+{
+    m_Now.FrozenAction = isFreeze ? Hold(Held::Action) : HeldState();
+    m_Now.FrozenMove = isFreeze ? Hold(Held::Move) : HeldState();
+    UpdateAgent();
+}
+
+void Enemy::Dizziness(bool isDizziness)
+{
+    m_Now.DizzyMove = isDizziness ? Hold(Held::Move) : HeldState();
+    UpdateAgent();
+}
+
+void Enemy::SetFightState(FightStateEnum state)
+{
+    if (m_Now.FightState == state) return;
+    m_Now.FightState = state;
+    const bool isSelected = state != FightStateEnum::NO_SELECTED_AND_NO_HURT;
+    const bool isHurt = state == FightStateEnum::SELECTED_AND_HURT;
+    m_Now.CannotBeSelected = isSelected ? HeldState() : Hold(Held::CannotBeSelected);
+    m_Now.CannotBeHurt = isHurt ? HeldState() : Hold(Held::CannotBeHurt);
+}
+
+float Enemy::AnimationSpeed(const std::string&) const { return GetEnemyData().AnimationSpeedMultiple(); }
+void Enemy::SetPlaySpeed(float speed) { Body().SetSpeed(speed); }
+
+void Enemy::RidiculeEnemy(SceneObject* target)
+{
+    CharmObject = target;
+    IsCharm = target != nullptr;
+    if (target && m_Agent->Enabled()) m_Agent->SetDestination(target->Position());
+}
+
+// ---- Death
+
+void Enemy::EnemyDie() { GetObjectData().EmtyHP(); }
+
+void Enemy::Kill(const Hit& hit)
+{
+    if (IsDeaded()) return;
+    m_Now.KillingHit = hit;
+    if (const Buff* ice = Buffs().GetBuff(BuffType::FROZEN)) {
+        if (m_Now.FreezeDeath) m_Now.FreezeDeath->Destroy();
+        m_Now.FreezeDeath = m_Scope.After(ice->BaseData().BuffSec - 0.1f, [this] { ProDead(m_Now.KillingHit); });
+    } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // else with the next update
+        ProDead(hit);
+    }
+}
+
+void Enemy::ProDead(const Hit& hit)
+{
+    if (IsDeaded()) return;
+    const Hit kept = hit;
+    EnemyDie();
+    OnDead();
+    AfterDead(kept);
+}
+
+void Enemy::OnDead()
+{
+    if (IsHaveBuff(BuffType::FROZEN)) {
+        FreezeBodyBrokenEffect();
+        m_Now.IsInvisible = true;
+        ShowRenderer(false);
+    }
+    Buffs().Clear();
+    Skills().ClearSkill();
+    Shields().Clear();
+    DiedInAir = IsInAir();
+    PutToDeath();
+    EnableAgent(false);
+    EnableCollider(false);
+    DefenseDurability = 0;
+    ShowDurability();
+    DeathResponse();
+}
+
+void Enemy::DeathResponse()
+{
+    if (std::exchange(m_Now.IsFireDieEvent, true)) return;
+    const EnemyData& data = GetEnemyData();
+    Fire(BattleEnemyDeadResponseEventArgs{this, 0, data.Id, data.TypeId, data.EnemyType, data.BeCreateType,
+                                          Object().Position()});
+}
+
+void Enemy::DeathEffect()
+{
+    if (m_Now.IsInvisible) return HideSelf();
+    MoveYTo(m_Scope, Object(), Object().Position().Y - downDis, downTime).Then([this] { HideSelf(); });
+    EnableBTree(false);
+}
+
+void Enemy::BoomDead()
+{
+    BoomDeathEffect();
+    PlayDeathSound();
+    HideSelf();
+}
+
+void Enemy::MachineGunDead()
+{
+    MachineGunEffect();
+    PlayDeathSound();
+    HideSelf();
+}
+
+}

@@ -1,0 +1,555 @@
+#include "engine/base/random.h"
+#include "engine/trees/movement.h"
+#include "engine/trees/tasks.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/agent_link_mover.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/register.h"
+#include "game/battle/enemies/troupemesh.h"
+#include "game/core/common_utility.h"
+#include "game/core/names.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+#include <cstdio>
+
+// What the trees of enemies do.
+namespace game {
+
+using engine::Action;
+using engine::SceneObject;
+using engine::Shared;
+using engine::Status;
+
+namespace {
+
+using Target = Ref<SceneObject>;
+
+std::string ClipName(AnimName family, int variant) // short enough to need no memory of its own
+{
+    char name[32];
+    const std::string_view text = engine::NameOf(family);
+    return {name, size_t(std::snprintf(name, sizeof name, "ZB001_%.*s_%d", int(text.size()), text.data(), variant))};
+}
+
+// ---- Marks and switches
+
+template <auto Do>
+struct EnemyDoes : Action<Enemy> { // Do: whether it could
+    Status OnUpdate() override { return Do(Self()) ? Status::Success : Status::Failure; }
+};
+
+struct EnemyBron : Action<Enemy> {
+    Shared<bool> IsShowModel{true};
+    void Fields(Archive& a) override { a("IsShowModel", IsShowModel); }
+    Status OnUpdate() override
+    {
+        Self().IsBorn = true;
+        Self().IsHurtting = false;
+        Self().ShowRenderer(IsShowModel);
+        return Status::Success;
+    }
+};
+
+struct EnemySetActiveState : Action<Enemy> {
+    Shared<bool> m_IsActive;
+    void Fields(Archive& a) override { a("m_IsActive", m_IsActive); }
+    Status OnUpdate() override
+    {
+        if (Self().IsDead()) return Status::Failure;
+        Self().GetEnemyData().IsActive = m_IsActive;
+        return Status::Success;
+    }
+};
+
+struct TroupemeshEnable : Action<SceneObject> {
+    Shared<bool> isEnable;
+    void Fields(Archive& a) override { a("isEnable", isEnable); }
+    void OnStart() override
+    {
+        if (auto* body = Owner().Get<Troupemesh>()) body->SetEnabled(isEnable);
+    }
+};
+
+struct NavAgentChange : Action<Enemy> {
+    bool OpenAgent = false;
+    void Fields(Archive& a) override { a("OpenAgent", OpenAgent); }
+    Status OnUpdate() override
+    {
+        if (!OpenAgent) Self().EnableAgent(false);
+        Self().EnableObstacle(!OpenAgent);
+        if (OpenAgent) Self().EnableAgent(true);
+        return Status::Success;
+    }
+};
+
+struct InitEnemyTreeVariables : Action<Enemy> {
+    Shared<float> WanderSpeed, SeekSpeed, AttackDistance, SeekDistance, DamageDistance, ClusterDis;
+    Shared<Target> LockTarget;
+    Shared<std::vector<Target>> PatrolPoints;
+    Shared<int> clusterType;
+    Shared<Vec3> ClusterPoint;
+    Shared<bool> IsKnockDown;
+    void Fields(Archive& a) override
+    {
+        a("WanderSpeed", WanderSpeed)("SeekSpeed", SeekSpeed)("AttackDistance", AttackDistance);
+        a("SeekDistance", SeekDistance)("DamageDistance", DamageDistance)("ClusterDis", ClusterDis);
+        a("LockTarget", LockTarget)("PatrolPoints", PatrolPoints)("clusterType", clusterType);
+        a("ClusterPoint", ClusterPoint)("IsKnockDown", IsKnockDown);
+    }
+    void OnStart() override
+    {
+        const EnemyData& data = Self().GetEnemyData();
+        WanderSpeed = data.MoveSpeed();
+        SeekSpeed = data.RunSpeed();
+        AttackDistance = data.AttackDistance();
+        SeekDistance = data.SensingRange();
+        DamageDistance = data.DamageDistance();
+        LockTarget = Target();
+        if (PatrolPoints.IsBound()) {
+            if (auto points = Self().GetPatrolPoints(); !points.empty()) PatrolPoints = points;
+        }
+        if (data.ClusterType != ClusterType::NONE) clusterType = int(data.ClusterType);
+        if (data.ClusterPoint != Vec3{1, 1, 1}) ClusterPoint = data.ClusterPoint;
+        if (data.SeekDistance > 0) ClusterDis = data.SeekDistance;
+        IsKnockDown = data.IsCanKnockDown;
+    }
+};
+
+struct EnemySetActionTypeAction : Action<SceneObject> {
+    Shared<int> ActionType;
+    void Fields(Archive& a) override { a("ActionType", ActionType); }
+    void OnStart() override { GetTree().Set("ActionType", ActionType.Get()); }
+};
+
+// ---- Clips
+
+struct EnemyAnimationSelect : Action<Enemy> {
+    AnimName SelectType = AnimName::Show;
+    Shared<int> ReturnActionType;
+    Shared<float> ReturnAnimationSpeed;
+    Shared<Hit> DamageInfo;
+    void Fields(Archive& a) override
+    {
+        a("SelectType", SelectType)("ReturnActionType", ReturnActionType);
+        a("ReturnAnimationSpeed", ReturnAnimationSpeed)("DamageInfo", DamageInfo);
+    }
+    Status OnUpdate() override
+    {
+        Enemy& enemy = Self();
+        switch (SelectType) {
+        case AnimName::Show: ReturnActionType = enemy.GetBornAniType(); break;
+        case AnimName::Walk: ReturnActionType = enemy.GetWalkAniType(); break;
+        case AnimName::Run: ReturnActionType = enemy.GetRunAniType(); break;
+        case AnimName::Atk: ReturnActionType = enemy.GetAttackAniType(); break;
+        case AnimName::Die: ReturnActionType = enemy.GetDeathAniType(); break;
+        case AnimName::KO:
+        case AnimName::Hit:
+            if (DamageInfo.Get()) ReturnActionType = enemy.GetHurtAniType(*DamageInfo.Get());
+            break;
+        case AnimName::Up:
+        case AnimName::Idle: break;
+        default: engine::Fail("{0} has no variants", engine::NameOf(SelectType));
+        }
+        ReturnAnimationSpeed = enemy.AnimationSpeed(ClipName(SelectType, ReturnActionType));
+        return Status::Success;
+    }
+};
+
+struct AnimationSelect : Action<Enemy> {
+    AnimName SelectType = AnimName::Show;
+    Shared<std::string> ReturnAnimationName;
+    void Fields(Archive& a) override { a("SelectType", SelectType)("ReturnAnimationName", ReturnAnimationName); }
+    void OnStart() override { ReturnAnimationName = Self().GetAnimationName(SelectType); }
+};
+
+struct EnemySetData : Action<Enemy> { // the speed at which an attack lasts until the next
+    Shared<int> ActionType;
+    Shared<float> AnimationSpeed;
+    void Fields(Archive& a) override { a("ActionType", ActionType)("AnimationSpeed", AnimationSpeed); }
+    void OnStart() override
+    {
+        const float seconds = Self().Body().Length(ClipName(AnimName::Atk, ActionType));
+        AnimationSpeed = CommonUtility::GetRound(seconds / Self().GetEnemyData().AttackSpeed(), 2);
+    }
+};
+
+struct EnemyPlayAnimation : Action<Enemy> {
+    game::AnimName AnimName = game::AnimName::Show;
+    Shared<int> AniType{1};
+    float CrossFadeDuration = 0, PlayTimeRate = 1, RollForWardRate = 1;
+    Shared<float> AnimationSpeed{1.f}, AnimEndTime;
+    bool IsPlayComplate = false, IsAwaysRunning = false;
+    void Fields(Archive& a) override
+    {
+        a("AnimName", AnimName)("AniType", AniType)("CrossFadeDuration", CrossFadeDuration);
+        a("AnimationSpeed", AnimationSpeed)("PlayTimeRate", PlayTimeRate)("RollForWardRate", RollForWardRate);
+        a("IsPlayComplate", IsPlayComplate)("IsAwaysRunning", IsAwaysRunning)("AnimEndTime", AnimEndTime);
+    }
+    void OnStart() override
+    {
+        Self().Body().Play(ClipName(AnimName, AniType), CrossFadeDuration);
+        Self().SetPlaySpeed(AnimationSpeed);
+        const float whole = AnimationSpeed > 0 ? Self().Body().Length() * PlayTimeRate / AnimationSpeed : 0;
+        m_Left = whole * RollForWardRate;
+        AnimEndTime = whole - m_Left;
+    }
+    Status OnUpdate() override
+    {
+        if (IsAwaysRunning) return Status::Running;
+        if (!IsPlayComplate) return Status::Success;
+        m_Left -= Delta();
+        return m_Left > 1e-4f ? Status::Running : Status::Success;
+    }
+
+private:
+    float m_Left = 0;
+};
+
+// Turns level to its target, for so long at most.
+struct RotateTowardsFromTime : Action<SceneObject, engine::TurnTowards> {
+    float RotateDuration = 0;
+    void Fields(Archive& a) override
+    {
+        TurnTowards::Fields(a);
+        a("RotateDuration", RotateDuration);
+    }
+    void OnStart() override { m_Left = RotateDuration; }
+    Status OnUpdate() override
+    {
+        m_Left -= Delta();
+        return m_Left <= 1e-4f ? Status::Success : TurnTowards::OnUpdate();
+    }
+
+private:
+    float m_Left = 0;
+};
+
+// ---- On the way
+
+struct EnemySeekPlayer : Action<Enemy, engine::Seek> {
+    bool IsWander = false;
+    void Fields(Archive& a) override
+    {
+        Seek::Fields(a);
+        a("IsWander", IsWander);
+    }
+    void OnStart() override
+    {
+        if (Self().IsDead()) return;
+        Seek::OnStart();
+        UpdateSpeed();
+        m_Ticks = 0;
+        if (!m_HasRoared && (m_HasRoared = The<engine::LookRandom>().Percent(30))) Self().PlayRoarSound();
+        if (SceneObject* goal = target.Get().Get()) Self().FindTarget(goal, IsWander);
+    }
+    Status OnUpdate() override
+    {
+        const SceneObject* goal = target.Get().Get();
+        if (Self().IsDead() || !Self().IsActive() || !goal || !goal->Active()) return Status::Success;
+        if (!AIUtility::IsEnemyCanSeek(++m_Ticks, Self().GetEnemyData().EnemyType)) return Status::Running;
+        m_Ticks = 0;
+        UpdateSpeed();
+        return Seek::OnUpdate();
+    }
+
+private:
+    void UpdateSpeed()
+    {
+        Self().SetPlaySpeed(1);
+        Agent().SetSpeed(speed * Self().GetEnemyData().MoveSpeedMultiple());
+    }
+    int m_Ticks = 0;
+    bool m_HasRoared = false; // once in its life
+};
+
+struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
+    Status OnUpdate() override
+    {
+        const SceneObject* goal = target.Get().Get();
+        if (!goal || !goal->Active()) return Status::Failure;
+        Owner().LookAt(goal->Position());
+        return Seek::OnUpdate();
+    }
+};
+
+struct EnemyCross : Action<Enemy> {
+    OffMeshLinkMoveMethod moveMethod = OffMeshLinkMoveMethod::NormalSpeed;
+    void Fields(Archive& a) override { a("moveMethod", moveMethod); }
+    void OnStart() override { Self().LinkMover().LinkMove(Self(), moveMethod); }
+    Status OnUpdate() override
+    {
+        const bool isOver = !Self().IsOffLink() || Self().IsDropDownHeight(false) || Self().IsActive();
+        return isOver ? Status::Success : Status::Running;
+    }
+};
+
+struct EnemyDrop : Action<Enemy> {
+    void OnStart() override { Self().LinkMover().LinkMove(Self(), OffMeshLinkMoveMethod::Parabola); }
+    Status OnUpdate() override
+    {
+        const bool isFalling = Self().IsOffLink() && Self().IsDropDownHeight(true);
+        if (isFalling && !Self().IsActive()) return Status::Running;
+        Self().DropDownEffect();
+        if (!isFalling) Self().PlayDropDownSound();
+        return Status::Success;
+    }
+};
+
+// ---- Blows. What is in reach of where the target stood when the blow began is hit.
+
+struct Blow : Action<Enemy> {
+    Shared<Target> AtkTarget;
+    Shared<float> DamageDistance;
+    void Fields(Archive& a) override { a("AtkTarget", AtkTarget)("DamageDistance", DamageDistance); }
+    void OnStart() override
+    {
+        if (const SceneObject* target = AtkTarget.Get().Get()) m_Place = target->Position();
+    }
+    Status OnUpdate() override
+    {
+        SceneObject* target = AtkTarget.Get().Get();
+        if (Self().IsDead() || !target || Distance(m_Place, Owner().Position()) >= DamageDistance)
+            return Status::Failure;
+        Land(*target);
+        return Status::Success;
+    }
+    virtual void Land(SceneObject& target) = 0;
+
+private:
+    Vec3 m_Place;
+};
+
+template <class T>
+T* Around(const SceneObject& object)
+{
+    T* found = object.Above<T>();
+    return found ? found : object.Below<T>(engine::Inactive::Too);
+}
+
+struct EnemyAttackPlayer : Blow {
+    void Land(SceneObject& target) override
+    {
+        auto* fighter = Around<TargetableObject>(target);
+        if (!fighter) return;
+        const auto hit = std::make_shared<DamageInfo>(&Self());
+        hit->Damage = Self().GetEnemyData().Attack();
+        fighter->ApplyDamage(hit);
+    }
+};
+
+struct EnemyAttackObstructions : Blow {
+    void Land(SceneObject& target) override
+    {
+        if (auto* thing = Around<IBeInjure>(target)) thing->BeInjure(float(Self().GetEnemyData().Attack()));
+    }
+};
+
+struct EnemyBoom : Action<Enemy> { // kills itself
+    Shared<std::string> ActionName;
+    float StartPro = 0.2f;
+    void Fields(Archive& a) override { a("ActionName", ActionName)("StartPro", StartPro); }
+    void OnStart() override
+    {
+        m_Left = 0.1f;
+        if (ActionName.Get().empty()) return;
+        m_Left = Self().Body().Length(ActionName) * StartPro / 3;
+        Self().Body().Play(ActionName, 0.1f);
+        Self().SetPlaySpeed(3);
+        Self().PlaySound(Self().AttackSoundId);
+    }
+    Status OnUpdate() override
+    {
+        if (m_Left <= 0) return Status::Success;
+        m_Left -= Delta();
+        if (m_Left <= 0) Self().EnemyDie();
+        return Status::Running;
+    }
+
+private:
+    float m_Left = 0;
+};
+
+// ---- Reactions
+
+struct EnemyHurt : Action<Enemy> { // pushed back over 5 ticks
+    Shared<Hit> DamageInfo;
+    void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
+    void OnStart() override
+    {
+        m_Ticks = 0;
+        m_Distance = DamageInfo.Get() ? DamageInfo.Get()->BackDis / 5 : 0;
+    }
+    Status OnUpdate() override
+    {
+        if (Self().IsDead()) return Status::Failure;
+        Self().BackToAttack(m_Distance);
+        return ++m_Ticks < 5 ? Status::Running : Status::Success;
+    }
+    void OnEnd() override { Self().IsHurtting = GetTree().IsRunning(); }
+
+private:
+    int m_Ticks = 0;
+    float m_Distance = 0;
+};
+
+struct EnemyInAir : Action<Enemy> { // thrown up by a floating hit
+    Shared<Hit> DamageInfo;
+    void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
+    void OnStart() override
+    {
+        const Hit& hit = DamageInfo.Get();
+        if (!hit || hit->DamageType != DamageType::FLOATING) return;
+        m_Rise = hit->UpDis > 0 ? hit->UpDis / 5 : 0.2f;
+        Self().EnableAgent(false);
+        m_InAir = Self().Hold(Held::InAir);
+    }
+    Status OnUpdate() override
+    {
+        if (Self().IsDead()) m_InAir.End();
+        if (m_InAir) {
+            Self().UpToAir(m_Rise, 6);
+            return Status::Running;
+        }
+        if (Owner().Position().Y > 0.1f) {
+            Self().BackToGround();
+            return Status::Running;
+        }
+        if (!Self().IsDead()) Self().EnableAgent(true);
+        return Status::Success;
+    }
+    void OnEnd() override
+    {
+        m_InAir.End();
+        Self().IsHurtting = GetTree().IsRunning();
+    }
+
+private:
+    float m_Rise = 0;
+    engine::Fresh<HeldState> m_InAir;
+};
+
+// ---- Skills
+
+struct EnemyUseSkill : Action<Enemy> {
+    Shared<Target> target;
+    Shared<int> skill_id;
+    std::string ActionName;
+    Shared<std::string> ReturnActionName;
+    float CrossFadeTime = 0, PlayAnimationSpeed = 1, StartPro = 0.2f, ShowRangeOffsetTime = 0;
+    Shared<float> EndTime;
+    Shared<bool> IsEndNow;
+    bool IsShowSkillRange = false, IsStartShowRange = true;
+    int ShowType = 1; // 2: the warning lies at the target
+
+    void Fields(Archive& a) override
+    {
+        a("target", target)("skill_id", skill_id)("ActionName", ActionName)("ReturnActionName", ReturnActionName);
+        a("CrossFadeTime", CrossFadeTime)("PlayAnimationSpeed", PlayAnimationSpeed)("StartPro", StartPro);
+        a("EndTime", EndTime)("IsEndNow", IsEndNow)("IsShowSkillRange", IsShowSkillRange);
+        a("IsStartShowRange", IsStartShowRange)("ShowRangeOffsetTime", ShowRangeOffsetTime)("ShowType", ShowType);
+    }
+    void OnStart() override
+    {
+        m_Left = 0;
+        m_IsShown = false;
+        const SceneObject* goal = target.Get().Get();
+        if (!goal) return;
+        ReturnActionName = ActionName;
+        const Vec3 way = (goal->Position() - Owner().Position()).Level();
+        if (way != Vec3{}) Owner().SetForward(way);
+        Self().SetPlaySpeed(PlayAnimationSpeed);
+        const float whole = Self().UseSkill(skill_id, ActionName, CrossFadeTime);
+        const float start = whole * StartPro;
+        EndTime = IsEndNow ? 0 : whole - start;
+        m_Left = CommonUtility::GetRound(start / PlayAnimationSpeed, 3);
+        if (IsShowSkillRange && IsStartShowRange) ShowRange();
+    }
+    Status OnUpdate() override
+    {
+        if (m_Left > 1e-4f) {
+            m_Left -= Delta();
+            return Status::Running;
+        }
+        Self().SetPlaySpeed(1);
+        if (IsShowSkillRange && !IsStartShowRange) ShowRange();
+        return Status::Success;
+    }
+
+private:
+    void ShowRange()
+    {
+        if (std::exchange(m_IsShown, true)) return;
+        const DRMonsterSkill& row = GetDRMonsterSkill(skill_id);
+        if (row.SkillRangeType < 1) return;
+        const SceneObject* goal = target.Get().Get();
+        const SceneObject& place = ShowType == 2 && goal ? *goal : Owner();
+        SkillUtility::ShowSkillRange(m_Left + ShowRangeOffsetTime, place.Position(),
+                                     SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),
+                                     row.SkillRange.at(1), Owner().Forward());
+    }
+    float m_Left = 0;
+    bool m_IsShown = false;
+};
+
+struct EnemyUseSkillEndAction : Action<Enemy> {
+    Shared<float> endTime;
+    void Fields(Archive& a) override { a("endTime", endTime); }
+    Status OnUpdate() override
+    {
+        endTime = endTime - Delta();
+        if (endTime >= 0) return Status::Running;
+        Self().OnUseSkillEnd();
+        return Status::Success;
+    }
+};
+
+constexpr auto Lives = [](Enemy& enemy) { return !enemy.IsDead(); };
+constexpr auto Recovers = [](Enemy& enemy) {
+    if (enemy.IsDead()) return false;
+    enemy.IsHurtting = false;
+    return true;
+};
+constexpr auto Sinks = [](Enemy& enemy) {
+    enemy.DeathEffect();
+    return true;
+};
+constexpr auto Nothing = [](Enemy&) { return true; };
+
+}
+
+void RegisterEnemyActions(engine::Tasks& tasks)
+{
+    tasks.Add<EnemyDoes<Sinks>>("EnemyDead");
+    tasks.Add<EnemyDoes<Recovers>>("EnemySetHurtting");
+    tasks.Add<EnemyDoes<Lives>>("EnemyIdle");
+    tasks.Add<EnemyDoes<Lives>>("EnemyWalk");
+    tasks.Add<EnemyDoes<Nothing>>("EnemyGetUp");
+    tasks.Add<EnemyDoes<Nothing>>("EnemyBaseAction");
+    tasks.Add<EnemyBron>("EnemyBron");
+    tasks.Add<EnemySetActiveState>("EnemySetActiveState");
+    tasks.Add<TroupemeshEnable>("TroupemeshEnable");
+    tasks.Add<NavAgentChange>("NavAgentChange");
+    tasks.Add<InitEnemyTreeVariables>("InitEnemyTreeVariables");
+    tasks.Add<EnemySetActionTypeAction>("EnemySetActionTypeAction");
+    tasks.Add<EnemyAnimationSelect>("EnemyAnimationSelect");
+    tasks.Add<AnimationSelect>("AnimationSelect");
+    tasks.Add<EnemySetData>("EnemySetData");
+    tasks.Add<EnemyPlayAnimation>("EnemyPlayAnimation");
+    tasks.Add<RotateTowardsFromTime>("RotateTowardsFromTime");
+    tasks.Add<EnemySeekPlayer>("EnemySeekPlayer");
+    tasks.Add<EnemyCharmSeekTarget>("EnemyCharmSeekTarget");
+    tasks.Add<EnemyCross>("EnemyCross");
+    tasks.Add<EnemyDrop>("EnemyDrop");
+    tasks.Add<EnemyAttackPlayer>("EnemyAttackPlayer");
+    tasks.Add<EnemyAttackObstructions>("EnemyAttackObstructions");
+    tasks.Add<EnemyBoom>("EnemyBoom");
+    tasks.Add<EnemyHurt>("EnemyHurt");
+    tasks.Add<EnemyInAir>("EnemyInAir");
+    tasks.Add<EnemyUseSkill>("EnemyUseSkill");
+    tasks.Add<EnemyUseSkillEndAction>("EnemyUseSkillEndAction");
+}
+
+}

@@ -1,0 +1,422 @@
+#include "engine/base/random.h"
+#include "engine/trees/tasks.h"
+#include "engine/world/physics.h"
+#include "engine/world/world.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/register.h"
+#include "game/battle/questions.h"
+#include "game/core/names.h"
+#include "game/data/config/game_config.h"
+
+// What the trees of enemies ask.
+namespace game {
+
+using engine::Condition;
+using engine::SceneObject;
+using engine::Shared;
+
+namespace {
+
+using Target = Ref<SceneObject>;
+using Targets = std::vector<Target>;
+
+enum class JudgeType { Within, Without, Equal };
+constexpr auto EnumNames(JudgeType) { return engine::NamesUpTo<JudgeType::Equal>(); }
+
+SceneObject* FirstHero()
+{
+    const auto heroes = AllAliveRoles();
+    return heroes.empty() ? nullptr : &heroes.front()->Object();
+}
+
+// ---- Short ones
+
+template <auto Holds>
+struct EnemyIs : Condition<Enemy> {
+    bool Check() override { return Holds(Self()); }
+};
+
+struct EnemyIsDead : Condition<Enemy> {
+    bool isBeDead = true;
+    void Fields(Archive& a) override { a("isBeDead", isBeDead); }
+    bool Check() override { return Self().IsDeaded() == isBeDead; }
+};
+
+struct EnemyIsCharm : Condition<Enemy> {
+    Shared<Target> CharmTarget;
+    void Fields(Archive& a) override { a("CharmTarget", CharmTarget); }
+    bool Check() override
+    {
+        if (Self().IsCharm) CharmTarget = Self().CharmObject;
+        return Self().IsCharm;
+    }
+};
+
+struct IsEnemySelectRallyType : Condition<Enemy> {
+    EnemyRallyType rallyType = EnemyRallyType::WALK;
+    void Fields(Archive& a) override { a("rallyType", rallyType); }
+    bool Check() override { return !Self().IsDead() && Self().GetEnemyData().RallyType == rallyType; }
+};
+
+struct IsHaveEnemyMoveTarget : Condition<Enemy> {
+    Shared<Target> returnTagetObject;
+    void Fields(Archive& a) override { a("returnTagetObject", returnTagetObject); }
+    bool Check() override
+    {
+        returnTagetObject = Target(Self().GetRallyPointObject());
+        return Self().GetRallyPointObject() != nullptr;
+    }
+};
+
+struct IsFrozenHit : Condition<Enemy> {
+    Shared<Hit> DamageInfo;
+    void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
+    bool Check() override { return DamageInfo.Get() && DamageInfo.Get()->DamageType != DamageType::NORMAL_FROZEN; }
+};
+
+struct IsEnemySkillCdOver : Condition<Enemy> {
+    int skill_id = 0;
+    void Fields(Archive& a) override { a("skill_id", skill_id); }
+    bool Check() override { return Self().Skills().IsCanUsedSkill(skill_id); }
+};
+
+// ---- Finding somebody
+
+struct IsQuickLockTarget : Condition<Enemy> {
+    Shared<Target> ReturnLockTarget;
+    void Fields(Archive& a) override { a("ReturnLockTarget", ReturnLockTarget); }
+    bool Check() override
+    {
+        if (Self().IsDead() || !Self().IsQuickLockTarget()) return false;
+        ReturnLockTarget = Target(FirstHero());
+        return bool(ReturnLockTarget.Get());
+    }
+};
+
+struct IsWanderToPlayer : Condition<Enemy> {
+    float WaitTime = 30; // seconds of the battle
+    Shared<Target> Returntarget;
+    void Fields(Archive& a) override { a("WaitTime", WaitTime)("Returntarget", Returntarget); }
+    bool Check() override
+    {
+        if (BattlePassedTime() < WaitTime || Self().IsDead() || !Self().IsActive()) return false;
+        Returntarget = Target(FirstHero());
+        return bool(Returntarget.Get());
+    }
+};
+
+struct IsFindTarget : Condition<Enemy> {
+    Shared<float> ViewDistance;
+    Shared<Target> ReturnLockTarget;
+    void Fields(Archive& a) override { a("ViewDistance", ViewDistance)("ReturnLockTarget", ReturnLockTarget); }
+    bool Check() override
+    {
+        if (Self().IsDead()) return false;
+        float nearest = ViewDistance * ViewDistance;
+        SceneObject* found = nullptr;
+        for (const TargetableObject* hero : AllAliveRoles()) {
+            const float distance = DistanceSquared(hero->Object().Position(), Owner().Position());
+            if (found ? distance >= nearest : distance > nearest) continue;
+            nearest = distance;
+            found = &hero->Object();
+        }
+        ReturnLockTarget = Target(found);
+        return found != nullptr;
+    }
+};
+
+struct IsCanUseSkillDistance : Condition<Enemy> {
+    Shared<Target> LockTarget;
+    Shared<float> Distance;
+    JudgeType judgeType = JudgeType::Within;
+    void Fields(Archive& a) override { a("LockTarget", LockTarget)("Distance", Distance)("judgeType", judgeType); }
+    bool Check() override
+    {
+        const SceneObject* target = LockTarget.Get().Get();
+        if (!target) return false;
+        const float more = DistanceSquared(target->Position(), Owner().Position()) - Distance * Distance;
+        if (judgeType == JudgeType::Equal) return std::abs(more) < 0.1f;
+        return judgeType == JudgeType::Within ? more < 0 : more > 0;
+    }
+};
+
+struct IsEnemySkillsCanUse : Condition<Enemy> {
+    Shared<Target> LockTarget;
+    Shared<int> ReturnSkillid;
+    void Fields(Archive& a) override { a("LockTarget", LockTarget)("ReturnSkillid", ReturnSkillid); }
+    bool Check() override
+    {
+        const SceneObject* target = LockTarget.Get().Get();
+        if (!target || !Self().IsCanUsedSkill) return false;
+        const Vec3 mine = Owner().Position();
+        float distance = Distance(target->Position(), mine);
+        const auto* fighter = target->Get<TargetableObject>();
+        if (fighter && fighter->IsHero()) {
+            for (const TargetableObject* hero : AllAliveRoles())
+                distance = std::min(distance, Distance(hero->Object().Position(), mine));
+        }
+        ReturnSkillid = Self().GetOneValidSkill(distance);
+        return ReturnSkillid > 0;
+    }
+};
+
+struct IsActivePlayer : Condition<Enemy> {
+    Shared<game::Target> Target;
+    Shared<Targets> TargetList;
+    void Fields(Archive& a) override { a("Target", Target)("TargetList", TargetList); }
+    bool Check() override
+    {
+        const SceneObject* target = Target.Get().Get();
+        if (!target) return false;
+        const auto* fighter = target->Get<TargetableObject>();
+        if (fighter && fighter->IsActive() && (fighter->IsHero() || CurrentBattleMode() == BattleModeEnum::MINIGUN))
+            return true;
+        if (fighter && fighter->IsHero()) {
+            for (const game::Target& other : TargetList.Get()) {
+                const auto* next = other ? other->Get<TargetableObject>() : nullptr;
+                if (!next || !next->IsActive()) continue;
+                Target = other;
+                return true;
+            }
+        }
+        Target = game::Target();
+        return false;
+    }
+};
+
+struct IsCanSeek : Condition<Enemy> {
+    Shared<float> SeekDistance;
+    Shared<bool> WithInSeek, CheckLockTarget;
+    Shared<Target> LockTarget;
+    void Fields(Archive& a) override
+    {
+        a("SeekDistance", SeekDistance)("WithInSeek", WithInSeek)("CheckLockTarget", CheckLockTarget);
+        a("LockTarget", LockTarget);
+    }
+    bool Check() override
+    {
+        const Vec3 mine = Owner().Position();
+        if (CheckLockTarget) {
+            const SceneObject* target = LockTarget.Get().Get();
+            return target && Distance(target->Position(), mine) > SeekDistance;
+        }
+        float nearest = -1;
+        for (const TargetableObject* hero : AllAliveRoles()) {
+            const float distance = Distance(hero->Object().Position(), mine);
+            if (nearest < 0 || distance < nearest) nearest = distance;
+        }
+        if (const TargetableObject* turret = nearest < 0 ? SceneMiniGun() : nullptr)
+            nearest = Distance(turret->Object().Position(), mine);
+        return (std::max(nearest, 0.f) < SeekDistance) != WithInSeek;
+    }
+};
+
+// The first of several ways that gives a target.
+struct IsFindObject : Condition<Enemy> {
+    Shared<float> ViewDistance, ViewAngle;
+    Shared<Target> Returntarget;
+    Shared<Targets> ReturnTargetList;
+    int maxCollisionCount = 0;
+    std::vector<std::string> objectLayerMask;
+    Shared<std::string> targetTag;
+    bool IsNearby = true;
+
+    void Fields(Archive& a) override
+    {
+        a("ViewDistance", ViewDistance)("ViewAngle", ViewAngle)("Returntarget", Returntarget);
+        a("ReturnTargetList", ReturnTargetList)("maxCollisionCount", maxCollisionCount);
+        a("objectLayerMask", objectLayerMask)("targetTag", targetTag)("IsNearby", IsNearby);
+    }
+    void OnAwake() override
+    {
+        for (const std::string& layer : objectLayerMask) m_Layers |= engine::Layers(layer);
+        m_Colliders.resize(size_t(std::max(maxCollisionCount, 0)));
+    }
+    bool Check() override
+    {
+        SceneObject* found = Find();
+        Returntarget = Target(found);
+        return found != nullptr;
+    }
+
+private:
+    SceneObject* Find()
+    {
+        if (Self().GetEnemyData().BeCreateType == EnemyBeCreateType::NPC) {
+            const int count = Look(30);
+            if (count > 0) return &m_Colliders[size_t(The<engine::Random>().Int(0, count))]->Object();
+        }
+        if (SceneObject* marked = IsBattleFinish() ? nullptr : FindMarked()) return marked;
+        if (IsNearby) {
+            if (SceneObject* nearest = FindNearest()) return nearest;
+        }
+        if (Self().IsQuickLockTarget()) return FirstHero();
+        return FindInSight();
+    }
+    static SceneObject* FindMarked()
+    {
+        const auto heroes = AllAliveRoles();
+        if (heroes.empty()) {
+            const TargetableObject* turret = SceneMiniGun();
+            return turret ? &turret->Object() : nullptr;
+        }
+        for (const TargetableObject* hero : heroes) {
+            if (hero->IsHaveBuff(BuffType::BIOCHEMICAL_MARK)) return &hero->Object();
+        }
+        return nullptr;
+    }
+    SceneObject* FindNearest() const
+    {
+        SceneObject* found = nullptr;
+        float nearest = 0;
+        for (const TargetableObject* hero : AllAliveRoles()) {
+            const float distance = DistanceSquared(hero->Object().Position(), Owner().Position());
+            if (found && (distance >= nearest || !hero->IsCanSelected() || !hero->IsCanHurt())) continue;
+            nearest = distance;
+            found = &hero->Object();
+        }
+        return found;
+    }
+    SceneObject* FindInSight()
+    {
+        Targets seen;
+        if (const int count = Look(ViewDistance); count > 0) {
+            for (int i = 0; i < count; ++i) seen.emplace_back(&m_Colliders[size_t(i)]->Object());
+        } else if (!targetTag.Get().empty()) {
+            for (SceneObject* object : The<engine::World>().AllTagged(Name(targetTag.Get())))
+                seen.emplace_back(object);
+        }
+        if (seen.empty()) return nullptr;
+        ReturnTargetList = seen;
+        for (const Target& target : seen) {
+            const Vec3 way = target->Position() - Owner().Position();
+            if (Length(way) <= ViewDistance && Angle(Owner().Forward(), way) <= ViewAngle / 2) return target.Get();
+        }
+        return nullptr;
+    }
+    int Look(float radius)
+    {
+        if (m_Colliders.empty() || m_Layers == 0) return 0;
+        return The<engine::Physics>().Sphere(Owner().Position(), radius, m_Layers, m_Colliders, engine::Which::Solid);
+    }
+
+    engine::LayerMask m_Layers = 0;
+    std::vector<engine::Collider*> m_Colliders;
+};
+
+// ---- Hits. One that counts is used up by the answer, and the next counts only when this is asked again.
+
+struct StruckBase : Condition<Enemy> {
+    Shared<std::string> eventName;
+    Shared<Hit> ReturnDamageInfo;
+    Shared<bool> ReturnIsNearbyBoom;
+    void Fields(Archive& a) override
+    {
+        a("eventName", eventName)("ReturnDamageInfo", ReturnDamageInfo)("ReturnIsNearbyBoom", ReturnIsNearbyBoom);
+    }
+    void OnAwake() override
+    {
+        const Name event(eventName.Get());
+        Listen(event, [this] { m_IsReceived |= m_IsListening; });
+        Listen<Hit>(event, [this](const Hit& hit) {
+            if (!m_IsListening) return;
+            ReturnDamageInfo = hit;
+            if (!Counts(hit->DamageType)) return;
+            if (hit->DamageType == DamageType::BOOM || hit->DamageType == DamageType::BLUNT)
+                ReturnIsNearbyBoom =
+                    Distance(hit->AttackPoint, Owner().Position()) < hit->BoomRaduis * hit->BoomNearFarRatio;
+            m_IsReceived = true;
+        });
+    }
+    void OnStart() override { m_IsListening = true; }
+    bool Check() override { return m_IsReceived; }
+    void OnEnd() override
+    {
+        if (m_IsReceived) m_IsListening = false;
+        m_IsReceived = false;
+    }
+    virtual bool Counts(DamageType type) const = 0;
+
+private:
+    bool m_IsListening = false, m_IsReceived = false;
+};
+
+struct IsBeingAttacked : StruckBase {
+    DamageType BeingAttackType = DamageType::NONE;
+    void Fields(Archive& a) override
+    {
+        StruckBase::Fields(a);
+        a("BeingAttackType", BeingAttackType);
+    }
+    bool Counts(DamageType type) const override { return type == BeingAttackType; }
+};
+
+struct IsBeingKnockdownAttacked : StruckBase {
+    bool Counts(DamageType type) const override { return type == DamageType::BOOM || type == DamageType::BLUNT; }
+};
+
+// ---- The runaway mode: whoever belongs to a cluster waits until the hero comes near
+
+struct WithinSpecifiedLocationDistance : Condition<Enemy> {
+    Shared<Vec3> targetPos;
+    Shared<float> ViewDistance;
+    Shared<Target> lockTarget;
+    void Fields(Archive& a) override
+    {
+        a("targetPos", targetPos)("ViewDistance", ViewDistance)("lockTarget", lockTarget);
+    }
+    bool Check() override
+    {
+        if (m_IsSeeking || CurrentBattleMode() != BattleModeEnum::RUNAWAY) return true;
+        const SceneObject* target = lockTarget.Get().Get();
+        if (!target) return false;
+        const EnemyData& data = Self().GetEnemyData();
+        return m_IsSeeking = data.ClusterType == ClusterType::NONE || data.EnemyType == EnemyType::BOSS ||
+                             Distance(target->Position(), targetPos) < ViewDistance;
+    }
+
+private:
+    bool m_IsSeeking = false;
+};
+
+bool IsAlive(const Enemy& enemy) { return !enemy.IsDead(); }
+
+}
+
+void RegisterEnemyConditions(engine::Tasks& tasks)
+{
+    tasks.Add<EnemyIs<[](const Enemy& e) { return e.IsBorn; }>>("EnemyIsBorn");
+    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink() && e.IsDropDownHeight(false); }>>(
+        "EnemyIsCross");
+    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink() && e.IsDropDownHeight(true); }>>(
+        "EnemyIsDrop");
+    tasks.Add<EnemyIs<[](const Enemy& e) { return e.IsHurtting; }>>("EnemyIsHurtting");
+    tasks.Add<EnemyIs<[](const Enemy& e) { return e.GetEnemyData().BronType == EnemyBronType::SPLITOUT; }>>(
+        "EnemyIsSplitBorn");
+    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsActive(); }>>("IsActiveEnemy");
+    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOverturn; }>>("IsCanOverTurnObstacle");
+    tasks
+        .Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.GetEnemyData().ClusterType != ClusterType::NONE; }>>(
+            "IsCluster");
+    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink(); }>>("IsOffMeshLink");
+    tasks.Add<EnemyIsDead>("EnemyIsDead");
+    tasks.Add<EnemyIsCharm>("EnemyIsCharm");
+    tasks.Add<IsEnemySelectRallyType>("IsEnemySelectRallyType");
+    tasks.Add<IsHaveEnemyMoveTarget>("IsHaveEnemyMoveTarget");
+    tasks.Add<IsFrozenHit>("IsFrozenHit");
+    tasks.Add<IsEnemySkillCdOver>("IsEnemySkillCdOver");
+    tasks.Add<IsQuickLockTarget>("IsQuickLockTarget");
+    tasks.Add<IsWanderToPlayer>("IsWanderToPlayer");
+    tasks.Add<IsFindTarget>("IsFindTarget");
+    tasks.Add<IsCanUseSkillDistance>("IsCanUseSkillDistance");
+    tasks.Add<IsEnemySkillsCanUse>("IsEnemySkillsCanUse");
+    tasks.Add<IsActivePlayer>("IsActivePlayer");
+    tasks.Add<IsCanSeek>("IsCanSeek");
+    tasks.Add<IsFindObject>("IsFindObject");
+    tasks.Add<IsBeingAttacked>("IsBeingAttacked");
+    tasks.Add<IsBeingKnockdownAttacked>("IsBeingKnockdownAttacked");
+    tasks.Add<WithinSpecifiedLocationDistance>("WithinSpecifiedLocationDistance");
+}
+
+}

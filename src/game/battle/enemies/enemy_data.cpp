@@ -1,0 +1,64 @@
+#include "game/battle/enemies/enemy_data.h"
+
+#include "engine/app/values.h"
+#include "game/battle/questions.h"
+#include "game/core/constants.h"
+#include "game/core/names.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+#include "game/save/views/attribute_view.h"
+
+namespace game {
+
+using enum AttributeTypeEnum;
+
+const DRStageDifficulty& EnemyData::GetCurrentDifficulty()
+{
+    if (CurrentBattleMode() == BattleModeEnum::ROADOFTRIAL) return GetDRStageDifficulty(TrialDifficultyId());
+    return GetDRStageDifficulty(The<engine::Values>().Need<int>(Constant::ProcedureData::CurrentBattleStageId));
+}
+
+namespace {
+VOAttributeInfo Scaled(const DRMonsterBase& row, float maxHp, float hp)
+{
+    const DRStageDifficulty& stage = EnemyData::GetCurrentDifficulty();
+    return {{ATTACK, stage.AttackAdd * float(row.Attack)},
+            {ATTACK_SPEED, row.AttackSpeed * stage.AttackSpeedAdd},
+            {MOVE_SPEED, row.MoveSpeed},
+            {DEFENSE, stage.DefenseAdd * float(row.Defense)},
+            {SHIELD, stage.ShieldAdd * float(row.Shield)},
+            {CRIT_RATE, stage.CritRateAdd * float(row.CritRate)},
+            {CRIT_BOOST, stage.CritBoostAdd * float(row.CritBoost)},
+            {CRIT_RESIST, stage.CritResistAdd * float(row.CritResist)},
+            {MAX_HP, stage.HpAdd * maxHp},
+            {HP, stage.HpAdd * hp}};
+}
+}
+
+EnemyData::EnemyData(int typeId) : EnemyData(typeId, GetDRMonsterBase(typeId).Hp, GetDRMonsterBase(typeId).Hp) {}
+
+EnemyData::EnemyData(int typeId, int maxHp, int hp)
+    : TargetableObjectData(Scaled(GetDRMonsterBase(typeId), float(maxHp), float(hp)), typeId),
+      EnemyType(GetDRMonsterBase(typeId).MonsterType), ClassName(GetDRMonsterBase(typeId).ClassName),
+      IsCanKnockDown(GetDRMonsterBase(typeId).IsCanKnockDown), m_BaseData(GetDRMonsterBase(typeId))
+{
+    AssetName = "Enemy/" + m_BaseData.AssetName;
+    Name = m_BaseData.AssetName;
+    ShapeFactor = m_BaseData.ShapeFactor;
+    Attributes.StrengthAttr.Set(MOVE_SPEED_MULTIPLE, GetCurrentDifficulty().MoveSpeedAdd);
+
+    const auto& test = The<Test::TestComponent>();
+    const bool isTest = test.IsTestData && test.IsTestBossSkill && !test.BossSkillIds.empty();
+    for (const int id : isTest ? test.BossSkillIds : m_BaseData.Skill) {
+        if (id != 0) m_SkillDatas[id] = &GetDRMonsterSkill(id);
+    }
+}
+
+float EnemyData::RunSpeed() const { return m_BaseData.MoveSpeed1; }
+float EnemyData::AttackDistance() const { return m_BaseData.AttackDistance; }
+float EnemyData::DamageDistance() const { return m_BaseData.DamageDistance; }
+float EnemyData::SensingRange() const { return m_BaseData.SensingRange; }
+
+}

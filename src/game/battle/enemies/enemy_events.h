@@ -1,0 +1,69 @@
+#pragma once
+#include "game/core/enums.h"
+#include "game/core/names.h"
+
+#include <string>
+#include <vector>
+
+// Between enemies, triggers, enemy skills and who populates the battle.
+namespace game {
+
+class Enemy;
+class EnemyData;
+class SkillEnemy;
+
+struct MonsterBornRelatedInfo { // one group that a trigger lets in
+    std::string bornGroupName;
+    EnemyBronType bornType = EnemyBronType::STANDOUT;
+    std::string rallyPointName;
+    EnemyRallyType rallyType = EnemyRallyType::WALK;
+    // Stacked groups only
+    game::ClusterType clusterType = game::ClusterType::NONE;
+    Vec3 clusterPoint;
+    float SeekDistance = 0;
+    Vec3 GnawCorpsePoint; // zero: none
+};
+
+struct BattleEnemyTargetNumUpdateRequestEventArgs { // more to kill
+    int ChangeNumber = 0;
+};
+struct BattleEnemyTriggerCreateRequestEventArgs {
+    std::string TriggerPoint;
+    std::vector<MonsterBornRelatedInfo> BornInfoList;
+};
+struct BattleEnemyTriggerStackCreateRequestEventArgs {
+    std::string TriggerPoint;
+    std::vector<MonsterBornRelatedInfo> BornInfoList;
+};
+struct BattleBossShowRequestEventArgs {
+    BossExhibitEnum ExhibitType = BossExhibitEnum::NONE;
+    Ref<SkillEnemy> boss; // none for CHANGESTATE
+};
+struct BattleBossShowResponseEventArgs {
+    BossExhibitEnum ExhibitType = BossExhibitEnum::NONE;
+    game::BattleModeEnum BattleModeEnum = game::BattleModeEnum::CHAPTER;
+};
+struct BattleEnemyClearByDirectionRequestEventArgs {
+    Vec3 StartPoint;
+    int ClearDirection = 0; // 0 to 3
+    int ClearType = 0;      // 1: they vanish, else they die
+};
+struct BattleEnemyCreateRequestEventArgs {
+    std::shared_ptr<game::EnemyData> EnemyData;
+    bool IsAutoCreate = false; // placed by distance, not where its data says
+};
+
+// Once for each life. The enemy may be hidden when this arrives, so what is counted comes along.
+struct BattleEnemyDeadResponseEventArgs {
+    Ref<game::Enemy> Enemy;
+    int Type = 0; // 1: a special boss tells its own death
+    int EntityId = 0, MonsterId = 0;
+    game::EnemyType EnemyType = {};
+    EnemyBeCreateType BeCreateType = EnemyBeCreateType::NATURE;
+    Vec3 Position;
+};
+struct StatisticsEnemyEvent {
+    OrderedMap<EnemyType, int> KillEnemyDic;
+};
+
+}

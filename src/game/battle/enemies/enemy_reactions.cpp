@@ -1,0 +1,190 @@
+#include "engine/base/random.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/shown_events.h"
+#include "game/core/names.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+#include <span>
+
+// How enemies take hits and buffs, and what is seen and heard of them.
+namespace game {
+
+using engine::LookRandom;
+
+void Enemy::OnHit(const Hit& hit)
+{
+    if (The<LookRandom>().Percent(75)) PlayHitEffect(*hit);
+    PlayHitSound(*hit);
+    SendHitEventToTree(hit);
+    NotifityRole(*hit);
+}
+
+void Enemy::SendHitEventToTree(const Hit& hit)
+{
+    const auto* event = BTree().Get<std::string>(Event_BeingAttack_Name);
+    if (!event || IsHaveBuff(BuffType::FROZEN) || IsHaveBuff(BuffType::DIZZINESS)) return;
+    BTree().Send(Name(*event), hit);
+}
+
+void Enemy::NotifityRole(const DamageInfo& hit)
+{
+    const Buff* mark = Buffs().GetBuff(BuffType::PHANTOM_MARK);
+    if (mark && hit.AttackObject())
+        hit.AttackObject()->AddHP(mark->BaseData().BuffFigureList.at(0) * float(hit.Damage) * 0.01f);
+}
+
+void Enemy::PlayHitEffect(const DamageInfo& hit)
+{
+    if (hit.HitEffectId < 1) return;
+    const DRMonsterBase& row = GetEnemyData().BaseData();
+    const Vec3 mine = Object().Position();
+    const Vec3 from = hit.AttackObject() ? hit.AttackObjectPos() : hit.AttackPoint;
+    auto effect = std::make_shared<GameEffectData>(hit.HitEffectId);
+    effect->Position = hit.AttackPoint == Vec3{} ? mine : hit.AttackPoint;
+    effect->Position.Y = mine.Y;
+    if (hit.HitEffectType == HitEffectType::HEAD)
+        effect->Position.Y += row.HeadHight;
+    else if (hit.HitEffectType != HitEffectType::FOOT)
+        effect->Position.Y += row.BodyHight;
+    effect->Rotation = engine::LookRotation(mine - from);
+    effect->LifeTime = 1;
+    if (hit.AddHitEffectToParent) effect->SetParent(*this);
+    The<EffectManager>().AddGameEffect(effect);
+}
+
+void Enemy::BeBomb(const Hit& hit)
+{
+    if (IsInAir()) return;
+    AddBuffList(hit->BuffList);
+    ApplyDamage(hit);
+}
+
+void Enemy::ConsumeHP(int hp) { TargetableObject::ConsumeHP(int((1 - InjuryFreeRate) * float(hp))); }
+
+void Enemy::AddBuff(TargetableObject* caster, int buffId, float addTime)
+{
+    if (buffId == 0) return;
+    const BuffType type = GetDRBuff(buffId).BuffType;
+    const EnemyType kind = GetEnemyData().EnemyType;
+    const bool isStrong = kind == EnemyType::BOSS || kind == EnemyType::ELITE;
+    const bool isCommon = kind == EnemyType::NORMAL || kind == EnemyType::SPECIAL;
+    if (isStrong && (type == BuffType::FROZEN || type == BuffType::DIZZINESS || type == BuffType::PARALYSIS)) return;
+    if (isCommon && type == BuffType::ROSE_MARK) return;
+    TargetableObject::AddBuff(caster, buffId, addTime);
+}
+
+void Enemy::OnAddBuff(BuffType type, BuffEffectEnum)
+{
+    if (type != BuffType::MAX_HP_UP) return;
+    using enum AttributeTypeEnum;
+    AddHP(Numbers().BaseAttr.Get(MAX_HP) * Numbers().BuffAttr.Get(MAX_HP_MULTIPLE));
+}
+
+// ---- Pips: each takes ten hits or one blast, and none of them costs HP
+
+void Enemy::SetDefenseDurability(int durability)
+{
+    DefenseDurability = durability;
+    SetEnemyCanKnockDown(durability < 1);
+    ShowDurability();
+}
+
+bool Enemy::CheckDefenseDurability(DamageType type)
+{
+    if (DefenseDurability < 1) return true;
+    if (type != DamageType::BOOM && ++m_Now.AtkCount < 10) return false;
+    if (type != DamageType::BOOM) m_Now.AtkCount = 0;
+    SetDefenseDurability(DefenseDurability - 1);
+    return false;
+}
+
+void Enemy::ShowDurability()
+{
+    if (DefenseDurability > 0 || m_Now.HasDurabilityBar) Fire(DurabilityEventArgs{this, DefenseDurability});
+    m_Now.HasDurabilityBar = DefenseDurability > 0;
+}
+
+// ---- Effects
+
+int Enemy::ShowEffect(int effectId, float lifeTime, bool isTurned)
+{
+    auto effect = std::make_shared<GameEffectData>(effectId);
+    effect->Position = Object().Position();
+    if (isTurned) effect->Rotation = engine::LookRotation(-Object().Forward().Level());
+    effect->LifeTime = lifeTime;
+    return The<EffectManager>().AddGameEffect(effect);
+}
+
+void Enemy::DropDownEffect() { ShowEffect(20002, 5); }
+void Enemy::BoomDeathEffect() { ShowEffect(DiedInAir ? 100505 : 20005, 5, true); }
+void Enemy::MachineGunEffect() { ShowEffect(30005, 3, true); }
+void Enemy::Effect_DeathBlood() { ShowEffect(20003, 0); }
+void Enemy::Effect_BrokenHand() { ShowEffect(20007, 120); }
+void Enemy::FreezeBodyBrokenEffect() { ShowEffect(GetEnemyData().BaseData().BodyHight > 1.5f ? 40012 : 40002, 3); }
+
+void Enemy::VariantEffect()
+{
+    auto effect = std::make_shared<GameEffectData>(10024);
+    effect->SetParent(*this);
+    effect->IsResetPositionAndRotation = true;
+    effect->Scale = {0.7f, 0.7f, 0.7f};
+    effect->LifeTime = 999;
+    The<EffectManager>().AddGameEffect(effect);
+}
+
+// ---- Sounds
+
+namespace {
+
+constexpr int Roars[2][6] = {{10001, 10002, 10003, 10004, 10005, 10006}, {10025, 10026, 10058, 10059, 10060, 10061}};
+constexpr int Cries[2][6] = {{10007, 10008, 10009, 10010, 10011, 10012}, {10027, 10028, 10029, 10062, 10063, 10064}};
+
+int OneOf(const int (&voices)[2][6], int soundType)
+{
+    return soundType == 1 || soundType == 2 ? voices[soundType - 1][The<LookRandom>().Int(0, 6)] : 0;
+}
+int Between(int first, int last) { return The<LookRandom>().Int(first, last + 1); }
+
+}
+
+int Enemy::PlaySound(int soundId, float probability)
+{
+    return soundId > 0 && The<LookRandom>().Percent(probability) ? PlayZombieSound(soundId) : 0;
+}
+
+void Enemy::PlayRoarSound() { PlaySound(OneOf(Roars, GetEnemyData().SoundType)); }
+void Enemy::PlayHitSound() { PlaySound(OneOf(Cries, GetEnemyData().SoundType)); }
+void Enemy::PlayHitBodySound() { PlaySound(Between(10018, 10024)); }
+void Enemy::PlayDropDownSound() { PlaySound(Between(10030, 10031)); }
+void Enemy::PlayDeathSound()
+{
+    const int voice = GetEnemyData().SoundType;
+    if (voice == 1 || voice == 2) PlaySound(voice == 1 ? Between(10013, 10017) : Between(10027, 10029));
+}
+
+// Clip events name what they want.
+bool Enemy::OnCall(Name operation, const engine::CallValues& values)
+{
+    using Call = void (*)(Enemy&, const engine::CallValues&);
+    static const std::pair<Name, Call> calls[] = {
+        {"PlayEffect_Event", [](Enemy& me, const auto& with) { me.PlayEffect_Event(with.Text); }},
+        {"PlayAudio_Event_1", [](Enemy& me, const auto& with) { me.PlayAudio_Event_1(with.Int); }},
+        {"PlayAudio_Event_2", [](Enemy&, const auto&) {}},
+        {"PlayAudio_Event_3", [](Enemy& me, const auto& with) { me.PlayAudio_Event_3(with.Int); }},
+        {"Effect_BrokenHand", [](Enemy& me, const auto&) { me.Effect_BrokenHand(); }},
+        {"VariantEffect", [](Enemy& me, const auto&) { me.VariantEffect(); }},
+        {"BoomSound", [](Enemy& me, const auto&) { me.PlaySound(30301); }},
+    };
+    for (const auto& [name, call] : calls) {
+        if (name != operation) continue;
+        call(*this, values);
+        return true;
+    }
+    return TargetableObject::OnCall(operation, values);
+}
+
+}

@@ -1,0 +1,41 @@
+#include "game/battle/enemies/register.h"
+
+#include "engine/app/entity.h"
+#include "engine/base/registry.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/agent_link_mover.h"
+#include "game/battle/enemies/death_queue.h"
+#include "game/battle/enemies/normal_enemy.h"
+#include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/enemies/troupemesh.h"
+#include "game/battle/skills/enemy/enemy_skill_base_action.h"
+
+namespace game {
+
+void RegisterEnemies(engine::EntityClasses& entities)
+{
+    entities.Add<NormalEnemy>();
+    entities.Add<NormalEnemy_Skeleton>();
+    entities.Add<NormalEnemy_Skeleton_1>();
+    entities.Add<Elite_MechMan>();
+    entities.Add<Boss_Doctor>();
+}
+
+void RegisterEnemyComponents(engine::Registry<engine::Component>& components)
+{
+    components.Add<EnemyBehaviorTreeConfig>("EnemyBehaviorTreeConfig");
+    components.Add<AgentLinkMover>("AgentLinkMover");
+    components.Add<Corpse>("Corpse");
+    components.Add<SkillEffectControl>("SkillEffectControl");
+    components.Add<Troupemesh>("Troupemesh");
+}
+
+void RegisterEnemyTasks(engine::Tasks& tasks)
+{
+    RegisterEnemyConditions(tasks);
+    RegisterEnemyActions(tasks);
+    RegisterBossTasks(tasks);
+    RegisterEnemySkills(tasks);
+}
+
+}

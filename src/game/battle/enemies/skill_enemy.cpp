@@ -1,0 +1,177 @@
+#include "game/battle/enemies/skill_enemy.h"
+
+#include "engine/draw/renderer.h"
+#include "engine/motion/animator.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/shown_events.h"
+#include "game/data/rows/fighters.h"
+
+namespace game {
+
+void SkillEnemy::OnInit()
+{
+    Enemy::OnInit();
+    if (auto* animator = Object().Below<engine::Animator>(engine::Inactive::Too)) m_Body.Bind(*animator);
+    m_skillEffectControl = Object().Get<SkillEffectControl>();
+}
+
+void SkillEnemy::OnShow(engine::EntityData& data)
+{
+    Enemy::OnShow(data);
+    IsShow = false;
+    m_CurrentSkillId = 0;
+    ShowRenderer(false);
+    for (const auto& [id, row] : GetEnemyData().SkillDatas()) AddSkill(id);
+}
+
+void SkillEnemy::EnemyToBeBorn()
+{
+    EnableAgent(true);
+    EnableBTree(true);
+    Enemy::EnemyToBeBorn();
+}
+
+void SkillEnemy::ShowRenderer(bool isActive)
+{
+    GetEnemyData().IsActive = isActive;
+    EnableCollider(isActive);
+}
+
+void SkillEnemy::ShowBody(bool isShown)
+{
+    for (auto* renderer : Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too))
+        renderer->SetEnabled(isShown);
+}
+
+float SkillEnemy::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
+{
+    if (!Skills().IsCanUsedSkill(skillId)) return 0;
+    m_CurrentSkillId = skillId;
+    Skills().UsedSkill(skillId);
+    m_Body.Play(actionName, crossFadeTime);
+    return m_Body.Length(actionName);
+}
+
+int SkillEnemy::GetEffectIDbySkillName(const std::string& clipName) const
+{
+    return m_skillEffectControl ? m_skillEffectControl->GetEffectIDbySkillName(clipName) : 0;
+}
+
+// ---- Hits
+
+void SkillEnemy::ApplyDamage(const Hit& hit)
+{
+    if (!IsActive() || IsDead() || !IsCanHurt() || IsInvincible()) return;
+    const Hit mine = hit->CopySelf();
+    if (mine->Damage > 0) {
+        bool isCrit = false;
+        if (mine->DamageType != DamageType::REAL) {
+            if (!mine->IgnoreDefenses) isCrit = Defend(*mine);
+            mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
+        }
+        if (CurHp() - mine->Damage < 1 && IsCanChangeState()) return;
+        if (mine->SkillId > 0)
+            Fire(BattleReportRecordDamageRequestEvent{mine->SkillId, GetEnemyData().Id, mine->Damage});
+        ConsumeHP(mine->Damage);
+        AddHPFlyText(-mine->Damage, isCrit);
+        OnHit(mine);
+        AddBuffList(mine->BuffList);
+    }
+    if (IsDead()) Kill(mine);
+}
+
+void SkillEnemy::AddHP(int hp)
+{
+    if (IsHaveBuff(BuffType::NO_HEAL) || IsHaveBuff(BuffType::STASIS)) return;
+    Enemy::AddHP(hp);
+    Fire(BattleBossHpUptadeEventArgs{GetEnemyData().TypeId, CurHp(), MaxHp(), hp > 0});
+}
+
+void SkillEnemy::OnBuffAttrChange(AttributeTypeEnum type, float value)
+{
+    Enemy::OnBuffAttrChange(type, value);
+    if (type == AttributeTypeEnum::HP) AddHPFlyText(int(value), false);
+}
+
+void SkillEnemy::AddHPFlyText(int offsetHp, bool isCrit)
+{
+    if (offsetHp != 0 && CurrentBattleMode() != BattleModeEnum::MINIGUN)
+        Fire(FlyTextEventArgs{this, offsetHp, isCrit});
+}
+
+// ---- Elites
+
+void EliteEnemy::OnShow(engine::EntityData& data)
+{
+    SkillEnemy::OnShow(data);
+    Agent().SetPriority(30);
+    Fire(HeadBarRequestEventArgs{this, 3});
+}
+
+void EliteEnemy::ShowRenderer(bool isActive)
+{
+    SkillEnemy::ShowRenderer(isActive);
+    ShowBody(isActive);
+    if (!isActive) return;
+    if (GetEnemyData().BronType != EnemyBronType::SPLITOUT) OpenBossWarningForm(1, GetEnemyData().TypeId);
+    The<EffectManager>().AddGameEffect(30004, 999, *this);
+}
+
+void Elite_MechMan::OnShow(engine::EntityData& data)
+{
+    EliteEnemy::OnShow(data);
+    Object().SetLocalScale({1.7f, 1.7f, 1.7f});
+}
+
+void Elite_MechMan::PlayEffect_Event(const std::string& clipName)
+{
+    const int id = GetEffectIDbySkillName(clipName);
+    if (id < 1) return;
+    auto effect = std::make_shared<GameEffectData>(id);
+    effect->Position = Object().Position() + Normalize(Object().Forward()) * 1.5f;
+    effect->Rotation = Object().Rotation();
+    effect->LifeTime = 3;
+    The<EffectManager>().AddGameEffect(effect);
+}
+
+// ---- Bosses
+
+namespace {
+bool IsStagedByItself() // these modes bring a boss without a film and leave its body on
+{
+    const BattleModeEnum mode = CurrentBattleMode();
+    return mode == BattleModeEnum::RUNAWAY || mode == BattleModeEnum::ROADOFTRIAL;
+}
+}
+
+void BossEnemy::OnShow(engine::EntityData& data)
+{
+    SkillEnemy::OnShow(data);
+    Agent().SetPriority(10);
+    if (IsStagedByItself() || !GetEnemyData().BaseData().IsShowTimeLine) Fire(HeadBarRequestEventArgs{this, 5});
+    ShowHp();
+}
+
+void BossEnemy::ShowHp() const { Fire(BattleBossHpUptadeEventArgs{GetEnemyData().TypeId, CurHp(), MaxHp(), false}); }
+
+void BossEnemy::ShowRenderer(bool isActive)
+{
+    SkillEnemy::ShowRenderer(isActive);
+    if (!IsStagedByItself()) ShowBody(isActive);
+}
+
+void BossEnemy::OnHit(const Hit& hit)
+{
+    SkillEnemy::OnHit(hit);
+    ShowHp();
+}
+
+void BossEnemy::OnDead()
+{
+    if (!IsStagedByItself() && IsBattleFinish()) Fire(CameraFollowBossEventArgs{&Object()});
+    SkillEnemy::OnDead();
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/enemy.h"
+
+namespace game {
+
+class SkillEffectControl;
+
+// Enemies with bones and skills, and with numbers over their heads: elites and bosses.
+class SkillEnemy : public Enemy {
+public:
+    bool IsShow = false; // its entrance was asked for; once a life
+
+    ActorBody& Body() const override { return m_Body; }
+    void ApplyDamage(const Hit& hit) override;
+    using Enemy::AddHP;
+    void AddHP(int hp) override;
+    void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
+    void EnemyToBeBorn() override;
+    void ShowRenderer(bool isActive) override; // active, and to be hit
+    float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0) override;
+    int CurrentSkillId() const { return m_CurrentSkillId; }
+    int GetEffectIDbySkillName(const std::string& clipName) const; // 0: none
+
+protected:
+    void OnInit() override;
+    void OnShow(engine::EntityData& data) override;
+    virtual bool IsCanChangeState() const { return false; } // refuses the hit that would kill it
+    void AddHPFlyText(int offsetHp, bool isCrit);
+    void ShowBody(bool isShown);
+
+private:
+    mutable AnimatorBody m_Body;
+    SkillEffectControl* m_skillEffectControl = nullptr;
+    int m_CurrentSkillId = 0;
+};
+
+// Comes among the zombies, with a banner, a ring and a bar.
+class EliteEnemy : public SkillEnemy {
+public:
+    void ShowRenderer(bool isActive) override;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+};
+
+class Elite_MechMan : public EliteEnemy {
+public:
+    void PlayEffect_Event(const std::string& clipName) override;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+};
+
+class BossEnemy : public SkillEnemy {
+public:
+    void ShowRenderer(bool isActive) override;
+    void OnHit(const Hit& hit) override;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnDead() override;
+
+private:
+    void ShowHp() const;
+};
+
+class Boss_Doctor : public BossEnemy {};
+
+}

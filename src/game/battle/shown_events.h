@@ -1,0 +1,53 @@
+#pragma once
+#include "game/battle/actors/targetable_object.h"
+#include "game/battle/questions.h"
+#include "game/core/names.h"
+
+// What a fight has to show. Fighters fire these and know nothing of bars, numbers and banners.
+namespace game {
+
+// A bar over a fighter's head. It follows the fighter's HP and is seen while the fighter is active and alive.
+struct HeadBarRequestEventArgs {
+    Ref<TargetableObject> Owner;
+    float Height = 2;
+};
+
+struct FlyTextEventArgs { // a number over its head: healed above 0, lost below
+    Ref<TargetableObject> Owner;
+    int Number = 0;
+    bool IsCrit = false;
+};
+
+struct DurabilityEventArgs { // the pips of an enemy's defence; 0 hides them
+    Ref<TargetableObject> Owner;
+    int Number = 0;
+    float Height = 2.5f;
+};
+
+struct BattleBossHpUptadeEventArgs {
+    int BossId = 0; // the monster's
+    int Hp = 0, MaxHp = 0;
+    bool IsAddHp = false;
+};
+
+struct UIShowBossWarningFormEventArgs {
+    int Type = 0; // 0 a boss, 1 an elite, 2 a rush
+    int MonsterId = 0;
+};
+
+inline void OpenBossWarningForm(int type, int monsterId) // story and tower do without
+{
+    const BattleModeEnum mode = CurrentBattleMode();
+    if (mode != BattleModeEnum::STORY && mode != BattleModeEnum::ROADOFTRIAL)
+        Fire(UIShowBossWarningFormEventArgs{type, monsterId});
+}
+
+struct CameraFollowBossEventArgs { // its death ended the battle
+    Ref<engine::SceneObject> Boss;
+};
+
+struct BattleReportRecordDamageRequestEvent { // a hit of a hero's skill, for its report
+    int SkillId = 0, EnemyEntityId = 0, Damage = 0;
+};
+
+}

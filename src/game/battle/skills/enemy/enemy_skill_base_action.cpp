@@ -1,0 +1,80 @@
+#include "game/battle/skills/enemy/enemy_skill_base_action.h"
+
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/questions.h"
+#include "game/core/constants.h"
+#include "game/core/names.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/fighters.h"
+
+namespace game {
+
+using engine::Status;
+
+void EnemySkillBaseAction::Fields(Archive& a) { a("LockTarget", LockTarget)("SkillId", SkillId); }
+
+void EnemySkillBaseAction::OnStart()
+{
+    Enemy& enemy = Self();
+    if (!enemy.Skills().HasSkill(SkillId)) {
+        LogOnce(engine::Level::Warning, "没有{0}的数据", SkillId.Get());
+        return;
+    }
+    m_Row = enemy.GetEnemyData().SkillDatas().at(SkillId);
+    m_SkillTime = m_Row->SkillDuration;
+    m_Damage = std::make_shared<DamageInfo>(&enemy);
+    m_Damage->BuffList = BuffUtility::GetBuffDataList(m_Row->SkillBuff, &enemy);
+    m_Damage->Damage = GetSKillDamageValue();
+    m_Damage->ObsDamageValue = m_Row->ObsDamageValue;
+}
+
+Status EnemySkillBaseAction::OnUpdate() { return Status::Success; }
+
+int EnemySkillBaseAction::GetSKillDamageValue() const
+{
+    return int(Self().Numbers().GetAttack() * float(m_Row->SkillApplyValue) * 0.01f);
+}
+
+bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target)
+{
+    if (!target) return false;
+    const BattleModeEnum mode = CurrentBattleMode();
+    const int attack = enemy.GetEnemyData().Attack();
+    if (mode == BattleModeEnum::STORY && enemy.GetEnemyData().BaseData().BehaviorType == 1 &&
+        target->Tag() == Name(Constant::GuardAttackTarget)) {
+        if (auto* guarded = target->Above<TargetableObject>()) {
+            const auto hit = std::make_shared<DamageInfo>(&enemy);
+            hit->Damage = attack;
+            guarded->ApplyDamage(hit);
+        }
+        return true;
+    }
+    if (mode == BattleModeEnum::MINIGUN && target->Tag() == Name(Constant::Obstructions)) {
+        auto* thing = target->Above<IBeInjure>();
+        if (!thing) thing = target->Below<IBeInjure>(engine::Inactive::Too);
+        if (thing) thing->BeInjure(float(attack));
+        return true;
+    }
+    return false;
+}
+
+void EnemySkillBaseAction::SkillDamage(Vec3 startPos, Vec2 more) const
+{
+    if (!m_Row || StrikeGuardTarget(Self(), LockTarget.Get().Get())) return;
+    const Vec3 forward = Owner().Forward();
+    const float first = m_Row->SkillRange.at(0) + more.X, second = m_Row->SkillRange.at(1) + more.Y;
+    const auto kind = SkillDamageCountType(m_Row->SkillRangeType);
+    if (The<Test::TestComponent>().IsShowDebugSkillRange)
+        SkillUtility::ShowSkillRange(1, startPos, kind, first, second, forward);
+    const SkillUtility::AreaHit how{Constant::Layer::PlayerLayerMask, m_Row->SkillObject, SkillId, &Owner()};
+    const Hit hit = m_Damage->CopySelf();
+    if (kind == SkillDamageCountType::SECTOR)
+        SkillUtility::UmbrellaDamage({startPos, forward, first, second}, hit, how);
+    else if (kind == SkillDamageCountType::RECTANGLE)
+        SkillUtility::RectangleDamage({startPos, forward, first, second}, hit, how);
+}
+
+}

@@ -1,0 +1,180 @@
+#include "game/scene/scene_presets.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/random.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/renderer.h"
+#include "game/battle/questions.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+void SetPicture(const char* global, const std::string& name)
+{
+    if (name.empty()) return;
+    const auto asset = std::make_shared<Asset<Texture>>(The<Assets>().LoadNow<Texture>("Assets/GameMain/" + name));
+    if (*asset) The<Shaders>().Set(global, TextureRef(asset, const_cast<Texture*>(asset->Get())));
+}
+
+Light* MainLight()
+{
+    Light* light = The<Drawing>().MainLight();
+    return light && light->Kind() == LightKind::Directional ? light : nullptr;
+}
+
+float Wind(float power) { return IsTimeStopped() ? 0 : power; } // a skill holds the world's breath
+
+template <class Preset>
+std::shared_ptr<Preset> ReadPreset(std::string_view bytes)
+{
+    auto preset = std::make_shared<Preset>();
+    ReadJson(bytes, *preset, Names::Known);
+    return preset;
+}
+
+}
+
+std::string StyleAssetName(const std::string& preset) { return "Assets/GameMain/Scenes/Styles/" + preset + ".style"; }
+
+void SceneFog::Fields(Archive& a)
+{
+    a("isFog", isFog)("fogRange", fogRange)("fogGradientMap", fogGradientMap);
+    a("heightFogTexture", heightFogTexture)("heightFogTile", heightFogTile);
+    a("heightFogLum", heightFogLum)("heightFogColor", heightFogColor);
+}
+
+void SceneFog::Apply() const
+{
+    auto& shaders = The<Shaders>();
+    shaders.Set("_HeightFogColor", heightFogColor);
+    shaders.Set("_HeightFogLum", heightFogLum);
+    SetPicture("_HeightFogTexture", heightFogTexture);
+    shaders.Set("_HeightFogTextureTrans", heightFogTile);
+    shaders.Set("_FogRange", fogRange);
+    SetPicture("_StyleFogTex", fogGradientMap);
+}
+
+void IStyleScene::Fields(Archive& a)
+{
+    SceneFog::Fields(a);
+    a("windNoise", windNoise)("windDir", windDir)("windPow", windPow);
+    a("sceneParticle", sceneParticle)("isActiveSFX", isActiveSFX);
+    a("lightColor", lightColor)("ambientColor", ambientColor)("lightIntensity", lightIntensity)("lightDir", lightDir);
+    a("isNeon", isNeon)("lightSwitch", lightSwitch)("cameraCol", cameraCol)("hazeColor", hazeColor);
+    a("gray", gray)("monsterBrightness", monsterBrightness)("effectBrightness", effectBrightness);
+    a("onHotDistrot", onHotDistrot);
+}
+
+std::shared_ptr<IStyleScene> IStyleScene::Read(const std::string&, std::string_view bytes)
+{
+    return ReadPreset<IStyleScene>(bytes);
+}
+
+void IStyleScene::SetSceneStyle() const
+{
+    auto& shaders = The<Shaders>();
+    shaders.Switch("STYLEFOG_ON", isFog);
+    if (isFog) Apply();
+    SetPicture("_NoisTex", windNoise);
+    shaders.Set("_WindPow", windPow);
+    shaders.Set("_windDir", windDir);
+    shaders.Set("_Gray", gray);
+    if (Light* light = The<Drawing>().MainLight()) light->Object().SetLocalRotation(Euler(lightDir));
+    if (Light* light = MainLight()) {
+        light->SetColor(lightColor);
+        light->SetIntensity(lightIntensity);
+        light->SetShadow(lightColor.A);
+    }
+    The<Drawing>().Around().Ambient = ambientColor;
+    The<Drawing>().Around().Fog = hazeColor;
+    shaders.Switch("NEON_ON", isNeon);
+    shaders.Switch("NightON", lightSwitch);
+    if (Camera* camera = Camera::Main()) camera->SetBackground(cameraCol);
+    shaders.Set("_Monsterbrightness", monsterBrightness);
+    shaders.Set("_EffectBrightness", effectBrightness);
+}
+
+void IWeather::Fields(Archive& a)
+{
+    SceneFog::Fields(a);
+    a("heightFogRange", heightFogRange)("windDir", windDir)("windPow", windPow)("weatherParticle", weatherParticle);
+    a("isSnow", isSnow)("snowColor", snowColor)("snowIntensity", snowIntensity)("snowNoise", snowNoise);
+    a("isRain", isRain)("isFlowMap", isFlowMap)("monsterBrightness", monsterBrightness);
+    a("isFlash", isFlash)("timeRange", timeRange);
+}
+
+std::shared_ptr<IWeather> IWeather::Read(const std::string&, std::string_view bytes)
+{
+    return ReadPreset<IWeather>(bytes);
+}
+
+void IWeather::StartWeather(const IStyleScene* style) const
+{
+    auto& shaders = The<Shaders>();
+    for (const char* keyword : {"SURFACENORMAL_ON", "TOP_ON", "FLASHON"}) shaders.Switch(keyword, false);
+    if (isRain) {
+        if (Light* light = MainLight(); light && style) light->SetColor(style->lightColor * 0.9f);
+        if (style) The<Drawing>().Around().Ambient = style->ambientColor * 0.9f;
+        shaders.Set("_Monsterbrightness", monsterBrightness);
+        if (isFlowMap) shaders.Switch("SURFACENORMAL_ON", true);
+    }
+    shaders.Set("_windDir", windDir);
+    shaders.Set("_WindPow", Wind(windPow));
+    if (isFog) {
+        shaders.Switch("STYLEFOG_ON", true);
+        Apply();
+        shaders.Set("_HFogRange", heightFogRange);
+    }
+    if (isSnow) {
+        shaders.Switch("TOP_ON", true);
+        shaders.Set("_TColor", snowColor);
+        SetPicture("_TopNoise", snowNoise);
+        shaders.Set("_TopRange", snowIntensity);
+    }
+}
+
+void IWeather::EndWeather(const IStyleScene* style) const
+{
+    auto& shaders = The<Shaders>();
+    if (style) {
+        if (Light* light = MainLight()) light->SetColor(style->lightColor);
+        The<Drawing>().Around().Ambient = style->ambientColor;
+        shaders.Set("_windDir", style->windDir);
+        shaders.Set("_WindPow", Wind(style->windPow));
+        shaders.Set("_StyleFogTex", TextureRef());
+        SetPicture("_StyleFogTex", style->fogGradientMap);
+    }
+    if (!isFog && !(style && style->isFog)) shaders.Switch("STYLEFOG_ON", false);
+    shaders.Set("_TopRange", 3);
+    shaders.Switch("TOP_ON", false);
+    shaders.Switch("SURFACENORMAL_ON", false);
+}
+
+void LightningFlashes::StartAddWeather(const IWeather& weather, float elapsed, const std::function<void()>& playSound)
+{
+    if (!weather.isFlash) return;
+    auto& shaders = The<Shaders>();
+    shaders.Switch("FLASHON", true);
+    if (m_IntervalTime <= 0) {
+        m_IntervalTime = The<LookRandom>().Float(weather.timeRange.X, weather.timeRange.Y);
+        m_CurrTime = 1;
+        playSound();
+        return;
+    }
+    m_IntervalTime -= elapsed;
+    if (m_CurrTime <= 0) return;
+    m_CurrTime -= 2 * elapsed;
+    // It flares up twice and is dark again before it ends.
+    const float u = (m_CurrTime - 0.33f) / 0.33f, saw = -u - 0.5f - std::floor(-u - 0.5f);
+    shaders.Set("_FlashTime", Clamp01(2 * std::min(saw, u)));
+}
+
+void LightningFlashes::EndAddWeather() { The<Shaders>().Switch("FLASHON", false); }
+
+}

@@ -1,0 +1,141 @@
+#include "game/scene/style_scenes_setting.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/random.h"
+#include "engine/draw/camera.h"
+#include "engine/world/world.h"
+#include "game/core/asset_names.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+
+template <class Preset>
+Asset<Preset> Load(const std::string& name)
+{
+    return name.empty() ? Asset<Preset>() : The<Assets>().LoadNow<Preset>(StyleAssetName(name));
+}
+
+}
+
+void StyleScenesSetting::Fields(Archive& a)
+{
+    a("sceneStyle", m_SceneStyle)("styleScenes", m_StyleNames)("weathers", m_WeatherNames);
+    a("customStyle", m_CustomStyle)("ThunderSoundsId", m_ThunderSoundsId);
+}
+
+void StyleScenesSetting::OnCreate()
+{
+    if (!m_StyleNames.empty() && !m_CurrStyle) m_CurrStyle = Load<IStyleScene>(m_StyleNames[0]);
+    if (!m_WeatherNames.empty()) m_CurrWeather = Load<IWeather>(m_WeatherNames[0]);
+    if (m_CurrWeather) m_CurrWeather->StartWeather(CurrStyle());
+}
+
+void StyleScenesSetting::Apply(const Asset<IStyleScene>& style)
+{
+    if (!style) return;
+    m_CurrStyle = style;
+    style->SetSceneStyle();
+}
+
+void StyleScenesSetting::SetSceneStyle(const std::string& preset)
+{
+    const auto style = Load<IStyleScene>(preset);
+    if (!style) return;
+    Apply(style);
+    if (style->lightSwitch) Fire(SceneStyleChangeEvent{SceneStyle::Night});
+    ShowParticle(style->sceneParticle);
+}
+
+void StyleScenesSetting::SetSceneStyle(SceneStyle style)
+{
+    m_SceneStyle = style;
+    if (m_StyleNames.size() == 3 && size_t(style) < 3)
+        Apply(Load<IStyleScene>(m_StyleNames[size_t(style)]));
+    else if (m_StyleNames.size() == 3)
+        Apply(m_CurrStyle);
+    else if (m_StyleNames.empty())
+        Apply(Load<IStyleScene>(m_CustomStyle));
+    if (m_CurrStyle) ShowParticle(m_CurrStyle->sceneParticle);
+    Fire(SceneStyleChangeEvent{style});
+    if (m_CustomWeather)
+        SetSceneWeather(m_CustomWeather);
+    else
+        SetLevelWeather();
+}
+
+void StyleScenesSetting::SetIWeather(const std::string& preset)
+{
+    m_CustomWeather = Load<IWeather>(preset);
+    if (m_CustomWeather)
+        SetSceneWeather(m_CustomWeather);
+    else
+        SetLevelWeather();
+}
+
+void StyleScenesSetting::Start(const IWeather& weather, bool isNew)
+{
+    weather.StartWeather(CurrStyle());
+    if (isNew && weather.isSnow) Fire(SnowEvent{});
+    if (isNew && weather.heightFogRange) Fire(FuracanEvent{});
+    ShowParticle(weather.weatherParticle);
+}
+
+void StyleScenesSetting::SetSceneWeather(const Asset<IWeather>& weather)
+{
+    m_CurrWeather = weather;
+    Start(*weather.Get(), true);
+    // Without particles light and wind are the style's again at once; haze and events stay.
+    if (weather->weatherParticle.empty()) weather->EndWeather(CurrStyle());
+}
+
+void StyleScenesSetting::SetLevelWeather()
+{
+    if (!m_WeatherStart) {
+        if (m_CurrWeather) m_CurrWeather->EndWeather(CurrStyle());
+        return;
+    }
+    m_WeatherLevel = std::min(m_WeatherLevel, int(m_WeatherNames.size()));
+    if (m_WeatherLevel < 1) return; // no weather
+    const bool isNew = m_WeatherLevel != m_CurrentWeatherLevel;
+    if (isNew || !m_CurrWeather) m_CurrWeather = Load<IWeather>(m_WeatherNames[size_t(m_WeatherLevel - 1)]);
+    m_CurrentWeatherLevel = m_WeatherLevel;
+    if (m_CurrWeather) Start(*m_CurrWeather.Get(), isNew);
+}
+
+void StyleScenesSetting::ShowParticle(const std::string& effect)
+{
+    Camera* camera = Camera::Main();
+    if (effect.empty() || !camera) return;
+    if (m_DefaultFX) m_DefaultFX->Destroy();
+    const auto asset = The<Assets>().LoadNow<Template>(AssetUtility::GetEffectAsset(effect));
+    if (!asset) return;
+    SceneObject& shown = The<World>().Make(*asset.Get(), &camera->Object());
+    shown.SetPosition(camera->Object().Position() + camera->Object().Forward() * 10);
+    shown.SetRotation({});
+    m_DefaultFX = &shown;
+}
+
+void StyleScenesSetting::PlayThunderSound()
+{
+    if (m_ThunderSoundsId.empty()) return;
+    const int which = The<LookRandom>().Int(0, int(m_ThunderSoundsId.size()));
+    PlaySoloEnvSound(m_ThunderSoundsId[size_t(which)], 150, SoloMode::HALF);
+}
+
+void StyleScenesSetting::OnStep(float elapsed)
+{
+    if (!m_WeatherStart) return;
+    if (m_AddWeatherFlash && m_CurrWeather) {
+        m_Flashes.StartAddWeather(*m_CurrWeather.Get(), elapsed, [this] { PlayThunderSound(); });
+        m_EndAddWeather = true;
+    } else if (m_EndAddWeather) {
+        m_Flashes.EndAddWeather();
+        m_EndAddWeather = false;
+    }
+}
+
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/base/assets.h"
+#include "engine/world/template.h"
+#include "game/core/enums.h"
+#include "game/scene/scene_presets.h"
+
+namespace game {
+
+struct SceneStyleChangeEvent {
+    SceneStyle Style;
+};
+struct SnowEvent {};
+struct FuracanEvent {}; // a storm
+
+// Time of day and weather of a battle scene. The battle sets both as its scene configuration says.
+class StyleScenesSetting : public engine::Component {
+public:
+    void SetSceneStyle(const std::string& preset); // by its name; empty: nothing
+    void SetSceneStyle(SceneStyle style);          // of the scene's own three, then the weather
+    void SetIWeather(const std::string& preset);   // empty: the weather of the level
+    void SetWeatherStart(bool isStart) { m_WeatherStart = isStart; }
+    bool GetWeatherStart() const { return m_WeatherStart; }
+    void SetWeatherFlash(bool isOpen) { m_AddWeatherFlash = isOpen; }
+    void SetWeatherLevel(int level) { m_WeatherLevel = level; }
+    int WeatherLevel() const { return m_WeatherLevel; }
+
+    const IStyleScene* CurrStyle() const { return m_CurrStyle.Get(); }
+    const IWeather* CurrWeather() const { return m_CurrWeather.Get(); }
+
+    void Fields(Archive& a) override;
+    void OnCreate() override;
+    void OnStep(float elapsed) override;
+
+private:
+    void Apply(const engine::Asset<IStyleScene>& style);
+    void SetSceneWeather(const engine::Asset<IWeather>& weather);
+    void SetLevelWeather();
+    void Start(const IWeather& weather, bool isNew);
+    void ShowParticle(const std::string& effect); // one for all, before the camera
+    void PlayThunderSound();
+
+    SceneStyle m_SceneStyle = SceneStyle::Daytime;
+    std::vector<std::string> m_StyleNames, m_WeatherNames; // three in the order of SceneStyle, or none; by level
+    std::string m_CustomStyle;                             // when there are none
+    std::vector<int> m_ThunderSoundsId{11020, 11021, 11022};
+    engine::Asset<IStyleScene> m_CurrStyle;
+    engine::Asset<IWeather> m_CurrWeather, m_CustomWeather;
+    int m_WeatherLevel = 1, m_CurrentWeatherLevel = 1; // 1 is the first of the list
+    bool m_WeatherStart = false, m_AddWeatherFlash = false, m_EndAddWeather = false;
+    LightningFlashes m_Flashes;
+    Ref<engine::SceneObject> m_DefaultFX;
+};
+
+}

@@ -1,0 +1,98 @@
+#include "engine/trees/movement.h"
+
+#include "engine/trees/tasks.h"
+#include "engine/trees/tree.h"
+#include "engine/world/physics.h"
+#include "engine/world/walk.h"
+#include "tests/engine/world/stage.h"
+
+using namespace engine;
+
+namespace {
+
+struct MovementTest : WorldTest {
+    SceneObject& Actor = World.Make("actor");
+    SceneObject& Goal = World.Make("goal");
+
+    MovementTest()
+    {
+        WalkSource source;
+        const Vec3 a{-20, 0, -20}, b{20, 0, -20}, c{20, 0, 20}, d{-20, 0, 20};
+        source.Ground = {a, b, c, a, c, d};
+        The<Navigation>().SetMesh(WalkMesh::Read("field", BakeWalk(source)));
+        Goal.SetPosition({0, 0, 10});
+    }
+    Tree& Plant(const char* task, const char* variables = R"("Goal": null, "Seen": null)")
+    {
+        Tree& tree = Actor.GetOrAdd<Tree>();
+        tree.Install(ReadTree(std::string(R"({"variables": {"Done": 0, )") + variables + R"(}, "tree": [)" + task +
+                              R"(, {"Seek": {"target": "$Seen"}}, {"Count": "$Done"}]})"));
+        tree.Set("Goal", Ref<SceneObject>(&Goal));
+        tree.Start();
+        return tree;
+    }
+    int StepsUntilDone(int most = 900)
+    {
+        Tree& tree = Actor.Need<Tree>();
+        int steps = 0;
+        for (; *tree.Get<int>("Done") == 0 && steps < most; ++steps) Step(), The<Trees>().Step();
+        return steps;
+    }
+};
+
+struct Count : Action<SceneObject> {
+    Shared<int> Done;
+    void Fields(Archive& a) override { a("Done", Done); }
+    void OnStart() override { Done = Done + 1; }
+};
+
+TEST_F(MovementTest, SeekGoesWhereItsTargetGoes)
+{
+    The<Tasks>().Add<Count>("Count");
+    auto& agent = Actor.Add<NavAgent>();
+    Plant(R"({"Seek": {"target": "$Goal", "speed": 5, "arriveDistance": 1}})");
+    for (int i = 0; i < 60; ++i) Step(), The<Trees>().Step();
+    EXPECT_NEAR(Length(agent.Velocity()), 5, 0.2f);
+    Goal.SetPosition({10, 0, 0});
+    StepsUntilDone();
+    EXPECT_NEAR(Distance(Actor.Position(), {10, 0, 0}), 1, 0.2f);
+    EXPECT_TRUE(agent.Stopped());
+}
+
+TEST_F(MovementTest, TurnsAtMostSoFarAnUpdate)
+{
+    The<Tasks>().Add<Count>("Count");
+    Actor.Add<NavAgent>();
+    Actor.SetRotation(Euler(0, 95, 0));
+    Plant(R"({"RotateTowards": {"target": "$Goal"}})");
+    Step(), The<Trees>().Step();
+    EXPECT_NEAR(Yaw(Actor.Forward()), 85, 0.1f);
+    EXPECT_EQ(1 + StepsUntilDone(), 10); // 95° by 10° each; the 10th goes on in the same tick
+    EXPECT_NEAR(Yaw(Actor.Forward()), 0, 1.1f);
+}
+
+TEST_F(MovementTest, WithinDistanceSeesNoFartherThanAWall)
+{
+    The<Tasks>().Add<Count>("Count");
+    Actor.Add<NavAgent>();
+    Goal.SetTag("Player");
+    Goal.SetLayer("Player");
+    Goal.Add<SphereCollider>();
+    Tree& tree = Plant(R"({"WithinDistance": {"objectLayerMask": ["Player"], "distance": 9, "lineOfSight": true,
+        "returnedObject": "$Seen"}})",
+                       R"("Seen": null)");
+    const auto seen = [&] {
+        Step(), The<Trees>().Step();
+        return tree.Get<Ref<SceneObject>>("Seen")->Get();
+    };
+    EXPECT_EQ(seen(), nullptr);
+    Goal.SetPosition({0, 0, 8});
+    EXPECT_EQ(seen(), &Goal);
+    tree.Stop(), tree.Start();
+    SceneObject& wall = World.Make("wall");
+    wall.SetPosition({0, 0, 4});
+    wall.Add<BoxCollider>().SetSize({4, 4, 1});
+    EXPECT_EQ(seen(), nullptr);
+}
+
+}

@@ -1,0 +1,171 @@
+#include "pack/scenery.h"
+
+#include "engine/base/text.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace pack {
+
+using namespace engine;
+
+void Scenery::Place(const Piece& piece, Vec2 at, float turn)
+{
+    m_Placed.push_back({&piece, at, turn});
+    const Matrix place = Matrix::Of({at.X, 0, at.Y}, Euler(0, turn, 0));
+    if (piece.Ground.X > 0) {
+        const Vec2 g = piece.Ground;
+        const Vec3 a = place.Point({-g.X, 0, -g.Y}), b = place.Point({-g.X, 0, g.Y});
+        const Vec3 c = place.Point({g.X, 0, g.Y}), d = place.Point({g.X, 0, -g.Y});
+        Walk.Ground.insert(Walk.Ground.end(), {a, b, c, a, c, d});
+    }
+    if (piece.Lamp != Vec3()) m_Lamps.push_back({place.Point(piece.Lamp)});
+    for (const auto& [low, high, height] : piece.Blocks) {
+        WalkSource::Outline outline;
+        for (const Vec2 corner : {low, Vec2{low.X, high.Y}, high, Vec2{high.X, low.Y}}) {
+            const Vec3 point = place.Point({corner.X, 0, corner.Y});
+            outline.push_back({point.X, point.Z});
+        }
+        Walk.Blocked.push_back(outline);
+        const Vec2 middle = (low + high) * 0.5f, size = high - low;
+        Node& wall = m_Blocks.emplace_back();
+        wall.Name = piece.Name;
+        wall.At = place.Point({middle.X, height / 2, middle.Y});
+        wall.Turn = {0, turn, 0};
+        wall.Has.push_back({"BoxCollider", FieldsJson({{"size", ListJson({size.X, height, size.Y})}})});
+    }
+}
+
+MeshData& Scenery::Mesh(Vec2 at)
+{
+    MeshData& mesh = m_Meshes[{int(std::floor(at.X / 15)), int(std::floor(at.Y / 15))}];
+    mesh.Name = mesh.Material = "Scenery";
+    return mesh;
+}
+
+std::vector<Shape::Area> Scenery::StreetsAcross(const Placed& piece) const // for what is no street: all
+{
+    const auto isStreet = [](const Placed& placed) { return placed.What->Name == std::string_view("street"); };
+    std::vector<Shape::Area> streets;
+    for (const Placed& placed : m_Placed) {
+        const bool isAcross = std::abs(std::sin(Radians(placed.Turn - piece.Turn))) > 0.5f;
+        if (!isStreet(placed) || (isStreet(piece) && !isAcross)) continue;
+        const Matrix place = Matrix::Of({placed.At.X, 0, placed.At.Y}, Euler(0, placed.Turn, 0));
+        streets.push_back({place.Inverse(), placed.What->Ground});
+    }
+    return streets;
+}
+
+ModelData Scenery::Model()
+{
+    int grounds = 0;
+    for (const Placed& placed : m_Placed) {
+        const auto number = [](float value) { return uint32_t(int(value * 4)); };
+        Dice dice(number(placed.At.X) * 73856093u ^ number(placed.At.Y) * 19349663u ^ number(placed.Turn));
+        // Flat pieces that lie over each other must not share a height.
+        const float lift = placed.What->Ground.X > 0 ? 0.0004f * float(grounds++) : 0;
+        const std::vector<Shape::Area> streets = StreetsAcross(placed);
+        Shape shape(Mesh(placed.At));
+        shape.SetBase({placed.At.X, lift, placed.At.Y}, placed.Turn);
+        shape.SetStreets(streets);
+        placed.What->Draw(shape, dice);
+    }
+    ModelData model;
+    for (auto& [cell, mesh] : m_Meshes) model.Meshes.push_back(std::move(mesh));
+    return model;
+}
+
+Node Scenery::Show(const std::string& name, const std::string& model) const
+{
+    Node scenery;
+    scenery.Name = name;
+    scenery.Has.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(model)}})});
+    scenery.In = m_Blocks;
+    return scenery;
+}
+
+Node Scenery::Lamps()
+{
+    std::stable_sort(m_Lamps.begin(), m_Lamps.end(),
+                     [](Vec3 a, Vec3 b) { return LengthSquared(a) < LengthSquared(b); });
+    m_Lamps.resize(std::min<size_t>(m_Lamps.size(), 10));
+    Node lamps;
+    lamps.Name = "Lamps";
+    Json paths;
+    paths.Is = Json::Kind::List;
+    for (const Vec3 place : m_Lamps) {
+        Node& lamp = lamps.In.emplace_back();
+        lamp.Name = "Lamp" + std::to_string(lamps.In.size());
+        lamp.At = place;
+        lamp.Has.push_back({"Light", FieldsJson({{"kind", TextJson("Point")},
+                                                 {"colour", TextJson("#FFA050")},
+                                                 {"intensity", NumberJson(1.5f)},
+                                                 {"range", NumberJson(11)}})});
+        lamp.Has.push_back({"MultiLitsTag", FieldsJson({})});
+        paths.Members.emplace_back("", TextJson("/Lamps/" + lamp.Name));
+    }
+    lamps.Has.push_back({"MultiLitsContainer", FieldsJson({{"pointLits", paths}})});
+    return lamps;
+}
+
+PlaceFile::PlaceFile(Job& job, std::string file) : m_Job(job), m_File(std::move(file))
+{
+    ReadNodeFile(job, m_File, Top, [this](const std::string& key, const Json& value) {
+        if (key == "build")
+            Build(value);
+        else if (key == "points")
+            for (const auto& [path, places] : value.Members) Points(path, places);
+        else
+            return false;
+        return true;
+    });
+}
+
+void PlaceFile::Build(const Json& list)
+{
+    for (const auto& [none, entry] : list.Members) {
+        float n[3] = {};
+        bool fits = entry.Is == Json::Kind::List && entry.Members.size() >= 3 && entry.Members.size() <= 4 &&
+                    entry.Members[0].second.Is == Json::Kind::Text;
+        for (size_t i = 1; fits && i < entry.Members.size(); ++i) {
+            fits = entry.Members[i].second.Is == Json::Kind::Number;
+            if (fits) n[i - 1] = ToFloat(entry.Members[i].second.Text);
+        }
+        if (!fits) {
+            Bad(entry, "build: [piece, x, z, turn] was expected");
+        } else if (const Piece* piece = FindPiece(entry.Members[0].second.Text)) {
+            Pieces.Place(*piece, {n[0], n[1]}, n[2]);
+        } else {
+            Bad(entry, Format("build: there is no piece {0}", entry.Members[0].second.Text));
+        }
+    }
+}
+
+// One place, a list of places, or a ring of them: x, z, radius, count.
+void PlaceFile::Points(const std::string& path, const Json& places)
+{
+    Node& node = Top.Make(path);
+    PointLines[path] = places.Line;
+    std::vector<float> n;
+    const Json* ring = places.Find("ring");
+    if (ring && ReadNumbers(*ring, n) && n.size() == 4 && n[3] >= 1) {
+        node.At = {n[0], 0, n[1]};
+        for (int i = 0; i < int(n[3]); ++i) {
+            Node& point = node.Make(std::to_string(i + 1));
+            point.At = Euler(0, 360 * float(i) / n[3], 0) * (Forward * n[2]);
+            point.At = {std::round(point.At.X * 100) / 100, 0, std::round(point.At.Z * 100) / 100};
+        }
+    } else if (ReadNumbers(places, n) && n.size() == 2) {
+        node.At = {n[0], 0, n[1]};
+    } else if (places.Is == Json::Kind::List && !places.Members.empty()) {
+        int i = 0;
+        for (const auto& [none, place] : places.Members) {
+            if (!ReadNumbers(place, n) || n.size() != 2) return Bad(place, path + ": [x, z] was expected");
+            node.Make(std::to_string(++i)).At = {n[0], 0, n[1]};
+        }
+    } else {
+        Bad(places, path + ": [x, z], a list of such places or a ring was expected");
+    }
+}
+
+}

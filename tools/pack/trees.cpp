@@ -1,0 +1,41 @@
+#include "engine/base/ordered_map.h"
+#include "engine/trees/definition.h"
+#include "game/core/tasks.h"
+#include "pack/job.h"
+
+namespace pack {
+
+using namespace engine;
+
+namespace {
+const Tasks& GameTasks()
+{
+    static const Tasks tasks = [] {
+        Tasks all;
+        game::RegisterTasks(all);
+        return all;
+    }();
+    return tasks;
+}
+}
+
+// A tree goes into one asset with all files that it uses, as they were written: mistakes and errors in the game are
+// told with their lines. Files in shared/ are checked in the trees that use them.
+void PackTree(Job& job)
+{
+    const std::string folder = "trees/", ending = ".json";
+    const std::string name = job.Source().substr(folder.size(), job.Source().size() - folder.size() - ending.size());
+    if (name.starts_with("shared/")) return;
+    OrderedMap<std::string, std::string> files;
+    const auto read = [&](const std::string& file) -> std::optional<std::string> {
+        if (!job.Has(folder + file + ending)) return std::nullopt;
+        if (!files.Has(file)) files[file] = job.Read(folder + file + ending);
+        return files[file];
+    };
+    std::vector<TreeProblem> problems;
+    ReadTree(name, read, GameTasks(), problems);
+    for (const TreeProblem& problem : problems) job.Error(folder + problem.File + ending, problem.Line, problem.Text);
+    if (problems.empty()) job.Write("Trees/" + name + ".tree", WriteJson(files));
+}
+
+}
