@@ -2,8 +2,6 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
-#include "engine/app/texts.h"
-#include "engine/gui/gui.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/core/date_time.h"
 #include "game/core/input_manager.h"
@@ -15,6 +13,7 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/system.h"
+#include "game/ui/gui_sources.h"
 
 #include <map>
 
@@ -44,8 +43,7 @@ void GameEntry::Begin(engine::App& app)
 {
     RegisterAll();
     The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
-    engine::GuiSources& sources = The<engine::Gui>().Sources;
-    sources.Text = [](const std::string& key) { return engine::Text(key); };
+    FillGuiSources();
 
     app.WithAnimators([] { The<TroupemeshMgr>().Step(); });
 
