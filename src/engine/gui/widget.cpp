@@ -541,6 +541,10 @@ void Widget::Host(Ref<SceneObject> object)
     Parts& parts = Rare();
     if (parts.Hosted && parts.Hosted != object) parts.Hosted->Destroy();
     parts.Hosted = std::move(object);
+    if (!parts.Hosted) return;
+    // Far below everything, where no camera of the world looks.
+    parts.Hosted->SetLayer("UI", true);
+    parts.Hosted->SetPosition({0, -5000, 0});
 }
 
 void Widget::PlayEffect(int id)
