@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/draw/renderer.h"
+#include "engine/draw/rig.h"
 
 namespace engine {
 
@@ -297,6 +298,7 @@ void Drawing::Finish(RenderTarget& picture)
 
 void Drawing::Draw()
 {
+    The<CameraRig>().Frame();
     for (const auto& fill : std::vector(m_Before)) {
         if (*fill) Guard("what is drawn in this frame", *fill);
     }

@@ -100,7 +100,6 @@ struct EnemyArena : BaseTest {
                 The<Routines>().Step();
                 The<Tweens>().Step();
                 The<Animators>().Step();
-                The<TroupemeshMgr>().Step();
                 The<World>().Late(Clock::Step);
             }
             The<Clock>().EndSteps();
