@@ -1,25 +1,8 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/package.h"
+#include "tests/allocations.h"
 
 #include <benchmark/benchmark.h>
-
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
-// Counts what is taken while it measures.
-#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
-namespace {
-std::atomic<int64_t> Taken = 0;
-}
-void* operator new(size_t size)
-{
-    ++Taken;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -83,9 +66,10 @@ void MovingHud(benchmark::State& state)
         The<Gui>().Paint();
     };
     for (int i = 0; i < 200; ++i) show();
-    const int64_t before = Taken;
+    const int64_t before = Allocations();
     for (auto _ : state) show();
-    state.counters["allocations"] = benchmark::Counter(double(Taken - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
     EndServices();
 }
 BENCHMARK(MovingHud)->Unit(benchmark::kMicrosecond);

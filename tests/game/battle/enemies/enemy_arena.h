@@ -1,145 +1,15 @@
 #pragma once
-#include "engine/app/tables.h"
-#include "engine/app/values.h"
-#include "engine/base/random.h"
-#include "engine/motion/animator.h"
-#include "engine/motion/tween.h"
-#include "engine/trees/tasks.h"
-#include "engine/world/physics.h"
-#include "engine/world/walk.h"
-#include "engine/world/world.h"
-#include "game/battle/enemies/anim_gpu_component.h"
-#include "game/battle/enemies/enemy.h"
-#include "game/battle/enemies/enemy_events.h"
-#include "game/battle/enemies/register.h"
-#include "game/battle/enemies/troupemesh.h"
-#include "game/battle/questions.h"
-#include "game/core/asset_names.h"
-#include "game/core/components.h"
-#include "game/core/constants.h"
-#include "game/core/tasks.h"
-#include "game/data/config/game_config.h"
-#include "game/data/register.h"
-#include "game/save/views/attribute_view.h"
-#include "tests/game/battle/arena.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/enemies/enemy_field.h"
 
-// A field with heroes of straw and the game's own enemies: their rows, objects, clips and trees as they are packed.
 namespace enemy_arena {
 
-using namespace game;
-using engine::The;
-
-struct Straw : TargetableObject {
-    static constexpr const engine::EntityKind& Kind = Kinds::Role;
-    std::vector<int> Hits; // what each took
-    bool IsHero() const override { return true; }
-    void ApplyDamage(const Hit& hit) override
-    {
-        Hits.push_back(hit->Damage);
-        ConsumeHP(hit->Damage);
-    }
-};
-struct StrawData : TargetableObjectData {
-    StrawData() : TargetableObjectData(arena::Numbers(100, 1e6f)) { IsActive = true; }
-};
-
-struct EnemyArena : BaseTest {
-    std::vector<TargetableObject*> Heroes;
-    std::vector<BattleEnemyDeadResponseEventArgs> Deaths;
-    engine::Scope Listening;
-
-    EnemyArena()
-    {
-        using namespace engine;
-        The<World>(), The<Physics>(), The<Entities>(), The<Tweens>(), The<Animators>(), The<Trees>();
-        The<Assets>().Mount("build/assets");
-        RegisterRows(The<Tables>().Classes);
-        for (const char* table :
-             {"MonsterBase", "MonsterSkill", "StageDifficulty", "Buff", "GameEffect", "GameSound"})
-            The<Tables>().Read(table, The<Assets>().Bytes(AssetUtility::GetDataTableAsset(table)).value());
-        RegisterComponents(The<Registry<Component>>());
-        RegisterTasks(The<Tasks>());
-        RegisterEnemies(The<EntityClasses>());
-        The<GameConfigComponent>().InitAssetData();
-        The<Values>().Set(Constant::ProcedureData::CurrentBattleStageId, 1011);
-        for (const char* model : {"ZB_Shambler", "ZB_Runner", "ZB_Bruiser"})
-            The<AnimGPUComponent>().LoadAnimData(model);
-        const float half = 40;
-        WalkSource source;
-        source.Ground = {{-half, 0, -half}, {half, 0, -half}, {half, 0, half},
-                         {-half, 0, -half}, {half, 0, half},  {-half, 0, half}};
-        The<Navigation>().SetMesh(WalkMesh::Read("field", BakeWalk(source)));
-        AllAliveRoles.AnswerWith(Listening, [this] { return std::span<TargetableObject* const>(Heroes); });
-        AliveHeroes.AnswerWith(Listening, [this] { return int(Heroes.size()); });
-        Listening.On<BattleEnemyDeadResponseEventArgs>([this](const auto& death) { Deaths.push_back(death); });
-        Step(3);
-    }
+struct EnemyArena : BaseTest, EnemyField {
+    using EnemyField::Step;
     ~EnemyArena() override
     {
-        Listening.End();
-        The<engine::Entities>().HideAll();
         if (!The<engine::Registry<engine::Component>>().Has("ParticleSystem")) // effects are not seen yet
             std::erase_if(Errors, [](const auto& line) { return line.find("ParticleSystem") != line.npos; });
-    }
-
-    static void Step(int steps = 1)
-    {
-        using namespace engine;
-        for (int i = 0; i < steps; ++i) {
-            The<Clock>().BeginFrame(Clock::Step);
-            The<Assets>().Frame();
-            The<Routines>().Frame();
-            while (The<Clock>().NextStep()) {
-                The<Entities>().Appear();
-                The<Events>().Deliver();
-                The<World>().Physics(Clock::Step);
-                The<World>().Step(Clock::Step);
-                The<Entities>().Update(Clock::Step, Clock::Step);
-                The<Trees>().Step();
-                The<Timers>().Step();
-                The<Routines>().Step();
-                The<Tweens>().Step();
-                The<Animators>().Step();
-                The<World>().Late(Clock::Step);
-            }
-            The<Clock>().EndSteps();
-            The<World>().EndFrame();
-        }
-    }
-    static void Wait(float seconds) { Step(int(seconds * 60 + 0.5f)); }
-
-    Straw& Hero(engine::Vec3 place)
-    {
-        const auto data = std::make_shared<StrawData>();
-        data->Position = place;
-        The<engine::Entities>().Show<Straw>(data);
-        Step();
-        Straw& hero = *The<engine::Entities>().Find<Straw>(data->Id);
-        hero.Object().SetLayer(Constant::Layer::Player);
-        hero.Object().GetOrAdd<engine::SphereCollider>().SetTrigger(true);
-        Heroes.push_back(&hero);
-        return hero;
-    }
-
-    Enemy& Show(int monster, engine::Vec3 place, EnemyBronType bornType = EnemyBronType::STANDOUT)
-    {
-        const auto data = std::make_shared<EnemyData>(monster);
-        data->Position = place;
-        data->BronType = bornType;
-        The<engine::Entities>().Show(data->ClassName, data);
-        Step();
-        Enemy* enemy = The<engine::Entities>().Find<Enemy>(data->Id);
-        if (!enemy) throw std::runtime_error("no enemy came");
-        enemy->EnemyToBeBorn();
-        return *enemy;
-    }
-
-    static Hit Blow(int damage, DamageType type = DamageType::NORMAL, TargetableObject* attacker = nullptr)
-    {
-        const auto hit = std::make_shared<DamageInfo>(attacker);
-        hit->Damage = damage;
-        hit->DamageType = type;
-        return hit;
     }
 };
 
