@@ -436,7 +436,7 @@ void Animators::Step()
     const float elapsed = The<Clock>().Elapsed();
     m_IsStepping = true;
     for (size_t i = 0, count = m_Live.size(); i < count; ++i) { // one that begins in here has its first step next time
-        if (Animated* one = m_Live[i]) Guard("an animation", [&] { one->Animate(elapsed); });
+        if (Animated* one = m_Live[i]; one && !one->IsByHand()) Guard("an animation", [&] { one->Animate(elapsed); });
     }
     m_IsStepping = false;
     std::erase(m_Live, nullptr);

@@ -12,6 +12,7 @@ using ClipEvent = ClipMark;
 class Animated {
 public:
     virtual void Animate(float elapsed) = 0;
+    virtual bool IsByHand() const { return false; }
 
 protected:
     ~Animated() = default;
@@ -36,6 +37,8 @@ public:
     void SetSpeed(float speed) { m_Speed = speed; } // 0 holds the pose
     float Speed() const { return m_Speed; }
     void SetLayerWeight(int layer, float weight);
+    void SetByHand(bool isOn) { m_IsByHand = isOn; } // on a time of its own: whoever shows it calls Animate
+    void Animate(float elapsed) override;
     void AddEvent(engine::Name clip, const ClipEvent& event); // for this animator only; the same event twice is one
     void ClearEvents() { m_Events.clear(); }
 
@@ -53,6 +56,7 @@ public:
     void OnRenew() override;
 
 private:
+    bool IsByHand() const override { return m_IsByHand; }
     struct Blended {
         int Clip;
         float X, Y, Weight;
@@ -76,7 +80,6 @@ private:
         Matrix Offset;
         Quat Turn;
     };
-    void Animate(float elapsed) override;
     void Advance(Layer& layer, float elapsed);
     void Weigh(Playing& playing) const;
     void Follow(Layer& layer);
@@ -102,6 +105,7 @@ private:
     std::vector<Matrix> m_Skin;
     float m_Speed = 1;
     uint32_t m_Poses = 0;
+    bool m_IsByHand = false;
 };
 
 // All that play, in the order of their start.
