@@ -19,8 +19,10 @@ std::string Content(const char* program)
     std::error_code error;
     fs::path self = fs::read_symlink("/proc/self/exe", error);
     if (error) self = fs::absolute(program);
-    const fs::path beside = self.parent_path() / "assets";
-    return (fs::exists(beside) ? beside : self.parent_path().parent_path() / "assets").string();
+    for (const char* beside : {"cinderhold.pack", "assets"}) {
+        if (fs::exists(self.parent_path() / beside, error)) return (self.parent_path() / beside).string();
+    }
+    return (self.parent_path().parent_path() / "assets").string();
 }
 
 std::string PlayersFolder()
@@ -33,7 +35,10 @@ std::string PlayersFolder()
 int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 {
     const fs::path folder = fs::temp_directory_path() / ("cinderhold-" + std::to_string(std::random_device()()));
-    options.HasWindow = false;
+    options.HasWindow = std::find(words.begin(), words.end(), "--headless") == words.end();
+    setenv("SDL_VIDEODRIVER", "offscreen", 1); // pictures need no screen
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    options.Width = 720, options.Height = 1440;
     options.Seed = 1;
     options.DataFolder = folder.string(); // a new player, whose files go again
     const int result = game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011);
@@ -46,7 +51,7 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 
 // cinderhold                          plays
 // cinderhold form NAME …              draws a form
-// cinderhold battle 1011 --headless   plays a stage by itself and tells what happened
+// cinderhold battle 1011              plays a stage by itself, tells what happened, draws pictures
 int main(int count, char** arguments)
 try {
     const std::vector<std::string> words(arguments + 1, arguments + count);

@@ -88,6 +88,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
+    Cell("ChapterBase", "1002", "Chapter", "3", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("tables/growth.json", "\"interval\": 0.65, ", "", "interval is missing");
     Text("config/game.json", "\"ROLE_MAX_STAR_PHASE\"", "\"ROLE_STAR_PHASE\"", "there is no field ROLE_STAR_PHASE");

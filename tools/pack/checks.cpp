@@ -161,11 +161,29 @@ private:
             Text(m_Stages, stage, Format("text_name_stage_{0}_{1}", stage->Chapter, stage->StageNumber));
         }
         for (const DRChapterBase* chapter : m_Chapters) {
+            for (const int difficulty : difficulties[chapter->Chapter]) Map(chapter, difficulty);
             if (!chapter->IsTestChapter && difficulties[chapter->Chapter] != std::set<int>{1, 2})
                 m_Chapters.Error(chapter, "Chapter", "it needs stages of both difficulties");
             Text(m_Chapters, chapter, Format("text_name_chapter_{0}", chapter->Chapter));
         }
         for (const DRPlot* plot : m_Plots) Text(m_Plots, plot, "plot" + plot->PlotContent);
+    }
+
+    void Map(const DRChapterBase* chapter, int difficulty)
+    {
+        const std::string map = Format("Arts/3DUI/ChapterMap/ChapterMap_{0}_{1}", difficulty, chapter->Chapter);
+        if (!m_Job.Has("objects/" + map + ".json"))
+            return m_Chapters.Error(chapter, "Id", "there is no object {0}", map);
+        const Node top = ReadObject(m_Job, map);
+        const Node* points = top.Child("Points");
+        const auto isOnIt = [&](const DRChapterStage* stage) {
+            return stage->Chapter == chapter->Chapter && stage->StageDifficulty == difficulty;
+        };
+        const int stages = int(std::count_if(m_Stages.begin(), m_Stages.end(), isOnIt));
+        if (!points || int(points->In.size()) != stages)
+            m_Chapters.Error(chapter, "Id", "{0} has {1} points for {2} stages", map,
+                             points ? int(points->In.size()) : 0, stages);
+        if (!top.Child("CameraPoint")) m_Chapters.Error(chapter, "Id", "{0} has no CameraPoint", map);
     }
 
     void Scene(const DRChapterStage* stage)

@@ -1,3 +1,4 @@
+#include "engine/base/assets.h"
 #include "pack/frame.h"
 
 #include <chrono>
@@ -5,10 +6,12 @@
 
 extern const std::vector<pack::SourceFile> PackCode;
 
+// pack CONTENT ASSETS         makes the assets that the game loads from what people write
+// pack CONTENT ASSETS FILE    and puts them into one file, as players get it
 int main(int count, char** arguments)
 {
-    if (count != 3) {
-        std::fprintf(stderr, "pack CONTENT ASSETS\n");
+    if (count != 3 && count != 4) {
+        std::fprintf(stderr, "pack CONTENT ASSETS [FILE]\n");
         return 2;
     }
     try {
@@ -21,6 +24,11 @@ int main(int count, char** arguments)
                         packed.Written, packed.Removed, seconds.count());
         }
         if (!packed.Errors.empty()) std::fprintf(stderr, "%zu mistakes in the content\n", packed.Errors.size());
+        if (packed.Errors.empty() && count == 4) {
+            engine::Assets assets;
+            assets.Mount(arguments[2]);
+            engine::PackFile::Write(arguments[3], arguments[2], assets.List("Assets"));
+        }
         return packed.Errors.empty() ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

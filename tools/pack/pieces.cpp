@@ -154,15 +154,24 @@ void DrawKerb(Shape& shape, Dice& dice) // 10 m of stones along z, with a gutter
     }
 }
 
-void DrawPier(Shape& shape, Dice& dice) // planks, 4 × 10 m
+void DrawPier(Shape& shape, Dice& dice) // planks, 4 × 20 m, with 20 × 20 m of water below
 {
-    for (int i = 0; i < 20; ++i) {
-        const float from = float(i) * 0.5f - 5, end = dice.Roll(0, 0.12f);
+    const Paint water = 0x24384A;
+    shape.Plate({-10, -10}, {10, 10}, -1.1f, water);
+    for (int i = 0; i < 26; ++i) { // ripples
+        const Vec2 at{dice.Roll(-9, 8), dice.Roll(-9.5f, 9.5f)};
+        const float length = dice.Roll(0.5f, 1.8f);
+        shape.Plate({at.X, at.Y}, {std::min(at.X + length, 10.f), at.Y + 0.08f}, -1.08f,
+                    Bright(water, dice.Roll(1.2f, 1.6f)));
+    }
+    for (int i = 0; i < 40; ++i) {
+        const float from = float(i) * 0.5f - 10, end = dice.Roll(0, 0.12f);
         shape.Box({-2 - end, -0.14f, from + 0.02f}, {2 + dice.Roll(0, 0.12f), 0, from + 0.47f},
                   Bright(Wood, dice.Roll(0.82f, 1.1f)));
     }
     for (const float x : {-2.f, 2.f}) {
-        for (const float z : {-4.6f, 0.f, 4.6f}) shape.Prism({x, -1, z}, 0.14f, 0.13f, 1.5f, 6, Bright(Wood, 0.7f));
+        for (const float z : {-9.6f, -5.f, 0.f, 5.f, 9.6f})
+            shape.Prism({x, -1, z}, 0.14f, 0.13f, 1.5f, 6, Bright(Wood, 0.7f));
     }
 }
 
@@ -651,7 +660,7 @@ const std::vector<Piece>& AllPieces()
         {"ground", {10, 10}, {}, DrawGround},
         {"street", {4, 10}, {}, DrawStreet},
         {"kerb", {}, {}, DrawKerb},
-        {"pier", {2, 5}, {}, DrawPier},
+        {"pier", {2, 10}, {}, DrawPier},
         {"house", {}, block(4.6f, 4.1f, 6), DrawHouse},
         {"wall", {}, block(3, 0.2f, 2.3f), DrawWall},
         {"fence", {}, block(3, 0.08f, 2.1f), DrawFence},

@@ -1,5 +1,5 @@
 #include "engine/base/text.h"
-#include "game/scene/scene_presets.h"
+#include "game/scene/main_ui_scene.h"
 #include "pack/scenery.h"
 
 #include <cmath>
@@ -97,7 +97,7 @@ void PackScene(Job& job)
     if (!job.Source().starts_with("scenes/styles/")) SceneReader(job).Pack();
 }
 
-// Times of day, and weathers whose names begin with "Weather".
+// Times of day; weathers, whose names begin with "Weather"; colours of the chapter map, with "Map".
 void PackStyle(Job& job)
 {
     const std::string& file = job.Source();
@@ -110,6 +110,8 @@ void PackStyle(Job& job)
     };
     if (name.starts_with("Weather"))
         read(game::IWeather());
+    else if (name.starts_with("Map"))
+        read(game::IMainUIAmbient());
     else
         read(game::IStyleScene());
     for (const Problem& problem : problems) job.Error(file, problem.Line, problem.Text);

@@ -11,6 +11,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/draw/context.h"
+#include "engine/draw/drawing.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
@@ -41,6 +42,10 @@ App& TheApp()
 App::App(RunOptions options) : m_Options(std::move(options))
 {
     if (m_Options.HasWindow) {
+        if (m_Options.Width == 0 || m_Options.Height == 0) {
+            const Vec2 size = FittingWindow();
+            m_Options.Width = int(size.X), m_Options.Height = int(size.Y);
+        }
         OpenWindow({.Title = m_Options.Title, .Width = m_Options.Width, .Height = m_Options.Height});
         Sounds::OpenDevice();
     }
@@ -132,7 +137,8 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), realSeconds);
     The<Gui>().Frame(realSeconds);
     The<Sounds>().Frame(realSeconds);
-    if (HasWindow()) Draw();
+    Draw(); // without a display too: the cameras move, and what they see counts
+    if (HasWindow()) ShowFrame();
     The<Routines>().Drawn();
     The<World>().EndFrame();
 
@@ -166,8 +172,17 @@ void App::Step()
 
 void App::Draw()
 {
+    const Color ground{0.08f, 0.11f, 0.16f, 1};
+    Clear(&ground);
+    The<Drawing>().Draw();
     The<Gui>().Draw();
-    ShowFrame();
+}
+
+bool App::SavePicture(const std::string& file)
+{
+    if (!HasWindow()) return false;
+    Draw();
+    return SavePng(ReadPicture(), file);
 }
 
 void App::Loop()

@@ -30,6 +30,12 @@ const FormInfo& Forms::Need(int id) const
     return *info;
 }
 
+std::any Forms::Sample(FormId id) const
+{
+    const auto sample = m_Samples.find(Need(id.Value).Asset);
+    return sample == m_Samples.end() ? std::any() : sample->second();
+}
+
 bool Forms::Has(FormId id) const
 {
     const FormInfo* info = m_Table ? m_Table(id.Value) : nullptr;

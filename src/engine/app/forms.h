@@ -97,8 +97,10 @@ public:
     void Add(const std::string& name)
     {
         m_Classes[name] = [] { return std::unique_ptr<Form>(std::make_unique<T>()); };
+        if constexpr (requires { T::Sample(); }) m_Samples[name] = [] { return std::any(T::Sample()); };
     }
-    bool Has(FormId id) const; // a row and a class
+    std::any Sample(FormId id) const; // what `static Sample()` of its class gives to open it with, to look at it
+    bool Has(FormId id) const;        // a row and a class
 
     // For the run's loop alone.
     void Appear(); // at the beginning of a frame
@@ -122,6 +124,7 @@ private:
 
     std::function<const FormInfo*(int)> m_Table;
     std::map<std::string, std::unique_ptr<Form> (*)(), std::less<>> m_Classes;
+    std::map<std::string, std::any (*)(), std::less<>> m_Samples;
     std::vector<std::unique_ptr<Form>> m_Forms; // all that were made
     std::vector<std::vector<Form*>> m_Groups;   // open ones, the newest last
     std::vector<Wanted> m_Wanted;

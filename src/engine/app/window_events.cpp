@@ -50,6 +50,17 @@ Vec2 Pixels(uint32_t window, int x, int y)
 
 }
 
+Vec2 FittingWindow()
+{
+    SDL_Rect screen{0, 0, 0, 0};
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+        if (SDL_GetDisplayUsableBounds(0, &screen) != 0) screen.h = 0;
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    const int height = screen.h > 0 ? std::min(1440, screen.h * 9 / 10) : 1440; // room for the title bar
+    return {float(height / 2), float(height)};
+}
+
 bool FeedWindowEvents(Input& input)
 {
     using What = InputEvent::What;

@@ -17,13 +17,22 @@ std::shared_ptr<TextAsset> TextAsset::Read(const std::string&, std::string_view 
     return std::make_shared<TextAsset>(TextAsset{std::string(bytes)});
 }
 
-void Assets::Mount(const std::string& folder) { m_Folders.push_back(folder); }
+void Assets::Mount(const std::string& place)
+{
+    std::error_code error;
+    const bool isPack = fs::is_regular_file(place, error);
+    m_Places.push_back({place, isPack ? std::make_shared<PackFile>(place) : nullptr});
+}
 
 std::optional<std::string> Assets::Bytes(const std::string& name) const
 {
     if (name.empty() || name.find("..") != name.npos) return {};
-    for (auto folder = m_Folders.rbegin(); folder != m_Folders.rend(); ++folder) {
-        const fs::path path = fs::path(*folder) / name;
+    for (auto place = m_Places.rbegin(); place != m_Places.rend(); ++place) {
+        if (place->Pack) {
+            if (const auto bytes = place->Pack->Find(name)) return std::string(*bytes);
+            continue;
+        }
+        const fs::path path = fs::path(place->Folder) / name;
         std::error_code error;
         if (!fs::is_regular_file(path, error)) continue;
         std::ifstream file(path, std::ios::binary);
@@ -36,16 +45,21 @@ std::optional<std::string> Assets::Bytes(const std::string& name) const
 
 bool Assets::Has(const std::string& name) const
 {
-    return std::any_of(m_Folders.begin(), m_Folders.end(), [&](const std::string& folder) {
+    return std::any_of(m_Places.begin(), m_Places.end(), [&](const Place& place) {
         std::error_code error;
-        return fs::is_regular_file(fs::path(folder) / name, error);
+        return place.Pack ? place.Pack->Find(name).has_value()
+                          : fs::is_regular_file(fs::path(place.Folder) / name, error);
     });
 }
 
 std::vector<std::string> Assets::List(std::string_view folder) const
 {
     std::set<std::string> names;
-    for (const std::string& root : m_Folders) {
+    for (const auto& [root, pack] : m_Places) {
+        if (pack) {
+            for (std::string& name : pack->List(folder)) names.insert(std::move(name));
+            continue;
+        }
         std::error_code error;
         for (const auto& entry : fs::recursive_directory_iterator(fs::path(root) / folder, error)) {
             if (entry.is_regular_file()) names.insert(entry.path().lexically_relative(root).generic_string());

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/loading.h"
+#include "engine/base/pack_file.h"
 #include "engine/base/services.h"
 
 #include <map>
@@ -63,8 +64,8 @@ public:
     std::optional<std::string> Bytes(const std::string& name) const;
     void ReleaseUnused();
 
-    void Mount(const std::string& folder); // files of later folders win
-    void Frame();                          // finishes what was asked for, the most urgent first
+    void Mount(const std::string& place); // a folder or a pack file; what is mounted later wins
+    void Frame();                         // finishes what was asked for, the most urgent first
 
 private:
     using Reader = std::shared_ptr<void> (*)(const std::string&, std::string_view);
@@ -88,7 +89,11 @@ private:
         return Asset<T>(kept.Answer.Loading(), kept.Entry);
     }
 
-    std::vector<std::string> m_Folders;
+    struct Place {
+        std::string Folder;
+        std::shared_ptr<PackFile> Pack; // none: loose files
+    };
+    std::vector<Place> m_Places;
     std::map<std::string, Kept, std::less<>> m_Kept;
     std::vector<Kept> m_Wanted;
 };

@@ -515,6 +515,7 @@ public:
     }
     void EndMap() override { End(); }
     bool Null(bool) override { return m_Now->Is == Json::Kind::Null; }
+    bool IsList() const override { return m_Now->Is == Json::Kind::List; }
 
     void Report(int line, const std::string& text)
     {

@@ -80,6 +80,7 @@ public:
     virtual bool EndKey() { return true; } // false: what was read does not fit, leave it out
     virtual void EndMap() {}
     virtual bool Null(bool isNull) = 0; // gives whether it is
+    virtual bool IsList() const { return true; } // JSON: false when a single value stands where a list may
 };
 
 struct DataRow {

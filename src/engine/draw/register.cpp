@@ -3,6 +3,7 @@
 #include "engine/base/registry.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
+#include "engine/motion/particles.h"
 
 namespace engine {
 
@@ -13,9 +14,11 @@ void RegisterDrawing(Registry<Component>& components)
     components.Add<Line>("Line");
     components.Add<MeshRenderer>("MeshRenderer");
     components.Add<Oval>("Oval");
+    components.Add<ParticleSystem>("ParticleSystem");
     components.Add<SkinnedRenderer>("SkinnedRenderer");
     components.Add<Sprite>("Sprite");
     components.Add<Text3D>("Text3D");
+    components.Add<Trail>("Trail");
 }
 
 }

@@ -11,6 +11,13 @@ namespace {
 struct TexelFormat {
     GLenum Inside, Order, Type;
 };
+// On a unit that nobody draws with: a picture made between two draws must not take the place of another.
+void BindForWork(GLuint handle)
+{
+    glActiveTexture(GL_TEXTURE15);
+    glBindTexture(GL_TEXTURE_2D, handle);
+}
+
 TexelFormat FormatOf(Pixels pixels)
 {
     switch (pixels) {
@@ -27,7 +34,7 @@ Texture::Texture(int width, int height, engine::Pixels pixels, const void* data,
 {
     if (!HasDisplay()) return;
     glGenTextures(1, &m_Handle);
-    glBindTexture(GL_TEXTURE_2D, m_Handle);
+    BindForWork(m_Handle);
     const TexelFormat format = FormatOf(pixels);
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.Inside), width, height, 0, format.Order, format.Type, data);
     SetFilter(filter, wrap);
@@ -46,7 +53,7 @@ void Texture::Update(int x, int y, int width, int height, const void* data)
 {
     if (!m_Handle || width <= 0 || height <= 0) return;
     const TexelFormat format = FormatOf(m_Pixels);
-    glBindTexture(GL_TEXTURE_2D, m_Handle);
+    BindForWork(m_Handle);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format.Order, format.Type, data);
 }
 
@@ -55,7 +62,7 @@ void Texture::SetFilter(Filter filter, Wrap wrap)
     if (!m_Handle) return;
     const GLint smooth = filter == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
     const GLint edge = wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glBindTexture(GL_TEXTURE_2D, m_Handle);
+    BindForWork(m_Handle);
     if (filter == Filter::Smooth) glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                     filter == Filter::Smooth ? GL_LINEAR_MIPMAP_LINEAR : smooth);

@@ -80,7 +80,7 @@ void main()
     if (v_Kind.w > 0.5) { // a light passes every three seconds
         float way = fract(u_Seconds / 3.0) * 3.0 - 0.3;
         float light = smoothstep(0.16, 0.0, abs(v_Wiped.x + v_Wiped.y * 0.25 - way));
-        color.rgb += light * 0.45 * color.a;
+        color.rgb += light * 0.32 * color.a;
     }
     if (v_Kind.z > 0.5) {
         float amount = v_Wiped.z;
@@ -133,7 +133,8 @@ void Canvas::Show(const Painter& painter, Glyphs& glyphs, Vec2 window, float sec
     }
     m_Geometry->SetCorners(corners.data(), int(corners.size()));
 
-    const std::shared_ptr<Texture> letters = glyphs.Picture();
+    // Both are there before anything is bound: making a texture binds it.
+    const std::shared_ptr<Texture> letters = glyphs.Picture(), white = Texture::White();
     const DrawState state{Blend::Premultiplied, Depth::None, Cull::None};
     bool isReady = false;
     for (const Painter::Batch& batch : painter.Batches()) {
@@ -157,7 +158,7 @@ void Canvas::Show(const Painter& painter, Glyphs& glyphs, Vec2 window, float sec
             isReady = true;
         }
         SetScissor(&clip);
-        m_Program->Set("u_Page", batch.Page ? *batch.Page : *Texture::White(), 1);
+        m_Program->Set("u_Page", batch.Page ? *batch.Page : *white, 1);
         m_Geometry->Draw(batch.First * 6, batch.Count * 6);
     }
     SetScissor(nullptr);

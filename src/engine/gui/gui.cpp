@@ -44,6 +44,7 @@ Gui::Gui()
     static const auto screen = std::make_shared<const Node>();
     m_Screen.reset(new Widget(screen, *screen, nullptr));
     SetWindow(WindowSize());
+    MeetWorld();
 }
 
 Gui::~Gui()

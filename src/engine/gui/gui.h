@@ -73,6 +73,7 @@ private:
     std::string FullAddress(std::string_view address);
     std::unique_ptr<Widget> MakeFrom(std::string_view address, Widget* parent);
     void Roll(Widget& list);
+    void MeetWorld();
 
     std::unique_ptr<gui::PackageSource> m_Source;
     std::unique_ptr<gui::Packages> m_Packages;

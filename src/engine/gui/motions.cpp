@@ -148,6 +148,17 @@ void Motions::Finish(Widget& widget, const MotionPlan& plan, bool withCalls)
     }
 }
 
+void Motions::Settle(const Widget& form)
+{
+    for (size_t i = 0; i < m_Runs.size(); ++i) {
+        Run& run = *m_Runs[i];
+        if (run.IsOver || run.Plan->IsLoop) continue;
+        const Widget* around = run.Owner.Get();
+        while (around && around != &form) around = around->m_Parent;
+        if (around) Advance(run, run.Plan->Length + 1, false);
+    }
+}
+
 void Motions::Glide(Widget& widget, float seconds, Vec2 place, Vec2 size, float alpha, Vec2 scale, float rotation,
                     Color color)
 {

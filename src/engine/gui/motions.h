@@ -14,6 +14,7 @@ public:
     void Stop(Widget& widget, const MotionPlan* plan); // none: all of the widget
     bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
     void Finish(Widget& widget, const MotionPlan& plan, bool withCalls);
+    void Settle(const Widget& form); // all in it but loops jump to their end, without calls
     void Glide(Widget& widget, float seconds, Vec2 place, Vec2 size, float alpha, Vec2 scale, float rotation,
                Color color);
     void Frame(float seconds);

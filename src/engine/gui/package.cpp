@@ -307,14 +307,19 @@ std::optional<Kind> KindOf(const std::string& tag)
 }
 }
 
-void Packages::CheckNames(const Node& node)
+void Packages::CheckNames(const Package& package, const Node& node)
 {
     std::vector<const Node*> named;
     CollectNames(node, named);
-    std::set<std::string_view> names;
+    std::map<std::string_view, const Node*> names;
+    const std::string file = "ui/" + package.Name + ".xml";
     for (const Node* child : named) {
-        if (!names.insert(child->Name).second)
+        // Names that a template brings along may meet: who wants to reach them names its use.
+        if (*child->Where.File != file) continue;
+        const Node*& first = names[child->Name];
+        if (first && first->Where.Line != child->Where.Line)
             m_Complain(child->Where, Format("two side by side are called \"{0}\"", child->Name));
+        first = child;
     }
 }
 
@@ -366,7 +371,7 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
     if (node->Kind == Kind::List) MakeList(package, element, *node, around);
     around.pop_back();
     node->Base = PropsOf(*node, 0);
-    CheckNames(*node);
+    CheckNames(package, *node);
     return node;
 }
 

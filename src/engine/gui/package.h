@@ -126,7 +126,7 @@ private:
     bool SetNode(Node& node, const Attribute& attribute);
     void CheckCondition(const std::vector<const Node*>& around, const Condition& condition, const Spot& where);
     void CheckValue(const Attribute& attribute);
-    void CheckNames(const Node& node);
+    void CheckNames(const Package& package, const Node& node);
 
     PackageSource& m_Source;
     Complain m_Complain; // each complaint once, however often a template is used

@@ -10,8 +10,8 @@ Tween Start(Scope& scope, Widget& widget, Get get, Set set, V to, float seconds,
 {
     Widget* const moved = &widget; // the tween ends when it is gone
     return detail::StartTween(
-               scope, moved, [moved, get] { return get(*moved); }, [moved, set](const V& value) { set(*moved, value); },
-               to, seconds, from)
+               scope, moved, [moved, get] { return get(*moved); },
+               [moved, set](const V& value) { set(*moved, value); }, to, seconds, from)
         .RealTime();
 }
 
@@ -25,8 +25,11 @@ void Set(Widget& widget, Vec2 place)
 Tween MoveTo(Scope& scope, Widget& widget, Vec2 place, float seconds, const Place& from)
 {
     return Start(
-        scope, widget, [](Widget& w) { return Vec2{w.X(), w.Y()}; }, [](Widget& w, Vec2 to) { Set(w, to); }, place,
-        seconds, from);
+        scope, widget,
+        [](Widget& w) {
+            return Vec2{w.X(), w.Y()};
+        },
+        [](Widget& w, Vec2 to) { Set(w, to); }, place, seconds, from);
 }
 
 Tween MoveXTo(Scope& scope, Widget& widget, float x, float seconds, const Place& from)
@@ -44,22 +47,22 @@ Tween MoveYTo(Scope& scope, Widget& widget, float y, float seconds, const Place&
 Tween ScaleTo(Scope& scope, Widget& widget, float scale, float seconds, const Place& from)
 {
     return Start(
-        scope, widget, [](Widget& w) { return w.Scale(); }, [](Widget& w, float to) { w.SetScale(to); }, scale, seconds,
-        from);
+        scope, widget, [](Widget& w) { return w.Scale(); }, [](Widget& w, float to) { w.SetScale(to); }, scale,
+        seconds, from);
 }
 
 Tween TurnTo(Scope& scope, Widget& widget, float degrees, float seconds, const Place& from)
 {
     return Start(
-        scope, widget, [](Widget& w) { return w.Rotation(); }, [](Widget& w, float to) { w.SetRotation(to); }, degrees,
-        seconds, from);
+        scope, widget, [](Widget& w) { return w.Rotation(); }, [](Widget& w, float to) { w.SetRotation(to); },
+        degrees, seconds, from);
 }
 
 Tween FadeTo(Scope& scope, Widget& widget, float alpha, float seconds, const Place& from)
 {
     return Start(
-        scope, widget, [](Widget& w) { return w.Alpha(); }, [](Widget& w, float to) { w.SetAlpha(to); }, alpha, seconds,
-        from);
+        scope, widget, [](Widget& w) { return w.Alpha(); }, [](Widget& w, float to) { w.SetAlpha(to); }, alpha,
+        seconds, from);
 }
 
 Tween AmountTo(Scope& scope, Widget& widget, float amount, float seconds, const Place& from)
@@ -78,7 +81,8 @@ Tween Along(Scope& scope, Widget& widget, std::vector<Vec2> places, float second
         const size_t leg = std::min(size_t(std::max(at, 0.f)), places.size() - 1);
         Set(*moved, Lerp(places[leg], places[std::min(leg + 1, places.size() - 1)], at - float(leg)));
     };
-    return detail::StartTween(scope, moved, [] { return 0.f; }, go, count, secondsForEach * count, from)
+    return detail::StartTween(
+               scope, moved, [] { return 0.f; }, go, count, secondsForEach * count, from)
         .Ease(Ease::Linear)
         .RealTime();
 }

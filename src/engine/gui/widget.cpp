@@ -484,6 +484,8 @@ void Widget::Hook(std::string_view call, Handler handler)
     Rare().Hooks.emplace_back(call, std::move(handler));
 }
 
+void Widget::SettleMotions() { The<Gui>().m_Motions->Settle(*this); }
+
 void Widget::PlayAll(std::string_view motion)
 {
     if (HasMotion(motion)) Play(motion);
@@ -539,6 +541,10 @@ void Widget::Host(Ref<SceneObject> object)
     Parts& parts = Rare();
     if (parts.Hosted && parts.Hosted != object) parts.Hosted->Destroy();
     parts.Hosted = std::move(object);
+    if (!parts.Hosted) return;
+    // Far below everything, where no camera of the world looks.
+    parts.Hosted->SetLayer("UI", true);
+    parts.Hosted->SetPosition({0, -5000, 0});
 }
 
 void Widget::PlayEffect(int id)

@@ -101,6 +101,7 @@ public:
     bool HasMotion(Key motion) const;
     void Finish(Key motion, bool withCalls = true); // jumps to the end state
     void Hook(std::string_view call, Handler handler);
+    void SettleMotions(); // all in it but loops end, and call nobody any more
     void PlayAll(std::string_view motion); // of each widget in it that has one, outside lists
 
     void PlayEffect(int id = 0); // 0: the one its package names

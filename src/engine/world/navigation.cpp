@@ -161,7 +161,8 @@ struct Crowd {
             using Way = engine::Standing::Way;
             const Way does = agent->IsFixed() ? Way::Fixed : (isWalking ? Way::Walking : Way::Resting);
             const float left = isWalking ? dtVdist2D(figure->npos, figure->corridor.getTarget()) : 0;
-            Standing.push_back({{figure->npos[0], figure->npos[2]}, agent->m_Radius, does, left, agent->m_Agent});
+            Standing.push_back(
+                {{figure->npos[0], figure->npos[2]}, figure->params.radius, does, left, agent->m_Agent});
         }
         for (const NavObstacle* obstacle : Obstacles) {
             const dtCrowdAgent* figure = Find(obstacle->m_Agent);
@@ -240,7 +241,8 @@ dtCrowdAgentParams NavAgent::Parameters() const
 {
     const bool isPushed = !IsFixed() && !m_IsResting;
     dtCrowdAgentParams params{};
-    params.radius = m_Radius, params.height = m_Height;
+    const Vec3 scale = Object().Scale();
+    params.radius = m_Radius * std::max(scale.X, scale.Z), params.height = m_Height * scale.Y;
     params.maxSpeed = m_Speed, params.maxAcceleration = std::max(m_Speed * 10, 20.f);
     params.collisionQueryRange = isPushed ? LookAround : 0.001f; // who sees nobody is not pushed
     params.pathOptimizationRange = 12;
@@ -272,8 +274,11 @@ void NavAgent::Follow()
     const Vec3 place = Object().Position();
     dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
     const float distance = Distance(place, m_Written);
-    if (figure && distance < 1e-4f) return; // it was only turned
-    if (figure && distance < 0.5f) {        // a push: it keeps its way
+    if (figure && distance < 1e-4f) { // it was only turned, or has grown
+        if (figure->params.height != Parameters().height) Renewed();
+        return;
+    }
+    if (figure && distance < 0.5f) { // a push: it keeps its way
         const Vec3 ground = place - Up * m_BaseOffset;
         figure->corridor.movePosition(&ground.X, Crowd::One().Query.get(), &Crowd::One().Filter);
         const Vec3 reached = At(figure->corridor.getPos());

@@ -61,6 +61,7 @@ public:
     virtual void OnEnter(Collider&) {}
     virtual void OnStay(Collider&) {}
     virtual void OnExit(Collider&) {}
+    virtual void OnParticle(Collider&) {} // a particle of this object touched it
     virtual bool OnCall(Name, const CallValues&) { return false; } // an operation by name; false: not one of mine
     virtual void OnRenew() {} // an entity was hidden: back to the looks after its making
     virtual void OnDisable() {}

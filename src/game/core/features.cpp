@@ -3,6 +3,8 @@
 #include "engine/base/spelled.h"
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"
+#include "game/save/save_notice.h"
+#include "game/ui/redtag/red_tags.h"
 
 // Which features there are. One that is not built yet is not in the lists.
 namespace game {
@@ -21,9 +23,9 @@ struct List {
 // In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
-using Started = List<SettingManager>;
+using Started = List<SaveNotice, SettingManager>;
 
-using TickedAlways = List<>;         // Task, Mall
+using TickedAlways = List<SaveNotice>;         // Task, Mall
 using Ticked = List<SettingManager>; // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
 
 struct Features {
@@ -35,6 +37,7 @@ struct Features {
 void StartFeatures()
 {
     Started::Init();
+    The<RedTags>().Init();
     The<Features>().AreStarted = true;
 }
 

@@ -2,8 +2,6 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
-#include "engine/app/texts.h"
-#include "engine/gui/gui.h"
 #include "game/core/date_time.h"
 #include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
@@ -14,6 +12,7 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/system.h"
+#include "game/ui/gui_sources.h"
 
 #include <map>
 
@@ -43,8 +42,7 @@ void GameEntry::Begin(engine::App& app)
 {
     RegisterAll();
     The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
-    engine::GuiSources& sources = The<engine::Gui>().Sources;
-    sources.Text = [](const std::string& key) { return engine::Text(key); };
+    FillGuiSources();
 
     // In this order, so that the later ones end first.
     The<GameConfigComponent>();

@@ -10,6 +10,7 @@
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/ui/redtag/red_tags.h"
 
 namespace game {
 
@@ -51,6 +52,7 @@ void ProcedureBattle::OnEnter()
 {
     ProcedureBase::OnEnter();
     The<DateTimeComponent>().CloseCheckManagerUpdate();
+    The<RedTags>().CloseRedCheck();
     auto& settings = The<SettingManager>();
     settings.BattleUseSetRate();
     settings.BattleUseSetQuality();

@@ -16,6 +16,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/ui/redtag/red_tags.h"
 
 namespace game {
 
@@ -47,6 +48,7 @@ void ProcedureMenu::OnEnter()
 {
     ProcedureBase::OnEnter();
     PlayMusic(1001);
+    The<RedTags>().OpenRedCheck();
     The<DateTimeComponent>().StartCheckManagerUpdate();
     auto& settings = The<SettingManager>();
     settings.MenuUseHeightRate_60();

@@ -2,6 +2,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
+#include "engine/gui/gui.h"
 #include "game/core/asset_names.h"
 #include "game/core/check_db.h"
 #include "game/core/date_time.h"
@@ -28,6 +29,7 @@ void ProcedureLaunch::OnEnter()
     The<GameConfigComponent>().InitAssetData();
     The<CheckDBComponent>().SettingVersion();
     The<SettingManager>().Begin();
+    The<engine::Gui>().Sources.Language = engine::PictureEnd(The<engine::Texts>().Current());
     The<TimeStampComponent>().GetServerTime([this] { isGetWebTime = true; });
 }
 

@@ -10,6 +10,7 @@
 #include "game/core/tasks.h"
 #include "game/data/register.h"
 #include "game/lobby/menu_form.h"
+#include "game/ui/register.h"
 
 namespace game {
 
@@ -20,6 +21,7 @@ void RegisterAll()
     RegisterTasks(The<engine::Tasks>());
     RegisterEnemies(The<engine::EntityClasses>());
     The<engine::Forms>().Add<MenuForm>("MenuForm");
+    RegisterUiForms(The<engine::Forms>());
 }
 
 }

@@ -11,6 +11,7 @@
 #include "game/lobby/chapter_manager.h"
 
 #include <cstdio>
+#include <filesystem>
 
 namespace game {
 
@@ -27,6 +28,10 @@ public:
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
         }
         std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
+        if (!m_App.HasWindow()) return;
+        const std::string file = Format("build/pictures/{0}.png", engine::Replace(what, " ", "_"));
+        std::filesystem::create_directories("build/pictures");
+        if (m_App.SavePicture(file)) std::printf("           %s\n", file.c_str());
     }
 
     void WaitForLobby(const char* what, float seconds)
@@ -43,6 +48,8 @@ public:
         The<ChapterManager>().SetCurrentStage(stageId);
         Press("MenuForm.battleBtn");
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
+        const double since = The<engine::Clock>().Game();
+        WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
         WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsFinished(); });
         std::printf("           %d enemies fell\n", The<BattleManager>().Kills());
         if (The<BattleManager>().Kills() == 0) engine::Fail("nobody fought");

@@ -5,6 +5,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
+#include "game/ui/gui_sources.h"
 
 #include <unistd.h>
 
@@ -61,6 +62,7 @@ void SettingManager::SetLanguage(Language language)
         language = Language::ChineseTraditional;
     Store(Setting::Language, engine::LanguageName(language));
     The<engine::Texts>().SetLanguage(language);
+    SetGuiLanguage(language);
 }
 
 bool SettingManager::IsMusicActive() const { return !Stored().Get(Setting::MusicMuted, false); }

@@ -51,7 +51,7 @@ void DBService::SetFolder(const std::string& folder)
 {
     m_Folder = folder;
     std::error_code error;
-    fs::create_directories(folder, error);
+    if (!folder.empty()) fs::create_directories(folder, error);
 }
 
 std::string DBService::GetDBFilePath(const std::string& module) const
@@ -102,6 +102,7 @@ bool DBService::Settle(const std::string& module)
 
 bool DBService::Save(const std::string& module, const std::string& text)
 {
+    if (m_Folder.empty()) return true; // a run that keeps nothing
     const std::string path = GetDBFilePath(module);
     if (Write(path + ".new", text) && Settle(module)) {
         m_Waiting.Remove(module);

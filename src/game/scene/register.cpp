@@ -1,6 +1,7 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
+#include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/style_scenes_setting.h"
 
@@ -8,9 +9,11 @@ namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
+    components.Add<MainUISceneSetting>("MainUISceneSetting");
     components.Add<MultiLitsContainer>("MultiLitsContainer");
     components.Add<MultiLitsSet>("MultiLitsSet");
     components.Add<MultiLitsTag>("MultiLitsTag");
+    components.Add<NavSceneSetting>("NavSceneSetting");
     components.Add<StyleScenesSetting>("StyleScenesSetting");
 }
 

@@ -1,5 +1,8 @@
 #include "game/ui/form_pictures.h"
 
+#include "engine/app/app.h"
+#include "engine/app/forms.h"
+#include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
@@ -8,16 +11,25 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
 #include "engine/gui/package.h"
+#include "game/core/constants.h"
+#include "game/core/form_ids.h"
+#include "game/core/game_entry.h"
+#include "game/core/launch_page.h"
+#include "game/core/procedures.h"
 
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <optional>
+#include <random>
+#include <sstream>
 
 namespace game {
 
 using namespace engine;
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -79,7 +91,7 @@ Wish ReadWish(std::span<const std::string> arguments)
 std::vector<std::string> Written()
 {
     std::vector<std::string> packages;
-    for (const auto& file : std::filesystem::directory_iterator("content/ui")) {
+    for (const auto& file : fs::directory_iterator("content/ui")) {
         const std::string name = file.path().stem().string();
         if (file.path().extension() == ".xml" && name != "Look") packages.push_back(name);
     }
@@ -96,17 +108,6 @@ std::string AddressOf(const std::string& form)
     Fail("no package has a form \"{0}\"", form);
 }
 
-void Run(float seconds)
-{
-    auto& clock = The<Clock>();
-    for (int i = 0; i < int(seconds * 60) + 3; ++i) {
-        clock.BeginFrame(1 / 60.f);
-        The<Assets>().Frame();
-        The<Gui>().Frame(1 / 60.f);
-        if (i < 3) The<Gui>().Paint(); // asks for its pictures
-    }
-}
-
 void SetPages(Widget& form, const std::vector<std::string>& pages)
 {
     for (const std::string& page : pages) { // "hangupBtn.statu=1"
@@ -119,43 +120,181 @@ void SetPages(Widget& form, const std::vector<std::string>& pages)
     }
 }
 
-Picture DrawBare(const Wish& wish, const std::string& address)
+void Tell(const Widget& form, const Picture& picture, const std::string& name)
 {
-    auto& gui = The<Gui>();
-    gui.SetWindow({float(wish.Width), float(wish.Height)});
-    Widget& form = gui.Make(address);
-    form.ShowSamples();
-    SetPages(form, wish.Pages);
-    form.SetVisible(true);
-    form.PlayAll("OpenAni");
-    Run(wish.After);
-    const Color night{0.08f, 0.11f, 0.16f, 1};
-    Clear(&night);
-    gui.Draw();
-    Picture picture = ReadPicture();
     for (const std::string& trouble : gui::Inspect(form)) std::printf("  %s\n", trouble.c_str());
-    const std::string file = "build/forms/" + address.substr(address.find('/') + 1) + ".png";
+    const std::string file = "build/forms/" + name + ".png";
     SavePng(picture, file);
     std::printf("%s\n", file.c_str());
-    form.Remove();
-    return picture;
+}
+
+// A package alone, with its samples.
+class Bare {
+public:
+    explicit Bare(const Wish& wish) : m_Wish(wish)
+    {
+        OpenWindow({"Cinderhold", wish.Width, wish.Height, true});
+        The<Assets>().Mount("build/assets");
+        auto& texts = The<Texts>();
+        texts.SetLanguage(wish.Speaks);
+        if (const auto bytes = The<Assets>().Bytes("Assets/GameMain/Configs/DataTables/Localization.bytes"))
+            texts.Read(*bytes);
+        auto& gui = The<Gui>();
+        gui.Sources.Text = [&](const std::string& key) { return texts.Find(key); };
+        gui.Sources.Language = PictureEnd(wish.Speaks);
+        gui.SetSource(std::make_unique<WrittenPackages>());
+    }
+    ~Bare() { EndServices(); }
+
+    Picture Draw(const std::string& address)
+    {
+        auto& gui = The<Gui>();
+        Widget& form = gui.Make(address);
+        form.ShowSamples();
+        SetPages(form, m_Wish.Pages);
+        form.SetVisible(true);
+        form.PlayAll("OpenAni");
+        Run(m_Wish.After);
+        const Color night{0.08f, 0.11f, 0.16f, 1};
+        Clear(&night);
+        gui.Draw();
+        const Picture picture = ReadPicture();
+        Tell(form, picture, address.substr(address.find('/') + 1));
+        form.Remove();
+        return picture;
+    }
+
+private:
+    static void Run(float seconds)
+    {
+        for (int i = 0; i < int(seconds * 60) + 3; ++i) {
+            The<Clock>().BeginFrame(1 / 60.f);
+            The<Assets>().Frame();
+            The<Gui>().Frame(1 / 60.f);
+            if (i < 3) The<Gui>().Paint(); // asks for its pictures
+        }
+    }
+    const Wish& m_Wish;
+};
+
+struct TemporaryFolder {
+    fs::path Path = fs::temp_directory_path() / Format("cinderhold-{0}", std::random_device()());
+    TemporaryFolder() { fs::create_directories(Path); }
+    ~TemporaryFolder()
+    {
+        std::error_code error;
+        fs::remove_all(Path, error);
+    }
+};
+
+// The form in the game, half-way through, on a fixed day.
+class Real {
+public:
+    explicit Real(const Wish& wish) : m_Wish(wish)
+    {
+        RunOptions options;
+        options.Width = wish.Width, options.Height = wish.Height;
+        options.Seed = 7;
+        options.Date = DateTime::Parse("2024-05-01 10:00");
+        options.DataFolder = m_Folder.Path.string();
+        options.Content = {"build/assets"};
+        options.Begin = [speaks = wish.Speaks](App& app) {
+            The<Settings>().Set(Constant::Setting::Language, LanguageName(speaks));
+            GameEntry::Begin(app);
+        };
+        m_App = std::make_unique<App>(options);
+        const auto isInLobby = [&] {
+            return m_App->Procedures().Is<ProcedureMenu>() && The<Forms>().Find(UIFormId::MenuForm) &&
+                   !The<LaunchPageComponent>().IsShown();
+        };
+        for (int frames = 0; !isInLobby(); ++frames) {
+            if (frames > 60 * 60 || !m_App->Frame(1 / 60.f)) Fail("the lobby does not open");
+        }
+    }
+
+    Picture Draw(UIFormId id, const std::string& name)
+    {
+        auto& forms = The<Forms>();
+        const Loading opening = forms.Open(id, forms.Sample(id));
+        for (int i = 0; i < 600 && !opening.IsDone(); ++i) m_App->Frame(1 / 60.f);
+        if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
+        Widget& form = *forms.Find(id)->Widgets();
+        SetPages(form, m_Wish.Pages);
+        for (int i = 0; i < int(m_Wish.After * 60) + 1; ++i) m_App->Frame(1 / 60.f);
+        const std::string file = "build/forms/" + name + ".png";
+        m_App->SavePicture(file);
+        std::ostringstream bytes;
+        bytes << std::ifstream(file, std::ios::binary).rdbuf();
+        const Picture picture = Picture::Read(bytes.str());
+        Tell(form, picture, name);
+        if (id != UIFormId::MenuForm) forms.Close(id);
+        return picture;
+    }
+
+private:
+    const Wish& m_Wish;
+    TemporaryFolder m_Folder; // goes after the run
+    std::unique_ptr<App> m_App;
+};
+
+// Whether the game can open it: it has a class and a row in the form table.
+std::optional<UIFormId> Opened(const std::string& form)
+{
+    const auto id = FormByName(form);
+    return id && The<Forms>().Has(*id) ? id : std::nullopt;
+}
+
+void DrawOne(const Wish& wish)
+{
+    if (wish.IsBare) {
+        Bare bare(wish);
+        bare.Draw(AddressOf(wish.Form));
+        return;
+    }
+    Real real(wish);
+    const auto id = Opened(wish.Form);
+    if (!id) Fail("{0} has no class or no row in the form table yet: look at it with --bare", wish.Form);
+    real.Draw(*id, wish.Form);
+}
+
+Picture Third(const Picture& whole) // of each side
+{
+    Picture small{whole.Width / 3, whole.Height / 3, {}};
+    for (int i = 0; i < small.Width * small.Height * 4; ++i) {
+        const int x = i / 4 % small.Width * 3, y = i / 4 / small.Width * 3;
+        int sum = 0;
+        for (int part = 0; part < 9; ++part)
+            sum += whole.Pixels[size_t(((y + part / 3) * whole.Width + x + part % 3) * 4 + i % 4)];
+        small.Pixels.push_back(uint8_t(sum / 9));
+    }
+    return small;
 }
 
 void DrawAll(const Wish& wish)
 {
-    std::vector<Picture> small; // a third of each, side by side
-    for (const std::string& file : Written()) {
-        for (const std::string& form : The<Gui>().Packages().FormsOf(file)) {
-            const Picture whole = DrawBare(wish, file + "/" + form);
-            Picture& picture = small.emplace_back(Picture{whole.Width / 3, whole.Height / 3, {}});
-            for (int i = 0; i < picture.Width * picture.Height * 4; ++i) {
-                const int x = i / 4 % picture.Width * 3, y = i / 4 / picture.Width * 3;
-                int sum = 0;
-                for (int part = 0; part < 9; ++part)
-                    sum += whole.Pixels[size_t(((y + part / 3) * whole.Width + x + part % 3) * 4 + i % 4)];
-                picture.Pixels.push_back(uint8_t(sum / 9));
+    std::vector<Picture> small; // side by side on one sheet
+    std::vector<std::string> bare;
+    if (!wish.IsBare) {
+        Real real(wish);
+        for (const std::string& package : Written()) {
+            for (const std::string& form : The<Gui>().Packages().FormsOf(package)) {
+                const auto id = Opened(form);
+                if (!id)
+                    bare.push_back(package + "/" + form);
+                else if (!Guard(form, [&] { small.push_back(Third(real.Draw(*id, form))); }))
+                    std::printf("  %s does not open\n", form.c_str());
             }
         }
+    }
+    {
+        Bare packages(wish);
+        if (wish.IsBare) {
+            for (const std::string& package : Written()) {
+                for (const std::string& form : The<Gui>().Packages().FormsOf(package))
+                    bare.push_back(package + "/" + form);
+            }
+        }
+        for (const std::string& address : bare) small.push_back(Third(packages.Draw(address)));
     }
     if (small.empty()) return;
     const int columns = std::min(int(small.size()), 8), rows = (int(small.size()) + columns - 1) / columns;
@@ -180,21 +319,12 @@ int DrawForms(std::span<const std::string> arguments)
     try {
         const Wish wish = ReadWish(arguments);
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        OpenWindow({"Cinderhold", wish.Width, wish.Height, true});
-        The<Assets>().Mount("build/assets");
-        auto& texts = The<Texts>();
-        texts.SetLanguage(wish.Speaks);
-        if (const auto bytes = The<Assets>().Bytes("Assets/GameMain/Configs/DataTables/Localization.bytes"))
-            texts.Read(*bytes);
-        auto& gui = The<Gui>();
-        gui.Sources.Text = [&](const std::string& key) { return texts.Find(key); };
-        gui.Sources.Language = PictureEnd(wish.Speaks);
-        gui.SetSource(std::make_unique<WrittenPackages>());
-        std::filesystem::create_directories("build/forms");
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        fs::create_directories("build/forms");
         if (wish.Form == "all")
             DrawAll(wish);
         else
-            DrawBare(wish, AddressOf(wish.Form));
+            DrawOne(wish);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

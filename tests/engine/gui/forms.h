@@ -5,7 +5,8 @@
 #include "tests/engine/base/beat.h"
 
 // Forms written in a test, touched and looked at without a display. 720 × 1440: a pixel is a unit.
-struct FormsTest : BaseTest {
+template <class Base>
+struct FormsOn : Base {
     struct Written : engine::gui::PackageSource {
         std::map<std::string, std::string> Packages;
         std::optional<std::string> Read(const std::string& package) override
@@ -57,9 +58,10 @@ struct FormsTest : BaseTest {
     static void Beat(float seconds = 1 / 60.f)
     {
         for (float left = seconds; left > 0.0001f; left -= 1 / 60.f) {
-            Frame();
+            Base::Frame();
             engine::The<engine::Tweens>().Frame();
             engine::The<engine::Gui>().Frame(1 / 60.f);
         }
     }
 };
+using FormsTest = FormsOn<BaseTest>;

@@ -215,7 +215,8 @@ TEST(Packages, TellEveryMistakeWithItsLine)
 <Nothing/>
 <box widht="3"/>
 <text style="h9"/>
-<box name="a"/><box><box name="a"/></box>
+<box name="a"/><box>
+<box name="a"/></box>
 <box show="statu:1"/>
 <list item="Cell"/>
 <box skin="gold" fill="#12345"/>
@@ -229,16 +230,16 @@ TEST(Packages, TellEveryMistakeWithItsLine)
     packages.Check("Test");
     std::sort(said.begin(), said.end());
     const std::vector<std::string> expected = {
-        "ui/Test.xml:10 scale: \"x\" is no number",
+        "ui/Test.xml:10 fill: no colour \"#12345\"",
+        "ui/Test.xml:10 no skin \"gold\"",
+        "ui/Test.xml:11 scale: \"x\" is no number",
         "ui/Test.xml:3 no template <Nothing>",
         "ui/Test.xml:4 <box> has no \"widht\"",
         "ui/Test.xml:5 no text style \"h9\"",
-        "ui/Test.xml:6 two side by side are called \"a\"",
-        "ui/Test.xml:7 no pages \"statu\" on it or around it",
-        "ui/Test.xml:8 a list needs an item",
-        "ui/Test.xml:8 no item \"Cell\"",
-        "ui/Test.xml:9 fill: no colour \"#12345\"",
-        "ui/Test.xml:9 no skin \"gold\"",
+        "ui/Test.xml:7 two side by side are called \"a\"",
+        "ui/Test.xml:8 no pages \"statu\" on it or around it",
+        "ui/Test.xml:9 a list needs an item",
+        "ui/Test.xml:9 no item \"Cell\"",
     };
     EXPECT_EQ(said, expected);
 

@@ -5,20 +5,14 @@
 #include "engine/world/walk.h"
 #include "engine/world/walk_inner.h"
 #include "engine/world/world.h"
+#include "tests/allocations.h"
 
 #include <benchmark/benchmark.h>
 #include <DetourCrowd.h>
 
-using namespace engine;
+#include <ctime>
 
-// Counts what is taken while a battle runs: nothing should be.
-static int64_t Taken = 0;
-extern "C" void* __libc_malloc(size_t size);
-extern "C" void* malloc(size_t size)
-{
-    ++Taken;
-    return __libc_malloc(size);
-}
+using namespace engine;
 
 namespace {
 
@@ -118,6 +112,12 @@ struct Battle {
                                              : place + Vec3{std::sin(float(i)) / 3, 0, std::cos(float(i)) / 3});
                 Flying[i]->SetActive(true);
             }
+            if (!Flying.empty()) { // one falls, and comes again from elsewhere
+                SceneObject& enemy = Agents[size_t(Steps * 7 % Enemies)]->Object();
+                enemy.SetActive(false);
+                enemy.SetPosition(BornPlace(Dice, Steps));
+                enemy.SetActive(true);
+            }
             World.Physics(Clock::Step);
             World.Step(Clock::Step);
             World.Late(Clock::Step);
@@ -127,13 +127,15 @@ struct Battle {
     }
 };
 
-void AgentsAlone(benchmark::State& state)
+double BareSeconds = 0;
+
+template <class F>
+double Measure(benchmark::State& state, F step) // gives the processor's seconds
 {
-    Battle battle(false);
-    for (int i = 0; i < 600; ++i) battle.Step();
-    for (auto _ : state) battle.Step();
+    const std::clock_t began = std::clock();
+    for (auto _ : state) step();
+    return double(std::clock() - began) / CLOCKS_PER_SEC;
 }
-BENCHMARK(AgentsAlone)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 // The crowd library with nothing around it, on the same mesh with the same figures: what there is to be measured by.
 void BareCrowd(benchmark::State& state)
@@ -164,17 +166,26 @@ void BareCrowd(benchmark::State& state)
         crowd->update(Clock::Step, nullptr);
     };
     for (int i = 0; i < 600; ++i) step();
-    for (auto _ : state) step();
+    BareSeconds = Measure(state, step);
 }
 BENCHMARK(BareCrowd)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+void AgentsAlone(benchmark::State& state)
+{
+    Battle battle(false);
+    for (int i = 0; i < 600; ++i) battle.Step();
+    const double seconds = Measure(state, [&] { battle.Step(); });
+    state.counters["to bare crowd"] = BareSeconds > 0 ? seconds / BareSeconds : 0;
+}
+BENCHMARK(AgentsAlone)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 void WholeStep(benchmark::State& state)
 {
     Battle battle(true);
     for (int i = 0; i < 1200; ++i) battle.Step();
-    const int64_t before = Taken;
+    const int64_t before = Allocations();
     for (auto _ : state) battle.Step();
-    state.counters["allocations"] = double(Taken - before) / 600;
+    state.counters["allocations"] = double(Allocations() - before) / 600;
 }
 BENCHMARK(WholeStep)->Unit(benchmark::kMillisecond)->Iterations(600);
 

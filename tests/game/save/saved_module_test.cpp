@@ -4,6 +4,7 @@
 #include "game/save/records/hero_records.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/records/progress_records.h"
+#include "game/save/sample_player.h"
 #include "tests/engine/base/beat.h"
 
 #include <filesystem>
@@ -159,6 +160,43 @@ TEST_F(SaveTest, NewRecordsBeginAsTheyShould)
     MallSave mall;
     mall.OnLineGiftInfo.RemainingTime = TimeSpan::Minutes(90);
     EXPECT_NE(WriteJson(mall).find(R"("RemainingTime":"01:30:00")"), std::string::npos);
+}
+
+template <class Saved>
+void ExpectSample(const std::string& module)
+{
+    std::ifstream file("content/samples/player/" + module + ".json");
+    const std::string json{std::istreambuf_iterator<char>(file), {}};
+    Saved saved;
+    EXPECT_NO_THROW(ReadJson(json, saved, Names::Known)) << module;
+    Saved loaded;
+    EXPECT_TRUE(LoadModule(module, loaded)) << module;
+    EXPECT_EQ(ModuleText(loaded), ModuleText(saved));
+}
+
+TEST_F(SaveTest, TheSamplePlayerCanBeLoaded)
+{
+    WriteSamplePlayer("content/samples/player", Folder.string());
+    ExpectSample<BattlePassSave>("BattlePass");
+    ExpectSample<ChapterSave>("Chapter");
+    ExpectSample<ChipSystemSave>("ChipSystem");
+    ExpectSample<DailyMissionSave>("DailyMission");
+    ExpectSample<ItemSave>("Item");
+    ExpectSample<MallSave>("Mall");
+    ExpectSample<MonsterManualSave>("MonsterManual");
+    ExpectSample<NewGuideSave>("NewGuide");
+    ExpectSample<NewRoleSave>("NewRole");
+    ExpectSample<OffLineRewardSave>("OffLineReward");
+    ExpectSample<PermanentAdFreeGiftSave>("PermanentAdFreeGift");
+    ExpectSample<PlayerSave>("Player");
+    ExpectSample<RecruitSave>("Recruit");
+    ExpectSample<RelicSave>("Relic");
+    ExpectSample<SigninSave>("Signin");
+    ExpectSample<SurviveWaySave>("SurviveWay");
+    ExpectSample<TaskSave>("Task");
+    ExpectSample<TrialLandSave>("TrialLand");
+    ExpectSample<VipSave>("Vip");
+    EXPECT_TRUE(Service.TakeDamaged().empty());
 }
 
 }

@@ -2,6 +2,10 @@
 
 #include "engine/app/entity.h"
 #include "engine/base/random.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
+#include "engine/motion/animator.h"
+#include "engine/world/world.h"
 #include "game/core/kinds.h"
 #include "game/core/loading_page.h"
 #include "game/core/scene_events.h"
@@ -43,14 +47,49 @@ private:
         Object().SetPosition(Object().Position() + Normalize(way) * (1.5f * elapsed));
         Object().LookAt({});
     }
+    void OnInit() override
+    {
+        if (auto* animator = Object().Below<engine::Animator>(engine::Inactive::Too)) animator->Play("ZB001_Walk_1");
+    }
     Life m_Now;
 };
+
+// Stands and shoots.
+class PlainHero : public Entity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::Role;
+
+private:
+    void OnShow(engine::EntityData&) override
+    {
+        if (auto* animator = Object().Below<engine::Animator>()) animator->Play("Idle");
+    }
+};
+
+engine::SceneObject& MakeCamera()
+{
+    engine::SceneObject& camera = The<engine::World>().Make("PlainCamera");
+    const Quat view = engine::Euler(52, 0, 0);
+    camera.SetRotation(view);
+    camera.SetPosition(Vec3{0, 1, 0} - view * engine::Forward * 20.f);
+    camera.Add<engine::Camera>();
+    engine::SceneObject& light = The<engine::World>().Make("PlainLight", &camera);
+    light.SetRotation(engine::Euler(50, -30, 0));
+    light.Add<engine::Light>();
+    return camera;
+}
 
 }
 
 void BattleManager::InitBattle(BattleModeEnum)
 {
     m_Scope.Begin();
+    m_Scope.AtEnd([camera = Ref<engine::SceneObject>(&MakeCamera())] {
+        if (camera) camera->Destroy();
+    });
+    auto hero = std::make_shared<engine::EntityData>();
+    hero->AssetName = "Role/Role1001";
+    The<Entities>().Show<PlainHero>(hero);
     m_IsFinished = false;
     m_Kills = 0;
     m_Coming = m_Left = 20;
@@ -76,6 +115,7 @@ void BattleManager::ShowZombie()
 {
     --m_Coming;
     auto data = std::make_shared<engine::EntityData>();
+    data->AssetName = "Enemy/ZB_Shambler";
     data->Position = engine::Euler(0, The<engine::Random>().Float(0, 360), 0) * Vec3{0, 0, 12};
     The<Entities>().Show<PlainZombie>(data);
 }

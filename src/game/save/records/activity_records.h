@@ -2,6 +2,7 @@
 #include "engine/base/calendar.h"
 #include "engine/base/fields.h"
 #include "engine/base/services.h"
+#include "game/core/enums.h"
 
 namespace game {
 
@@ -112,28 +113,6 @@ struct RecruitSave {
         a("RecruitProgressList", RecruitProgressList)("IsFarstRecruit", IsFarstRecruit)("RefreshFreeTime",
                                                                                         RefreshFreeTime);
     }
-};
-
-enum class SurviveWayTaskEnum {
-    SpecificRoleLevel = 1,
-    AdVideoDiamond,
-    GetRoleNum,
-    SurpriseProp,
-    HangupShopGoods,
-    ArriveLvlForty,
-    WeaponArriveLvlForty,
-    CharactersStarUp,
-    DifficultPass,
-    TrialWayChallengeCount,
-    TrialWayPassCount,
-    SkillChipCount,
-    GetRelicNumber,
-    RoleGetRelicNumber_C,
-    RoleGetRelicNumber_B,
-    RoleGetRelicNumber_A,
-    RoleGetRelicNumber_S,
-    RoleGetRelicNumber_SS,
-    RelicBoxOpenNumber
 };
 
 struct DBSurviveWayTaskInfo {

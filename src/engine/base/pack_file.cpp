@@ -1,0 +1,106 @@
+#include "engine/base/pack_file.h"
+
+#include "engine/base/text.h"
+
+#include <cstring>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace engine {
+
+namespace {
+
+// The mark, the number of files, for each of them the lengths of its name and bytes, and its name; then all bytes.
+constexpr std::string_view Mark = "cinderhold pack 1\n";
+
+uint64_t Number(std::string_view& left)
+{
+    uint64_t number;
+    if (left.size() < sizeof number) Fail("the pack file ends too early");
+    std::memcpy(&number, left.data(), sizeof number);
+    left.remove_prefix(sizeof number);
+    return number;
+}
+
+std::string_view Take(std::string_view& left, uint64_t size)
+{
+    if (left.size() < size) Fail("the pack file ends too early");
+    const std::string_view taken = left.substr(0, size);
+    left.remove_prefix(size);
+    return taken;
+}
+
+}
+
+PackFile::PackFile(const std::string& path)
+{
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) Fail("{0} cannot be read", path);
+    struct stat about {};
+    void* place = MAP_FAILED;
+    if (fstat(file, &about) == 0 && about.st_size > 0)
+        place = mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, file, 0);
+    close(file);
+    if (place == MAP_FAILED) Fail("{0} cannot be read", path);
+    m_Bytes = {static_cast<const char*>(place), size_t(about.st_size)};
+    try {
+        std::string_view left = m_Bytes;
+        if (!left.starts_with(Mark)) Fail("{0} is no pack file", path);
+        left.remove_prefix(Mark.size());
+        std::vector<std::pair<std::string_view, uint64_t>> files;
+        for (uint64_t count = Number(left); count > 0; --count) {
+            const uint64_t nameSize = Number(left), size = Number(left);
+            files.emplace_back(Take(left, nameSize), size);
+        }
+        for (const auto& [name, size] : files) m_Files.emplace(name, Take(left, size));
+    } catch (...) {
+        munmap(place, m_Bytes.size());
+        throw;
+    }
+}
+
+PackFile::~PackFile() { munmap(const_cast<char*>(m_Bytes.data()), m_Bytes.size()); }
+
+std::optional<std::string_view> PackFile::Find(std::string_view name) const
+{
+    const auto found = m_Files.find(name);
+    if (found == m_Files.end()) return {};
+    return found->second;
+}
+
+std::vector<std::string> PackFile::List(std::string_view folder) const
+{
+    std::vector<std::string> names;
+    const std::string begin = std::string(folder) + (folder.empty() || folder.ends_with('/') ? "" : "/");
+    for (auto file = m_Files.lower_bound(begin); file != m_Files.end() && file->first.starts_with(begin); ++file)
+        names.push_back(file->first);
+    return names;
+}
+
+void PackFile::Write(const std::string& path, const std::string& folder, const std::vector<std::string>& names)
+{
+    namespace fs = std::filesystem;
+    const std::string beside = path + ".new";
+    std::ofstream out(beside, std::ios::binary);
+    const auto number = [&](uint64_t value) { out.write(reinterpret_cast<const char*>(&value), sizeof value); };
+    out << Mark;
+    number(names.size());
+    for (const std::string& name : names) {
+        number(name.size());
+        number(fs::file_size(fs::path(folder) / name));
+        out << name;
+    }
+    for (const std::string& name : names) {
+        if (fs::file_size(fs::path(folder) / name) > 0)
+            out << std::ifstream(fs::path(folder) / name, std::ios::binary).rdbuf();
+    }
+    out.flush();
+    if (!out) Fail("{0} cannot be written", beside);
+    fs::rename(beside, path);
+}
+
+}

@@ -1,0 +1,69 @@
+#include "engine/draw/context.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/renderer.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/text_block.h"
+
+// Where interface and world meet: objects that forms show, and the interface's letters on signs in the world.
+namespace engine {
+
+using namespace gui;
+
+namespace {
+constexpr float PerMetre = 100; // units
+constexpr float Deep = 20;      // metres before and behind that are seen
+
+Text3D::Letters WriteInWorld(const std::string& text)
+{
+    auto& gui = The<Gui>();
+    constexpr float size = 48; // pixels of a letter: fine enough for a sign
+    TextBlock block;
+    TextStyle style;
+    style.IsTitle = true;
+    style.Size = size;
+    block.SetStyle(style, false, Align::Center);
+    block.SetText(text);
+    const float width = block.NaturalWidth(gui.Look(), gui.Glyphs());
+    const float height = block.HeightIn(width, gui.Look(), gui.Glyphs());
+    block.Arrange({width, height}, false, gui.Look(), gui.Glyphs());
+
+    Text3D::Letters letters;
+    const float side = float(gui.Glyphs().Width());
+    for (const TextBlock::Letter& letter : block.Letters()) {
+        if (letter.Code <= ' ') continue;
+        const auto& drawn = gui.Glyphs().Draw(letter.Script, letter.Code, letter.Size);
+        const float left = letter.X + drawn.Left - width / 2, top = height / 2 - letter.Y + drawn.Up;
+        const float x = float(drawn.X), y = float(drawn.Y), right = x + drawn.Width, bottom = y + drawn.Height;
+        letters.All.push_back({Vec2{left, top - drawn.Height} / size, Vec2{left + drawn.Width, top} / size,
+                               Vec2{x, bottom} / side, Vec2{right, y} / side});
+    }
+    letters.Picture = gui.Glyphs().Picture();
+    return letters;
+}
+}
+
+void Gui::MeetWorld()
+{
+    Text3D::SetWriter(WriteInWorld);
+    DrawObject = [this](const Painter::Batch& batch) {
+        const SceneObject* object = batch.Object.Get();
+        if (!object || !object->Active()) return;
+        Clear(nullptr, true); // nothing before it but what the form shows
+        // Metres, y up, about the object, to clip space.
+        const Flat& at = batch.ObjectPlace;
+        const Vec3 middle = object->Position();
+        const auto row = [&](Vec2 across, float half, float place, float sign) {
+            const Vec2 scale = across * (PerMetre * sign / half);
+            return Vec4{scale.X, -scale.Y, 0, place - scale.X * middle.X + scale.Y * middle.Y};
+        };
+        const Vec2 half = m_Window * 0.5f;
+        ScreenMatrix toScreen;
+        toScreen.Rows[0] = row({at.X.X, at.Y.X}, half.X, at.Place.X / half.X - 1, 1);
+        toScreen.Rows[1] = row({at.X.Y, at.Y.Y}, half.Y, 1 - at.Place.Y / half.Y, -1);
+        toScreen.Rows[2] = {0, 0, 1 / Deep, -middle.Z / Deep};
+        toScreen.Rows[3] = {0, 0, 0, 1};
+        The<Drawing>().DrawAlone(*object, toScreen, middle - Forward * Deep);
+    };
+}
+
+}

@@ -1,0 +1,313 @@
+#include "engine/motion/particles.h"
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/base/services.h"
+#include "engine/world/physics.h"
+
+namespace engine {
+
+void ParticleValue::Field(Archive& a, const char* name)
+{
+    if (!a.Begin(name)) return;
+    if (a.IsReading() && !a.IsList()) {
+        a.Value(Least);
+        Most = Least;
+    } else {
+        Vec2 both{Least, Most};
+        a.Put(both);
+        Least = both.X, Most = both.Y;
+    }
+    a.End();
+}
+
+void ParticleSettings::Fields(Archive& a)
+{
+    a("draw", Look)("duration", Duration)("loop", Loop)("delay", Delay)("rate", Rate)("burst", Burst)("most", Most);
+    a("life", Life)("speed", Speed)("gravity", Gravity)("spin", Spin);
+    ParticleValue size{Size.Least, Size.Least * Growth}; // written as begin and end
+    a("size", size);
+    Size = size.Least, Growth = size.Least != 0 ? size.Most / size.Least : 1;
+    a("colour", Colours)("shape", Source)("radius", Radius)("angle", Angle)("height", Height)("up", IsUpward);
+    a("drag", Drag)("stretch", Stretch)("flat", IsFlat)("local", IsLocal);
+    a("ringBuffer", IsRingBuffer)("playsOnAwake", PlaysOnAwake)("collides", Collides);
+}
+
+namespace {
+float Draw(const ParticleValue& value)
+{
+    const float drawn = value.IsConstant() ? value.Least : The<LookRandom>().Float(value.Least, value.Most);
+    return drawn * value.Factor;
+}
+
+Vec3 OnSphere()
+{
+    auto& random = The<LookRandom>();
+    const float up = random.Float(-1, 1), angle = random.Float(0, 2 * Pi), side = std::sqrt(1 - up * up);
+    return {side * std::cos(angle), up, side * std::sin(angle)};
+}
+
+template <class F>
+void EachBelow(const SceneObject& object, F call) // without a list: this runs in battles
+{
+    for (const auto& component : object.Components()) {
+        if (auto* system = dynamic_cast<ParticleSystem*>(component.get())) call(*system);
+    }
+    for (const SceneObject* child : object.Children()) EachBelow(*child, call);
+}
+}
+
+void ParticleSystem::Begin()
+{
+    if (m_IsEmitting || !IsLive()) return;
+    m_IsEmitting = true, m_HasBurst = false;
+    m_Time = m_Due = 0;
+    m_Place = Object().ToWorld();
+}
+
+void ParticleSystem::Play()
+{
+    EachBelow(Object(), [](ParticleSystem& system) { system.Begin(); });
+}
+void ParticleSystem::Stop()
+{
+    EachBelow(Object(), [](ParticleSystem& system) { system.m_IsEmitting = false; });
+}
+void ParticleSystem::Clear()
+{
+    EachBelow(Object(), [](ParticleSystem& system) { system.m_Live.clear(); });
+}
+
+void ParticleSystem::OnEnable()
+{
+    Renderer::OnEnable();
+    if (m_Settings.PlaysOnAwake) Begin();
+}
+
+void ParticleSystem::OnDisable()
+{
+    Renderer::OnDisable();
+    m_IsEmitting = false;
+    m_Live.clear();
+}
+
+void ParticleSystem::OnRenew()
+{
+    Renderer::OnRenew();
+    m_IsEmitting = false, m_Speed = 1;
+    m_Live.clear();
+    m_Settings.Speed.Factor = m_Settings.Life.Factor = m_Settings.Gravity.Factor = 1;
+}
+
+void ParticleSystem::OnLate(float elapsed)
+{
+    if (!m_IsRealTime) Advance(elapsed * m_Speed);
+}
+void ParticleSystem::OnFrame(float realElapsed)
+{
+    if (m_IsRealTime) Advance(std::min(realElapsed, 0.1f) * m_Speed);
+}
+
+void ParticleSystem::Emit(int count)
+{
+    const Matrix place = Object().ToWorld();
+    const Quat turn = Object().Rotation();
+    const float scale = Object().Scale().Y;
+    auto& random = The<LookRandom>();
+    for (int i = 0; i < count; ++i) {
+        if (int(m_Live.size()) >= m_Settings.Most) {
+            if (!m_Settings.IsRingBuffer) return;
+            m_Live.erase(m_Live.begin());
+        }
+        Vec3 from, way;
+        const Vec2 flat = random.InCircle();
+        switch (m_Settings.Source) {
+        case ParticleSource::Point: way = OnSphere(); break;
+        case ParticleSource::Sphere: way = OnSphere(), from = way * m_Settings.Radius; break;
+        case ParticleSource::Cone: {
+            const float wide = std::tan(Radians(std::min(m_Settings.Angle, 85.f)));
+            way = Normalize(Vec3{flat.X * wide, flat.Y * wide, 1});
+            from = Vec3{flat.X, flat.Y, 0} * m_Settings.Radius;
+            if (m_Settings.IsUpward) way = {way.X, way.Z, way.Y}, from = {from.X, 0, from.Y};
+            break;
+        }
+        case ParticleSource::Disc: way = Up, from = Vec3{flat.X, 0, flat.Y} * m_Settings.Radius; break;
+        case ParticleSource::Ring: {
+            const Vec2 edge = Normalize(flat);
+            way = Up, from = Vec3{edge.X, 0, edge.Y} * m_Settings.Radius;
+            break;
+        }
+        }
+        from.Y += m_Settings.Height;
+        Particle made;
+        made.Place = place.Point(from);
+        made.Speed = turn * way * (Draw(m_Settings.Speed) * scale);
+        made.Life = made.Left = std::max(Draw(m_Settings.Life), 0.01f);
+        made.Size = Draw(m_Settings.Size) * scale;
+        made.Spin = Draw(m_Settings.Spin);
+        made.Turn = m_Settings.Spin.Most != 0 ? random.Float(0, 360) : 0;
+        made.Seed = uint8_t(random.Int(0, 256));
+        m_Live.push_back(made);
+    }
+}
+
+void ParticleSystem::Advance(float elapsed)
+{
+    if (elapsed <= 0) return;
+    Move(elapsed);
+    if (!m_IsEmitting) return;
+    m_Time += elapsed;
+    if (m_Time < m_Settings.Delay) return;
+    if (!m_HasBurst) {
+        m_HasBurst = true;
+        Emit(m_Settings.Burst);
+    }
+    m_Due += m_Settings.Rate * elapsed;
+    if (const int due = int(m_Due); due > 0) {
+        m_Due -= float(due);
+        Emit(due);
+    }
+    if (!m_Settings.Loop && m_Time >= m_Settings.Delay + m_Settings.Duration) m_IsEmitting = false;
+}
+
+void ParticleSystem::Move(float elapsed)
+{
+    const Matrix place = Object().ToWorld();
+    if (m_Settings.IsLocal && !m_Live.empty()) {
+        const Matrix moved = place * m_Place.Inverse();
+        for (Particle& one : m_Live) one.Place = moved.Point(one.Place), one.Speed = moved.Direction(one.Speed);
+    }
+    m_Place = place;
+    const float fall = 9.81f * m_Settings.Gravity.Least * m_Settings.Gravity.Factor * elapsed;
+    const float kept = std::exp(-m_Settings.Drag * elapsed);
+    for (Particle& one : m_Live) {
+        one.Speed.Y -= fall;
+        one.Speed *= kept;
+        one.Place += one.Speed * elapsed;
+        if (one.Place.Y < 0.02f && fall > 0) { // drops lie down on the ground
+            one.Place.Y = 0.02f;
+            one.Speed = one.Speed.Level() * 0.5f;
+        }
+        one.Turn += one.Spin * elapsed;
+        one.Left -= elapsed;
+    }
+    if (!m_Settings.IsRingBuffer) std::erase_if(m_Live, [](const Particle& one) { return one.Left <= 0; });
+    if (m_Settings.Collides) Touch();
+}
+
+void ParticleSystem::Touch()
+{
+    // By index: a handler may clear them.
+    for (size_t i = 0; i < m_Live.size(); ++i) {
+        if (m_Live[i].HasTouched) continue;
+        Collider* touched[1]{};
+        if (The<Physics>().Sphere(m_Live[i].Place, m_Live[i].Size / 2, AllLayers, touched) == 0) continue;
+        m_Live[i].HasTouched = true;
+        for (const auto& component : Object().Components())
+            Guard(Object().Name(), [&] { component->OnParticle(*touched[0]); });
+    }
+}
+
+namespace {
+constexpr uint8_t HowItAdds[] = {255, 0, 150, 0, 190, 235, 235, 0, 0}; // by look; 255 only brightens
+
+Color At(std::span<const Color> colours, float share)
+{
+    if (colours.empty()) return {};
+    const float at = Clamp01(share) * float(colours.size() - 1);
+    const auto first = size_t(at);
+    return first + 1 < colours.size() ? Lerp(colours[first], colours[first + 1], at - float(first)) : colours.back();
+}
+}
+
+void ParticleSystem::Show(DrawList& list)
+{
+    if (m_Live.empty()) return;
+    Vec3 middle;
+    for (const Particle& one : m_Live) middle += one.Place;
+    middle = middle / float(m_Live.size());
+    float reach = 0;
+    for (const Particle& one : m_Live) reach = std::max(reach, Distance(one.Place, middle) + one.Size * 2);
+    if (!list.Sees(middle, reach)) return;
+    MarkSeen();
+
+    if (m_Settings.Mesh) {
+        for (const Particle& one : m_Live) {
+            const Quat turn = AngleAxis(one.Turn, Normalize(Vec3{1, float(one.Seed) / 128, 0.5f}));
+            const float size = one.Size * Lerp(1.f, m_Settings.Growth, 1 - one.Left / one.Life);
+            list.Add(*m_Settings.Mesh, Look(), Overrides(), Matrix::Of(one.Place, turn, {size, size, size}));
+        }
+        return;
+    }
+
+    static const Name dissolve{"_DissolveInt"};
+    Color tint = Tint();
+    tint.A *= Clamp01((Look().Get(dissolve).Float() + 1) / 2);
+    // What lies on the ground is drawn before what stands on it.
+    const Vec3 order = m_Settings.IsFlat ? list.Eye().Z * 4 : Vec3{};
+    FlatCorner* corners = list.AddFlat(Look(), nullptr, int(m_Live.size()), middle + order);
+    const auto look = uint8_t(int(m_Settings.Look) + FlatCorner::Spark), adds = HowItAdds[int(m_Settings.Look)];
+    for (const Particle& one : m_Live) {
+        const float share = 1 - Clamp01(one.Left / one.Life);
+        const float half = one.Size * Lerp(1.f, m_Settings.Growth, share) / 2;
+        Vec3 right = m_Settings.IsFlat ? Right : list.Eye().X, up = m_Settings.IsFlat ? Forward : list.Eye().Y;
+        float length = half;
+        if (m_Settings.Stretch > 0) {
+            const Vec3 way = LengthSquared(one.Speed) > 0.0001f ? Normalize(one.Speed) : Object().Forward();
+            const Vec3 side = Cross(way, list.Eye().Place - one.Place);
+            up = way, right = LengthSquared(side) > 1e-6f ? Normalize(side) : right;
+            length = half * std::max(m_Settings.Stretch, 1.f);
+        } else if (one.Turn != 0) {
+            const float sine = std::sin(Radians(one.Turn)), cosine = std::cos(Radians(one.Turn));
+            const Vec3 turned = right * cosine + up * sine;
+            up = up * cosine - right * sine, right = turned;
+        }
+        const Vec3 place = m_Settings.IsFlat ? one.Place + Up * 0.04f : one.Place;
+        const Color color = At(m_Settings.Colours, share) * tint;
+        static constexpr Vec2 sides[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
+        for (const Vec2 side : sides) {
+            corners->Place = place + right * (side.X * half) + up * (side.Y * length);
+            corners->Uv = {side.X * 0.5f + 0.5f, side.Y * 0.5f + 0.5f};
+            corners->Shape = look, corners->Adds = adds, corners->Seed = one.Seed;
+            corners->SetColour(color);
+            ++corners;
+        }
+    }
+}
+
+void Trail::Fields(Archive& a) { a("time", m_Time)("startWidth", m_Start)("endWidth", m_End)("colour", m_Color); }
+
+void Trail::OnLate(float elapsed)
+{
+    for (Point& point : m_Points) point.Age += elapsed;
+    std::erase_if(m_Points, [this](const Point& point) { return point.Age > m_Time; });
+    const Vec3 place = Object().Position();
+    if (m_IsEmitting && (m_Points.empty() || DistanceSquared(m_Points.back().Place, place) > 0.0025f))
+        m_Points.push_back({place, 0});
+}
+
+void Trail::Show(DrawList& list)
+{
+    if (m_Points.size() < 2) return;
+    const auto parts = int(m_Points.size()) - 1;
+    const Color tint = m_Color * Tint();
+    FlatCorner* corners = list.AddFlat(Look(), nullptr, parts, m_Points.back().Place);
+    const auto put = [&](FlatCorner* corner, size_t i, float side) {
+        const Vec3 way = m_Points[std::min(i + 1, m_Points.size() - 1)].Place - m_Points[i > 0 ? i - 1 : 0].Place;
+        const Vec3 across = Normalize(Cross(list.Eye().Place - m_Points[i].Place, way));
+        const float share = Clamp01(m_Points[i].Age / m_Time);
+        corner->Place = m_Points[i].Place + across * (side * Lerp(m_Start, m_End, share) / 2);
+        corner->Uv = {side * 0.5f + 0.5f, 0.5f};
+        corner->Shape = FlatCorner::Streak, corner->Adds = 200;
+        Color color = tint;
+        color.A *= 1 - share;
+        corner->SetColour(color);
+    };
+    for (size_t i = 0; i + 1 < m_Points.size(); ++i, corners += 4) {
+        put(corners, i, -1), put(corners + 1, i + 1, -1);
+        put(corners + 2, i + 1, 1), put(corners + 3, i, 1);
+    }
+    MarkSeen();
+}
+
+}

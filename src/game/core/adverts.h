@@ -1,0 +1,26 @@
+#pragma once
+#include "game/core/enums.h"
+#include "game/core/question.h"
+
+#include <functional>
+#include <string>
+
+// What features ask of adverts and film tickets; the platform's side answers.
+namespace game {
+
+struct AdsLoadedRefreshEvent { // a rewarded video can be offered now, or no more
+    bool isLoaded = false;
+};
+
+inline const Question<bool()> HasRewardedVideo{false};
+// `result` says whether the reward was earned. It is never called when no advert began: then the answer is false.
+inline const Question<bool(std::function<void(bool isEarned)> result, std::string placement, BattleModeEnum mode,
+                           int difficulty)>
+    ShowAds{false};
+
+inline const Question<int()> GetAdsTicketNum{0};
+// Spends a ticket and calls `ticket`; or asks the player first, who may prefer `advert`.
+inline const Question<bool(std::function<void()> advert, std::function<void()> ticket)> OpenTicketFormOrJustUse{
+    false};
+
+}

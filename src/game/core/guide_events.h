@@ -1,0 +1,9 @@
+#pragma once
+
+// What forms tell the guide that leads a new player. Only while it is on: IsGuideOn.
+namespace game {
+
+struct CheckNewGuide {};        // a form has opened where it may go on
+struct CompleteCurrentGuide {}; // the player has done what its step asked for
+
+}

@@ -1,0 +1,77 @@
+#include "game/meta/items/prop_item.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "game/core/form_ids.h"
+#include "game/core/question.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/items/prop_info_data.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/views/pictures.h"
+#include "game/ui/number_text.h"
+
+namespace game {
+
+void ItemBase::SetItemType(const VOUIItemInfo& item, int propSituation)
+{
+    Root().SetPage("isFarst", propSituation);
+    if (item.Type <= UIItemTypeEnum::WeaponDebris) Root().SetPage("rewardType", int(item.Type)); // boxes have none
+}
+
+void PropItem::Bind()
+{
+    Click("", [this] { OnClickItem(); });
+}
+
+void PropItem::Show(const VOItemInfo& item) { Show(RewardUtility::VOItemInfoToVOUIItemInfo(item)); }
+
+void PropItem::Refresh(const VOUIItemInfo& originItem, const VOUIItemInfo* newItem, int propSituation)
+{
+    m_PropSituation = propSituation;
+    m_NewItem = newItem ? *newItem : originItem;
+    m_IsChange =
+        m_NewItem.Type != originItem.Type || m_NewItem.ID != originItem.ID || m_NewItem.Number != originItem.Number;
+    SetItemType(originItem, propSituation);
+    SetItemShow(originItem);
+}
+
+void PropItem::PlayEffect()
+{
+    if (!m_IsChange) return;
+    SetItemType(m_NewItem, m_PropSituation);
+    SetItemShow(m_NewItem);
+}
+
+void PropItem::SetItemShow(const VOUIItemInfo& item)
+{
+    const bool isHero = item.Type == UIItemTypeEnum::Role;
+    At("str").SetCells(isHero && item.Quality > 3 ? item.Quality - 2 : 0,
+                       [](int, Widget&) {}); // one star goes without
+    At("iconBg").SetPicture(Pictures::Frame(item.Quality));
+    At("icon").SetPicture(item.Icon);
+    At("isVip").SetAlpha(item.IsVip);
+
+    std::string number = UIExtension::GetString(item.ShowNumber);
+    if (item.ID == int(ItemIdEnum::NormalFreeAd)) number = engine::Text("text_item_Adblock_normalchapter");
+    if (item.ID == int(ItemIdEnum::DifficultFreeAd)) number = engine::Text("text_item_Adblock_hardchapter");
+    if (item.ID == int(ItemIdEnum::Diamond)) number = std::to_string(item.ShowNumber);
+    At("number").SetText(number);
+}
+
+void PropItem::SetShowNumber(bool isShown) { At("number").SetVisible(isShown); }
+
+void PropItem::OnClickItem()
+{
+    if (IsGuideOn()) return;
+    PlayUISound(10102);
+    auto& forms = The<engine::Forms>();
+    if (m_NewItem.Type == UIItemTypeEnum::Role) {
+        if (forms.Has(UIFormId::RoleEquipCultivateForm))
+            forms.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, m_NewItem.ID, {m_NewItem.ID}},
+                       "Top");
+    } else if (forms.Has(UIFormId::PropInfoForm)) {
+        forms.Open(UIFormId::PropInfoForm, PropInfoFormData{m_NewItem});
+    }
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "game/save/views/item_view.h"
+#include "game/ui/view.h"
+
+namespace game {
+
+// The small square that shows a reward or an item, over the template ItemCell.
+class ItemBase : public View {
+public:
+    using View::View;
+    void SetItemType(const VOUIItemInfo& item, int propSituation);
+
+protected:
+    VOUIItemInfo m_NewItem; // what it became
+    bool m_IsChange = false;
+};
+
+// With its number; a click shows details.
+class PropItem : public ItemBase {
+public:
+    using ItemBase::ItemBase;
+    void Show(const VOUIItemInfo& item) { Refresh(item, nullptr, item.PropSituation); }
+    void Show(const VOItemInfo& item);
+    // Shows what was drawn; PlayEffect turns it into what was granted.
+    void Refresh(const VOUIItemInfo& originItem, const VOUIItemInfo* newItem, int propSituation);
+    void PlayEffect();
+    void SetItemShow(const VOUIItemInfo& item);
+    void SetShowNumber(bool isShown);
+
+private:
+    void Bind() override;
+    void OnClickItem();
+    int m_PropSituation = 0;
+};
+
+}

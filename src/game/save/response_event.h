@@ -1,0 +1,15 @@
+#pragma once
+#include "game/core/enums.h"
+
+#include <string>
+
+namespace game {
+
+// Base of the events that a feature fires when it has changed and saved its records, or refused to.
+struct DBResponseEvent {
+    DBResponseResultEnum ResponseResult = DBResponseResultEnum::SUCCESS;
+    std::string Message; // for the player or the log
+    int Code = 0;
+};
+
+}

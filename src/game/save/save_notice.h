@@ -1,0 +1,16 @@
+#pragma once
+#include "game/core/feature.h"
+
+namespace game {
+
+// Begins the player's files before any feature loads one, and tells the player once what could not be read or
+// written.
+class SaveNotice : public Feature {
+public:
+    SaveNotice();
+    ~SaveNotice() override; // the last try for what is not on the disk yet
+    void Init() override;
+    void Tick() override;
+};
+
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include "game/core/feature.h"
+#include "game/save/response_event.h"
+#include "game/save/saved_module.h"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+// A feature whose record is a module, for whoever sends and restores them all.
+class SavedBase : public Feature {
+public:
+    const std::string& Module() const { return m_Module; }
+    virtual std::string ModuleText() const = 0;
+    virtual void TryText(const std::string& text) const = 0; // an error when anything in it does not fit
+    virtual void TakeText(const std::string& text) = 0;      // in place of what is there; completed and saved
+
+protected:
+    explicit SavedBase(const char* module) : m_Module(module) {}
+    bool SaveModule(bool refreshRedTags) const;
+
+private:
+    std::string m_Module;
+};
+
+// A feature with a module of its own: the fields of Saved are its keys. A change goes to memory and to the disk
+// before its event is fired, all in one call.
+template <class Saved>
+class SavedFeature : public SavedBase {
+public:
+    void Init() override
+    {
+        if (!LoadModule(Module(), m_Saved)) Create();
+        Complete();
+        Save();
+        Listen();
+    }
+    // False: not on the disk yet. The player is told, and the next save tries again.
+    bool Save(bool refreshRedTags = true) { return SaveModule(refreshRedTags); }
+
+    std::string ModuleText() const override { return game::ModuleText(m_Saved); }
+    void TryText(const std::string& text) const override
+    {
+        Saved saved;
+        ReadModule(text, saved);
+    }
+    void TakeText(const std::string& text) override
+    {
+        Saved saved;
+        ReadModule(text, saved);
+        m_Saved = std::move(saved);
+        Complete();
+        Save();
+    }
+
+protected:
+    using SavedBase::SavedBase;
+    virtual void Create() {}   // first start, or nothing readable is left
+    virtual void Complete() {} // after every load: what tables gained or lost, what depends on the day
+    virtual void Listen() {}   // subscribe in m_Scope
+    Saved m_Saved;
+};
+
+// All modules as they are, and all of them replaced. Nothing has changed unless every text fits and could be written;
+// `reason` then names the module.
+engine::OrderedMap<std::string, std::string> ArchiveTexts(const std::vector<SavedBase*>& features);
+bool RestoreArchive(const std::vector<SavedBase*>& features,
+                    const engine::OrderedMap<std::string, std::string>& texts, std::string& reason);
+
+}

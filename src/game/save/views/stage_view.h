@@ -1,0 +1,41 @@
+#pragma once
+#include "game/save/views/item_view.h"
+
+#include <vector>
+
+namespace game {
+
+struct DBStageInfo;
+
+// A battle's stage as the map, the team page, the battle and its end read it.
+struct VOStageInfo {
+    int StageId = 0;
+    DailyMissionType StageMode = DailyMissionType::NONE; // NONE: a stage of a chapter
+    std::string ChapterName;
+    int ChapterIndex = 0;    // or the daily mission
+    int StageRoute = 0;      // 1 is the main one
+    int StageDifficulty = 0; // 1 normal, 2 hard
+    int StageNumber = 0, BranchStageUnlock = 0;
+    int StageType = 0; // 2 has a boss
+    int SceneConfigId = 0, MonsterExhibitID = 0, BattleId = 0;
+    std::vector<int> MonsterInfo; // whom the team page shows
+    int RecommendBattle = 0;      // combat power
+    std::vector<int> RecommendRole;
+    std::vector<std::vector<int>> TryRole;  // lent: [hero, level, star, weapon level, weapon star, skill level]
+    std::vector<VOUIItemInfo> RewardCommon; // the best first
+    int StageState = 0;                     // 0 locked, 1 unlocked, 2 passed
+    std::string StageName, StageTitle, StageDesc;
+    int StartPlotGroupID = 0, EndPlotGroupID = 0; // 0: nobody speaks
+    int SdkReportIndex = 0;
+    int EndAdSwitch = 0; // 1: the reward can be doubled by an advert
+    int MonsterTipId = 0;
+
+    VOStageInfo() = default;
+    VOStageInfo(int stageId, int stageState);
+    explicit VOStageInfo(const DBStageInfo& saved);
+    void ChangeReward(std::vector<VOUIItemInfo> reward) { RewardCommon = std::move(reward); }
+};
+
+DailyMissionType GetDailyMissionType(int dailyMissionId);
+
+}

@@ -1,0 +1,109 @@
+#include "game/scene/main_ui_scene.h"
+
+#include "engine/draw/drawing.h"
+
+#include <cmath>
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+struct LobbyStyle { // for the run
+    SceneStyle Now = SceneStyle::Daytime;
+};
+}
+
+bool ColorSetManager::ColorContrast(const Color& a, const Color& b, float contrast) const
+{
+    return std::abs(a.R - b.R) <= contrast && std::abs(a.G - b.G) <= contrast && std::abs(a.B - b.B) <= contrast;
+}
+
+Color ColorSetManager::SetColor(const Color& current, const Color& target, float speed, float elapsed) const
+{
+    const Color next = Lerp(current, target, elapsed * speed);
+    return ColorContrast(next, target, 0.01f) ? target : next;
+}
+
+void IMainUIAmbient::Fields(Archive& a)
+{
+    a("lightCol", lightCol)("addLightCol", addLightCol)("baseCol", baseCol)("maskCol", maskCol)("fogCol", fogCol);
+    a("backgroundCol", backgroundCol)("backgroundColB", backgroundColB)("textCol", textCol);
+    a("ambientColor", ambientColor)("pathCol", pathCol)("switchSpeed", switchSpeed);
+}
+
+std::shared_ptr<IMainUIAmbient> IMainUIAmbient::Read(const std::string&, std::string_view bytes)
+{
+    auto ambient = std::make_shared<IMainUIAmbient>();
+    ReadJson(bytes, *ambient, Names::Known);
+    return ambient;
+}
+
+void IMainUIAmbient::SetAmbient(float elapsed) const
+{
+    const auto blend = [&](const Color& now, const Color& target) {
+        return The<ColorSetManager>().SetColor(now, target, switchSpeed, elapsed);
+    };
+    Light* light = The<Drawing>().MainLight();
+    if (light && light->Kind() == LightKind::Directional) light->SetColor(blend(light->GetColor(), lightCol));
+    auto& around = The<Drawing>().Around();
+    around.Ambient = blend(around.Ambient, ambientColor);
+    around.Fog = blend(around.Fog, fogCol);
+    auto& shaders = The<Shaders>();
+    const std::pair<const char*, const Color&> globals[] = {{"_SimpleModelBaseCol", baseCol},
+                                                            {"_SimpleModeAddCol", addLightCol},
+                                                            {"_SimpleModeMaskCol", maskCol},
+                                                            {"_SimpleMainCol", pathCol}};
+    for (const auto& [name, target] : globals) shaders.Set(name, blend(shaders.Get(name).Color(), target));
+}
+
+void NavSceneSetting::Fields(Archive& a)
+{
+    a("ambient", m_AmbientName)("bgSpriteA", m_BgSpriteA)("bgSprite_Bg", m_BgSprite_Bg);
+    a("bgSprite_Font", m_BgSprite_Font)("chapterText", m_ChapterText);
+}
+
+void NavSceneSetting::OnCreate() { SetAmbient(std::string(m_AmbientName)); }
+
+void NavSceneSetting::SetAmbient(const std::string& preset)
+{
+    m_AmbientName = preset;
+    m_Ambient =
+        preset.empty() ? Asset<IMainUIAmbient>() : The<Assets>().LoadNow<IMainUIAmbient>(StyleAssetName(preset));
+}
+
+void NavSceneSetting::OnFrame(float elapsed)
+{
+    if (!m_Ambient) return;
+    m_Ambient->SetAmbient(elapsed);
+    if (!m_BgSpriteA || !m_BgSprite_Bg || !m_BgSprite_Font || !m_ChapterText) return;
+    const auto blend = [&](auto& shown, const Color& target) {
+        shown.SetColor(The<ColorSetManager>().SetColor(shown.GetColor(), target, m_Ambient->switchSpeed, elapsed));
+    };
+    blend(*m_BgSpriteA, m_Ambient->backgroundCol);
+    blend(*m_BgSprite_Bg, m_Ambient->backgroundColB);
+    blend(*m_BgSprite_Font, m_Ambient->backgroundColB);
+    blend(*m_ChapterText, m_Ambient->textCol);
+}
+
+void MainUISceneSetting::Fields(Archive& a) { a("styleScenes", m_StyleNames); }
+
+void MainUISceneSetting::OnCreate()
+{
+    The<Shaders>().Set("_Playerpos", Vec4());
+    if (!m_StyleNames.empty()) m_CurrStyle = The<Assets>().LoadNow<IStyleScene>(StyleAssetName(m_StyleNames[0]));
+}
+
+void MainUISceneSetting::OnStart() { SetSceneStyle(The<LobbyStyle>().Now); }
+
+void MainUISceneSetting::SetSceneStyle(SceneStyle style)
+{
+    The<LobbyStyle>().Now = style;
+    Fire(MainUISceneStyleChangeEvent{style});
+    if (m_StyleNames.size() != 3) return;
+    if (size_t(style) < 3)
+        m_CurrStyle = The<Assets>().LoadNow<IStyleScene>(StyleAssetName(m_StyleNames[size_t(style)]));
+    if (m_CurrStyle) m_CurrStyle->SetSceneStyle();
+}
+
+}

@@ -1,0 +1,43 @@
+#include "game/scene/scene_prefab_load_controller.h"
+
+#include "engine/base/assets.h"
+#include "engine/world/world.h"
+#include "game/core/asset_names.h"
+#include "game/core/scene_events.h"
+
+namespace game {
+
+using namespace engine;
+
+void ScenePrefabLoadController::Fields(Archive& a)
+{
+    a("m_SceneName", m_SceneName)("InstanceParent", m_InstanceParent)("assetNames", m_AssetNames);
+}
+
+void ScenePrefabLoadController::OnStart()
+{
+    auto gate = std::make_shared<LoadGate>("the art of " + m_SceneName);
+    for (const std::string& name : m_AssetNames) {
+        const auto art = The<Assets>().Load<Template>(AssetUtility::GetScenePrefabEntityAsset(name));
+        gate->Await(name, art);
+        m_Scope.When(art, [this, name](const Asset<Template>& loaded) {
+            if (loaded) Show(name, *loaded.Get());
+        });
+    }
+    m_Scope.Run([this, gate]() -> Routine {
+        co_await *gate;
+        for (const std::string& missing : gate->Failures()) LogOnce(Level::Error, "{0}: {1}", m_SceneName, missing);
+        Fire(LoadSceneResCompleteArgs{m_SceneName + "_Res", true});
+    });
+}
+
+void ScenePrefabLoadController::Show(const std::string& name, const Template& art)
+{
+    SceneObject& parent = m_InstanceParent ? *m_InstanceParent : Object();
+    SceneObject& shown = The<World>().Make(art, &parent);
+    shown.SetName(name);
+    shown.SetLocalPosition({});
+    shown.SetLocalRotation({});
+}
+
+}

@@ -1,0 +1,49 @@
+#include "game/ui/common_confirm_tips_form.h"
+
+#include "engine/app/texts.h"
+
+namespace game {
+
+using engine::Text;
+
+void CommonConfirmTipsForm::Bind()
+{
+    Click("window.btnCancel", 10002, [this] { Answer(Data<ConfirmTipsFormData>()->CancelCallback); });
+    Click("window.btnConfirm", 10001, [this] { Answer(Data<ConfirmTipsFormData>()->ConfirmCallBack); });
+}
+
+void CommonConfirmTipsForm::Refresh()
+{
+    const auto* data = Data<ConfirmTipsFormData>();
+    if (!data) engine::Fail("it is opened with a ConfirmTipsFormData");
+    Widget& window = At("window");
+    window.SetPage(data->PanelStatus);
+    window.At("TipsTitle.TitleText").SetText(data->Title);
+    window.At("content").SetText(data->Content);
+    window.At("btnCancel.title")
+        .SetText(data->CancelText.empty() ? Text("text_recruit_2_btn_cancle") : data->CancelText);
+    window.At("btnConfirm.title").SetText(data->OkText.empty() ? Text("text_recruit_2_btn_ok") : data->OkText);
+}
+
+void CommonConfirmTipsForm::OnOpenComplete()
+{
+    const auto* data = Data<ConfirmTipsFormData>();
+    if (data && data->OpenCompleteCallback) data->OpenCompleteCallback();
+}
+
+// A copy: the next question replaces the data.
+void CommonConfirmTipsForm::Answer(std::function<void()> action)
+{
+    Close(); // first, or it would take the next question with it
+    if (action) action();
+}
+
+std::any CommonConfirmTipsForm::Sample()
+{
+    ConfirmTipsFormData data;
+    data.Title = Text("text_settings_title_prompt");
+    data.Content = Text("text_samples_question");
+    return data;
+}
+
+}

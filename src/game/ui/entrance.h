@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+
+namespace game {
+
+// How cells come in when they are filled for the first time in an opening; later only those that `Only` picks. Last
+// argument of View::Cells. `Done` is called when all are in.
+struct PopIn { // one after another, with a sound, the list scrolling along
+    float Delay = 0;
+    std::function<bool(int cell)> Only = {};
+    std::function<void()> Done = {};
+};
+struct SlideIn { // from the left, fading in
+    float Delay = 0;
+    std::function<bool(int cell)> Only = {};
+    std::function<void()> Done = {};
+};
+
+struct Entrance {
+    enum class Kind { None, Pop, Slide };
+    Entrance() = default;
+    Entrance(PopIn pop) : How(Kind::Pop), Is(std::move(pop)) {}
+    Entrance(SlideIn slide) : How(Kind::Slide), Is{slide.Delay, std::move(slide.Only), std::move(slide.Done)} {}
+    Kind How = Kind::None;
+    PopIn Is;
+};
+
+}

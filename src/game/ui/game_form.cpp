@@ -1,0 +1,49 @@
+#include "game/ui/game_form.h"
+
+#include "engine/gui/package.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
+#include "game/core/question.h"
+
+namespace game {
+
+void GameForm::OnInit()
+{
+    if (!Widgets()) engine::Fail("there is no package with a form \"{0}\"", Name());
+    m_Root = Widgets();
+    m_Form = this;
+    BindAll();
+    if (!m_IsBound) FailMissing();
+}
+
+void GameForm::OnOpen(const std::any& data)
+{
+    m_Data = data;
+    Start();
+    OpenParts();
+    if (!IsOpen()) return; // it thought better of it
+    RefreshParts();
+    Root().PlayAll("OpenAni");
+}
+
+void GameForm::OnUpdate(float elapsed, float realElapsed) { View::Frame(elapsed, realElapsed); }
+
+void GameForm::OnClose(bool isShutdown)
+{
+    Stop(isShutdown);
+    if (isShutdown) return;
+    Root().SettleMotions();
+    if (const std::string& other = Root().Source().Reveals; !other.empty())
+        The<engine::Forms>().SetVisible(*FormByName(other), true);
+    if (ClearsTip()) Fire(UIFlyTextEventArgs{});
+}
+
+bool GameForm::ClearsTip() const { return true; }
+
+void GameForm::CheckGuide()
+{
+    if (IsGuideOn()) Fire(CheckNewGuide{});
+}
+
+}

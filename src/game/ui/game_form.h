@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/app/forms.h"
+#include "game/ui/view.h"
+
+#include <any>
+
+namespace game {
+
+// A form over a package. Its class says what it does; the package says how it looks.
+class GameForm : public engine::Form, public View {
+protected:
+    template <class T>
+    const T* Data() const // what it was opened with; none if that is no T
+    {
+        return std::any_cast<T>(&m_Data);
+    }
+    void CheckGuide();              // in Opened, where the guide may have to go on
+    virtual bool ClearsTip() const; // when it closes
+
+    void OnInit() override;
+    void OnOpen(const std::any& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnClose(bool isShutdown) override;
+    using engine::Form::m_Scope;
+
+private:
+    std::any m_Data;
+};
+
+}

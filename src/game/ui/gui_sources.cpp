@@ -1,0 +1,32 @@
+#include "game/ui/gui_sources.h"
+
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/base/assets.h"
+#include "engine/gui/gui.h"
+#include "engine/world/template.h"
+#include "engine/world/world.h"
+#include "game/core/asset_names.h"
+#include "game/core/names.h"
+#include "game/data/rows/system.h"
+
+namespace game {
+
+void FillGuiSources()
+{
+    engine::GuiSources& sources = The<engine::Gui>().Sources;
+    sources.Text = [](const std::string& key) { return engine::Text(key); };
+    sources.Effect = [](int id, Scope& scope, std::function<void(Ref<engine::SceneObject>)> then) {
+        const DRUIEffect* row = engine::Rows<DRUIEffect>().Find(id);
+        if (!row) return LogOnce(engine::Level::Warning, "there is no interface effect {0}", id);
+        const auto effect =
+            The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEffectAsset(row->AssetName));
+        scope.When(effect, [then](const engine::Asset<engine::Template>& loaded) {
+            then(loaded ? &The<engine::World>().Make(*loaded.Get()) : nullptr);
+        });
+    };
+}
+
+void SetGuiLanguage(engine::Language language) { The<engine::Gui>().Sources.Language = engine::PictureEnd(language); }
+
+}

@@ -1,0 +1,29 @@
+#include "game/ui/redtag/markers.h"
+
+#include "game/ui/redtag/red_tags.h"
+
+namespace game {
+
+using engine::The;
+
+RedTagMarkers::RedTagMarkers()
+{
+    m_Scope.On<RedTagsUpdated>([this] {
+        for (const auto& [node, marker] : m_Markers) {
+            if (marker) marker->SetVisible(The<RedTags>().GetRedTag(node));
+        }
+    });
+}
+
+void RedTagMarkers::Bind(engine::Scope& scope, int node, engine::Widget& marker)
+{
+    m_Markers[node] = &marker;
+    marker.SetVisible(The<RedTags>().GetRedTag(node));
+    The<RedTags>().RefreshRedTag();
+    scope.AtEnd([this, node, own = engine::Ref<engine::Widget>(&marker)] {
+        if (const auto bound = m_Markers.find(node); bound != m_Markers.end() && bound->second == own)
+            m_Markers.erase(bound);
+    });
+}
+
+}

@@ -1,0 +1,17 @@
+#include "game/ui/register.h"
+
+#include "engine/app/forms.h"
+#include "game/ui/common_confirm_tips_form.h"
+#include "game/ui/common_get_reward_form.h"
+#include "game/ui/tips_form.h"
+
+namespace game {
+
+void RegisterUiForms(engine::Forms& forms)
+{
+    forms.Add<CommonConfirmTipsForm>("CommonConfirmTipsForm");
+    forms.Add<CommonGetRewardForm>("CommonGetRewardForm");
+    forms.Add<TipsForm>("TipsForm");
+}
+
+}

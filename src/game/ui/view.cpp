@@ -1,0 +1,344 @@
+#include "game/ui/view.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "engine/base/calendar.h"
+#include "engine/gui/package.h"
+#include "engine/gui/tweens.h"
+#include "game/core/adverts.h"
+#include "game/core/common_utility.h"
+#include "game/core/text_utility.h"
+#include "game/ui/redtag/markers.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+View::View() { m_Scope.End(); }
+View::View(Widget& root) : View() { m_Root = &root; }
+
+Widget& View::Root() const { return *m_Root; }
+
+Widget* View::FindOrMiss(std::string_view path) const
+{
+    Widget* widget = Root().Find(path);
+    if (!widget && m_IsBinding) m_Missing.push_back(Root().Path() + "." + std::string(path));
+    return widget ? widget : m_IsBinding ? nullptr : &Root().At(path);
+}
+
+Widget& View::At(std::string_view path) const
+{
+    Widget* widget = FindOrMiss(path);
+    return widget ? *widget : Root(); // Bind goes on, to name all that is missing
+}
+
+template <class F>
+void View::EachPart(F call)
+{
+    std::erase_if(m_Parts, [](const Part& part) { return !part.Root; });
+    for (size_t i = 0; i < m_Parts.size(); ++i) { // a call may add some
+        if (m_Parts[i].Root) call(*m_Parts[i].Logic);
+    }
+}
+
+// Binding
+
+void View::BindAll()
+{
+    m_Starts.clear();
+    m_Missing.clear();
+    m_IsBinding = true;
+    try {
+        Bind();
+    } catch (const std::exception&) {
+        m_IsBinding = false;
+        if (m_Missing.empty()) throw; // else it comes of what is missing
+    }
+    m_IsBinding = false;
+    m_IsBound = m_Missing.empty();
+}
+
+void View::FailMissing() const
+{
+    std::string names;
+    for (const std::string& name : m_Missing) names += (names.empty() ? "" : ", ") + name;
+    engine::Fail("its package lacks {0}", names);
+}
+
+void View::Take(View& part)
+{
+    if (part.m_IsBound) return;
+    part.m_Form = m_Form;
+    part.BindAll();
+    if (!part.m_IsBound && m_IsBinding) {
+        m_Missing.insert(m_Missing.end(), part.m_Missing.begin(), part.m_Missing.end());
+        return;
+    }
+    if (!part.m_IsBound) part.FailMissing();
+    m_Parts.push_back({&part.Root(), &part});
+    if (!m_IsOpened) return;
+    part.Start();
+    part.OpenParts();
+    part.m_IsDirty = true;
+}
+
+void View::Declare(Handler start)
+{
+    if (m_IsBinding)
+        m_Starts.push_back(std::move(start));
+    else if (m_IsOpened)
+        start();
+}
+
+// Openings
+
+void View::Start()
+{
+    m_Scope.Begin();
+    m_First.clear();
+    m_EachFrame.clear();
+    m_Entered.clear();
+    m_Counting.clear();
+    for (TabRow& row : m_Tabs) row.Chosen = -1;
+    m_IsOpened = true;
+    for (const Handler& start : m_Starts) start();
+    EachPart([](View& part) { part.Start(); });
+}
+
+void View::OpenParts()
+{
+    EachPart([](View& part) { part.OpenParts(); });
+    Opened();
+}
+
+void View::RefreshParts()
+{
+    m_IsDirty = !Root().IsShown();
+    if (!m_IsDirty) Refresh();
+    EachPart([](View& part) { part.RefreshParts(); });
+}
+
+void View::Frame(float elapsed, float realElapsed)
+{
+    for (const Handler& call : std::exchange(m_First, {})) engine::Guard(m_Form->Name(), call);
+    for (size_t i = 0; i < m_EachFrame.size() && m_IsOpened; ++i) engine::Guard(m_Form->Name(), m_EachFrame[i]);
+    if (!m_IsOpened) return;
+    engine::Guard(m_Form->Name(), [&] { Update(elapsed, realElapsed); });
+    if (m_IsDirty && m_IsOpened && Root().IsShown()) {
+        m_IsDirty = false;
+        engine::Guard(m_Form->Name(), [&] { Refresh(); });
+    }
+    EachPart([&](View& part) {
+        if (m_IsOpened) part.Frame(elapsed, realElapsed);
+    });
+}
+
+void View::Stop(bool isShutdown)
+{
+    if (!m_IsOpened) return;
+    m_IsOpened = false;
+    if (!isShutdown) engine::Guard(m_Form->Name(), [&] { Closed(); });
+    EachPart([&](View& part) { part.Stop(isShutdown); });
+    m_Scope.End();
+}
+
+void View::CloseForm()
+{
+    if (m_Form) m_Form->Close();
+}
+
+// Buttons
+
+void View::Click(std::string_view path, Handler handler)
+{
+    if (Widget* widget = FindOrMiss(path)) widget->OnClick(std::move(handler));
+}
+
+void View::Click(std::string_view path, int sound, Handler handler)
+{
+    Click(path, [sound, handler = std::move(handler)] {
+        PlayUISound(sound);
+        handler();
+    });
+}
+
+void View::CloseBy(std::string_view path, int sound)
+{
+    Click(path, sound, [this] { CloseForm(); });
+}
+
+void View::Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int)> chosen)
+{
+    const std::string row(path);
+    for (int tab = 0; tab < int(names.size()); ++tab) {
+        Click(row + (row.empty() ? "" : ".") + names[size_t(tab)], [this, row, tab] {
+            if (Chosen(row) == tab) return;
+            PlayUISound(10001);
+            Choose(row, tab);
+        });
+    }
+    m_Tabs.push_back({row, std::move(names), std::move(chosen)});
+}
+
+void View::Choose(std::string_view path, int tab)
+{
+    const auto row = std::find_if(m_Tabs.begin(), m_Tabs.end(), [&](const TabRow& one) { return one.Path == path; });
+    if (row == m_Tabs.end()) engine::Fail("{0} has no tabs \"{1}\"", Root().Path(), path);
+    row->Chosen = tab;
+    for (size_t i = 0; i < row->Names.size(); ++i) At(path).At(row->Names[i]).SetSelected(int(i) == tab);
+    row->Handler(tab);
+}
+
+int View::Chosen(std::string_view path) const
+{
+    for (const TabRow& row : m_Tabs) {
+        if (row.Path == path) return row.Chosen;
+    }
+    return -1;
+}
+
+void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft)
+{
+    const Ref<Widget> button = FindOrMiss(path);
+    if (!button) return;
+    const auto left = [isLeft] { return !isLeft || isLeft(); };
+    const auto show = [button, left] {
+        if (!button) return;
+        const bool hasVideo = HasRewardedVideo(), hasTicket = GetAdsTicketNum() >= 1;
+        if (button->HasPages("loadingAd") || button->HasPages("ticket")) {
+            if (button->HasPages("loadingAd")) button->SetPage("loadingAd", !hasVideo);
+            if (button->HasPages("ticket")) button->SetPage("ticket", hasTicket);
+        } else {
+            button->SetPage(!left() ? 0 : hasTicket ? 2 : hasVideo ? 1 : 3);
+        }
+    };
+    button->OnClick([placement, earned = std::move(earned), left] {
+        if (!left()) return;
+        PlayUISound(10001);
+        const auto advert = [placement, earned] {
+            ShowAds(
+                [earned](bool isEarned) {
+                    if (isEarned) earned();
+                },
+                placement, BattleModeEnum::CHAPTER, -1);
+        };
+        if (GetAdsTicketNum() >= 1)
+            OpenTicketFormOrJustUse(advert, earned);
+        else
+            advert();
+    });
+    Declare([this, show] {
+        m_First.push_back(show);
+        m_Scope.On<AdsLoadedRefreshEvent>(show);
+    });
+}
+
+// Time
+
+void View::Every(float seconds, Handler call, const engine::Place& place)
+{
+    Declare([this, seconds, call = std::move(call), place] {
+        m_First.push_back(call);
+        m_Scope.Every(seconds, call, engine::Time::Real, place);
+    });
+}
+
+void View::After(float seconds, Handler call, const engine::Place& place)
+{
+    Declare(
+        [this, seconds, call = std::move(call), place] { m_Scope.After(seconds, call, engine::Time::Real, place); });
+}
+
+void View::Countdown(std::string_view path, std::function<DateTime()> until, const std::string& key)
+{
+    const Ref<Widget> text = FindOrMiss(path);
+    Declare([this, text, until = std::move(until), key] {
+        m_EachFrame.push_back([text, until, key, written = int64_t(-1)]() mutable {
+            if (!text) return;
+            const TimeSpan left = until() - The<engine::Calendar>().Now();
+            const int64_t second = std::max<int64_t>(0, int64_t(std::ceil(left.TotalSeconds())));
+            if (second == written) return;
+            written = second;
+            const std::string time = TextUtility::GetRefreshTimeing(left);
+            text->SetText(key.empty() ? time : engine::Text(key, time));
+        });
+    });
+}
+
+void View::CountUp(std::string_view path, float from, float to, std::function<std::string(float)> text)
+{
+    Widget& widget = At(path);
+    if (!text) text = [](float number) { return std::to_string(int(number)); };
+    std::erase_if(m_Counting, [&](Counting& one) {
+        if (one.Text == &widget) one.Run.Kill();
+        return one.Text == &widget || !one.Text;
+    });
+    widget.SetText(text(from));
+    const Ref<Widget> shown = &widget;
+    engine::Tween run = engine::To(
+        m_Scope, [from] { return from; },
+        [shown, text](float number) {
+            if (shown) shown->SetText(text(number));
+        },
+        to, 0.3f);
+    run.Delay(0.8f).RealTime();
+    m_Counting.push_back({shown, run});
+}
+
+// Cells come in
+
+void View::Enter(Widget& list, const Entrance& entrance)
+{
+    if (entrance.How == Entrance::Kind::None) return;
+    const auto known =
+        std::find_if(m_Entered.begin(), m_Entered.end(), [&](const Entered& one) { return one.List == &list; });
+    const bool isFirst = known == m_Entered.end();
+    if (!isFirst) known->Coming.Kill();
+
+    const bool pops = entrance.How == Entrance::Kind::Pop;
+    const bool scrolls = list.Source().Scrolls != engine::gui::Along::None;
+    const Ref<Widget> cells = &list;
+    engine::Sequence coming(m_Scope);
+    coming.RealTime();
+    coming.Wait(entrance.Is.Delay);
+    constexpr int Page = 11; // cells that come before the list goes on
+    for (int i = 0; i < list.Count(); ++i) {
+        if (!isFirst && !(entrance.Is.Only && entrance.Is.Only(i))) continue;
+        Widget& cell = list.Cell(i);
+        const Ref<Widget> shown = &cell;
+        cell.SetAlpha(0);
+        if (pops) {
+            coming.Call([cells, shown, scrolls, i] {
+                if (!shown) return;
+                if (scrolls && i % Page == 0) cells->ScrollTo(i, true);
+                shown->SetAlpha(1);
+                shown->SetScale(1.5f);
+                PlayUISound(10101);
+            });
+            coming.Add(engine::ScaleTo(m_Scope, cell, 1, 0.1f));
+        } else {
+            const float home = cell.X();
+            cell.SetX(home - 200);
+            coming.Add(engine::MoveXTo(m_Scope, cell, home, 0.1f));
+            coming.With(engine::FadeTo(m_Scope, cell, 1, 0.1f));
+        }
+    }
+    if (entrance.Is.Done) coming.Call(entrance.Is.Done);
+    if (isFirst)
+        m_Entered.push_back({cells, coming});
+    else
+        known->Coming = coming;
+}
+
+void View::Dot(int node, std::string_view path)
+{
+    const Ref<Widget> marker = FindOrMiss(path);
+    Declare([this, node, marker] {
+        if (marker) The<RedTagMarkers>().Bind(m_Scope, node, *marker);
+    });
+}
+
+void View::FloatText(const std::string& text) { CommonUtility::FlyUIText(text); }
+
+}

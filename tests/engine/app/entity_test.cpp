@@ -1,0 +1,168 @@
+#include "tests/engine/app/run.h"
+
+#include "engine/base/random.h"
+#include "engine/world/world.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr EntityKind Plain{"Plain", [](const std::string& name) { return "Assets/" + name; }, 50};
+std::vector<std::string>* Told = nullptr;
+
+struct Walker : Entity {
+    static constexpr const EntityKind& Kind = Plain;
+    std::string Name;
+    std::function<void(Walker&)> Do;
+    int Updates = 0;
+
+    void OnInit() override { Told->push_back("init"); }
+    void OnShow(EntityData& data) override;
+    void OnUpdate(float, float) override
+    {
+        ++Updates;
+        if (Do) Do(*this);
+    }
+    void OnHide(bool isShutdown) override { Told->push_back("-" + Name + (isShutdown ? "!" : "")); }
+    void OnAttached(Entity&) override { Told->push_back(Name + " holds"); }
+    void OnAttachTo(Entity&) override { Told->push_back(Name + " hangs"); }
+    using Entity::m_Scope;
+};
+
+struct WalkerData : EntityData {
+    explicit WalkerData(std::string name, std::function<void(Walker&)> act = {}) : Name(std::move(name)), Do(act) {}
+    std::string Name;
+    std::function<void(Walker&)> Do;
+};
+
+void Walker::OnShow(EntityData& data)
+{
+    const auto& mine = dynamic_cast<WalkerData&>(data);
+    Name = mine.Name;
+    Do = mine.Do;
+    Updates = 0;
+    Told->push_back("+" + Name);
+    if (Name == "broken") Fail("a broken one");
+}
+
+struct EntityTest : RunTest {
+    void SetUp() override
+    {
+        RunTest::SetUp();
+        ::Told = &Told;
+    }
+    Walker* Show(const std::string& name, std::function<void(Walker&)> act = {})
+    {
+        const auto data = std::make_shared<WalkerData>(name, std::move(act));
+        The<Entities>().Show<Walker>(data);
+        Frames();
+        return The<Entities>().Find<Walker>(data->Id);
+    }
+};
+
+}
+
+TEST_F(EntityTest, AppearsWithTheNextStepInTheOrderAsked)
+{
+    Scope scope;
+    scope.On<EntityShown>([this](const EntityShown& shown) { Tell(std::to_string(shown.Id)); });
+    auto& entities = The<Entities>();
+    const Loading first = entities.Show<Walker>(std::make_shared<WalkerData>("a"));
+    entities.Show<Walker>(std::make_shared<WalkerData>("b"));
+    const auto never = std::make_shared<WalkerData>("c");
+    const Loading cancelled = entities.Show<Walker>(never);
+    EXPECT_FALSE(first.IsDone());
+    EXPECT_TRUE(entities.Hide(never->Id));
+    Frames();
+    EXPECT_TRUE(first.IsDone());
+    EXPECT_TRUE(cancelled.IsFailed());
+    EXPECT_EQ(TakeTold(), "init +a init +b -1 -2");
+
+    The<Clock>().Pause();
+    entities.Show<Walker>(std::make_shared<WalkerData>("d"));
+    Frames();
+    EXPECT_EQ(TakeTold(), "init +d -4");
+    EXPECT_FALSE(entities.Hide(99));
+}
+
+TEST_F(EntityTest, HiddenByItsOwnHitItIsNobodyAnyMore)
+{
+    Ref<Walker> old;
+    Ref<SceneObject> itsObject;
+    const Walker* hit = nullptr;
+    Show("hit", [&](Walker& self) {
+        old = &self, itsObject = &self.Object(), hit = &self;
+        self.m_Scope.After(0.01f, [] { ::Told->push_back("late"); });
+        The<Entities>().Hide(self);
+        The<Entities>().Hide(self);
+        EXPECT_EQ(old, nullptr);
+    });
+    Frames(3);
+    EXPECT_EQ(TakeTold(), "init +hit -hit");
+
+    Walker* next = Show("next"); // the same object, another life
+    EXPECT_EQ(next, hit);
+    EXPECT_EQ(itsObject, nullptr);
+    EXPECT_EQ(TakeTold(), "+next");
+}
+
+TEST_F(EntityTest, WhatIsAttachedGoesAlong)
+{
+    Walker *hero = Show("hero"), *gun = Show("gun");
+    gun->Object().SetPosition({3, 0, 0});
+    EXPECT_TRUE(The<Entities>().Attach(*gun, *hero));
+    hero->Object().SetPosition({0, 0, 5});
+    EXPECT_EQ(gun->Object().Position(), (Vec3{3, 0, 5}));
+    const Ref<Entity> held = gun;
+    The<Entities>().Hide(*hero);
+    EXPECT_EQ(held, nullptr);
+    EXPECT_FALSE(The<Entities>().Attach(*gun, *hero));
+    EXPECT_EQ(TakeTold(), "init +hero init +gun gun hangs hero holds -hero -gun");
+    EXPECT_EQ(The<Entities>().Count(), 0);
+}
+
+TEST_F(EntityTest, OneThatFailsDoesNotStopItsNeighbours)
+{
+    Show("bad", [](Walker&) { Fail("a bad step"); });
+    Walker* good = Show("good");
+    Frames(3);
+    EXPECT_EQ(good->Updates, 4);
+    EXPECT_NE(TakeError().find("a bad step"), std::string::npos);
+
+    EXPECT_EQ(Show("broken"), nullptr); // half an entity is none
+    EXPECT_NE(TakeError().find("a broken one"), std::string::npos);
+    const Loading unknown = The<Entities>().Show("GameMain.Nobody", std::make_shared<EntityData>());
+    Frames();
+    EXPECT_TRUE(unknown.IsFailed());
+    EXPECT_NE(TakeError().find("GameMain.Nobody"), std::string::npos);
+    Errors.clear();
+}
+
+// The same seed ends the same way at every speed, and where a frame takes a quarter of a second.
+TEST_F(EntityTest, TheSameSeedEndsInTheSameState)
+{
+    const auto play = [this](float speed, float frame) {
+        App = nullptr;
+        Start();
+        The<Clock>().SetSpeed(speed);
+        Scope waves;
+        waves.Every(0.2f, [] {
+            The<Entities>().Show<Walker>(std::make_shared<WalkerData>("", [](Walker& self) {
+                const Vec3 way{The<Random>().Float(-1, 1), 0, The<Random>().Float(-1, 1)};
+                self.Object().SetPosition(self.Object().Position() + way * The<Clock>().Elapsed());
+                if (The<Random>().Percent(1)) The<Entities>().Hide(self);
+            }));
+        });
+        while (The<Clock>().Steps() < 1200) App->Frame(frame);
+        // A frame may end a few steps later than another: the end is compared where both stand still.
+        EXPECT_EQ(The<Clock>().Steps(), 1200);
+        Vec3 sum;
+        for (const Entity* entity : The<Entities>().InGroup("Plain")) sum = sum + entity->Object().Position();
+        waves.End();
+        return std::make_tuple(The<Random>().State(), The<Entities>().Count(), sum.X, sum.Z);
+    };
+    const auto end = play(1, 1 / 60.f);
+    EXPECT_EQ(play(2, 1 / 60.f), end);
+    EXPECT_EQ(play(1, 0.25f), end);
+    EXPECT_GT(std::get<1>(end), 5);
+}

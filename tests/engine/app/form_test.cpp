@@ -1,0 +1,104 @@
+#include "tests/engine/app/run.h"
+
+using namespace engine;
+
+namespace {
+
+std::vector<std::string>* Told = nullptr;
+
+template <char N>
+struct Page : Form {
+    std::function<void()> Do;
+    std::string Tag(const char* what) const { return std::string(what) + N; }
+    void OnInit() override { Told->push_back(Tag("init ")); }
+    void OnOpen(const std::any& data) override
+    {
+        const int* number = std::any_cast<int>(&data);
+        Told->push_back(Tag("+") + (number ? std::to_string(*number) : ""));
+        m_Scope.On<int>([this] { Told->push_back(Tag("heard ")); });
+        if (number && *number == 13) Fail("no form");
+    }
+    void OnOpenComplete() override { Told->push_back(Tag("stands ")); }
+    void OnUpdate(float, float) override { Told->push_back(std::string(1, N)); }
+    void OnClose(bool isShutdown) override { Told->push_back(Tag(isShutdown ? "!" : "-")); }
+};
+
+struct FormTest : RunTest {
+    void SetUp() override
+    {
+        RunTest::SetUp();
+        ::Told = &Told;
+        auto& forms = The<Forms>();
+        forms.SetTable([](int id) -> const FormInfo* {
+            static const FormInfo infos[] = {
+                {"A", "Middle"}, {"B", "Middle", false, true}, {"Many", "Top", true}, {"Missing", "Top"}};
+            return id >= 0 && id < 4 ? &infos[id] : nullptr;
+        });
+        forms.Add<Page<'a'>>("A");
+        forms.Add<Page<'b'>>("B");
+        forms.Add<Page<'m'>>("Many");
+    }
+};
+
+}
+
+TEST_F(FormTest, OpensWithTheNextFrameAndTakesNewDataWithoutClosing)
+{
+    auto& forms = The<Forms>();
+    const Loading first = forms.Open(0, 1), dropped = forms.Open(0, 2);
+    EXPECT_EQ(forms.Find(0), nullptr);
+    Frames(2);
+    EXPECT_EQ(TakeTold(), "init a +a1 a stands a a");
+    EXPECT_TRUE(first.IsDone() && dropped.IsDone());
+    forms.Open(0, 3);
+    Fire(1);
+    Frames(2);
+    EXPECT_EQ(TakeTold(), "+a3 heard a a stands a a"); // subscribed once
+    forms.Close(0);
+    forms.Open(0, 4);
+    forms.Close(0); // on its way
+    Frames();
+    EXPECT_EQ(TakeTold(), "-a");
+}
+
+TEST_F(FormTest, WhatIsCoveredStandsStillAndHears)
+{
+    auto& forms = The<Forms>();
+    forms.Preload(1);
+    Frames();
+    EXPECT_EQ(TakeTold(), "init b");
+    forms.Open(0);
+    forms.Open(1);
+    Frames(2);
+    TakeTold();
+    Fire(1);
+    Frames();
+    EXPECT_EQ(TakeTold(), "heard a heard b b");
+    forms.Find(1)->Close();
+    Frames();
+    EXPECT_EQ(TakeTold(), "-b a");
+}
+
+TEST_F(FormTest, ManyOfAKindAndThoseThatCannotOpen)
+{
+    auto& forms = The<Forms>();
+    forms.Open(2, 1);
+    forms.Open(2, 2);
+    Frames(2);
+    EXPECT_EQ(forms.Opened().size(), 2u);
+    forms.Close(2);
+    EXPECT_EQ(forms.Opened().size(), 1u);
+    TakeTold();
+
+    const Loading missing = forms.Open(3), broken = forms.Open(0, 13);
+    Frames(2);
+    EXPECT_TRUE(missing.IsFailed() && broken.IsFailed());
+    EXPECT_EQ(forms.Find(0), nullptr);
+    EXPECT_EQ(forms.Opened().size(), 1u); // the one below goes on
+    EXPECT_EQ(Errors.size(), 2u);
+    Errors.clear();
+    EXPECT_THROW(forms.Open(9), std::exception);
+    TakeTold();
+    App = nullptr;
+    EXPECT_EQ(TakeTold(), "!m");
+}

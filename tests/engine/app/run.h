@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/app/app.h"
+#include "engine/app/entity.h"
+#include "engine/app/forms.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// A run without a game and without a display. Errors that a test does not take fail it.
+struct RunTest : testing::Test {
+    std::vector<std::string> Errors, Told; // Told: what the classes of a test write down, in order
+    std::function<void(const engine::LogLine&)> Former = engine::ListenToLog([this](const engine::LogLine& line) {
+        if (line.What == engine::Level::Error) Errors.push_back(line.Text);
+    });
+    std::unique_ptr<engine::App> App;
+
+    void Start(engine::RunOptions options = {})
+    {
+        options.HasWindow = false;
+        if (!options.Seed) options.Seed = 7;
+        App = std::make_unique<engine::App>(options);
+    }
+    void SetUp() override { Start(); }
+    ~RunTest() override
+    {
+        App = nullptr;
+        engine::ListenToLog(Former);
+        EXPECT_TRUE(Errors.empty()) << Errors.front();
+    }
+
+    void Frames(int count = 1, float seconds = 1 / 60.f)
+    {
+        while (count-- > 0) App->Frame(seconds);
+    }
+    void Tell(const std::string& what) { Told.push_back(what); }
+    std::string TakeTold()
+    {
+        std::string all;
+        for (const std::string& one : Told) all += (all.empty() ? "" : " ") + one;
+        Told.clear();
+        return all;
+    }
+    std::string TakeError()
+    {
+        const std::string first = Errors.empty() ? "" : Errors.front();
+        if (!Errors.empty()) Errors.erase(Errors.begin());
+        return first;
+    }
+};

@@ -1,0 +1,87 @@
+#include "engine/app/settings.h"
+#include "engine/app/text_row.h"
+#include "engine/app/texts.h"
+#include "engine/base/files.h"
+#include "tests/engine/app/run.h"
+
+#include <filesystem>
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+struct SettingsTest : RunTest {
+    std::string Folder = (fs::temp_directory_path() / ("settings-" + std::to_string(getpid()))).string();
+    void SetUp() override { Start({.DataFolder = Folder}); }
+    ~SettingsTest() override { fs::remove_all(Folder); }
+};
+
+TEST_F(SettingsTest, OutliveTheRun)
+{
+    auto* settings = &The<Settings>();
+    EXPECT_EQ(settings->Get("speed", 1.5f), 1.5f);
+    EXPECT_FALSE(settings->Has("speed"));
+    settings->Set("speed", 2.f);
+    settings->Set("muted", true);
+    settings->Set("name", "ab \"c\"");
+    App->Restart();
+    Frames(2);
+    settings = &The<Settings>();
+    EXPECT_EQ(settings->Get("speed", 1.f), 2);
+    EXPECT_EQ(settings->Get("muted", false), true);
+    EXPECT_EQ(settings->Get("name", ""), "ab \"c\"");
+    EXPECT_EQ(settings->Get("name", 3), 3); // of another kind
+
+    WriteFile(Folder + "/Settings.json", "{\"speed\":");
+    settings->SetFolder(Folder);
+    EXPECT_FALSE(settings->Has("speed"));
+    int kept = 0;
+    for (const auto& file : fs::directory_iterator(Folder)) kept += file.path().filename() != "Settings.json";
+    EXPECT_EQ(kept, 1); // set aside
+}
+
+TEST_F(SettingsTest, TextsInTheLanguageOfTheRun)
+{
+    const auto pack = [](std::vector<std::pair<std::string, std::string>> texts) {
+        std::string bytes;
+        for (const auto& [key, text] : texts) {
+            TextRow row;
+            row.Key = key, row.English = text, row.ChineseSimplified = "cn", row.Korean = "ko";
+            const std::string record = WriteBinaryRow(row);
+            AppendPacked(bytes, int(record.size()));
+            bytes += record;
+        }
+        return bytes;
+    };
+    const std::string bytes = pack({{"a", "A|B"}, {"b", "{0} of {1}"}});
+    struct Case {
+        Language Speaks;
+        const char* Text;
+    };
+    for (const Case& c : {Case{Language::English, "A\nB"},
+                          {Language::Unspecified, "A\nB"},
+                          {Language::ChineseSimplified, "cn"},
+                          {Language::Korean, "ko"}}) {
+        Texts texts;
+        texts.SetLanguage(c.Speaks);
+        texts.Read(bytes);
+        EXPECT_EQ(texts.Find("a"), c.Text);
+    }
+    The<Texts>().Read(bytes);
+    EXPECT_EQ(Text("b", 3, "x"), "3 of x");
+    EXPECT_EQ(Text("nothing"), "nothing");
+    Texts twice;
+    EXPECT_THROW(twice.Read(pack({{"a", "first"}, {"a", "second"}})), std::exception);
+    EXPECT_EQ(twice.Find("a"), "first");
+    EXPECT_THROW(twice.Read(std::string_view(bytes).substr(0, bytes.size() - 1)), std::exception);
+}
+
+TEST_F(SettingsTest, ConfigurationLines)
+{
+    Config config;
+    EXPECT_TRUE(config.Read("a:1\r\n#x:y\n\nb:2.5\nc:\nd:true"));
+    EXPECT_EQ(config.Int("a"), 1);
+    EXPECT_EQ(config.Float("b"), 2.5f);
+    EXPECT_EQ(config.Int("b"), 0);
+    EXPECT_TRUE(config.Has("c") && config.Bool("d") && !config.Has("#x"));
+    for (const char* broken : {":1", "a:b:c", "plain", "a:2"}) EXPECT_FALSE(config.Read(broken)) << broken;
+}

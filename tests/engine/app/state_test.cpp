@@ -1,0 +1,126 @@
+#include "tests/engine/app/run.h"
+
+using namespace engine;
+
+namespace {
+
+struct Road { // tells what happens to its states, and lets a test say what they do
+    std::function<void(const std::string&)> Tell;
+    std::function<void(State<Road>&)> InA, EnteringB, InB;
+};
+
+struct StateB;
+struct StateC;
+
+struct Named : State<Road> {
+    using State::Change;
+    void OnEnter() override { It().Tell("+" + std::string(Name())); }
+    void OnLeave(bool isShutdown) override { It().Tell("-" + std::string(Name()) + (isShutdown ? "!" : "")); }
+};
+struct StateA : Named {
+    const char* Name() const override { return "A"; }
+    void OnUpdate(float elapsed, float) override
+    {
+        It().Tell(elapsed > 0 ? "a" : "a0");
+        if (It().InA) It().InA(*this);
+    }
+};
+struct StateB : Named {
+    const char* Name() const override { return "B"; }
+    void OnEnter() override
+    {
+        Named::OnEnter();
+        m_Scope.On<int>([this] { It().Tell("heard"); });
+        if (It().EnteringB) It().EnteringB(*this);
+    }
+    void OnUpdate(float, float) override
+    {
+        It().Tell("b");
+        if (It().InB) It().InB(*this);
+    }
+};
+struct StateC : Named {
+    const char* Name() const override { return "C"; }
+    void OnUpdate(float, float) override { It().Tell("c"); }
+};
+
+struct StateTest : RunTest {
+    void SetUp() override
+    {
+        RunTest::SetUp();
+        TheRoad.Tell = [this](const std::string& what) { Tell(what); };
+        Machine.emplace(TheRoad, Life);
+        Machine->SetLastName("Last");
+        Machine->Start<StateA, StateB, StateC>();
+    }
+    void TearDown() override { Life.End(); }
+    template <class S>
+    static void Go(State<Road>& from)
+    {
+        static_cast<Named&>(from).Change<S>();
+    }
+    Road TheRoad;
+    Scope Life;
+    std::optional<StateMachine<Road>> Machine;
+};
+
+}
+
+TEST_F(StateTest, ChangesAtOnceInItsOwnUpdateAndRunsOn)
+{
+    TheRoad.InA = [this](State<Road>& a) {
+        Go<StateB>(a);
+        Tell("on");
+        Go<StateC>(a);
+    };
+    Frames(2);
+    EXPECT_EQ(TakeTold(), "+A a -A +B on -B +C c");
+    EXPECT_EQ(Machine->Data().Get("Last", ""), "B");
+}
+
+TEST_F(StateTest, FromAnywhereElseItWaitsForTheNextUpdate)
+{
+    TheRoad.EnteringB = [](State<Road>& b) { Go<StateC>(b); };
+    Scope scope;
+    scope.On<float>([this] {
+        Machine->Change<StateB>();
+        Tell("asked");
+    });
+    Fire(1.f);
+    Frames(2);
+    EXPECT_EQ(TakeTold(), "+A asked -A +B b -B +C c"); // the delivery of a step comes before its update
+    Fire(1);
+    Frames();
+    EXPECT_EQ(TakeTold(), "c"); // B's subscription went with B
+}
+
+TEST_F(StateTest, IsAskedInAPauseButNoTimePasses)
+{
+    Frames();
+    The<Clock>().Pause();
+    Frames(2);
+    The<Clock>().Resume();
+    Frames();
+    EXPECT_EQ(TakeTold(), "+A a a0 a0 a");
+    Life.End();
+    Frames();
+    EXPECT_EQ(TakeTold(), "-A!");
+}
+
+TEST_F(StateTest, GoesOnElsewhereWhenAStateCannot)
+{
+    Machine->SetRescue([this](const std::string& message) {
+        Tell(message);
+        Machine->Change<StateC>();
+    });
+    TheRoad.InA = [](State<Road>&) { Fail("no"); };
+    Frames(4);
+    EXPECT_EQ(TakeTold(), "+A a a a no -A +C c"); // three updates running
+    EXPECT_NE(TakeError().find("no"), std::string::npos);
+
+    TheRoad.EnteringB = [](State<Road>&) { Fail("never"); };
+    Machine->Change<StateB>();
+    Frames(2);
+    EXPECT_EQ(TakeTold(), "-C +B never b -B +C c"); // one entering
+    TakeError();
+}

@@ -1,0 +1,64 @@
+#include "engine/draw/renderer.h"
+#include "engine/draw/texture.h"
+#include "engine/world/world.h"
+#include "tests/engine/draw/display.h"
+#include "tests/engine/gui/forms.h"
+
+using namespace engine;
+
+namespace {
+
+struct FormPictureTest : FormsOn<DisplayTest> {
+    Picture Now;
+    void Draw()
+    {
+        Beat();
+        const Color black{0, 0, 0, 1};
+        Clear(&black);
+        The<Gui>().Draw();
+        Now = ReadPicture();
+    }
+    std::string At(int x, int y) const
+    {
+        const uint8_t* pixel = &Now.Pixels[size_t((y * Now.Width + x) * 4)];
+        std::string name;
+        for (int i = 0; i < 3; ++i) name += "rgb"[i] + std::to_string((pixel[i] + 8) / 16);
+        return name;
+    }
+};
+
+TEST_F(FormPictureTest, ShapesPicturesAndObjectsLieInTheirOrder)
+{
+    Widget& form = Show(R"(<form name="F">
+        <box name="low" fill="#0000FF" x="100" y="100" w="400" h="400" radius="40"/>
+        <box name="host" x="200" y="200" w="200" h="200"/>
+        <box name="high" fill="#00FF00" x="300" y="250" w="200" h="50"/>
+        <pic name="pic" x="100" y="600" w="100" h="100"/>
+        <box x="300" y="600" w="100" h="100" clip="yes"><box fill="#FFFFFF" w="300" h="50"/></box></form>)");
+    SceneObject& object = The<World>().Make("effect");
+    object.Add<Sprite>().SetColor({1, 0, 0, 1}); // a square metre
+    form.At("host").Host(&object);
+    form.At("pic").SetPicture(std::make_shared<Texture>(1, 1, Pixels::Colour, "\x80\x00\x80\xff"));
+    Draw();
+    EXPECT_EQ(At(150, 150), "r0g0b16");
+    EXPECT_EQ(At(102, 102), "r0g0b0") << "a round corner";
+    EXPECT_EQ(At(255, 345), "r16g0b0") << "100 units to the metre, about the middle of its box";
+    EXPECT_EQ(At(245, 345), "r0g0b16");
+    EXPECT_EQ(At(345, 270), "r0g16b0") << "what comes later covers it";
+    EXPECT_EQ(At(150, 650), "r8g0b8");
+    EXPECT_EQ(At(350, 620), "r16g16b16");
+    EXPECT_EQ(At(450, 620), "r0g0b0") << "clipped";
+
+    form.At("host").SetX(500);
+    form.At("pic").SetAmount(0.3f);
+    Draw();
+    EXPECT_EQ(At(255, 345), "r0g0b16");
+    EXPECT_EQ(At(600, 300), "r16g0b0") << "it goes with its box";
+    EXPECT_EQ(At(150, 650), "r0g0b0");
+    const Ref<SceneObject> hosted = &object;
+    form.Remove();
+    Beat();
+    EXPECT_FALSE(hosted);
+}
+
+}

@@ -1,0 +1,166 @@
+#include "engine/base/clock.h"
+#include "game/core/adverts.h"
+#include "game/core/common_utility.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/db_service.h"
+#include "game/save/records/progress_records.h"
+#include "game/save/saved_module.h"
+#include "game/save/views/item_view.h"
+#include "game/ui/dialogs.h"
+#include "game/ui/number_text.h"
+#include "tests/test_game.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+VOUIItemInfo Cell(int item, int count) { return RewardUtility::VOItemInfoToVOUIItemInfo({item, count}); }
+bool IsOpen(UIFormId form) { return The<Forms>().Find(form) != nullptr; }
+
+TEST(Dialogs, AQuestionMayAskTheNext)
+{
+    TestGame game;
+    int answers = 0;
+    Confirm({.ConfirmCallBack =
+                 [&] {
+                     ++answers;
+                     Confirm({.CancelCallback = [&] { answers += 10; }, .Title = "Second", .Content = "And now?"});
+                 },
+             .Title = "First",
+             .OkText = "Go"});
+    game.Run(0.3f);
+    EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnConfirm.title").Text(), "Go");
+    EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnCancel.title").Text(), Text("text_recruit_2_btn_cancle"));
+    game.Press("CommonConfirmTipsForm.window.btnConfirm");
+    game.Run(0.3f);
+    EXPECT_EQ(game.At("CommonConfirmTipsForm.window.TipsTitle.TitleText").Text(), "Second");
+    game.Press("CommonConfirmTipsForm.window.btnCancel");
+    EXPECT_FALSE(IsOpen(UIFormId::CommonConfirmTipsForm));
+    EXPECT_EQ(answers, 11);
+}
+
+TEST(Tips, TheFirstOfTwoIsSeenAndGoesWithAnyForm)
+{
+    TestGame game;
+    const auto isShown = [&] { return game.At("TipsForm.inexactEnunciation").IsVisible(); };
+    CommonUtility::FlyUIText("one");
+    CommonUtility::FlyUIText("two");
+    game.Run(0.2f);
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "one");
+    game.Run(3);
+    EXPECT_FALSE(isShown());
+    CommonUtility::FlyUIText("three");
+    Confirm({.Title = "x"});
+    game.Run(0.3f);
+    EXPECT_TRUE(isShown());
+    game.Press("CommonConfirmTipsForm.window.btnConfirm");
+    EXPECT_FALSE(isShown());
+}
+
+TEST(RewardPopup, ShowsCellByCellAndClosesOnce)
+{
+    TestGame game;
+    int closed = 0;
+    CommonGetRewardFormData data;
+    for (int i = 0; i < 12; ++i) data.OriginUIItemInfos.push_back(Cell(1001, 100 + i));
+    data.NewUIItemInfos = data.OriginUIItemInfos;
+    data.NewUIItemInfos->back() = Cell(1005, 7); // what the last one became
+    data.CallBack = [&] { ++closed; };
+    The<Clock>().Pause();
+    ShowGetReward(data);
+    game.Run(1.2f);
+    game.Press("CommonGetRewardForm.bg");
+    EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm)); // not before all are seen
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.11.number").Text(), "111");
+    game.Run(0.25f);
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.11.number").Text(), "7");
+    game.Press("CommonGetRewardForm.bg");
+    EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm));
+    game.Run(1);
+    EXPECT_EQ(closed, 1);
+}
+
+TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
+{
+    TestGame game;
+    Scope scope;
+    std::vector<VOUIItemInfo> granted;
+    std::function<void(bool)> result; // of the advert under way
+    bool hasVideo = false;
+    HasRewardedVideo.AnswerWith(scope, [&] { return hasVideo; });
+    ShowAds.AnswerWith(scope, [&](std::function<void(bool)> then, std::string, BattleModeEnum, int) {
+        result = std::move(then);
+        return true;
+    });
+    Grant.AnswerWith(scope, [&](std::vector<VOUIItemInfo> rewards, std::string) {
+        granted.insert(granted.end(), rewards.begin(), rewards.end());
+        return CommonGetRewardFormData{.OriginUIItemInfos = rewards};
+    });
+    CommonGetRewardFormData data;
+    data.OriginUIItemInfos = {Cell(1001, 50), Cell(1002, 5)};
+    data.OriginUIItemInfos[1].IsVip = true;
+    data.PanelStatu = 1;
+    ShowGetReward(data);
+    game.Run(1);
+    EXPECT_EQ(game.At("CommonGetRewardForm.double").Page(), 3); // neither video nor ticket
+    hasVideo = true;
+    Fire(AdsLoadedRefreshEvent{true});
+    game.Run(0.1f);
+    EXPECT_EQ(game.At("CommonGetRewardForm.double").Page(), 1);
+
+    game.Press("CommonGetRewardForm.double");
+    ASSERT_TRUE(result);
+    result(false);
+    game.Run(0.5f);
+    EXPECT_TRUE(granted.empty());
+    game.Press("CommonGetRewardForm.double");
+    result(true);
+    game.Run(0.1f);
+    ASSERT_EQ(granted.size(), 1u); // not what came from the VIP bonus
+    EXPECT_EQ(granted[0].Number, 50);
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 3);
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.2").Page("isFarst"), 3);
+    EXPECT_FALSE(game.At("CommonGetRewardForm.double").IsShown());
+
+    // It ends after the popup has closed: paid all the same.
+    game.Run(1);
+    ShowGetReward(data);
+    game.Run(1);
+    game.Press("CommonGetRewardForm.double");
+    The<Forms>().Close(UIFormId::CommonGetRewardForm);
+    result(true);
+    game.Run(0.5f);
+    EXPECT_EQ(granted.size(), 2u);
+}
+
+TEST(Saves, DamageIsToldOnceInTheLobby)
+{
+    TestGame game({.Prepare = [] {
+        The<DBService>().SetFolder(TheApp().Options().DataFolder);
+        for (int copy = 0; copy < 2; ++copy) The<DBService>().Save("Chapter", "not what was there");
+        ChapterSave chapters;
+        EXPECT_FALSE(LoadModule("Chapter", chapters));
+    }});
+    game.Run(0.5f);
+    EXPECT_NE(game.At("CommonConfirmTipsForm.window.content").Text().find("Chapter"), std::string::npos);
+    EXPECT_FALSE(game.At("CommonConfirmTipsForm.window.btnCancel").IsShown());
+    game.Press("CommonConfirmTipsForm.window.btnConfirm");
+    game.Run(1);
+    EXPECT_FALSE(IsOpen(UIFormId::CommonConfirmTipsForm));
+}
+
+TEST(Numbers, AreShortBeyondTenThousand)
+{
+    using UIExtension::GetString;
+    const std::vector<std::tuple<float, int, std::string>> cases{
+        {10000, 0, "10000"},  {10001, 0, "10K"},     {1999.99f, 1, "1999.9"}, {9999999, 2, "9999.99K"},
+        {10000000, 0, "10M"}, {1234567, 0, "1234K"}, {2.5e10f, 0, "25B"},     {0.5f, 0, "0"},
+    };
+    for (const auto& [value, decimals, text] : cases) EXPECT_EQ(GetString(value, decimals), text);
+    EXPECT_EQ(GetString(123, ","), "123");
+    EXPECT_EQ(GetString(1000, ","), "1,000");
+    EXPECT_EQ(GetString(1234567, ","), "1,234,567");
+}
+
+}

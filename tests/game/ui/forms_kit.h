@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/app/forms.h"
+#include "tests/engine/gui/forms.h"
+
+// Forms of the game's kit over packages written in the test, with touches and time.
+struct KitTest : FormsTest {
+    static inline std::map<int, engine::FormInfo> Table;
+
+    // Form number `id` of class T over the package text.
+    template <class T>
+    static void Give(int id, const std::string& name, const engine::FormInfo& info = {})
+    {
+        auto& forms = engine::The<engine::Forms>();
+        Table[id] = info;
+        Table[id].Asset = "Test/" + name;
+        forms.Add<T>("Test/" + name);
+        forms.SetTable([](int wanted) { return Table.contains(wanted) ? &Table[wanted] : nullptr; });
+    }
+    static void Beat(float seconds = 1 / 60.f)
+    {
+        for (float left = seconds; left > 0.0001f; left -= 1 / 60.f) {
+            auto& forms = engine::The<engine::Forms>();
+            forms.Appear();
+            FormsTest::Beat();
+            forms.Update(1 / 60.f, 1 / 60.f);
+        }
+    }
+    static engine::Widget& Open(int id, std::any data = {})
+    {
+        engine::The<engine::Forms>().Open(id, std::move(data));
+        Beat();
+        return *engine::The<engine::Forms>().Find(id)->Widgets();
+    }
+    // Expected: true when an error with this text was logged.
+    bool TakeError(const std::string& part)
+    {
+        return std::erase_if(Errors, [&](const std::string& error) { return error.find(part) != error.npos; }) > 0;
+    }
+    static void Press(engine::Widget& widget)
+    {
+        Tap(widget);
+        Beat();
+    }
+};

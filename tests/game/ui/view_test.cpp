@@ -1,0 +1,192 @@
+#include "game/ui/window_form.h"
+#include "tests/game/ui/forms_kit.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+struct Coins {
+    int Count;
+};
+struct Refused {
+    DBResponseResultEnum ResponseResult = DBResponseResultEnum::SUCCESS;
+    std::string Message;
+};
+
+std::vector<std::string> Story;
+void Tell(const std::string& line) { Story.push_back(line); }
+std::vector<std::string> Told() { return std::exchange(Story, {}); }
+using Lines = std::vector<std::string>;
+
+struct Cell : View {
+    using View::View;
+    std::function<void(int)> OnPick;
+    void Show(int number)
+    {
+        m_Number = number;
+        At("num").SetText(std::to_string(number));
+    }
+    void Bind() override
+    {
+        Click("", [this] { OnPick(m_Number); });
+        On<Coins>([this](const Coins& coins) { Tell("cell " + std::to_string(m_Number * coins.Count)); });
+    }
+    int m_Number = 0;
+};
+
+struct SidePanel : View {
+    using View::View;
+    void Bind() override
+    {
+        Every(1, [] { Tell("tick"); });
+    }
+    void Opened() override { Tell("side opened"); }
+    void Refresh() override { Tell("side refreshed"); }
+    void Closed() override { Tell("side closed"); }
+};
+
+struct ShopForm : GameForm {
+    void Bind() override
+    {
+        Tell("bound");
+        Panel<SidePanel>("side");
+        Click("buy", [] { Tell("buy"); });
+        CloseBy("close");
+        On<Coins>([](const Coins& coins) { Tell("coins " + std::to_string(coins.Count)); });
+        OnSuccess<Refused>([](const Refused&) { Tell("done"); });
+    }
+    void Opened() override { Tell("opened with " + std::to_string(Data<int>() ? *Data<int>() : -1)); }
+    void Refresh() override
+    {
+        Tell("refreshed");
+        Cells("list", std::vector{3, 5}, [this](Widget& widget, int number) {
+            auto& cell = As<Cell>(widget);
+            cell.OnPick = [this](int picked) {
+                Tell("picked " + std::to_string(picked));
+                Dirty();
+            };
+            cell.Show(number);
+        });
+    }
+    void Closed() override { Tell("closed"); }
+};
+
+constexpr auto Shop = R"(<form name="ShopForm">
+  <box name="side" w="100" h="100"/><button name="buy" y="200" w="100" h="100"/>
+  <button name="close" y="400" w="100" h="100"/>
+  <list name="list" y="600" w="720" h="100" cols="4"><item w="100" h="100" kind="button"><text name="num"/></item></list>
+</form>)";
+
+TEST_F(KitTest, AnOpeningBeginsAndEndsWhatItsFormDeclares)
+{
+    Show(Shop).Remove();
+    Give<ShopForm>(1, "ShopForm");
+    The<Forms>().Preload(1);
+    Beat();
+    EXPECT_EQ(Told(), Lines{"bound"});
+    const int before = Events::Subscriptions();
+
+    Widget& form = Open(1, 7);
+    EXPECT_EQ(Told(), (Lines{"side opened", "opened with 7", "refreshed", "side refreshed", "tick"}));
+    Press(form.At("buy"));
+    Press(form.At("list").Cell(1));
+    EXPECT_EQ(Told(), (Lines{"buy", "picked 5", "refreshed"})); // once, before the next drawing
+    Fire(Coins{2});
+    Fire(Refused{DBResponseResultEnum::FAILURE, ""});
+    Fire(Refused{});
+    Beat();
+    EXPECT_EQ(Told(), (Lines{"coins 2", "cell 6", "cell 10", "done"}));
+    const int open = Events::Subscriptions();
+
+    Open(1, 8); // while it is open: afresh, and nothing is heard twice
+    EXPECT_EQ(Told(), (Lines{"side opened", "opened with 8", "refreshed", "side refreshed", "tick"}));
+    EXPECT_EQ(Events::Subscriptions(), open);
+    for (int i = 0; i < 5; ++i) {
+        Press(form.At("close"));
+        Beat(2);
+        EXPECT_EQ(Told(), (Lines{"closed", "side closed"}));
+        EXPECT_EQ(Events::Subscriptions(), before);
+        Open(1);
+        Told();
+    }
+    Fire(Coins{1});
+    Press(form.At("buy"));
+    EXPECT_EQ(Told(), (Lines{"coins 1", "cell 3", "cell 5", "buy"}));
+    The<Forms>().End();
+    EXPECT_EQ(Told(), Lines{});
+}
+
+TEST_F(KitTest, HiddenPartsAreFilledWhenTheyShow)
+{
+    Show(Shop).Remove();
+    Give<ShopForm>(1, "ShopForm");
+    Widget& form = Open(1);
+    form.At("side").SetVisible(false);
+    Told();
+    Open(1);
+    EXPECT_EQ(Told(), (Lines{"side opened", "opened with -1", "refreshed", "tick"}));
+    form.At("side").SetVisible(true);
+    Beat();
+    EXPECT_EQ(Told(), Lines{"side refreshed"});
+}
+
+TEST_F(KitTest, AllMissingNamesComeInOneErrorAndOtherFormsOpen)
+{
+    struct BrokenForm : GameForm {
+        void Bind() override
+        {
+            Click("buy", [] {});
+            Dot(1002, "price.dot");
+            Panel<SidePanel>("aside");
+        }
+    };
+    Show(R"(<form name="BrokenForm"/>)" + std::string(Shop)).Remove();
+    Give<ShopForm>(1, "ShopForm");
+    Give<BrokenForm>(2, "BrokenForm");
+    const Loading opening = The<Forms>().Open(2);
+    Open(1);
+    ASSERT_TRUE(opening.IsFailed());
+    for (const char* name : {"buy", "price.dot", "aside"}) EXPECT_NE(opening.Reason().find(name), std::string::npos);
+    EXPECT_TRUE(TakeError("BrokenForm"));
+}
+
+TEST_F(KitTest, CellsComeInOnceAndLaterOnlyTheNewOnes)
+{
+    struct RewardForm : GameForm {
+        int Count = 3;
+        void Refresh() override
+        {
+            Cells(
+                "list", std::vector<int>(size_t(Count)), [](Widget&, int) {},
+                PopIn{0.2f, [](int cell) { return cell >= 3; }, [] { Tell("all in"); }});
+        }
+    };
+    Show(Shop + std::string("<form name='RewardForm'><list name='list' w='720' h='100' cols='6'><item w='100' "
+                            "h='100'/></list></form>"))
+        .Remove();
+    Give<RewardForm>(1, "RewardForm");
+    Told();
+    Widget& list = Open(1).At("list");
+    EXPECT_EQ(list.Cell(0).Alpha(), 0);
+    Beat(0.25f);
+    EXPECT_EQ(list.Cell(0).Alpha(), 1);
+    EXPECT_GT(list.Cell(0).Scale(), 1);
+    EXPECT_EQ(list.Cell(2).Alpha(), 0);
+    EXPECT_EQ(Told(), Lines{});
+    Beat(0.35f);
+    EXPECT_EQ(list.Cell(2).Scale(), 1);
+    EXPECT_EQ(Told(), Lines{"all in"});
+
+    auto* form = The<Forms>().Find<RewardForm>(1);
+    form->Count = 4;
+    form->Dirty();
+    Beat();
+    EXPECT_EQ(list.Cell(2).Alpha(), 1);
+    EXPECT_EQ(list.Cell(3).Alpha(), 0);
+    Beat(0.4f);
+    EXPECT_EQ(list.Cell(3).Alpha(), 1);
+    EXPECT_EQ(Told(), Lines{"all in"});
+}
+
+}

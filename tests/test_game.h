@@ -1,0 +1,138 @@
+#pragma once
+#include "engine/app/app.h"
+#include "engine/app/forms.h"
+#include "engine/base/log.h"
+#include "engine/gui/widget.h"
+#include "game/core/form_ids.h"
+#include "game/core/game_entry.h"
+#include "game/core/launch_page.h"
+#include "game/core/press.h"
+#include "game/core/procedures.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <random>
+#include <SDL.h>
+#include <string>
+#include <vector>
+
+struct TestGameOptions {
+    uint64_t Seed = 1;
+    std::string Date = "2024-05-01 10:00";
+    std::string DataFolder = ""; // of an earlier player; none: a new one, whose files go with the test
+    std::vector<std::string> Content = {"build/assets"};
+    bool IsToLobby = true;   // false: the first frame is still to come
+    bool HasPicture = false; // draws, without a screen; slow
+    int Width = 720, Height = 1440;
+    std::function<void()> Prepare = {}; // before the first frame, when the services are there
+};
+
+// The real game without a display: step it, press buttons, look at what happened. A logged error that the test did
+// not expect fails it.
+class TestGame {
+public:
+    explicit TestGame(TestGameOptions options = {}) : m_Options(std::move(options))
+    {
+        namespace fs = std::filesystem;
+        m_Former = engine::ListenToLog([this](const engine::LogLine& line) {
+            if (line.What == engine::Level::Error) m_Errors.push_back(line.Text);
+            Lines.push_back(line.Text);
+        });
+        if (m_Options.DataFolder.empty()) {
+            m_Temporary =
+                (fs::temp_directory_path() / ("cinderhold-test-" + std::to_string(std::random_device()()))).string();
+            m_Options.DataFolder = m_Temporary;
+        }
+        if (m_Options.HasPicture) {
+            setenv("SDL_VIDEODRIVER", "offscreen", 1);
+            setenv("SDL_AUDIODRIVER", "dummy", 1);
+        }
+        engine::RunOptions run;
+        run.HasWindow = m_Options.HasPicture;
+        run.Width = m_Options.Width, run.Height = m_Options.Height;
+        run.Seed = m_Options.Seed;
+        run.Date = engine::DateTime::Parse(m_Options.Date);
+        run.DataFolder = m_Options.DataFolder;
+        run.Content = m_Options.Content;
+        run.Begin = [prepare = m_Options.Prepare](engine::App& app) {
+            if (prepare) prepare();
+            game::GameEntry::Begin(app);
+        };
+        App = std::make_unique<engine::App>(run);
+        // The driver stays loaded: the leak checker takes what an unloaded one kept for a leak of ours.
+        if (m_Options.HasPicture) SDL_GL_LoadLibrary(nullptr);
+        if (m_Options.IsToLobby) ToLobby();
+    }
+    ~TestGame()
+    {
+        App = nullptr;
+        engine::ListenToLog(m_Former);
+        std::error_code error;
+        if (!m_Temporary.empty()) std::filesystem::remove_all(m_Temporary, error);
+        EXPECT_TRUE(m_Errors.empty()) << m_Errors.front();
+    }
+
+    void Run(float seconds)
+    {
+        for (int i = 0; i < int(seconds * 60 + 0.5f); ++i) App->Frame(1 / 60.f);
+    }
+    // False, and a failed test, when it did not come about in this time.
+    bool RunUntil(const std::function<bool()>& isSo, float seconds = 30)
+    {
+        for (int i = 0; i < int(seconds * 60) && !isSo(); ++i) {
+            if (!App->Frame(1 / 60.f)) break;
+        }
+        EXPECT_TRUE(isSo()) << "not within " << seconds << " s, in " << App->Procedures().Name();
+        return isSo();
+    }
+    template <class Procedure>
+    bool RunTo(float seconds = 30)
+    {
+        return RunUntil([this] { return App->Procedures().Is<Procedure>(); }, seconds);
+    }
+    bool ToLobby(float seconds = 30)
+    {
+        return RunUntil(
+            [this] {
+                return App->Procedures().Is<game::ProcedureMenu>() &&
+                       engine::The<engine::Forms>().Find(game::UIFormId::MenuForm) &&
+                       !engine::The<game::LaunchPageComponent>().IsShown();
+            },
+            seconds);
+    }
+
+    engine::Form* Open(engine::FormId form, std::any data = {})
+    {
+        engine::The<engine::Forms>().Open(form, std::move(data));
+        Run(1 / 60.f);
+        return engine::The<engine::Forms>().Find(form);
+    }
+    engine::Widget& At(const std::string& path) { return game::WidgetAt(path); } // "MenuForm.battleBtn"
+    void Press(const std::string& path)                                          // a real touch on its middle
+    {
+        game::Press(path);
+        Run(3 / 60.f);
+    }
+    void Picture(const std::string& name) // build/pictures/NAME.png
+    {
+        std::filesystem::create_directories("build/pictures");
+        EXPECT_TRUE(App->SavePicture("build/pictures/" + name + ".png"));
+    }
+
+    // Expected from now on: true when one with this text was logged, which then fails no test.
+    bool TakeError(const std::string& part)
+    {
+        return std::erase_if(m_Errors, [&](const std::string& error) { return error.find(part) != error.npos; }) > 0;
+    }
+
+    std::unique_ptr<engine::App> App;
+    std::vector<std::string> Lines; // of the log
+
+private:
+    TestGameOptions m_Options;
+    std::string m_Temporary;
+    std::vector<std::string> m_Errors;
+    std::function<void(const engine::LogLine&)> m_Former;
+};
