@@ -94,19 +94,28 @@ void Face(Sculptor& s)
     const float front = 0.455f * h;
     s.Shape.On(Head);
     if (s.Line.IsPerson()) {
-        const Paint dark{30, 28, 42, 0}, white{255, 255, 255, 60};
+        const bool isSoft = s.Has("braid") || s.Line.height < 1.6f; // softer faces: larger eyes, a little colour
+        const Paint dark{30, 28, 42, 0}, white{255, 255, 255, 60}, brow = Shade(s.Dark, 0.9f);
+        const float tall = isSoft ? 0.215f : 0.18f;
         for (const float side : {-1.f, 1.f}) {
-            s.Shape.Box({side * 0.185f * h, y + 0.43f * h, front}, {0.12f * h, 0.19f * h, 0.05f * h}, dark, dark,
-                        0.85f);
+            s.Shape.Box({side * 0.185f * h, y + 0.43f * h, front}, Vec3{0.125f, tall, 0.05f} * h, dark, dark, 0.85f);
             s.Shape.Box({side * 0.185f * h + 0.025f * h, y + 0.475f * h, front + 0.02f * h},
-                        {0.04f * h, 0.055f * h, 0.03f * h}, white, white);
-            const Paint brow = Shade(s.Dark, 0.9f);
-            s.Shape.Stand({side * 0.19f * h, y + 0.6f * h, front}, engine::AngleAxis(side * 9, engine::Forward));
-            s.Shape.Box({}, {0.2f * h, 0.05f * h, 0.06f * h}, brow, brow);
+                        Vec3{0.042f, 0.06f, 0.03f} * h, white, white);
+            s.Shape.Stand({side * 0.19f * h, y + (isSoft ? 0.625f : 0.6f) * h, front},
+                          engine::AngleAxis(side * (isSoft ? -5 : 9), engine::Forward));
+            s.Shape.Box({}, Vec3{0.19f, isSoft ? 0.032f : 0.05f, 0.06f} * h, brow, brow);
             s.Shape.Stand({});
+            if (isSoft)
+                s.Shape.Box({side * 0.28f * h, y + 0.29f * h, front - 0.018f * h}, Vec3{0.1f, 0.05f, 0.05f} * h,
+                            Mix(s.Skin, {255, 96, 110, 0}, 0.35f), Mix(s.Skin, {255, 96, 110, 0}, 0.35f));
         }
-        s.Shape.Box({0, y + 0.33f * h, front + 0.01f * h}, {0.08f * h, 0.09f * h, 0.07f * h}, Shade(s.Skin, 1.1f),
-                    Shade(s.Skin, 0.85f), 0.6f);
+        s.Shape.Box({0, y + 0.33f * h, front + 0.01f * h}, Vec3{0.07f, isSoft ? 0.05f : 0.085f, 0.06f} * h,
+                    Shade(s.Skin, 1.08f), Shade(s.Skin, 0.85f), 0.6f);
+        s.Shape.Stand({0.02f * h, y + 0.185f * h, front - 0.035f * h},
+                      engine::AngleAxis(isSoft ? 0 : 5, engine::Forward));
+        s.Shape.Box({}, Vec3{isSoft ? 0.11f : 0.17f, 0.026f, 0.06f} * h, Mix(s.Skin, {92, 36, 44, 0}, 0.75f),
+                    Mix(s.Skin, {92, 36, 44, 0}, 0.75f));
+        s.Shape.Stand({});
         return;
     }
     // The dead: pale eyes of two sizes, a jaw that hangs.

@@ -1,17 +1,45 @@
 #include "engine/base/assets.h"
 #include "pack/frame.h"
+#include "pack/portraits.h"
 
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
 
 extern const std::vector<pack::SourceFile> PackCode;
 
-// pack CONTENT ASSETS         makes the assets that the game loads from what people write
-// pack CONTENT ASSETS FILE    and puts them into one file, as players get it
+namespace {
+
+int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem::path& pictures)
+{
+    try {
+        std::ostringstream lines;
+        lines << std::ifstream(content / "models/figures.json").rdbuf();
+        std::filesystem::create_directories(pictures);
+        for (const bool isShapes : {false, true}) {
+            const auto file = pictures / (isShapes ? "shapes.png" : "figures.png");
+            std::ofstream(file, std::ios::binary) << pack::DrawAllFigures(lines.str(), isShapes).Png();
+            std::printf("%s\n", file.c_str());
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
+
+}
+
+// pack CONTENT ASSETS               makes the assets that the game loads from what people write
+// pack CONTENT ASSETS FILE          and puts them into one file, as players get it
+// pack figures CONTENT PICTURES     draws all figures
 int main(int count, char** arguments)
 {
+    if (count == 4 && std::string_view(arguments[1]) == "figures") return DrawFigureSheets(arguments[2], arguments[3]);
     if (count != 3 && count != 4) {
-        std::fprintf(stderr, "pack CONTENT ASSETS [FILE]\n");
+        std::fprintf(stderr, "pack CONTENT ASSETS [FILE], or pack figures CONTENT PICTURES\n");
         return 2;
     }
     try {

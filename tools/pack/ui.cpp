@@ -2,6 +2,7 @@
 #include "engine/gui/glyphs.h"
 #include "engine/gui/package.h"
 #include "pack/job.h"
+#include "pack/portraits.h"
 #include "pack/sheet.h"
 
 #include <pugixml.hpp>
@@ -112,6 +113,7 @@ void PackPictures(Job& job, const std::string& package)
             }
         }
     }
+    AddPortraits(job, package, pictures);
     if (!pictures.empty()) job.Write("UI/" + package + ".pics", MakeSheet(std::move(pictures)));
 }
 

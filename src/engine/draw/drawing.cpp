@@ -3,6 +3,8 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/draw/renderer.h"
+#include "engine/draw/rig.h"
+#include "engine/draw/stage.h"
 
 namespace engine {
 
@@ -33,6 +35,8 @@ struct Drawing::Inner {
     std::unique_ptr<Geometry> Everything = std::make_unique<Geometry>(4, std::initializer_list<Attribute>{});
 
     void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, const Light* sun);
+    void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, Vec3 sunWay,
+                   const Color& sunColour);               // sunWay: towards the sun
     void Cover(Program& program, const Texture& picture); // draws over the whole target
     static void Fit(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples);
 };
@@ -98,9 +102,14 @@ void Drawing::Inner::Fit(std::unique_ptr<RenderTarget>& target, int width, int h
 void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around,
                                const Light* sun)
 {
+    SetCamera(eye, toScreen, around, sun ? -sun->Object().Forward() : Normalize(Vec3{0.4f, 1, -0.5f}),
+              sun ? sun->GetColor() * sun->Intensity() : Color{1, 0.9f, 0.75f, 1});
+}
+
+void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around,
+                               Vec3 sunWay, const Color& sunColour)
+{
     const auto row = [](const Color& c, float w) { return Vec4{c.R, c.G, c.B, w}; };
-    const Vec3 sunWay = sun ? -sun->Object().Forward() : Normalize(Vec3{0.4f, 1, -0.5f});
-    const Color sunColour = sun ? sun->GetColor() * sun->Intensity() : Color{1, 0.9f, 0.75f, 1};
     const Vec2 size = RenderTarget::CurrentSize();
     const bool isRich = The<Shaders>().Detail() >= 300;
     Vec4 rows[15];
@@ -169,7 +178,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     Clear(&none, false);
     inner.SetCamera(eye, inner.ToSilhouette, m_Around, sun);
     inner.List.Begin(eye, inner.ToSilhouette);
-    Gather(inner.List, camera.Layers());
+    Gather(inner.List, camera.Layers() & ~(1u << Stage::Layer()));
     static const Name caster{"ProjectorShadow/ShadowCaster"};
     inner.List.Draw(caster);
     inner.Silhouettes->Finish();
@@ -196,7 +205,7 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
         Clear(nullptr);
     }
     inner.List.Begin(eye, toScreen);
-    Gather(inner.List, camera.Layers());
+    Gather(inner.List, camera.Layers() & ~(1u << Stage::Layer()));
     const auto glass = [&] {
         DrawGlass(picture);
         picture.Begin();
@@ -297,6 +306,7 @@ void Drawing::Finish(RenderTarget& picture)
 
 void Drawing::Draw()
 {
+    The<CameraRig>().Frame();
     for (const auto& fill : std::vector(m_Before)) {
         if (*fill) Guard("what is drawn in this frame", *fill);
     }
@@ -308,12 +318,15 @@ void Drawing::Draw()
         Inner::Fit(inner.Picture, int(size.X), int(size.Y), true, m_Samples);
         SetScissor(nullptr);
         if (const Camera* main = Camera::Main()) DrawSilhouettes(*main);
+        for (Stage* stage : m_Stages) {
+            if (std::exchange(stage->m_IsShown, false)) DrawStage(*stage);
+        }
         for (Camera* camera : m_Cameras) {
             if (camera->Target()) DrawCamera(*camera, *camera->Target());
         }
         bool isFirst = true;
         for (Camera* camera : m_Cameras) {
-            if (camera->Target()) continue;
+            if (camera->Target() || camera->Object().Layer() == Stage::Layer()) continue;
             if (isFirst && camera->Clear() != ClearMode::All) {
                 inner.Picture->Begin();
                 engine::Clear(&camera->Background());
@@ -331,6 +344,38 @@ void Drawing::Draw()
     }
     inner.Meshes.clear();
     inner.CrowdCount = 0;
+}
+
+void Drawing::DrawStage(Stage& stage)
+{
+    Inner& inner = *m_Inner;
+    const SceneObject& top = *stage.m_Top;
+    Vec3 place = top.ToWorld().Point(stage.m_Eye), seen = top.ToWorld().Point(stage.m_Seen);
+    float fov = stage.m_Fov;
+    if (const Camera* own = top.Below<Camera>()) { // of a film
+        place = own->Object().Position(), seen = place + own->Object().Forward(), fov = own->Fov();
+    }
+    const Matrix eye = Matrix::Of(place, LookRotation(seen - place));
+    const float up = std::tan(Radians(fov) / 2);
+    const Vec2 size = stage.Size();
+    Inner::Fit(stage.m_Drawn, int(size.X), int(size.Y), true, std::max(m_Samples, 4));
+    const ScreenMatrix toScreen = ScreenMatrix::Perspective(eye, {up * size.X / size.Y, up}, 0.1f, 100);
+    // Light from the upper left of the picture, as on portraits.
+    Surroundings around;
+    around.Ambient = {0.56f, 0.58f, 0.68f, 1}, around.FogFrom = 1000;
+    const float shadows = std::exchange(inner.ShadowStrength, 0.f);
+    stage.m_Drawn->Begin();
+    Clear(&stage.m_Background);
+    inner.SetCamera(eye, toScreen, around, Normalize(eye.Direction({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1});
+    inner.List.Begin(eye, toScreen);
+    for (Renderer* renderer : top.AllBelow<Renderer>()) {
+        if (renderer->IsLive()) Guard(renderer->Object().Name(), [&] { renderer->Show(inner.List); });
+    }
+    inner.List.Draw();
+    stage.m_Drawn->Finish();
+    stage.m_Picture->Begin();
+    inner.Cover(The<Programs>().Picture("Upright"), *stage.m_Drawn->Picture());
+    inner.ShadowStrength = shadows;
 }
 
 void Drawing::DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye)

@@ -9,6 +9,7 @@ namespace engine {
 
 class Light;
 class Renderer;
+class Stage;
 
 // What lies around everything: changed at once, kept from scene to scene.
 struct Surroundings {
@@ -43,6 +44,8 @@ public:
     void Remove(Light& light) { std::erase(m_Lights, &light); }
     void Queue(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer);
     void Queue(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances, int layer);
+    void Add(Stage& stage) { m_Stages.push_back(&stage); }
+    void Remove(Stage& stage) { std::erase(m_Stages, &stage); }
     std::span<Camera* const> Cameras() const { return m_Cameras; }
     std::span<Light* const> Lights() const { return m_Lights; }
 
@@ -54,10 +57,12 @@ private:
     void DrawSky(const Camera& camera, float up);
     void DrawGlass(RenderTarget& picture);
     void Finish(RenderTarget& picture);
+    void DrawStage(Stage& stage);
 
     std::vector<Renderer*> m_Renderers;
     std::vector<Camera*> m_Cameras;
     std::vector<Light*> m_Lights;
+    std::vector<Stage*> m_Stages;
     std::vector<std::shared_ptr<std::function<void()>>> m_Before;
     Surroundings m_Around;
     std::unique_ptr<Inner> m_Inner;

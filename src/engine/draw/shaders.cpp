@@ -293,8 +293,8 @@ void main()
 #ifdef BAKED
     float own = fract(sin(Crowd.y * 917.3) * 43.7);
     base *= 0.9 + 0.22 * own;
-    float ink = smoothstep(0.62, 0.68, Noise(Local * 5.5 + Crowd.y * 40.0)) * step(0.001, Crowd.y);
-    base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.75);
+    float ink = smoothstep(0.74, 0.78, Noise(Local * 7.0 + Crowd.y * 40.0)) * step(0.001, Crowd.y);
+    base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6);
     if (Crowd.w > 0.0) base = mix(base, base.gbr, 0.5 * fract(Crowd.w * 0.37));
     if (Crowd.x > 0.5) base = mix(vec3(Lum(base)), vec3(0.62, 0.86, 1.0), 0.55) * 1.15;
     if (Crowd.z > 0.0) glow = max(glow, 0.0) * (0.5 + 0.5 * sin(Eye.w * 12.0 * Crowd.z));
@@ -446,6 +446,10 @@ void main()
 // Over a whole picture, _MainTex.
 const std::map<std::string, std::string> PictureTexts = {
     {"Copy", "void main() { Fragment = texture(_MainTex, Uv); }"},
+    {"Upright", "void main() {    // first row on top, colours not mixed with the background\n"
+                "    vec4 colour = texture(_MainTex, vec2(Uv.x, 1.0 - Uv.y));\n"
+                "    Fragment = vec4(colour.rgb / max(colour.a, 0.004), colour.a);\n"
+                "}"},
     {"Blur", "uniform vec4 offsets;\n"
              "void main() {\n"
              "    vec3 sum = texture(_MainTex, Uv).rgb * 0.28;\n"

@@ -1,8 +1,8 @@
 #include "engine/motion/animator.h"
 
-#include "engine/world/world.h"
 #include "engine/base/clock.h"
 #include "engine/base/fields.h"
+#include "engine/world/world.h"
 
 #include <algorithm>
 
@@ -37,6 +37,7 @@ void Animator::SetController(const std::string& name)
 void Animator::Prepare()
 {
     m_Holders.clear();
+    m_Events.clear();
     m_ClipNames.clear();
     m_Model = {};
     m_Controller = {};
@@ -65,19 +66,13 @@ void Animator::Prepare()
 
 void Animator::OnEnable()
 {
-    The<Animators>().m_Live.push_back(this);
+    The<Animators>().Add(*this);
     MakePose();
 }
 
 void Animator::OnDisable()
 {
-    auto& animators = The<Animators>();
-    const auto place = std::find(animators.m_Live.begin(), animators.m_Live.end(), this);
-    if (place == animators.m_Live.end()) return;
-    if (animators.m_IsStepping)
-        *place = nullptr;
-    else
-        animators.m_Live.erase(place);
+    The<Animators>().Remove(*this);
     Reset();
 }
 
@@ -203,11 +198,20 @@ void Animator::SetLayerWeight(int layer, float weight)
 
 void Animator::AddEvent(engine::Name clip, const ClipEvent& event)
 {
-    const auto same = [&](const auto& known) { return known.first == clip && Same(known.second, event); };
-    if (std::none_of(m_Events.begin(), m_Events.end(), same)) m_Events.emplace_back(clip, event);
+    auto own = std::find_if(m_Events.begin(), m_Events.end(), [&](const auto& known) { return known.first == clip; });
+    if (own == m_Events.end()) {
+        const Clip* written = m_Model ? m_Model->FindClip(clip.Text()) : nullptr;
+        m_Events.emplace_back(clip, written ? written->Marks : std::vector<ClipEvent>());
+        own = m_Events.end() - 1;
+    }
+    auto& events = own->second;
+    if (std::any_of(events.begin(), events.end(), [&](const ClipEvent& known) { return Same(known, event); })) return;
+    const auto after = std::upper_bound(events.begin(), events.end(), event.Time,
+                                        [](float time, const ClipEvent& known) { return time < known.Time; });
+    events.insert(after, event);
 }
 
-void Animator::Step(float elapsed)
+void Animator::Animate(float elapsed)
 {
     if (!m_Model) return;
     if (m_Speed != 0) {
@@ -226,7 +230,12 @@ void Animator::Follow(Layer& layer)
     if (!layer.Rules) return;
     using Test = Controller::Condition::Test;
     for (const auto& way : layer.Rules->Transitions) {
-        if (way.From.IsEmpty() ? way.To == layer.Now.Is : way.From != layer.Now.Is) continue;
+        const bool isAgain =
+            way.To == layer.Now.Is && std::none_of(way.When.begin(), way.When.end(), [&](const auto& condition) {
+                return condition.Is == Test::IsSet &&
+                       Parameter(condition.Parameter)->IsTrigger; // a new shot begins anew
+            });
+        if (way.From.IsEmpty() ? isAgain : way.From != layer.Now.Is) continue;
         const auto holds = [&](const Controller::Condition& condition) {
             if (condition.Is == Test::IsAtEnd) return layer.Now.IsAtEnd;
             const float value = Value(condition.Parameter);
@@ -318,19 +327,17 @@ void Animator::Advance(Layer& layer, float elapsed)
 // Events after `from` and until `to`, both as shares of the clip.
 void Animator::Tell(int number, float from, float to)
 {
-    const Clip& clip = m_Model->Clips[size_t(number)];
-    const auto isDue = [&](const ClipEvent& event) {
-        const float at = clip.Seconds > 0 ? event.Time / clip.Seconds : 0;
-        return at > from && at <= to;
-    };
-    for (const ClipEvent& event : clip.Marks) {
-        if (isDue(event)) Call(event);
-    }
-    for (size_t i = 0; i < m_Events.size(); ++i) {
-        if (m_Events[i].first == m_ClipNames[size_t(number)] && isDue(m_Events[i].second)) {
-            const ClipEvent event = m_Events[i].second; // the call may clear the list
-            Call(event);
-        }
+    const engine::Name name = m_ClipNames[size_t(number)];
+    const float seconds = std::max(m_Model->Clips[size_t(number)].Seconds, 1e-4f);
+    for (size_t i = 0;; ++i) { // a call may change the list
+        const auto own =
+            std::find_if(m_Events.begin(), m_Events.end(), [&](const auto& known) { return known.first == name; });
+        const auto& events = own == m_Events.end() ? m_Model->Clips[size_t(number)].Marks : own->second;
+        if (i >= events.size()) return;
+        if (events[i].Time / seconds <= from || events[i].Time / seconds > to) continue;
+        const ClipEvent event = events[i];
+        Call(event);
+        if (!m_Model || size_t(number) >= m_ClipNames.size() || m_ClipNames[size_t(number)] != name) return;
     }
 }
 
@@ -414,13 +421,22 @@ void Animator::MakePose()
     ++m_Poses;
 }
 
+void Animators::Remove(Animated& one)
+{
+    const auto place = std::find(m_Live.begin(), m_Live.end(), &one);
+    if (place == m_Live.end()) return;
+    if (m_IsStepping)
+        *place = nullptr;
+    else
+        m_Live.erase(place);
+}
+
 void Animators::Step()
 {
     const float elapsed = The<Clock>().Elapsed();
     m_IsStepping = true;
-    for (size_t i = 0, count = m_Live.size(); i < count;
-         ++i) { // one that begins in here has its first step next time
-        if (Animator* animator = m_Live[i]) Guard(animator->m_ModelName, [&] { animator->Step(elapsed); });
+    for (size_t i = 0, count = m_Live.size(); i < count; ++i) { // one that begins in here has its first step next time
+        if (Animated* one = m_Live[i]; one && !one->IsByHand()) Guard("an animation", [&] { one->Animate(elapsed); });
     }
     m_IsStepping = false;
     std::erase(m_Live, nullptr);

@@ -8,9 +8,19 @@ namespace engine {
 using Clip = ClipData;
 using ClipEvent = ClipMark;
 
+// Moves on with each step, after the tweens.
+class Animated {
+public:
+    virtual void Animate(float elapsed) = 0;
+    virtual bool IsByHand() const { return false; }
+
+protected:
+    ~Animated() = default;
+};
+
 // Plays the clips of a figure. Each clip is a state of its own name; a controller adds blends and transitions.
 // What is unknown is not played, reads 0 and is logged once. All is the same without a display.
-class Animator : public Component {
+class Animator : public Component, private Animated {
 public:
     void Set(engine::Name parameter, float value); // bool, int and float alike
     float Value(engine::Name parameter) const;
@@ -27,6 +37,8 @@ public:
     void SetSpeed(float speed) { m_Speed = speed; } // 0 holds the pose
     float Speed() const { return m_Speed; }
     void SetLayerWeight(int layer, float weight);
+    void SetByHand(bool isOn) { m_IsByHand = isOn; } // on a time of its own: whoever shows it calls Animate
+    void Animate(float elapsed) override;
     void AddEvent(engine::Name clip, const ClipEvent& event); // for this animator only; the same event twice is one
     void ClearEvents() { m_Events.clear(); }
 
@@ -44,6 +56,7 @@ public:
     void OnRenew() override;
 
 private:
+    bool IsByHand() const override { return m_IsByHand; }
     struct Blended {
         int Clip;
         float X, Y, Weight;
@@ -67,7 +80,6 @@ private:
         Matrix Offset;
         Quat Turn;
     };
-    void Step(float elapsed);
     void Advance(Layer& layer, float elapsed);
     void Weigh(Playing& playing) const;
     void Follow(Layer& layer);
@@ -87,24 +99,25 @@ private:
     std::vector<engine::Name> m_ClipNames;
     std::vector<Controller::Parameter> m_Parameters;
     std::vector<Layer> m_Layers;
-    std::vector<std::pair<engine::Name, ClipEvent>> m_Events;
+    std::vector<std::pair<engine::Name, std::vector<ClipEvent>>> m_Events; // of clips that got some of their own, all
     std::vector<Holder> m_Holders;
     Pose m_Pose, m_Other, m_Blend, m_Whole;
     std::vector<Matrix> m_Skin;
     float m_Speed = 1;
     uint32_t m_Poses = 0;
-    friend class Animators;
+    bool m_IsByHand = false;
 };
 
 // All that play, in the order of their start.
 class Animators {
 public:
     void Step();
+    void Add(Animated& one) { m_Live.push_back(&one); }
+    void Remove(Animated& one);
 
 private:
-    std::vector<Animator*> m_Live;
+    std::vector<Animated*> m_Live; // one that goes leaves a gap until the step is over
     bool m_IsStepping = false;
-    friend class Animator;
 };
 
 }

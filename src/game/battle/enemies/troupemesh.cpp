@@ -1,9 +1,9 @@
 #include "game/battle/enemies/troupemesh.h"
 
-#include "engine/base/clock.h"
 #include "engine/base/fields.h"
 #include "engine/base/log.h"
 #include "game/battle/enemies/anim_gpu_component.h"
+#include "game/battle/enemies/troupemesh_mgr.h"
 
 #include <algorithm>
 #include <cmath>
@@ -194,33 +194,24 @@ void Troupemesh::OnEnable()
 {
     visible = true;
     playSpeed = 1.3f;
-    engine::The<TroupemeshMgr>().m_Live.push_back(this);
+    engine::The<TroupemeshMgr>().AddInstance(*this);
+    engine::The<engine::Animators>().Add(*this);
 }
 
 void Troupemesh::OnDisable()
 {
     visible = false;
     playSpeed = 0;
-    auto& live = engine::The<TroupemeshMgr>().m_Live;
-    const auto place = std::find(live.begin(), live.end(), this);
-    if (place != live.end()) *place = nullptr; // the gap closes with the next step
+    engine::The<TroupemeshMgr>().RemoveInstance(*this);
+    engine::The<engine::Animators>().Remove(*this);
 }
 
-void Troupemesh::Step(float elapsed)
+void Troupemesh::Animate(float elapsed)
 {
     UpdateAnimation(elapsed, [this](const AnimationEvent& event) {
         Object().Call(engine::Name(event.function),
                       {event.intParameter, event.floatParameter, event.stringParameter, {}});
     });
-}
-
-void TroupemeshMgr::Step()
-{
-    const float elapsed = engine::The<engine::Clock>().Elapsed();
-    std::erase(m_Live, nullptr);
-    for (size_t i = 0, count = m_Live.size(); i < count; ++i) {
-        if (Troupemesh* figure = m_Live[i]) engine::Guard(figure->prototype, [&] { figure->Step(elapsed); });
-    }
 }
 
 }

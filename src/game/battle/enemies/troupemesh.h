@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/world/object.h"
+#include "engine/motion/animator.h"
 #include "game/battle/enemies/baked_clips.h"
 
 #include <functional>
@@ -50,7 +50,7 @@ private:
 };
 
 // A figure of the crowd. The game's five values say how it looks.
-class Troupemesh : public engine::Component, public BakedPlayer {
+class Troupemesh : public engine::Component, public BakedPlayer, private engine::Animated {
 public:
     void SetPrototype(const std::string& name); // the model; its baked clips have the same name
     const std::string& Prototype() const { return prototype; }
@@ -65,21 +65,8 @@ public:
     void OnDisable() override;
 
 private:
-    void Step(float elapsed);
+    void Animate(float elapsed) override;
     std::string prototype;
-    friend class TroupemeshMgr;
-};
-
-// All figures of the crowd: it moves them on in steps, seen or not.
-class TroupemeshMgr {
-public:
-    void Step();
-    std::span<Troupemesh* const> Instances() const { return m_Live; } // in the order of their appearance
-    void Clear() { m_Live.clear(); }
-
-private:
-    std::vector<Troupemesh*> m_Live;
-    friend class Troupemesh;
 };
 
 }

@@ -1,0 +1,121 @@
+#include "engine/draw/rig.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/fields.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/draw/camera.h"
+#include "engine/motion/timeline.h"
+#include "engine/sound/sounds.h"
+#include "engine/world/world.h"
+
+namespace engine {
+
+void VirtualCamera::Fields(Archive& a)
+{
+    a("follow", m_Follow)("lookAt", m_LookAt)("confiner", m_Confiner);
+    a("framing", m_HasFraming)("distance", m_Distance)("damping", m_Damping)("fov", m_Fov);
+}
+
+void VirtualCamera::OnEnable()
+{
+    m_IsFresh = true;
+    The<CameraRig>().m_Cameras.push_back(this);
+}
+void VirtualCamera::OnDisable() { std::erase(The<CameraRig>().m_Cameras, this); }
+
+void VirtualCamera::Move(float elapsed)
+{
+    SceneObject& object = Object();
+    if (m_LookAt) object.LookAt(m_LookAt->Position());
+    if (!m_Follow || !m_HasFraming) return;
+    const Vec3 goal = m_Follow->Position() - object.Forward() * m_Distance;
+    const Vec3 gap = object.Rotation().Inverse() * (goal - object.Position());
+    const auto share = [&](float seconds) { // of the gap that is closed now
+        return m_IsFresh || seconds <= 0 ? 1 : 1 - std::pow(0.01f, elapsed / seconds);
+    };
+    Vec3 place = object.Position() +
+                 object.Rotation() * (gap * Vec3{share(m_Damping.X), share(m_Damping.Y), share(m_Damping.Z)});
+    m_IsFresh = false;
+    if (m_Confiner && m_Confiner->IsLive()) place = m_Confiner->Nearest(place);
+    object.SetPosition(place);
+}
+
+void MixingCamera::SetWeight(int child, float weight)
+{
+    if (child < 0) return;
+    if (size_t(child) >= m_Weights.size()) m_Weights.resize(size_t(child) + 1);
+    m_Weights[size_t(child)] = std::max(weight, 0.f);
+}
+float MixingCamera::Weight(int child) const
+{
+    return child >= 0 && size_t(child) < m_Weights.size() ? m_Weights[size_t(child)] : 0;
+}
+void MixingCamera::Fields(Archive& a) { a("weights", m_Weights)("fov", m_Fov); }
+
+void MixingCamera::Move(float elapsed)
+{
+    Vec3 place;
+    Quat turn;
+    float sum = 0, fov = 0;
+    int i = 0;
+    for (SceneObject* child : Object().Children()) {
+        auto* camera = child->Get<VirtualCamera>();
+        if (!camera || !camera->IsLive()) continue;
+        camera->Move(elapsed);
+        const float weight = Weight(i++);
+        if (weight <= 0) continue;
+        sum += weight;
+        place += camera->Place() * weight;
+        turn = sum == weight ? camera->Turn() : Slerp(turn, camera->Turn(), weight / sum);
+        fov += camera->Fov() * weight;
+    }
+    if (sum <= 0) return;
+    m_Fov = fov / sum;
+    m_Place = place / sum, m_Turn = turn;
+}
+
+void ImpulseSource::Fields(Archive& a) { a("strength", m_Strength); }
+void ImpulseSource::Fire() { The<CameraRig>().Shake(m_Strength); }
+
+void CameraRig::Shake(float strength) { m_Strength = strength, m_ShakeLeft = 0.3f; }
+
+VirtualCamera* CameraRig::Active() const
+{
+    for (size_t i = m_Cameras.size(); i-- > 0;) {
+        const SceneObject* parent = m_Cameras[i]->Object().Parent();
+        if (!parent || !parent->Get<MixingCamera>()) return m_Cameras[i];
+    }
+    return nullptr;
+}
+
+void CameraRig::Frame()
+{
+    const auto& clock = The<Clock>();
+    float elapsed = m_Game < 0 ? 0 : float(clock.Game() - m_Game);
+    m_Game = clock.Game();
+    for (const Timeline* timeline : The<World>().All<Timeline>()) {
+        if (timeline->IsRealTime() && timeline->Playing()) elapsed = clock.RealElapsed();
+    }
+
+    Camera* camera = Camera::Main();
+    VirtualCamera* active = Active();
+    if (!camera) return;
+    SceneObject& object = camera->Object();
+    if (active) {
+        Guard(active->Object().Name(), [&] { active->Move(elapsed); });
+        object.SetPosition(active->Place());
+        object.SetRotation(active->Turn());
+        if (active->Fov() > 0) camera->SetFov(active->Fov());
+        const SceneObject* followed = active->Follow();
+        The<Sounds>().SetEar(followed ? followed->Position() : active->Place(), active->Turn());
+    }
+    if (m_ShakeLeft > 0) {
+        m_ShakeLeft -= elapsed;
+        const float strength = m_Strength * Clamp01(m_ShakeLeft / 0.3f);
+        const Vec2 way = The<LookRandom>().InCircle() * strength;
+        if (active) object.SetPosition(object.Position() + object.Rotation() * Vec3{way.X, way.Y, 0});
+    }
+}
+
+}

@@ -1,0 +1,153 @@
+#include "engine/draw/stage.h"
+
+#include "engine/draw/drawing.h"
+#include "engine/draw/renderer.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/timeline.h"
+#include "engine/world/world.h"
+
+#include <deque>
+#include <map>
+
+namespace engine {
+
+int Stage::Layer()
+{
+    static const int layer = LayerNumber("Stage");
+    return layer;
+}
+
+Stage::Stage(int width, int height) : m_Picture(std::make_unique<RenderTarget>(width, height, false))
+{
+    auto& world = The<World>();
+    SceneObject& top = world.Make("Stage");
+    world.Keep(top);
+    top.SetLayer(Layer());
+    top.SetPosition({5000, 0, 0}); // out of the way of all searches by place
+    m_Top = &top;
+    The<Drawing>().Add(*this);
+}
+
+Stage::~Stage()
+{
+    if (Has<Drawing>()) The<Drawing>().Remove(*this);
+    if (m_Top) m_Top->Destroy();
+}
+
+class Figure::Player : public Component {
+public:
+    struct Next {
+        engine::Name Clip;
+        bool Loops;
+    };
+    Animator* Body = nullptr;
+    engine::Name Now;
+    bool Loops = false, IsReal = true, IsStill = true;
+    std::deque<Next> Waiting;
+    std::map<std::pair<engine::Name, engine::Name>, float> Mixes;
+
+    void Start(const Next& next)
+    {
+        const auto mix = Mixes.find({Now, next.Clip});
+        const float seconds = mix != Mixes.end() ? mix->second : 0.2f;
+        if (Now.IsEmpty() || seconds <= 0)
+            Body->Play(next.Clip);
+        else
+            Body->CrossFade(next.Clip, seconds);
+        Now = next.Clip, Loops = next.Loops, IsStill = false;
+    }
+    void OnStep(float elapsed) override
+    {
+        if (!IsReal) Advance(elapsed);
+    }
+    void OnFrame(float realElapsed) override
+    {
+        if (IsReal) Advance(std::min(realElapsed, 0.1f));
+    }
+
+private:
+    void Advance(float elapsed)
+    {
+        const float length = Body->Length(Now);
+        const bool isOver = !IsStill && length > 0 && Body->At() * length + elapsed >= length;
+        if (isOver && !Waiting.empty()) {
+            const Next next = Waiting.front();
+            Waiting.pop_front();
+            Start(next);
+        } else if (isOver && !Loops) {
+            IsStill = true; // on its last pose
+        } else if (isOver && Body->At() >= 1) {
+            Body->Play(Now);
+        }
+        if (!IsStill) Body->Animate(elapsed);
+    }
+};
+
+Figure::Figure(const std::string& model, int width, int height) : m_Stage(width, height)
+{
+    SceneObject& object = The<World>().Make(model, &m_Stage.Top());
+    object.SetRotation(Euler(0, 16, 0)); // towards the eye, a little to the side
+    auto& body = object.Add<Animator>();
+    body.SetByHand(true);
+    body.SetModel(model);
+    object.Add<SkinnedRenderer>();
+    m_Player = &object.Add<Player>();
+    m_Player->Body = &body;
+}
+
+Animator& Figure::Body() const { return *m_Player->Body; }
+
+void Figure::Play(Name clip, bool loop)
+{
+    m_Player->Waiting.clear();
+    m_Player->Start({clip, loop});
+}
+
+void Figure::Queue(Name clip, bool loop)
+{
+    if (m_Player->IsStill)
+        m_Player->Start({clip, loop});
+    else
+        m_Player->Waiting.push_back({clip, loop});
+}
+
+void Figure::SetMix(Name from, Name to, float seconds) { m_Player->Mixes[{from, to}] = seconds; }
+
+void Figure::Clear()
+{
+    m_Player->Waiting.clear();
+    m_Player->IsStill = true;
+}
+
+void Figure::SetRealTime(bool isReal) { m_Player->IsReal = isReal; }
+
+Film::Film(const std::string& name, int width, int height) : m_Stage(width, height)
+{
+    const auto film = The<Assets>().Load<Template>("Assets/GameMain/Prefabs/Film/" + name + ".object");
+    m_Scope.When(film, [this, film] {
+        if (!film) return;
+        SceneObject& set = The<World>().Make(*film.Get(), &m_Stage.Top());
+        set.SetLayer(Stage::Layer(), true);
+        m_Timeline = set.Below<Timeline>();
+        if (!m_Timeline) return;
+        m_Timeline->SetRealTime(true);
+        m_Timeline->WhenStopped(m_Scope, [this] {
+            if (m_IsPlaying && m_Timeline) m_Timeline->Play();
+        });
+        if (m_IsPlaying) m_Timeline->Play();
+    });
+}
+
+void Film::Play()
+{
+    m_IsPlaying = true;
+    if (m_Timeline) m_Timeline->Play();
+}
+
+void Film::Stop()
+{
+    m_IsPlaying = false;
+    if (m_Timeline) m_Timeline->Stop();
+}
+
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include "engine/base/assets.h"
+#include "engine/base/scope.h"
+#include "engine/draw/texture.h"
+#include "engine/world/template.h"
+
+#include <memory>
+
+namespace engine {
+
+class Animator;
+class Timeline;
+
+// A small set of its own, drawn into a picture that a form shows. Design for two at a time.
+class Stage {
+public:
+    explicit Stage(int width = 512, int height = 768); // pixels
+    ~Stage();
+    Stage(const Stage&) = delete;
+    static int Layer(); // of all that stands on stages; no camera of the scene sees it
+
+    SceneObject& Top() { return *m_Top; }                            // what is put below it stands on the stage
+    void SetCamera(Vec3 place, Vec3 seen, float fov = 30);           // metres from the top
+    void SetBackground(const Color& color) { m_Background = color; } // clear at first
+    void Show() { m_IsShown = true; } // asked anew for each frame; one that nobody shows is not drawn
+    const TextureRef& Picture() const { return m_Picture->Picture(); } // upright, with straight alpha
+    Vec2 Size() const { return {float(m_Picture->Width()), float(m_Picture->Height())}; }
+
+private:
+    Ref<SceneObject> m_Top;
+    std::unique_ptr<RenderTarget> m_Drawn, m_Picture;
+    Vec3 m_Eye{0, 1.2f, 5}, m_Seen{0, 0.95f, 0};
+    float m_Fov = 30;
+    Color m_Background{0, 0, 0, 0};
+    bool m_IsShown = true;
+    friend class Drawing;
+};
+
+// A hero's own model before a clear background, for forms. Its clips run without a display too.
+class Figure {
+public:
+    explicit Figure(const std::string& model, int width = 512, int height = 768); // "Role1001"
+
+    void Play(Name clip, bool loop = false);
+    void Queue(Name clip, bool loop = false);       // after the one that plays
+    void SetMix(Name from, Name to, float seconds); // how long one fades into the other; 0.2 usually
+    void Clear();                                   // holds the pose and forgets what waits
+    void SetRealTime(bool isReal);                  // so at first
+    Animator& Body() const;
+    Stage& On() { return m_Stage; }
+    void Show() { m_Stage.Show(); }
+    const TextureRef& Picture() const { return m_Stage.Picture(); }
+
+private:
+    class Player;
+    Stage m_Stage;
+    Player* m_Player;
+};
+
+// A cut scene on a stage, played as a loop: "Assets/GameMain/Prefabs/Film/NAME.object" with its timeline and camera.
+class Film {
+public:
+    explicit Film(const std::string& name, int width = 660, int height = 210);
+    void Play();
+    void Stop();
+    bool Playing() const { return m_IsPlaying; }
+    void Show() { m_Stage.Show(); }
+    const TextureRef& Picture() const { return m_Stage.Picture(); }
+
+private:
+    Stage m_Stage;
+    Scope m_Scope;
+    Ref<Timeline> m_Timeline;
+    bool m_IsPlaying = false;
+};
+
+}

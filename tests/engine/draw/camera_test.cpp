@@ -1,0 +1,119 @@
+#include "engine/draw/camera.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/rig.h"
+#include "tests/engine/world/stage.h"
+
+using namespace engine;
+
+namespace {
+
+struct CameraTest : WorldTest {
+    void Frames(int count)
+    {
+        for (int i = 0; i < count; ++i) Step(), The<Drawing>().Draw();
+    }
+    Camera& Film = World.Make("camera").Add<Camera>();
+};
+
+TEST_F(CameraTest, ScreenAndWorldAgree)
+{
+    Film.Object().SetPosition({3, 16, -12});
+    Film.Object().SetRotation(Euler(52, 30, 0));
+    for (const float size : {0.f, 8.f}) { // in perspective and without
+        Film.SetFov(60);
+        Film.SetSize(size);
+        const Vec3 ahead = Film.Object().Position() + Film.Object().Forward() * 20;
+        EXPECT_LT(Distance(Film.ToScreen(ahead), {360, 720, 20}), 0.01f);
+        const Vec3 hero{2, 1, 4}, seen = Film.ToScreen(hero);
+        EXPECT_LT(Distance(Film.ToWorld(seen), hero), 0.001f);
+        const PointRay ray = Film.RayAt({seen.X, seen.Y});
+        EXPECT_LT(Length(Cross(hero - ray.From, ray.Way)), 0.001f);
+        // To the right and up in the world is so on the screen too.
+        EXPECT_GT(Film.ToScreen(hero + Film.Object().Right()).X, seen.X);
+        EXPECT_GT(Film.ToScreen(hero + Up).Y, seen.Y);
+    }
+    EXPECT_LT(Film.ToScreen(Film.Object().Position() - Film.Object().Forward()).Z, 0);
+}
+
+TEST_F(CameraTest, SeesWhatReachesIntoThePicture)
+{
+    Film.SetFov(90); // half as wide as high: ±45° up and down, ±26.6° to the sides
+    EXPECT_TRUE(Film.Sees({0, 9, 10}, 0.1f));
+    EXPECT_FALSE(Film.Sees({0, 11.5f, 10}, 1));
+    EXPECT_TRUE(Film.Sees({0, 11.3f, 10}, 1));
+    EXPECT_FALSE(Film.Sees({7, 0, 10}, 1));
+    EXPECT_TRUE(Film.Sees({7, 0, 10}, 2));
+    EXPECT_FALSE(Film.Sees({0, 0, -2}, 1));
+}
+
+TEST_F(CameraTest, TheRigFollowsWithItsDamping)
+{
+    SceneObject& hero = World.Make("hero");
+    SceneObject& place = World.Make("virtual");
+    place.SetRotation(Euler(52, 0, 0));
+    auto& rig = place.Add<VirtualCamera>();
+    rig.SetFollow(&hero);
+    rig.SetDistance(20);
+    rig.SetDamping({1, 1, 1});
+    const auto gap = [&] { return Distance(Film.Object().Position(), hero.Position() - place.Forward() * 20); };
+    Frames(1);
+    EXPECT_LT(gap(), 0.001f) << "it begins at its goal";
+    hero.SetPosition({10, 0, 0});
+    Frames(30);
+    EXPECT_NEAR(gap(), 1, 0.05f); // a tenth after half the time
+    Frames(30);
+    EXPECT_NEAR(gap(), 0.1f, 0.01f);
+
+    // The latest one films; once it is gone, the former does again.
+    SceneObject& other = World.Make("other");
+    other.Add<VirtualCamera>().SetFollow(&hero);
+    Frames(1);
+    EXPECT_LT(Distance(Film.Object().Position(), {10, 0, -20}), 0.001f);
+    other.Destroy();
+    Frames(1);
+    EXPECT_LT(gap(), 0.2f);
+
+    SceneObject& room = World.Make("room");
+    room.Add<BoxCollider>().SetSize({8, 100, 100});
+    rig.SetConfiner(room.Get<Collider>());
+    Frames(60);
+    EXPECT_NEAR(Film.Object().Position().X, 4, 0.001f);
+
+    hero.Destroy();
+    Frames(2);
+    EXPECT_NEAR(Film.Object().Position().X, 4, 0.001f);
+}
+
+TEST_F(CameraTest, MixesByWeightAndShakesForAWhile)
+{
+    SceneObject& mix = World.Make("mix");
+    auto& mixing = mix.Add<MixingCamera>();
+    for (const float x : {0.f, 10.f}) {
+        SceneObject& child = World.Make("child", &mix);
+        child.SetPosition({x, 0, 0});
+        child.Add<VirtualCamera>();
+    }
+    const auto x = [&] { return Film.Object().Position().X; };
+    Frames(1);
+    EXPECT_FLOAT_EQ(x(), 0);
+    mixing.SetWeight(0, 1), mixing.SetWeight(1, 3);
+    Frames(1);
+    EXPECT_FLOAT_EQ(x(), 7.5f);
+    mixing.SetWeight(0, 0), mixing.SetWeight(1, 0);
+    Frames(1);
+    EXPECT_FLOAT_EQ(x(), 7.5f);
+
+    auto& impulse = mix.Add<ImpulseSource>();
+    impulse.Fire(), impulse.Fire();
+    float most = 0;
+    for (int i = 0; i < 17; ++i) {
+        Frames(1);
+        most = std::max(most, std::abs(x() - 7.5f));
+    }
+    EXPECT_GT(most, 0);
+    EXPECT_LT(most, 0.16f);
+    Frames(3);
+    EXPECT_FLOAT_EQ(x(), 7.5f);
+}
+
+}

@@ -1,0 +1,171 @@
+#include "engine/motion/animator.h"
+
+#include "engine/world/world.h"
+#include "pack/figures.h"
+#include "tests/engine/base/beat.h"
+#include "tests/pack/folder.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* Rules = R"({
+  "parameters": { "IsMove": false, "Speed": 1, "X": 0, "Shoot": "trigger" },
+  "layers": [
+    { "start": "Idle", "fade": 0.1,
+      "states": { "Go": { "blend": ["X"], "clips": { "Idle": 0, "Run": 1 }, "speed": "Speed" } },
+      "transitions": { "Idle > Go": "IsMove", "Go > Idle": "!IsMove" } },
+    { "from": "Bip001 Spine", "fade": 0.05, "transitions": { "* > Attack": "Shoot", "Attack > ": "end" } } ] })";
+
+struct Heard : Component {
+    std::string Told;
+    bool OnCall(Name operation, const CallValues& values) override
+    {
+        Told += operation.Text() + values.Text + " ";
+        return true;
+    }
+};
+
+struct AnimatorTest : BaseTest {
+    TestFolder Folder;
+    Animator* Body = nullptr;
+    Heard* Ear = nullptr;
+
+    AnimatorTest()
+    {
+        pack::figures::Figure line;
+        line.motion = "archer";
+        ModelData model = pack::figures::BuildFigure("Hero", line);
+        pack::figures::AddUsualMarks(model, true);
+        Folder.Write("Assets/GameMain/Models/Hero.model", WriteModel(model));
+        Folder.Write("Assets/GameMain/Models/hero.controller", Rules);
+        The<Assets>().Mount(Folder.Path.string());
+        SceneObject& hero = The<World>().Make("Hero");
+        Ear = &hero.Add<Heard>();
+        Body = &The<World>().Make("Model", &hero).Add<Animator>();
+        Body->SetModel("Hero");
+    }
+    static void Steps(int count)
+    {
+        for (int i = 0; i < count; ++i) {
+            Frame();
+            The<Animators>().Step();
+        }
+    }
+};
+
+}
+
+TEST_F(AnimatorTest, LengthsEventsAndRoundsAreThoseOfTheClip)
+{
+    EXPECT_FLOAT_EQ(Body->Length("Skill"), 1.2f);
+    EXPECT_EQ(Body->Length("No such clip"), 0);
+    Body->AddEvent("Run", {0, "Begin", "", 0, 0});
+    Body->AddEvent("Run", {0, "Begin", "", 0, 0});
+    Body->Play("Run");
+    EXPECT_EQ(Ear->Told, "");
+    Steps(1);
+    EXPECT_EQ(Ear->Told, "Begin MoveStep1 ");
+    Steps(42 + 1); // 0.7 s are a round
+    EXPECT_EQ(Ear->Told, "Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
+
+    Ear->Told.clear();
+    Body->SetSpeed(2);
+    Steps(42);
+    EXPECT_EQ(Ear->Told, "MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
+    Body->SetSpeed(0);
+    Steps(30);
+    EXPECT_EQ(Ear->Told.size(), 52u);
+}
+
+TEST_F(AnimatorTest, BonesAreThereByNameAndCarryWhatHangsOnThem)
+{
+    SceneObject* hand = Body->Object().Child("WeaponR");
+    ASSERT_TRUE(hand);
+    const Vec3 rest = hand->Position();
+    Body->Play("AimIdle");
+    Steps(2);
+    EXPECT_GT(hand->Position().Y, rest.Y + 0.2f);    // raised to the shoulder
+    EXPECT_GT(Dot(hand->Forward(), Forward), 0.95f); // and pointing ahead
+}
+
+TEST_F(AnimatorTest, AControllerMixesLayersAndUsesUpItsTriggers)
+{
+    Body->SetController("hero");
+    Body->Set("IsMove", true);
+    Body->Set("X", 1);
+    Steps(10);
+    EXPECT_EQ(Body->State(), Name("Go"));
+    Body->Trigger("Shoot");
+    Steps(1);
+    EXPECT_EQ(Body->State(1), Name("Attack"));
+    EXPECT_EQ(Body->Value("Shoot"), 0);
+    EXPECT_EQ(Body->State(), Name("Go"));
+    Steps(30);
+    EXPECT_TRUE(Body->State(1).IsEmpty());
+
+    Body->Object().SetActive(false);
+    Body->Object().SetActive(true);
+    EXPECT_EQ(Body->State(), Name("Idle"));
+    EXPECT_EQ(Body->Value("IsMove"), 0);
+}
+
+TEST_F(AnimatorTest, WhatIsUnknownChangesNothing)
+{
+    Body->Play("Idle");
+    Steps(5);
+    Body->Play("No such state");
+    Body->Set("No such parameter", 1);
+    EXPECT_EQ(Body->State(), Name("Idle"));
+    EXPECT_GT(Body->At(), 0);
+    Body->SetModel("No such model");
+    Steps(1);
+    EXPECT_TRUE(Body->Clips().empty());
+    ASSERT_EQ(Errors.size(), 1u);
+    EXPECT_NE(Errors.front().find("No such model"), std::string::npos);
+    Errors.clear();
+}
+
+TEST(Gltf, AFigureTakesTheSameRoadAsAFileMadeByHand)
+{
+    pack::figures::Figure line;
+    line.motion = "soldier";
+    line.gear = {"hair", "braid"};
+    ModelData built = pack::figures::BuildFigure("Hero", line);
+    pack::figures::AddUsualMarks(built, true);
+    const ModelData read = pack::figures::ReadGltf(pack::figures::WriteGltf(built));
+    ASSERT_EQ(read.Bones.size(), built.Bones.size());
+    ASSERT_EQ(read.Clips.size(), built.Clips.size());
+    const auto &a = built.Meshes.front(), &b = read.Meshes.front();
+    ASSERT_EQ(a.Corners.size(), b.Corners.size());
+    EXPECT_EQ(a.Triangles, b.Triangles);
+    EXPECT_EQ(a.Corners[77].Place, b.Corners[77].Place);
+    for (size_t i = 0; i < 4; ++i) EXPECT_NEAR(a.Corners[500].Colour[i], b.Corners[500].Colour[i], 1);
+    const ClipData *run = built.FindClip("Run"), *again = read.FindClip("Run");
+    EXPECT_TRUE(again->Loops);
+    EXPECT_EQ(again->Seconds, run->Seconds);
+    EXPECT_EQ(again->Marks.size(), 2u);
+    Pose first, second;
+    RestPose(built, first);
+    RestPose(read, second);
+    SamplePose(*run, 0.3f, first);
+    SamplePose(*again, 0.3f, second);
+    for (size_t i = 0; i < first.size(); ++i)
+        EXPECT_NEAR(Angle(first[i].Turn, second[i].Turn), 0, 0.2f) << built.Bones[i].Name;
+
+    std::string broken = pack::figures::WriteGltf(built);
+    EXPECT_THROW(pack::figures::ReadGltf(broken.substr(0, broken.size() / 2)), std::runtime_error);
+    EXPECT_THROW(pack::figures::ReadGltf("{}"), std::runtime_error);
+}
+
+TEST(Model, AnIncompleteFileIsRefusedWhereverItEnds)
+{
+    pack::figures::Figure line;
+    line.motion = "soldier";
+    ModelData model = pack::figures::BuildFigure("Hero", line);
+    model.Clips.resize(1);
+    const std::string bytes = WriteModel(model);
+    EXPECT_EQ(WriteModel(ReadModel(bytes)), bytes);
+    for (size_t length = 0; length < bytes.size(); length += 41)
+        EXPECT_THROW(ReadModel(std::string_view(bytes).substr(0, length)), std::runtime_error) << length;
+}

@@ -1,0 +1,216 @@
+#include "pack/portraits.h"
+
+#include "engine/base/json.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/rows/heroes.h"
+#include "pack/table.h"
+
+#include <algorithm>
+#include <future>
+
+namespace pack {
+
+using engine::ModelData;
+using engine::Vec3;
+
+namespace {
+
+using Lines = std::map<std::string, figures::Figure>;
+
+Lines ReadLines(const std::string& text)
+{
+    Lines lines;
+    for (const auto& [name, line] : engine::ParseJson(text).Members) {
+        std::vector<engine::Problem> problems; // told where the models are packed
+        ReadJson(line, lines[name], engine::Names::Known, &problems);
+    }
+    return lines;
+}
+
+Posed Pose(const ModelData& model, const std::string& clip, float share = 0.1f)
+{
+    Posed posed{&model, {}, {}};
+    engine::Pose local;
+    RestPose(model, local);
+    const engine::ClipData* found = model.FindClip(clip);
+    if (!found) found = model.FindClip("ZB001_" + clip + "_1");
+    if (found) SamplePose(*found, found->Seconds * share, local);
+    ToModelSpace(model, local, posed.Whole);
+    return posed;
+}
+
+std::vector<Posed> WithHeld(const Posed& figure, const ModelData* held)
+{
+    std::vector<Posed> all{figure};
+    const int hand = figure.Model->FindBone("WeaponR");
+    if (!held || hand < 0) return all;
+    Posed thing = Pose(*held, "");
+    const engine::BonePose& grip = figure.Whole[size_t(hand)];
+    thing.Place = engine::Matrix::Of(grip.Place, grip.Turn);
+    all.push_back(thing);
+    return all;
+}
+
+struct Bounds {
+    Vec3 Low{1e9f, 1e9f, 1e9f}, High{-1e9f, -1e9f, -1e9f};
+    void Add(Vec3 p)
+    {
+        Low = {std::min(Low.X, p.X), std::min(Low.Y, p.Y), std::min(Low.Z, p.Z)};
+        High = {std::max(High.X, p.X), std::max(High.Y, p.Y), std::max(High.Z, p.Z)};
+    }
+};
+
+Bounds BoundsOf(const Posed& figure, int onlyBone = -1)
+{
+    Bounds bounds;
+    for (const engine::MeshData& mesh : figure.Model->Meshes) {
+        for (const engine::MeshCorner& corner : mesh.Corners) {
+            const size_t bone = corner.Bones[0];
+            if (onlyBone >= 0 && int(bone) != onlyBone) continue;
+            bounds.Add(SkinMatrix(figure.Model->Bones[bone], figure.Whole[bone]).Point(corner.Place));
+        }
+    }
+    return bounds;
+}
+
+}
+
+Picture DrawPortrait(const ModelData& figure, const std::string& clip, const ModelData* held, Cut cut, int width,
+                     int height)
+{
+    const Posed posed = Pose(figure, clip);
+    const int head = figure.FindBone("Bip001 Head");
+    const Bounds body = BoundsOf(posed), face = head < 0 ? body : BoundsOf(posed, head);
+    const float tall = body.High.Y - body.Low.Y,
+                size = std::min(std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X),
+                                0.3f * tall); // hats do not count
+    const bool isUpright = tall > 0.9f * (body.High.X - body.Low.X) && size < 0.5f * tall;
+
+    Eye eye;
+    if (cut == Cut::Whole || !isUpright) {
+        eye.To = (body.Low + body.High) * 0.5f;
+        const float wide = std::max(body.High.X - body.Low.X, (body.High.Z - body.Low.Z) * 0.8f);
+        eye.Height = std::max(tall, wide * float(height) / float(width)) * (cut == Cut::Whole ? 1.12f : 0.92f);
+        if (cut != Cut::Whole) eye.To = engine::Lerp(eye.To, (face.Low + face.High) * 0.5f, 0.45f);
+    } else {
+        eye.To = (face.Low + face.High) * 0.5f;
+        eye.Height = size * (cut == Cut::Head ? 1.62f : 2.9f);
+        eye.To.Y -= size * (cut == Cut::Head ? 0.16f : 0.72f);
+    }
+    const engine::Quat turn = engine::Euler(6, 180 + 24, 0); // from its front, a little to the side
+    eye.From = eye.To - turn * engine::Forward * (eye.Height * 3.2f);
+    eye.Sun = turn * Vec3{-0.62f, 0.66f, -0.5f};
+    eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
+    eye.Ambient = {0.5f, 0.55f, 0.7f, 1};
+    eye.Outline = eye.Height * 0.06f;
+    return DrawFigures(WithHeld(posed, held), eye, width, height);
+}
+
+void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures)
+{
+    const bool isRole = package == "Icon_Role";
+    if ((!isRole && package != "Icon_Monster") || !job.Has("models/figures.json")) return;
+    struct Wanted {
+        std::string Name, Figure, Held;
+        Cut How;
+        int Width, Height; // units
+    };
+    std::vector<Wanted> wanted;
+    if (isRole) {
+        for (const game::DRNewRoleBase* role : Table<game::DRNewRoleBase>(job)) {
+            const std::string id = std::to_string(role->Id), figure = "Role" + id;
+            const std::string held = "Weapon" + std::to_string(role->RoleWeapon);
+            wanted.push_back({"icon_role_" + id + "1", figure, "", Cut::Head, 96, 96});
+            wanted.push_back({"img_role_" + id + "1", figure, held, Cut::Bust, 144, 200});
+            wanted.push_back({"role_HalfIcon_" + id + "1", figure, held, Cut::Bust, 260, 320});
+        }
+    } else {
+        for (const game::DRMonsterBase* monster : Table<game::DRMonsterBase>(job)) {
+            const std::string name = "icon_monster_" + std::to_string(monster->Id) + "_01";
+            wanted.push_back({name, monster->AssetName, "", Cut::Head, 96, 96});
+            wanted.push_back({name + "_t", monster->AssetName, "", Cut::Bust, 200, 200});
+            wanted.push_back({name + "_gk", monster->AssetName, "", Cut::Whole, 120, 150});
+        }
+    }
+    Lines lines;
+    try {
+        lines = ReadLines(job.Read("models/figures.json"));
+    } catch (const engine::JsonError&) {
+        return;
+    }
+    std::vector<std::future<SheetPicture>> drawn;
+    for (const Wanted& one : wanted) {
+        const auto isThere = [&](const SheetPicture& picture) { return picture.Name == one.Name; };
+        if (!lines.contains(one.Figure) || std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
+        drawn.push_back(std::async(std::launch::async, [&lines, one] {
+            constexpr float Fine = 1.5f; // as pictures drawn from lines
+            const ModelData figure = figures::BuildFigure(one.Figure, lines.at(one.Figure));
+            ModelData held;
+            if (lines.contains(one.Held)) held = figures::BuildFigure(one.Held, lines.at(one.Held));
+            Picture picture = DrawPortrait(figure, "Idle", &held, one.How, int(float(one.Width) * Fine),
+                                           int(float(one.Height) * Fine));
+            return SheetPicture{one.Name, std::move(picture), float(one.Width), float(one.Height)};
+        }));
+    }
+    for (auto& picture : drawn) pictures.push_back(picture.get());
+}
+
+Picture DrawAllFigures(const std::string& text, bool isShapes)
+{
+    constexpr float PixelsForMetre = 62;
+    constexpr int Wide = 1440;
+    const Lines lines = ReadLines(text);
+    struct Tile {
+        Picture What;
+        int Row;
+    };
+    std::vector<std::future<Tile>> tiles;
+    for (const auto& [name, line] : lines) {
+        if (line.plan == figures::Plan::thing) continue;
+        tiles.push_back(std::async(std::launch::async, [&lines, name, line, isShapes] {
+            const ModelData figure = figures::BuildFigure(name, line);
+            const std::string weapon = line.IsPerson() ? "Weapon" + name.substr(4) + "0" : "";
+            ModelData held;
+            if (lines.contains(weapon)) held = figures::BuildFigure(weapon, lines.at(weapon));
+            const Posed posed = Pose(figure, line.IsPerson() ? "AimIdle" : "Walk");
+            const Bounds body = BoundsOf(posed);
+            const float metres =
+                std::max({body.High.Y - body.Low.Y, body.High.X - body.Low.X, body.High.Z - body.Low.Z}) * 1.3f;
+            const int size = int(metres * PixelsForMetre);
+            Eye eye;
+            eye.To = (body.Low + body.High) * 0.5f;
+            const engine::Quat turn = engine::Euler(52, 180 + 28, 0);
+            eye.From = eye.To - turn * engine::Forward * 20;
+            eye.Height = metres;
+            eye.Sun = turn * Vec3{-0.5f, 0.8f, -0.35f};
+            eye.IsShape = isShapes;
+            eye.Outline = !isShapes && line.IsPerson() ? 0.15f : 0;
+            return Tile{DrawFigures(WithHeld(posed, &held), eye, size, size), line.IsPerson() ? 0
+                                                                              : line.crowd    ? 1
+                                                                                              : 2};
+        }));
+    }
+    std::vector<Tile> drawn;
+    for (auto& tile : tiles) drawn.push_back(tile.get());
+    std::stable_sort(drawn.begin(), drawn.end(), [](const Tile& a, const Tile& b) { return a.Row < b.Row; });
+
+    struct Spot {
+        int X, Y;
+    };
+    std::vector<Spot> spots;
+    int x = 0, y = 0, high = 0, row = 0;
+    for (const Tile& tile : drawn) {
+        if (x + tile.What.Width > Wide || tile.Row != row) y += high, x = high = 0;
+        row = tile.Row;
+        spots.push_back({x, y});
+        x += tile.What.Width;
+        high = std::max(high, tile.What.Height);
+    }
+    Picture sheet(Wide, y + high,
+                  isShapes ? std::array<uint8_t, 4>{255, 255, 255, 255}
+                           : std::array<uint8_t, 4>{0x4A, 0x53, 0x61, 255});
+    for (size_t i = 0; i < drawn.size(); ++i) sheet.Put(drawn[i].What, spots[i].X, spots[i].Y);
+    return sheet;
+}
+
+}

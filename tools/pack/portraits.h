@@ -1,0 +1,20 @@
+#pragma once
+#include "pack/figures.h"
+#include "pack/job.h"
+#include "pack/sheet.h"
+
+namespace pack {
+
+enum class Cut { Head, Bust, Whole };
+
+// A figure as the light of a street lamp shows it, from the upper left, on nothing. `held` lies in its right hand.
+Picture DrawPortrait(const engine::ModelData& figure, const std::string& clip, const engine::ModelData* held, Cut cut,
+                     int width, int height);
+
+// The pictures that code asks for by a hero's or monster's number; those made by hand are there already.
+void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures);
+
+// All figures side by side as the battle camera sees them, in colour or as black shapes.
+Picture DrawAllFigures(const std::string& lines, bool isShapes);
+
+}
