@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -12,6 +13,7 @@ class BattleModeBase;
 class IBattleEnemyManager;
 class IBattleRoleGroup;
 class RoleBase;
+class TargetableObject;
 struct SaveBaseConfigInfo;
 
 // The battle that goes on. Between two of them it answers as for one that is over: no heroes, no enemies.
@@ -48,12 +50,16 @@ public:
 
     void PlayBgMusic(bool isPlay);
     void PlayBossWarBgMusic(bool isPlay);
+    void SetMainRoleBTreeValue(); // another one leads
 
 private:
+    void AnswerQuestions();
+
     std::unique_ptr<BattleModeBase> m_Battle; // between battles one without anybody in it
     BattleModeEnum m_CurrentBattleMode = BattleModeEnum::CHAPTER;
     game::CameraPosType m_CameraPosType{};
-    Scope m_Scope; // one battle
+    std::vector<TargetableObject*> m_AllAliveRoles; // as fighters ask for them
+    Scope m_Scope;                                  // one battle
 };
 
 }
