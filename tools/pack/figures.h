@@ -39,8 +39,9 @@ struct Figure {
 std::span<const std::string_view> GearNames();
 std::span<const std::string_view> MotionNames();
 
-ModelData BuildFigure(const std::string& name, const Figure& figure); // bones, meshes and clips
-void AddMotions(ModelData& model, const Figure& figure);
+// Bones, meshes and clips; or just the one clip that is asked for.
+ModelData BuildFigure(const std::string& name, const Figure& figure, std::string_view onlyClip = {});
+void AddMotions(ModelData& model, const Figure& figure, std::string_view onlyClip);
 
 // glTF's x axis points the other way: it is mirrored here and nowhere else.
 std::string WriteGltf(const ModelData& model); // binary form

@@ -44,7 +44,7 @@ void AddUsualMarks(ModelData& model, bool isHero)
     }
 }
 
-ModelData BuildFigure(const std::string& name, const Figure& line)
+ModelData BuildFigure(const std::string& name, const Figure& line, std::string_view onlyClip)
 {
     ModelData model;
     model.Meshes.push_back({name, "Figure", {}, {}});
@@ -72,7 +72,7 @@ ModelData BuildFigure(const std::string& name, const Figure& line)
     case Plan::thing: BuildThing(s); break;
     default: BuildBiped(s); break;
     }
-    AddMotions(model, line);
+    AddMotions(model, line, onlyClip);
     return model;
 }
 

@@ -81,7 +81,7 @@ Move Piece(const Move& whole, const std::string& name, float from, float to, boo
             }};
 }
 
-void AddMotions(ModelData& model, const Figure& figure)
+void AddMotions(ModelData& model, const Figure& figure, std::string_view onlyClip)
 {
     if (figure.plan == Plan::thing) return;
     std::vector<Move> moves = figure.IsPerson() ? HeroMoves(figure)
@@ -101,8 +101,10 @@ void AddMotions(ModelData& model, const Figure& figure)
             *to = taken;
     }
     const Animation animation(model, figure);
-    for (const Move& move : moves)
-        model.Clips.push_back(animation.Make(move.Name, move.Seconds, move.IsLoop, move.At));
+    for (const Move& move : moves) {
+        if (onlyClip.empty() || move.Name == onlyClip)
+            model.Clips.push_back(animation.Make(move.Name, move.Seconds, move.IsLoop, move.At));
+    }
 }
 
 }

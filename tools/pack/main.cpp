@@ -32,9 +32,9 @@ int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem
 
 }
 
-// pack CONTENT ASSETS               makes the assets that the game loads from what people write
-// pack CONTENT ASSETS FILE          and puts them into one file, as players get it
-// pack figures CONTENT PICTURES     draws all figures
+// pack CONTENT ASSETS             makes the assets that the game loads from what people write
+// pack CONTENT ASSETS FILE        and puts them into one file, as players get it
+// pack figures CONTENT PICTURES   draws all figures side by side, in colour and as shapes
 int main(int count, char** arguments)
 {
     if (count == 4 && std::string_view(arguments[1]) == "figures") return DrawFigureSheets(arguments[2], arguments[3]);

@@ -33,7 +33,6 @@ Posed Pose(const ModelData& model, const std::string& clip, float share = 0.1f)
     engine::Pose local;
     RestPose(model, local);
     const engine::ClipData* found = model.FindClip(clip);
-    if (!found) found = model.FindClip("ZB001_" + clip + "_1");
     if (found) SamplePose(*found, found->Seconds * share, local);
     ToModelSpace(model, local, posed.Whole);
     return posed;
@@ -144,7 +143,7 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
         if (!lines.contains(one.Figure) || std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
         drawn.push_back(std::async(std::launch::async, [&lines, one] {
             constexpr float Fine = 1.5f; // as pictures drawn from lines
-            const ModelData figure = figures::BuildFigure(one.Figure, lines.at(one.Figure));
+            const ModelData figure = figures::BuildFigure(one.Figure, lines.at(one.Figure), "Idle");
             ModelData held;
             if (lines.contains(one.Held)) held = figures::BuildFigure(one.Held, lines.at(one.Held));
             Picture picture = DrawPortrait(figure, "Idle", &held, one.How, int(float(one.Width) * Fine),
@@ -168,11 +167,12 @@ Picture DrawAllFigures(const std::string& text, bool isShapes)
     for (const auto& [name, line] : lines) {
         if (line.plan == figures::Plan::thing) continue;
         tiles.push_back(std::async(std::launch::async, [&lines, name, line, isShapes] {
-            const ModelData figure = figures::BuildFigure(name, line);
+            const char* clip = line.IsPerson() ? "AimIdle" : "Walk";
+            const ModelData figure = figures::BuildFigure(name, line, clip);
             const std::string weapon = line.IsPerson() ? "Weapon" + name.substr(4) + "0" : "";
             ModelData held;
             if (lines.contains(weapon)) held = figures::BuildFigure(weapon, lines.at(weapon));
-            const Posed posed = Pose(figure, line.IsPerson() ? "AimIdle" : "Walk");
+            const Posed posed = Pose(figure, clip);
             const Bounds body = BoundsOf(posed);
             const float metres =
                 std::max({body.High.Y - body.Low.Y, body.High.X - body.Low.X, body.High.Z - body.Low.Z}) * 1.3f;

@@ -103,7 +103,6 @@ struct EnemyField {
                 The<Routines>().Step();
                 The<Tweens>().Step();
                 The<Animators>().Step();
-                The<TroupemeshMgr>().Step();
                 The<World>().Late(Clock::Step);
             }
             The<Clock>().EndSteps();
