@@ -9,6 +9,8 @@
 #include "game/save/views/attribute_view.h"
 #include "game/save/views/role_view.h"
 
+#include <algorithm>
+
 namespace game {
 
 RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo)
@@ -68,6 +70,12 @@ void RoleBase::OnUpdate(float elapsed, float realElapsed)
     const auto hit = std::make_shared<DamageInfo>(this);
     hit->Damage = GetRoleData().Attack();
     target->ApplyDamage(hit);
+}
+
+void RegisterPlainHeroes(engine::EntityClasses& entities)
+{
+    for (const char* name : {"Role1001", "Role1007"})
+        entities.Add({name, &RoleBase::Kind, [] { return std::unique_ptr<engine::Entity>(new RoleBase); }});
 }
 
 }

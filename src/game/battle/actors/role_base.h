@@ -41,4 +41,6 @@ private:
     float m_Wait = 0;
 };
 
+void RegisterPlainHeroes(engine::EntityClasses& entities);
+
 }

@@ -35,6 +35,11 @@ void BattleManager::InitBattle(std::unique_ptr<BattleModeBase> battle)
 
     m_Scope.Begin();
     AnswerQuestions();
+    // A state of the stick, not of a hero: a new leader runs on under a held one.
+    m_IsSteered = false;
+    engine::Joystick& stick = The<InputManager>().Stick();
+    stick.OnMoveStart(m_Scope, [this] { m_IsSteered = The<InputManager>().InputMode() != InputManager::Static; });
+    stick.OnMoveEnd(m_Scope, [this] { m_IsSteered = false; });
     m_Battle->Init();
     m_Battle->InitLogic();
 }
@@ -65,12 +70,9 @@ void BattleManager::AnswerQuestions()
     TargetEnemyNumber.AnswerWith(m_Scope, [this] { return BattleEnemyManager().TargetEnemyNumber(); });
 }
 
-// Steered from the stick's first move until the finger leaves it: a new leader runs on under a held stick.
 void BattleManager::Update(float, float)
 {
-    const bool isSteered =
-        The<InputManager>().InputMode() != InputManager::Static && The<InputManager>().GetAxisXY() != Vec2{};
-    if (RoleBase* leader = GetMainRole()) leader->IsInputMove = isSteered;
+    if (RoleBase* leader = GetMainRole()) leader->IsInputMove = m_IsSteered;
 }
 
 void BattleManager::SetMainRoleBTreeValue()

@@ -58,6 +58,7 @@ private:
     std::unique_ptr<BattleModeBase> m_Battle; // between battles one without anybody in it
     BattleModeEnum m_CurrentBattleMode = BattleModeEnum::CHAPTER;
     game::CameraPosType m_CameraPosType{};
+    bool m_IsSteered = false;
     std::vector<TargetableObject*> m_AllAliveRoles; // as fighters ask for them
     Scope m_Scope;                                  // one battle
 };

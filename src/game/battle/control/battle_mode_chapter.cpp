@@ -1,8 +1,10 @@
 #include "game/battle/control/battle_mode_chapter.h"
 
 #include "engine/app/entity.h"
+#include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/random.h"
+#include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/anim_gpu_component.h"

@@ -1,5 +1,6 @@
 #include "game/battle/population/battle_reward_manager.h"
 
+#include "engine/base/random.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/core/common_utility.h"
 #include "game/data/rows/battles.h"

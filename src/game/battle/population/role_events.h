@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/world/object.h"
 #include "game/core/names.h"
 
 #include <memory>
