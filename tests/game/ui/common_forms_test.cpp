@@ -1,3 +1,4 @@
+#include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
