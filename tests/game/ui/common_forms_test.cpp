@@ -32,7 +32,7 @@ TEST(Dialogs, AQuestionMayAskTheNext)
              .OkText = "Go"});
     game.Run(0.3f);
     EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnConfirm.title").Text(), "Go");
-    EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnCancel.title").Text(), Text("text_recruit_2_btn_cancle"));
+    EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnCancel.title").Text(), engine::Text("text_recruit_2_btn_cancle"));
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(0.3f);
     EXPECT_EQ(game.At("CommonConfirmTipsForm.window.TipsTitle.TitleText").Text(), "Second");
