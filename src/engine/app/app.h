@@ -15,6 +15,7 @@ class App;
 
 struct RunOptions {
     bool HasWindow = true;     // without one all goes on but pixels and sound
+    bool IsStill = false;  // draws for SavePicture alone, so that a slow renderer does not hold up the game
     int Width = 0, Height = 0; // of the window; 0: as the screen allows, 1 : 2
     std::string Title;
     std::optional<uint64_t> Seed;     // none: another one each time
@@ -38,6 +39,7 @@ public:
     int ExitCode() const { return m_ExitCode; }
 
     const RunOptions& Options() const { return m_Options; }
+    void WithAnimators(std::function<void()> step) { m_WithAnimators = std::move(step); } // the game's own figures
     StateMachine<App>& Procedures() { return *m_Procedures; }
     void SetFrameRate(int framesPerSecond) { m_FrameRate = framesPerSecond; }
     int FrameRate() const { return m_FrameRate; }
@@ -53,6 +55,7 @@ private:
 
     RunOptions m_Options;
     std::unique_ptr<Scope> m_Scope; // the run
+    std::function<void()> m_WithAnimators;
     std::unique_ptr<StateMachine<App>> m_Procedures;
     enum class After { GoOn, Quit, Restart } m_After = After::GoOn;
     int m_ExitCode = 0, m_FrameRate = 60;

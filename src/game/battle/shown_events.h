@@ -50,4 +50,22 @@ struct BattleReportRecordDamageRequestEvent { // a hit of a hero's skill, for it
     int SkillId = 0, EnemyEntityId = 0, Damage = 0;
 };
 
+struct BattleReportStartRecordRequestEvent { // a hero's skill begins
+    int SkillId = 0;
+};
+struct BattleReportEndRecordRequestEvent {
+    int SkillId = 0;
+};
+struct ShowReportDamage { // what one cast did
+    int RoleId = 0;
+    int64_t TotalDamage = 0;
+};
+
+struct BattleUIRolePoisoningUpdateRequestEventArgs {
+    int ChangeNumber = 0; // a hero got a poison, or lost one: +1, -1
+};
+struct BattleUIRolePoisoningResponseEventArgs {
+    bool IsActive = false; // any hero has one
+};
+
 }
