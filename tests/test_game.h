@@ -119,6 +119,8 @@ public:
     void Picture(const std::string& name) // build/pictures/NAME.png
     {
         std::filesystem::create_directories("build/pictures");
+        App->SavePicture("build/pictures/" + name + ".png"); // asks for what it shows
+        Run(3 / 60.f);
         EXPECT_TRUE(App->SavePicture("build/pictures/" + name + ".png"));
     }
 

@@ -9,6 +9,7 @@
 #include "game/core/loading_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
+#include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 
 #include <cstdio>
@@ -32,6 +33,8 @@ public:
         if (!m_App.HasWindow()) return;
         const std::string file = Format("build/pictures/{0}.png", engine::Replace(what, " ", "_"));
         std::filesystem::create_directories("build/pictures");
+        m_App.SavePicture(file); // asks for what it shows
+        for (int i = 0; i < 3; ++i) m_App.Frame(1 / 60.f);
         if (m_App.SavePicture(file)) std::printf("           %s\n", file.c_str());
     }
 
@@ -47,7 +50,7 @@ public:
     {
         WaitForLobby("the lobby is open", 60);
         The<ChapterManager>().SetCurrentStage(stageId);
-        Press("MenuForm.battleBtn");
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
         WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
