@@ -176,6 +176,7 @@ void App::Step()
 
 void App::Draw()
 {
+    if (!m_IsDrawing) return The<Drawing>().Draw(false);
     const Color ground{0.08f, 0.11f, 0.16f, 1};
     Clear(&ground);
     The<Drawing>().Draw();
@@ -185,7 +186,10 @@ void App::Draw()
 bool App::SavePicture(const std::string& file)
 {
     if (!HasWindow()) return false;
+    const bool was = std::exchange(m_IsDrawing, true);
+    if (!was) Draw(); // figures in forms are drawn once their form has asked for them
     Draw();
+    m_IsDrawing = was;
     return SavePng(ReadPicture(), file);
 }
 

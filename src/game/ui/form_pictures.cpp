@@ -212,6 +212,7 @@ public:
             GameEntry::Begin(app);
         };
         m_App = std::make_unique<App>(options);
+        m_App->SetDrawing(false);
         const auto isInLobby = [&] {
             return m_App->Procedures().Is<ProcedureMenu>() && The<Forms>().Find(UIFormId::MenuForm) &&
                    !The<LaunchPageComponent>().IsShown();
