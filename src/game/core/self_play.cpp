@@ -63,8 +63,8 @@ public:
         WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
         WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsBattleFinish(); });
         const int kills = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
-        std::printf("           result %d, %d enemies fell\n", int(The<BattleManager>().Battle().BattleFinishResult()),
-                    kills);
+        std::printf("           result %d, %d enemies fell\n",
+                    int(The<BattleManager>().Battle().BattleFinishResult()), kills);
         if (kills == 0) engine::Fail("nobody fought");
         WaitForLobby("back in the lobby", 60);
         m_App.Quit();
