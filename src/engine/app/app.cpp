@@ -176,7 +176,10 @@ void App::Step()
 
 void App::Draw()
 {
-    if (!m_IsDrawing) return The<Drawing>().Draw(false);
+    if (!m_IsDrawing) {
+        The<Drawing>().Draw(false);
+        return The<Gui>().Paint(); // forms fetch what they will show
+    }
     const Color ground{0.08f, 0.11f, 0.16f, 1};
     Clear(&ground);
     The<Drawing>().Draw();
