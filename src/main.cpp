@@ -38,6 +38,7 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
     options.HasWindow = std::find(words.begin(), words.end(), "--headless") == words.end();
     setenv("SDL_VIDEODRIVER", "offscreen", 1); // pictures need no screen
     setenv("SDL_AUDIODRIVER", "dummy", 1);
+    options.IsStill = true;
     options.Width = 720, options.Height = 1440;
     options.Seed = 1;
     options.DataFolder = folder.string(); // a new player, whose files go again

@@ -24,7 +24,7 @@ struct TestGameOptions {
     std::string DataFolder = ""; // of an earlier player; none: a new one, whose files go with the test
     std::vector<std::string> Content = {"build/assets"};
     bool IsToLobby = true;   // false: the first frame is still to come
-    bool HasPicture = false; // draws, without a screen; slow
+    bool HasPicture = false; // can draw, without a screen
     int Width = 720, Height = 1440;
     std::function<void()> Prepare = {}; // before the first frame, when the services are there
 };
@@ -51,6 +51,7 @@ public:
         }
         engine::RunOptions run;
         run.HasWindow = m_Options.HasPicture;
+        run.IsStill = true;
         run.Width = m_Options.Width, run.Height = m_Options.Height;
         run.Seed = m_Options.Seed;
         run.Date = engine::DateTime::Parse(m_Options.Date);

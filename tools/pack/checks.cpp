@@ -1,6 +1,5 @@
 #include "engine/base/json.h"
 #include "engine/base/ordered_map.h"
-#include "game/core/needs.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/fighters.h"
@@ -58,7 +57,6 @@ public:
         Skills();
         Goods();
         Levels();
-        Needs();
     }
 
 private:
@@ -328,39 +326,6 @@ private:
                 if (reward.size() > 1 && reward[0] == 3) m_Levels.Need(row, "PlayerReward", reward[1], m_Heroes);
             }
         }
-    }
-
-    // What code names by itself.
-    void Needs()
-    {
-        game::Needs needs;
-        StateNeeds(needs);
-        std::map<std::string, std::set<int>> tables;
-        for (const auto& [table, range] : needs.AllRows) {
-            const auto made = MadeTables.find(table);
-            const std::string file = made == MadeTables.end() ? "tables/" + table + ".tsv" : made->second;
-            if (!tables.contains(table)) {
-                auto& ids = tables[table];
-                if (made != MadeTables.end()) {
-                    ids = ReadAllIds(m_Job, file);
-                } else if (m_Job.Has(file)) {
-                    for (const TableRow& row : ReadTable(m_Job, file)) ids.insert(row.Row->Id);
-                }
-            }
-            for (int id = range.First; id <= range.Last; ++id) {
-                if (!tables[table].contains(id)) m_Job.Error(file, 0, Format("Id: the code names {0}", id));
-            }
-        }
-        for (const auto& [object, child] : needs.AllChildren) {
-            const std::string file = "objects/" + object + ".json";
-            if (m_Job.Has(file) && !HasBelow(ReadObject(m_Job, object), child))
-                m_Job.Error(file, 0, Format("the code looks for {0} in it", child));
-        }
-    }
-    static bool HasBelow(const Node& node, const std::string& name)
-    {
-        return node.Name == name ||
-               std::any_of(node.In.begin(), node.In.end(), [&](const Node& child) { return HasBelow(child, name); });
     }
 
     template <class Row>

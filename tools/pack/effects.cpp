@@ -154,7 +154,7 @@ void WriteTable(Job& job, const char* table, const std::vector<Row>& rows)
 {
     std::vector<const DataRow*> all;
     for (const Row& row : rows) all.push_back(&row);
-    job.Write(std::string("Configs/DataTables/") + table + ".bytes", TableBytes(all));
+    WriteTable(job, std::string(table), all);
 }
 
 }

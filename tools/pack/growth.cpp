@@ -55,7 +55,7 @@ struct Rows {
     {
         std::vector<const DataRow*> rows;
         for (const Row& row : All) rows.push_back(&row);
-        job.Write(std::string("Configs/DataTables/") + table + ".bytes", TableBytes(rows));
+        WriteTable(job, table, rows);
     }
 };
 

@@ -32,14 +32,14 @@ int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem
 
 }
 
-// pack CONTENT ASSETS         makes the assets that the game loads from what people write
-// pack CONTENT ASSETS FILE    and puts them into one file, as players get it
-// pack figures CONTENT FOLDER draws all figures side by side, once in colour and once as black shapes
+// pack CONTENT ASSETS             makes the assets that the game loads from what people write
+// pack CONTENT ASSETS FILE        and puts them into one file, as players get it
+// pack figures CONTENT PICTURES   draws all figures side by side, in colour and as shapes
 int main(int count, char** arguments)
 {
     if (count == 4 && std::string_view(arguments[1]) == "figures") return DrawFigureSheets(arguments[2], arguments[3]);
     if (count != 3 && count != 4) {
-        std::fprintf(stderr, "pack CONTENT ASSETS [FILE]\n");
+        std::fprintf(stderr, "pack CONTENT ASSETS [FILE], or pack figures CONTENT PICTURES\n");
         return 2;
     }
     try {

@@ -219,7 +219,7 @@ void PackMusic(Job& job)
     }
     std::vector<const DataRow*> all;
     for (const auto& row : rows) all.push_back(&row);
-    job.Write("Configs/DataTables/Music.bytes", TableBytes(all));
+    WriteTable(job, "Music", all);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "engine/base/text.h"
 #include "game/scene/main_ui_scene.h"
+#include "game/scene/vcam.h"
 #include "pack/scenery.h"
 
 #include <cmath>
@@ -23,6 +24,7 @@ public:
             m_Job.Write("Models/Scenes/" + name + ".model", WriteModel(m_Place.Pieces.Model()));
         }
         Collect(m_Place.Top, {});
+        FillIn(m_Place.Top, name);
         if (!m_Place.Pieces.Walk.Ground.empty()) {
             const std::string walk = BakeWalk(m_Place.Pieces.Walk);
             m_Job.Write("Scenes/" + name + ".walk", walk);
@@ -32,6 +34,16 @@ public:
     }
 
 private:
+    static void FillIn(Node& node, const std::string& scene) // "$scene", where an object asks for its scene's name
+    {
+        for (Part& part : node.Has) {
+            for (auto& [field, value] : part.Fields.Members) {
+                if (value.Is == Json::Kind::Text && value.Text == "$scene") value.Text = scene;
+            }
+        }
+        for (Node& child : node.In) FillIn(child, scene);
+    }
+
     // Links and obstacles are components like any other, but the mesh must know them.
     void Collect(const Node& node, const Matrix& above)
     {
@@ -97,7 +109,8 @@ void PackScene(Job& job)
     if (!job.Source().starts_with("scenes/styles/")) SceneReader(job).Pack();
 }
 
-// Times of day; weathers, whose names begin with "Weather"; colours of the chapter map, with "Map".
+// Times of day; weathers, whose names begin with "Weather"; colours of the chapter map, with "Map"; framings, with
+// "Camera".
 void PackStyle(Job& job)
 {
     const std::string& file = job.Source();
@@ -110,6 +123,8 @@ void PackStyle(Job& job)
     };
     if (name.starts_with("Weather"))
         read(game::IWeather());
+    else if (name.starts_with("Camera"))
+        read(game::IVcamSetting());
     else if (name.starts_with("Map"))
         read(game::IMainUIAmbient());
     else

@@ -55,7 +55,7 @@ void PackSoundTable(Job& job, const char* table, const char* folder, F set)
     }
     std::vector<const DataRow*> all;
     for (const auto& [id, row] : rows) all.push_back(&row);
-    job.Write(std::string("Configs/DataTables/") + table + ".bytes", TableBytes(all));
+    WriteTable(job, std::string(table), all);
 }
 
 std::string_view Cell(const std::vector<std::string_view>& cells, size_t i)

@@ -74,7 +74,7 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
     return rows;
 }
 
-std::string TableBytes(const std::vector<const DataRow*>& rows)
+void WriteTable(Job& job, const std::string& table, const std::vector<const DataRow*>& rows)
 {
     std::string bytes;
     for (const DataRow* row : rows) {
@@ -82,7 +82,7 @@ std::string TableBytes(const std::vector<const DataRow*>& rows)
         AppendPacked(bytes, int(record.size()));
         bytes += record;
     }
-    return bytes;
+    job.Write(Format("Configs/DataTables/{0}.bytes", table), bytes);
 }
 
 void PackTable(Job& job)
@@ -92,7 +92,7 @@ void PackTable(Job& job)
     const std::vector<TableRow> all = ReadTable(job, file);
     for (const TableRow& row : all) rows.push_back(row.Row.get());
     const size_t begin = file.rfind('/') + 1;
-    job.Write("Configs/DataTables/" + file.substr(begin, file.rfind('.') - begin) + ".bytes", TableBytes(rows));
+    WriteTable(job, file.substr(begin, file.rfind('.') - begin), rows);
 }
 
 }

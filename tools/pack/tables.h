@@ -15,6 +15,6 @@ struct TableRow {
     bool IsBroken = false; // only its Id counts
 };
 std::vector<TableRow> ReadTable(Job& job, const std::string& file); // tells what does not fit
-std::string TableBytes(const std::vector<const engine::DataRow*>& rows);
+void WriteTable(Job& job, const std::string& table, const std::vector<const engine::DataRow*>& rows);
 
 }

@@ -64,7 +64,7 @@ void PackTexts(Job& job)
     }
     std::vector<const DataRow*> rows;
     for (const TextRow& row : texts) rows.push_back(&row);
-    job.Write("Configs/DataTables/Localization.bytes", TableBytes(rows));
+    WriteTable(job, "Localization", rows);
 }
 
 }

@@ -57,7 +57,7 @@ public:
     {
         // Films, figures, portraits and icons made from tables are checked where they are made.
         const std::string package = address.substr(0, address.find('/'));
-        if (package == "Film" || package == "Spine" || package.starts_with("Icon_")) return true;
+        if (package == "Film" || package == "Vertan" || package.starts_with("Icon_")) return true;
         return m_Job.Has("ui/" + address + ".svg") || m_Job.Has("ui/" + address + ".png");
     }
 

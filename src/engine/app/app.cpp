@@ -12,6 +12,7 @@
 #include "engine/base/random.h"
 #include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
+#include "engine/draw/rig.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
@@ -137,8 +138,11 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), realSeconds);
     The<Gui>().Frame(realSeconds);
     The<Sounds>().Frame(realSeconds);
-    Draw(); // without a display too: the cameras move, and what they see counts
-    if (HasWindow()) ShowFrame();
+    if (m_Options.IsStill)
+        The<CameraRig>().Frame();
+    else
+        Draw(); // without a display too: the cameras move, and what they see counts
+    if (HasWindow() && !m_Options.IsStill) ShowFrame();
     The<Routines>().Drawn();
     The<World>().EndFrame();
 

@@ -70,7 +70,13 @@ void main()
         }
         color = vec4(v_Color.rgb, 1.0) * (v_Color.a * cover);
     } else if (v_Kind.x < 3.5) {
-        color = texture(u_Page, v_At, -0.7) * vec4(v_Color.rgb * v_Color.a, v_Color.a);
+        color = texture(u_Page, v_At, -0.7);
+        if (v_Shape.w > 0.5) color.rgb *= color.a;
+        color *= vec4(v_Color.rgb * v_Color.a, v_Color.a);
+        if (v_Shape.z > 0.5) { // round corners
+            vec2 beyond = abs(v_Wiped.xy * 2.0 - 1.0) * v_Shape.xy - v_Shape.xy + v_Shape.z;
+            color *= clamp(0.5 - length(max(beyond, 0.0)) + v_Shape.z, 0.0, 1.0);
+        }
     } else if (v_Kind.x < 4.5) {
         color = vec4(v_Color.rgb, 1.0) * (v_Color.a * texture(u_Letters, v_At).r);
     } else {

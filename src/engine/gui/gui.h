@@ -28,6 +28,8 @@ class Pictures;
 struct GuiSources {
     std::function<std::string(const std::string& key)> Text = [](const std::string& key) { return key; };
     std::string Language = "cn"; // the end of a language's pictures: cn, tw, en
+    // The model of the animated figure that an address names; empty: it names none.
+    std::function<std::string(const std::string& address)> Figure = [](const std::string&) { return ""; };
     // The object of an interface effect, once it is there; none when it is unknown or `scope` has ended.
     std::function<void(int id, Scope& scope, std::function<void(Ref<SceneObject>)> then)> Effect;
 };

@@ -134,18 +134,23 @@ void Painter::DrawSkin(const Frame& frame, Vec2 size, const Skin& skin, const Co
 }
 
 void Painter::DrawPicture(const Frame& frame, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
-                          bool hasSheen)
+                          bool hasSheen, float radius)
 {
     Color color = tint;
     color.A *= frame.Alpha;
     if (color.A <= 0 || !picture.Page) return;
     Corner* corners = Rectangle(frame, PictureKind, &picture.Page);
+    const float scale = frame.Matrix.Size();
     for (int i = 0; i < 4; ++i) {
         const Vec2 part{i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f};
         Place(frame, corners[i], frame.Matrix.Point(at + part * size), hasSheen, part);
         corners[i].U = i & 1 ? picture.Right : picture.Left;
         corners[i].V = i & 2 ? picture.Bottom : picture.Top;
         corners[i].Color = Pack(color);
+        corners[i].HalfWidth = size.X * scale / 2;
+        corners[i].HalfHeight = size.Y * scale / 2;
+        corners[i].Radius = radius * scale;
+        corners[i].Edge = picture.IsStraight;
     }
 }
 

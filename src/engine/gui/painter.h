@@ -70,7 +70,8 @@ struct Corner {
 struct PictureRef { // a part of a texture
     std::shared_ptr<Texture> Page;
     float Left = 0, Top = 0, Right = 1, Bottom = 1;
-    Vec2 Units; // its size as drawn
+    Vec2 Units;              // its size as drawn
+    bool IsStraight = false; // its colours are not yet multiplied by their alpha
 };
 
 class Painter {
@@ -89,7 +90,7 @@ public:
     void DrawSkin(const Frame& frame, Vec2 size, const Skin& skin, const Color& tint, float pressed, bool hasSheen);
     void DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom);
     void DrawPicture(const Frame& frame, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
-                     bool hasSheen = false);
+                     bool hasSheen = false, float radius = 0);
     void DrawHole(const Frame& frame, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii); // all but an ellipse
     void DrawText(const Frame& frame, const TextBlock& text, const Color& color, bool hasOutline, Vec2 at = {});
     void DrawObject(const Frame& frame, Vec2 middle, Ref<SceneObject> object);

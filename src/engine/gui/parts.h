@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/stage.h"
 #include "engine/gui/painter.h"
 #include "engine/gui/widget.h"
 
@@ -33,8 +34,10 @@ struct ScrollPart {
 struct PicturePart {
     std::string Address; // as asked for
     PictureRef Shown;
-    std::unique_ptr<Widget> Drawn; // an item, instead
-    int Round = -1;                // of the pictures, when it was last looked for
+    std::unique_ptr<Widget> Drawn;          // an item, instead
+    std::unique_ptr<engine::Figure> Figure; // or something that moves
+    std::unique_ptr<engine::Film> Film;
+    int Round = -1; // of the pictures, when it was last looked for
 };
 
 struct Parts : Pooled {

@@ -254,12 +254,18 @@ void Widget::SetPicture(std::string_view address)
     picture.Round = -1;
     picture.Shown = {};
     picture.Drawn.reset();
+    picture.Figure.reset();
+    picture.Film.reset();
     const size_t slash = address.find('/');
     if (address.empty()) {
         LogOnce(Level::Warning, "{0}: shows no picture", Path());
     } else if (slash != address.npos) {
         auto& gui = The<Gui>();
-        if (gui.Packages().Has(std::string(address.substr(0, slash)), std::string(address.substr(slash + 1)))) {
+        if (const std::string model = gui.Sources.Figure(picture.Address); !model.empty()) {
+            picture.Figure = std::make_unique<Figure>(model);
+            picture.Figure->Play("Idle", true); // until somebody wants more of it
+        } else if (gui.Packages().Has(std::string(address.substr(0, slash)),
+                                      std::string(address.substr(slash + 1)))) {
             picture.Drawn = gui.MakeFrom(address, nullptr);
             picture.Drawn->Make();
         }
@@ -273,11 +279,16 @@ void Widget::SetPicture(std::shared_ptr<const Texture> picture)
     PicturePart& part = *m_Parts->Picture;
     part.Address.clear();
     part.Drawn.reset();
+    part.Figure.reset();
+    part.Film.reset();
     part.Round = 0;
     part.Shown = {};
     part.Shown.Page = std::const_pointer_cast<Texture>(std::move(picture));
+    part.Shown.IsStraight = true;
     Resized();
 }
+
+Figure* Widget::GetFigure() const { return m_Parts && m_Parts->Picture ? m_Parts->Picture->Figure.get() : nullptr; }
 
 void Widget::SetAmount(float amount)
 {

@@ -15,6 +15,7 @@
 
 namespace engine {
 
+class Figure;
 class Gui;
 class SceneObject;
 class Texture;
@@ -86,7 +87,8 @@ public:
     int Letters() const;        // without markup
     void SetPicture(std::string_view address);
     void SetPicture(std::shared_ptr<const Texture> picture);
-    void SetAmount(float amount); // bars and pictures, 0 to 1
+    engine::Figure* GetFigure() const; // of a picture that shows an animated one; none until it is there
+    void SetAmount(float amount);      // bars and pictures, 0 to 1
     float Amount() const { return m_Amount; }
 
     int Page(Key pages = 0) const;
@@ -101,7 +103,7 @@ public:
     bool HasMotion(Key motion) const;
     void Finish(Key motion, bool withCalls = true); // jumps to the end state
     void Hook(std::string_view call, Handler handler);
-    void SettleMotions(); // all in it but loops end, and call nobody any more
+    void SettleMotions();                  // all in it but loops end, and call nobody any more
     void PlayAll(std::string_view motion); // of each widget in it that has one, outside lists
 
     void PlayEffect(int id = 0); // 0: the one its package names

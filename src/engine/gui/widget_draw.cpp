@@ -1,4 +1,6 @@
+#include "engine/base/assets.h"
 #include "engine/base/clock.h"
+#include "engine/draw/texture.h"
 #include "engine/gui/fingers.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/parts.h"
@@ -123,6 +125,26 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         drawn.Draw(painter, within);
         return;
     }
+    if (!picture.Film && picture.Round < 0 && picture.Address.starts_with("Film/")) {
+        // As large as it is seen.
+        const std::string name = picture.Address.substr(5);
+        const Vec2 pixels = m_Size * frame.Matrix.Size();
+        if (The<Assets>().Has("Assets/GameMain/Prefabs/Film/" + name + ".object") && pixels.X >= 1 && pixels.Y >= 1) {
+            picture.Film = std::make_unique<Film>(name, int(pixels.X), int(pixels.Y));
+            picture.Film->Play();
+        }
+    }
+    if (picture.Figure) {
+        picture.Figure->Show(); // only what is seen is drawn
+        picture.Shown.Page = picture.Figure->Picture();
+    } else if (picture.Film) {
+        picture.Film->Show();
+        picture.Shown.Page = picture.Film->Picture();
+    }
+    if (picture.Figure || picture.Film) {
+        picture.Shown.IsStraight = true;
+        picture.Shown.Units = {float(picture.Shown.Page->Width()), float(picture.Shown.Page->Height())};
+    }
     if (!picture.Shown.Page && picture.Round != gui.Pictures().Rounds() && !picture.Address.empty()) {
         if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language)) {
             picture.Shown = *found;
@@ -140,7 +162,7 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
     PictureRef shown = picture.Shown;
     shown.Right = Lerp(shown.Left, shown.Right, m_Amount);
     size.X *= m_Amount;
-    painter.DrawPicture(frame, corner, size, shown, m_Color, m_Props->HasSheen);
+    painter.DrawPicture(frame, corner, size, shown, m_Color, m_Props->HasSheen, m_Props->Skin.Radius);
 }
 
 }

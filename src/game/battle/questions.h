@@ -2,13 +2,16 @@
 #include "game/core/enums.h"
 #include "game/core/question.h"
 
+#include <memory>
 #include <span>
 #include <string>
+#include <vector>
 
 // What fighters ask of the battle around them and of features that may not be there.
 namespace game {
 
 class TargetableObject;
+struct VONewRoleInfo;
 
 inline const Question<int()> AliveHeroes{1};
 inline const Question<std::span<TargetableObject* const>()> AllAliveRoles; // in the team's order; for this call only
@@ -21,5 +24,10 @@ inline const Question<int()> ActivatedEnemyNumber{0};
 inline const Question<int()> TargetEnemyNumber{0}; // still to be killed
 inline const Question<int()> TrialDifficultyId{0}; // of the tower's layer
 inline const Question<bool()> IsTimeStopped{false}; // by a hero's skill
+
+inline const Question<float()> VipBonus_SpeedUp{0}; // how much faster a VIP may play; 0: not at all
+
+// The player's team with this number, without empty places: 0 the current one, 3 that of difficult stages.
+inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>(int teamIndex)> GetCurrentTeamRoleInfoList;
 
 }

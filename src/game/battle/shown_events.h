@@ -16,6 +16,7 @@ struct FlyTextEventArgs { // a number over its head: healed above 0, lost below
     Ref<TargetableObject> Owner;
     int Number = 0;
     bool IsCrit = false;
+    bool IsInvincible = false; // "Miss", whatever the number
 };
 
 struct DurabilityEventArgs { // the pips of an enemy's defence; 0 hides them
@@ -48,6 +49,24 @@ struct CameraFollowBossEventArgs { // its death ended the battle
 
 struct BattleReportRecordDamageRequestEvent { // a hit of a hero's skill, for its report
     int SkillId = 0, EnemyEntityId = 0, Damage = 0;
+};
+
+struct BattleReportStartRecordRequestEvent { // a hero's skill begins
+    int SkillId = 0;
+};
+struct BattleReportEndRecordRequestEvent {
+    int SkillId = 0;
+};
+struct ShowReportDamage { // what one cast did
+    int RoleId = 0;
+    int64_t TotalDamage = 0;
+};
+
+struct BattleUIRolePoisoningUpdateRequestEventArgs {
+    int ChangeNumber = 0; // a hero got a poison, or lost one: +1, -1
+};
+struct BattleUIRolePoisoningResponseEventArgs {
+    bool IsActive = false; // any hero has one
 };
 
 }

@@ -4,7 +4,9 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/trees/tasks.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/enemies/register.h"
+#include "game/battle/hud/register.h"
 #include "game/core/components.h"
 #include "game/core/names.h"
 #include "game/core/tasks.h"
@@ -20,8 +22,10 @@ void RegisterAll()
     RegisterComponents(The<engine::Registry<engine::Component>>());
     RegisterTasks(The<engine::Tasks>());
     RegisterEnemies(The<engine::EntityClasses>());
+    RegisterPlainHeroes(The<engine::EntityClasses>());
     The<engine::Forms>().Add<MenuForm>("MenuForm");
     RegisterUiForms(The<engine::Forms>());
+    RegisterBattleForms(The<engine::Forms>());
 }
 
 }

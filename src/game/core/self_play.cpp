@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/base/clock.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
 #include "game/core/form_ids.h"
 #include "game/core/launch_page.h"
 #include "game/core/loading_page.h"
@@ -50,9 +51,11 @@ public:
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
         WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
-        WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsFinished(); });
-        std::printf("           %d enemies fell\n", The<BattleManager>().Kills());
-        if (The<BattleManager>().Kills() == 0) engine::Fail("nobody fought");
+        WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsBattleFinish(); });
+        const int kills = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
+        std::printf("           result %d, %d enemies fell\n", int(The<BattleManager>().Battle().BattleFinishResult()),
+                    kills);
+        if (kills == 0) engine::Fail("nobody fought");
         WaitForLobby("back in the lobby", 60);
         m_App.Quit();
         m_App.Frame(1 / 60.f);

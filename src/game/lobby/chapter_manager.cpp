@@ -6,5 +6,9 @@
 namespace game {
 
 const DRChapterStage& ChapterManager::GetCurrentStage() const { return GetDRChapterStage(m_CurrentStageId); }
+VOStageInfo ChapterManager::GetCurrentStageInfo() const
+{
+    return {m_CurrentStageId, m_Passed.contains(m_CurrentStageId) ? 2 : 1};
+}
 
 }

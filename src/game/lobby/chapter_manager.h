@@ -1,6 +1,9 @@
 #pragma once
 #include "game/core/constants.h"
 #include "game/core/feature.h"
+#include "game/save/views/stage_view.h"
+
+#include <set>
 
 namespace game {
 
@@ -13,6 +16,9 @@ public:
 
     const DRChapterStage& GetCurrentStage() const;
     void SetCurrentStage(int stageId) { m_CurrentStageId = stageId; }
+    VOStageInfo GetCurrentStageInfo() const;
+    bool IsStagePassedByIndex(int chapterIndex, int stageId) const { return m_Passed.contains(stageId); }
+    void StagePass(int stageId) { m_Passed.insert(stageId); }
 
     void RecordSceneAllData() {}
     void InitSceneCtrl() {}                             // starts to load the chapter map
@@ -20,6 +26,7 @@ public:
 
 private:
     int m_CurrentStageId = Const::StageId::CHAPTER_SIMPLE_1_1;
+    std::set<int> m_Passed; // not saved yet
 };
 
 }

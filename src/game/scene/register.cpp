@@ -3,17 +3,22 @@
 #include "engine/base/registry.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
+#include "game/scene/scene_prefab_load_controller.h"
 #include "game/scene/style_scenes_setting.h"
+#include "game/scene/vcam.h"
 
 namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
+    components.Add<CustomVcam>("CustomVcam");
+    components.Add<LookatPoint>("LookatPoint");
     components.Add<MainUISceneSetting>("MainUISceneSetting");
     components.Add<MultiLitsContainer>("MultiLitsContainer");
     components.Add<MultiLitsSet>("MultiLitsSet");
     components.Add<MultiLitsTag>("MultiLitsTag");
     components.Add<NavSceneSetting>("NavSceneSetting");
+    components.Add<ScenePrefabLoadController>("ScenePrefabLoadController");
     components.Add<StyleScenesSetting>("StyleScenesSetting");
 }
 

@@ -59,7 +59,8 @@ void LookatPoint::Fields(Archive& a) { a("offset", m_Offset)("cmSpeed", m_CmSpee
 SceneObject* LookatPoint::GetBoss() const
 {
     const auto bosses = The<World>().All<BossEnemy>();
-    const auto alive = std::find_if(bosses.begin(), bosses.end(), [](const BossEnemy* boss) { return !boss->IsDead(); });
+    const auto alive =
+        std::find_if(bosses.begin(), bosses.end(), [](const BossEnemy* boss) { return !boss->IsDead(); });
     return alive == bosses.end() ? nullptr : &(*alive)->Object();
 }
 

@@ -45,8 +45,8 @@ public:
 private:
     Ref<engine::SceneObject> m_FollowTarget, m_Target;
     Vec3 m_Offset, m_LastPos;
-    float m_CmSpeed = 90;     // share of the way in a second; from 60 on it is there at once
-    float m_MaxDistance = 4;  // from the leader, twice
+    float m_CmSpeed = 90;    // share of the way in a second; from 60 on it is there at once
+    float m_MaxDistance = 4; // from the leader, twice
     Scope m_Glide{m_Scope};
 };
 

@@ -27,8 +27,7 @@ void CommonGetRewardForm::Opened()
     const Shown shown = m_Viewdata;
     Offer("double", shown->RewardSource, [this, shown] { Double(shown); });
     Offer(
-        "extra", shown->RewardSource, [this, shown] { Extra(shown); },
-        [shown] { return shown->ExtraNum > 0; });
+        "extra", shown->RewardSource, [this, shown] { Extra(shown); }, [shown] { return shown->ExtraNum > 0; });
     CheckGuide();
 }
 

@@ -8,14 +8,18 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/draw/context.h"
+#include "engine/draw/drawing.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
 #include "engine/gui/package.h"
+#include "engine/world/world.h"
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/core/game_entry.h"
 #include "game/core/launch_page.h"
 #include "game/core/procedures.h"
+#include "game/save/sample_player.h"
+#include "game/ui/gui_sources.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -140,7 +144,8 @@ public:
         if (const auto bytes = The<Assets>().Bytes("Assets/GameMain/Configs/DataTables/Localization.bytes"))
             texts.Read(*bytes);
         auto& gui = The<Gui>();
-        gui.Sources.Text = [&](const std::string& key) { return texts.Find(key); };
+        FillGuiSources();
+        gui.Sources.Effect = nullptr; // their table belongs to the game
         gui.Sources.Language = PictureEnd(wish.Speaks);
         gui.SetSource(std::make_unique<WrittenPackages>());
     }
@@ -155,6 +160,8 @@ public:
         form.SetVisible(true);
         form.PlayAll("OpenAni");
         Run(m_Wish.After);
+        gui.Paint(); // says which figures are seen
+        The<Drawing>().Draw();
         const Color night{0.08f, 0.11f, 0.16f, 1};
         Clear(&night);
         gui.Draw();
@@ -170,6 +177,7 @@ private:
         for (int i = 0; i < int(seconds * 60) + 3; ++i) {
             The<Clock>().BeginFrame(1 / 60.f);
             The<Assets>().Frame();
+            The<World>().Frame(1 / 60.f);
             The<Gui>().Frame(1 / 60.f);
             if (i < 3) The<Gui>().Paint(); // asks for its pictures
         }
@@ -192,6 +200,7 @@ class Real {
 public:
     explicit Real(const Wish& wish) : m_Wish(wish)
     {
+        WriteSamplePlayer("content/samples/player", m_Folder.Path.string());
         RunOptions options;
         options.Width = wish.Width, options.Height = wish.Height;
         options.Seed = 7;

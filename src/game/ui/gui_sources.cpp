@@ -16,6 +16,11 @@ void FillGuiSources()
 {
     engine::GuiSources& sources = The<engine::Gui>().Sources;
     sources.Text = [](const std::string& key) { return engine::Text(key); };
+    sources.Figure = [](const std::string& address) { // "Vertan/vertan_role_10011": hero 1001 in his first dress
+        constexpr std::string_view before = "Vertan/vertan_role_";
+        if (!address.starts_with(before) || address.size() < before.size() + 2) return std::string();
+        return "Role" + address.substr(before.size(), address.size() - before.size() - 1);
+    };
     sources.Effect = [](int id, Scope& scope, std::function<void(Ref<engine::SceneObject>)> then) {
         const DRUIEffect* row = engine::Rows<DRUIEffect>().Find(id);
         if (!row) return LogOnce(engine::Level::Warning, "there is no interface effect {0}", id);

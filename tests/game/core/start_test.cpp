@@ -24,7 +24,7 @@ TEST(Start, LobbyBattleLobbyLeavesNothingBehind)
         game.RunTo<ProcedureChangeSceneMenuToBattle>();
         EXPECT_TRUE(The<LoadingPageComponent>().IsShown());
         game.RunTo<ProcedureBattle>();
-        game.RunUntil([] { return The<BattleManager>().IsFinished(); }, 600);
+        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 600);
         game.RunTo<ProcedureChangeSceneBattleToMenu>();
         EXPECT_TRUE(The<LoadingPageComponent>().IsShown());
         ASSERT_TRUE(game.ToLobby());

@@ -1,3 +1,4 @@
+#include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
@@ -31,7 +32,7 @@ TEST(Dialogs, AQuestionMayAskTheNext)
              .OkText = "Go"});
     game.Run(0.3f);
     EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnConfirm.title").Text(), "Go");
-    EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnCancel.title").Text(), Text("text_recruit_2_btn_cancle"));
+    EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnCancel.title").Text(), engine::Text("text_recruit_2_btn_cancle"));
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(0.3f);
     EXPECT_EQ(game.At("CommonConfirmTipsForm.window.TipsTitle.TitleText").Text(), "Second");
@@ -67,15 +68,16 @@ TEST(RewardPopup, ShowsCellByCellAndClosesOnce)
     data.NewUIItemInfos = data.OriginUIItemInfos;
     data.NewUIItemInfos->back() = Cell(1005, 7); // what the last one became
     data.CallBack = [&] { ++closed; };
+    data.PanelStatu = 1;
     The<Clock>().Pause();
     ShowGetReward(data);
     game.Run(1.2f);
-    game.Press("CommonGetRewardForm.bg");
+    game.Press("CommonGetRewardForm.receive");
     EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm)); // not before all are seen
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.11.number").Text(), "111");
     game.Run(0.25f);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.11.number").Text(), "7");
-    game.Press("CommonGetRewardForm.bg");
+    game.Press("CommonGetRewardForm.receive");
     EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm));
     game.Run(1);
     EXPECT_EQ(closed, 1);

@@ -28,7 +28,7 @@ engine::MeshRef MakeShape(const ShowSkillRangeData& data)
     }
     std::vector<uint32_t> triangles;
     for (uint32_t i = 2; i < points.size(); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
-    return engine::Mesh::Make(points, triangles);
+    return engine::Mesh::Make(points, triangles, {0.94f, 0.31f, 0.235f, 1});
 }
 
 MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
@@ -36,8 +36,8 @@ MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
     SceneObject* child = object.Child(name);
     if (child) return child->Need<MeshRenderer>();
     auto& layer = The<engine::World>().Make(name, &object).Add<MeshRenderer>();
-    layer.SetShared(engine::Material::Make("Picture"));
-    layer.Own().Set("_Color", engine::Color{0.94f, 0.31f, 0.235f, alpha});
+    layer.SetShared(engine::Material::Make("MyShader/Style_Transparent"));
+    layer.Own().Set("_FadeAlpha", alpha);
     return layer;
 }
 

@@ -1,144 +1,125 @@
 #include "game/battle/control/battle_manager.h"
 
-#include "engine/app/entity.h"
+#include "engine/base/clock.h"
 #include "engine/base/random.h"
-#include "engine/draw/camera.h"
-#include "engine/draw/renderer.h"
-#include "engine/motion/animator.h"
-#include "engine/world/world.h"
-#include "game/core/kinds.h"
-#include "game/core/loading_page.h"
-#include "game/core/scene_events.h"
+#include "engine/trees/tree.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_mode_chapter.h"
+#include "game/battle/questions.h"
+#include "game/core/input_manager.h"
 #include "game/core/sounds.h"
+#include "game/data/config/game_config.h"
+
+#include <algorithm>
 
 namespace game {
 
-using engine::Entities;
-using engine::Entity;
+BattleManager::BattleManager() : m_Battle(std::make_unique<BattleModeBase>()) {}
+BattleManager::~BattleManager() = default;
 
-namespace {
+// ---- From battle to battle
 
-struct PlainZombieDied {
-    int EntityId;
-};
-
-// Walks to the one who shoots, until it is hit often enough.
-class PlainZombie : public Entity {
-public:
-    static constexpr const engine::EntityKind& Kind = Kinds::Enemy;
-
-    void Hit(float damage)
-    {
-        m_Now.Health -= damage;
-        if (m_Now.Health > 0) return;
-        Fire(PlainZombieDied{Id()});
-        The<Entities>().Hide(*this);
-    }
-
-private:
-    struct Life {
-        float Health = 100;
-    };
-    void OnShow(engine::EntityData&) override { m_Now = {}; }
-    void OnUpdate(float elapsed, float) override
-    {
-        const Vec3 way = Vec3{} - Object().Position();
-        if (Length(way) < 1) return;
-        Object().SetPosition(Object().Position() + Normalize(way) * (1.5f * elapsed));
-        Object().LookAt({});
-    }
-    void OnInit() override
-    {
-        if (auto* animator = Object().Below<engine::Animator>(engine::Inactive::Too)) animator->Play("ZB001_Walk_1");
-    }
-    Life m_Now;
-};
-
-// Stands and shoots.
-class PlainHero : public Entity {
-public:
-    static constexpr const engine::EntityKind& Kind = Kinds::Role;
-
-private:
-    void OnShow(engine::EntityData&) override
-    {
-        if (auto* animator = Object().Below<engine::Animator>()) animator->Play("Idle");
-    }
-};
-
-engine::SceneObject& MakeCamera()
+void BattleManager::InitBattle(BattleModeEnum battleMode)
 {
-    engine::SceneObject& camera = The<engine::World>().Make("PlainCamera");
-    const Quat view = engine::Euler(52, 0, 0);
-    camera.SetRotation(view);
-    camera.SetPosition(Vec3{0, 1, 0} - view * engine::Forward * 20.f);
-    camera.Add<engine::Camera>();
-    engine::SceneObject& light = The<engine::World>().Make("PlainLight", &camera);
-    light.SetRotation(engine::Euler(50, -30, 0));
-    light.Add<engine::Light>();
-    return camera;
+    if (battleMode != BattleModeEnum::CHAPTER) engine::Fail("battle mode {0} is not there yet", NameOf(battleMode));
+    InitBattle(std::make_unique<BattleModeChapter>());
 }
 
-}
-
-void BattleManager::InitBattle(BattleModeEnum)
+void BattleManager::InitBattle(std::unique_ptr<BattleModeBase> battle)
 {
+    ClearBattle();
+    m_Battle = std::move(battle);
+    m_CurrentBattleMode = m_Battle->BattleMode();
+    m_CameraPosType = m_Battle->CommonInfo().cameraPosType;
+    The<engine::Trees>().Set("DistanceStartMove", GameConfig().BATTLE_FOLLOW_MAIN_ROLE_MOVE_DISTANCE);
+
     m_Scope.Begin();
-    m_Scope.AtEnd([camera = Ref<engine::SceneObject>(&MakeCamera())] {
-        if (camera) camera->Destroy();
-    });
-    auto hero = std::make_shared<engine::EntityData>();
-    hero->AssetName = "Role/Role1001";
-    The<Entities>().Show<PlainHero>(hero);
-    m_IsFinished = false;
-    m_Kills = 0;
-    m_Coming = m_Left = 20;
-    m_Scope.On<PlainZombieDied>([this] {
-        ++m_Kills;
-        --m_Left;
-    });
-    m_Scope.Every(0.25f, [this] {
-        if (m_Coming > 0) ShowZombie();
-    });
-    m_Scope.Every(0.1f, [] {
-        Entity* nearest = nullptr;
-        for (Entity* entity : The<Entities>().InGroup(Kinds::Enemy.Group)) {
-            if (!nearest || Length(entity->Object().Position()) < Length(nearest->Object().Position()))
-                nearest = entity;
-        }
-        if (auto* zombie = dynamic_cast<PlainZombie*>(nearest)) zombie->Hit(25);
-    });
-    CloseLoadingPage(0.4f, {});
-}
-
-void BattleManager::ShowZombie()
-{
-    --m_Coming;
-    auto data = std::make_shared<engine::EntityData>();
-    data->AssetName = "Enemy/ZB_Shambler";
-    data->Position = engine::Euler(0, The<engine::Random>().Float(0, 360), 0) * Vec3{0, 0, 12};
-    The<Entities>().Show<PlainZombie>(data);
-}
-
-void BattleManager::Update(float, float)
-{
-    if (m_IsFinished || m_Left > 0) return;
-    m_IsFinished = true;
-    m_Scope.After(1, [] { Fire(BackToMenu{}); });
+    AnswerQuestions();
+    // A state of the stick, not of a hero: a new leader runs on under a held one.
+    m_IsSteered = false;
+    engine::Joystick& stick = The<InputManager>().Stick();
+    stick.OnMoveStart(m_Scope, [this] { m_IsSteered = The<InputManager>().InputMode() != InputManager::Static; });
+    stick.OnMoveEnd(m_Scope, [this] { m_IsSteered = false; });
+    m_Battle->Init();
+    m_Battle->InitLogic();
 }
 
 void BattleManager::ClearBattle()
 {
-    m_IsFinished = true;
+    m_Battle->End();
     m_Scope.End();
+    m_Battle = std::make_unique<BattleModeBase>();
+    SetMainRoleBTreeValue();
+    The<engine::Clock>().Resume();
+    The<engine::Clock>().SetSpeed(1);
 }
 
-void BattleManager::PlayBgMusic(bool isPlaying)
+void BattleManager::AnswerQuestions()
 {
-    if (isPlaying)
-        PlayMusic(2001);
-    else
-        StopMusic();
+    AliveHeroes.AnswerWith(m_Scope, [this] { return GetRoleNumber(); });
+    AllAliveRoles.AnswerWith(m_Scope, [this]() -> std::span<TargetableObject* const> {
+        const auto& roles = BattleRoleGroup().GetAllAliveRoles();
+        m_AllAliveRoles.assign(roles.begin(), roles.end());
+        return m_AllAliveRoles;
+    });
+    game::CurrentBattleMode.AnswerWith(m_Scope, [this] { return m_CurrentBattleMode; });
+    game::IsBattleFinish.AnswerWith(m_Scope, [this] { return IsBattleFinish(); });
+    BattlePassedTime.AnswerWith(m_Scope, [this] { return m_Battle->Timer().BattlePassedTime(); });
+    BattleSceneName.AnswerWith(m_Scope, [this] { return SceneName(); });
+    ActivatedEnemyNumber.AnswerWith(m_Scope, [this] { return BattleEnemyManager().GetActivatedEnemyNumber(); });
+    TargetEnemyNumber.AnswerWith(m_Scope, [this] { return BattleEnemyManager().TargetEnemyNumber(); });
+}
+
+void BattleManager::Update(float, float)
+{
+    if (RoleBase* leader = GetMainRole()) leader->IsInputMove = m_IsSteered;
+}
+
+void BattleManager::SetMainRoleBTreeValue()
+{
+    const RoleBase* leader = GetMainRole();
+    The<engine::Trees>().Set("mainRole", Ref<engine::SceneObject>(leader ? &leader->Object() : nullptr));
+}
+
+// ---- Questions
+
+bool BattleManager::IsInBattle(BattleModeEnum battleMode) const
+{
+    return battleMode == m_CurrentBattleMode && !IsBattleFinish();
+}
+bool BattleManager::IsBattleFinish() const { return m_Battle->IsBattleFinish(); }
+
+IBattleRoleGroup& BattleManager::BattleRoleGroup() const { return m_Battle->BattleRoleGroup(); }
+IBattleEnemyManager& BattleManager::BattleEnemyManager() const { return m_Battle->BattleEnemyManager(); }
+BattleCommonCDManager& BattleManager::CommonCD() const { return m_Battle->CommonCD(); }
+
+RoleBase* BattleManager::GetMainRole() const { return BattleRoleGroup().GetMainRole(); }
+int BattleManager::GetRoleNumber() const { return BattleRoleGroup().GetAliveRoleCount(); }
+bool BattleManager::HasRole(int roleId) const { return BattleRoleGroup().HasRole(roleId); }
+RoleBase* BattleManager::GetRoleById(int roleId) const { return BattleRoleGroup().GetRoleById(roleId); }
+RoleBase* BattleManager::GetRandomRole() const { return BattleRoleGroup().GetRandomAliveRole(); }
+
+const SaveBaseConfigInfo& BattleManager::GetSceneCommonConfig() const { return m_Battle->CommonInfo(); }
+const std::string& BattleManager::SceneName() const { return GetSceneCommonConfig().sceneName; }
+Vec3 BattleManager::GetMainRolePoint() const { return m_Battle->Scene().MainRolePoint(); }
+
+// ---- Music
+
+void BattleManager::PlayBgMusic(bool isPlay)
+{
+    if (!isPlay) return StopMusic();
+    for (const auto& [music, scenes] : GameConfig().BATTLE_BGM_DICT) {
+        if (std::find(scenes.begin(), scenes.end(), SceneName()) == scenes.end()) continue;
+        if (music > 0) PlayMusic(music);
+        return;
+    }
+}
+
+void BattleManager::PlayBossWarBgMusic(bool isPlay)
+{
+    if (!isPlay) return StopMusic();
+    const Ints& music = GameConfig().BATTLE_BGM_BOSS;
+    PlayMusic(music.at(size_t(The<engine::Random>().Int(0, int(music.size())))));
 }
 
 }

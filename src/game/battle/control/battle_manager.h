@@ -3,26 +3,64 @@
 #include "game/core/names.h"
 
 #include <memory>
+#include <string>
+#include <vector>
 
 namespace game {
 
-// One battle from its entrance to its end.
+class BattleCommonCDManager;
+class BattleModeBase;
+class IBattleEnemyManager;
+class IBattleRoleGroup;
+class RoleBase;
+class TargetableObject;
+struct SaveBaseConfigInfo;
+
+// The battle that goes on. Between two of them it answers as for one that is over: no heroes, no enemies.
 class BattleManager {
 public:
-    void InitBattle(BattleModeEnum mode);
+    BattleManager();
+    ~BattleManager();
+
+    void InitBattle(BattleModeEnum battleMode);
+    void InitBattle(std::unique_ptr<BattleModeBase> battle); // a test's own
     void Update(float elapsed, float realElapsed);
     void ClearBattle();
-    void PlayBgMusic(bool isPlaying);
 
-    bool IsFinished() const { return m_IsFinished; }
-    int Kills() const { return m_Kills; }
+    BattleModeBase& Battle() const { return *m_Battle; }
+    BattleModeEnum CurrentBattleMode() const { return m_CurrentBattleMode; } // stays after the battle
+    bool IsInBattle(BattleModeEnum battleMode) const;
+    bool IsBattleFinish() const;
+
+    IBattleRoleGroup& BattleRoleGroup() const;
+    IBattleEnemyManager& BattleEnemyManager() const;
+    BattleCommonCDManager& CommonCD() const;
+
+    RoleBase* GetMainRole() const; // may be none
+    int GetRoleNumber() const;
+    bool HasRole(int roleId) const;
+    RoleBase* GetRoleById(int roleId) const;
+    RoleBase* GetRandomRole() const;
+
+    const SaveBaseConfigInfo& GetSceneCommonConfig() const;
+    const std::string& SceneName() const;
+    Vec3 GetMainRolePoint() const; // where the team began
+    game::CameraPosType CameraPosType() const { return m_CameraPosType; }
+    void SetCameraPosType(game::CameraPosType cameraPosType) { m_CameraPosType = cameraPosType; }
+
+    void PlayBgMusic(bool isPlay);
+    void PlayBossWarBgMusic(bool isPlay);
+    void SetMainRoleBTreeValue(); // another one leads
 
 private:
-    void ShowZombie();
+    void AnswerQuestions();
 
-    int m_Coming = 0, m_Left = 0, m_Kills = 0;
-    bool m_IsFinished = true;
-    Scope m_Scope; // one battle
+    std::unique_ptr<BattleModeBase> m_Battle; // between battles one without anybody in it
+    BattleModeEnum m_CurrentBattleMode = BattleModeEnum::CHAPTER;
+    game::CameraPosType m_CameraPosType{};
+    bool m_IsSteered = false;
+    std::vector<TargetableObject*> m_AllAliveRoles; // as fighters ask for them
+    Scope m_Scope;                                  // one battle
 };
 
 }

@@ -12,7 +12,7 @@ void AgentLinkMover::Fields(engine::Archive& a) { a("CurveTime", CurveTime)("Fac
 
 void AgentLinkMover::Reset()
 {
-    if (auto* agent = Object().Get<engine::NavAgent>()) agent->SetCrossesLinks(false);
+    if (auto* agent = Object().Get<engine::NavAgent>()) agent->SetCrossesLinks(true);
 }
 
 void AgentLinkMover::LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method)
@@ -23,6 +23,7 @@ void AgentLinkMover::LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method)
 
 Routine AgentLinkMover::Cross(Enemy& enemy, OffMeshLinkMoveMethod method)
 {
+    enemy.Agent().SetCrossesLinks(false);
     engine::SceneObject& object = Object();
     const float step = engine::Clock::Step;
     const Vec3 end = enemy.Agent().LinkEnd() + engine::Up * enemy.Agent().BaseOffset();
@@ -48,6 +49,7 @@ Routine AgentLinkMover::Cross(Enemy& enemy, OffMeshLinkMoveMethod method)
         }
     }
     enemy.Agent().CompleteLink();
+    enemy.Agent().SetCrossesLinks(true);
 }
 
 bool AIUtility::IsEnemyCanSeek(int frameCount, EnemyType enemyType)

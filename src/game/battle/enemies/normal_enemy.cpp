@@ -29,7 +29,6 @@ void NormalEnemy::OnInit()
 {
     Enemy::OnInit();
     m_Troupemesh = &Object().GetOrAdd<Troupemesh>();
-    m_AnimController.BindAnimInstance(*m_Troupemesh);
     EnemyBody::BloodBody(m_Troupemesh, 0.3f);
 }
 
@@ -37,6 +36,7 @@ void NormalEnemy::OnShow(engine::EntityData& data)
 {
     Enemy::OnShow(data);
     m_Now = {};
+    m_AnimController.BindAnimInstance(*m_Troupemesh); // references end with each life
     ShowRenderer(false);
     SetVariant(false, 0);
     Agent().SetPriority(50);

@@ -13,7 +13,7 @@ namespace game {
 void SkillEnemy::OnInit()
 {
     Enemy::OnInit();
-    if (auto* animator = Object().Below<engine::Animator>(engine::Inactive::Too)) m_Body.Bind(*animator);
+    m_Animator = Object().Below<engine::Animator>(engine::Inactive::Too);
     m_skillEffectControl = Object().Get<SkillEffectControl>();
 }
 
@@ -22,6 +22,7 @@ void SkillEnemy::OnShow(engine::EntityData& data)
     Enemy::OnShow(data);
     IsShow = false;
     m_CurrentSkillId = 0;
+    if (m_Animator) m_Body.Bind(*m_Animator); // references end with each life
     ShowRenderer(false);
     for (const auto& [id, row] : GetEnemyData().SkillDatas()) AddSkill(id);
 }

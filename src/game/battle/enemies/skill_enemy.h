@@ -31,6 +31,7 @@ protected:
 
 private:
     mutable AnimatorBody m_Body;
+    engine::Animator* m_Animator = nullptr;
     SkillEffectControl* m_skillEffectControl = nullptr;
     int m_CurrentSkillId = 0;
 };

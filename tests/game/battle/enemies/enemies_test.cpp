@@ -1,4 +1,5 @@
 #include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/shown_events.h"
 #include "tests/game/battle/enemies/enemy_arena.h"
@@ -192,6 +193,77 @@ TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
     ASSERT_GE(hero.Hits.size(), 2u);
     EXPECT_EQ(hero.Hits[0], 72); // 80 % of 90, twice
     EXPECT_EQ(hero.Hits[1], 72);
+}
+
+// From a ledge of 3 m down to the hero: carried over the link in an arc, held by stopped time, killed on the way.
+TEST_F(EnemiesTest, ALinkIsCrossedInAnArc)
+{
+    engine::WalkSource source;
+    const auto plate = [&](float near, float far, float height) {
+        const Vec3 a{-10, height, near}, b{10, height, near}, c{10, height, far}, d{-10, height, far};
+        source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
+    };
+    plate(-20, 10, 0), plate(10, 25, 3);
+    source.Links = {{{0, 3, 11}, {0, 0, 8}, false}};
+    The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeWalk(source)));
+    Hero({0, 0, 0});
+    for (const bool isKilled : {false, true}) {
+        Enemy& zombie = Show(1101, {0, 3, 16});
+        const Ref<Enemy> kept = &zombie;
+        int steps = 0;
+        while (!zombie.IsOffLink() && ++steps < 600) Step();
+        ASSERT_TRUE(zombie.IsOffLink());
+        zombie.LinkMover().LinkMove(zombie, OffMeshLinkMoveMethod::Parabola);
+        Wait(0.3f);
+        const float height = zombie.Object().Position().Y;
+        EXPECT_GT(height, 1);
+        HeldState stop = zombie.Hold(Held::TimeStopped);
+        Wait(0.5f);
+        EXPECT_EQ(zombie.Object().Position().Y, height);
+        stop.End();
+        if (isKilled) zombie.ApplyDamage(Blow(999));
+        Wait(1);
+        if (!isKilled) {
+            EXPECT_NEAR(zombie.Object().Position().Y, 0, 0.05f);
+            Wait(2);
+            EXPECT_LT(zombie.Object().Position().Z, 4);
+            zombie.HideSelf(true);
+        } else {
+            Wait(6);
+            EXPECT_FALSE(kept);
+        }
+    }
+}
+
+// The same seed ends in the same fight, also when the figures have fought before.
+TEST_F(EnemiesTest, TheSameSeedIsTheSameFight)
+{
+    const auto fight = [&] {
+        The<engine::Random>().Seed(7);
+        Heroes.clear();
+        Straw& hero = Hero({0, 0, 0});
+        std::vector<Ref<Enemy>> all;
+        for (int i = 0; i < 30; ++i)
+            all.push_back(&Show(i == 0 ? 3101 : 1101 + i % 3, {float(i % 6) * 2 - 5, 0, 10 + float(i / 6) * 2}));
+        for (int i = 0; i < 100; ++i) {
+            Wait(0.1f);
+            const Ref<Enemy>& target = all[size_t(i * 7 % 30)];
+            if (target) target->ApplyDamage(Blow(60, i % 5 ? DamageType::NORMAL : DamageType::BOOM, &hero));
+        }
+        std::string end = std::to_string(hero.CurHp());
+        for (const Ref<Enemy>& enemy : all) {
+            if (!enemy) continue;
+            const Vec3 place = enemy->Object().Position();
+            end += engine::Format(" {0}:{1},{2}", enemy->CurHp(), place.X, place.Z);
+        }
+        The<engine::Entities>().HideAll();
+        Step(2);
+        return end;
+    };
+    const std::string first = fight();
+    EXPECT_GT(first.size(), 100u);
+    EXPECT_EQ(fight(), first);
+    EXPECT_EQ(fight(), first);
 }
 
 }

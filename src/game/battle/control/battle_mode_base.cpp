@@ -1,0 +1,60 @@
+#include "game/battle/control/battle_mode_base.h"
+
+#include "engine/app/texts.h"
+#include "engine/world/world.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_phases.h"
+#include "game/battle/hud/pause_form.h"
+#include "game/battle/population/role_events.h"
+#include "game/core/procedures.h"
+
+namespace game {
+
+BattleModeBase::BattleModeBase(BattleModeEnum battleMode)
+    : m_BattleEnemyManager(std::make_unique<BattleEnemyManagerBase>()), m_BattleMode(battleMode)
+{}
+
+void BattleModeBase::Init()
+{
+    m_IsEnded = false;
+    m_UI.Init(m_Scope);
+    m_Report.Init(m_Scope);
+    m_Scope.On<BattleRoleAllDeadResponseEventArgs>([this] { OnRoleAllDead(); });
+    m_Scope.On<BattleRoleChangeMainResponseEventArgs>([this] {
+        The<BattleManager>().SetMainRoleBTreeValue();
+        m_Scene.CameraFollowMainRole();
+    });
+}
+
+void BattleModeBase::InitLogic()
+{
+    m_Phases.emplace(*this, m_Scope);
+    m_Phases->SetRescue([](const std::string& message) { LeadBackToLobby(message); });
+    m_Phases->Start<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseBattle,
+                    BattlePhaseFinish>();
+}
+
+void BattleModeBase::End()
+{
+    m_IsEnded = true;
+    m_Scope.End();
+}
+
+bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
+{
+    if (!m_Verdict.Finish(finishResult)) return false;
+    m_BattleEnemyManager->NotifyKillEnemyCount();
+    if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseForFinish();
+    OnFinish();
+    return true;
+}
+
+void BattleModeBase::LeadBack(const std::string& reason)
+{
+    if (m_IsEnded || m_Verdict.IsOver()) return;
+    m_Verdict.Finish(BattleFinishResultEnum::MISSION_FAILURE);
+    Log(engine::Level::Warning, "the battle cannot go on: {0}", reason);
+    LeadBackToLobby(reason);
+}
+
+}

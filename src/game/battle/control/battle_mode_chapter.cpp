@@ -1,0 +1,242 @@
+#include "game/battle/control/battle_mode_chapter.h"
+
+#include "engine/app/entity.h"
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/base/random.h"
+#include "engine/world/template.h"
+#include "engine/world/world.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/anim_gpu_component.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/population/battle_enemy_manager_chapter.h"
+#include "game/battle/questions.h"
+#include "game/core/asset_names.h"
+#include "game/core/question.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/sceneconfig/scene_config_component.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/save/views/role_view.h"
+
+#include <set>
+
+namespace game {
+
+namespace {
+constexpr int HardTeam = 3; // the team of difficult stages; 0 is the current one
+
+// One of the named points of the scene; none when the list is empty or it is not there.
+const engine::SceneObject* AnyPoint(const Texts& names)
+{
+    if (names.empty()) return nullptr;
+    return The<engine::World>().Find(names[size_t(The<engine::Random>().Int(0, int(names.size())))]);
+}
+
+int EnemiesToKill(const DRBattleBase& row)
+{
+    int sum = 0;
+    for (const Wave& wave : ReadWaves(row, row.NaturalRefresh)) sum += wave.Normal + wave.Elite;
+    return sum;
+}
+}
+
+BattleModeChapter::BattleModeChapter() : BattleModeBase(BattleModeEnum::CHAPTER)
+{
+    m_StageConfig = The<ChapterManager>().GetCurrentStageInfo();
+    m_BattleConfig = &GetDRBattleBase(m_StageConfig.BattleId);
+    m_CommonInfo =
+        The<SceneConfigComponent>().GetChapterModeSceneConfig(m_StageConfig.SceneConfigId).baseInfo.commonInfo;
+    m_Verdict = game::Verdict(EnemiesToKill(*m_BattleConfig), m_BattleConfig->NaturalRefreshLibBoss > 0);
+    auto enemies = std::make_unique<BattleEnemyManagerChapter>(*this);
+    m_Enemies = enemies.get();
+    m_BattleEnemyManager = std::move(enemies);
+}
+
+void BattleModeChapter::Init()
+{
+    BattleModeBase::Init();
+    m_UI.SetTargetEnemyNumber(m_Verdict.Left());
+    m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
+    m_Scope.On<BattleBossShowRequestEventArgs>([this](const auto& request) { OnBossShow(request); });
+}
+
+// ---- Before the fight
+
+void BattleModeChapter::CheckScene() const
+{
+    std::string missing;
+    const auto need = [&missing](const std::string& name) {
+        if (!The<engine::World>().Find(name)) missing += (missing.empty() ? "" : ", ") + name;
+    };
+    for (const std::string& name : m_CommonInfo.playerBornPosNameList) need(name);
+    need("BornPosRoot");
+    need("触发器");
+    if (m_CommonInfo.playerBornPosNameList.empty()) missing += "playerBornPosNameList";
+    if (m_BattleConfig->NaturalRefreshLibBoss > 0) {
+        const Texts& groups = m_CommonInfo.bossWarInfo.bossBornPosNameList;
+        need(groups.empty() ? "bossBornPosNameList" : "BornPosRoot/" + groups.front());
+    }
+    if (!missing.empty()) engine::Fail("当前场景中找不到{0}!", missing);
+}
+
+std::vector<std::shared_ptr<VONewRoleInfo>> BattleModeChapter::StartingTeam() const
+{
+    auto team = GetCurrentTeamRoleInfoList(m_StageConfig.StageDifficulty == 2 ? HardTeam : 0);
+    if (!GetCurrentTeamRoleInfoList.IsAnswered()) team = {std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1)};
+    for (const Ints& lent : m_StageConfig.TryRole) {
+        if (lent.size() < 2) continue;
+        if (lent.size() != 6) {
+            Log(engine::Level::Error, "章节关卡表中，stageId={0} 试用角色数据长度不正确！", m_StageConfig.StageId);
+            continue;
+        }
+        const auto isThere = [&](const auto& hero) { return hero->RoleId == lent[0]; };
+        if (IsRoleUnLock(lent[0]) || std::any_of(team.begin(), team.end(), isThere)) continue;
+        team.push_back(std::make_shared<VONewRoleInfo>(lent[0], lent[1], lent[2], lent[3], lent[4], lent[5]));
+    }
+    return team;
+}
+
+void BattleModeChapter::Preload(LoadGate& gate)
+{
+    CheckScene();
+    m_Scene.Init(m_CommonInfo);
+    m_Scene.StageTriggerConfig();
+    m_Scene.SceneModelConfig();
+    m_Scene.SetStyleScenesSetting();
+    m_Enemies->Init();
+
+    const Vec3 place = AnyPoint(m_CommonInfo.playerBornPosNameList)->Position();
+    m_Scene.SetLookAtPoint(place);
+    m_BattleRoleGroup.Init(StartingTeam());
+    const auto& team = m_BattleRoleGroup.InitRoleList();
+    const auto offsets = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(team.size()));
+    for (size_t i = 0; i < std::min(team.size(), offsets.size()); ++i) {
+        gate.Await(Format("hero {0}", team[i]->RoleId),
+                   m_BattleRoleGroup.CreateRole(team[i], place + offsets[i], RoleCreateType::Normal, 0));
+    }
+    PreloadMonsters(gate);
+    m_Enemies->CreateFirstGroup();
+}
+
+// Whoever can come in this stage is in memory before it begins.
+void BattleModeChapter::PreloadMonsters(LoadGate& gate)
+{
+    std::set<int> ids;
+    for (const auto* libraries : {&m_BattleConfig->NaturalRefreshLibNormal, &m_BattleConfig->NaturalRefreshLibElite,
+                                  &m_BattleConfig->TriggerRefreshLib}) {
+        for (const IntLists& library : *libraries) {
+            for (const Ints& entry : library) ids.insert(entry.at(0));
+        }
+    }
+    if (m_BattleConfig->NaturalRefreshLibBoss > 0) ids.insert(m_BattleConfig->NaturalRefreshLibBoss);
+    std::set<std::string> models;
+    for (const int id : ids) {
+        const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
+        if (!row || !models.insert(row->AssetName).second) continue; // its wave tells
+        m_Models.push_back(
+            The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset("Enemy/" + row->AssetName)));
+        gate.Await(row->AssetName, m_Models.back());
+        if (row->MonsterType == EnemyType::NORMAL)
+            gate.Await(row->AssetName + "'s clips", The<AnimGPUComponent>().LoadAnimData(row->AssetName));
+    }
+}
+
+void BattleModeChapter::Loaded()
+{
+    if (const int boss = m_BattleConfig->NaturalRefreshLibBoss; boss > 0) {
+        const DRMonsterBase& row = GetDRMonsterBase(boss);
+        const std::string model = AssetUtility::GetEntityAsset("Enemy/" + row.AssetName);
+        if (!The<engine::EntityClasses>().Find(row.ClassName) || !The<engine::Assets>().Has(model))
+            engine::Fail("the boss {0} cannot come: {1}, {2}", boss, row.ClassName, model);
+    }
+    m_Enemies->ActivationEnemyAll();
+}
+
+void BattleModeChapter::StartFight()
+{
+    m_Enemies->StartCreateEnemyByFightTime();
+    Follow(m_Verdict.FightBegins());
+}
+
+// ---- Who wins
+
+void BattleModeChapter::CountMissing(const std::string& why)
+{
+    Log(engine::Level::Error, "an enemy less on stage {0}: {1}", m_StageConfig.StageId, why);
+    Follow(m_Verdict.Missing());
+}
+
+void BattleModeChapter::Follow(Verdict::Next next)
+{
+    if (IsBattleFinish()) return;
+    m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
+    switch (next) {
+    case Verdict::Next::GoOn: break;
+    case Verdict::Next::CallBoss: CallBoss(); break;
+    case Verdict::Next::Win: BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); break;
+    case Verdict::Next::NobodyCame: LeadBack(engine::Text("text_battle_noenemies")); break;
+    }
+}
+
+void BattleModeChapter::OnFinish() { m_Enemies->StopCreateEnemy(); }
+
+void BattleModeChapter::RecordResult()
+{
+    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    auto& chapters = The<ChapterManager>();
+    const int chapter = m_StageConfig.ChapterIndex, stage = m_StageConfig.StageId;
+    if (isWon && !chapters.IsStagePassedByIndex(chapter, stage)) chapters.StagePass(stage);
+    Fire(StagePassEvent{chapter, stage, 1, BattleFinishResult()});
+}
+
+// ---- The boss
+
+void BattleModeChapter::CallBoss()
+{
+    m_UI.ShowBattleForm(false);
+    m_UI.OpenBossWarningForm(0, m_BattleConfig->NaturalRefreshLibBoss);
+    m_Scope.After(0.5f, [this] { m_Enemies->CreateBossEnemy(); });
+}
+
+void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request)
+{
+    if (request.ExhibitType == BossExhibitEnum::ENTER) BossEnter();
+    if (request.ExhibitType == BossExhibitEnum::CHANGESTATE) OnBossChangeState();
+    if (request.ExhibitType == BossExhibitEnum::ENTER_NO_TIMELINE && request.boss) BossEnter_NoTimeLine(*request.boss);
+}
+
+// The scenes have no film of it yet: it is there at once.
+void BattleModeChapter::BossEnter()
+{
+    The<BattleManager>().PlayBossWarBgMusic(true);
+    if (const auto* point = AnyPoint(m_CommonInfo.bossWarInfo.transferPosNameList))
+        m_BattleRoleGroup.AllRoleChangePosition(point->Position());
+    m_Scene.SetBossWarStyleScenesSetting();
+    m_Scene.CloseIntersection();
+    m_Scene.CameraFollowMainRole();
+    if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) BossEnter_NoTimeLine(*boss);
+}
+
+void BattleModeChapter::BossEnter_NoTimeLine(SkillEnemy& boss)
+{
+    boss.ShowRenderer(true);
+    boss.EnemyToBeBorn();
+    m_UI.ShowBattleForm(true);
+    Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER});
+}
+
+void BattleModeChapter::OnBossChangeState()
+{
+    Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
+    Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});
+    m_UI.ShowBattleForm(true);
+    m_Scene.SetBossWarChangeStateStyleSceneSetting();
+    m_Scene.CameraFollowMainRole();
+}
+
+}

@@ -1,0 +1,143 @@
+#include "game/battle/control/battle_phases.h"
+
+#include "engine/app/texts.h"
+#include "engine/base/clock.h"
+#include "engine/motion/tween.h"
+#include "game/battle/control/battle_events.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/core/input_manager.h"
+#include "game/core/loading_page.h"
+#include "game/core/sounds.h"
+#include "game/data/config/game_config.h"
+
+namespace game {
+
+using engine::Clock;
+
+// ---- Preload
+
+void BattlePhasePreload::OnEnter()
+{
+    The<InputManager>().DisableInput();
+    m_WaitTimer = 0;
+    m_Gate.emplace("battle");
+    It().Preload(*m_Gate);
+}
+
+void BattlePhasePreload::OnUpdate(float elapsed, float)
+{
+    constexpr float WaitTime = 1; // for what they bring along
+    if (!m_Gate->IsOpen()) return;
+    if (m_WaitTimer == 0) {
+        for (const std::string& failure : m_Gate->Failures()) Log(engine::Level::Error, "missing in battle: {0}", failure);
+        if (It().BattleRoleGroup().GetAliveRoleCount() == 0) return It().LeadBack(engine::Text("text_battle_noheroes"));
+        It().BattleRoleGroup().AllRoleActivate(false);
+    }
+    m_WaitTimer += elapsed;
+    if (m_WaitTimer <= WaitTime) return;
+    It().Loaded();
+    Change<BattlePhaseEntrance>();
+}
+
+// ---- Entrance
+
+void BattlePhaseEntrance::OnEnter()
+{
+    m_IsEntranceComplete = false;
+    It().BattleRoleGroup().AllRoleActivate(true);
+    It().Scene().SetCameraProperty();
+    It().Scene().CameraFollowMainRole();
+    const engine::Answer closed;
+    m_Scope.When(closed.Loading(), [this] { m_IsEntranceComplete = true; });
+    CloseLoadingPage(0.4f, [closed] { closed.Done(); });
+}
+
+void BattlePhaseEntrance::OnUpdate(float, float)
+{
+    if (m_IsEntranceComplete) Change<BattlePhasePrePlot>();
+}
+
+// ---- Opening plot
+
+void BattlePhasePrePlot::OnEnter()
+{
+    const int group = It().StageConfig().StartPlotGroupID;
+    m_IsPlotComplete = group == 0;
+    if (m_IsPlotComplete) return;
+    The<Clock>().Pause();
+    It().UI().ShowPlotGroup(m_Scope, group, [this] { m_IsPlotComplete = true; });
+}
+
+void BattlePhasePrePlot::OnUpdate(float, float)
+{
+    if (m_IsPlotComplete) Change<BattlePhaseBattle>();
+}
+
+// ---- The fight
+
+void BattlePhaseBattle::OnEnter()
+{
+    The<Clock>().Resume();
+    The<InputManager>().EnableInput();
+    Fire(BattleStartedResponseEventArgs{});
+    const GameConfigInfo& config = GameConfig();
+    m_Scope.Every(config.BATTLE_ENEMY_ACTIVE_INTERVAL, [this, count = config.BATTLE_ENEMY_ACTIVE_COUNT] {
+        It().BattleEnemyManager().ActivationEnemy(count);
+    });
+    It().Timer().StartPassTime();
+    m_Scope.When(It().UI().OpenBattleForm(It().StageConfig()), [this] { It().StartFight(); });
+}
+
+void BattlePhaseBattle::OnUpdate(float elapsed, float)
+{
+    if (It().IsBattleFinish()) return Change<BattlePhaseFinish>();
+    It().Timer().Update(elapsed);
+    It().CommonCD().Update(elapsed);
+    It().UI().Update(elapsed);
+}
+
+// ---- The end
+
+void BattlePhaseFinish::OnEnter()
+{
+    The<BattleManager>().PlayBgMusic(false);
+    It().BattleEnemyManager().StopTakingIn();
+    It().UI().ShowBattleForm(false);
+    if (It().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
+    m_Scope.Run([this] { return ZoomCamera(); });
+}
+
+Routine BattlePhaseFinish::ZoomCamera()
+{
+    constexpr float Near = 5, Far = -18;
+    constexpr int BossStage = 2;
+    The<Clock>().SetSpeed(1);
+    co_await RealSeconds{0.01f};
+    Scope slow(m_Scope);
+    The<Clock>().Slow(slow, 0.5f);
+    It().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
+    co_await RealSeconds{1};
+    It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
+    co_await RealSeconds{1};
+    slow.End();
+    co_await RealSeconds{It().StageConfig().StageType == BossStage ? 4.f : 2.f};
+    Finish();
+}
+
+void BattlePhaseFinish::Finish()
+{
+    The<InputManager>().DisableInput();
+    const int group = It().StageConfig().EndPlotGroupID;
+    if (It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS && group != 0)
+        It().UI().ShowPlotGroup(m_Scope, group, [this] { OpenFinishForm(); });
+    else
+        OpenFinishForm();
+}
+
+void BattlePhaseFinish::OpenFinishForm()
+{
+    if (It().BattleFinishResult() != BattleFinishResultEnum::GIVE_UP) It().RecordResult();
+    It().UI().OpenFinishForm(It().BattleFinishResult(), It().StageConfig());
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "game/battle/control/battle_mode_base.h"
+
+// The way of a battle, the same in all modes; what differs they ask their mode. In this order, never back.
+namespace game {
+
+class BattlePhaseBase : public engine::State<BattleModeBase> {};
+
+// Heroes and the first enemies come behind the loading page.
+class BattlePhasePreload : public BattlePhaseBase {
+public:
+    const char* Name() const override { return "BattlePhasePreload"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    std::optional<LoadGate> m_Gate;
+    float m_WaitTimer = 0;
+};
+
+// The page opens on them.
+class BattlePhaseEntrance : public BattlePhaseBase {
+public:
+    const char* Name() const override { return "BattlePhaseEntrance"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    bool m_IsEntranceComplete = false;
+};
+
+// Somebody has something to say.
+class BattlePhasePrePlot : public BattlePhaseBase {
+public:
+    const char* Name() const override { return "BattlePhasePrePlot"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    bool m_IsPlotComplete = false;
+};
+
+class BattlePhaseBattle : public BattlePhaseBase {
+public:
+    const char* Name() const override { return "BattlePhaseBattle"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+};
+
+// The camera looks once more, somebody may speak, then the finish form has the word.
+class BattlePhaseFinish : public BattlePhaseBase {
+public:
+    const char* Name() const override { return "BattlePhaseFinish"; }
+    void OnEnter() override;
+
+private:
+    Routine ZoomCamera();
+    void Finish();
+    void OpenFinishForm();
+};
+
+}

@@ -1,0 +1,166 @@
+#include "game/battle/control/battle_scene_stuff_manager.h"
+
+#include "engine/draw/renderer.h"
+#include "engine/draw/rig.h"
+#include "engine/motion/tween.h"
+#include "engine/world/navigation.h"
+#include "engine/world/physics.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/data/config/game_config.h"
+#include "game/data/sceneconfig/scene_config.h"
+#include "game/scene/style_scenes_setting.h"
+#include "game/scene/vcam.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Inactive;
+using engine::SceneObject;
+using engine::World;
+
+void BattleSceneStuffManager::Init(const SaveBaseConfigInfo& sceneBaseConfig)
+{
+    m_SceneBaseConfig = &sceneBaseConfig;
+    World& world = The<World>();
+    m_LookAtPoint = world.First<LookatPoint>();
+    m_StyleScenesSetting = world.First<StyleScenesSetting>();
+    if (const SceneObject* camera = world.FindTagged("VirtualCamera")) m_VirtualCamera = camera->Get<engine::VirtualCamera>();
+}
+
+void BattleSceneStuffManager::StageTriggerConfig()
+{
+    const SceneObject* triggers = The<World>().Find("触发器");
+    if (!triggers) engine::Fail("未找到对象：触发器");
+    const Texts& used = m_SceneBaseConfig->triggerNameList;
+    for (auto* trigger : triggers->AllBelow<engine::Collider>(Inactive::Too))
+        trigger->SetEnabled(std::find(used.begin(), used.end(), trigger->Object().Name()) != used.end());
+}
+
+// ---- Passages: an object with its meshes; beside each, under its name, what blocks bodies and what blocks paths.
+
+void BattleSceneStuffManager::SetNodeObsOrCol(const std::string& name, bool isActive)
+{
+    World& world = The<World>();
+    const SceneObject* all = world.Find("碰撞体");
+    SceneObject* found = world.Find(name);
+    if (!found && all) found = all->Child(name);
+    if (!found) return;
+    const auto set = [&](const std::string& part) {
+        if (const SceneObject* walls = world.Find(part + "_Collider")) {
+            for (auto* wall : walls->AllBelow<engine::Collider>(Inactive::Too)) wall->SetEnabled(isActive);
+        }
+        if (const SceneObject* blocks = world.Find(part + "_Obstacle")) {
+            for (auto* block : blocks->AllBelow<engine::NavObstacle>(Inactive::Too)) block->SetEnabled(isActive);
+        }
+    };
+    for (const auto* mesh : found->AllBelow<engine::MeshRenderer>(Inactive::Too)) {
+        if (&mesh->Object() != found) set(mesh->Object().Name());
+    }
+    set(name);
+    found->SetActive(isActive);
+}
+
+void BattleSceneStuffManager::SceneModelConfig()
+{
+    for (const std::string& name : m_SceneBaseConfig->modeNameList) SetNodeObsOrCol(name, false);
+}
+
+void BattleSceneStuffManager::CloseIntersection()
+{
+    for (const std::string& name : m_SceneBaseConfig->bossWarInfo.closeIntersectionNameList)
+        SetNodeObsOrCol(name, true);
+}
+
+// ---- Time of day and weather
+
+void BattleSceneStuffManager::SetStyle(const WeatherInfo& weather, bool isByLevel, bool isByPreset)
+{
+    StyleScenesSetting* setting = m_StyleScenesSetting.Get();
+    if (!setting) return;
+    if (isByLevel) {
+        setting->SetWeatherLevel(int(weather.weatherLevel));
+        setting->SetSceneStyle(weather.artType);
+    }
+    if (isByPreset) {
+        setting->SetWeatherStart(weather.openWeather);
+        setting->SetWeatherFlash(weather.isOpenThunder);
+        setting->SetSceneStyle(weather.styleScene);
+        setting->SetIWeather(weather.iWeather);
+    }
+}
+
+namespace {
+bool HasPresets(const WeatherInfo& weather) { return !weather.styleScene.empty() && !weather.iWeather.empty(); }
+}
+
+void BattleSceneStuffManager::SetStyleScenesSetting()
+{
+    const WeatherInfo& weather = m_SceneBaseConfig->weatherInfo;
+    SetStyle(weather, !HasPresets(weather), HasPresets(weather));
+}
+
+void BattleSceneStuffManager::SetBossWarStyleScenesSetting()
+{
+    const WeatherInfo& weather = m_SceneBaseConfig->bossWarInfo.weatherInfo;
+    SetStyle(weather, !HasPresets(weather), HasPresets(weather));
+}
+
+void BattleSceneStuffManager::SetBossWarChangeStateStyleSceneSetting()
+{
+    SetStyle(m_SceneBaseConfig->bossWarInfo.bossChangeStateInfo.weatherInfo, true, true);
+}
+
+// ---- Camera
+
+void BattleSceneStuffManager::SetLookAtPoint(Vec3 position)
+{
+    m_MainRolePoint = position;
+    if (m_LookAtPoint) m_LookAtPoint->Object().SetPosition(position);
+}
+
+void BattleSceneStuffManager::SetCameraProperty()
+{
+    engine::VirtualCamera* camera = m_VirtualCamera.Get();
+    if (!camera) return;
+    const CameraPosType place = The<BattleManager>().CameraPosType();
+    if (m_LookAtPoint) camera->Object().SetPosition(m_LookAtPoint->Object().Position());
+    const float yaw = float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(place));
+    const float pitch = EulerAngles(camera->Object().Rotation()).X;
+    camera->Object().SetRotation(engine::Euler(pitch, yaw, 0));
+    const char* bounds = place == CameraPosType::FORT    ? "CM_Volume_180"
+                         : place == CameraPosType::LEFT  ? "CM_Volume_90"
+                         : place == CameraPosType::RIGHT ? "CM_Volume_270"
+                                                         : "CM_Volume_0";
+    if (const SceneObject* volume = The<World>().Find(bounds)) camera->SetConfiner(volume->Get<engine::Collider>());
+}
+
+void BattleSceneStuffManager::CameraFollow(SceneObject* followed)
+{
+    if (m_LookAtPoint) m_LookAtPoint->SetFollowTarget(followed);
+}
+
+void BattleSceneStuffManager::CameraFollowMainRole()
+{
+    if (const RoleBase* leader = The<BattleManager>().GetMainRole()) CameraFollow(&leader->Object());
+}
+
+void BattleSceneStuffManager::ZoomCamera(Scope& scope, float duration, float offsetDis, engine::Ease easeCurve)
+{
+    const Ref<engine::VirtualCamera> camera = m_VirtualCamera;
+    if (!camera) return;
+    camera->SetConfiner(nullptr);
+    if (!camera->HasFraming()) return;
+    engine::To(
+        scope, [camera] { return camera ? camera->Distance() : 0; },
+        [camera](float distance) {
+            if (camera) camera->SetDistance(distance);
+        },
+        camera->Distance() + offsetDis, duration)
+        .Ease(easeCurve)
+        .RealTime();
+}
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "game/core/names.h"
+
+#include <cstdint>
+
+namespace engine {
+class SceneObject;
+class VirtualCamera;
+enum class Ease : uint8_t;
+}
+
+namespace game {
+
+class LookatPoint;
+class StyleScenesSetting;
+struct SaveBaseConfigInfo;
+struct WeatherInfo;
+
+// Prepares the scene for a stage and changes it during the fight: triggers, passages, time of day, weather, camera.
+class BattleSceneStuffManager {
+public:
+    void Init(const SaveBaseConfigInfo& sceneBaseConfig);
+
+    void StageTriggerConfig(); // switches on exactly the stage's triggers
+    void SceneModelConfig();   // hides what this stage does without
+    void CloseIntersection();  // the way behind the heroes, for the boss
+    void SetStyleScenesSetting();
+    void SetBossWarStyleScenesSetting();
+    void SetBossWarChangeStateStyleSceneSetting();
+
+    void SetLookAtPoint(Vec3 position); // where the team begins
+    Vec3 MainRolePoint() const { return m_MainRolePoint; }
+    void SetCameraProperty();
+    void CameraFollow(engine::SceneObject* followed); // none: it stays
+    void CameraFollowMainRole();                      // nobody leads: as before
+    void ZoomCamera(Scope& scope, float duration, float offsetDis, engine::Ease easeCurve); // real time
+
+private:
+    static void SetNodeObsOrCol(const std::string& name, bool isActive);
+    void SetStyle(const WeatherInfo& weather, bool isByLevel, bool isByPreset);
+
+    const SaveBaseConfigInfo* m_SceneBaseConfig = nullptr; // of the run
+    Ref<LookatPoint> m_LookAtPoint;
+    Ref<StyleScenesSetting> m_StyleScenesSetting;
+    Ref<engine::VirtualCamera> m_VirtualCamera;
+    Vec3 m_MainRolePoint;
+};
+
+}

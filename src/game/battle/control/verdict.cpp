@@ -1,0 +1,46 @@
+#include "game/battle/control/verdict.h"
+
+namespace game {
+
+Verdict::Next Verdict::FightBegins()
+{
+    m_IsFighting = true;
+    return Judge();
+}
+
+Verdict::Next Verdict::Killed()
+{
+    --m_Left;
+    ++m_Killed;
+    return Judge();
+}
+
+Verdict::Next Verdict::More(int enemies)
+{
+    m_Left += enemies;
+    return Judge();
+}
+
+Verdict::Next Verdict::Missing()
+{
+    --m_Left;
+    return Judge();
+}
+
+Verdict::Next Verdict::Judge()
+{
+    if (!m_IsFighting || IsOver() || m_Left > 0) return Next::GoOn;
+    if (m_IsBossCalled) return m_IsBossDead ? Next::Win : Next::GoOn;
+    if (!m_HasBoss) return m_Killed > 0 ? Next::Win : Next::NobodyCame; // an empty field is no victory
+    m_IsBossCalled = true;
+    return Next::CallBoss;
+}
+
+bool Verdict::Finish(BattleFinishResultEnum result)
+{
+    if (IsOver()) return false;
+    m_Result = result;
+    return true;
+}
+
+}

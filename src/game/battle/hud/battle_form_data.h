@@ -1,0 +1,29 @@
+#pragma once
+#include "game/save/views/stage_view.h"
+
+#include <functional>
+#include <vector>
+
+// With what the forms of a battle are opened.
+namespace game {
+
+struct BattleFormData {
+    VOStageInfo StageInfo;
+};
+
+struct PauseFormData {
+    std::function<void()> SkipCallBack; // the player gives up
+};
+
+struct BossWarningFormData {
+    int Type = 0; // 0 a boss, 1 an elite, 2 a rush
+    int MonsterID = 0;
+};
+
+struct PlotFormData {
+    std::vector<int> RoleIdList; // who speaks in place of the numbers 0 to 10
+    int GroupId = 0;
+    std::function<void()> CallBack; // when it was played; the form is still open
+};
+
+}

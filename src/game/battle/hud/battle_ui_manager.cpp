@@ -1,0 +1,75 @@
+#include "game/battle/hud/battle_ui_manager.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/values.h"
+#include "engine/base/clock.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/battle/population/role_events.h"
+#include "game/battle/shown_events.h"
+#include "game/core/constants.h"
+#include "game/core/form_ids.h"
+#include "game/core/scene_events.h"
+#include "game/lobby/finish_data.h"
+#include "game/save/views/role_view.h"
+
+namespace game {
+
+using engine::Forms;
+namespace Key = Constant::ProcedureData;
+
+void BattleUIManager::Init(Scope& battle)
+{
+    m_Heads.Init(battle);
+    auto& values = The<engine::Values>();
+    for (const char* key :
+         {Key::SDKReportRoleSwitch, Key::SDKReportAttrGrowth, Key::SDKReportRoleRevive, Key::SDKReportAirDropCount})
+        values.Set<std::string>(key, "0");
+    battle.On<BattleUIRolePoisoningUpdateRequestEventArgs>([this](const auto& event) {
+        m_GlobalPoisoningState += event.ChangeNumber;
+        Fire(BattleUIRolePoisoningResponseEventArgs{IsPoisoned()});
+    });
+    battle.On<BattleRoleCreateRequestEventArgs>([this](const BattleRoleCreateRequestEventArgs& event) {
+        if (event.CreateType != 2) return; // a fallen hero comes back
+        auto& values = The<engine::Values>();
+        values.Set(Key::SDKReportAirDropCount, std::to_string(++m_AirDropCount));
+        values.Set(Key::SDKReportRoleRevive, Format("{0},{1}", values.Need<std::string>(Key::SDKReportRoleRevive),
+                                                    event.RoleInfo->RoleId));
+    });
+}
+
+Loading BattleUIManager::OpenBattleForm(const VOStageInfo& voStageInfo)
+{
+    if (!The<Forms>().Has(UIFormId::BattleForm)) return {};
+    return The<Forms>().Open(UIFormId::BattleForm, BattleFormData{voStageInfo});
+}
+
+void BattleUIManager::ShowBattleForm(bool isShow)
+{
+    if (The<Forms>().Find(UIFormId::BattleForm)) The<Forms>().SetVisible(UIFormId::BattleForm, isShow);
+}
+
+void BattleUIManager::ShowPlotGroup(Scope& scope, int groupId, std::function<void()> callBack,
+                                    std::vector<int> roleIdList)
+{
+    const auto played = [callBack = std::move(callBack)] {
+        The<engine::Clock>().Resume();
+        callBack();
+    };
+    if (!The<Forms>().Has(UIFormId::PlotForm)) return played();
+    scope.When(The<Forms>().Open(UIFormId::PlotForm, PlotFormData{std::move(roleIdList), groupId, played}),
+               [played](const Loading& opened) {
+                   if (opened.IsFailed()) played();
+               });
+}
+
+void BattleUIManager::OpenFinishForm(BattleFinishResultEnum finishResult, const VOStageInfo& stageInfo)
+{
+    if (!The<Forms>().Has(UIFormId::FinishForm)) return Fire(BackToMenu{});
+    The<Forms>().Open(UIFormId::FinishForm, FinishFormData{finishResult, stageInfo});
+}
+
+void BattleUIManager::OpenBossWarningForm(int type, int monsterId) { game::OpenBossWarningForm(type, monsterId); }
+
+void BattleUIManager::UpdateLeftEnemyNumber(int enemyNumber) { m_LeftEnemyNumber = enemyNumber; }
+
+}

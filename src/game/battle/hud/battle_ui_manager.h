@@ -1,0 +1,42 @@
+#pragma once
+#include "game/battle/hud/actor_heads.h"
+#include "game/core/enums.h"
+#include "game/core/names.h"
+
+#include <functional>
+
+namespace game {
+
+struct VOStageInfo;
+
+// What the battle tells the player: it opens the forms and keeps the numbers that they show.
+class BattleUIManager {
+public:
+    void Init(Scope& battle);
+    void Update(float elapsed) { m_Heads.Update(elapsed); } // while it is fought
+
+    Loading OpenBattleForm(const VOStageInfo& voStageInfo);
+    void ShowBattleForm(bool isShow);
+    // Pauses the game while it is played. A form that does not open counts as played.
+    void ShowPlotGroup(Scope& scope, int groupId, std::function<void()> callBack, std::vector<int> roleIdList = {});
+    void OpenFinishForm(BattleFinishResultEnum finishResult, const VOStageInfo& stageInfo);
+    void OpenBossWarningForm(int type, int monsterId);
+    void CorpesWaveAnimation() { OpenBossWarningForm(2, 0); } // a rush comes
+
+    void SetTargetEnemyNumber(int number) { m_TargetEnemyNumber = number; }
+    int GetTargetEnemyNumber() const { return m_TargetEnemyNumber; }
+    void UpdateLeftEnemyNumber(int enemyNumber);
+    int LeftEnemyNumber() const { return m_LeftEnemyNumber; }
+    int GetKilledEnemyNumber() const { return m_TargetEnemyNumber - m_LeftEnemyNumber; }
+
+    ActorHeads& Heads() { return m_Heads; }
+    bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // any hero
+
+private:
+    ActorHeads m_Heads;
+    int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0;
+    int m_GlobalPoisoningState = 0; // poisons that the heroes have
+    int m_AirDropCount = 0;
+};
+
+}

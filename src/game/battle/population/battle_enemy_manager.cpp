@@ -1,0 +1,269 @@
+#include "game/battle/population/battle_enemy_manager.h"
+
+#include "engine/app/entity.h"
+#include "engine/base/random.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/data/config/game_config.h"
+#include "game/data/sceneconfig/scene_config.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+constexpr const char* BORN_POS_ROOT = "BornPosRoot";
+
+// Where zombies would be seen climbing out of the ground from afar.
+bool IsNeedOutSightCreateEnemyScene(const std::string& scene)
+{
+    return scene == "Dust_OilField" || scene == "SpiderLand" || scene == "Wharf_02";
+}
+
+bool IsValidTarget(const Enemy& enemy)
+{
+    return !enemy.IsDeaded() && enemy.IsCanHurt() && enemy.IsCanSelected() && !enemy.IsInAir();
+}
+
+template <class Listed, class F>
+void EachInSight(const std::vector<Listed>& enemies, const Vec3& center, float sight, F call)
+{
+    for (const Listed& one : enemies) {
+        Enemy* enemy = one.Who.Get();
+        if (enemy && DistanceSquared(enemy->Object().Position(), center) < sight * sight) call(*enemy);
+    }
+}
+}
+
+void BattleEnemyManagerBase::Init()
+{
+    const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT);
+    if (!root) engine::Fail("当前场景中找不到{0}!", BORN_POS_ROOT);
+    m_Places.Read(*root);
+    const Texts& scenes = GameConfig().STANDOUT_SCENES;
+    m_IsStandOut = std::find(scenes.begin(), scenes.end(), The<BattleManager>().SceneName()) != scenes.end();
+
+    m_Taking.Begin();
+    m_Taking.On<engine::EntityShown>(
+        [this](const engine::EntityShown& event) { AddEnemy(dynamic_cast<Enemy*>(event.Shown.Get())); });
+    m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
+    m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
+        event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
+    });
+    m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>([this](const auto& event) {
+        ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType);
+    });
+}
+
+void BattleEnemyManagerBase::InitConfigBornPoint(const std::vector<SaveMonsterBornInfo>& bornList)
+{
+    for (const SaveMonsterBornInfo& born : bornList) m_Places.Use(born.bornGroupName);
+}
+
+// ---- Letting in
+
+void BattleEnemyManagerBase::CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData)
+{
+    ++m_Coming;
+    const Loading showing = The<engine::Entities>().Show(enemyData->ClassName, enemyData);
+    m_Scope.When(showing, [this, enemyData](const Loading& shown) {
+        --m_Coming;
+        if (shown.IsFailed()) OnMissing(*enemyData, shown.Reason());
+    });
+}
+
+void BattleEnemyManagerBase::OnMissing(const EnemyData& enemyData, const std::string& why)
+{
+    Log(engine::Level::Error, "monster {0} does not come: {1}", enemyData.TypeId, why);
+}
+
+std::shared_ptr<EnemyData> BattleEnemyManagerBase::MakeData(int monsterId) const
+{
+    auto data = std::make_shared<EnemyData>(monsterId);
+    if (data->EnemyType == EnemyType::NORMAL) data->SoundType = 1 + std::abs(data->Id) % 2; // two voices in turn
+    data->BronType = m_IsStandOut ? EnemyBronType::STANDOUT : EnemyBronType::CLIMBOUT;
+    return data;
+}
+
+int BattleEnemyManagerBase::CreateEnemyByGroup(const std::string& bornGroupName, int enemyNumber,
+                                               const std::function<std::shared_ptr<EnemyData>()>& make)
+{
+    const std::vector<Vec3>* points = m_Places.Group(bornGroupName);
+    if (!points) return 0;
+    for (const Vec3& point : BornPlaces::Spread(*points, enemyNumber)) {
+        const auto data = make();
+        data->Position = point;
+        if (point.Y > 1) data->BronType = EnemyBronType::STANDOUT; // on a roof there is no ground to climb out of
+        CreateSingleEnemy(data);
+    }
+    return enemyNumber;
+}
+
+void BattleEnemyManagerBase::CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points)
+{
+    enemyData->Position = points.empty() ? GetAutoCreatePoint(*enemyData)
+                                         : points[size_t(The<engine::Random>().Int(0, int(points.size())))];
+    CreateSingleEnemy(std::move(enemyData));
+}
+
+Vec3 BattleEnemyManagerBase::LeaderPosition()
+{
+    if (const RoleBase* leader = The<BattleManager>().GetMainRole()) m_BeforePos = leader->Object().Position();
+    return m_BeforePos;
+}
+
+Vec3 BattleEnemyManagerBase::GetAutoCreatePoint(const EnemyData& enemyData)
+{
+    const GameConfigInfo& config = GameConfig();
+    const Vec3 from = LeaderPosition();
+    if (IsNeedOutSightCreateEnemyScene(The<BattleManager>().SceneName())) {
+        const Ints& ring = config.BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST;
+        return m_Places.InRing(from, float(ring.at(0)), float(ring.at(1)), 100);
+    }
+    if (enemyData.EnemyType == EnemyType::SPECIAL || enemyData.EnemyType == EnemyType::ELITE)
+        return m_Places.InRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE),
+                               float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE),
+                               float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE));
+    return m_Places.InRing(from, float(config.BATTLE_AUTO_CREATE_DISTANCE_SHORT),
+                           float(config.BATTLE_AUTO_CREATE_DISTANCE_LONG),
+                           float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE));
+}
+
+// ---- Taking in, waking, taking off
+
+bool BattleEnemyManagerBase::AddEnemy(Enemy* enemy)
+{
+    if (!enemy) return false;
+    const int id = enemy->Id();
+    const auto isThere = [id](const Listed& one) { return one.Id == id; };
+    if (std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) ||
+        std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), isThere))
+        return true;
+    if (enemy->GetEnemyData().BeCreateType == EnemyBeCreateType::TRIGGER) {
+        enemy->EnemyToBeBorn();
+        m_ActivedEnemyList.push_back({id, enemy->GetEnemyData().EnemyType, enemy});
+    } else {
+        m_CreateEnemyList.push_back({id, enemy->GetEnemyData().EnemyType, enemy});
+    }
+    OnTakenIn(*enemy);
+    return true;
+}
+
+void BattleEnemyManagerBase::ActivationEnemy(int number)
+{
+    if (m_CreateEnemyList.empty() || IsEnemyNumMax()) return;
+    m_Activation.Begin();
+    m_Activation.Run([this, number]() -> Routine {
+        for (int left = std::min(number, int(m_CreateEnemyList.size())); left > 0; --left) {
+            if (m_CreateEnemyList.empty()) co_return;
+            const Listed next = m_CreateEnemyList.front();
+            m_CreateEnemyList.erase(m_CreateEnemyList.begin());
+            if (next.Who) {
+                m_ActivedEnemyList.push_back(next);
+                next.Who->EnemyToBeBorn();
+            }
+            co_await NextStep{};
+        }
+    });
+}
+
+bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
+{
+    const auto found = std::find_if(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(),
+                                    [entityId](const Listed& one) { return one.Id == entityId; });
+    if (found == m_ActivedEnemyList.end()) return false;
+    const bool doesCount = found->Type != EnemyType::OTHER;
+    m_ActivedEnemyList.erase(found);
+    return doesCount;
+}
+
+void BattleEnemyManagerBase::OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead)
+{
+    if (dead.BeCreateType != EnemyBeCreateType::NPC) ++m_KillEnemyNums[dead.EnemyType];
+    if (RemoveEnemy(dead.EntityId) && GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT) OnFieldEmpties();
+}
+
+void BattleEnemyManagerBase::ClearAllActiveEnemy()
+{
+    for (const Listed& one : m_ActivedEnemyList) {
+        if (one.Who) one.Who->EnemyDie();
+    }
+}
+
+void BattleEnemyManagerBase::ClearEnemies(Vec3 startPoint, int direction, int type)
+{
+    const auto isOnSide = [&](Vec3 p) {
+        switch (direction) {
+        case 0: return p.Z >= startPoint.Z;
+        case 1: return p.Z <= startPoint.Z;
+        case 2: return p.X <= startPoint.X;
+        case 3: return p.X >= startPoint.X;
+        default: return false;
+        }
+    };
+    for (const Listed& one : std::vector(m_ActivedEnemyList)) {
+        if (!one.Who || !isOnSide(one.Who->Object().Position())) continue;
+        if (type == 1)
+            one.Who->HideSelf(true);
+        else
+            one.Who->EnemyDie();
+        RemoveEnemy(one.Id);
+    }
+}
+
+void BattleEnemyManagerBase::NotifyKillEnemyCount() const
+{
+    if (!m_KillEnemyNums.IsEmpty()) Fire(StatisticsEnemyEvent{m_KillEnemyNums});
+}
+
+int BattleEnemyManagerBase::KillNumber() const
+{
+    int sum = 0;
+    for (const auto& [type, number] : m_KillEnemyNums) sum += number;
+    return sum;
+}
+
+// ---- Questions
+
+void BattleEnemyManagerBase::GetEnemyBySight(const Vec3& center, float sight, std::vector<Enemy*>& found) const
+{
+    found.clear();
+    EachInSight(m_ActivedEnemyList, center, sight, [&](Enemy& enemy) { found.push_back(&enemy); });
+}
+
+void BattleEnemyManagerBase::GetValidEnemyBySight(const Vec3& center, float sight, std::vector<Enemy*>& found) const
+{
+    found.clear();
+    EachInSight(m_ActivedEnemyList, center, sight, [&](Enemy& enemy) {
+        if (IsValidTarget(enemy)) found.push_back(&enemy);
+    });
+}
+
+int BattleEnemyManagerBase::GetValidEnemyBySightCount(const Vec3& center, float sight) const
+{
+    int count = 0;
+    EachInSight(m_ActivedEnemyList, center, sight, [&](const Enemy& enemy) { count += IsValidTarget(enemy); });
+    return count;
+}
+
+bool BattleEnemyManagerBase::IsFindActiveEnemyBySight(const Vec3& center, float sight) const
+{
+    bool isFound = false;
+    EachInSight(m_ActivedEnemyList, center, sight, [&](const Enemy& enemy) { isFound |= enemy.IsActive(); });
+    return isFound;
+}
+
+void BattleEnemyManagerBase::GetAllEnemy(std::vector<Enemy*>& found) const
+{
+    found.clear();
+    for (const auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList}) {
+        for (const Listed& one : *list) {
+            if (one.Who) found.push_back(one.Who.Get());
+        }
+    }
+}
+
+}

@@ -1,0 +1,62 @@
+#include "game/battle/population/battle_reward_manager.h"
+
+#include "engine/base/random.h"
+#include "game/battle/enemies/enemy_data.h"
+#include "game/core/common_utility.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/drops.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/shapes.h"
+#include "game/data/tables.h"
+
+#include <algorithm>
+
+namespace game {
+
+void BattleRewardManager::OnBattleRewardDropRequest(int monsterId) { AddBattleRewardList(MonsterDropReward(monsterId)); }
+
+void BattleRewardManager::AddBattleRewardList(const std::vector<VOItemInfo>& itemInfoList)
+{
+    m_BattleRewardItemList.insert(m_BattleRewardItemList.end(), itemInfoList.begin(), itemInfoList.end());
+}
+
+std::vector<VOItemInfo> BattleRewardManager::MonsterDropReward(int monsterId)
+{
+    std::vector<VOItemInfo> items;
+    for (const Ints& drop : GetDRMonsterBase(monsterId).DropReward) {
+        if (The<engine::Random>().Percent(float(drop.at(1)))) items.push_back(GetItemFromDropLib(drop.at(0)));
+    }
+    return items;
+}
+
+VOItemInfo BattleRewardManager::GetItemFromDropLib(int dropLibId)
+{
+    const DRDropLib& row = GetDRDropLib(dropLibId);
+    const std::vector<Weighted> drops = ReadDrops(row, row.Reward);
+    std::vector<int> weights;
+    for (const Weighted& drop : drops) weights.push_back(drop.Weight);
+    const Weighted& drawn = drops.at(size_t(CommonUtility::GetRandomIndexByWeight(weights)));
+    return {drawn.Id, CommonUtility::GetMathRandomLR(drawn.Min, drawn.Max)};
+}
+
+std::vector<VOItemInfo> BattleRewardManager::GetBattleRewardList() const
+{
+    std::vector<VOItemInfo> merged, vip;
+    for (const VOItemInfo& item : m_BattleRewardItemList) {
+        const auto same = std::find_if(merged.begin(), merged.end(), [&](const auto& m) { return m.Id == item.Id; });
+        if (item.IsVip)
+            vip.push_back(item);
+        else if (same == merged.end())
+            merged.push_back(item);
+        else
+            same->Num += item.Num;
+    }
+    merged.insert(merged.end(), vip.begin(), vip.end());
+    for (VOItemInfo& item : merged) {
+        if (item.Id == int(ItemIdEnum::Bill))
+            item.Num = int(float(item.Num) * EnemyData::GetCurrentDifficulty().MoneyDropAdd);
+    }
+    return merged;
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "game/save/views/item_view.h"
+
+#include <vector>
+
+namespace game {
+
+// What the dead leave for the backpack. Rolled for every death; the finish form grants it.
+class BattleRewardManager {
+public:
+    void OnBattleRewardDropRequest(int monsterId);
+    void AddBattleRewardList(const std::vector<VOItemInfo>& itemInfoList);
+    std::vector<VOItemInfo> GetBattleRewardList() const; // equal items together, bills by the stage's difficulty
+
+    static std::vector<VOItemInfo> MonsterDropReward(int monsterId);
+    static VOItemInfo GetItemFromDropLib(int dropLibId);
+
+private:
+    std::vector<VOItemInfo> m_BattleRewardItemList; // in the order of dropping
+};
+
+}

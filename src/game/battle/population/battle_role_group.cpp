@@ -1,0 +1,367 @@
+#include "game/battle/population/battle_role_group.h"
+
+#include "engine/app/entity.h"
+#include "engine/base/random.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/shields.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/population/role_events.h"
+#include "game/data/config/game_config.h"
+#include "game/save/views/role_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+constexpr int MostToRevive = 4; // with more in the line nobody is brought back
+
+int MaxBattleRoleCount() { return The<GameConfigComponent>().BattleConfigInfo().MaxBattleRoleCount; }
+
+template <class List>
+RoleBase* AnyOf(const List& roles)
+{
+    return roles.empty() ? nullptr : roles[size_t(The<engine::Random>().Int(0, int(roles.size())))];
+}
+}
+
+void BattleRoleGroupBase::Init(RoleInfos initRoleList)
+{
+    m_InitRoleList = std::move(initRoleList);
+    m_Scope.On<BattleRoleChangeMainRequestEventArgs>(
+        [this](const auto& event) { ChangeMainRole(event.RoleId, event.RoleEntityId); });
+    m_Scope.On<BattleRoleStrengthRequestEventArgs>([this](const auto& event) {
+        if (RoleBase* role = GetRoleById(event.RoleId)) role->RoleStrength();
+    });
+    m_Scope.On<BattleRoleReviveRequestEventArgs>([this](const auto& event) { Revive(event.RevivePosition); });
+    m_Scope.On<BattleRoleDeadResponseEventArgs>(
+        [this](const auto& event) { OnRoleDead(event.RoleId, event.RoleEntityId); });
+    m_Scope.On<BattleRoleCreateRequestEventArgs>([this](const BattleRoleCreateRequestEventArgs& event) {
+        CreateRole(event.RoleInfo, event.BornPos, event.CreateType, event.ComposeLevel);
+    });
+}
+
+// ---- Coming
+
+void BattleRoleGroupBase::CreateRole(int roleId, Vec3 bornPos, int createType)
+{
+    if (const auto info = FindInfo(roleId)) CreateRole(info, bornPos, createType, 0);
+}
+
+Loading BattleRoleGroupBase::CreateRole(const std::shared_ptr<const VONewRoleInfo>& roleInfo, Vec3 bornPos,
+                                        int createType, int composeLevel)
+{
+    if (GetAliveRoleCount() + m_Coming >= MaxBattleRoleCount()) return {};
+    const auto data = std::make_shared<RoleData>(roleInfo);
+    data->AssetName = Format("Role/Role{0}", roleInfo->RoleId);
+    data->Name = Format("Role{0}_{1}", roleInfo->RoleId, data->Id);
+    data->Position = bornPos;
+    data->IsActive = true;
+    data->CreateType = createType;
+    data->ComposeLevel = composeLevel;
+    const bool doesJoin = createType != RoleCreateType::Npc;
+    if (!doesJoin) data->Rotation = engine::Euler(0, 180, 0);
+    m_Coming += doesJoin;
+    const Loading showing = The<engine::Entities>().Show(Format("Role{0}", roleInfo->RoleId), data);
+    m_Scope.When(showing, [this, doesJoin] { m_Coming -= doesJoin; });
+    return showing;
+}
+
+void BattleRoleGroupBase::AddRole(RoleBase& role)
+{
+    if (std::find(m_AliveRoleList.begin(), m_AliveRoleList.end(), &role) != m_AliveRoleList.end()) return;
+    m_AliveRoleList.push_back(&role);
+    const int roleId = role.GetRoleData().TypeId;
+    if (!m_MainRole) ChangeMainRole(roleId, role.Id());
+    m_DeadRoleIdList.erase(roleId);
+    m_RevivingList.erase(roleId);
+    for (size_t i = 0; i < m_AliveRoleList.size(); ++i) {
+        if (m_AliveRoleList[i]) m_AliveRoleList[i]->SetMainRoleOrFollow(i == 0, false);
+    }
+    UpdateRoleIndexInList();
+}
+
+void BattleRoleGroupBase::Revive(Vec3 position)
+{
+    if (m_DeadRoleIdList.empty() || GetAliveRoleCount() > MostToRevive) return;
+    const int id = GetCanReviveRoleId();
+    m_RevivingList.insert(id);
+    m_DeadRoleIdList.erase(id);
+    CreateRole(id, position, RoleCreateType::Revive);
+}
+
+int BattleRoleGroupBase::GetCanReviveRoleId() const
+{
+    if (m_DeadRoleIdList.empty() || GetAliveRoleCount() > MostToRevive) return 0;
+    return *std::next(m_DeadRoleIdList.begin(), The<engine::Random>().Int(0, int(m_DeadRoleIdList.size())));
+}
+
+// ---- Leading
+
+void BattleRoleGroupBase::UpdateRoleIndexInList()
+{
+    for (size_t i = 0; i < m_AliveRoleList.size(); ++i) {
+        if (m_AliveRoleList[i]) m_AliveRoleList[i]->GetRoleData().RoleIndexInTeam = int(i);
+    }
+}
+
+void BattleRoleGroupBase::ChangeMainRole(int roleId, int roleEntityId)
+{
+    std::stable_partition(m_AliveRoleList.begin(), m_AliveRoleList.end(), [roleId](const Ref<RoleBase>& role) {
+        return role && role->GetRoleData().TypeId == roleId;
+    });
+    for (const Ref<RoleBase>& role : m_AliveRoleList) {
+        if (!role) continue;
+        const bool isMain = role->Id() == roleEntityId;
+        if (isMain) m_MainRole = role;
+        role->SetMainRoleOrFollow(isMain, false);
+    }
+    UpdateRoleIndexInList();
+    Fire(BattleRoleChangeMainResponseEventArgs{});
+}
+
+// The next in line is passed over: with M fallen in M, A, B, C it is B who leads B, C, A.
+void BattleRoleGroupBase::ChangeMainRole()
+{
+    if (m_AliveRoleList.empty()) return;
+    const bool isFirst = !m_MainRole;
+    if (m_MainRole) std::rotate(m_AliveRoleList.begin(), m_AliveRoleList.begin() + 1, m_AliveRoleList.end());
+    m_MainRole = m_AliveRoleList.front();
+    for (size_t i = 0; i < m_AliveRoleList.size(); ++i) {
+        if (m_AliveRoleList[i]) m_AliveRoleList[i]->SetMainRoleOrFollow(i == 0, isFirst);
+    }
+    UpdateRoleIndexInList();
+    Fire(BattleRoleChangeMainResponseEventArgs{});
+}
+
+void BattleRoleGroupBase::OnRoleDead(int roleId, int roleEntityId)
+{
+    std::erase_if(m_AliveRoleList,
+                  [roleEntityId](const Ref<RoleBase>& role) { return !role || role->Id() == roleEntityId; });
+    m_DeadRoleIdList.insert(roleId);
+    UpdateRoleIndexInList();
+    if (m_AliveRoleList.empty())
+        Fire(BattleRoleAllDeadResponseEventArgs{});
+    else if (!m_MainRole || m_MainRole->GetRoleData().TypeId == roleId)
+        ChangeMainRole();
+}
+
+// ---- Formation
+
+std::vector<Vec3> BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int roleCount)
+{
+    switch (roleCount) {
+    case 0: return {};
+    case 1: return {{}};
+    case 2: return {{}, {1, 0, 0}};
+    case 3: return {{}, {1, 0, 0}, {-1, 0, 0}};
+    case 4: return {{}, {1, 0, 0}, {-1, 0, 0}, {0, 0, -1}};
+    default: break;
+    }
+    std::vector<Vec3> five{{}, {1, 0, 1}, {-1, 0, 1}, {1, 0, -1}, {-1, 0, -1}};
+    if (roleCount > 5) five.push_back({0, 0, 3});
+    if (roleCount > 6) five.push_back({0, 0, -1.5f});
+    return five;
+}
+
+std::vector<Vec3> BattleRoleGroupBase::GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right)
+{
+    const Vec3 f = forward * 0.8f, r = right * 0.8f;
+    switch (roleCount) {
+    case 0: return {};
+    case 1: return {place};
+    case 2: return {place, place + r};
+    case 3: return {place, place + r, place - r};
+    case 4: return {place, place + r, place - r, place - f};
+    default: break;
+    }
+    std::vector<Vec3> points{place, place + f + r, place + f - r, place - f + r, place - f - r};
+    if (roleCount > 5) points.push_back(place + f * 3);
+    if (roleCount > 6) points.push_back(place - f * 1.5f);
+    return points;
+}
+
+Vec3 BattleRoleGroupBase::GetRoleResetPoint(int roleIndex) const
+{
+    const RoleBase* leader = m_MainRole.Get();
+    if (!leader || m_AliveRoleList.empty()) return {};
+    const Vec3 forward = leader->SelectionForward(), right{forward.Z, 0, -forward.X};
+    const Vec3 place = leader->Object().Position();
+    const auto points = GetRoleResetPointList(GetAliveRoleCount(), place, forward, right);
+    return roleIndex >= 0 && roleIndex < int(points.size()) ? points[size_t(roleIndex)] : place;
+}
+
+// ---- For all
+
+void BattleRoleGroupBase::AllRoleActivate(bool isActive)
+{
+    for (const auto& role : m_AliveRoleList) {
+        if (role) role->SetActivate(isActive);
+    }
+}
+
+void BattleRoleGroupBase::AllRoleAddShield(const ShieldData& shield)
+{
+    for (const auto& role : m_AliveRoleList) {
+        if (role) role->AddShield(shield);
+    }
+}
+
+void BattleRoleGroupBase::AllRoleAddBuff(TargetableObject* caster, int buffID)
+{
+    for (const auto& role : m_AliveRoleList) {
+        if (role) role->AddBuff(caster, buffID);
+    }
+}
+
+void BattleRoleGroupBase::AllRoleReduceBigSkillCD(float reduceTime)
+{
+    for (const auto& role : m_AliveRoleList) {
+        if (role) role->Skills().ReduceRoleBigSkillCD(reduceTime);
+    }
+}
+
+void BattleRoleGroupBase::AllRoleAddEffect(int effectId, float lifeTime)
+{
+    for (const auto& role : m_AliveRoleList) {
+        if (role) role->AddGameEffect(effectId, lifeTime);
+    }
+}
+
+void BattleRoleGroupBase::AllRoleShowHp(bool isShow)
+{
+    for (RoleBase* role : GetAllAliveRoles()) role->ShowHp(isShow);
+}
+
+void BattleRoleGroupBase::AllRoleChangePosition(Vec3 centerPos)
+{
+    if (!m_MainRole) return;
+    const auto put = [](RoleBase& role, Vec3 place) {
+        role.EnableNavMeshAgent(false);
+        role.Object().SetPosition(place);
+        role.EnableNavMeshAgent(true);
+    };
+    put(*m_MainRole, centerPos);
+    for (RoleBase* role : std::vector(GetAllAliveRoles())) put(*role, role->GetRoleResetPosition());
+}
+
+// ---- Questions
+
+const std::vector<RoleBase*>& BattleRoleGroupBase::GetAllAliveRoles() const
+{
+    m_CacheAliveRoleList.clear();
+    for (const auto& role : m_AliveRoleList) {
+        if (role && !role->IsDead()) m_CacheAliveRoleList.push_back(role.Get());
+    }
+    return m_CacheAliveRoleList;
+}
+
+RoleBase* BattleRoleGroupBase::GetRandomAliveRole() const { return AnyOf(GetAllAliveRoles()); }
+
+std::vector<RoleBase*> BattleRoleGroupBase::GetRolesById(int roleId) const
+{
+    std::vector<RoleBase*> found;
+    for (const auto& role : m_AliveRoleList) {
+        if (role && role->GetRoleData().TypeId == roleId) found.push_back(role.Get());
+    }
+    return found;
+}
+
+RoleBase* BattleRoleGroupBase::GetRoleById(int roleId) const
+{
+    const auto found = GetRolesById(roleId);
+    return found.empty() ? nullptr : found.front();
+}
+
+bool BattleRoleGroupBase::HasRole(int roleId) const
+{
+    const auto found = GetRolesById(roleId);
+    return std::any_of(found.begin(), found.end(), [](const RoleBase* role) { return !role->IsDead(); });
+}
+
+std::vector<RoleBase*> BattleRoleGroupBase::GetRolesByMaxMinHp() const
+{
+    RoleBase *least = nullptr, *most = nullptr;
+    for (const auto& role : m_AliveRoleList) {
+        if (role && (!least || role->HpRatio() < least->HpRatio())) least = role.Get();
+    }
+    if (!least) return {};
+    most = least;
+    for (const auto& role : m_AliveRoleList) {
+        if (role && role->HpRatio() > most->HpRatio()) most = role.Get();
+    }
+    return most == least ? std::vector{least} : std::vector{least, most};
+}
+
+// Of equally hurt ones the last in line comes first.
+std::vector<RoleBase*> BattleRoleGroupBase::GetRolesByMinHp(int n) const
+{
+    std::vector<RoleBase*> found;
+    for (auto role = m_AliveRoleList.rbegin(); role != m_AliveRoleList.rend(); ++role) {
+        if (*role && (*role)->HpRatio() <= 1) found.push_back(role->Get());
+    }
+    std::stable_sort(found.begin(), found.end(),
+                     [](const RoleBase* a, const RoleBase* b) { return a->HpRatio() < b->HpRatio(); });
+    found.resize(std::min(found.size(), size_t(std::max(n, 0))));
+    return found;
+}
+
+std::vector<RoleBase*> BattleRoleGroupBase::GetCanAttrStrengthRoles() const
+{
+    std::vector<RoleBase*> found = GetAllAliveRoles();
+    std::erase_if(found, [](const RoleBase* role) {
+        return role->GetRoleData().RoleAttrStrengthLevel >= GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL;
+    });
+    return found;
+}
+
+RoleBase* BattleRoleGroupBase::GetCanAttrStrengthRole(Vec3 centerPos, float range) const
+{
+    std::vector<RoleBase*> found = GetCanAttrStrengthRoles();
+    std::erase_if(found,
+                  [&](const RoleBase* role) { return Distance(role->Object().Position(), centerPos) >= range; });
+    return AnyOf(found);
+}
+
+RoleBase* BattleRoleGroupBase::GetCanCureRole(Vec3 centerPos, float range) const
+{
+    std::vector<RoleBase*> found;
+    for (const auto& role : m_AliveRoleList) {
+        if (role && role->HpRatio() < 1 && Distance(role->Object().Position(), centerPos) < range)
+            found.push_back(role.Get());
+    }
+    return AnyOf(found);
+}
+
+std::shared_ptr<const VONewRoleInfo> BattleRoleGroupBase::FindInfo(int roleId) const
+{
+    const auto found = std::find_if(m_InitRoleList.begin(), m_InitRoleList.end(),
+                                    [roleId](const auto& info) { return info->RoleId == roleId; });
+    return found == m_InitRoleList.end() ? nullptr : *found;
+}
+
+const VONewRoleInfo* BattleRoleGroupBase::GetRoleInfo(int roleId) const { return FindInfo(roleId).get(); }
+
+void BattleRoleGroupBase::GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const
+{
+    size_t count = 0; // records and their texts are used again: the HUD asks in every frame
+    for (const auto& role : m_AliveRoleList) {
+        if (!role) continue;
+        for (const SkillData* skill : {role->Skills().BigSkill(), role->Skills().ActiveSkill()}) {
+            if (!skill) continue;
+            if (count == states.size()) states.emplace_back();
+            BattleUIRoleInfo& state = states[count++];
+            state.roleId = role->GetRoleData().TypeId;
+            state.roleEntityId = role->Id();
+            state.roleStrengthLevel = role->GetRoleData().RoleAttrStrengthLevel;
+            state.CDPercent = skill->Share();
+            state.CDTime = skill->Number;
+            state.HpRatio = role->HpRatio();
+            state.SkillId = skill->ID;
+            if (state.SkillIcon != skill->SkillIcon) state.SkillIcon = skill->SkillIcon;
+        }
+    }
+    states.resize(count);
+}
+
+}

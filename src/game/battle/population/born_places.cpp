@@ -1,0 +1,83 @@
+#include "game/battle/population/born_places.h"
+
+#include "engine/base/random.h"
+#include "engine/world/object.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+Vec3 Any(std::span<const Vec3> points) { return points[size_t(The<engine::Random>().Int(0, int(points.size())))]; }
+}
+
+void BornPlaces::Read(const engine::SceneObject& root)
+{
+    for (const engine::SceneObject* group : root.Children()) {
+        std::vector<Vec3> points;
+        for (const engine::SceneObject* point : group->Children()) points.push_back(point->Position());
+        Add(group->Name(), std::move(points));
+    }
+}
+
+void BornPlaces::Add(const std::string& group, std::vector<Vec3> points)
+{
+    if (!m_Groups.emplace(group, std::move(points)).second) engine::Fail("two groups of born points named {0}", group);
+    m_Order.push_back(group);
+}
+
+void BornPlaces::Use(const std::string& group)
+{
+    m_Used.push_back(group);
+    m_Usable.clear();
+    for (const std::string& name : m_Order) {
+        if (std::find(m_Used.begin(), m_Used.end(), name) == m_Used.end()) continue;
+        const auto& points = m_Groups[name];
+        m_Usable.insert(m_Usable.end(), points.begin(), points.end());
+    }
+}
+
+const std::vector<Vec3>* BornPlaces::Group(const std::string& name) const
+{
+    const auto found = m_Groups.find(name);
+    return found == m_Groups.end() || found->second.empty() ? nullptr : &found->second;
+}
+
+std::vector<Vec3> BornPlaces::NearestBeyond(Vec3 from, float distance, int n) const
+{
+    std::vector<Vec3> found;
+    for (const Vec3& point : m_Usable) {
+        if (DistanceSquared(point, from) > distance * distance) found.push_back(point);
+    }
+    if (n < 1 || int(found.size()) < n) return {};
+    std::stable_sort(found.begin(), found.end(),
+                     [from](Vec3 a, Vec3 b) { return DistanceSquared(a, from) < DistanceSquared(b, from); });
+    found.resize(size_t(n));
+    return found;
+}
+
+Vec3 BornPlaces::InRing(Vec3 from, float least, float most, float percent) const
+{
+    if (m_Usable.empty()) return {};
+    std::vector<Vec3> ring;
+    for (const Vec3& point : m_Usable) {
+        const float away = DistanceSquared(point, from);
+        if (away >= least * least && away <= most * most) ring.push_back(point);
+    }
+    const bool isInRing = The<engine::Random>().Percent(percent);
+    return Any(isInRing && !ring.empty() ? ring : m_Usable);
+}
+
+std::vector<Vec3> BornPlaces::Spread(std::span<const Vec3> points, int n)
+{
+    std::vector<Vec3> left(points.begin(), points.end()), found;
+    const bool canRepeat = int(points.size()) < n;
+    for (int i = 0; i < n && !left.empty(); ++i) {
+        const int drawn = The<engine::Random>().Int(0, int(left.size()));
+        found.push_back(left[size_t(drawn)]);
+        if (!canRepeat) left.erase(left.begin() + drawn);
+    }
+    return found;
+}
+
+}

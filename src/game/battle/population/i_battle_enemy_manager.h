@@ -1,0 +1,36 @@
+#pragma once
+#include "game/core/names.h"
+
+#include <memory>
+#include <vector>
+
+namespace game {
+
+class Enemy;
+class EnemyData;
+
+// The enemies of a battle: those that stand there and wait, and those that are awake. Searches look at the awake ones,
+// in the order in which they woke, and fill the caller's buffer: they run hundreds of times a step.
+class IBattleEnemyManager {
+public:
+    virtual ~IBattleEnemyManager() = default;
+
+    virtual int TargetEnemyNumber() const = 0; // still to be killed
+    virtual void SetTargetEnemyNumber(int number) = 0;
+
+    virtual void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData) = 0; // where its data says
+    virtual bool AddEnemy(Enemy* enemy) = 0;                                  // it has appeared
+    virtual bool RemoveEnemy(int entityId) = 0;
+    virtual void ClearAllActiveEnemy() = 0; // they die
+
+    virtual void GetEnemyBySight(const Vec3& center, float sight, std::vector<Enemy*>& found) const = 0; // dead too
+    virtual void GetValidEnemyBySight(const Vec3& center, float sight,
+                                      std::vector<Enemy*>& found) const = 0; // who can be aimed at and hurt
+    virtual int GetValidEnemyBySightCount(const Vec3& center, float sight) const = 0;
+    virtual bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const = 0;
+    virtual void GetAllEnemy(std::vector<Enemy*>& found) const = 0; // the waiting ones first
+    virtual int GetActivatedEnemyNumber() const = 0;
+    virtual const std::vector<Vec3>& GetEnemyBornPointUsableList() const = 0;
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/world/object.h"
+#include "game/core/names.h"
+
+#include <memory>
+
+// Between heroes, their team, the modes and the HUD.
+namespace game {
+
+struct VONewRoleInfo;
+
+struct BattleRoleCreateRequestEventArgs {
+    std::shared_ptr<const VONewRoleInfo> RoleInfo;
+    Vec3 BornPos;
+    int CreateType = 1, ComposeLevel = 0;
+};
+struct BattleRoleDeadResponseEventArgs {
+    int RoleId = 0, RoleEntityId = 0, ComposeLevel = 0;
+};
+struct BattleRoleAllDeadResponseEventArgs {};
+struct BattleRoleChangeMainRequestEventArgs {
+    int RoleId = 0, RoleEntityId = 0;
+};
+struct BattleRoleChangeMainResponseEventArgs {};
+struct BattleRoleReviveRequestEventArgs {
+    int RoleId = 0; // not asked for: any of the fallen comes
+    Vec3 RevivePosition;
+};
+struct BattleRoleStrengthRequestEventArgs {
+    int RoleId = 0;
+};
+struct BattleRoleStartUseSkill2EventArgs { // an ultimate begins
+    int RoleEntityId = 0, RoleId = 0, SkillId = 0;
+    Ref<engine::SceneObject> Target; // may be none
+};
+struct BattleRoleEndUseSkill2EventArgs {
+    int RoleEntityId = 0, RoleId = 0, SkillId = 0;
+};
+
+}

@@ -1,0 +1,48 @@
+#include "game/battle/population/wave_runner.h"
+
+#include "game/core/common_utility.h"
+
+namespace game {
+
+WaveRunner::WaveRunner(std::vector<Wave> waves, const std::vector<IntLists>& normal,
+                       const std::vector<IntLists>& elite, Policy policy)
+    : m_Waves(std::move(waves)), m_Normal(normal), m_Elite(elite), m_Policy(std::move(policy))
+{}
+
+void WaveRunner::StartCreateEnemyByFightTime()
+{
+    m_Scope.Begin();
+    m_Scope.Run([this] { return Play(); });
+}
+
+Routine WaveRunner::Play()
+{
+    while (IsMoreToCome()) {
+        if (m_Policy.IsFull()) co_return; // Refill takes it up again
+        const Wave& wave = m_Waves[size_t(++m_FightTime)];
+        m_IsCurWaveRefreshComplete = false;
+        m_Policy.Announce(wave);
+        const float interval = wave.Seconds / float(std::max(wave.Normal + wave.Elite, 1));
+        co_await CreateAutoEnemyList(wave.Elite, m_Elite, interval);
+        co_await CreateAutoEnemyList(wave.Normal, m_Normal, interval);
+        m_IsCurWaveRefreshComplete = true;
+        if (IsMoreToCome()) co_await Seconds{wave.Pause};
+    }
+}
+
+Routine WaveRunner::CreateAutoEnemyList(int count, const std::vector<IntLists>& libraries, float interval)
+{
+    const std::vector<Vec3> points = m_Policy.Points(m_Waves[size_t(m_FightTime)].BornPoints);
+    for (int i = 0; i < count && !m_Policy.IsOver(); ++i) {
+        const int monsterId =
+            m_FightTime < int(libraries.size()) ? CommonUtility::GetWeightID(libraries[size_t(m_FightTime)]) : 0;
+        if (monsterId == 0) {
+            m_Policy.Missing(Format("wave {0} has no library", m_FightTime));
+            continue;
+        }
+        m_Policy.Create(monsterId, points);
+        co_await Seconds{interval};
+    }
+}
+
+}

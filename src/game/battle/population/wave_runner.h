@@ -1,0 +1,48 @@
+#pragma once
+#include "game/core/names.h"
+#include "game/data/shapes.h"
+
+#include <functional>
+
+namespace game {
+
+// Lets the timed waves of a battle come, one after the other: elites first, evenly over the wave's time. A wave
+// follows after its pause, or earlier when the field runs empty.
+class WaveRunner {
+public:
+    // What differs between modes.
+    struct Policy {
+        std::function<bool()> IsFull;   // no wave begins now
+        std::function<bool()> IsOver;   // the battle is
+        std::function<void(const Wave&)> Announce;
+        std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // no points: by distance
+        std::function<void(const std::string& why)> Missing; // one enemy less will come
+        std::function<std::vector<Vec3>(int n)> Points;      // of a rush
+    };
+
+    // The first wave stands on the field from the start. A library for each wave, [monster, weight].
+    WaveRunner(std::vector<Wave> waves, const std::vector<IntLists>& normal, const std::vector<IntLists>& elite,
+               Policy policy);
+
+    void StartCreateEnemyByFightTime(); // the next wave, in place of a running one
+    void StopCreateEnemyByFightTime() { m_Scope.End(); }
+    void Refill() // the field runs empty
+    {
+        if (m_IsCurWaveRefreshComplete && IsMoreToCome()) StartCreateEnemyByFightTime();
+    }
+    bool IsMoreToCome() const { return m_FightTime + 1 < int(m_Waves.size()); }
+    int FightTime() const { return m_FightTime; } // the wave that came last
+
+private:
+    Routine Play();
+    Routine CreateAutoEnemyList(int count, const std::vector<IntLists>& libraries, float interval);
+
+    std::vector<Wave> m_Waves;
+    const std::vector<IntLists>&m_Normal, &m_Elite; // of a table row
+    Policy m_Policy;
+    int m_FightTime = 0;
+    bool m_IsCurWaveRefreshComplete = true; // the first one stands there
+    Scope m_Scope;
+};
+
+}

@@ -1,7 +1,0 @@
-#include "game/core/needs.h"
-
-namespace game {
-
-void StateNeeds(Needs&) {}
-
-}

@@ -1,0 +1,147 @@
+#include "engine/base/registry.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/renderer.h"
+#include "engine/world/world.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/core/components.h"
+#include "game/core/scene_events.h"
+#include "game/scene/main_ui_scene.h"
+#include "game/scene/multi_lits.h"
+#include "game/scene/style_scenes_setting.h"
+#include "game/scene/vcam.h"
+#include "tests/engine/base/beat.h"
+#include "tests/pack/folder.h"
+
+using namespace game;
+using engine::Assets;
+using engine::Component;
+using engine::SceneObject;
+using engine::Shaders;
+using engine::Template;
+using engine::World;
+
+namespace {
+
+struct SceneTest : BaseTest {
+    TestFolder Presets;
+    std::vector<std::string> Heard;
+    Scope Ears;
+
+    SceneTest()
+    {
+        The<Assets>().Mount("build/assets");
+        The<Assets>().Mount(Presets.Path);
+        RegisterComponents(The<engine::Registry<Component>>());
+        Ears.On<SceneStyleChangeEvent>(
+            [this](const SceneStyleChangeEvent& e) { Heard.push_back(std::string(engine::NameOf(e.Style))); });
+        Ears.On<SnowEvent>([this] { Heard.push_back("snow"); });
+        Ears.On<FuracanEvent>([this] { Heard.push_back("storm"); });
+    }
+    void Preset(const std::string& name, const std::string& text) { Presets.Write(StyleAssetName(name), text); }
+    static SceneObject& Load(const std::string& text) { return The<World>().Make(*Template::Read("test", text)); }
+    static void Steps(int count)
+    {
+        for (int i = 0; i < count; ++i) {
+            Frame();
+            The<World>().Physics(1 / 60.f);
+            The<World>().Step(1 / 60.f);
+            The<World>().Late(1 / 60.f);
+        }
+    }
+    static float Global(const char* name) { return The<Shaders>().Get(name).Float(); }
+};
+
+}
+
+TEST_F(SceneTest, TimesOfDayAndWeather)
+{
+    Preset("Rain", R"({"isRain":true,"isFlowMap":true,"windPow":2,"monsterBrightness":0.8})");
+    Preset("Snow", R"({"isSnow":true,"snowIntensity":1.5,"isFog":true,"heightFogRange":true})");
+    auto& light = Load(R"({"name":"Sun","tag":"MainLight","has":[["Light",{}]]})");
+    auto& setting = Load(R"({"name":"Styles","has":[["StyleScenesSetting",
+        {"styleScenes":["Day","Dusk","Night"],"weathers":["Rain","Snow"]}]]})")
+                        .Need<StyleScenesSetting>();
+    EXPECT_EQ(Global("SURFACENORMAL_ON"), 1); // the first weather begins with the scene
+
+    setting.SetSceneStyle(SceneStyle::Night);
+    const Color moon = light.Need<engine::Light>().GetColor();
+    EXPECT_EQ(Global("NightON"), 1);
+    EXPECT_EQ(Global("SURFACENORMAL_ON"), 0); // but no weather is on
+    Steps(1);
+    EXPECT_EQ(Heard, std::vector<std::string>{"Night"});
+
+    setting.SetWeatherStart(true);
+    setting.SetWeatherLevel(12); // more than there are
+    setting.SetSceneStyle(SceneStyle::Night);
+    EXPECT_EQ(setting.WeatherLevel(), 2);
+    EXPECT_EQ(Global("TOP_ON"), 1);
+    setting.SetSceneStyle(SceneStyle::Night); // the same again tells nobody
+    Steps(1);
+    EXPECT_EQ(Heard, (std::vector<std::string>{"Night", "Night", "snow", "storm", "Night"}));
+
+    setting.SetWeatherLevel(1);
+    setting.SetSceneStyle(SceneStyle::Night);
+    EXPECT_FLOAT_EQ(light.Need<engine::Light>().GetColor().R, moon.R * 0.9f);
+    setting.SetIWeather("Snow"); // without particles light and ground are the style's again, the haze stays
+    EXPECT_EQ(light.Need<engine::Light>().GetColor(), moon);
+    EXPECT_EQ(Global("TOP_ON"), 0);
+    EXPECT_EQ(Global("STYLEFOG_ON"), 1);
+
+    setting.SetWeatherLevel(0);
+    setting.SetIWeather("");
+    EXPECT_EQ(setting.WeatherLevel(), 0); // no weather
+}
+
+TEST_F(SceneTest, LampsShineAtNight)
+{
+    auto& scene = Load(R"({"name":"Street","in":[
+        {"name":"Styles","has":[["StyleScenesSetting",{"styleScenes":["Day","Dusk","Night"]}]]},
+        {"name":"A","at":[1,4,2],"has":[["Light",{"kind":"Point","range":9}],["MultiLitsTag",{"shakeStrength":0.2}]]},
+        {"name":"Lamps","has":[["MultiLitsContainer",{"pointLits":["/A"]}]]}]})");
+    auto& styles = *scene.Below<StyleScenesSetting>();
+    for (const auto& [style, lamps] :
+         {std::pair{SceneStyle::Daytime, 0}, {SceneStyle::Night, 1}, {SceneStyle::Dusk, 0}}) {
+        styles.SetSceneStyle(style);
+        Steps(2);
+        EXPECT_EQ(Global("_LitCount"), float(lamps)) << int(style);
+    }
+}
+
+TEST_F(SceneTest, ThePointThatTheCameraFollows)
+{
+    auto& hero = The<World>().Make("Hero");
+    auto& boss = The<World>().Make("Boss");
+    auto& point = Load(R"({"name":"Point","has":[["LookatPoint",{}]]})").Need<LookatPoint>();
+    Steps(1);
+    EXPECT_EQ(point.Object().Position(), Vec3()); // nobody to follow
+    hero.SetPosition({5, 0, 0});
+    point.SetFollowTarget(&hero);
+    Steps(1);
+    EXPECT_EQ(point.Object().Position(), Vec3(5, 0, 0));
+    point.SetTarget(&boss);
+    for (const auto& [distance, ahead] : {std::pair{10.f, 2.f}, {3.f, 1.5f}}) {
+        boss.SetPosition({5, 0, distance});
+        Steps(1);
+        EXPECT_NEAR(point.Object().Position().Z, ahead, 1e-4f) << distance;
+    }
+    Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE, BattleModeEnum::RUNAWAY});
+    Steps(2);
+    EXPECT_NEAR(point.Object().Position().Z, 1.5f, 1e-4f); // not in this mode
+    Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER, BattleModeEnum::CHAPTER});
+    Steps(2);
+    EXPECT_NEAR(point.Object().Position().Z, 0, 1e-4f); // no boss is there: back to the hero
+}
+
+TEST_F(SceneTest, ArtOfASceneIsAnnouncedWhenAllOfItHasAnswered)
+{
+    std::vector<std::string> told;
+    Ears.On<LoadSceneResCompleteArgs>([&](const LoadSceneResCompleteArgs& e) { told.push_back(e.SceneAssetName); });
+    Load(R"({"name":"Art","has":[["ScenePrefabLoadController",{"m_SceneName":"Street"}]]})");
+    Steps(4);
+    EXPECT_EQ(told, std::vector<std::string>{"Street_Res"});
+    Load(R"({"name":"Art","has":[["ScenePrefabLoadController",{"m_SceneName":"Yard","assetNames":["None"]}]]})");
+    Steps(6);
+    EXPECT_EQ(told.size(), 2u);
+    ASSERT_EQ(Errors.size(), 2u); // the asset, and the art that lacks it
+    Errors.clear();
+}
