@@ -51,7 +51,7 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
     const auto errors = Go().Errors;
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_EQ(errors.front(),
-              "models/figures.json:1 Hero: Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
+              "models/figures.json:1 Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
 }
 
 TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
