@@ -26,7 +26,7 @@ void PackUISounds(Job&);
 
 // What the slow ones depend on.
 constexpr const char* Figures =
-    "tools/pack/figures tools/pack/shape tools/pack/picture src/engine/motion src/engine/base";
+    "tools/pack/figures src/engine/motion src/engine/base src/game/battle/enemies/baked_clips";
 constexpr const char* Sounds =
     "tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
 
