@@ -16,6 +16,7 @@ struct FlyTextEventArgs { // a number over its head: healed above 0, lost below
     Ref<TargetableObject> Owner;
     int Number = 0;
     bool IsCrit = false;
+    bool IsInvincible = false; // "Miss", whatever the number
 };
 
 struct DurabilityEventArgs { // the pips of an enemy's defence; 0 hides them

@@ -93,6 +93,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     if (It().IsBattleFinish()) return Change<BattlePhaseFinish>();
     It().Timer().Update(elapsed);
     It().CommonCD().Update(elapsed);
+    It().UI().Update(elapsed);
 }
 
 // ---- The end

@@ -19,6 +19,7 @@ namespace Key = Constant::ProcedureData;
 
 void BattleUIManager::Init(Scope& battle)
 {
+    m_Heads.Init(battle);
     auto& values = The<engine::Values>();
     for (const char* key :
          {Key::SDKReportRoleSwitch, Key::SDKReportAttrGrowth, Key::SDKReportRoleRevive, Key::SDKReportAirDropCount})

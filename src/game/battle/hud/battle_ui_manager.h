@@ -1,4 +1,5 @@
 #pragma once
+#include "game/battle/hud/actor_heads.h"
 #include "game/core/enums.h"
 #include "game/core/names.h"
 
@@ -12,6 +13,7 @@ struct VOStageInfo;
 class BattleUIManager {
 public:
     void Init(Scope& battle);
+    void Update(float elapsed) { m_Heads.Update(elapsed); } // while it is fought
 
     Loading OpenBattleForm(const VOStageInfo& voStageInfo);
     void ShowBattleForm(bool isShow);
@@ -27,9 +29,11 @@ public:
     int LeftEnemyNumber() const { return m_LeftEnemyNumber; }
     int GetKilledEnemyNumber() const { return m_TargetEnemyNumber - m_LeftEnemyNumber; }
 
+    ActorHeads& Heads() { return m_Heads; }
     bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // any hero
 
 private:
+    ActorHeads m_Heads;
     int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0;
     int m_GlobalPoisoningState = 0; // poisons that the heroes have
     int m_AirDropCount = 0;

@@ -1,10 +1,21 @@
 #include "game/battle/hud/register.h"
 
 #include "engine/app/forms.h"
+#include "game/battle/hud/battle_form.h"
+#include "game/battle/hud/boss_warning_form.h"
 #include "game/battle/hud/pause_form.h"
+#include "game/battle/hud/plot_form.h"
+#include "game/battle/hud/tip_manager.h"
 
 namespace game {
 
-void RegisterBattleForms(engine::Forms& forms) { forms.Add<PauseForm>("PauseForm"); }
+void RegisterBattleForms(engine::Forms& forms)
+{
+    forms.Add<BattleForm>("BattleForm");
+    forms.Add<BossWarningForm>("BossWarningForm");
+    forms.Add<InfoTipForm>("InfoTipForm");
+    forms.Add<PauseForm>("PauseForm");
+    forms.Add<PlotForm>("PlotForm");
+}
 
 }

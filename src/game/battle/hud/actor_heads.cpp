@@ -1,0 +1,76 @@
+#include "game/battle/hud/actor_heads.h"
+
+#include "game/battle/actors/targetable_object.h"
+#include "game/battle/shown_events.h"
+
+#include <cstdlib>
+
+namespace game {
+
+Vec3 ActorHeads::Head::Top() const { return Owner->Object().Position() + Vec3{0, Height, 0}; }
+
+// Heroes show theirs when they are hurt, the others as long as they fight.
+bool ActorHeads::Head::IsBarShown() const
+{
+    const TargetableObject* owner = Owner.Get();
+    return HasBar && owner && owner->IsActive() && !owner->IsDead() && (!owner->IsHero() || Bar.IsWorthShowing());
+}
+
+ActorHeads::Head& ActorHeads::HeadOf(const Ref<TargetableObject>& owner)
+{
+    for (Head& head : m_Heads) {
+        if (head.Owner == owner) return head;
+    }
+    Head& head = m_Heads.emplace_back();
+    head.Owner = owner;
+    head.Bar.InitHp(owner->MaxHp());
+    return head;
+}
+
+void ActorHeads::Init(Scope& battle)
+{
+    battle.On<HeadBarRequestEventArgs>([this](const HeadBarRequestEventArgs& event) {
+        if (!event.Owner) return;
+        Head& head = HeadOf(event.Owner);
+        head.HasBar = true;
+        head.Height = event.Height;
+    });
+    battle.On<DurabilityEventArgs>([this](const DurabilityEventArgs& event) {
+        if (!event.Owner) return;
+        Head& head = HeadOf(event.Owner);
+        if (!head.HasBar) head.Height = event.Height;
+        head.DurabilityCount = std::max(event.Number > head.Durability ? event.Number : head.DurabilityCount, 1);
+        head.Durability = event.Number;
+    });
+    battle.On<FlyTextEventArgs>([this](const FlyTextEventArgs& event) {
+        if (!event.Owner) return;
+        const bool isHero = event.Owner->IsHero();
+        FlyTextData text;
+        text.Number = std::abs(event.Number);
+        if (event.IsInvincible)
+            text = {FlyTextTypeEnum::INVINCIBLE, "#fed133", 0};
+        else if (event.Number > 0)
+            text.Type = FlyTextTypeEnum::ADD, text.Color = "#5fcf79";
+        else if (event.IsCrit)
+            text.Type = FlyTextTypeEnum::REDUCE_CRIT, text.Color = "#fda632";
+        else
+            text.Color = isHero ? "#e33548" : "#FFFFFF";
+        if (event.IsInvincible || text.Number > 0) HeadOf(event.Owner).Texts.AddFlyText(text);
+    });
+}
+
+void ActorHeads::Update(float elapsed)
+{
+    std::erase_if(m_Heads, [](const Head& head) { return !head.Owner; });
+    for (Head& head : m_Heads) {
+        head.Bar.UpdateMaxHp(head.Owner->MaxHp());
+        head.Bar.UpdateHp(head.Owner->CurHp());
+        head.Bar.UpdateShield(head.Owner->Shield());
+        head.Bar.Step(elapsed);
+        head.Texts.Update(elapsed,
+                          [&](const FlyTextData& text) { m_Released.push_back({head.Top(), text, head.Owner}); });
+    }
+    if (m_Released.size() > 64) m_Released.clear(); // nobody draws them
+}
+
+}

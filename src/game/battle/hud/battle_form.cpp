@@ -1,0 +1,92 @@
+#include "game/battle/hud/battle_form.h"
+
+#include "engine/base/clock.h"
+#include "engine/gui/gui.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/battle/hud/battle_panels.h"
+#include "game/battle/hud/heads_view.h"
+#include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
+#include "game/core/form_ids.h"
+#include "game/core/input_manager.h"
+
+namespace game {
+
+void BattleForm::Bind()
+{
+    m_Heads = &Panel<HeadsView>("heads");
+    Panel<BattleFormBossInfoPanel>("bossInfoPanel");
+    Panel<BattleFormRoleItemPanel>("roleItemPanel");
+    Panel<BattleFormSpeedUpPanel>("btnUpSpeed");
+    Panel<BattleFormBattleReportPanel>("battleReportPanel");
+    m_Stick = &At("stick").Add("Start/Stick");
+
+    Click("btnPause", 20001, [this] { OpenPause(); });
+    Click("SpeedUpBtn", [this] { ShowSpeedUp(!isSpeedUp); });
+    On<BattleUIRolePoisoningResponseEventArgs>(
+        [this](const auto& event) { At("poison").Play(event.IsActive ? "show" : "hide"); });
+    On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
+        if (event.Type == 0) At("panelTargetNumber").SetVisible(false); // the boss's bar takes its place
+    });
+}
+
+void BattleForm::Opened()
+{
+    m_MonsterNumber = -1;
+    Root().SetPage(int(The<BattleManager>().CurrentBattleMode()));
+    At("panelTargetNumber").SetVisible(true);
+    At("MonsterIcon").SetVisible(false);
+    At("BossPopupBubble").SetVisible(false);
+    At("poison").SetAlpha(0);
+    const float vipSpeed = VipBonus_SpeedUp();
+    At("SpeedUpBtn").SetVisible(vipSpeed > 0);
+    if (vipSpeed > 0) ShowSpeedUp(true);
+}
+
+// The last button pressed sets the speed.
+void BattleForm::ShowSpeedUp(bool isOn)
+{
+    isSpeedUp = isOn;
+    At("SpeedUpBtn").SetPage(isOn ? 0 : 1);
+    At("SpeedUpBtn.speedUpTxt").SetText(Format("x{0}", VipBonus_SpeedUp()));
+    The<engine::Clock>().SetSpeed(isOn ? VipBonus_SpeedUp() : 1);
+}
+
+void BattleForm::Update(float, float)
+{
+    const int left = The<BattleManager>().Battle().UI().LeftEnemyNumber();
+    if (left != m_MonsterNumber) At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
+    m_Heads->Draw(The<BattleManager>().Battle().UI().Heads());
+    ShowStick();
+}
+
+void BattleForm::ShowStick()
+{
+    const engine::Joystick& stick = The<InputManager>().Stick();
+    m_Stick->SetVisible(stick.IsHeld() && The<InputManager>().InputMode() == InputManager::Dynamic);
+    if (!m_Stick->IsVisible()) return;
+    const auto& gui = The<engine::Gui>();
+    const Vec2 middle = gui.FromScreen(stick.Middle()), knob = gui.FromScreen(stick.Knob());
+    const float half = m_Stick->Width() / 2;
+    m_Stick->SetX(middle.X - half);
+    m_Stick->SetY(middle.Y - half);
+    Widget& inner = m_Stick->At("Knob");
+    inner.SetX(half + knob.X - middle.X - inner.Width() / 2);
+    inner.SetY(half + knob.Y - middle.Y - inner.Height() / 2);
+}
+
+void BattleForm::OpenPause()
+{
+    if (The<BattleManager>().IsBattleFinish()) return;
+    The<engine::Forms>().Open(UIFormId::PauseForm, PauseFormData{[] {
+        The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
+    }});
+}
+
+void BattleForm::Closed() { The<engine::Clock>().SetSpeed(1); }
+
+std::any BattleForm::Sample() { return BattleFormData{{1011, 1}}; }
+
+}

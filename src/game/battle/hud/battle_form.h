@@ -1,0 +1,29 @@
+#pragma once
+#include "game/ui/game_form.h"
+
+namespace game {
+
+class HeadsView;
+
+// All that is shown over a running battle.
+class BattleForm : public GameForm {
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void Update(float elapsed, float realElapsed) override;
+    void Closed() override;
+
+    void OpenPause();
+    void ShowStick();
+    void ShowSpeedUp(bool isSpeedUp);
+
+    HeadsView* m_Heads = nullptr;
+    Widget* m_Stick = nullptr;
+    int m_MonsterNumber = -1;
+    bool isSpeedUp = false;
+};
+
+}

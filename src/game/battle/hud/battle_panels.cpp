@@ -1,0 +1,235 @@
+#include "game/battle/hud/battle_panels.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "engine/base/clock.h"
+#include "engine/gui/tweens.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/battle/hud/hp_controller.h"
+#include "game/battle/population/role_events.h"
+#include "game/battle/shown_events.h"
+#include "game/core/form_ids.h"
+#include "game/core/setting_manager.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+#include "game/save/views/pictures.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Ease;
+
+// ---- The boss
+
+namespace {
+constexpr const char* m_HpColor[] = {"#000000", "#bd253e", "#bf7b39", "#459a3c", "#4266b0", "#8d42b0"};
+
+bool IsBoss(int monsterId) { return GetDRMonsterBase(monsterId).MonsterType == EnemyType::BOSS; }
+}
+
+void BattleFormBossInfoPanel::Bind()
+{
+    On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
+        if (event.Type == 0) {
+            SetVisible(true);
+            At("bossIcon.icon").SetPicture(Pictures::Of("Icon_Monster/icon_monster_", event.MonsterId, "_01"));
+            At("bossName").SetText(engine::Text(Format("text_name_monster_{0}", event.MonsterId)));
+        }
+        The<engine::Forms>().Open(UIFormId::BossWarningForm, BossWarningFormData{event.Type, event.MonsterId});
+    });
+    On<BattleBossHpUptadeEventArgs>([this](const BattleBossHpUptadeEventArgs& event) {
+        if (!IsBoss(event.BossId)) return;
+        m_Healing.Kill();
+        const int from = std::exchange(m_CurrentHp, event.Hp);
+        if (!event.IsAddHp) return SetBossHp(event.Hp, event.MaxHp, false);
+        m_Healing = engine::To(
+                        m_Scope, [from] { return from; },
+                        [this, max = event.MaxHp](int hp) { SetBossHp(hp, max, true); }, event.Hp, 1.f)
+                        .RealTime();
+    });
+}
+
+void BattleFormBossInfoPanel::Opened() { SetVisible(false); }
+
+void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
+{
+    const BossLayers layers = BossLayers::Of(hp, maxHp);
+    Widget &front = At("bossHp.hp1"), &behind = At("bossHp.hp0"), &light = At("bossHp.hplight");
+    const float x = -front.Width() * layers.Lost;
+    front.SetColor(m_HpColor[layers.Full]);
+    front.SetX(x);
+    if (!isAddHp) {
+        m_HpTween.Kill();
+        if (x > light.X()) light.SetX(0); // the next layer begins full
+        m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
+    }
+    behind.SetVisible(layers.Full > 0);
+    if (layers.Full > 0) behind.SetColor(m_HpColor[layers.Full - 1]);
+    At("hpNum").SetText(Format("x{0}", layers.Full));
+}
+
+// ---- Skills
+
+void BattleFormRoleItemPanel::Bind()
+{
+    On<BattleRoleStartUseSkill2EventArgs>([this](const auto& event) { PlayCasterEffect(event.SkillId); });
+}
+
+void BattleFormRoleItemPanel::Opened()
+{
+    SetVisible(false);
+    for (const RoleItem& one : m_RoleItemList) one.Item->SetVisible(false), m_ItemPool.push_back(one.Item);
+    m_RoleItemList.clear();
+    m_SkillCasting.clear();
+    m_StackNum = -1;
+}
+
+BattleFormRoleItemPanel::RoleItem& BattleFormRoleItemPanel::ItemOf(const BattleUIRoleInfo& info)
+{
+    for (RoleItem& one : m_RoleItemList) {
+        if (one.SkillId == info.SkillId) return one;
+    }
+    if (m_ItemPool.empty()) m_ItemPool.push_back(&At("cards").Add("Battle/RoleItem"));
+    RoleItem& item = m_RoleItemList.emplace_back(RoleItem{info.SkillId, 0, m_ItemPool.back()});
+    m_ItemPool.pop_back();
+    Fill(*item.Item, info);
+    return item;
+}
+
+void BattleFormRoleItemPanel::Fill(Widget& item, const BattleUIRoleInfo& info)
+{
+    item.SetName(Format("Item_{0}", info.roleId));
+    item.SetAlpha(1);
+    item.At("icon.RoleItemRoleIcon.icon").SetPicture(Pictures::RoleIcon(info.roleId));
+    item.At("icon.SkillIcon").SetPicture(info.SkillIcon);
+}
+
+void BattleFormRoleItemPanel::Update(float, float)
+{
+    The<BattleManager>().BattleRoleGroup().GetRoleActiveSkillStates(m_RoleInfos);
+    SetVisible(!m_RoleInfos.empty());
+    if (m_RoleInfos.empty()) return;
+    std::erase_if(m_RoleItemList, [this](const RoleItem& one) {
+        const auto isHis = [&](const auto& info) { return info.roleEntityId == one.RoleEntityId; };
+        if (std::any_of(m_RoleInfos.begin(), m_RoleInfos.end(), isHis)) return false;
+        one.Item->SetVisible(false);
+        m_ItemPool.push_back(one.Item);
+        return true;
+    });
+    const Widget &top = At("topPoint"), &bottom = At("bottomPoint");
+    int ready = 0;
+    for (const BattleUIRoleInfo& info : m_RoleInfos) {
+        RoleItem& one = ItemOf(info);
+        one.RoleEntityId = info.roleEntityId;
+        if (info.CDPercent < 0.1f) m_SkillCasting.erase(info.SkillId);
+        const bool isCasting = m_SkillCasting.contains(info.SkillId);
+        const float share = std::clamp(info.CDPercent, 0.f, 1.f);
+        one.Item->SetVisible(!isCasting);
+        one.Item->SetX(bottom.X() + (top.X() - bottom.X()) * share);
+        one.Item->SetY(bottom.Y() + (top.Y() - bottom.Y()) * share);
+        if (share < 0.99f) one.Item->SetScale(share <= 0.5f ? 0.5f : 0.5f + (share - 0.5f) * 0.5f);
+        if (share < 0.99f) one.Item->SetGrey(share <= 0.5f);
+        ready += info.CDPercent >= 1 && !isCasting;
+    }
+    if (std::exchange(m_StackNum, ready) == ready) return;
+    At("stackNum").SetVisible(ready > 1);
+    At("stackNum.numText").SetText(std::to_string(ready - 1));
+}
+
+void BattleFormRoleItemPanel::PlayCasterEffect(int skillId)
+{
+    const auto info = std::find_if(m_RoleInfos.rbegin(), m_RoleInfos.rend(),
+                                   [skillId](const auto& one) { return one.SkillId == skillId; });
+    if (info == m_RoleInfos.rend()) return;
+    if (m_ItemPool.empty()) m_ItemPool.push_back(&At("cards").Add("Battle/RoleItem"));
+    Widget& flying = *m_ItemPool.back();
+    m_ItemPool.pop_back();
+    Fill(flying, *info);
+    flying.SetGrey(false);
+    flying.SetX(At("topPoint").X());
+    flying.SetY(At("topPoint").Y());
+    flying.SetVisible(true);
+    flying.At("effect").PlayEffect();
+    flying.Play("t0", [this, &flying] {
+        flying.SetVisible(false);
+        m_ItemPool.push_back(&flying);
+    });
+    m_SkillCasting.insert(skillId);
+}
+
+// ---- Speed
+
+namespace {
+constexpr float Multiples[] = {1, 1.5f, 2};
+}
+
+void BattleFormSpeedUpPanel::Bind()
+{
+    Click("", 10001, [this] {
+        m_SpeedUpState = (m_SpeedUpState + 1) % int(std::size(Multiples));
+        const float multiple = Multiples[m_SpeedUpState];
+        The<SettingManager>().SetBattleSpeedMultiple(multiple);
+        Apply(multiple);
+    });
+}
+
+void BattleFormSpeedUpPanel::Opened()
+{
+    const float stored = The<SettingManager>().GetBattleSpeedMultiple();
+    for (int i = 0; i < int(std::size(Multiples)); ++i) {
+        if (int(stored * 10) == int(Multiples[i] * 10)) m_SpeedUpState = i;
+    }
+    Apply(stored);
+}
+
+void BattleFormSpeedUpPanel::Apply(float multiple)
+{
+    Root().SetPage(m_SpeedUpState);
+    At("title").SetText(Format("X{0:F1}", multiple));
+    The<engine::Clock>().SetSpeed(multiple);
+}
+
+// ---- Reports
+
+std::string BattleFormBattleReportPanel::ShortForm(int64_t damage)
+{
+    if (damage <= 100000) return std::to_string(damage);
+    if (damage < 10000000) return std::to_string(damage / 1000) + "K";
+    if (damage < 10000000000) return std::to_string(damage / 1000000) + "M";
+    return std::to_string(damage / 1000000000) + "B";
+}
+
+void BattleFormBattleReportPanel::Bind()
+{
+    On<ShowReportDamage>([this](const ShowReportDamage& report) {
+        m_ReportInfoQueue.push_back({report.RoleId, report.TotalDamage});
+        TryPlay();
+    });
+}
+
+void BattleFormBattleReportPanel::Opened()
+{
+    m_ReportInfoQueue.clear();
+    m_IsPlaying = false;
+    Root().SetX(-241);
+}
+
+void BattleFormBattleReportPanel::TryPlay()
+{
+    if (m_IsPlaying || m_ReportInfoQueue.empty()) return;
+    m_IsPlaying = true;
+    const Report report = m_ReportInfoQueue.front();
+    m_ReportInfoQueue.pop_front();
+    At("icon").SetPicture(Pictures::RoleIcon(report.RoleId));
+    At("num").SetText(ShortForm(report.TotalDamage));
+    engine::Sequence banner(m_Scope);
+    banner.Wait(0.1f).Add(engine::MoveXTo(m_Scope, Root(), 0, 0.3f)).Wait(2);
+    banner.Add(engine::MoveXTo(m_Scope, Root(), -241, 0.3f)).RealTime().Then([this] {
+        m_IsPlaying = false;
+        TryPlay();
+    });
+}
+
+}

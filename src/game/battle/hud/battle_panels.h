@@ -1,0 +1,78 @@
+#pragma once
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/ui/view.h"
+
+#include <deque>
+#include <set>
+
+namespace game {
+
+// The boss's face, name and five layers of health.
+class BattleFormBossInfoPanel : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void SetBossHp(int hp, int maxHp, bool isAddHp);
+
+    int m_CurrentHp = 0;
+    engine::Tween m_HpTween, m_Healing;
+};
+
+// Skills climb a track as they charge; what is ready waits on top.
+class BattleFormRoleItemPanel : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void Update(float elapsed, float realElapsed) override;
+    void PlayCasterEffect(int skillId);
+    struct RoleItem {
+        int SkillId = 0, RoleEntityId = 0;
+        Widget* Item = nullptr;
+    };
+    RoleItem& ItemOf(const BattleUIRoleInfo& info);
+    void Fill(Widget& item, const BattleUIRoleInfo& info);
+
+    std::vector<BattleUIRoleInfo> m_RoleInfos; // filled anew each frame
+    std::vector<RoleItem> m_RoleItemList;
+    std::vector<Widget*> m_ItemPool;
+    std::set<int> m_SkillCasting; // cast, and not charging anew yet
+    int m_StackNum = 0;
+};
+
+// 1, 1.5 or 2 times as fast; kept for the next battle.
+class BattleFormSpeedUpPanel : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void Apply(float multiple);
+    int m_SpeedUpState = 0;
+};
+
+// How much a big skill did: one banner after the other.
+class BattleFormBattleReportPanel : public View {
+public:
+    using View::View;
+    static std::string ShortForm(int64_t damage); // cut off, never rounded
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void TryPlay();
+    struct Report {
+        int RoleId;
+        int64_t TotalDamage;
+    };
+    std::deque<Report> m_ReportInfoQueue;
+    bool m_IsPlaying = false;
+};
+
+}

@@ -1,0 +1,144 @@
+#include "game/battle/hud/plot_form.h"
+
+#include "engine/app/texts.h"
+#include "engine/base/clock.h"
+#include "engine/gui/gui.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/battles.h"
+#include "game/data/tables.h"
+#include "game/save/views/pictures.h"
+
+namespace game {
+
+using engine::Forms;
+
+// ---- One speaker
+
+void PlotRolePanel::PlayStart(const std::string& roleName, const std::string& icon, const std::string& content,
+                              bool isFlipped)
+{
+    At("speech.roleName").SetText(roleName + ":");
+    At("roleCom.roleIcon").SetVisible(!icon.empty());
+    if (!icon.empty()) At("roleCom.roleIcon").SetPicture(icon);
+    At("roleCom.roleIcon").SetScale(isFlipped ? -1.f : 1.f);
+    Widget& text = At("speech.content.content");
+    text.SetText(content);
+    text.SetShown(0);
+    m_IsPlayingTyping = true;
+    Root().Hook("StarText", [this] { TypeWriter(); });
+    Root().Play("Start");
+}
+
+namespace {
+std::vector<int> WordEnds(const std::string& text) // in letters, without markup
+{
+    std::vector<int> ends;
+    int letters = 0;
+    bool isMarkup = false;
+    for (const char c : text) {
+        if (c == '[') isMarkup = true;
+        if (c == ' ' && !isMarkup) ends.push_back(letters);
+        if (!isMarkup && (c & 0xC0) != 0x80) ++letters;
+        if (c == ']') isMarkup = false;
+    }
+    ends.push_back(letters);
+    return ends;
+}
+}
+
+void PlotRolePanel::TypeWriter()
+{
+    constexpr float SecondsForWord = 0.05f;
+    Widget& text = At("speech.content.content");
+    const std::vector<int> ends = WordEnds(text.Text());
+    const int words = int(ends.size());
+    const Ref<Widget> shown = &text;
+    m_PrintTweener = engine::To(
+                         m_Scope, [] { return 0; },
+                         [shown, ends](int word) {
+                             if (shown && word > 0) shown->SetShown(ends[size_t(word - 1)]);
+                         },
+                         words, float(words) * SecondsForWord)
+                         .Ease(engine::Ease::Linear)
+                         .RealTime()
+                         .Then([this] { ForceEnd(); });
+}
+
+void PlotRolePanel::ForceEnd()
+{
+    m_PrintTweener.Kill();
+    At("speech.content.content").SetShown(-1);
+    m_IsPlayingTyping = false;
+}
+
+// ---- The dialogue
+
+void PlotForm::Bind()
+{
+    m_LeftPanel = &Panel<PlotRolePanel>("left");
+    m_RightPanel = &Panel<PlotRolePanel>("right");
+    Click("bg", [this] { OnBgClick(); });
+}
+
+void PlotForm::Opened()
+{
+    const auto* data = Data<PlotFormData>();
+    if (!data) engine::Fail("it is opened with a PlotFormData");
+    m_IsOuting = false;
+    m_NowNumb = 0;
+    m_CurrentPanel = nullptr;
+    const auto rows = GetDRPlotByGroup(data->GroupId);
+    m_PlotRoleInfoList.assign(rows.begin(), rows.end());
+    const engine::Form* battle = The<Forms>().Find(UIFormId::BattleForm);
+    m_HasHiddenBattle = battle && battle->IsVisible();
+    if (m_HasHiddenBattle) The<Forms>().SetVisible(UIFormId::BattleForm, false);
+    The<engine::Clock>().Pause();
+    Root().SetPage(0);
+    if (m_PlotRoleInfoList.empty()) return Finish();
+    Root().Play("Bg_start", [this] { StartPlay(); });
+}
+
+void PlotForm::StartPlay()
+{
+    const DRPlot& line = *m_PlotRoleInfoList[m_NowNumb];
+    const auto& heroes = Data<PlotFormData>()->RoleIdList;
+    int roleId = line.RoleId;
+    if (roleId >= 0 && roleId <= 10) roleId = roleId < int(heroes.size()) ? heroes[size_t(roleId)] : 0;
+    const bool isLeft = line.PlotPosition == 0;
+    m_CurrentPanel = isLeft ? m_LeftPanel : m_RightPanel;
+    Root().SetPage(isLeft ? 1 : 2);
+    std::string name, picture;
+    if (roleId > 0) {
+        name = engine::Text(Format("text_name_role_{0}", roleId));
+        picture = Pictures::RoleVertan(roleId);
+        if (!The<engine::Gui>().Has(picture)) picture = Pictures::Of("Icon_Role/role_HalfIcon_", roleId, "1");
+    }
+    m_CurrentPanel->PlayStart(name, picture, engine::Text("plot" + line.PlotContent), line.RoleIsFlip && roleId > 0);
+}
+
+void PlotForm::OnBgClick()
+{
+    if (!m_CurrentPanel || m_IsOuting || m_CurrentPanel->IsPlayingTransition()) return;
+    if (m_CurrentPanel->IsPlayingTyping()) return m_CurrentPanel->ForceEnd();
+    if (++m_NowNumb < m_PlotRoleInfoList.size()) return m_CurrentPanel->PlayEnd([this] { StartPlay(); });
+    m_IsOuting = true;
+    m_CurrentPanel->PlayEnd([this] { Root().Play("Bg_end", [this] { Finish(); }); });
+}
+
+void PlotForm::Finish()
+{
+    The<engine::Clock>().Resume();
+    const auto callBack = Data<PlotFormData>()->CallBack;
+    if (callBack) callBack();
+    Close();
+}
+
+void PlotForm::Closed()
+{
+    if (m_HasHiddenBattle) The<Forms>().SetVisible(UIFormId::BattleForm, true);
+}
+
+std::any PlotForm::Sample() { return PlotFormData{{}, 1, {}}; }
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "game/ui/game_form.h"
+
+#include <deque>
+
+namespace game {
+
+struct BattleTipEventArgs {
+    std::string TipContent;
+    float Time = 0; // seconds, real
+};
+
+// The short texts that tell what happens in a battle.
+struct TipManger {
+    static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
+    static void ShowComposite() { Show("text_Tips_1001"); } // a recruit comes down
+
+private:
+    static void Show(const std::string& key);
+};
+
+// Shows them one after the other, over lobby and battle.
+class InfoTipForm : public GameForm {
+public:
+    static std::any Sample() { return {}; }
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void ShowNext();
+    std::deque<BattleTipEventArgs> m_Tips; // the first is shown
+};
+
+}
