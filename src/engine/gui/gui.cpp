@@ -108,6 +108,7 @@ std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
         const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true),
                         made->Measure(node->Base.Down, 1, High, 0, true)};
         made->m_Size = size;
+        made->Stale();
     }
     return made;
 }

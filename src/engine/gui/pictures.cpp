@@ -130,7 +130,8 @@ const PictureRef* Pictures::Find(const std::string& address, const std::string& 
         if (found != sheet.Found.end()) return &found->second;
         if (const auto any = sheet.Found.find(plain); any != sheet.Found.end()) return &any->second;
     }
-    const auto found = sheet.Found.find(name);
+    auto found = sheet.Found.find(name);
+    if (found == sheet.Found.end()) found = sheet.Found.find("plain"); // not drawn yet
     return found == sheet.Found.end() ? nullptr : &found->second;
 }
 

@@ -16,6 +16,7 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/ui/screen_click_effect.h"
 
 namespace game {
 
@@ -66,6 +67,7 @@ Routine ProcedurePreload::Load()
     gate.Await("Localization", The<engine::Texts>().Load(AssetUtility::GetLocalizationAsset("Localization")));
     co_await gate;
     if (!gate.Failures().empty()) co_return FailStart(gate.Failures());
+    The<ScreenClickEffectComponent>().CreatePool();
     Change<ProcedurePrepare>();
 }
 

@@ -25,6 +25,7 @@ public:
     void Init(); // builds the tree, when the features are there
     void OpenRedCheck();
     void CloseRedCheck();                      // during battles nobody asks
+    void Refresh();                            // now
     void RefreshRedTag() { m_Refresh = true; } // soon: at most twice a second, in the lobby
 
     bool GetRedTag(int id) const;
@@ -38,7 +39,6 @@ private:
     };
     void Add(int id, const std::vector<int>& parents);
     void Order();
-    void Refresh();
     void SumUp();
 
     std::unordered_map<int, Node> m_Nodes;

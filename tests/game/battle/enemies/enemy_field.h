@@ -12,7 +12,6 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/register.h"
-#include "game/battle/enemies/troupemesh.h"
 #include "game/battle/questions.h"
 #include "game/core/asset_names.h"
 #include "game/core/components.h"

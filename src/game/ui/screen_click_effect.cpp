@@ -1,0 +1,41 @@
+#include "game/ui/screen_click_effect.h"
+
+#include "engine/gui/gui.h"
+#include "engine/input/input.h"
+#include "game/core/names.h"
+
+namespace game {
+
+namespace {
+constexpr int AboveTips = 3990; // in the order of the groups of forms
+}
+
+void ScreenClickEffectComponent::CreatePool()
+{
+    if (m_Pool) return;
+    m_Pool = &The<engine::Gui>().Make("ScreenClickEffect");
+    m_Pool->SetOrder(AboveTips);
+    m_Pool->SetVisible(true);
+    m_Enable = true;
+    m_Scope.Run([this]() -> Routine {
+        for (;;) {
+            co_await NextFrame{};
+            if (!m_Enable) continue;
+            for (const engine::Touch& touch : The<engine::Input>().Touches()) {
+                if (touch.Phase == engine::Touch::What::Began) PlayEffect(touch.Place);
+            }
+        }
+    });
+}
+
+void ScreenClickEffectComponent::PlayEffect(Vec2 position)
+{
+    if (!m_Pool || m_Pool->ChildCount() == 0) return;
+    engine::Widget& burst = m_Pool->Child(m_Next++ % m_Pool->ChildCount());
+    const Vec2 place = The<engine::Gui>().FromScreen(position);
+    burst.SetX(place.X - burst.Width() / 2);
+    burst.SetY(place.Y - burst.Height() / 2);
+    burst.Play("burst");
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/gui/widget.h"
+
+namespace game {
+
+// A small burst wherever a finger lands. Its package holds the bursts, which are played in turn.
+class ScreenClickEffectComponent {
+public:
+    void CreatePool();
+    void EnableClickEffect(bool enable) { m_Enable = enable; }
+    void PlayEffect(engine::Vec2 position); // pixels, y up
+
+private:
+    engine::Ref<engine::Widget> m_Pool;
+    int m_Next = 0;
+    bool m_Enable = false;
+    engine::Scope m_Scope;
+};
+
+}
