@@ -171,7 +171,6 @@ void App::Step()
     The<Routines>().Step();
     The<Tweens>().Step();
     The<Animators>().Step();
-    if (m_WithAnimators) m_WithAnimators();
     The<World>().Late(elapsed);
 }
 

@@ -39,7 +39,6 @@ public:
     int ExitCode() const { return m_ExitCode; }
 
     const RunOptions& Options() const { return m_Options; }
-    void WithAnimators(std::function<void()> step) { m_WithAnimators = std::move(step); } // the game's own figures
     StateMachine<App>& Procedures() { return *m_Procedures; }
     void SetFrameRate(int framesPerSecond) { m_FrameRate = framesPerSecond; }
     int FrameRate() const { return m_FrameRate; }
@@ -55,7 +54,6 @@ private:
 
     RunOptions m_Options;
     std::unique_ptr<Scope> m_Scope; // the run
-    std::function<void()> m_WithAnimators;
     std::unique_ptr<StateMachine<App>> m_Procedures;
     enum class After { GoOn, Quit, Restart } m_After = After::GoOn;
     int m_ExitCode = 0, m_FrameRate = 60;

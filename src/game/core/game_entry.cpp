@@ -2,7 +2,6 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
-#include "game/battle/enemies/troupemesh.h"
 #include "game/core/date_time.h"
 #include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
@@ -44,8 +43,6 @@ void GameEntry::Begin(engine::App& app)
     RegisterAll();
     The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
     FillGuiSources();
-
-    app.WithAnimators([] { The<TroupemeshMgr>().Step(); });
 
     // In this order, so that the later ones end first.
     The<GameConfigComponent>();
