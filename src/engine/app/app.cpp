@@ -192,7 +192,11 @@ bool App::SavePicture(const std::string& file)
 {
     if (!HasWindow()) return false;
     const bool was = std::exchange(m_IsDrawing, true);
-    if (!was) Draw(); // figures in forms are drawn once their form has asked for them
+    if (!was) { // what is seen for the first time is fetched by drawing it
+        Draw();
+        The<Assets>().Frame();
+        Draw();
+    }
     Draw();
     m_IsDrawing = was;
     return SavePng(ReadPicture(), file);

@@ -44,7 +44,7 @@ public:
     int FrameRate() const { return m_FrameRate; }
     Vec2 WindowSize() const; // pixels; 720 × 1440 without a window
     bool HasWindow() const;
-    bool SavePicture(const std::string& file); // of what is shown now; false without a display
+    bool SavePicture(const std::string& file);         // of what is shown now; false without a display
     void SetDrawing(bool isOn) { m_IsDrawing = isOn; } // off: only for saved pictures, so that a slow machine gets on
 
 private:

@@ -53,7 +53,7 @@ public:
         });
     }
 
-    void Play(int stageId)
+    double Play(int stageId)
     {
         WaitForLobby("the lobby is open", 60);
         The<ChapterManager>().SetCurrentStage(stageId);
@@ -67,8 +67,10 @@ public:
                     int(The<BattleManager>().Battle().BattleFinishResult()), kills);
         if (kills == 0) engine::Fail("nobody fought");
         WaitForLobby("back in the lobby", 60);
+        const double seconds = The<engine::Clock>().Real();
         m_App.Quit();
         m_App.Frame(1 / 60.f);
+        return seconds;
     }
 
 private:
@@ -78,10 +80,11 @@ private:
 
 }
 
-int PlayBattle(engine::RunOptions options, int stageId, float every)
+int PlayBattle(engine::RunOptions options, int stageId, float every, double* played)
 {
     try {
-        Player(std::move(options), every).Play(stageId);
+        const double seconds = Player(std::move(options), every).Play(stageId);
+        if (played) *played = seconds;
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -1,16 +1,21 @@
 #include "engine/app/entity.h"
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "engine/draw/camera.h"
+#include "engine/gui/gui.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/sceneconfig/scene_config_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
@@ -89,8 +94,8 @@ TEST(Battle, TheSameSeedEndsTheSameWay)
         game.Fight(1011, false);
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
-        end = Format("{0} {1} {2}", The<engine::Clock>().Steps(), BattleGame::Battle().Rewards().GetBattleRewardList().size(),
-                     The<engine::Random>().State());
+        end = Format("{0} {1} {2}", The<engine::Clock>().Steps(),
+                     BattleGame::Battle().Rewards().GetBattleRewardList().size(), The<engine::Random>().State());
         EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011)); // not before its rewards are shown
         game.RunUntil([&] { return !game.Told.empty(); });
         EXPECT_TRUE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
@@ -106,7 +111,8 @@ TEST(Battle, ARushComesFromTheNearestPlacesBeyond)
     std::set<std::pair<int, int>> places;
     engine::Scope listening;
     bool isAnnounced = false;
-    listening.On<engine::FormOpened>([&](const auto& form) { isAnnounced |= form.Id == int(UIFormId::BossWarningForm); });
+    listening.On<engine::FormOpened>(
+        [&](const auto& form) { isAnnounced |= form.Id == int(UIFormId::BossWarningForm); });
     game.Fight(1011);
     EXPECT_EQ(game.Left(), "16");
     listening.On<engine::EntityShown>([&](const engine::EntityShown& shown) {
@@ -239,16 +245,55 @@ TEST(Battle, TheClockFollowsTheSpeed)
 TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
 {
     BattleGame game;
-    // A wave without a library, one of a monster that does not exist, and one that can be fought.
-    game.Stage(1, "[3,0,0,0,0,0,0][2,0,1,0,1,0,0][2,0,1,0,1,0,0][2,0,1,0,0,0,0]\t[1101,100]*[9999,100]*[1101,100]\t"
+    // A wave of a monster that does not exist, one of a class that does not, one without a library.
+    const_cast<std::string&>(GetDRMonsterBase(1102).ClassName) = "NoSuchZombie";
+    game.Stage(1, "[3,0,0,0,0,0,0][2,0,1,0,1,0,0][2,0,1,0,1,0,0][2,0,1,0,0,0,0]\t[1101,100]*[9999,100]*[1102,100]\t"
                   "[3101,100]*[3101,100]*[3101,100]*[3101,100]\t0\t\t");
     game.Fight(1011);
     game.KillAll(60);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
-    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().KillNumber(), 5);
-    EXPECT_TRUE(game.TakeError("9999"));
-    EXPECT_TRUE(game.TakeError("has no library"));
+    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().KillNumber(), 3);
+    for (const char* what : {"9999", "1102", "NoSuchZombie", "has no library"}) EXPECT_TRUE(game.TakeError(what)) << what;
     game.ToLobby();
+}
+
+TEST(Battle, NothingCoversTheLeader)
+{
+    BattleGame game;
+    game.Fight(1051);
+    Fire(ShowReportDamage{1001, 123456});
+    Fire(UIShowBossWarningFormEventArgs{0, 4101});
+    game.Run(1);
+    const auto& gui = The<engine::Gui>();
+    const Vec3 seen = engine::Camera::Main()->ToScreen(The<BattleManager>().GetMainRole()->Object().Position());
+    const Vec2 feet = gui.FromScreen({seen.X, seen.Y});
+    for (const char* panel : {"BattleForm.btnPause", "BattleForm.btnUpSpeed", "BattleForm.bossInfoPanel",
+                              "BattleForm.battleReportPanel", "BossWarningForm.band"}) {
+        const engine::Widget& widget = game.At(panel);
+        ASSERT_TRUE(widget.IsShown()) << panel;
+        const Vec2 corner = widget.PointIn(The<engine::Gui>().Screen());
+        const bool isBeside = corner.X > feet.X + 60 || corner.X + widget.Width() < feet.X - 60;
+        const bool isAboveOrBelow = corner.Y > feet.Y + 30 || corner.Y + widget.Height() < feet.Y - 130;
+        EXPECT_TRUE(isBeside || isAboveOrBelow) << panel;
+    }
+    game.KillAll();
+}
+
+TEST(Battle, ABrokenSceneIsToldInTheLobby)
+{
+    BattleGame game;
+    game.Fight(1011);
+    Fire(BackToMenu{});
+    game.RunTo<ProcedureChangeSceneBattleToMenu>();
+    game.ToLobby();
+    auto& scene = The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo;
+    scene.playerBornPosNameList = {"Nowhere", "PlayerBorn", "Neither"};
+    game.Enter(1011);
+    game.ToLobby();
+    game.Run(0.3f);
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "当前场景中找不到Nowhere, Neither!");
+    EXPECT_TRUE(game.TakeError("Nowhere, Neither"));
+    EXPECT_TRUE(game.Told.empty());
 }
 
 TEST(Battle, WithoutHeroesThePlayerReadsWhyInTheLobby)
@@ -276,7 +321,8 @@ TEST(Battle, TheLineMovesUpWhenTheLeaderFalls)
     engine::Scope answering;
     GetCurrentTeamRoleInfoList.AnswerWith(answering, [](int) {
         std::vector<std::shared_ptr<VONewRoleInfo>> team;
-        for (const int id : {1001, 1007, 1007, 1007}) team.push_back(std::make_shared<VONewRoleInfo>(id, 1, 1, 1, 1, 1));
+        for (const int id : {1001, 1007, 1007, 1007})
+            team.push_back(std::make_shared<VONewRoleInfo>(id, 1, 1, 1, 1, 1));
         return team;
     });
     game.Fight(1011);
@@ -325,9 +371,7 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
         game.Run(1);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
-        if (round > 5) {
-            EXPECT_EQ(now, former) << "after battle " << round;
-        }
+        if (round > 5) { EXPECT_EQ(now, former) << "after battle " << round; }
         former = now;
     }
 }

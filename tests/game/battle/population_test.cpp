@@ -123,8 +123,8 @@ TEST_F(PopulationTest, BossBarInFiveLayers)
         int Hp, Full;
         float Lost;
     };
-    for (const Case& one : {Case{1000, 5, 0}, {950, 5, 0.25f}, {800, 4, 0}, {1, 1, 0.995f}, {0, 0, 0}, {-5, 0, 0},
-                            {1200, 5, 0}}) {
+    for (const Case& one :
+         {Case{1000, 5, 0}, {950, 5, 0.25f}, {800, 4, 0}, {1, 1, 0.995f}, {0, 0, 0}, {-5, 0, 0}, {1200, 5, 0}}) {
         const BossLayers layers = BossLayers::Of(one.Hp, 1000);
         EXPECT_EQ(layers.Full, one.Full) << one.Hp;
         EXPECT_NEAR(layers.Lost, one.Lost, 1e-5f) << one.Hp;
