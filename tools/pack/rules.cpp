@@ -20,6 +20,7 @@ void PackSceneConfig(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
+void PackTimeline(Job&);
 void PackTree(Job&);
 void PackUISounds(Job&);
 
@@ -37,6 +38,7 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"timelines", ".json", PackTimeline},
     {"effects", "", PackEffects},
     {"sounds", "game.tsv", PackGameSounds, Sounds},
     {"sounds", "ui.tsv", PackUISounds, Sounds},
