@@ -17,6 +17,7 @@ void PackPiece(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
 void PackSceneConfig(Job&);
+void PackWebConfig(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
@@ -45,6 +46,7 @@ const std::vector<Rule> Rules{
     {"sounds", "music.tsv", PackMusic, Sounds},
     {"sounds", ".txt", PackPiece, Sounds},
     {"config", "game.json", PackGameConfig},
+    {"config", "web.json", PackWebConfig},
     {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
