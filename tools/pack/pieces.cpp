@@ -1,6 +1,7 @@
 #include "pack/pieces.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace pack {
@@ -41,21 +42,41 @@ void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // leaves, paper, ca
 void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of slabs
 {
     shape.Plate({-10, -10}, {10, 10}, -0.04f, Bright(Pavement, 0.8f));
+    const auto slab = [&](Vec2 low, float size) {
+        const Vec2 gap{0.025f, 0.025f};
+        shape.Plate(low + gap, low + Vec2{size, size} - gap, -0.03f, Bright(Pavement, dice.Roll(0.92f, 1.06f)));
+    };
     for (int x = 0; x < 10; ++x) {
         for (int z = 0; z < 10; ++z) {
-            const float left = float(x) * 2 - 10, low = float(z) * 2 - 10, gap = 0.03f;
-            if (dice.Chance(0.04f)) continue; // a slab is gone
-            const Paint slab = Bright(Pavement, dice.Roll(0.93f, 1.05f));
-            shape.Plate({left + gap, low + gap}, {left + 2 - gap, low + 2 - gap}, -0.03f, slab);
-            if (dice.Chance(0.08f)) { // cracked in two
-                const float from = dice.Roll(0.3f, 1.7f), to = dice.Roll(0.3f, 1.7f);
-                shape.Face({{left + from - 0.03f, -0.026f, low},
-                            {left + to - 0.02f, -0.026f, low + 2},
-                            {left + to + 0.02f, -0.026f, low + 2},
-                            {left + from + 0.03f, -0.026f, low}},
-                           Bright(Pavement, 0.72f));
+            const Vec2 low{float(x) * 2 - 10, float(z) * 2 - 10};
+            if (dice.Chance(0.03f)) { // gone: earth and weeds
+                for (int i = 0; i < 4; ++i)
+                    shape.Spot(low + Vec2{dice.Roll(0.4f, 1.6f), dice.Roll(0.4f, 1.6f)}, {0.22f, 0.16f}, -0.025f,
+                               Bright(Leaves, dice.Roll(0.7f, 0.95f)), dice, 5);
+            } else if (dice.Chance(0.22f)) { // four small ones
+                for (const Vec2 at : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) slab(low + at, 1);
+            } else {
+                slab(low, 2);
+                if (!dice.Chance(0.1f)) continue; // cracked, and bent on its way
+                const float from = dice.Roll(0.3f, 1.7f), middle = dice.Roll(0.4f, 1.6f), to = dice.Roll(0.3f, 1.7f);
+                for (const auto& [begin, end, z0] : {std::array{from, middle, 0.f}, {middle, to, 1.f}}) {
+                    shape.Face({{low.X + begin, -0.026f, low.Y + z0},
+                                {low.X + end, -0.026f, low.Y + z0 + 1},
+                                {low.X + end + 0.04f, -0.026f, low.Y + z0 + 1},
+                                {low.X + begin + 0.04f, -0.026f, low.Y + z0}},
+                               Bright(Pavement, 0.74f));
+                }
             }
         }
+    }
+    for (int i = 0; i < 4; ++i) { // old stains
+        const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.5f, 1.3f), dice.Roll(0.4f, 1)};
+        shape.Spot(at, size, -0.024f, Bright(Pavement, 0.88f), dice, 11);
+        shape.Spot(at, size * 0.6f, -0.023f, Bright(Pavement, 0.81f), dice, 9);
+    }
+    for (int i = 0; i < 14; ++i) { // weeds between the slabs
+        const Vec2 at{float(dice.Pick(9)) * 2 - 8, dice.Roll(-9.5f, 9.5f)};
+        shape.Spot(at, {0.07f, dice.Roll(0.12f, 0.3f)}, -0.02f, Bright(Leaves, dice.Roll(0.75f, 1)), dice, 6);
     }
     Litter(shape, dice, {9, 9}, 9);
 }
