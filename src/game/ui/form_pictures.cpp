@@ -203,6 +203,7 @@ public:
         WriteSamplePlayer("content/samples/player", m_Folder.Path.string());
         RunOptions options;
         options.Width = wish.Width, options.Height = wish.Height;
+        options.IsStill = true;
         options.Seed = 7;
         options.Date = DateTime::Parse("2024-05-01 10:00");
         options.DataFolder = m_Folder.Path.string();
@@ -231,6 +232,10 @@ public:
         Widget& form = *forms.Find(id)->Widgets();
         SetPages(form, m_Wish.Pages);
         for (int i = 0; i < int(m_Wish.After * 60) + 1; ++i) m_App->Frame(1 / 60.f);
+        for (int i = 0; i < 4; ++i) { // asks for its pictures, and they come
+            The<Gui>().Paint();
+            m_App->Frame(1 / 60.f);
+        }
         const std::string file = "build/forms/" + name + ".png";
         m_App->SavePicture(file);
         std::ostringstream bytes;
