@@ -140,10 +140,12 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), realSeconds);
     The<Gui>().Frame(realSeconds);
     The<Sounds>().Frame(realSeconds);
-    if (m_Options.IsStill)
+    if (m_Options.IsStill) {
         The<CameraRig>().Frame();
-    else
+        The<Gui>().Paint(); // which asks for its pictures
+    } else {
         Draw(); // without a display too: the cameras move, and what they see counts
+    }
     if (HasWindow() && !m_Options.IsStill) ShowFrame();
     The<Routines>().Drawn();
     The<World>().EndFrame();
