@@ -1,5 +1,6 @@
 #include "engine/base/fields.h"
 #include "engine/base/json.h"
+#include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "pack/objects.h"
@@ -117,10 +118,17 @@ void PackGameConfig(Job& job)
     job.Write("Configs/game.txt", WriteJson(config));
 }
 
+void PackWebConfig(Job& job)
+{
+    game::TimeSourceInfo sources;
+    ReadRecord(job, sources, Names::All);
+    job.Write("Configs/web.txt", WriteJson(sources));
+}
+
 void PackSceneConfig(Job& job)
 {
     const auto parts = Split(job.Source(), '/');
-    if (parts.size() != 3) return; // config/game.json has its own rule
+    if (parts.size() != 3) return; // the others have their own rules
     const std::string mode(parts[1]), id(parts[2].substr(0, parts[2].size() - 5));
     const std::map<std::string, std::string (*)(Job&)> modes{
         {"ChapterMode", Packed<game::SaveChapterModeBaseConfigInfo>},

@@ -17,6 +17,7 @@ void PackPiece(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
 void PackSceneConfig(Job&);
+void PackWebConfig(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
@@ -25,7 +26,7 @@ void PackUISounds(Job&);
 
 // What the slow ones depend on.
 constexpr const char* Figures =
-    "tools/pack/figures tools/pack/shape tools/pack/picture src/engine/motion src/engine/base";
+    "tools/pack/figures src/engine/motion src/engine/base src/game/battle/enemies/baked_clips";
 constexpr const char* Sounds =
     "tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
 
@@ -43,6 +44,7 @@ const std::vector<Rule> Rules{
     {"sounds", "music.tsv", PackMusic, Sounds},
     {"sounds", ".txt", PackPiece, Sounds},
     {"config", "game.json", PackGameConfig},
+    {"config", "web.json", PackWebConfig},
     {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},

@@ -4,6 +4,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/scenes.h"
 #include "engine/app/settings.h"
+#include "engine/app/updates.h"
 #include "engine/app/window_events.h"
 #include "engine/base/assets.h"
 #include "engine/base/calendar.h"
@@ -77,6 +78,7 @@ void App::Begin()
     if (m_Options.Date) The<Calendar>().Set(*m_Options.Date);
     for (const std::string& folder : m_Options.Content) The<Assets>().Mount(folder);
     The<Settings>().SetFolder(m_Options.DataFolder);
+    if (!m_Options.DataFolder.empty()) The<Updates>().SetFolder(m_Options.DataFolder);
     The<Timers>();
     The<Routines>();
     The<Tweens>();

@@ -77,6 +77,7 @@ Loading Texts::Load(const std::string& asset)
     m_Scope.When(bytes, [this, answer, asset](const Asset<TextBytes>& loaded) {
         if (loaded.IsFailed()) return answer.Fail(loaded.Reason());
         try {
+            m_Texts.clear();
             Read(loaded->Bytes);
             answer.Done();
         } catch (const std::exception& error) {

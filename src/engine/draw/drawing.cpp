@@ -314,7 +314,7 @@ void Drawing::Draw()
     if (HasDisplay()) {
         std::stable_sort(m_Cameras.begin(), m_Cameras.end(),
                          [](const Camera* a, const Camera* b) { return a->Depth() < b->Depth(); });
-        const Vec2 size = WindowSize();
+        const Vec2 size = WindowSize() * m_Sharpness;
         Inner::Fit(inner.Picture, int(size.X), int(size.Y), true, m_Samples);
         SetScissor(nullptr);
         if (const Camera* main = Camera::Main()) DrawSilhouettes(*main);

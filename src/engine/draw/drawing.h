@@ -31,6 +31,8 @@ public:
     Light* MainLight() const; // the directional one, tagged "MainLight" if there are several; may be none
     void SetSmooth(int samples) { m_Samples = samples; } // edges; 4 is usual, 0 is fastest
 
+    void SetSharpness(float share) { m_Sharpness = share; } // of the window's width and height; the interface has all
+
     // An object with all below it, alone: into the target that is drawn into now, over what is there. `toScreen`
     // takes metres to clip space. For forms and stages.
     void DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye);
@@ -66,6 +68,7 @@ private:
     std::vector<std::shared_ptr<std::function<void()>>> m_Before;
     Surroundings m_Around;
     std::unique_ptr<Inner> m_Inner;
+    float m_Sharpness = 1;
     int m_Samples = 4;
 };
 

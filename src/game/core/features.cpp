@@ -25,8 +25,8 @@ struct List {
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, SettingManager>;
 
-using TickedAlways = List<SaveNotice>;         // Task, Mall
-using Ticked = List<SettingManager>; // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
+using TickedAlways = List<SaveNotice>; // Task, Mall
+using Ticked = List<SettingManager>;   // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
 
 struct Features {
     bool AreStarted = false;

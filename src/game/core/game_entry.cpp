@@ -44,7 +44,6 @@ void GameEntry::Begin(engine::App& app)
     The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
     FillGuiSources();
 
-
     // In this order, so that the later ones end first.
     The<GameConfigComponent>();
     The<SettingManager>();

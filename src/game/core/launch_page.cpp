@@ -2,6 +2,7 @@
 
 #include "engine/app/app.h"
 #include "engine/app/texts.h"
+#include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
 #include "game/core/loading_page.h"
@@ -76,12 +77,15 @@ void LaunchPageComponent::Fail(const std::vector<std::string>& reasons, std::fun
     }
     m_Panel->SetVisible(true);
     m_Panel->SetPage("state", 1);
-    m_Panel->At("Failure.Reason").SetText(text);
+    size_t fits = std::min<size_t>(text.size(), 240);
+    while (fits < text.size() && (text[fits] & 0xC0) == 0x80) ++fits; // not within a character
+    m_Panel->At("Failure.Reason").SetText(text.substr(0, fits) + (fits < text.size() ? "…" : ""));
     m_Panel->At("Failure.QuitBtn.Quit").SetText(words.Quit);
     m_Panel->At("Failure.AgainBtn.Again").SetText(words.Again);
     m_Panel->At("Failure.QuitBtn").OnClick([] { engine::TheApp().Quit(1); });
     m_Panel->At("Failure.AgainBtn").OnClick([this, again] {
         m_Panel->SetPage("state", 0);
+        The<engine::Assets>().ReleaseUnused(); // what was broken is read anew
         again();
     });
 }

@@ -18,15 +18,16 @@ engine::Widget& WidgetAt(const std::string& path)
     engine::Fail("{0} is not open", name);
 }
 
-void Press(const std::string& path)
+void Press(const std::string& path) { PressWidget(WidgetAt(path)); }
+
+void PressWidget(engine::Widget& widget)
 {
     auto& gui = The<engine::Gui>();
-    engine::Widget& widget = WidgetAt(path);
-    if (!widget.IsShown()) engine::Fail("{0} is hidden", path);
+    if (!widget.IsShown()) engine::Fail("{0} is hidden", widget.Path());
     const Vec2 place = gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() / 2}));
     const engine::Widget* under = gui.Under(place);
     for (const engine::Widget* above = under; above != &widget; above = above->Parent()) {
-        if (!above) engine::Fail("{0} lies below {1}", path, under ? under->Path() : "nothing that takes touches");
+        if (!above) engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
     }
     auto& input = The<engine::Input>();
     input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});

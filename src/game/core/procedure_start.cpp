@@ -28,6 +28,7 @@ void ProcedureLaunch::OnEnter()
     isGetWebTime = false;
     The<LaunchPageComponent>().ShowLaunchPage();
     The<GameConfigComponent>().InitAssetData();
+    The<TimeStampComponent>().InitAssetData();
     The<CheckDBComponent>().SettingVersion();
     The<SettingManager>().Begin();
     The<engine::Gui>().Sources.Language = engine::PictureEnd(The<engine::Texts>().Current());
@@ -39,7 +40,13 @@ void ProcedureLaunch::OnUpdate(float, float)
     if (isGetWebTime) Change<ProcedureSplash>();
 }
 
-void ProcedureSplash::OnUpdate(float, float) { Change<ProcedurePreload>(); }
+void ProcedureSplash::OnUpdate(float, float)
+{
+    if (GameConfig().CHECK_VERSION_URL.empty())
+        Change<ProcedurePreload>();
+    else
+        Change<ProcedureCheckVersion>();
+}
 
 // ---- Everything that the game reads later without waiting
 

@@ -36,9 +36,10 @@ void StartProcedures(engine::App& app)
         }
         The<LaunchPageComponent>().Fail({message}, [&procedures] { procedures.Again(); });
     });
-    procedures.Start<ProcedureLaunch, ProcedureSplash, ProcedurePreload, ProcedurePrepare,
-                     ProcedureChangeScenePrepareToMenu, ProcedureMenu, ProcedureChangeSceneMenuToBattle,
-                     ProcedureBattle, ProcedureChangeSceneBattleToMenu>();
+    procedures
+        .Start<ProcedureLaunch, ProcedureSplash, ProcedureCheckVersion, ProcedureCheckResource,
+               ProcedureUpdateResource, ProcedurePreload, ProcedurePrepare, ProcedureChangeScenePrepareToMenu,
+               ProcedureMenu, ProcedureChangeSceneMenuToBattle, ProcedureBattle, ProcedureChangeSceneBattleToMenu>();
 }
 
 }

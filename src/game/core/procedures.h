@@ -41,6 +41,41 @@ public:
     void OnUpdate(float elapsed, float realElapsed) override;
 };
 
+// Content from the version server. Whatever fails there, the game starts with what it has.
+struct VersionInfo {
+    bool ForceGameUpdate = false;
+    std::string LatestGameVersion;
+    int InternalResourceVersion = 0;
+    std::string GameResourceUpdateUrl;
+    int VersionListLength = 0, VersionListHashCode = 0, VersionListZipLength = 0, VersionListZipHashCode = 0;
+
+    void Fields(Archive& a);
+};
+
+class ProcedureCheckVersion : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureCheckVersion"; }
+    const char* ProcedureName() const override { return "热更新：版本检测流程"; }
+    void OnEnter() override;
+
+private:
+    Routine Ask(bool& isDone);
+};
+
+class ProcedureCheckResource : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureCheckResource"; }
+    const char* ProcedureName() const override { return "热更新:检查资源流程"; }
+    void OnEnter() override;
+};
+
+class ProcedureUpdateResource : public ProcedureBase {
+public:
+    const char* Name() const override { return "ProcedureUpdateResource"; }
+    const char* ProcedureName() const override { return "热更新：更新资源流程"; }
+    void OnEnter() override;
+};
+
 class ProcedurePreload : public ProcedureBase {
 public:
     const char* Name() const override { return "ProcedurePreload"; }

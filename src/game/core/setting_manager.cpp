@@ -3,6 +3,8 @@
 #include "engine/app/app.h"
 #include "engine/app/settings.h"
 #include "engine/base/calendar.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/material.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/ui/gui_sources.h"
@@ -15,6 +17,7 @@ namespace Setting = Constant::Setting;
 using engine::Language;
 
 namespace {
+constexpr int LessDetail = 201, FullDetail = 301;
 constexpr const char* AdsTicketRefresh = "AdsTicketRefresh";
 
 engine::Settings& Stored() { return The<engine::Settings>(); }
@@ -42,6 +45,7 @@ void SettingManager::Begin()
     SetSoundActive(IsSoundActive());
     SetFrameRateMode(GetFrameRateMode());
     SetQualityLevel(InitQualityLevel());
+    The<engine::Drawing>().SetSharpness(0.8f);
     LoadRefreshTime();
 }
 
@@ -110,9 +114,19 @@ int SettingManager::InitQualityLevel() const
     return Stored().Get(Setting::QualityLevel, memory > 0 && memory < 3901 ? 1 : 2);
 }
 int SettingManager::GetQualityLevel() const { return Stored().Get(Setting::QualityLevel, 2); }
-void SettingManager::SetQualityLevel(int level) { Store(Setting::QualityLevel, level); }
-void SettingManager::MenuUseHeightQuality() {}
-void SettingManager::BattleUseSetQuality() {}
+void SettingManager::SetQualityLevel(int level)
+{
+    if (level == 1 || level == 2) The<engine::Shaders>().SetDetail(level == 2 ? FullDetail : LessDetail);
+    Store(Setting::QualityLevel, level);
+}
+void SettingManager::MenuUseHeightQuality()
+{
+    if (GetQualityLevel() == 1) The<engine::Shaders>().SetDetail(FullDetail);
+}
+void SettingManager::BattleUseSetQuality()
+{
+    if (GetQualityLevel() == 1) The<engine::Shaders>().SetDetail(LessDetail);
+}
 
 float SettingManager::GetBattleSpeedMultiple() const { return Stored().Get(Setting::BattleSpeedMultiple, 1.f); }
 void SettingManager::SetBattleSpeedMultiple(float multiple) { Store(Setting::BattleSpeedMultiple, multiple); }

@@ -1,20 +1,27 @@
 #include "game/core/time_stamp.h"
 
+#include "engine/app/app.h"
+#include "engine/base/assets.h"
 #include "engine/base/calendar.h"
 #include "engine/base/clock.h"
 #include "engine/web/web.h"
+#include "game/core/asset_names.h"
 
 #include <array>
 
 namespace game {
 
-TimeStampComponent::TimeStampComponent() = default;
+void TimeStampComponent::InitAssetData()
+{
+    const auto text = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("web"));
+    if (text && !engine::TheApp().Options().Date) engine::ReadJson(*text, m_Sources, engine::Names::All);
+}
 
 void TimeStampComponent::GetServerTime(std::function<void()> callBack)
 {
     m_CallBack = std::move(callBack);
-    if (!IsUseWebTime) return CallBack();
-    for (const std::string& url : m_Urls) {
+    if (!m_Sources.IsUseWebTime) return CallBack();
+    for (const std::string& url : m_Sources.Urls) {
         if (!m_IsCanUpdateTime) break;
         m_Scope.Run([this, url]() -> Routine {
             const engine::WebReply reply = co_await The<engine::Web>().Get(url);

@@ -8,16 +8,20 @@
 
 namespace game {
 
+struct TimeSourceInfo { // content/config/web.json
+    bool IsUseWebTime = false;
+    std::vector<std::string> Urls; // each must send a Date header; the first answer counts
+    void Fields(Archive& a) { a("IsUseWebTime", IsUseWebTime)("Urls", Urls); }
+};
+
 // Asks the web what time it is, so that a wrong clock on the device does not shift the game's days.
 class TimeStampComponent {
 public:
-    TimeStampComponent(); // addresses and switch come from the configuration
-
     void GetServerTime(std::function<void()> callBack); // once, after the first good answer or 5 seconds
     static DateTime GMT2Local(std::string_view text);   // of a Date header; an error when it is none
 
-    bool IsUseWebTime = false;
-    std::vector<std::string> m_Urls; // each must send a Date header; the first answer counts
+    void InitAssetData(); // the configuration; a run that was given its date keeps that
+    TimeSourceInfo m_Sources;
 
 private:
     void Take(const std::string& date);

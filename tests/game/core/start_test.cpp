@@ -1,11 +1,22 @@
 #include "tests/test_game.h"
 
 #include "engine/app/entity.h"
+#include "engine/app/texts.h"
+#include "engine/base/files.h"
+#include "engine/gui/gui.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/core/common_utility.h"
 #include "game/core/loading_page.h"
+#include "game/core/scene_events.h"
+#include "game/core/setting_manager.h"
+#include "game/core/sounds.h"
+#include "game/lobby/chapter_manager.h"
+
+#include <filesystem>
 
 using namespace game;
 using engine::The;
+namespace fs = std::filesystem;
 
 TEST(Start, LaunchPageStaysASecondThenTheLobby)
 {
@@ -13,6 +24,104 @@ TEST(Start, LaunchPageStaysASecondThenTheLobby)
     game.Run(0.9f);
     EXPECT_TRUE(The<LaunchPageComponent>().IsShown());
     EXPECT_TRUE(game.ToLobby(2));
+}
+
+// Each broken asset is named. Once it is whole again the game goes on.
+TEST(Start, SaysWhatIsMissing)
+{
+    const std::string folder = (fs::temp_directory_path() / ("broken-" + std::to_string(getpid()))).string();
+    const std::string game = "Assets/GameMain/", tables = game + "Configs/DataTables/";
+    struct Case {
+        std::string File, Bytes, Said;
+    };
+    const Case cases[] = {
+        {tables + "Item.bytes", "\x7F\x01", "Item"},                                 // cut
+        {tables + "Localization.bytes", "\x02\x01", "Localization"},                 // cut
+        {game + "Configs/DataTableListConfig.json", "{\"a\":\"Nobody\"}", "Nobody"}, // unknown class
+        {game + "Configs/game.txt", "{}", "ROLE_MAX_STAR_PHASE"},                    // incomplete
+        {game + "Scenes/MainUIAnimTest.scene", "[", "MainUIAnimTest"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.File);
+        fs::remove_all(folder);
+        engine::WriteFile(folder + "/" + c.File, c.Bytes);
+        TestGame run({.Content = {"build/assets", folder}, .IsToLobby = false});
+        for (int i = 0; i < 600 && run.App->Frame(1 / 60.f);) ++i;
+        EXPECT_EQ(run.App->ExitCode(), 1);
+        EXPECT_TRUE(std::any_of(run.Lines.begin(), run.Lines.end(), [&](const std::string& line) {
+            return line.starts_with("The game cannot start") && line.find(c.Said) != line.npos;
+        }));
+        run.TakeError("");
+    }
+    engine::WriteFile(folder + "/" + cases[0].File, cases[0].Bytes);
+    fs::remove(folder + "/" + cases[4].File);
+    TestGame seen({.Content = {"build/assets", folder}, .IsToLobby = false, .HasPicture = true});
+    if (!seen.App->HasWindow()) GTEST_SKIP() << "no graphics driver";
+    seen.Run(2);
+    engine::Widget& page = The<engine::Gui>().Screen().At("LaunchPage");
+    EXPECT_EQ(page.Page("state"), 1);
+    EXPECT_NE(page.At("Failure.Reason").Text().find("Item"), std::string::npos);
+    fs::remove_all(folder);
+    PressWidget(page.At("Failure.AgainBtn"));
+    EXPECT_TRUE(seen.ToLobby());
+    seen.TakeError("");
+}
+
+// A stage that cannot be entered leaves the lobby as it was, and the next one starts.
+TEST(Start, AStageWithoutItsSceneLeadsBack)
+{
+    const std::string folder = (fs::temp_directory_path() / ("blocked-" + std::to_string(getpid()))).string();
+    engine::WriteFile(folder + "/Assets/GameMain/Scenes/Street_01.scene", "[");
+    engine::WriteFile(folder + "/Assets/GameMain/Configs/SceneConfig/ChapterMode/SceneConfig_102.asset", "[");
+    TestGame game({.Content = {"build/assets", folder}});
+    std::vector<std::string> tips;
+    engine::Scope hearing;
+    hearing.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& tip) {
+        if (tip.FlyActive) tips.push_back(tip.Content);
+    });
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER}); // its scene is broken
+    game.RunTo<ProcedureChangeSceneMenuToBattle>();
+    ASSERT_TRUE(game.ToLobby());
+    game.Run(0.5f);
+    EXPECT_EQ(tips, std::vector{engine::Text("text_core_noscene")});
+
+    The<ChapterManager>().SetCurrentStage(1031); // its configuration is broken
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    game.Run(0.5f);
+    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>());
+    EXPECT_EQ(tips.size(), 2u);
+    fs::remove_all(folder);
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    EXPECT_TRUE(game.RunTo<ProcedureBattle>());
+    game.TakeError("");
+}
+
+TEST(Start, SettingsSurviveAndALanguageRestarts)
+{
+    const std::string folder = (fs::temp_directory_path() / ("settled-" + std::to_string(getpid()))).string();
+    {
+        TestGame game({.DataFolder = folder});
+        auto& settings = The<SettingManager>();
+        settings.SetSoundActive(false);
+        settings.SetFrameRateMode(2);
+        settings.SetQualityLevel(1);
+        settings.SetBattleSpeedMultiple(1.5f);
+        EXPECT_EQ(engine::Text("text_settings_prompt_OK"), "Yes");
+        settings.SetLanguage(engine::Language::ChineseSimplified);
+        GameEntry::Shutdown(ShutdownType::Restart);
+        game.Run(1 / 60.f);
+        ASSERT_TRUE(game.ToLobby());
+        EXPECT_EQ(engine::Text("text_settings_prompt_OK"), "确定");
+        EXPECT_TRUE(IsMuted("ZombieSound") && IsMuted("UISound") && !IsMuted("Music"));
+        EXPECT_EQ(game.App->FrameRate(), 60);
+    }
+    TestGame again({.DataFolder = folder});
+    auto& settings = The<SettingManager>();
+    EXPECT_EQ(settings.GetFrameRateMode() * 10 + settings.GetQualityLevel(), 21);
+    EXPECT_EQ(settings.GetBattleSpeedMultiple(), 1.5f);
+    settings.SetLanguage(engine::Language::Korean); // not one of the game's
+    EXPECT_EQ(settings.GetLanguage(), engine::Language::ChineseTraditional);
+    fs::remove_all(folder);
 }
 
 TEST(Start, LobbyBattleLobbyLeavesNothingBehind)
@@ -37,7 +146,6 @@ TEST(Start, LobbyBattleLobbyLeavesNothingBehind)
             EXPECT_EQ(now[2], routines);
         }
         EXPECT_EQ(now[3], 0);
-        game.TakeError("MeshRenderer");
         subscriptions = now[0], timers = now[1], routines = now[2];
     }
 }

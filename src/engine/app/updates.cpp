@@ -1,0 +1,212 @@
+#include "engine/app/updates.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/fields.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/web/web.h"
+
+#include <filesystem>
+#include <zlib.h>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+void Updates::File::Fields(Archive& a)
+{
+    a("Name", Name)("Length", Length)("Hash", Hash)("ZipLength", ZipLength)("ZipHash", ZipHash);
+}
+void Updates::List::Fields(Archive& a) { a("Version", Version)("Files", Files); }
+
+int Updates::HashOf(std::string_view bytes)
+{
+    return int(crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), uInt(bytes.size())));
+}
+
+std::string Updates::Zip(std::string_view bytes)
+{
+    std::string zipped(compressBound(uLong(bytes.size())), '\0');
+    uLongf length = uLongf(zipped.size());
+    compress(reinterpret_cast<Bytef*>(zipped.data()), &length, reinterpret_cast<const Bytef*>(bytes.data()),
+             uLong(bytes.size()));
+    zipped.resize(length);
+    return zipped;
+}
+
+namespace {
+
+constexpr int Most = 256 << 20; // bytes of one file
+
+bool IsSafe(const std::string& name) // stays within the folder
+{
+    if (!name.starts_with("Assets/") || name.find('\\') != name.npos || name.find('\0') != name.npos) return false;
+    for (const std::string_view part : Split(name, '/')) {
+        if (part.empty() || part == "." || part == "..") return false;
+    }
+    return true;
+}
+
+std::string Escape(const std::string& path)
+{
+    std::string out;
+    for (const char c : path) {
+        const auto byte = static_cast<unsigned char>(c);
+        if (byte > 32 && byte < 127 && std::string_view("%?#\"<>").find(c) == std::string_view::npos)
+            out += c;
+        else
+            out += '%', out += "0123456789ABCDEF"[byte >> 4], out += "0123456789ABCDEF"[byte & 15];
+    }
+    return out;
+}
+
+}
+
+void Updates::SetFolder(const std::string& folder)
+{
+    m_Folder = folder + "/Update";
+    std::error_code error;
+    if (!fs::exists(m_Folder + "/Now", error) && fs::exists(m_Folder + "/Old", error))
+        fs::rename(m_Folder + "/Old", m_Folder + "/Now", error); // stopped between the two renames
+    fs::remove_all(m_Folder + "/Old", error);
+    fs::remove_all(m_Folder + "/Next", error);
+    Mount();
+}
+
+// Only a whole update counts: one damaged file, and the game has what it was delivered with.
+void Updates::Mount()
+{
+    m_Now = {};
+    const std::string now = m_Folder + "/Now";
+    const auto text = ReadFile(now + "/List.json");
+    if (!text) return;
+    try {
+        List list;
+        ReadJson(*text, list);
+        for (const File& file : list.Files) {
+            const auto bytes = ReadFile(now + "/" + file.Name);
+            if (bytes && (int(bytes->size()) != file.Length || HashOf(*bytes) != file.Hash))
+                Fail("{0} is damaged", file.Name);
+            if (!bytes && !IsHere(file)) Fail("{0} is missing", file.Name);
+        }
+        if (!m_IsMounted) The<Assets>().Mount(now);
+        m_IsMounted = true;
+        m_Now = std::move(list);
+    } catch (const std::exception& error) {
+        Log(Level::Warning, "the update is left aside: {0}", error.what());
+        if (!m_IsMounted) return;
+        std::error_code failed;
+        fs::remove_all(now, failed);
+    }
+}
+
+void Updates::SetAddress(const std::string& url)
+{
+    if (!url.starts_with("https://")) Fail("updates come by https only, not from {0}", url);
+    m_Address = url;
+    while (m_Address.ends_with('/')) m_Address.pop_back();
+}
+
+Routine Updates::Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes)
+{
+    if (length < 0 || zipLength < 0 || length > Most || zipLength > Most) Fail("{0} cannot be that long", name);
+    const WebOptions options{.Seconds = 60, .Most = size_t(zipLength)};
+    const WebReply reply = co_await The<Web>().Get(m_Address + "/" + Escape(name) + ".z", options);
+    if (!reply.Ok()) Fail("{0}: {1}", name, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
+    if (int(reply.Body.size()) != zipLength || HashOf(reply.Body) != zipHash) Fail("{0} came damaged", name);
+    bytes.assign(size_t(length), '\0');
+    uLongf unzipped = uLongf(length);
+    const int result = uncompress(reinterpret_cast<Bytef*>(bytes.data()), &unzipped,
+                                  reinterpret_cast<const Bytef*>(reply.Body.data()), uLong(reply.Body.size()));
+    if (result != Z_OK || unzipped != uLongf(length) || HashOf(bytes) != hash) Fail("{0} came damaged", name);
+}
+
+Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
+{
+    const Answer answer;
+    m_Scope.Run([=, this]() -> Routine {
+        try {
+            std::string text;
+            co_await Fetch("List", length, hash, zipLength, zipHash, text);
+            List list;
+            ReadJson(text, list);
+            for (const File& file : list.Files) {
+                if (!IsSafe(file.Name)) Fail("\"{0}\" is no name of an asset", file.Name);
+            }
+            m_Next = std::move(list);
+            answer.Done();
+        } catch (const std::exception& error) {
+            answer.Fail(error.what());
+        }
+    });
+    return answer.Loading();
+}
+
+bool Updates::IsHere(const File& file) const
+{
+    const auto bytes = The<Assets>().Bytes(file.Name);
+    return bytes && int(bytes->size()) == file.Length && HashOf(*bytes) == file.Hash;
+}
+
+UpdateChecking Updates::Check()
+{
+    const Answer answer;
+    const auto check = std::make_shared<UpdateCheck>();
+    m_Scope.Run([=, this]() -> Routine {
+        co_await NextFrame{};
+        if (m_Next.Version == 0) m_Next = m_Now;
+        m_Wanted.clear();
+        for (const File& file : m_Next.Files) {
+            if (IsHere(file)) continue;
+            m_Wanted.push_back(file);
+            check->Bytes += file.Length;
+            check->ZippedBytes += file.ZipLength;
+        }
+        check->Wanted = int(m_Wanted.size());
+        for (const File& file : m_Now.Files)
+            check->Removed += std::none_of(m_Next.Files.begin(), m_Next.Files.end(),
+                                           [&](const File& next) { return next.Name == file.Name; });
+        answer.Done();
+    });
+    return {answer.Loading(), check};
+}
+
+Loading Updates::FetchWanted()
+{
+    const Answer answer;
+    m_Scope.Run([=, this] { return FetchAll(answer); });
+    return answer.Loading();
+}
+
+Routine Updates::FetchAll(Answer answer)
+{
+    const std::string next = m_Folder + "/Next", now = m_Folder + "/Now", old = m_Folder + "/Old";
+    std::error_code error;
+    try {
+        fs::remove_all(next, error);
+        for (size_t i = 0; i < m_Wanted.size(); ++i) {
+            const File file = m_Wanted[i];
+            std::string bytes;
+            co_await Fetch(file.Name, file.Length, file.Hash, file.ZipLength, file.ZipHash, bytes);
+            if (!WriteFile(next + "/" + file.Name, bytes)) Fail("{0} could not be written", file.Name);
+            answer.SetProgress(float(i + 1) / float(m_Wanted.size()));
+        }
+        for (const File& file : m_Next.Files) { // what an earlier update brought and this one keeps
+            if (!fs::exists(now + "/" + file.Name, error) || fs::exists(next + "/" + file.Name, error)) continue;
+            const auto bytes = ReadFile(now + "/" + file.Name);
+            if (!bytes || !WriteFile(next + "/" + file.Name, *bytes)) Fail("{0} could not be kept", file.Name);
+        }
+        if (!WriteFile(next + "/List.json", WriteJson(m_Next))) Fail("the list could not be written");
+        if (fs::exists(now, error)) fs::rename(now, old);
+        fs::rename(next, now);
+        fs::remove_all(old, error);
+        Mount();
+        if (m_Now.Version != m_Next.Version) Fail("the update is not whole");
+        answer.Done();
+    } catch (const std::exception& failed) {
+        fs::remove_all(next, error);
+        answer.Fail(failed.what());
+    }
+}
+
+}
