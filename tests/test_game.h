@@ -64,6 +64,7 @@ public:
         App = std::make_unique<engine::App>(run);
         // The driver stays loaded: the leak checker takes what an unloaded one kept for a leak of ours.
         if (m_Options.HasPicture) SDL_GL_LoadLibrary(nullptr);
+        App->SetDrawing(false); // a frame drawn without a graphics card takes a second
         if (m_Options.IsToLobby) ToLobby();
     }
     ~TestGame()
@@ -119,8 +120,6 @@ public:
     void Picture(const std::string& name) // build/pictures/NAME.png
     {
         std::filesystem::create_directories("build/pictures");
-        App->SavePicture("build/pictures/" + name + ".png"); // asks for what it shows
-        Run(3 / 60.f);
         EXPECT_TRUE(App->SavePicture("build/pictures/" + name + ".png"));
     }
 

@@ -45,8 +45,21 @@ Made Make(const std::string& name, const Figure& figure, int line, const std::st
     try {
         if (byHand.empty()) CheckLine(name, figure, line, made.Problems);
         if (!made.Problems.empty()) return made;
-        const ModelData built = byHand.empty() ? BuildFigure(name, figure) : ModelData();
+        const bool isKnown = byHand.empty() || !figure.motion.empty(); // a line says what others expect of it
+        const ModelData built = isKnown ? BuildFigure(name, figure) : ModelData();
         ModelData model = ReadGltf(byHand.empty() ? WriteGltf(built) : byHand);
+        if (!byHand.empty()) {
+            std::string missing;
+            for (const engine::ClipData& clip : built.Clips) {
+                if (!model.FindClip(clip.Name)) missing += ", clip " + clip.Name;
+            }
+            for (const engine::BoneData& bone : built.Bones) {
+                const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd; // nobody asks for those
+                if (!isMade && model.FindBone(bone.Name) < 0) missing += ", bone " + bone.Name;
+            }
+            if (!missing.empty())
+                made.Problems.push_back({line, name + " (" + file + ") lacks " + missing.substr(2)});
+        }
         AddUsualMarks(model, figure.IsPerson());
         made.Model = engine::WriteModel(model);
         if (figure.crowd) made.Baked = game::WriteBytesData(game::BakeClips(model, name));

@@ -120,8 +120,11 @@ void Face(Sculptor& s)
     }
     // The dead: pale eyes of two sizes, a jaw that hangs.
     const Paint eye{230, 255, 138, 255}, mouth{44, 26, 34, 0}, tooth{224, 220, 190, 0};
+    if (!s.IsFine) // from far away one dark hollow carries both
+        s.Shape.Box({0, y + 0.5f * h, front - 0.022f * h}, Vec3{0.7f, 0.26f, 0.05f} * h, Shade(s.Skin, 0.4f),
+                    Shade(s.Skin, 0.34f));
     for (const float side : {-1.f, 1.f}) {
-        const float size = side < 0 ? 0.15f : 0.115f;
+        const float size = (side < 0 ? 0.15f : 0.115f) * (s.IsFine ? 1 : 1.35f);
         if (s.IsFine)
             s.Shape.Box({side * 0.19f * h, y + 0.5f * h, front - 0.015f * h}, {0.24f * h, 0.22f * h, 0.05f * h},
                         Shade(s.Skin, 0.55f), Shade(s.Skin, 0.45f));

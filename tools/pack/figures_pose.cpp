@@ -147,7 +147,8 @@ Pose Animation::SolveBiped(const Stance& s) const
     local[Hips].Turn = spin * Euler(s.HipsTurn);
     local[Spine].Turn = Euler(s.Spine + Vec3{hunch * 0.45f, 0, 0});
     local[Chest].Turn = Euler(s.Chest + Vec3{hunch * 0.55f, 0, 0});
-    local[Head].Turn = Euler(s.Head - Vec3{hunch * 0.8f, 0, 0});
+    // The dead look up at whoever looks down on them.
+    local[Head].Turn = Euler(s.Head - Vec3{hunch * 0.9f + (m_Line.IsPerson() ? 0 : 11 * s.Stoop), 0, 0});
     ToModelSpace(m_Model, local, whole);
 
     for (const float side : {-1.f, 1.f}) {

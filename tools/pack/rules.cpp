@@ -21,12 +21,13 @@ void PackWebConfig(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
+void PackTimeline(Job&);
 void PackTree(Job&);
 void PackUISounds(Job&);
 
 // What the slow ones depend on.
 constexpr const char* Figures =
-    "tools/pack/figures tools/pack/shape tools/pack/picture src/engine/motion src/engine/base";
+    "tools/pack/figures src/engine/motion src/engine/base src/game/battle/enemies/baked_clips";
 constexpr const char* Sounds =
     "tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
 
@@ -38,6 +39,7 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"timelines", ".json", PackTimeline},
     {"effects", "", PackEffects},
     {"sounds", "game.tsv", PackGameSounds, Sounds},
     {"sounds", "ui.tsv", PackUISounds, Sounds},

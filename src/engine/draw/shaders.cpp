@@ -288,7 +288,7 @@ float Noise(vec3 p)
 void main()
 {
     vec3 normal = normalize(Normal), view = normalize(Eye.xyz - Place);
-    vec3 base = Colour.rgb * mix(vec3(1.0), _Color.rgb, _Color.a);
+    vec3 base = Colour.rgb * mix(vec3(1.0), _Color.rgb, _Color.a) * (1.0 - 0.24 * _IsFigure); // white cloth has folds
     float glow = Colour.a * _Glow;
 #ifdef BAKED
     float own = fract(sin(Crowd.y * 917.3) * 43.7);

@@ -2,6 +2,7 @@
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/death_queue.h"
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
 #include "game/core/launch_page.h"
@@ -61,6 +62,7 @@ void ProcedureBattle::OnEnter()
         Change<ProcedureChangeSceneBattleToMenu>();
     });
     m_Scope.On<Rechallenge>([this] { Change<ProcedureChangeSceneMenuToBattle>(); });
+    The<BoomDeathEffectManager>().Init();
     The<BattleManager>().InitBattle(CurrentBattleMode());
     The<BattleManager>().PlayBgMusic(true);
 }
@@ -68,6 +70,7 @@ void ProcedureBattle::OnEnter()
 void ProcedureBattle::OnUpdate(float elapsed, float realElapsed)
 {
     The<BattleManager>().Update(elapsed, realElapsed);
+    The<BoomDeathEffectManager>().Update();
 }
 
 void ProcedureBattle::OnLeave(bool isShutdown)

@@ -1,0 +1,75 @@
+#include "pack/figures.h"
+
+#include "pack/frame.h"
+#include "tests/pack/folder.h"
+
+#include <gtest/gtest.h>
+
+namespace pack {
+void PackModels(Job& job);
+}
+
+using namespace pack;
+
+namespace {
+
+struct FiguresTest : testing::Test {
+    TestFolder Content, Assets;
+
+    Packed Go()
+    {
+        static const Rule rules[] = {{"models", "", PackModels}};
+        return Pack(Content.Path, Assets.Path, rules, {});
+    }
+    engine::ModelData Model(const std::string& name)
+    {
+        return engine::ReadModel(Assets.Files().at("Assets/GameMain/Models/" + name + ".model"));
+    }
+};
+
+}
+
+TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
+{
+    const std::string line = R"({ "Hero": { "motion": "archer", "colours": ["#FF0000", "#101010", "#E0C0A0"] } })";
+    Content.Write("models/figures.json", line);
+    EXPECT_TRUE(Go().Errors.empty());
+    const size_t corners = Model("Hero").Meshes.front().Corners.size();
+
+    figures::Figure other;
+    other.motion = "heavy";
+    other.gear = {"plates"};
+    engine::ModelData made = figures::BuildFigure("Hero", other);
+    Content.Write("models/Hero.glb", figures::WriteGltf(made));
+    EXPECT_TRUE(Go().Errors.empty());
+    EXPECT_GT(Model("Hero").Meshes.front().Corners.size(), corners);
+    EXPECT_EQ(Model("Hero").FindClip("Run")->Marks.size(), 2u); // steps are heard all the same
+
+    std::erase_if(made.Clips, [](const auto& clip) { return clip.Name == "Run"; });
+    made.Bones.back().Name = "Somewhere";
+    Content.Write("models/Hero.glb", figures::WriteGltf(made));
+    const auto errors = Go().Errors;
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_EQ(errors.front(),
+              "models/figures.json:1 Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
+}
+
+TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
+{
+    Content.Write("models/figures.json", R"({
+  "A": { "motion": "dance" },
+  "B": { "motion": "archer", "gear": ["hood", "crown"] },
+  "C": { "motion": "archer", "hieght": 2 },
+  "D": { "plan": "spider", "motion": "crawl", "legs": 5 } })");
+    Content.Write("models/steps.json",
+                  R"({ "layers": [ { "start": "Idle", "transitions": { "Idle > Run": "IsFast" } } ] })");
+    const auto errors = Go().Errors;
+    ASSERT_EQ(errors.size(), 5u);
+    const char* expected[] = {"figures.json:2 A: there is no motion \"dance\"",
+                              "figures.json:3 B: there is no gear \"crown\"",
+                              "figures.json:4 C: ", "figures.json:5 D: legs are 4, 6 or 8", "steps.json"};
+    for (const char* text : expected)
+        EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
+            return error.find(text) != error.npos;
+        })) << text;
+}
