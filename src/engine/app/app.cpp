@@ -13,7 +13,6 @@
 #include "engine/base/random.h"
 #include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
-#include "engine/draw/rig.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
@@ -140,13 +139,8 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), realSeconds);
     The<Gui>().Frame(realSeconds);
     The<Sounds>().Frame(realSeconds);
-    if (m_Options.IsStill) {
-        The<CameraRig>().Frame();
-        The<Gui>().Paint(); // which asks for its pictures
-    } else {
-        Draw(); // without a display too: the cameras move, and what they see counts
-    }
-    if (HasWindow() && !m_Options.IsStill) ShowFrame();
+    Draw(); // without a display too: the cameras move, and what they see counts
+    if (HasWindow() && m_IsDrawing) ShowFrame();
     The<Routines>().Drawn();
     The<World>().EndFrame();
 

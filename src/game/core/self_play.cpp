@@ -9,6 +9,7 @@
 #include "game/core/loading_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
+#include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 
 #include <cstdio>
@@ -57,7 +58,7 @@ public:
     {
         WaitForLobby("the lobby is open", 60);
         The<ChapterManager>().SetCurrentStage(stageId);
-        Press("MenuForm.battleBtn");
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
         WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
