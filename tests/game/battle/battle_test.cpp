@@ -253,7 +253,8 @@ TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
     game.KillAll(60);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().KillNumber(), 3);
-    for (const char* what : {"9999", "1102", "NoSuchZombie", "has no library"}) EXPECT_TRUE(game.TakeError(what)) << what;
+    for (const char* what : {"9999", "1102", "NoSuchZombie", "has no library"})
+        EXPECT_TRUE(game.TakeError(what)) << what;
     game.ToLobby();
 }
 
@@ -315,7 +316,7 @@ TEST(Battle, WithoutHeroesThePlayerReadsWhyInTheLobby)
     answering.End();
 }
 
-TEST(Battle, TheLineMovesUpWhenTheLeaderFalls)
+TEST(Battle, TheTeamKnowsItsLine)
 {
     BattleGame game;
     engine::Scope answering;
@@ -330,9 +331,22 @@ TEST(Battle, TheLineMovesUpWhenTheLeaderFalls)
     const std::vector<RoleBase*> line = team.GetAllAliveRoles();
     ASSERT_EQ(line.size(), 4u);
     EXPECT_EQ(team.GetMainRole(), line[0]);
+
+    // Who is hurt
+    const float lost[] = {0.5f, 0.8f, 0.5f, 0};
+    for (size_t i = 0; i < line.size(); ++i)
+        line[i]->GetRoleData().ConsumeHP(std::floor(float(line[i]->MaxHp()) * lost[i]));
+    EXPECT_EQ(team.GetRolesByMaxMinHp(), (std::vector{line[1], line[3]}));
+    EXPECT_EQ(team.GetRolesByMinHp(2).front(), line[1]);
+    EXPECT_EQ(team.GetRolesByMinHp(10).size(), 4u);
+    const Vec3 healthy = line[3]->Object().Position();
+    EXPECT_EQ(team.GetCanCureRole(healthy, 0.1f), nullptr);
+    EXPECT_EQ(team.GetCanCureRole(line[1]->Object().Position(), 0.1f), line[1]);
+
+    // The leader falls: the next in line is passed over
     line[0]->GetRoleData().EmtyHP();
     game.Run(0.2f);
-    EXPECT_EQ(team.GetMainRole(), line[2]); // the next in line is passed over
+    EXPECT_EQ(team.GetMainRole(), line[2]);
     EXPECT_EQ(team.GetAllAliveRoles(), (std::vector{line[2], line[3], line[1]}));
     EXPECT_EQ(team.GetDeadRoleCount(), 1);
     EXPECT_EQ(team.GetCanReviveRoleId(), 1001);

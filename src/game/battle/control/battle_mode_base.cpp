@@ -29,6 +29,12 @@ void BattleModeBase::Init()
 
 void BattleModeBase::InitLogic()
 {
+    m_BattleRoleGroup.Init({});
+    m_BattleEnemyManager->Init();
+}
+
+void BattleModeBase::StartPhases()
+{
     m_Phases.emplace(*this, m_Scope);
     m_Phases->SetRescue([](const std::string& message) { LeadBackToLobby(message); });
     m_Phases
