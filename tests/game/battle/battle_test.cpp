@@ -258,6 +258,39 @@ TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
     game.ToLobby();
 }
 
+TEST(Battle, ADialogueBeforeAndAfter)
+{
+    BattleGame game;
+    game.Stage(2, One);
+    const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
+    The<game::Test::TestComponent>().RoleStopFire = The<game::Test::TestComponent>().IsRoleInvincible = true;
+    game.Enter(1021);
+    game.RunUntil(isTalking);
+    game.Run(0.5f);
+    EXPECT_TRUE(The<engine::Clock>().IsPaused());
+    const std::string first = game.At("PlotForm.left.speech.content.content").Text();
+    game.Press("PlotForm.bg"); // completes the line, or comes while it does: never two lines at a tap
+    game.Run(1);
+    int taps = 0;
+    for (; isTalking() && taps < 20; ++taps) {
+        game.Press("PlotForm.bg");
+        game.Run(1);
+    }
+    EXPECT_TRUE(taps == 2 || taps == 3) << taps; // three lines
+    EXPECT_FALSE(first.empty());
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    game.KillAll(30);
+    game.RunUntil(isTalking);
+    EXPECT_TRUE(game.Told.empty()); // the pass waits for the last word
+    game.Run(1);
+    for (taps = 0; isTalking() && taps < 20; ++taps) {
+        game.Press("PlotForm.bg");
+        game.Run(1);
+    }
+    game.RunUntil([&] { return !game.Told.empty(); });
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+}
+
 TEST(Battle, NothingCoversTheLeader)
 {
     BattleGame game;
