@@ -220,6 +220,7 @@ private:
     void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
     void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
     void Detach();
+    void ShowEffects(bool areShown);
     void SortChildren();
 
     std::shared_ptr<const gui::Node> m_Root; // keeps the package's elements
