@@ -205,6 +205,7 @@ public:
         options.Width = wish.Width, options.Height = wish.Height;
         options.IsStill = true;
         options.Seed = 7;
+        options.IsStill = true; // drawn once, at the end
         options.Date = DateTime::Parse("2024-05-01 10:00");
         options.DataFolder = m_Folder.Path.string();
         options.Content = {"build/assets"};
@@ -213,12 +214,14 @@ public:
             GameEntry::Begin(app);
         };
         m_App = std::make_unique<App>(options);
+        m_App->SetDrawing(false);
         const auto isInLobby = [&] {
             return m_App->Procedures().Is<ProcedureMenu>() && The<Forms>().Find(UIFormId::MenuForm) &&
                    !The<LaunchPageComponent>().IsShown();
         };
         for (int frames = 0; !isInLobby(); ++frames) {
-            if (frames > 60 * 60 || !m_App->Frame(1 / 60.f)) Fail("the lobby does not open");
+            if (frames > 60 * 60 || !m_App->Frame(1 / 60.f))
+                Fail("the lobby does not open: {0} goes on", m_App->Procedures().Name());
         }
     }
 
