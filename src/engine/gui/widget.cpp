@@ -544,6 +544,17 @@ bool Widget::IsShown() const
 
 // Effects and models
 
+void Widget::PlayEffects(bool areOn)
+{
+    if (m_Node->Effect > 0 && areOn && !m_Node->WaitsForEffect) PlayEffect();
+    if (m_Node->Effect > 0 && !areOn) {
+        Rare().HostScope.End();
+        Host(nullptr);
+    }
+    if (m_Node->Kind == Kind::List) return;
+    for (const auto& child : m_Children) child->PlayEffects(areOn);
+}
+
 bool Widget::HasEffect() const { return m_Parts && m_Parts->Hosted; }
 Ref<SceneObject> Widget::Hosted() const { return m_Parts ? m_Parts->Hosted : nullptr; }
 
@@ -553,9 +564,9 @@ void Widget::Host(Ref<SceneObject> object)
     if (parts.Hosted && parts.Hosted != object) parts.Hosted->Destroy();
     parts.Hosted = std::move(object);
     if (!parts.Hosted) return;
-    // Far below everything, where no camera of the world looks.
+    // Far above everything, where no camera of the world looks; below the ground nothing would fly.
     parts.Hosted->SetLayer("UI", true);
-    parts.Hosted->SetPosition({0, -5000, 0});
+    parts.Hosted->SetPosition({0, 5000, 0});
 }
 
 void Widget::PlayEffect(int id)

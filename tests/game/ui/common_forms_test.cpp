@@ -74,6 +74,7 @@ TEST(RewardPopup, ShowsCellByCellAndClosesOnce)
     game.Run(1.2f);
     game.Press("CommonGetRewardForm.receive");
     EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm)); // not before all are seen
+    EXPECT_TRUE(game.At("CommonGetRewardForm.window.effect").HasEffect());
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.11.number").Text(), "111");
     game.Run(0.25f);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.11.number").Text(), "7");
