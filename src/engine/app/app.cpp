@@ -180,6 +180,10 @@ void App::Step()
 
 void App::Draw()
 {
+    if (!m_IsDrawing) {
+        The<Drawing>().Draw(false);
+        return The<Gui>().Paint(); // forms fetch what they will show
+    }
     const Color ground{0.08f, 0.11f, 0.16f, 1};
     Clear(&ground);
     The<Drawing>().Draw();
@@ -189,7 +193,14 @@ void App::Draw()
 bool App::SavePicture(const std::string& file)
 {
     if (!HasWindow()) return false;
+    const bool was = std::exchange(m_IsDrawing, true);
+    if (!was) { // what is seen for the first time is fetched by drawing it
+        Draw();
+        The<Assets>().Frame();
+        Draw();
+    }
     Draw();
+    m_IsDrawing = was;
     return SavePng(ReadPicture(), file);
 }
 

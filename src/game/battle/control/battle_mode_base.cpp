@@ -30,8 +30,8 @@ void BattleModeBase::InitLogic()
 {
     m_Phases.emplace(*this, m_Scope);
     m_Phases->SetRescue([](const std::string& message) { LeadBackToLobby(message); });
-    m_Phases->Start<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseBattle,
-                    BattlePhaseFinish>();
+    m_Phases
+        ->Start<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseBattle, BattlePhaseFinish>();
 }
 
 void BattleModeBase::End()

@@ -46,9 +46,9 @@ public:
 
     // What the phases ask. Loading is awaited with its failures; whoever is missing then is missing.
     virtual void Preload(LoadGate&) {}
-    virtual void Loaded() {}          // everybody who comes is there
-    virtual void StartFight() {}      // the enemies may come; the battle form is open
-    virtual void RecordResult() {}    // fought to its end; right before the finish form
+    virtual void Loaded() {}                  // everybody who comes is there
+    virtual void StartFight() {}              // the enemies may come; the battle form is open
+    virtual void RecordResult() {}            // fought to its end; right before the finish form
     void LeadBack(const std::string& reason); // it cannot go on; the player reads why in the lobby
 
 protected:

@@ -46,7 +46,7 @@ private:
     void OnBossChangeState();
 
     const DRBattleBase* m_BattleConfig;
-    BattleEnemyManagerChapter* m_Enemies; // the base's, by its own class
+    BattleEnemyManagerChapter* m_Enemies;                  // the base's, by its own class
     std::vector<engine::Asset<engine::Template>> m_Models; // kept in memory
 };
 

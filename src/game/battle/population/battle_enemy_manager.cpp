@@ -53,9 +53,8 @@ void BattleEnemyManagerBase::Init()
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
         event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
     });
-    m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>([this](const auto& event) {
-        ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType);
-    });
+    m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>(
+        [this](const auto& event) { ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType); });
 }
 
 void BattleEnemyManagerBase::InitConfigBornPoint(const std::vector<SaveMonsterBornInfo>& bornList)
@@ -183,7 +182,8 @@ bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
 void BattleEnemyManagerBase::OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead)
 {
     if (dead.BeCreateType != EnemyBeCreateType::NPC) ++m_KillEnemyNums[dead.EnemyType];
-    if (RemoveEnemy(dead.EntityId) && GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT) OnFieldEmpties();
+    if (RemoveEnemy(dead.EntityId) && GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT)
+        OnFieldEmpties();
 }
 
 void BattleEnemyManagerBase::ClearAllActiveEnemy()

@@ -58,7 +58,7 @@ protected:
     virtual void OnFieldEmpties() {} // fewer are awake than the lower limit
     virtual bool IsEnemyNumMax() const { return false; }
     Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
-    Vec3 LeaderPosition(); // the last one known while nobody leads
+    Vec3 LeaderPosition();                                    // the last one known while nobody leads
     std::shared_ptr<EnemyData> MakeData(int monsterId) const; // as all that come by themselves are made
 
     BornPlaces m_Places;
