@@ -13,7 +13,6 @@
 #include "engine/base/random.h"
 #include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
-#include "engine/draw/rig.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
@@ -41,7 +40,7 @@ App& TheApp()
     return *now;
 }
 
-App::App(RunOptions options) : m_Options(std::move(options))
+App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Options.IsStill)
 {
     if (m_Options.HasWindow) {
         if (m_Options.Width == 0 || m_Options.Height == 0) {
@@ -140,13 +139,8 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), realSeconds);
     The<Gui>().Frame(realSeconds);
     The<Sounds>().Frame(realSeconds);
-    if (m_Options.IsStill) {
-        The<CameraRig>().Frame();
-        The<Gui>().Paint(); // which asks for its pictures
-    } else {
-        Draw(); // without a display too: the cameras move, and what they see counts
-    }
-    if (HasWindow() && !m_Options.IsStill) ShowFrame();
+    Draw(); // without a display too: the cameras move, and what they see counts
+    if (HasWindow() && m_IsDrawing) ShowFrame();
     The<Routines>().Drawn();
     The<World>().EndFrame();
 
