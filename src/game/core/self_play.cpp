@@ -9,6 +9,7 @@
 #include "game/core/loading_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
+#include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 
 #include <cstdio>
@@ -27,6 +28,7 @@ public:
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
+            if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
             if (m_Every > 0 && frame % int(m_Every * 60) == int(m_Every * 60) - 1)
                 SavePicture(Format("{0:D4}", int(The<engine::Clock>().Real())));
         }
@@ -54,7 +56,7 @@ public:
     {
         WaitForLobby("the lobby is open", 60);
         The<ChapterManager>().SetCurrentStage(stageId);
-        Press("MenuForm.battleBtn");
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
         WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
