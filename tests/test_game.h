@@ -64,6 +64,7 @@ public:
         App = std::make_unique<engine::App>(run);
         // The driver stays loaded: the leak checker takes what an unloaded one kept for a leak of ours.
         if (m_Options.HasPicture) SDL_GL_LoadLibrary(nullptr);
+        App->SetDrawing(false); // a frame drawn without a graphics card takes a second
         if (m_Options.IsToLobby) ToLobby();
     }
     ~TestGame()

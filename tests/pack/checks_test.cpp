@@ -97,6 +97,10 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("scenes/Street_01.json", "[\"lamp\"", "[\"lantern\"", "build: there is no piece lantern");
     Text("scenes/Yard_01.json", "[[0, 14]]", "[[0, 94]]", "Boss: the point 0, 94 is not on the mesh");
     Text("objects/Hero.json", "\"Body\"", "\"Bodi\"", "there is no component Bodi");
+    Text("objects/Enemy/IronRam.json", "Trees/mechman", "Trees/machine", "tree: there is no trees/machine.json");
+    Text("objects/Battle.json", "\"Dusk\"", "\"Dawn\"", "styleScenes: there is no scenes/styles/Dawn.json");
+    Text("objects/Battle.json", "\"/LookatPoint\"", "\"/Lookat\"", "");
+    Expected.back() = "scenes/Yard_01.json VirtualCamera.follow: nothing is at /Lookat";
     Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");

@@ -5,6 +5,8 @@
 #include "engine/world/object.h"
 #include "game/core/components.h"
 
+#include <set>
+
 namespace pack {
 
 using namespace engine;
@@ -23,6 +25,21 @@ const Registry<Component>& Classes()
 
 std::string ClassOf(const std::string& component) { return component.substr(0, component.find('#')); }
 
+// Files that components name.
+void CheckFiles(Job& job, const std::string& file, const std::string& field, const Json& value)
+{
+    for (const auto& [name, member] : value.Members) CheckFiles(job, file, name.empty() ? field : name, member);
+    if (value.Is != Json::Kind::Text || value.Text.empty()) return;
+    const auto need = [&](const std::string& needed) {
+        if (!job.Has(needed)) job.Error(file, value.Line, Format("{0}: there is no {1}", field, needed));
+    };
+    static const std::set<std::string_view> presets{"styleScenes", "customStyle", "weathers", "vcamSetting",
+                                                    "ambient"};
+    if (value.Text.starts_with("Trees/")) need("trees/" + value.Text.substr(6) + ".json");
+    if (presets.contains(field)) need("scenes/styles/" + value.Text + ".json");
+    if (field == "controller") need("models/" + value.Text + ".json");
+}
+
 }
 
 void CheckComponent(Job& job, const std::string& file, const std::string& component, const Json& fields)
@@ -33,6 +50,7 @@ void CheckComponent(Job& job, const std::string& file, const std::string& compon
     ReadJson(fields, *Classes().Make(name), Names::Known, &problems);
     for (const Problem& problem : problems)
         job.Error(file, problem.Line, Format("{0}: {1}", component, problem.Text));
+    CheckFiles(job, file, "", fields);
 }
 
 bool HasComponent(const std::string& component) { return Classes().Has(ClassOf(component)); }

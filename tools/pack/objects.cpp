@@ -263,6 +263,44 @@ Node ReadObject(Job& job, const std::string& object)
     return std::move(place.Top);
 }
 
+namespace {
+
+const Node* FindBelow(const Node& node, std::string_view name)
+{
+    for (const Node& child : node.In) {
+        if (child.Name == name) return &child;
+        if (const Node* found = FindBelow(child, name)) return found;
+    }
+    return nullptr;
+}
+
+bool Leads(const Node& top, std::string_view path) // as the game follows it: the last step may lie deeper
+{
+    const auto steps = Split(path, '/');
+    const Node* node = top.Child(steps[0]);
+    for (size_t i = 1; node && i < steps.size(); ++i)
+        node = i + 1 < steps.size() ? node->Child(steps[i]) : FindBelow(*node, steps[i]);
+    return node != nullptr;
+}
+
+void CheckPaths(Job& job, const std::string& file, const Node& top, const std::string& where, const Json& value)
+{
+    for (const auto& [name, member] : value.Members)
+        CheckPaths(job, file, top, name.empty() ? where : where + "." + name, member);
+    if (value.Is == Json::Kind::Text && value.Text.starts_with('/') && !Leads(top, value.Text.substr(1)))
+        job.Error(file, 0, Format("{0}: nothing is at {1}", where, value.Text));
+}
+
+void CheckPathsBelow(Job& job, const std::string& file, const Node& top, const Node& node)
+{
+    for (const Part& part : node.Has) CheckPaths(job, file, top, part.Class, part.Fields);
+    for (const Node& child : node.In) CheckPathsBelow(job, file, top, child);
+}
+
+}
+
+void CheckPaths(Job& job, const std::string& file, const Node& top) { CheckPathsBelow(job, file, top, top); }
+
 std::string NodeText(const Node& node)
 {
     std::string text;

@@ -39,6 +39,7 @@ void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, c
 void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra = {}); // named as the file
 Node ReadObject(Job& job, const std::string& object);
 Node ReadScene(Job& job, const std::string& scene); // without its scenery
+void CheckPaths(Job& job, const std::string& file, const Node& top); // "/Points/A" in a component must be there
 std::string NodeText(const Node& node);             // as the game reads it
 
 Json NumberJson(float value);

@@ -21,6 +21,7 @@ void PackWebConfig(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
+void PackTimeline(Job&);
 void PackTree(Job&);
 void PackUISounds(Job&);
 
@@ -38,6 +39,7 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
+    {"timelines", ".json", PackTimeline},
     {"effects", "", PackEffects},
     {"sounds", "game.tsv", PackGameSounds, Sounds},
     {"sounds", "ui.tsv", PackUISounds, Sounds},

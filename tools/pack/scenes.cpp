@@ -25,6 +25,7 @@ public:
         }
         Collect(m_Place.Top, {});
         FillIn(m_Place.Top, name);
+        CheckPaths(m_Job, m_File, m_Place.Top);
         if (!m_Place.Pieces.Walk.Ground.empty()) {
             const std::string walk = BakeWalk(m_Place.Pieces.Walk);
             m_Job.Write("Scenes/" + name + ".walk", walk);

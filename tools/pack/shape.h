@@ -15,7 +15,7 @@ using engine::Vec3;
 struct Paint {
     uint32_t Rgb = 0;
     float Glow = 0;
-    Paint(uint32_t rgb = 0, float glow = 0) : Rgb(rgb), Glow(glow) {}
+    constexpr Paint(uint32_t rgb = 0, float glow = 0) : Rgb(rgb), Glow(glow) {}
 };
 Paint Mix(Paint a, Paint b, float t);
 Paint Bright(Paint paint, float factor);

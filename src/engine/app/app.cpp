@@ -13,7 +13,6 @@
 #include "engine/base/random.h"
 #include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
-#include "engine/draw/rig.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
@@ -140,11 +139,8 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), realSeconds);
     The<Gui>().Frame(realSeconds);
     The<Sounds>().Frame(realSeconds);
-    if (m_Options.IsStill)
-        The<CameraRig>().Frame();
-    else
-        Draw(); // without a display too: the cameras move, and what they see counts
-    if (HasWindow() && !m_Options.IsStill) ShowFrame();
+    Draw(); // without a display too: the cameras move, and what they see counts
+    if (HasWindow() && m_IsDrawing) ShowFrame();
     The<Routines>().Drawn();
     The<World>().EndFrame();
 
@@ -178,6 +174,10 @@ void App::Step()
 
 void App::Draw()
 {
+    if (!m_IsDrawing) {
+        The<Drawing>().Draw(false);
+        return The<Gui>().Paint(); // forms fetch what they will show
+    }
     const Color ground{0.08f, 0.11f, 0.16f, 1};
     Clear(&ground);
     The<Drawing>().Draw();
@@ -187,7 +187,14 @@ void App::Draw()
 bool App::SavePicture(const std::string& file)
 {
     if (!HasWindow()) return false;
+    const bool was = std::exchange(m_IsDrawing, true);
+    if (!was) { // what is seen for the first time is fetched by drawing it
+        Draw();
+        The<Assets>().Frame();
+        Draw();
+    }
     Draw();
+    m_IsDrawing = was;
     return SavePng(ReadPicture(), file);
 }
 

@@ -304,14 +304,14 @@ void Drawing::Finish(RenderTarget& picture)
     inner.Cover(finish, *picture.Picture());
 }
 
-void Drawing::Draw()
+void Drawing::Draw(bool isSeen)
 {
     The<CameraRig>().Frame();
     for (const auto& fill : std::vector(m_Before)) {
         if (*fill) Guard("what is drawn in this frame", *fill);
     }
     Inner& inner = *m_Inner;
-    if (HasDisplay()) {
+    if (HasDisplay() && isSeen) {
         std::stable_sort(m_Cameras.begin(), m_Cameras.end(),
                          [](const Camera* a, const Camera* b) { return a->Depth() < b->Depth(); });
         const Vec2 size = WindowSize() * m_Sharpness;

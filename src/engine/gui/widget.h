@@ -22,22 +22,18 @@ class Texture;
 class Widget;
 
 namespace gui {
+struct Flat;
+struct Frame;
 struct Node;
+struct Parts;
 struct Props;
 struct Skin;
 struct Span;
-struct Parts;
-struct Frame;
-struct ListPart;
-struct MotionPlan;
-struct PageSetState;
-struct ScrollPart;
-class Painter;
-class TextBlock;
 class Fingers;
 class Inspector;
 class Motions;
-struct Flat;
+class Painter;
+class TextBlock;
 }
 
 using Handler = std::function<void()>;
@@ -209,7 +205,6 @@ private:
     const gui::Span& SpanOf(int axis) const;
     gui::Flat ToParent() const;
     gui::Flat ToScreen() const;
-    Widget& Top();
 
     // the rest
     Widget* Step(std::string_view name, int number);
@@ -220,6 +215,7 @@ private:
     void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
     void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
     void Detach();
+    void ShowEffects(bool areShown);
     void SortChildren();
 
     std::shared_ptr<const gui::Node> m_Root; // keeps the package's elements

@@ -21,11 +21,13 @@ inline const Question<bool()> IsBattleFinish{false};
 inline const Question<float()> BattlePassedTime{0};   // seconds
 inline const Question<std::string()> BattleSceneName; // "Street_01"
 inline const Question<int()> ActivatedEnemyNumber{0};
-inline const Question<int()> TargetEnemyNumber{0}; // still to be killed
-inline const Question<int()> TrialDifficultyId{0}; // of the tower's layer
+inline const Question<int()> TargetEnemyNumber{0};  // still to be killed
+inline const Question<int()> TrialDifficultyId{0};  // of the tower's layer
 inline const Question<bool()> IsTimeStopped{false}; // by a hero's skill
 
 inline const Question<float()> VipBonus_SpeedUp{0}; // how much faster a VIP may play; 0: not at all
+
+inline const Question<bool(int monsterId)> IsCheckShowMonster{true}; // met before? The first time is remembered
 
 // The player's team with this number, without empty places: 0 the current one, 3 that of difficult stages.
 inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>(int teamIndex)> GetCurrentTeamRoleInfoList;

@@ -69,4 +69,9 @@ struct BattleUIRolePoisoningResponseEventArgs {
     bool IsActive = false; // any hero has one
 };
 
+struct BattleFormBossPopupBubbleArgs { // a boss says something
+    std::string BossText;
+    Ref<engine::SceneObject> BossTransform;
+};
+
 }

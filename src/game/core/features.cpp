@@ -3,6 +3,8 @@
 #include "engine/base/spelled.h"
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/function_unlock.h"
 #include "game/save/save_notice.h"
 #include "game/ui/redtag/red_tags.h"
 
@@ -23,7 +25,7 @@ struct List {
 // In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
-using Started = List<SaveNotice, SettingManager>;
+using Started = List<SaveNotice, ChapterManager, FunctionUnlockManager, SettingManager>;
 
 using TickedAlways = List<SaveNotice>; // Task, Mall
 using Ticked = List<SettingManager>;   // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting

@@ -11,6 +11,7 @@
 #include "game/core/names.h"
 #include "game/core/tasks.h"
 #include "game/data/register.h"
+#include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
 #include "game/ui/register.h"
 
@@ -24,6 +25,9 @@ void RegisterAll()
     RegisterEnemies(The<engine::EntityClasses>());
     RegisterPlainHeroes(The<engine::EntityClasses>());
     The<engine::Forms>().Add<MenuForm>("MenuForm");
+    The<engine::Forms>().Add<ChapterSelectForm>("ChapterSelectForm");
+    The<engine::Forms>().Add<CloudAnimForm>("CloudAnimForm");
+    The<engine::Forms>().Add<MaskForm>("MaskForm");
     RegisterUiForms(The<engine::Forms>());
     RegisterBattleForms(The<engine::Forms>());
 }

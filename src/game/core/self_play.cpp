@@ -9,6 +9,7 @@
 #include "game/core/loading_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
+#include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 
 #include <cstdio>
@@ -20,18 +21,29 @@ namespace {
 
 class Player {
 public:
-    explicit Player(engine::RunOptions options) : m_App(std::move(options)) {}
+    Player(engine::RunOptions options, float every) : m_App(std::move(options)), m_Every(every)
+    {
+        m_App.SetDrawing(false);
+    }
 
     void WaitFor(const char* what, float seconds, const std::function<bool()>& isThere)
     {
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
+            if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
+            if (m_Every > 0 && frame % int(m_Every * 60) == int(m_Every * 60) - 1)
+                SavePicture(Format("{0:D4}", int(The<engine::Clock>().Real())));
         }
         std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
+        SavePicture(engine::Replace(what, " ", "_"));
+    }
+
+    void SavePicture(const std::string& name)
+    {
         if (!m_App.HasWindow()) return;
-        const std::string file = Format("build/pictures/{0}.png", engine::Replace(what, " ", "_"));
         std::filesystem::create_directories("build/pictures");
+        const std::string file = Format("build/pictures/{0}.png", name);
         if (m_App.SavePicture(file)) std::printf("           %s\n", file.c_str());
     }
 
@@ -43,34 +55,38 @@ public:
         });
     }
 
-    void Play(int stageId)
+    double Play(int stageId)
     {
         WaitForLobby("the lobby is open", 60);
         The<ChapterManager>().SetCurrentStage(stageId);
-        Press("MenuForm.battleBtn");
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
         WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
         WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsBattleFinish(); });
         const int kills = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
-        std::printf("           result %d, %d enemies fell\n", int(The<BattleManager>().Battle().BattleFinishResult()),
-                    kills);
+        std::printf("           result %d, %d enemies fell\n",
+                    int(The<BattleManager>().Battle().BattleFinishResult()), kills);
         if (kills == 0) engine::Fail("nobody fought");
         WaitForLobby("back in the lobby", 60);
+        const double seconds = The<engine::Clock>().Real();
         m_App.Quit();
         m_App.Frame(1 / 60.f);
+        return seconds;
     }
 
 private:
     engine::App m_App;
+    float m_Every; // seconds from picture to picture; 0: only the turning points
 };
 
 }
 
-int PlayBattle(engine::RunOptions options, int stageId)
+int PlayBattle(engine::RunOptions options, int stageId, float every, double* played)
 {
     try {
-        Player(std::move(options)).Play(stageId);
+        const double seconds = Player(std::move(options), every).Play(stageId);
+        if (played) *played = seconds;
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

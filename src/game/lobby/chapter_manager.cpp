@@ -1,14 +1,376 @@
 #include "game/lobby/chapter_manager.h"
 
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/world/world.h"
+#include "game/core/test_component.h"
+#include "game/data/config/game_config.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
+#include "game/lobby/chapter_events.h"
+#include "game/lobby/scene_chapter.h"
+#include "game/scene/main_ui_scene.h"
+
+#include <algorithm>
 
 namespace game {
 
-const DRChapterStage& ChapterManager::GetCurrentStage() const { return GetDRChapterStage(m_CurrentStageId); }
-VOStageInfo ChapterManager::GetCurrentStageInfo() const
+namespace {
+
+constexpr int Normal = 1, Hard = 2, Unlocked = 1, Passed = 2, Boss = 2;
+
+const DRChapterBase* ChapterAt(int index)
 {
-    return {m_CurrentStageId, m_Passed.contains(m_CurrentStageId) ? 2 : 1};
+    return engine::Rows<DRChapterBase>().Find<&DRChapterBase::Chapter>(index);
+}
+const DRChapterStage* StageRow(int id) // one that no table knows any more stays in the file and is left out
+{
+    const DRChapterStage* row = engine::Rows<DRChapterStage>().Find(id);
+    if (!row && id != 0) LogOnce(engine::Level::Warning, "the player has a stage {0} that is in no table", id);
+    return row;
+}
+
+template <class E>
+void Refuse(E event, const std::string& message)
+{
+    event.ResponseResult = DBResponseResultEnum::FAILURE;
+    event.Message = message;
+    Fire(event);
+}
+
+bool HasTestData() { return The<Test::TestComponent>().IsTestData; }
+
+}
+
+ChapterManager::ChapterManager()
+    : SavedFeature(Constant::DBModule::Chapter), m_Normal(std::make_unique<SceneChapter>(Normal)),
+      m_Diff(std::make_unique<SceneChapter>(Hard))
+{}
+ChapterManager::~ChapterManager() = default;
+
+// ---- Questions
+
+const OrderedMap<int, DBChapterInfo>& ChapterManager::Chapters(int difficulty) const
+{
+    return difficulty == Normal ? m_Saved.DBSimpleChapterInfoDict : m_Saved.DBDifficultChapterInfoDict;
+}
+
+DBChapterInfo* ChapterManager::Find(int chapterIndex, int difficulty)
+{
+    const DRChapterBase* row = ChapterAt(chapterIndex);
+    auto& chapters = difficulty == Normal ? m_Saved.DBSimpleChapterInfoDict : m_Saved.DBDifficultChapterInfoDict;
+    return row ? chapters.Find(row->Id) : nullptr;
+}
+
+const DBStageInfo* ChapterManager::Find(const DRChapterStage& stage) const
+{
+    const DBChapterInfo* chapter = const_cast<ChapterManager*>(this)->Find(stage.Chapter, stage.StageDifficulty);
+    if (!chapter) return nullptr;
+    for (const DBStageInfo& one : chapter->DBStageInfoList) {
+        if (one.stageId == stage.Id) return &one;
+    }
+    return nullptr;
+}
+
+int ChapterManager::GetStageState(int stageId) const
+{
+    const DRChapterStage* row = StageRow(stageId);
+    const DBStageInfo* saved = row ? Find(*row) : nullptr;
+    return saved ? saved->stageState : 0;
+}
+
+int ChapterManager::GetChapterIndexById(int chapterId) const
+{
+    return chapterId == 0 ? 0 : GetDRChapterBaseById(chapterId).Chapter;
+}
+int ChapterManager::GetChapterIdByIndex(int chapterIndex) const { return GetDRChapterBaseByIndex(chapterIndex).Id; }
+
+int ChapterManager::GetPrevChapterId(int chapterId) const
+{
+    const int index = GetChapterIndexById(chapterId);
+    return index < 2 ? 0 : GetChapterIdByIndex(index - 1);
+}
+int ChapterManager::GetNextChapterId(int chapterId) const
+{
+    const DRChapterBase* next = ChapterAt(GetChapterIndexById(chapterId) + 1);
+    return next ? next->Id : 0;
+}
+
+bool ChapterManager::IsChapterUnlock(int chapterId, int difficulty) const
+{
+    const DBChapterInfo* saved = Chapters(difficulty).Find(chapterId);
+    return saved && saved->IsUnlock;
+}
+
+int ChapterManager::GetHighestUnlockChapterId(int difficulty) const
+{
+    int highest = 0;
+    for (const auto& [id, chapter] : Chapters(difficulty)) {
+        if (engine::Rows<DRChapterBase>().Find(id)) highest = std::max(highest, id);
+    }
+    return highest;
+}
+
+bool ChapterManager::IsPlayable(const DRChapterBase& chapter) const
+{
+    return HasTestData() || (!chapter.IsTestChapter && chapter.Chapter != GameConfig().TEST_CHAPTER_INDEX);
+}
+
+std::vector<VOChapterInfo> ChapterManager::GetAllVOChapterInfo(int difficulty) const
+{
+    std::vector<VOChapterInfo> chapters;
+    for (const DRChapterBase* row : GetDRChapterBaseAll()) {
+        if (row->Chapter == GameConfig().TEST_CHAPTER_INDEX && !HasTestData()) continue;
+        VOChapterInfo& chapter = chapters.emplace_back();
+        chapter.ChapterId = row->Id;
+        chapter.ChapterIndex = row->Chapter;
+        chapter.Difficulty = difficulty;
+        chapter.ChapterName = engine::Text("text_name_chapter_" + std::to_string(row->Chapter));
+        chapter.ChapterIcon = "Icon_Common/" + row->ChapterIcon;
+        chapter.IsUnlock = IsChapterUnlock(row->Id, difficulty);
+        chapter.IsTestChapter = row->IsTestChapter;
+        for (const DRChapterStage* stage : GetDRChapterStageList(row->Chapter, difficulty))
+            chapter.VOStageInfoList.push_back(GetVOStageInfo(stage->Id));
+    }
+    return chapters;
+}
+
+int ChapterManager::GetUnlockedHighestStageId(int difficulty) const
+{
+    int last = 0;
+    for (const auto& [id, chapter] : Chapters(difficulty)) {
+        for (const DBStageInfo& stage : chapter.DBStageInfoList) {
+            if (stage.stageState > 0 && StageRow(stage.stageId)) last = stage.stageId;
+        }
+    }
+    return last;
+}
+
+int ChapterManager::GetPassHighestStageId(int difficulty) const
+{
+    int last = 0;
+    for (const auto& [id, chapter] : Chapters(difficulty)) {
+        for (const DBStageInfo& stage : chapter.DBStageInfoList) {
+            if (stage.stageState == Passed && StageRow(stage.stageId)) last = stage.stageId;
+        }
+    }
+    return last ? last : GetDRChapterStage(1, 1, Normal).Id;
+}
+
+int ChapterManager::GetNextStageId(int stageId) const
+{
+    const DRChapterStage& stage = GetDRChapterStage(stageId);
+    const auto list = GetDRChapterStageList(stage.Chapter, stage.StageDifficulty);
+    const auto at = std::find(list.begin(), list.end(), &stage);
+    if (at != list.end() && at + 1 != list.end()) return at[1]->Id;
+    const auto next = GetDRChapterStageList(stage.Chapter + 1, stage.StageDifficulty);
+    return next.empty() ? 0 : next.front()->Id;
+}
+
+int ChapterManager::GetPrevStageId(int stageId) const
+{
+    const DRChapterStage& stage = GetDRChapterStage(stageId);
+    const auto list = GetDRChapterStageList(stage.Chapter, stage.StageDifficulty);
+    const auto at = std::find(list.begin(), list.end(), &stage);
+    if (at != list.begin()) return at[-1]->Id;
+    const auto before = GetDRChapterStageList(stage.Chapter - 1, stage.StageDifficulty);
+    return before.empty() ? -1 : before.back()->Id;
+}
+
+bool ChapterManager::IsAllPassed(int chapterIndex, int difficulty) const
+{
+    const auto list = GetDRChapterStageList(chapterIndex, difficulty);
+    return std::all_of(list.begin(), list.end(), [this](const auto* stage) { return IsStagePassed(stage->Id); });
+}
+
+bool ChapterManager::IsLastNormalPassed(int chapterIndex) const
+{
+    const auto list = GetDRChapterStageList(chapterIndex, Normal);
+    return !list.empty() && IsStagePassed(list.back()->Id);
+}
+
+std::string ChapterManager::CheckStageUnlockStatus(int stageId) const
+{
+    const DRChapterStage& stage = GetDRChapterStage(stageId);
+    if (!IsChapterUnlock(GetChapterIdByIndex(stage.Chapter), stage.StageDifficulty))
+        return engine::Text("text_chapter_1_prompt_unlockchapter");
+    if (const int before = GetPrevStageId(stageId); before != -1 && !IsStagePassed(before))
+        return engine::Text("text_chapter_prompt_unlockstage");
+    if (stage.StageDifficulty == Hard && !IsLastNormalPassed(stage.Chapter))
+        return engine::Text("text_chapter_prompt_unlockstage1", stage.Chapter);
+    return "";
+}
+
+std::vector<const DRChapterStage*> ChapterManager::GetHasBossId(int chapterIndex, int difficulty) const
+{
+    std::vector<const DRChapterStage*> found;
+    for (const DRChapterStage* stage : GetDRChapterStageList(chapterIndex, difficulty)) {
+        if (stage->StageType == Boss) found.push_back(stage);
+    }
+    return found;
+}
+
+const DRChapterStage& ChapterManager::GetCurrentStage() const { return GetDRChapterStage(m_CurrentStageId); }
+
+// ---- Changes
+
+void ChapterManager::Open(const DRChapterBase& chapter, int difficulty)
+{
+    DBChapterInfo opened{chapter.Id, chapter.Chapter, {}, true};
+    opened.DBStageInfoList.push_back({GetDRChapterStageList(chapter.Chapter, difficulty).front()->Id, Unlocked});
+    auto& chapters = difficulty == Normal ? m_Saved.DBSimpleChapterInfoDict : m_Saved.DBDifficultChapterInfoDict;
+    chapters.Set(chapter.Id, opened);
+    Fire(DBChapterUnlockEvent{{}, chapter.Id});
+}
+
+void ChapterManager::Open(const DRChapterStage& stage)
+{
+    DBChapterInfo& chapter = *Find(stage.Chapter, stage.StageDifficulty);
+    if (auto* known = const_cast<DBStageInfo*>(Find(stage)))
+        known->stageState = Unlocked;
+    else
+        chapter.DBStageInfoList.push_back({stage.Id, Unlocked});
+    Fire(DBChapterStageUnlockEvent{{}, stage.Id});
+}
+
+bool ChapterManager::OpenWhatIsDue()
+{
+    bool isAny = false;
+    for (const int difficulty : {Normal, Hard}) {
+        for (int index = 1; const DRChapterBase* chapter = ChapterAt(index); ++index) {
+            const auto stages = GetDRChapterStageList(index, difficulty);
+            if (stages.empty() || !IsPlayable(*chapter)) continue;
+            if (!IsChapterUnlock(chapter->Id, difficulty)) {
+                const bool isFirstDue = difficulty == Normal || IsLastNormalPassed(1);
+                const DBChapterInfo* before = Find(index - 1, difficulty);
+                if (index == 1 ? !isFirstDue : !before || !IsAllPassed(index - 1, difficulty)) continue;
+                Open(*chapter, difficulty);
+                isAny = true;
+            }
+            const bool isOpenBeyondFirst = difficulty == Normal || IsLastNormalPassed(index);
+            for (size_t i = 0; i < stages.size(); ++i) {
+                if (IsStageUnlock(stages[i]->Id)) continue;
+                if (i > 0 && (!isOpenBeyondFirst || !IsStagePassed(stages[i - 1]->Id))) continue;
+                Open(*stages[i]);
+                isAny = true;
+            }
+        }
+    }
+    return isAny;
+}
+
+void ChapterManager::ChapterUnlock(int chapterId, int difficulty)
+{
+    const DBChapterUnlockEvent answer{{}, chapterId};
+    const DRChapterBase& chapter = GetDRChapterBaseById(chapterId);
+    if (IsChapterUnlock(chapterId, difficulty)) return Refuse(answer, "当前章节已解锁，不能重复解锁！");
+    if (chapter.Chapter > 1 && !HasTestData()) {
+        if (!IsChapterUnlock(GetPrevChapterId(chapterId), difficulty)) return Refuse(answer, "前一章节未解锁！");
+        if (!IsAllPassed(chapter.Chapter - 1, difficulty)) return Refuse(answer, "上一章节未通关所有主线普通关卡!");
+    }
+    if (!IsPlayable(chapter) || GetDRChapterStageList(chapter.Chapter, difficulty).empty()) return Refuse(answer, "");
+    Open(chapter, difficulty);
+    Save();
+}
+
+void ChapterManager::StageUnlock(int stageId)
+{
+    const DBChapterStageUnlockEvent answer{{}, stageId};
+    const DRChapterStage& stage = GetDRChapterStage(stageId);
+    if (stage.StageDifficulty == Hard) {
+        const int before = GetPrevStageId(stageId);
+        if ((before != -1 && !IsStagePassed(before)) || !IsLastNormalPassed(stage.Chapter)) return;
+    }
+    if (IsStageUnlock(stageId)) return Refuse(answer, "当前关卡已解锁，不能重复解锁！");
+    if (!Find(stage.Chapter, stage.StageDifficulty)) return Refuse(answer, "当前关卡对应的章节未解锁！");
+    if (!HasTestData()) {
+        if (!IsPlayable(GetDRChapterBaseByIndex(stage.Chapter))) return Refuse(answer, "");
+        if (stage.StageRoute == 1 && stage.StageNumber > 1 &&
+            !IsStageUnlock(GetDRChapterStage(stage.Chapter, 1, stage.StageDifficulty, stage.StageNumber - 1).Id))
+            return Refuse(answer, "前一个主线关卡未解锁！stageId=" + std::to_string(stageId));
+    }
+    Open(stage);
+    Save();
+}
+
+void ChapterManager::StagePass(int stageId)
+{
+    const DBChapterStagePassEvent answer{{}, stageId};
+    const DRChapterStage& stage = GetDRChapterStage(stageId);
+    auto* saved = const_cast<DBStageInfo*>(Find(stage));
+    if (!saved || saved->stageState == 0) return Refuse(answer, "关卡未解锁！");
+    saved->stageState = Passed;
+    if (stage.StageType == Boss) m_PassBoss = stage.StageNumber;
+    OpenWhatIsDue();
+    Save();
+    Fire(answer);
+}
+
+// ---- The map
+
+SceneChapter& ChapterManager::Scene() { return m_SelectDiff == Normal ? *m_Normal : *m_Diff; }
+
+void ChapterManager::RecordSceneAllData()
+{
+    m_Normal->RecordSceneData();
+    m_Diff->RecordSceneData();
+}
+
+void ChapterManager::InitSceneCtrl()
+{
+    m_Diff->InitChapter();
+    m_Normal->InitChapter();
+}
+
+bool ChapterManager::BattleLineLoadComplet()
+{
+    if (!m_Normal->IsLoadComplete() || !m_Diff->IsLoadComplete()) return false;
+    Scene().PlaceCamera();
+    return true;
+}
+
+bool ChapterManager::CheckSceneChapterProgress()
+{
+    return GetChapterIndexById(GetHighestUnlockChapterId(m_SelectDiff)) == Scene().ChapterIndex();
+}
+
+void ChapterManager::UpDateSceneChapterProgress()
+{
+    SceneChapter& scene = Scene();
+    scene.PlaceCamera();
+    if (auto* look = The<engine::World>().First<NavSceneSetting>())
+        look->SetAmbient(m_SelectDiff == Normal ? "MapNormal" : "MapHard");
+    HideLine();
+    const bool isNewest = CheckSceneChapterProgress();
+    if (isNewest) scene.RecordSceneData();
+    Show(!isNewest);
+    Fire(SceneChapterUpDateCompletEvent{});
+}
+
+void ChapterManager::Show(bool isAllPassed)
+{
+    SceneChapter& scene = Scene();
+    scene.ShowLine(isAllPassed, std::exchange(m_PassBoss, -1));
+    const int newest = GetUnlockedHighestStageId(m_SelectDiff);
+    if (!isAllPassed && newest && GetDRChapterStage(newest).StageNumber == scene.StageIndex())
+        scene.ShowArrow(GetDRChapterStage(newest).StageTitle);
+}
+
+void ChapterManager::HideLine() { Scene().HideLine(); }
+
+void ChapterManager::SwitchDiff(int difficulty)
+{
+    HideLine(); // a move to the next chapter ends here
+    m_SelectDiff = difficulty;
+    UpDateSceneChapterProgress();
+}
+
+void ChapterManager::MoveNextChapter()
+{
+    Scene().MoveNextChapter([this] {
+        Show(false);
+        Fire(SceneChapterUpDateCompletEvent{});
+    });
 }
 
 }

@@ -1,32 +1,93 @@
 #pragma once
 #include "game/core/constants.h"
-#include "game/core/feature.h"
+#include "game/save/records/progress_records.h"
+#include "game/save/saved_feature.h"
 #include "game/save/views/stage_view.h"
 
-#include <set>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
 
 namespace game {
 
+class SceneChapter;
+struct DRChapterBase;
 struct DRChapterStage;
 
-// The chapters that the player has opened, and the map on which they are chosen.
-class ChapterManager : public Feature {
+struct VOChapterInfo { // a chapter in one difficulty, as lists show it
+    int ChapterId = 0, ChapterIndex = 0, Difficulty = 1;
+    std::string ChapterName, ChapterIcon;
+    std::vector<VOStageInfo> VOStageInfoList;
+    bool IsUnlock = false, IsTestChapter = false;
+};
+
+// How far the player is in the campaign, in its two difficulties: 1 normal, 2 hard. The map on which that is seen is
+// the SceneChapters'. Records are kept in the order in which they opened.
+class ChapterManager : public SavedFeature<ChapterSave> {
 public:
-    int m_SelectDiff = 1; // 1 normal, 2 hard
+    ChapterManager();
+    ~ChapterManager() override;
 
+    // Each saves and fires its event; a refusal fires it too, with FAILURE and the reason.
+    void ChapterUnlock(int chapterId, int difficulty);
+    void StageUnlock(int stageId);
+    void StagePass(int stageId); // opens what is due after it
+
+    int GetChapterIndexById(int chapterId) const; // 0 for 0
+    int GetChapterIdByIndex(int chapterIndex) const;
+    int GetPrevChapterId(int chapterId) const; // 0 before the first
+    int GetNextChapterId(int chapterId) const; // 0 after the last
+    bool IsChapterUnlock(int chapterId, int difficulty) const;
+    int GetHighestUnlockChapterId(int difficulty) const; // 0 when none is open
+    std::vector<VOChapterInfo> GetAllVOChapterInfo(int difficulty) const;
+
+    int GetStageState(int stageId) const; // 0 locked, 1 unlocked, 2 passed
+    bool IsStagePassed(int stageId) const { return GetStageState(stageId) == 2; }
+    bool IsStagePassedByIndex(int, int stageId) const { return IsStagePassed(stageId); }
+    bool IsStageUnlock(int stageId) const { return GetStageState(stageId) > 0; }
+    VOStageInfo GetVOStageInfo(int stageId) const { return VOStageInfo(stageId, GetStageState(stageId)); }
+    int GetUnlockedHighestStageId(int difficulty) const; // the one opened last; 0 when there is none
+    int GetPassHighestStageId(int difficulty) const; // the one passed last; the very first stage when there is none
+    int GetNextStageId(int stageId) const;           // over the end of its chapter too; 0 after the last
+    int GetPrevStageId(int stageId) const;           // −1 before the first
+    std::string CheckStageUnlockStatus(int stageId) const; // why it may not be played; "" when it may
+    std::vector<const DRChapterStage*> GetHasBossId(int chapterIndex, int difficulty) const;
+
+    // The stage that is being entered
     const DRChapterStage& GetCurrentStage() const;
+    VOStageInfo GetCurrentStageInfo() const { return GetVOStageInfo(m_CurrentStageId); }
+    int GetCurrentStageId() const { return m_CurrentStageId; }
     void SetCurrentStage(int stageId) { m_CurrentStageId = stageId; }
-    VOStageInfo GetCurrentStageInfo() const;
-    bool IsStagePassedByIndex(int chapterIndex, int stageId) const { return m_Passed.contains(stageId); }
-    void StagePass(int stageId) { m_Passed.insert(stageId); }
 
-    void RecordSceneAllData() {}
-    void InitSceneCtrl() {}                             // starts to load the chapter map
-    bool BattleLineLoadComplet() const { return true; } // the map of the selected difficulty stands
+    // The map
+    int m_SelectDiff = 1;
+    int m_PassBoss = -1;              // number of the boss stage passed last, until the map has shown it
+    SceneChapter& Scene();            // of the selected difficulty
+    void RecordSceneAllData();        // the maps show the present progress
+    void InitSceneCtrl();             // starts to load them, whenever the lobby's scene is there
+    bool BattleLineLoadComplet();     // then the camera stands over the current one
+    bool CheckSceneChapterProgress(); // it shows the newest chapter
+    void UpDateSceneChapterProgress();
+    void HideLine();
+    void SwitchDiff(int difficulty);
+    void MoveNextChapter(); // the camera goes to the newest chapter
 
 private:
+    void Complete() override { OpenWhatIsDue(); }
+    bool OpenWhatIsDue(); // whatever the rules allow and is not open yet; true: something was
+    const OrderedMap<int, DBChapterInfo>& Chapters(int difficulty) const;
+    DBChapterInfo* Find(int chapterIndex, int difficulty);
+    const DBStageInfo* Find(const DRChapterStage& stage) const;
+    bool IsAllPassed(int chapterIndex, int difficulty) const;
+    bool IsLastNormalPassed(int chapterIndex) const;
+    bool IsPlayable(const DRChapterBase& chapter) const;
+    void Open(const DRChapterBase& chapter, int difficulty);
+    void Open(const DRChapterStage& stage);
+    void Show(bool isAfterMove);
+
     int m_CurrentStageId = Const::StageId::CHAPTER_SIMPLE_1_1;
-    std::set<int> m_Passed; // not saved yet
+    std::unique_ptr<SceneChapter> m_Normal, m_Diff;
 };
 
 }

@@ -1,18 +1,224 @@
 #include "game/lobby/menu_form.h"
 
-#include "engine/gui/widget.h"
-#include "game/core/names.h"
+#include "engine/app/texts.h"
+#include "engine/app/values.h"
+#include "game/core/common_utility.h"
+#include "game/core/constants.h"
+#include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
-#include "game/core/sounds.h"
+#include "game/core/things.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_events.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/function_unlock.h"
+#include "game/lobby/lobby_forms.h"
+#include "game/lobby/ready_data.h"
+#include "game/ui/number_text.h"
 
 namespace game {
 
-void MenuForm::OnInit()
+using engine::Text;
+
+namespace {
+
+struct Tab {
+    const char* Name;
+    MenuPanelIndexEnum Panel;
+    UIFormId Form; // Undefined: the main panel
+    std::optional<Function> Needs;
+    int Dot, Sound;
+    const char* Refusal;
+    const char* Stage; // for the refusal
+};
+const Tab BottomTabs[] = {
+    {"relic", MenuPanelIndexEnum::Relic, UIFormId::RelicForm, Function::Relic, 119, 40003, "text_main_prompt_unlock1",
+     "3-3"},
+    {"adventure", MenuPanelIndexEnum::Adventure, UIFormId::DailyMissionForm, Function::Adventure, 115, 40008,
+     "text_main_prompt_unlock1", "1-8"},
+    {"battle", MenuPanelIndexEnum::MenuMain, UIFormId::Undefined, {}, 0, 40012, "", ""},
+    {"role", MenuPanelIndexEnum::Role, UIFormId::RoleForm, Function::Role, 101, 40004, "text_main_prompt_unlock", ""},
+    {"shop", MenuPanelIndexEnum::Mall, UIFormId::MallForm, Function::Shop, 103, 40002, "text_main_prompt_unlock", ""},
+};
+
+bool IsOpen(const Tab& tab) // a tab whose form does not exist is locked
 {
-    Widgets()->At("battleBtn").OnClick([] {
-        PlayUISound(10001);
+    return tab.Form == UIFormId::Undefined || (The<engine::Forms>().Has(tab.Form) && Unlocked(*tab.Needs));
+}
+
+}
+
+// ---- The main panel
+
+void MenuMainPanel::Bind()
+{
+    Click("beginBattle", [this] { OnBeginBattle(); });
+    Click("switchDiff.diff", [this] { DiffSwitch(1); });
+    Click("switchDiff.normal", [this] { DiffSwitch(2); });
+    Click("chapterBtn", 80003, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
+    Click("top.top.settingBtn", 40000, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
+    At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
+    On<SceneChapterUpDateCompletEvent>([this] { BattleBtnStatu(); });
+    RefreshOn<DBChapterStagePassEvent>();
+}
+
+void MenuMainPanel::Open()
+{
+    Refresh();
+    The<ChapterManager>().UpDateSceneChapterProgress();
+}
+
+void MenuMainPanel::Close()
+{
+    The<ChapterManager>().HideLine();
+    The<ChapterManager>().m_SelectDiff = 1;
+}
+
+void MenuMainPanel::Refresh()
+{
+    auto& chapters = The<ChapterManager>();
+    At("top.top.playerLevel.playerLevelBtn.level").SetText(std::to_string(PlayerLevel()));
+    At("top.top.playerLevel.progress.progress").SetAmount(PlayerLevelProgress());
+    At("top.top.lottery.num").SetText(UIExtension::GetString(float(GetItemNum(int(ItemIdEnum::Bill))), 0));
+    At("top.top.toShop.diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
+
+    const int difficulty = chapters.m_SelectDiff;
+    const bool hasHard = Unlocked(Function::HardMode) && chapters.GetHighestUnlockChapterId(2) != 0;
+    At("switchDiff").SetVisible(hasHard);
+    At("switchDiff").SetPage(difficulty);
+    if (const int newest = chapters.GetHighestUnlockChapterId(difficulty)) {
+        const int index = chapters.GetChapterIndexById(newest);
+        const auto stages = GetDRChapterStageList(index, difficulty);
+        const auto passed = std::count_if(stages.begin(), stages.end(),
+                                          [&](const auto* stage) { return chapters.IsStagePassed(stage->Id); });
+        At("chapterBtn.chapter").SetText(Text("text_name_chapter_" + std::to_string(index)));
+        At("chapterBtn.stage").SetText(Format("{0} / {1}", int(passed), int(stages.size())));
+    }
+    BattleBtnStatu();
+}
+
+void MenuMainPanel::BattleBtnStatu()
+{
+    auto& chapters = The<ChapterManager>();
+    const int newest = chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff);
+    const bool isThere = chapters.CheckSceneChapterProgress();
+    Widget& button = At("beginBattle");
+    const std::string stage = newest ? "  " + GetDRChapterStage(newest).StageTitle : "";
+    button.At("title").SetText(isThere ? Text("text_main_btn_startbattle_station") + stage
+                                       : Text("text_main_btn_nextchapter_chapter"));
+    button.At("battle").SetText(Text(isThere ? "text_main_btn_startbattle" : "text_main_btn_nextchapter_next"));
+    button.SetPage(isThere);
+    Root().Parent()->SetPage("canBattle", newest && !chapters.IsStagePassed(newest));
+}
+
+void MenuMainPanel::OnBeginBattle()
+{
+    auto& chapters = The<ChapterManager>();
+    if (Root().Parent()->Page("canBattle") == 0) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance"));
+    if (!chapters.CheckSceneChapterProgress()) return chapters.MoveNextChapter();
+
+    const int stage = chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff);
+    PlayUISound(80000);
+    The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "CHAPTER");
+    if (The<engine::Forms>().Has(UIFormId::MenuReadyBattleForm)) {
+        The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
+                                  MenuReadyBattleFormData{BattleModeEnum::CHAPTER, chapters.GetVOStageInfo(stage)});
+    } else {
+        chapters.SetCurrentStage(stage);
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    }
+}
+
+void MenuMainPanel::DiffSwitch(int difficulty)
+{
+    PlayUISound(40012);
+    if (difficulty == The<ChapterManager>().m_SelectDiff) return;
+    if (difficulty == 2 && !Unlocked(Function::HardMode)) return;
+    Fire(UICloudAnimEventArgs{1, [panel = Ref(&Root()), this, difficulty] { // under the clouds
+                                  Fire(UICloudAnimEventArgs{0, {}});
+                                  if (!panel) return;
+                                  The<ChapterManager>().SwitchDiff(difficulty);
+                                  Refresh();
+                              }});
+}
+
+// ---- The bar below
+
+void MenuBottomPanel::Bind()
+{
+    for (const Tab& tab : BottomTabs) {
+        if (tab.Dot)
+            Dot(tab.Dot, std::string(tab.Name) + ".com.effect");
+        else
+            At(tab.Name).At("com").SetVisible(false);
+        Click(tab.Name, [this, &tab] {
+            const int state = At(tab.Name).Page();
+            if (state == 2) return;
+            PlayUISound(state == 0 ? 10400 : tab.Sound);
+            if (state == 0) return CommonUtility::FlyUIText(Text(tab.Refusal, tab.Stage));
+            if (tab.Panel == MenuPanelIndexEnum::Adventure)
+                The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "SPIDER");
+            OpenPlane(tab.Panel);
+        });
+    }
+}
+
+void MenuBottomPanel::RefreshBottomBtn()
+{
+    for (const Tab& tab : BottomTabs) {
+        if (tab.Panel != m_CurrentPanel) At(tab.Name).SetPage(IsOpen(tab));
+    }
+}
+
+void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
+{
+    ClosePlane();
+    for (const Tab& tab : BottomTabs) {
+        if (tab.Panel != panel) continue;
+        if (!IsOpen(tab)) return OpenPlane(MenuPanelIndexEnum::MenuMain);
+        m_CurrentPanel = panel;
+        m_IsShown = true;
+        RefreshBottomBtn();
+        At(tab.Name).SetPage(2);
+        Root().Parent()->SetPage("SwitchPanel", panel == MenuPanelIndexEnum::MenuMain);
+        if (tab.Form == UIFormId::Undefined)
+            m_Main->Open();
+        else
+            The<engine::Forms>().Open(tab.Form);
+    }
+}
+
+void MenuBottomPanel::ClosePlane()
+{
+    if (!std::exchange(m_IsShown, false)) return;
+    for (const Tab& tab : BottomTabs) {
+        if (tab.Panel != m_CurrentPanel) continue;
+        if (tab.Form == UIFormId::Undefined)
+            m_Main->Close();
+        else
+            The<engine::Forms>().Close(tab.Form);
+    }
+}
+
+// ---- The form
+
+void MenuForm::Bind()
+{
+    m_Main = &Panel<MenuMainPanel>("main");
+    m_Bottom = &Panel<MenuBottomPanel>("bottomCom");
+    m_Bottom->SetMain(*m_Main);
+    On<UpdateMenuUnlock>([this] {
+        m_Bottom->RefreshBottomBtn();
+        m_Main->Dirty();
     });
 }
+
+void MenuForm::Opened()
+{
+    const auto* page = Data<MenuPanelIndexEnum>();
+    m_Bottom->OpenPlane(page ? *page : MenuPanelIndexEnum::MenuMain);
+}
+
+void MenuForm::Closed() { m_Bottom->ClosePlane(); }
 
 }

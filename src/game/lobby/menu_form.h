@@ -1,10 +1,51 @@
 #pragma once
-#include "engine/app/forms.h"
+#include "game/ui/game_form.h"
 
 namespace game {
 
-class MenuForm : public engine::Form {
-    void OnInit() override;
+// The lobby's page over the chapter map: counters, difficulty, and the button that leads out.
+class MenuMainPanel : public View {
+public:
+    using View::View;
+    void Open(); // the bottom bar has turned to it
+    void Close();
+    void RefreshMain() { Refresh(); }
+
+private:
+    void Bind() override;
+    void Refresh() override;
+    void BattleBtnStatu();
+    void OnBeginBattle();
+    void DiffSwitch(int difficulty);
+};
+
+// The five pages of the lobby. The battle's is the main panel, the others open a form.
+class MenuBottomPanel : public View {
+public:
+    using View::View;
+    void SetMain(MenuMainPanel& main) { m_Main = &main; }
+    void OpenPlane(MenuPanelIndexEnum panel);
+    void ClosePlane(); // what is shown now
+    void RefreshBottomBtn();
+    MenuPanelIndexEnum CurrentPanel() const { return m_CurrentPanel; }
+
+private:
+    void Bind() override;
+    MenuMainPanel* m_Main = nullptr;
+    MenuPanelIndexEnum m_CurrentPanel = MenuPanelIndexEnum::MenuMain;
+    bool m_IsShown = false;
+};
+
+class MenuForm : public GameForm {
+public:
+    MenuPanelIndexEnum CurrentPanel() const { return m_Bottom->CurrentPanel(); }
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void Closed() override;
+    MenuMainPanel* m_Main = nullptr;
+    MenuBottomPanel* m_Bottom = nullptr;
 };
 
 }

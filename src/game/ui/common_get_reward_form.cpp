@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_utility.h"
 
 #include <algorithm>
 
@@ -109,6 +110,10 @@ void CommonGetRewardForm::Add(const Shown& shown, const std::vector<VOUIItemInfo
 std::any CommonGetRewardForm::Sample()
 {
     CommonGetRewardFormData data;
+    for (const auto& [item, count] : std::vector<std::pair<int, int>>{
+             {1002, 60}, {1001, 55200}, {2001, 1280}, {3001, 340}, {10010, 12}, {2008, 2}, {1010, 1}})
+        data.OriginUIItemInfos.push_back(RewardUtility::VOItemInfoToVOUIItemInfo({item, count}));
+    data.OriginUIItemInfos.back().IsVip = true;
     data.PanelStatu = 1;
     return data;
 }

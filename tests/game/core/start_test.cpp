@@ -129,7 +129,8 @@ TEST(Start, LobbyBattleLobbyLeavesNothingBehind)
     TestGame game;
     int subscriptions = 0, timers = 0, routines = 0;
     for (int round = 0; round < 6; ++round) {
-        game.Press("MenuForm.battleBtn");
+        The<ChapterManager>().SetCurrentStage(1011);
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         game.RunTo<ProcedureChangeSceneMenuToBattle>();
         EXPECT_TRUE(The<LoadingPageComponent>().IsShown());
         game.RunTo<ProcedureBattle>();

@@ -6,6 +6,7 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/core/test_component.h"
 #include "game/save/views/attribute_view.h"
 #include "game/save/views/role_view.h"
 
@@ -17,7 +18,7 @@ RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo)
     : TargetableObjectData(
           [] {
               using enum AttributeTypeEnum;
-              return VOAttributeInfo{{ATTACK, 60},    {ATTACK_SPEED, 0.2f}, {HP, 3000},       {DEFENSE, 5},
+              return VOAttributeInfo{{ATTACK, 60},    {ATTACK_SPEED, 0.2f}, {HP, 3000},        {DEFENSE, 5},
                                      {SHIELD, 0},     {CRIT_RATE, 10},      {CRIT_BOOST, 100}, {CRIT_RESIST, 0},
                                      {MOVE_SPEED, 4}, {MAX_HP, 3000}};
           }(),
@@ -40,7 +41,7 @@ engine::Vec3 RoleBase::GetRoleResetPosition() const
 void RoleBase::ApplyDamage(const Hit& hit)
 {
     const Hit mine = hit->CopySelf();
-    if (IsDead() || mine->Damage < 1) return;
+    if (IsDead() || mine->Damage < 1 || The<Test::TestComponent>().IsRoleInvincible) return;
     Defend(*mine);
     ConsumeHP(std::max(mine->Damage, 1));
     Fire(FlyTextEventArgs{this, -std::max(mine->Damage, 1)});
@@ -58,7 +59,7 @@ void RoleBase::OnUpdate(float elapsed, float realElapsed)
         return;
     }
     m_Wait -= elapsed;
-    if (!IsActive() || m_Wait > 0) return;
+    if (!IsActive() || m_Wait > 0 || The<Test::TestComponent>().RoleStopFire) return;
     std::vector<Enemy*> near;
     const Vec3 here = Object().Position();
     The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 9, near);

@@ -207,7 +207,8 @@ void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request
 {
     if (request.ExhibitType == BossExhibitEnum::ENTER) BossEnter();
     if (request.ExhibitType == BossExhibitEnum::CHANGESTATE) OnBossChangeState();
-    if (request.ExhibitType == BossExhibitEnum::ENTER_NO_TIMELINE && request.boss) BossEnter_NoTimeLine(*request.boss);
+    if (request.ExhibitType == BossExhibitEnum::ENTER_NO_TIMELINE && request.boss)
+        BossEnter_NoTimeLine(*request.boss);
 }
 
 // The scenes have no film of it yet: it is there at once.

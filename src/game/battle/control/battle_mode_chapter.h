@@ -21,6 +21,7 @@ public:
     const DRBattleBase& BattleConfig() const { return *m_BattleConfig; }
 
     void Init() override;
+    void InitLogic() override { StartPhases(); }
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     void StartFight() override;
@@ -46,7 +47,7 @@ private:
     void OnBossChangeState();
 
     const DRBattleBase* m_BattleConfig;
-    BattleEnemyManagerChapter* m_Enemies; // the base's, by its own class
+    BattleEnemyManagerChapter* m_Enemies;                  // the base's, by its own class
     std::vector<engine::Asset<engine::Template>> m_Models; // kept in memory
 };
 

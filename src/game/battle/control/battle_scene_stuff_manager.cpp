@@ -27,7 +27,8 @@ void BattleSceneStuffManager::Init(const SaveBaseConfigInfo& sceneBaseConfig)
     World& world = The<World>();
     m_LookAtPoint = world.First<LookatPoint>();
     m_StyleScenesSetting = world.First<StyleScenesSetting>();
-    if (const SceneObject* camera = world.FindTagged("VirtualCamera")) m_VirtualCamera = camera->Get<engine::VirtualCamera>();
+    if (const SceneObject* camera = world.FindTagged("VirtualCamera"))
+        m_VirtualCamera = camera->Get<engine::VirtualCamera>();
 }
 
 void BattleSceneStuffManager::StageTriggerConfig()

@@ -31,8 +31,8 @@ public:
     void SetLookAtPoint(Vec3 position); // where the team begins
     Vec3 MainRolePoint() const { return m_MainRolePoint; }
     void SetCameraProperty();
-    void CameraFollow(engine::SceneObject* followed); // none: it stays
-    void CameraFollowMainRole();                      // nobody leads: as before
+    void CameraFollow(engine::SceneObject* followed);                                       // none: it stays
+    void CameraFollowMainRole();                                                            // nobody leads: as before
     void ZoomCamera(Scope& scope, float duration, float offsetDis, engine::Ease easeCurve); // real time
 
 private:

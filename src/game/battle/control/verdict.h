@@ -12,10 +12,10 @@ public:
 
     Next FightBegins(); // until then the count only changes
     Next Killed();
-    Next More(int enemies); // that others brought along
-    Next Missing();         // one that could not be made
-    void BossFell() { m_IsBossDead = true; }          // before its death is counted
-    bool Finish(BattleFinishResultEnum result);       // false: a result stands already
+    Next More(int enemies);                     // that others brought along
+    Next Missing();                             // one that could not be made
+    void BossFell() { m_IsBossDead = true; }    // before its death is counted
+    bool Finish(BattleFinishResultEnum result); // false: a result stands already
 
     int Left() const { return m_Left; } // still to be killed; the boss comes on top
     bool IsOver() const { return m_Result != BattleFinishResultEnum::NONE; }

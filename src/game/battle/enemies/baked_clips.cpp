@@ -80,6 +80,13 @@ struct Writer {
     }
 };
 
+void SortClips(std::vector<AnimationInfo>& clips) // as they are looked up
+{
+    std::stable_sort(clips.begin(), clips.end(), [](const AnimationInfo& a, const AnimationInfo& b) {
+        return a.animationNameHash < b.animationNameHash;
+    });
+}
+
 uint16_t ToHalf(float value)
 {
     const auto bits = std::bit_cast<uint32_t>(value);
@@ -140,9 +147,7 @@ BakedModel ParseBytesData(const std::string& name, std::string_view bytes)
             event.objectParameter = r.Text();
         }
     }
-    std::stable_sort(clips.begin(), clips.end(), [](const AnimationInfo& a, const AnimationInfo& b) {
-        return a.animationNameHash < b.animationNameHash;
-    });
+    SortClips(clips);
 
     if (r.Bool()) {
         ExtraBoneInfo extra;
@@ -271,6 +276,8 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
                 {mark.Call, mark.Text, "", mark.Int, mark.Float, mark.Time * last / float(info.totalFrame)});
         baked.Clips.listAniInfo.push_back(std::move(info));
     }
+
+    SortClips(baked.Clips.listAniInfo);
 
     AnimationTexture& texture = baked.Texture;
     texture.name = name;

@@ -206,8 +206,22 @@ void Troupemesh::OnDisable()
     engine::The<engine::Animators>().Remove(*this);
 }
 
+void Troupemesh::MoveRoot(float elapsed)
+{
+    const AnimationInfo* clip = GetCurrentAnimationInfo();
+    if (!clip || !clip->rootMotion || IsPause()) return;
+    const auto from = size_t(curFrame), to = size_t(curFrame + 1);
+    if (to >= clip->velocity.size()) return;
+    const float share = curFrame - float(from);
+    const engine::Vec3 turn = Lerp(clip->angularVelocity[from], clip->angularVelocity[to], share) * elapsed;
+    const engine::Vec3 way = Lerp(clip->velocity[from], clip->velocity[to], share) * elapsed;
+    Object().SetLocalRotation(Object().LocalRotation() * engine::Euler(turn));
+    Object().SetLocalPosition(Object().LocalPosition() + Object().LocalRotation() * way);
+}
+
 void Troupemesh::Animate(float elapsed)
 {
+    if (applyRootMotion) MoveRoot(elapsed);
     UpdateAnimation(elapsed, [this](const AnimationEvent& event) {
         Object().Call(engine::Name(event.function),
                       {event.intParameter, event.floatParameter, event.stringParameter, {}});

@@ -58,6 +58,10 @@ public:
     int frozenColIndex = 0, variantIndex = 0, varArrayIndex = 0;
     float bloodPosIndex = 0, ledSpeedIndex = 0;
     bool visible = false;
+    bool applyRootMotion = false;           // clips that have it carry the object along
+    engine::Ref<Troupemesh> parentInstance; // whose clip and frame it shows instead of its own
+
+    const BakedPlayer& Shown() const { return parentInstance ? *parentInstance : *this; }
 
     void Fields(engine::Archive& a) override;
     void OnCreate() override;
@@ -66,6 +70,7 @@ public:
 
 private:
     void Animate(float elapsed) override;
+    void MoveRoot(float elapsed);
     std::string prototype;
 };
 

@@ -15,17 +15,19 @@ TroupemeshMgr::TroupemeshMgr()
 
 TroupemeshMgr::Group* TroupemeshMgr::GroupOf(const Troupemesh& figure)
 {
-    const int picture = std::max(figure.aniTextureIndex, 0), layer = figure.Object().Layer();
+    const int picture = std::max(figure.Shown().aniTextureIndex, 0), layer = figure.Object().Layer();
     for (Group& group : m_Groups) {
         if (group.Picture == picture && group.Layer == layer && group.Prototype == figure.Prototype()) return &group;
     }
     const AnimationTexture* bones = The<AnimGPUComponent>().GetAnimationTexture(figure.Prototype());
     if (!bones) return nullptr;
     Group group{figure.Prototype(), picture, layer, {}, engine::Material::Make("Figure"), {}};
-    group.Model = The<engine::Assets>().LoadNow<engine::ModelData>("Assets/GameMain/Models/" + group.Prototype + ".model");
+    group.Model =
+        The<engine::Assets>().LoadNow<engine::ModelData>("Assets/GameMain/Models/" + group.Prototype + ".model");
     const BoneTexture& texels = bones->boneTexture[size_t(picture)];
-    group.Look->Set("_boneTexture", std::make_shared<engine::Texture>(texels.Width, texels.Height, engine::Pixels::Float,
-                                                                     texels.Texels.data(), engine::Filter::Nearest));
+    group.Look->Set("_boneTexture",
+                    std::make_shared<engine::Texture>(texels.Width, texels.Height, engine::Pixels::Float,
+                                                      texels.Texels.data(), engine::Filter::Nearest));
     m_Groups.push_back(std::move(group));
     return &m_Groups.back();
 }
@@ -36,15 +38,15 @@ void TroupemeshMgr::Gather()
     const engine::Camera* camera = engine::Camera::Main();
     for (const Troupemesh* figure : m_Figures) {
         const engine::SceneObject& object = figure->Object();
-        if (!figure->visible || !figure->IsPlaying()) continue;
+        if (!figure->visible || !figure->Shown().IsPlaying()) continue;
         if (camera && !camera->Sees(object.Position() + engine::Up, 2.5f * object.Scale().Y)) continue;
         Group* group = GroupOf(*figure);
         if (!group) continue;
         engine::CrowdInstance& instance = group->Instances.emplace_back();
         instance.SetPlace(object.ToWorld());
-        instance.Frame = figure->FrameIndex();
-        instance.Before = figure->PreFrameIndex();
-        instance.Blend = figure->transitionProgress;
+        instance.Frame = figure->Shown().FrameIndex();
+        instance.Before = figure->Shown().PreFrameIndex();
+        instance.Blend = figure->Shown().transitionProgress;
         instance.Frozen = float(figure->frozenColIndex);
         instance.Blood = figure->bloodPosIndex;
         instance.Glow = figure->ledSpeedIndex;

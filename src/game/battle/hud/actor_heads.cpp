@@ -67,8 +67,9 @@ void ActorHeads::Update(float elapsed)
         head.Bar.UpdateHp(head.Owner->CurHp());
         head.Bar.UpdateShield(head.Owner->Shield());
         head.Bar.Step(elapsed);
-        head.Texts.Update(elapsed,
-                          [&](const FlyTextData& text) { m_Released.push_back({head.Top(), text, head.Owner}); });
+        head.Texts.Update(elapsed, [&](const FlyTextData& text) {
+            m_Released.push_back({head.Top(), text, head.Owner});
+        });
     }
     if (m_Released.size() > 64) m_Released.clear(); // nobody draws them
 }

@@ -20,6 +20,8 @@ void BattleForm::Bind()
     Panel<BattleFormBossInfoPanel>("bossInfoPanel");
     Panel<BattleFormRoleItemPanel>("roleItemPanel");
     Panel<BattleFormSpeedUpPanel>("btnUpSpeed");
+    Panel<BattleFormBossPopupBubble>("BossPopupBubble");
+    Panel<BattleFormMonsterNewTipsPanel>("MonsterIcon");
     Panel<BattleFormBattleReportPanel>("battleReportPanel");
     m_Stick = &At("stick").Add("Start/Stick");
 
@@ -37,8 +39,6 @@ void BattleForm::Opened()
     m_MonsterNumber = -1;
     Root().SetPage(int(The<BattleManager>().CurrentBattleMode()));
     At("panelTargetNumber").SetVisible(true);
-    At("MonsterIcon").SetVisible(false);
-    At("BossPopupBubble").SetVisible(false);
     At("poison").SetAlpha(0);
     const float vipSpeed = VipBonus_SpeedUp();
     At("SpeedUpBtn").SetVisible(vipSpeed > 0);
@@ -81,8 +81,8 @@ void BattleForm::OpenPause()
 {
     if (The<BattleManager>().IsBattleFinish()) return;
     The<engine::Forms>().Open(UIFormId::PauseForm, PauseFormData{[] {
-        The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
-    }});
+                                  The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
+                              }});
 }
 
 void BattleForm::Closed() { The<engine::Clock>().SetSpeed(1); }

@@ -3,11 +3,14 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
+#include "engine/draw/camera.h"
+#include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/hp_controller.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_manager.h"
@@ -189,6 +192,45 @@ void BattleFormSpeedUpPanel::Apply(float multiple)
     Root().SetPage(m_SpeedUpState);
     At("title").SetText(Format("X{0:F1}", multiple));
     The<engine::Clock>().SetSpeed(multiple);
+}
+
+// ---- Words and faces
+
+void BattleFormBossPopupBubble::Bind()
+{
+    On<BattleFormBossPopupBubbleArgs>([this](const BattleFormBossPopupBubbleArgs& event) {
+        BossTransform = event.BossTransform;
+        At("BossTxt").SetText(event.BossText);
+        TimeCount = 0;
+        SetVisible(true);
+    });
+}
+
+void BattleFormBossPopupBubble::Update(float elapsed, float)
+{
+    constexpr float HideTime = 6, Above = 2.5f; // metres
+    TimeCount += elapsed;
+    if (!Root().IsVisible()) return;
+    if (TimeCount > HideTime) return SetVisible(false);
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera || !BossTransform) return;
+    const Vec3 place = camera->ToScreen(BossTransform->Position() + Vec3{0, Above, 0});
+    const Vec2 at = The<engine::Gui>().FromScreen({place.X, place.Y});
+    Root().SetX(std::clamp(at.X - Root().Width() / 2, 12.f, 708 - Root().Width()));
+    Root().SetY(at.Y - Root().Height());
+}
+
+void BattleFormMonsterNewTipsPanel::Bind()
+{
+    On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
+        if (event.Type != 1 || IsCheckShowMonster(event.MonsterId)) return;
+        At("monster_icon").SetPicture(Pictures::Of("Icon_Monster/icon_monster_", event.MonsterId, "_01_t"));
+        SetVisible(true);
+        Root().Play("t0");
+        if (m_Hiding) m_Hiding->Destroy();
+        m_Hiding = m_Scope.After(
+            10, [this] { SetVisible(false); }, engine::Time::Real);
+    });
 }
 
 // ---- Reports

@@ -57,6 +57,30 @@ private:
     int m_SpeedUpState = 0;
 };
 
+// What a boss says, over its head, for a few seconds.
+class BattleFormBossPopupBubble : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override { SetVisible(false); }
+    void Update(float elapsed, float realElapsed) override;
+    Ref<engine::SceneObject> BossTransform;
+    float TimeCount = 0;
+};
+
+// The face of an elite that the player meets for the first time.
+class BattleFormMonsterNewTipsPanel : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override { SetVisible(false); }
+    Ref<engine::GameTimer> m_Hiding;
+};
+
 // How much a big skill did: one banner after the other.
 class BattleFormBattleReportPanel : public View {
 public:

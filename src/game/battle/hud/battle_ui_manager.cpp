@@ -32,8 +32,8 @@ void BattleUIManager::Init(Scope& battle)
         if (event.CreateType != 2) return; // a fallen hero comes back
         auto& values = The<engine::Values>();
         values.Set(Key::SDKReportAirDropCount, std::to_string(++m_AirDropCount));
-        values.Set(Key::SDKReportRoleRevive, Format("{0},{1}", values.Need<std::string>(Key::SDKReportRoleRevive),
-                                                    event.RoleInfo->RoleId));
+        values.Set(Key::SDKReportRoleRevive,
+                   Format("{0},{1}", values.Need<std::string>(Key::SDKReportRoleRevive), event.RoleInfo->RoleId));
     });
 }
 

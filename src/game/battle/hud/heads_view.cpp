@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 constexpr int m_ReducePointsListCount = 10;
-constexpr float CONST_OFFSET = 50; // of numbers around a head
+constexpr float CONST_OFFSET = 75; // of numbers around a head
 constexpr size_t MostTexts = 60;
 
 Vec2 GetReducePoint(int index) // on a half circle above the head

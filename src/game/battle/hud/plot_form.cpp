@@ -2,7 +2,6 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
-#include "engine/gui/gui.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/battles.h"
@@ -112,7 +111,6 @@ void PlotForm::StartPlay()
     if (roleId > 0) {
         name = engine::Text(Format("text_name_role_{0}", roleId));
         picture = Pictures::RoleVertan(roleId);
-        if (!The<engine::Gui>().Has(picture)) picture = Pictures::Of("Icon_Role/role_HalfIcon_", roleId, "1");
     }
     m_CurrentPanel->PlayStart(name, picture, engine::Text("plot" + line.PlotContent), line.RoleIsFlip && roleId > 0);
 }

@@ -40,9 +40,7 @@ void EachInSight(const std::vector<Listed>& enemies, const Vec3& center, float s
 
 void BattleEnemyManagerBase::Init()
 {
-    const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT);
-    if (!root) engine::Fail("当前场景中找不到{0}!", BORN_POS_ROOT);
-    m_Places.Read(*root);
+    if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_Places.Read(*root);
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
     m_IsStandOut = std::find(scenes.begin(), scenes.end(), The<BattleManager>().SceneName()) != scenes.end();
 
@@ -53,9 +51,8 @@ void BattleEnemyManagerBase::Init()
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
         event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
     });
-    m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>([this](const auto& event) {
-        ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType);
-    });
+    m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>(
+        [this](const auto& event) { ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType); });
 }
 
 void BattleEnemyManagerBase::InitConfigBornPoint(const std::vector<SaveMonsterBornInfo>& bornList)
@@ -183,7 +180,8 @@ bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
 void BattleEnemyManagerBase::OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead)
 {
     if (dead.BeCreateType != EnemyBeCreateType::NPC) ++m_KillEnemyNums[dead.EnemyType];
-    if (RemoveEnemy(dead.EntityId) && GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT) OnFieldEmpties();
+    if (RemoveEnemy(dead.EntityId) && GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT)
+        OnFieldEmpties();
 }
 
 void BattleEnemyManagerBase::ClearAllActiveEnemy()

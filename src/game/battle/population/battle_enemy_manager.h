@@ -37,7 +37,6 @@ public:
     void InitConfigBornPoint(const std::vector<SaveMonsterBornInfo>& bornList);
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
     void ActivationEnemy(int number); // the oldest waiting ones, one a step
-    int WaitingEnemyNumber() const { return int(m_CreateEnemyList.size()); }
     int ComingEnemyNumber() const { return m_Coming; } // asked for, not there yet
 
     // Spread over the points of a group, each with its own data; the number of those that will come.
@@ -58,7 +57,7 @@ protected:
     virtual void OnFieldEmpties() {} // fewer are awake than the lower limit
     virtual bool IsEnemyNumMax() const { return false; }
     Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
-    Vec3 LeaderPosition(); // the last one known while nobody leads
+    Vec3 LeaderPosition();                                    // the last one known while nobody leads
     std::shared_ptr<EnemyData> MakeData(int monsterId) const; // as all that come by themselves are made
 
     BornPlaces m_Places;

@@ -13,7 +13,10 @@
 
 namespace game {
 
-void BattleRewardManager::OnBattleRewardDropRequest(int monsterId) { AddBattleRewardList(MonsterDropReward(monsterId)); }
+void BattleRewardManager::OnBattleRewardDropRequest(int monsterId)
+{
+    AddBattleRewardList(MonsterDropReward(monsterId));
+}
 
 void BattleRewardManager::AddBattleRewardList(const std::vector<VOItemInfo>& itemInfoList)
 {

@@ -9,8 +9,8 @@ namespace game {
 class Enemy;
 class EnemyData;
 
-// The enemies of a battle: those that stand there and wait, and those that are awake. Searches look at the awake ones,
-// in the order in which they woke, and fill the caller's buffer: they run hundreds of times a step.
+// The enemies of a battle: those that stand there and wait, and those that are awake. Searches look at the awake
+// ones, in the order in which they woke, and fill the caller's buffer: they run hundreds of times a step.
 class IBattleEnemyManager {
 public:
     virtual ~IBattleEnemyManager() = default;

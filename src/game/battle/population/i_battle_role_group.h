@@ -50,7 +50,7 @@ public:
     virtual RoleBase* GetRandomAliveRole() const = 0;
     virtual RoleBase* GetRoleById(int roleId) const = 0; // the first of that hero, dead or not
     virtual std::vector<RoleBase*> GetRolesById(int roleId) const = 0;
-    virtual bool HasRole(int roleId) const = 0; // alive
+    virtual bool HasRole(int roleId) const = 0;                    // alive
     virtual std::vector<RoleBase*> GetRolesByMaxMinHp() const = 0; // [most hurt, least hurt]
     virtual std::vector<RoleBase*> GetRolesByMinHp(int n) const = 0;
     virtual std::vector<RoleBase*> GetCanAttrStrengthRoles() const = 0;

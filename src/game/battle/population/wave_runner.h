@@ -12,12 +12,12 @@ class WaveRunner {
 public:
     // What differs between modes.
     struct Policy {
-        std::function<bool()> IsFull;   // no wave begins now
-        std::function<bool()> IsOver;   // the battle is
+        std::function<bool()> IsFull; // no wave begins now
+        std::function<bool()> IsOver; // the battle is
         std::function<void(const Wave&)> Announce;
         std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // no points: by distance
-        std::function<void(const std::string& why)> Missing; // one enemy less will come
-        std::function<std::vector<Vec3>(int n)> Points;      // of a rush
+        std::function<void(const std::string& why)> Missing;                        // one enemy less will come
+        std::function<std::vector<Vec3>(int n)> Points;                             // of a rush
     };
 
     // The first wave stands on the field from the start. A library for each wave, [monster, weight].

@@ -183,3 +183,25 @@ TEST_F(PlayerTest, LengthsAreRoundedAsBattlesExpectThem)
         EXPECT_FLOAT_EQ(controller.GetAnimationTime(name), fine);
     }
 }
+
+TEST_F(PlayerTest, AClipWithRootMotionCarriesItsObject)
+{
+    auto& object = engine::The<engine::World>().Make("zombie");
+    auto& body = object.Add<Troupemesh>();
+    AnimationInfo walk = Clip("Walk", 61, 60, WrapMode::Loop);
+    walk.rootMotion = true;
+    walk.velocity.assign(61, {0, 0, 2});
+    walk.angularVelocity.assign(61, {0, 90, 0});
+    Use({walk});
+    body.SetClips(&Clips);
+    body.applyRootMotion = true;
+    body.playSpeed = 1;
+    body.PlayAnimation("Walk");
+    for (int i = 0; i < 60; ++i) {
+        Frame();
+        engine::The<engine::Animators>().Step();
+    }
+    EXPECT_NEAR(engine::Yaw(object.Forward()), 90, 3); // a quarter of a circle, 2 m long
+    EXPECT_NEAR(object.Position().X, 1.27f, 0.05f);
+    EXPECT_NEAR(object.Position().Z, 1.27f, 0.05f);
+}

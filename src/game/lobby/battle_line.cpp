@@ -1,0 +1,130 @@
+#include "game/lobby/battle_line.h"
+
+#include "engine/motion/tween.h"
+#include "engine/world/world.h"
+#include "game/data/rows/progress.h"
+#include "game/lobby/chapter_manager.h"
+
+#include <cmath>
+
+namespace game {
+
+using engine::Color;
+using engine::SceneObject;
+using engine::Vec3;
+
+namespace {
+
+// The last number is how much it glows.
+constexpr Color Behind{0.36f, 0.72f, 0.42f, 0.1f}, Ahead{1, 0.78f, 0.23f, 0.15f}, BossRed{0.94f, 0.25f, 0.2f, 0.3f};
+
+engine::MeshRef Disc(float radius, float height, Color color)
+{
+    std::vector<Vec3> corners{{0, height, 0}};
+    std::vector<uint32_t> triangles;
+    constexpr int sides = 18;
+    for (int i = 0; i < sides; ++i) {
+        const float turn = 2 * engine::Pi * float(i) / sides;
+        const Vec3 out{std::sin(turn), 0, std::cos(turn)};
+        corners.push_back(out * radius + Vec3{0, height, 0});
+        corners.push_back(out * (radius * 1.12f));
+    }
+    for (uint32_t i = 0; i < sides; ++i) {
+        const uint32_t top = 1 + 2 * i, next = 1 + 2 * ((i + 1) % sides);
+        triangles.insert(triangles.end(), {0, top, next, top, top + 1, next, next, top + 1, next + 1});
+    }
+    return engine::Mesh::Make(corners, triangles, color);
+}
+
+}
+
+SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 place)
+{
+    SceneObject& mark = engine::The<engine::World>().Make("Mark", &Object());
+    mark.SetPosition(place);
+    mark.SetScale({1, 1, 1});
+    mark.Add<engine::MeshRenderer>().SetMesh(mesh);
+    mark.SetActive(false);
+    return mark;
+}
+
+void BattleLineManager::Init(int chapter, int difficulty)
+{
+    const SceneObject* points = Object().Child("Points");
+    if (!points) return;
+    std::vector<Vec3> way;
+    for (const SceneObject* point : points->Children()) {
+        m_Points.push_back({point->Position() + Vec3{0, 0.12f, 0}});
+        way.push_back(m_Points.back().Place);
+    }
+    m_Line = &engine::The<engine::World>().Make("Line", &Object()).Add<engine::Line>();
+    m_Line->SetPoints(way);
+    m_Line->SetWidth(0.22f, 0.22f);
+    m_Line->SetColors({1, 0.95f, 0.8f, 0.85f}, {1, 0.95f, 0.8f, 0.85f});
+    m_Line->Object().SetActive(false);
+
+    const engine::MeshRef ring = Disc(0.72f, 0.07f, BossRed); // below the stage's own point
+    for (const DRChapterStage* stage : engine::The<ChapterManager>().GetHasBossId(chapter, difficulty)) {
+        if (stage->StageNumber > Count() || engine::The<ChapterManager>().IsStagePassed(stage->Id)) continue;
+        m_Bosses.push_back({GetStagePos(stage->StageNumber)});
+        m_Bosses.back().Shown = &Mark(ring, m_Bosses.back().Place);
+    }
+}
+
+void BattleLineManager::ActivePoint(int stage, bool areAllPassed, std::function<void()> shown)
+{
+    Hide();
+    const engine::MeshRef behind = Disc(0.42f, 0.1f, Behind), ahead = Disc(0.42f, 0.1f, Ahead);
+    for (int i = 0; i < Count(); ++i) {
+        const bool isBehind = areAllPassed || i < stage - 1;
+        m_Points[size_t(i)].Shown = &Mark(isBehind ? behind : ahead, m_Points[size_t(i)].Place);
+    }
+    m_Showing.Begin();
+    m_Showing.Run([this, shown = std::move(shown)]() -> engine::Routine {
+        if (m_Line) m_Line->Object().SetActive(true);
+        for (size_t i = 0; i < m_Points.size(); ++i) {
+            if (m_Points[i].Shown) m_Points[i].Shown->SetActive(true);
+            co_await engine::Seconds{0.03f};
+        }
+        if (shown) shown();
+        for (const Point& boss : m_Bosses) {
+            if (boss.Shown) boss.Shown->SetActive(true);
+        }
+    });
+}
+
+void BattleLineManager::Hide()
+{
+    m_Showing.End();
+    for (Point& point : m_Points) {
+        if (point.Shown) point.Shown->Destroy();
+    }
+    for (const Point& boss : m_Bosses) {
+        if (boss.Shown) boss.Shown->SetActive(false);
+    }
+    if (m_Line) m_Line->Object().SetActive(false);
+}
+
+void BattleLineManager::PassBoss(int stageNumber)
+{
+    if (m_Points.empty()) return;
+    SceneObject& mark = Mark(Disc(0.9f, 0.3f, BossRed), GetStagePos(stageNumber));
+    mark.SetActive(true);
+    engine::ScaleTo(m_Showing, mark, 0.01f, 0.8f).Delay(0.3f).RealTime().Then([gone = engine::Ref(&mark)] {
+        if (gone) gone->Destroy();
+    });
+}
+
+Vec3 BattleLineManager::GetCameraPoint() const
+{
+    const SceneObject* point = Object().Child("CameraPoint");
+    return point ? point->Position() : Object().Position() + Vec3{0, 25, -15};
+}
+
+Vec3 BattleLineManager::GetStagePos(int stage) const
+{
+    if (m_Points.empty()) return Object().Position();
+    return m_Points[size_t(std::clamp(stage, 1, Count()) - 1)].Place;
+}
+
+}

@@ -1,0 +1,115 @@
+#include "game/lobby/function_unlock.h"
+
+#include "game/core/names.h"
+#include "game/data/rows/progress.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_events.h"
+#include "game/lobby/chapter_manager.h"
+
+namespace game {
+
+namespace {
+
+struct Rule {
+    Function Opens;
+    Ints DRGameBasic::*Condition;
+};
+constexpr Rule Rules[] = {
+    {Function::Sidebar, &DRGameBasic::SidebarUnlock},
+    {Function::MonsterManual, &DRGameBasic::MonsterManualUnlock},
+    {Function::PermanentAdFreeGift, &DRGameBasic::PermanentAdFreeGiftUnlock},
+    {Function::FirstCharge, &DRGameBasic::FirstChargeUnlock},
+    {Function::OmegaGift, &DRGameBasic::OmegaGiftUnlock},
+    {Function::JarrowGift, &DRGameBasic::JarrowGiftUnlock},
+    {Function::Relic, &DRGameBasic::RecruitUnlock},
+    {Function::Shop, &DRGameBasic::ShopUnlock},
+    {Function::Task, &DRGameBasic::TaskUnlock},
+    {Function::Role, &DRGameBasic::RoleUnlock},
+    {Function::Weapon, &DRGameBasic::WeaponUnlock},
+    {Function::HardMode, &DRGameBasic::HardModeUnlock},
+    {Function::AdBox, &DRGameBasic::AdBoxUnlock},
+    {Function::AdShop, &DRGameBasic::AdGiftUnlock},
+    {Function::Adventure, &DRGameBasic::AdventureUnlock},
+    {Function::Signin, &DRGameBasic::SigninUnlock},
+    {Function::OffLine, &DRGameBasic::OffLineUnLock},
+    {Function::DaricGift, &DRGameBasic::DaricGiftUnlock},
+    {Function::SurviveWay, &DRGameBasic::SurviveWayUnlock},
+    {Function::TrialLandShop, &DRGameBasic::TrialLandShopUnLock},
+    {Function::Vip, &DRGameBasic::VipUnlock},
+    {Function::BattlePassStar, &DRGameBasic::StarWarorderunlock},
+    {Function::BattlePassBreakThrough, &DRGameBasic::BreakWarorderunlock},
+    {Function::BattlePassSkill, &DRGameBasic::SkillWarorderunlock},
+    {Function::UpFund, &DRGameBasic::Fundunlock},
+};
+
+}
+
+void FunctionUnlockManager::Init()
+{
+    m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
+        if (event.ResponseResult == DBResponseResultEnum::SUCCESS) FunctionUnlockCheck();
+    });
+    FunctionUnlockCheck();
+}
+
+void FunctionUnlockManager::FunctionUnlockCheck()
+{
+    for (const Rule& rule : Rules) {
+        if (IsUnlocked(rule.Opens) || !UnlockCheck(GetDRGameBasic().*rule.Condition)) continue;
+        m_Open.insert(rule.Opens);
+        Fire(UpdateMenuUnlock{});
+    }
+}
+
+bool FunctionUnlockManager::IsBattlePassUnlock() const
+{
+    return IsUnlocked(Function::BattlePassStar) || IsUnlocked(Function::BattlePassBreakThrough) ||
+           IsUnlocked(Function::BattlePassSkill);
+}
+
+bool FunctionUnlockManager::IsUnLockFunc(UIFormId form) const
+{
+    switch (form) {
+    case UIFormId::MenuForm:
+    case UIFormId::RosaliaGiftForm: return true;
+    case UIFormId::TaskFrom: return IsUnlocked(Function::Task);
+    case UIFormId::SigninForm: return IsUnlocked(Function::Signin);
+    case UIFormId::MallForm: return IsUnlocked(Function::Shop);
+    case UIFormId::FirstImpulseForm: return IsUnlocked(Function::FirstCharge);
+    case UIFormId::UpFund: return IsUnlocked(Function::UpFund);
+    case UIFormId::RoleDaricGiftForm: return IsUnlocked(Function::DaricGift);
+    case UIFormId::PermanentAdFreeForm: return IsUnlocked(Function::PermanentAdFreeGift);
+    case UIFormId::RoleOmegaGiftForm: return IsUnlocked(Function::OmegaGift);
+    case UIFormId::RoleJarrowGiftForm: return IsUnlocked(Function::JarrowGift);
+    case UIFormId::TrialLandForm: return IsUnlocked(Function::TrialLandShop);
+    case UIFormId::VipForm: return IsUnlocked(Function::Vip);
+    default: return false;
+    }
+}
+
+bool FunctionUnlockManager::UnlockCheck(const std::vector<int>& conditions) const
+{
+    if (conditions.size() == 1) return PlayerLevel() >= conditions[0];
+    return conditions.size() == 3 && The<ChapterManager>().IsStagePassed(GetUnlockStageId(conditions));
+}
+
+int FunctionUnlockManager::GetUnlockPlayerLevel(const std::vector<int>& conditions) const
+{
+    return conditions.size() == 1 ? conditions[0] : 0;
+}
+
+int FunctionUnlockManager::GetUnlockStageId(const std::vector<int>& conditions) const
+{
+    return conditions.size() == 3 ? GetDRChapterStage(conditions[1], conditions[2], conditions[0]).Id : 0;
+}
+
+std::vector<int> FunctionUnlockManager::GetStageDetails5RoleUnlockCondition() const
+{
+    const auto& condition = GetDRGameBasic().RolePlaceUnlock;
+    return condition.size() == 3 ? condition : std::vector<int>{0, 0, 0};
+}
+
+bool Unlocked(Function function) { return The<FunctionUnlockManager>().IsUnlocked(function); }
+
+}

@@ -1,0 +1,81 @@
+#include "game/lobby/lobby_forms.h"
+
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/lobby/chapter_manager.h"
+
+namespace game {
+
+using engine::Text;
+
+void ChapterSelectForm::Bind() { CloseBy("btnReturn", 80101); }
+
+void ChapterSelectForm::Refresh()
+{
+    const auto& manager = The<ChapterManager>();
+    const auto chapters = manager.GetAllVOChapterInfo(1);
+    const int newest = manager.GetHighestUnlockChapterId(1);
+    int selected = 0;
+    Widget& list = At("chapterList");
+    list.SetCells(int(chapters.size()), [&](int i, Widget& cell) {
+        const VOChapterInfo& chapter = chapters[size_t(i)];
+        const bool isNewest = chapter.ChapterId == newest;
+        if (isNewest) selected = i;
+        const auto& stages = chapter.VOStageInfoList;
+        const auto passed = std::count_if(stages.begin(), stages.end(),
+                                          [](const VOStageInfo& stage) { return stage.StageState == 2; });
+        cell.SetPage(!chapter.IsUnlock ? 2 : isNewest);
+        cell.At("chapter").SetText(chapter.ChapterName);
+        cell.At("chapterIndex").SetText(Format("{0} / {1}", int(passed), int(stages.size())));
+        cell.OnClick([this, isOpen = chapter.IsUnlock] {
+            PlayUISound(80100);
+            if (isOpen)
+                CloseForm();
+            else
+                CommonUtility::FlyUIText(Text("text_chapter_1_prompt_unlockchapter"));
+        });
+    });
+    list.ScrollTo(selected);
+}
+
+void CloudAnimForm::Bind()
+{
+    On<UICloudAnimEventArgs>([this](const UICloudAnimEventArgs& event) {
+        Widget& clouds = At("clouds");
+        clouds.SetVisible(true);
+        if (event.CloudAni == 1)
+            clouds.Play("close", event.Callback);
+        else
+            clouds.Play("open", [shown = Ref(&clouds), then = event.Callback] {
+                if (then) then();
+                if (shown) shown->SetVisible(false);
+            });
+    });
+}
+
+void CloudAnimForm::Opened() { At("clouds").SetVisible(false); }
+
+void MaskForm::MaskControlShow(bool isShown, MaskType type, float waitHideTime)
+{
+    static constexpr const char* texts[] = {"",
+                                            "text_tips_adloading",
+                                            "text_tips_charging",
+                                            "text_upload_recovering",
+                                            "text_Manualdownload_load",
+                                            "text_Manualupload_load"};
+    if (m_Timer) m_Timer->Destroy();
+    At("Tips").SetText(type == MaskType::NONE ? "" : Text(texts[size_t(type)]));
+    Root().SetPage(isShown);
+    if (isShown)
+        m_Timer = m_Scope.After(
+            waitHideTime, [this] { Root().SetPage(0); }, engine::Time::Real);
+}
+
+void ShowWaitingMask(bool isShown, MaskType type, float waitHideTime)
+{
+    if (auto* form = The<engine::Forms>().Find<MaskForm>(UIFormId::MaskForm))
+        form->MaskControlShow(isShown, type, waitHideTime);
+}
+
+}

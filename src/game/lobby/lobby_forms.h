@@ -1,0 +1,36 @@
+#pragma once
+#include "game/ui/game_form.h"
+
+#include <functional>
+
+namespace game {
+
+class ChapterSelectForm : public GameForm {
+    void Bind() override;
+    void Refresh() override;
+};
+
+struct UICloudAnimEventArgs {
+    int CloudAni; // 1 closes over the screen, 0 opens
+    std::function<void()> Callback;
+};
+
+class CloudAnimForm : public GameForm {
+    void Bind() override;
+    void Opened() override;
+};
+
+enum class MaskType { NONE, WAITAD, WAITPAY, USEARCHIVES, DOWNLOADARCHIVES, UPLOADARCHIVES };
+
+// The waiting cover. It goes by itself after its time, whatever it waited for; real time, for the game may be paused.
+class MaskForm : public GameForm {
+public:
+    void MaskControlShow(bool isShown, MaskType type, float waitHideTime = 20);
+
+private:
+    engine::Ref<engine::GameTimer> m_Timer;
+};
+
+void ShowWaitingMask(bool isShown, MaskType type = MaskType::NONE, float waitHideTime = 20);
+
+}

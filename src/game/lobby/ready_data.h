@@ -1,0 +1,12 @@
+#pragma once
+#include "game/core/enums.h"
+#include "game/save/views/stage_view.h"
+
+namespace game {
+
+struct MenuReadyBattleFormData { // the team form is opened with it
+    BattleModeEnum BattleMode;
+    VOStageInfo StageInfo;
+};
+
+}

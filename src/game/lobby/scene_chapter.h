@@ -1,0 +1,37 @@
+#pragma once
+#include "game/core/names.h"
+#include "game/lobby/battle_line.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace game {
+
+// The maps of one difficulty: the chapter that was seen last, and the newest one if the player has moved on.
+class SceneChapter {
+public:
+    explicit SceneChapter(int difficulty) : m_Diff(difficulty) {}
+
+    void RecordSceneData(); // what is shown is the newest chapter and its stage
+    void InitChapter();     // loads the maps; one that is missing is an empty place, and the log names it
+    bool IsLoadComplete() const { return m_Gate && m_Gate->IsOpen(); }
+    int ChapterIndex() const { return m_SceneChapterIndex; }
+    int StageIndex() const { return m_SceneStageIndex; }
+
+    void PlaceCamera();
+    void ShowLine(bool areAllPassed, int passedBoss); // −1: no boss was passed
+    void ShowArrow(const std::string& title);
+    void HideLine();
+    void MoveNextChapter(std::function<void()> arrived); // the camera flies there in 2 seconds
+
+private:
+    int m_Diff;
+    int m_SceneChapterIndex = 0, m_SceneStageIndex = 0; // 0: nothing is recorded
+    engine::Ref<BattleLineManager> m_Current, m_Next;
+    engine::Ref<engine::SceneObject> m_Arrow;
+    std::optional<LoadGate> m_Gate;
+    Scope m_Loading, m_Moving;
+};
+
+}

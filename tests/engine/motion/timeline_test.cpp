@@ -1,0 +1,85 @@
+#include "engine/motion/timeline.h"
+
+#include "engine/motion/animator.h"
+#include "tests/engine/world/stage.h"
+#include "tests/pack/folder.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* Film = R"({
+  "seconds": 1,
+  "tracks": [
+    { "name": "door", "object": "Door", "does": "place", "keys": [ { "time": 0.5, "values": [0, 2, 0] }, { "time": 0, "values": [0, 0, 0] } ] },
+    { "name": "lamp", "object": "Lamp", "does": "active", "keys": [ { "time": 0.25, "on": false } ] },
+    { "name": "hero", "does": "call", "keys": [ { "time": 0.5, "text": "Shout" } ] },
+    { "name": "cue", "does": "signal", "keys": [ { "time": 0, "text": "Begin" }, { "time": 0.75, "text": "End" } ] } ] })";
+
+struct Heard : Component {
+    int Shouts = 0;
+    bool OnCall(Name operation, const CallValues&) override { return operation == Name("Shout") && ++Shouts > 0; }
+};
+
+struct TimelineTest : WorldTest {
+    TestFolder Folder;
+    Scope Listening;
+    SceneObject *Set = nullptr, *Door = nullptr, *Lamp = nullptr;
+    Timeline* Show = nullptr;
+    std::string Told;
+
+    TimelineTest()
+    {
+        Folder.Write("Assets/GameMain/Timelines/Film.timeline", Film);
+        The<Assets>().Mount(Folder.Path.string());
+        Set = &World.Make("Set");
+        Door = &World.Make("Door", Set);
+        Lamp = &World.Make("Lamp", Set);
+        Show = &Set->Add<Timeline>();
+        Show->SetFilm("Film");
+        Show->WhenPlayed(Listening, [this] { Told += "played "; });
+        Show->WhenStopped(Listening, [this] { Told += "stopped "; });
+        Show->OnSignal(Listening, "Begin", [this] { Told += "begin "; });
+        Show->OnSignal(Listening, "End", [this] { Told += "end "; });
+        Step();
+    }
+    ~TimelineTest() override { Listening.End(); }
+};
+
+}
+
+TEST_F(TimelineTest, PlaysItsTracksInTime)
+{
+    Heard& hero = World.Make("Hero").Add<Heard>();
+    Show->Bind("hero", &hero.Object());
+    Show->Play();
+    EXPECT_EQ(Told, "played begin ");
+    Step(15);
+    EXPECT_NEAR(Door->LocalPosition().Y, 1, 0.01f);
+    EXPECT_FALSE(Lamp->IsOn());
+    Show->Pause();
+    Step(30);
+    EXPECT_NEAR(Show->Time(), 0.25f, 0.01f);
+    Show->Resume();
+    Step(46);
+    EXPECT_EQ(hero.Shouts, 1);
+    EXPECT_EQ(Told, "played begin end stopped ");
+    EXPECT_FALSE(Show->Playing());
+    EXPECT_EQ(Door->LocalPosition().Y, 2); // stays as the last moment left it
+}
+
+TEST_F(TimelineTest, StopsOnceWhoeverEndsIt)
+{
+    Show->WhenStopped(Listening, [this] { Show->Stop(); });
+    Show->Play();
+    Step(5);
+    Set->SetActive(false);
+    EXPECT_EQ(Told, "played begin stopped ");
+    Set->SetActive(true);
+    Step(5);
+    EXPECT_FALSE(Show->Playing());
+    Show->Play();
+    Listening.End();
+    Show->Stop();
+    EXPECT_EQ(Told, "played begin stopped played begin ");
+}

@@ -1,0 +1,426 @@
+#include "engine/app/entity.h"
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/draw/camera.h"
+#include "engine/gui/gui.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
+#include "game/core/scene_events.h"
+#include "game/core/setting_manager.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/sceneconfig/scene_config_component.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/save/views/role_view.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// The real battle, with a hand on the scales where a test wants one.
+struct BattleGame : TestGame {
+    engine::Scope Listening;
+    std::vector<StagePassEvent> Told; // results
+
+    explicit BattleGame(uint64_t seed = 1) : TestGame({.Seed = seed})
+    {
+        Listening.On<StagePassEvent>([this](const StagePassEvent& event) { Told.push_back(event); });
+    }
+    ~BattleGame() { Listening.End(); }
+
+    // Columns from NaturalRefresh on, as in the table.
+    static void Stage(int battleId, const std::string& columns)
+    {
+        DRBattleBase row;
+        engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
+        const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
+    }
+    void Enter(int stageId)
+    {
+        The<ChapterManager>().SetCurrentStage(stageId);
+        Press("MenuForm.battleBtn");
+        RunTo<ProcedureBattle>();
+    }
+    void Fight(int stageId, bool areHeroesIdle = true)
+    {
+        The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = areHeroesIdle;
+        Enter(stageId);
+        RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+        Run(0.1f);
+    }
+    static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
+    static std::vector<Enemy*> Awake()
+    {
+        std::vector<Enemy*> found;
+        Battle().BattleEnemyManager().GetEnemyBySight({}, 1000, found);
+        return found;
+    }
+    static int Kill(int most = 1000)
+    {
+        int killed = 0;
+        for (Enemy* enemy : Awake()) {
+            if (killed < most && !enemy->IsDead() && enemy->IsActive()) enemy->EnemyDie(), ++killed;
+        }
+        return killed;
+    }
+    // All that come, until somebody has won.
+    void KillAll(float seconds = 200)
+    {
+        RunUntil([] { return Kill(), The<BattleManager>().IsBattleFinish(); }, seconds);
+    }
+    std::string Left() { return At("BattleForm.panelTargetNumber.amount").Text(); }
+    BattleFinishResultEnum Result() const { return Battle().BattleFinishResult(); }
+};
+
+const std::string Two = "[5,1,12,0,20,0,0][8,2,10,0,15,0,2]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t";
+const std::string One = "[3,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t";
+const std::string Boss = "[2,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t4101\t\t";
+
+TEST(Battle, TheSameSeedEndsTheSameWay)
+{
+    std::string ends[2];
+    for (std::string& end : ends) {
+        BattleGame game(7);
+        game.Fight(1011, false);
+        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+        end = Format("{0} {1} {2}", The<engine::Clock>().Steps(),
+                     BattleGame::Battle().Rewards().GetBattleRewardList().size(), The<engine::Random>().State());
+        EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011)); // not before its rewards are shown
+        game.RunUntil([&] { return !game.Told.empty(); });
+        EXPECT_TRUE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
+    }
+    EXPECT_EQ(ends[0], ends[1]);
+}
+
+TEST(Battle, ARushComesFromTheNearestPlacesBeyond)
+{
+    BattleGame game;
+    game.Stage(1, Two);
+    std::string kinds;
+    std::set<std::pair<int, int>> places;
+    engine::Scope listening;
+    bool isAnnounced = false;
+    listening.On<engine::FormOpened>(
+        [&](const auto& form) { isAnnounced |= form.Id == int(UIFormId::BossWarningForm); });
+    game.Fight(1011);
+    EXPECT_EQ(game.Left(), "16");
+    listening.On<engine::EntityShown>([&](const engine::EntityShown& shown) {
+        const auto* enemy = dynamic_cast<Enemy*>(shown.Shown.Get());
+        if (!enemy) return;
+        kinds += enemy->GetEnemyData().EnemyType == EnemyType::ELITE ? 'E' : 'z';
+        const Vec3 at = enemy->GetEnemyData().Position;
+        places.insert({int(at.X * 10), int(at.Z * 10)});
+        EXPECT_GT(Length(at), 18);
+    });
+    game.Run(4.5f);
+    EXPECT_TRUE(isAnnounced);
+    EXPECT_TRUE(kinds == "EEzz" || kinds == "EEzzz" || kinds == "Ezzz") << kinds;
+    game.Run(8);
+    EXPECT_TRUE(std::string("EEzzzzzzzz").ends_with(kinds)) << kinds; // the first may have come before we looked
+    EXPECT_LE(places.size(), 2u);
+    listening.End();
+}
+
+TEST(Battle, ABossIsCalledEntersAndItsFallWins)
+{
+    BattleGame game;
+    game.Stage(5, Boss);
+    game.Fight(1051);
+    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
+    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().ComingEnemyNumber(), 0); // in half a second
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 5);
+    game.Run(0.2f);
+    EXPECT_TRUE(game.At("BattleForm.bossInfoPanel").IsVisible());
+    EXPECT_FALSE(game.At("BattleForm.panelTargetNumber").IsVisible());
+    EXPECT_EQ(game.At("BattleForm.bossInfoPanel.hpNum").Text(), "x5");
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
+    game.KillAll(10);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+}
+
+TEST(Battle, OneResultWhateverFallsTogether)
+{
+    BattleGame game;
+    game.Stage(1, One);
+    game.Fight(1011);
+    game.RunUntil([] { return BattleGame::Awake().size() == 3 && BattleGame::Awake().back()->IsActive(); });
+    int reports = 0;
+    game.Listening.On<StatisticsEnemyEvent>([&] { ++reports; });
+    BattleGame::Kill();
+    for (RoleBase* role : std::vector(BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()))
+        role->GetRoleData().EmtyHP();
+    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); });
+    const auto first = game.Result();
+    game.Run(1);
+    EXPECT_EQ(game.Result(), first);
+    game.ToLobby();
+    EXPECT_EQ(game.Told.size(), 1u);
+    EXPECT_EQ(reports, 1);
+}
+
+TEST(Battle, GivingUpEndsItWithoutAPass)
+{
+    BattleGame game;
+    game.Fight(1011);
+    game.Press("BattleForm.btnPause");
+    const double since = The<engine::Clock>().Game();
+    game.Run(3);
+    EXPECT_EQ(The<engine::Clock>().Game(), since);
+    game.Press("PauseForm.window.botton_pause_GiveUp");
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
+    BattleGame::Kill(); // whoever falls now changes nothing
+    game.ToLobby();
+    EXPECT_TRUE(game.Told.empty());
+    EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
+}
+
+TEST(Battle, AVictoryClosesTheOpenPause)
+{
+    BattleGame game;
+    game.Stage(1, One);
+    game.Fight(1011);
+    game.RunUntil([] { return BattleGame::Awake().size() == 3 && BattleGame::Awake().back()->IsActive(); });
+    for (Enemy* enemy : BattleGame::Awake()) enemy->HideSelf(); // their deaths are on the way
+    The<engine::Forms>().Open(UIFormId::PauseForm);
+    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 1);
+    game.Run(0.1f);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PauseForm));
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+}
+
+TEST(Battle, DefeatTakesNothingAndAnotherTryWorks)
+{
+    BattleGame game;
+    game.Fight(1011);
+    The<game::Test::TestComponent>().IsRoleInvincible = false;
+    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // they do not shoot back
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
+    game.ToLobby();
+    ASSERT_EQ(game.Told.size(), 1u);
+    EXPECT_EQ(game.Told[0].ResultEnum, BattleFinishResultEnum::ROLE_ALL_DEAD);
+    EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
+    game.Fight(1011);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
+    EXPECT_EQ(The<BattleManager>().GetRoleNumber(), 2);
+}
+
+TEST(Battle, TheClockFollowsTheSpeed)
+{
+    BattleGame game;
+    game.Fight(1011);
+    const auto fought = [&](float realSeconds) {
+        const float since = BattleGame::Battle().Timer().BattlePassedTime();
+        game.Run(realSeconds);
+        return BattleGame::Battle().Timer().BattlePassedTime() - since;
+    };
+    EXPECT_NEAR(fought(6), 6, 0.05f);
+    game.Press("BattleForm.btnUpSpeed");
+    EXPECT_EQ(game.At("BattleForm.btnUpSpeed.title").Text(), "X1.5");
+    EXPECT_NEAR(fought(4), 6, 0.05f);
+    game.Press("BattleForm.btnUpSpeed");
+    EXPECT_NEAR(fought(3), 6, 0.05f);
+    game.Press("BattleForm.btnPause");
+    EXPECT_NEAR(fought(5), 0, 0.05f);
+    game.Press("PauseForm.window.botton_pause_Return");
+    EXPECT_NEAR(fought(3), 6, 0.1f);
+    EXPECT_EQ(The<SettingManager>().GetBattleSpeedMultiple(), 2);
+    game.KillAll();
+    game.ToLobby();
+    EXPECT_EQ(The<engine::Clock>().Speed(), 1);
+}
+
+TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
+{
+    BattleGame game;
+    // A wave of a monster that does not exist, one of a class that does not, one without a library.
+    const_cast<std::string&>(GetDRMonsterBase(1102).ClassName) = "NoSuchZombie";
+    game.Stage(1, "[3,0,0,0,0,0,0][2,0,1,0,1,0,0][2,0,1,0,1,0,0][2,0,1,0,0,0,0]\t[1101,100]*[9999,100]*[1102,100]\t"
+                  "[3101,100]*[3101,100]*[3101,100]*[3101,100]\t0\t\t");
+    game.Fight(1011);
+    game.KillAll(60);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().KillNumber(), 3);
+    for (const char* what : {"9999", "1102", "NoSuchZombie", "has no library"})
+        EXPECT_TRUE(game.TakeError(what)) << what;
+    game.ToLobby();
+}
+
+TEST(Battle, ADialogueBeforeAndAfter)
+{
+    BattleGame game;
+    game.Stage(2, One);
+    const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
+    The<game::Test::TestComponent>().RoleStopFire = The<game::Test::TestComponent>().IsRoleInvincible = true;
+    game.Enter(1021);
+    game.RunUntil(isTalking);
+    game.Run(0.5f);
+    EXPECT_TRUE(The<engine::Clock>().IsPaused());
+    const std::string first = game.At("PlotForm.left.speech.content.content").Text();
+    game.Press("PlotForm.bg"); // completes the line, or comes while it does: never two lines at a tap
+    game.Run(1);
+    int taps = 0;
+    for (; isTalking() && taps < 20; ++taps) {
+        game.Press("PlotForm.bg");
+        game.Run(1);
+    }
+    EXPECT_TRUE(taps == 2 || taps == 3) << taps; // three lines
+    EXPECT_FALSE(first.empty());
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    game.KillAll(30);
+    game.RunUntil(isTalking);
+    EXPECT_TRUE(game.Told.empty()); // the pass waits for the last word
+    game.Run(1);
+    for (taps = 0; isTalking() && taps < 20; ++taps) {
+        game.Press("PlotForm.bg");
+        game.Run(1);
+    }
+    game.RunUntil([&] { return !game.Told.empty(); });
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+}
+
+TEST(Battle, NothingCoversTheLeader)
+{
+    BattleGame game;
+    game.Fight(1051);
+    Fire(ShowReportDamage{1001, 123456});
+    Fire(UIShowBossWarningFormEventArgs{0, 4101});
+    game.Run(1);
+    const auto& gui = The<engine::Gui>();
+    const Vec3 seen = engine::Camera::Main()->ToScreen(The<BattleManager>().GetMainRole()->Object().Position());
+    const Vec2 feet = gui.FromScreen({seen.X, seen.Y});
+    for (const char* panel : {"BattleForm.btnPause", "BattleForm.btnUpSpeed", "BattleForm.bossInfoPanel",
+                              "BattleForm.battleReportPanel", "BossWarningForm.band"}) {
+        const engine::Widget& widget = game.At(panel);
+        ASSERT_TRUE(widget.IsShown()) << panel;
+        const Vec2 corner = widget.PointIn(The<engine::Gui>().Screen());
+        const bool isBeside = corner.X > feet.X + 60 || corner.X + widget.Width() < feet.X - 60;
+        const bool isAboveOrBelow = corner.Y > feet.Y + 30 || corner.Y + widget.Height() < feet.Y - 130;
+        EXPECT_TRUE(isBeside || isAboveOrBelow) << panel;
+    }
+    game.KillAll();
+}
+
+TEST(Battle, ABrokenSceneIsToldInTheLobby)
+{
+    BattleGame game;
+    game.Fight(1011);
+    Fire(BackToMenu{});
+    game.RunTo<ProcedureChangeSceneBattleToMenu>();
+    game.ToLobby();
+    auto& scene = The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo;
+    scene.playerBornPosNameList = {"Nowhere", "PlayerBorn", "Neither"};
+    game.Enter(1011);
+    game.ToLobby();
+    game.Run(0.3f);
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "当前场景中找不到Nowhere, Neither!");
+    EXPECT_TRUE(game.TakeError("Nowhere, Neither"));
+    EXPECT_TRUE(game.Told.empty());
+}
+
+TEST(Battle, WithoutHeroesThePlayerReadsWhyInTheLobby)
+{
+    BattleGame game;
+    engine::Scope answering;
+    GetCurrentTeamRoleInfoList.AnswerWith(
+        answering, [](int) { return std::vector{std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1)}; });
+    IsRoleUnLock.AnswerWith(answering, [](int) { return true; }); // nobody is lent
+    The<engine::EntityClasses>().Add({"Role1001", &Kinds::Role, []() -> std::unique_ptr<engine::Entity> {
+                                          throw std::runtime_error("no hero today");
+                                      }});
+    game.Enter(1011);
+    game.ToLobby();
+    game.Run(0.3f);
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), engine::Text("text_battle_noheroes"));
+    EXPECT_TRUE(game.Told.empty());
+    EXPECT_TRUE(game.TakeError("no hero today"));
+    answering.End();
+}
+
+TEST(Battle, TheTeamKnowsItsLine)
+{
+    BattleGame game;
+    engine::Scope answering;
+    GetCurrentTeamRoleInfoList.AnswerWith(answering, [](int) {
+        std::vector<std::shared_ptr<VONewRoleInfo>> team;
+        for (const int id : {1001, 1007, 1007, 1007})
+            team.push_back(std::make_shared<VONewRoleInfo>(id, 1, 1, 1, 1, 1));
+        return team;
+    });
+    game.Fight(1011);
+    auto& team = BattleGame::Battle().BattleRoleGroup();
+    const std::vector<RoleBase*> line = team.GetAllAliveRoles();
+    ASSERT_EQ(line.size(), 4u);
+    EXPECT_EQ(team.GetMainRole(), line[0]);
+
+    // Who is hurt
+    const float lost[] = {0.5f, 0.8f, 0.5f, 0};
+    for (size_t i = 0; i < line.size(); ++i)
+        line[i]->GetRoleData().ConsumeHP(std::floor(float(line[i]->MaxHp()) * lost[i]));
+    EXPECT_EQ(team.GetRolesByMaxMinHp(), (std::vector{line[1], line[3]}));
+    EXPECT_EQ(team.GetRolesByMinHp(2).front(), line[1]);
+    EXPECT_EQ(team.GetRolesByMinHp(10).size(), 4u);
+    const Vec3 healthy = line[3]->Object().Position();
+    EXPECT_EQ(team.GetCanCureRole(healthy, 0.1f), nullptr);
+    EXPECT_EQ(team.GetCanCureRole(line[1]->Object().Position(), 0.1f), line[1]);
+
+    // The leader falls: the next in line is passed over
+    line[0]->GetRoleData().EmtyHP();
+    game.Run(0.2f);
+    EXPECT_EQ(team.GetMainRole(), line[2]);
+    EXPECT_EQ(team.GetAllAliveRoles(), (std::vector{line[2], line[3], line[1]}));
+    EXPECT_EQ(team.GetDeadRoleCount(), 1);
+    EXPECT_EQ(team.GetCanReviveRoleId(), 1001);
+    answering.End();
+}
+
+// By victory, defeat, giving up and in the middle of the loading: each leaves as much behind as the first.
+TEST(Battle, FiftyBattlesLeaveNothingBehind)
+{
+    BattleGame game;
+    game.Stage(1, One);
+    std::vector<int> former;
+    for (int round = 0; round < 50; ++round) {
+        if (round % 5 == 4) {
+            game.Enter(1011);
+            game.Run(float(round) / 20);
+            Fire(BackToMenu{});
+        } else {
+            game.Fight(1011);
+            if (round % 5 == 1) {
+                The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+            } else if (round % 5 == 2) {
+                game.Press("BattleForm.btnPause");
+                game.Press("PauseForm.window.botton_pause_GiveUp");
+            } else if (round % 5 == 3) {
+                Fire(Rechallenge{});
+                game.RunTo<ProcedureChangeSceneMenuToBattle>();
+                game.RunTo<ProcedureBattle>();
+                Fire(BackToMenu{});
+            } else {
+                game.KillAll();
+            }
+        }
+        game.RunTo<ProcedureChangeSceneBattleToMenu>();
+        ASSERT_TRUE(game.ToLobby());
+        game.Run(1);
+        const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
+                                   The<engine::Routines>().Count(), The<engine::Entities>().Count()};
+        if (round > 5) { EXPECT_EQ(now, former) << "after battle " << round; }
+        former = now;
+    }
+}
+
+}

@@ -1,0 +1,187 @@
+#include "engine/base/random.h"
+#include "game/battle/hud/battle_panels.h"
+#include "game/battle/hud/fly_text_controller.h"
+#include "game/battle/hud/hp_controller.h"
+#include "game/battle/population/battle_role_group.h"
+#include "game/battle/population/born_places.h"
+#include "game/battle/population/wave_runner.h"
+#include "tests/engine/base/beat.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+struct PopulationTest : BaseTest {
+    static BornPlaces Line() // a point each 10 m
+    {
+        BornPlaces places;
+        places.Add("near", {{10, 0, 0}, {20, 0, 0}});
+        places.Add("unused", {{12, 0, 0}});
+        places.Add("far", {{30, 0, 0}, {40, 0, 0}, {50, 0, 0}});
+        places.Use("far");
+        places.Use("near");
+        places.Use("not in this scene");
+        return places;
+    }
+};
+
+std::string Xs(const std::vector<Vec3>& points)
+{
+    std::string text;
+    for (const Vec3& point : points) text += std::to_string(int(point.X)) + " ";
+    return text;
+}
+
+TEST_F(PopulationTest, PlacesOfARush)
+{
+    const BornPlaces places = Line();
+    EXPECT_EQ(Xs(places.Usable()), "10 20 30 40 50 ");
+    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 2)), "20 30 ");
+    EXPECT_EQ(Xs(places.NearestBeyond({}, 20, 2)), "30 40 "); // exactly there is not beyond
+    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 5)), "");       // too few: each finds its own place
+    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 0)), "");
+}
+
+TEST_F(PopulationTest, PlacesInARing)
+{
+    const BornPlaces places = Line();
+    int inside = 0;
+    for (int i = 0; i < 200; ++i) {
+        const float always = places.InRing({}, 20, 30, 100).X;
+        EXPECT_TRUE(always == 20 || always == 30) << always;
+        const float empty = places.InRing({}, 21, 29, 100).X; // nobody there: anywhere
+        inside += empty == 10;
+    }
+    EXPECT_GT(inside, 10);
+    EXPECT_EQ(BornPlaces().InRing({}, 1, 2, 100), Vec3());
+
+    const std::vector<Vec3> three{{1, 0, 0}, {2, 0, 0}, {3, 0, 0}};
+    std::vector<Vec3> spread = BornPlaces::Spread(three, 3);
+    std::sort(spread.begin(), spread.end(), [](Vec3 a, Vec3 b) { return a.X < b.X; });
+    EXPECT_EQ(Xs(spread), "1 2 3 ");
+    EXPECT_EQ(BornPlaces::Spread(three, 5).size(), 5u);
+}
+
+TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
+{
+    const std::vector<IntLists> zombies{{}, {{1101, 100}}, {{1102, 100}}, {}}, elites{{}, {{3101, 100}}, {}, {}};
+    std::string told;
+    bool isFull = false;
+    WaveRunner::Policy policy;
+    policy.IsFull = [&] { return isFull; };
+    policy.IsOver = [] { return false; };
+    policy.Announce = [&](const Wave& wave) { told += "(" + std::to_string(wave.BornPoints) + ")"; };
+    policy.Create = [&](int id, const auto&) { told += std::to_string(id % 1000) + " "; };
+    policy.Missing = [&](const std::string&) { told += "- "; };
+    policy.Points = [](int) { return std::vector<Vec3>(); };
+    WaveRunner waves({{5}, {2, 1, 3, 0, 10, 0, 2}, {1, 0, 1, 0, 10, 0, 0}, {1, 0, 1, 0, 0, 0, 0}}, zombies, elites,
+                     policy);
+    const auto takeTold = [&] { return std::exchange(told, ""); };
+
+    isFull = true;
+    waves.StartCreateEnemyByFightTime();
+    Run(20);
+    EXPECT_EQ(takeTold(), ""); // refused, but not for good
+    isFull = false;
+    waves.Refill();
+    EXPECT_EQ(takeTold(), "(2)101 ");
+    Run(1.5f);
+    waves.Refill(); // it is still coming
+    EXPECT_EQ(takeTold(), "101 ");
+    Run(2);
+    EXPECT_EQ(takeTold(), "101 ");
+    waves.Refill(); // in its pause
+    EXPECT_EQ(takeTold(), "(0)102 ");
+    Run(10.5f);
+    EXPECT_EQ(takeTold(), "");
+    Run(1);
+    EXPECT_EQ(takeTold(), "(0)- "); // without a library
+    EXPECT_FALSE(waves.IsMoreToCome());
+}
+
+TEST_F(PopulationTest, Formation)
+{
+    const auto points = [](int n) {
+        std::string text;
+        for (const Vec3& p : BattleRoleGroupBase::GetRoleResetPointList(n, {10, 0, 10}, {0, 0, 1}, {1, 0, 0}))
+            text += Format("{0:F1},{1:F1} ", p.X, p.Z);
+        return text;
+    };
+    EXPECT_EQ(points(0), "");
+    EXPECT_EQ(points(3), "10.0,10.0 10.8,10.0 9.2,10.0 ");
+    EXPECT_EQ(points(5), "10.0,10.0 10.8,10.8 9.2,10.8 10.8,9.2 9.2,9.2 ");
+    EXPECT_EQ(points(7), points(5) + "10.0,12.4 10.0,8.8 ");
+    for (int n = 0; n < 8; ++n) EXPECT_EQ(int(BattleRoleGroupBase::GetInitRoleResetPointOffsetList(n).size()), n);
+}
+
+// ---- What is shown of it
+
+TEST_F(PopulationTest, BossBarInFiveLayers)
+{
+    struct Case {
+        int Hp, Full;
+        float Lost;
+    };
+    for (const Case& one :
+         {Case{1000, 5, 0}, {950, 5, 0.25f}, {800, 4, 0}, {1, 1, 0.995f}, {0, 0, 0}, {-5, 0, 0}, {1200, 5, 0}}) {
+        const BossLayers layers = BossLayers::Of(one.Hp, 1000);
+        EXPECT_EQ(layers.Full, one.Full) << one.Hp;
+        EXPECT_NEAR(layers.Lost, one.Lost, 1e-5f) << one.Hp;
+    }
+    EXPECT_EQ(BossLayers::Of(0, 0).Full, 0);
+}
+
+TEST_F(PopulationTest, BarsHideWhenFullAndShowAtOnce)
+{
+    HPController bar;
+    const auto wait = [&](float seconds) {
+        for (int i = 0; i < int(seconds * 60 + 0.5f); ++i) bar.Step(1 / 60.f);
+    };
+    bar.InitHp(100);
+    EXPECT_FALSE(bar.IsWorthShowing());
+    bar.UpdateHp(80);
+    wait(0.1f);
+    EXPECT_TRUE(bar.IsWorthShowing());
+    EXPECT_FLOAT_EQ(bar.Top(), 0.8f);
+    EXPECT_GT(bar.Cost(), 0.85f); // what was lost slides after it
+    bar.UpdateHp(100);
+    wait(1.9f);
+    EXPECT_TRUE(bar.IsWorthShowing());
+    bar.UpdateHp(99); // hurt again in the last moment
+    wait(0.5f);
+    EXPECT_TRUE(bar.IsWorthShowing());
+    bar.UpdateHp(100);
+    wait(2.1f);
+    EXPECT_FALSE(bar.IsWorthShowing());
+    bar.UpdateShield(25);
+    wait(0.1f);
+    EXPECT_TRUE(bar.IsWorthShowing());
+    EXPECT_FLOAT_EQ(bar.Top(), 0.8f);
+    EXPECT_FLOAT_EQ(bar.Shield(), 1);
+    bar.InitHp(0);
+    EXPECT_EQ(bar.Top(), 0);
+}
+
+TEST_F(PopulationTest, SevenHitsShowSixNumbersOneByOne)
+{
+    FlyTextController texts;
+    for (int i = 1; i <= 7; ++i) texts.AddFlyText({FlyTextTypeEnum::REDUCE, "#FFFFFF", i});
+    texts.AddFlyText({FlyTextTypeEnum::ADD, "#5fcf79", 50}); // of another kind: together with the first
+    std::string shown;
+    for (int step = 0; step < 120; ++step) {
+        texts.Update(1 / 60.f, [&](const FlyTextData& text) {
+            shown += Format("{0}@{1:F1} ", text.Number, float(step + 1) / 60);
+        });
+    }
+    EXPECT_EQ(shown, "50@0.1 1@0.1 2@0.2 3@0.3 4@0.4 5@0.5 6@0.6 ");
+}
+
+TEST_F(PopulationTest, ShortFormOfDamage)
+{
+    const std::pair<int64_t, const char*> cases[] = {
+        {9999, "9999"}, {100000, "100000"}, {123456, "123K"}, {25000000, "25M"}, {30000000000, "30B"}};
+    for (const auto& [damage, text] : cases) EXPECT_EQ(BattleFormBattleReportPanel::ShortForm(damage), text);
+}
+
+}

@@ -1,0 +1,56 @@
+#include "game/battle/control/verdict.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+using game::BattleFinishResultEnum;
+using game::Verdict;
+
+// What happens, and what follows from each: k an enemy falls, 2 two more come, m one never comes, b the boss falls,
+// ! the fight begins; answers: . go on, B call the boss, W won, N nobody came.
+TEST(Verdict, EveryOrderOfEvents)
+{
+    struct Case {
+        const char* Name;
+        int ToKill;
+        bool HasBoss;
+        std::string Events, Answers;
+    };
+    const Case cases[] = {
+        {"the last one wins", 2, false, "!kk", "..W"},
+        {"splitting ones delay it", 2, false, "!k2kkk", ".....W"},
+        {"a boss is called once, and its death wins", 1, true, "!kbk", ".B.W"},
+        {"what the boss called falls after it", 1, true, "!k2bkk", ".B...W"}, // its own death counts as well
+        {"it falls before the boss", 1, true, "!k2kkbk", ".B....W"},
+        {"nothing is judged before the fight", 1, true, "m!", ".B"},
+        {"a boss alone", 0, true, "!bk", "B.W"},
+        {"one that is missing does not have to be killed", 2, false, "!km", "..W"},
+        {"an empty field is no victory", 1, false, "!m", ".N"},
+    };
+    for (const Case& one : cases) {
+        Verdict verdict(one.ToKill, one.HasBoss);
+        std::string answers;
+        for (const char event : one.Events) {
+            if (event == 'b') {
+                verdict.BossFell();
+                answers += '.';
+                continue;
+            }
+            const Verdict::Next next = event == '!'   ? verdict.FightBegins()
+                                       : event == 'k' ? verdict.Killed()
+                                       : event == 'm' ? verdict.Missing()
+                                                      : verdict.More(2);
+            answers += ".BWN"[int(next)];
+        }
+        EXPECT_EQ(answers, one.Answers) << one.Name;
+    }
+}
+
+TEST(Verdict, TheFirstResultStands)
+{
+    Verdict verdict(1);
+    EXPECT_TRUE(verdict.Finish(BattleFinishResultEnum::MISSION_SUCESS));
+    EXPECT_FALSE(verdict.Finish(BattleFinishResultEnum::ROLE_ALL_DEAD));
+    EXPECT_EQ(verdict.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+}

@@ -1,0 +1,78 @@
+#include "engine/base/random.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_events.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/function_unlock.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+// Whatever open stage a player takes, all of both difficulties are passed in the end, and nothing opens too early.
+TEST(Chapters, EveryOrderLeadsToTheEnd)
+{
+    TestGame game;
+    auto& chapters = The<ChapterManager>();
+    const std::string fresh = chapters.ModuleText();
+    engine::Random dice;
+    for (int seed = 0; seed < 12; ++seed) {
+        chapters.TakeText(fresh);
+        dice.Seed(uint64_t(seed));
+        size_t passed = 0;
+        for (int tries = 0; passed < GetDRChapterStageList().size(); ++tries) {
+            ASSERT_LT(tries, 1000) << "seed " << seed;
+            std::vector<int> open;
+            for (const DRChapterStage* stage : GetDRChapterStageList()) {
+                if (chapters.GetStageState(stage->Id) != 1) continue;
+                EXPECT_TRUE(stage->StageNumber == 1 || chapters.CheckStageUnlockStatus(stage->Id).empty());
+                open.push_back(stage->Id);
+            }
+            const int next = open[size_t(dice.Int(0, int(open.size())))];
+            passed += !chapters.IsStagePassed(next);
+            chapters.StagePass(next);
+        }
+    }
+}
+
+TEST(Chapters, RefusalsAndTheWayOn)
+{
+    TestGame game;
+    auto& chapters = The<ChapterManager>();
+    std::vector<std::string> said;
+    engine::Scope hearing;
+    const auto hear = [&](const DBResponseEvent& event) {
+        said.push_back(event.ResponseResult == DBResponseResultEnum::SUCCESS ? "yes" : event.Message);
+    };
+    hearing.On<DBChapterUnlockEvent>(hear);
+    hearing.On<DBChapterStageUnlockEvent>(hear);
+    hearing.On<DBChapterStagePassEvent>(hear);
+
+    EXPECT_EQ(chapters.GetUnlockedHighestStageId(1), 1011); // a fresh start
+    EXPECT_EQ(chapters.GetPassHighestStageId(1), 1011);
+    EXPECT_EQ(chapters.GetUnlockedHighestStageId(2), 0);
+    EXPECT_EQ(chapters.GetPrevStageId(1011), -1);
+    EXPECT_EQ(chapters.GetPrevStageId(2011), 1101);
+    EXPECT_EQ(chapters.GetNextStageId(1101), 2011);
+    EXPECT_EQ(chapters.GetNextStageId(2051), 0);
+    chapters.StagePass(1031);
+    chapters.ChapterUnlock(1001, 1);
+    chapters.ChapterUnlock(1002, 1);
+    chapters.StageUnlock(1041);
+    chapters.StagePass(1011);
+    game.Run(1 / 60.f);
+    EXPECT_EQ(said, (std::vector<std::string>{"关卡未解锁！", "当前章节已解锁，不能重复解锁！",
+                                              "上一章节未通关所有主线普通关卡!", "前一个主线关卡未解锁！stageId=1041",
+                                              "yes", "yes"}));
+    EXPECT_FALSE(Unlocked(Function::HardMode));
+    for (int stage = 1021; stage <= 1101; stage += 10) chapters.StagePass(stage);
+    game.Run(2 / 60.f);
+    EXPECT_TRUE(chapters.IsChapterUnlock(1002, 1) && chapters.IsChapterUnlock(1001, 2));
+    EXPECT_TRUE(Unlocked(Function::HardMode));
+    EXPECT_FALSE(chapters.CheckSceneChapterProgress());
+
+    game.App->Restart();
+    game.Run(1 / 60.f);
+    ASSERT_TRUE(game.ToLobby());
+    EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 2011);
+}

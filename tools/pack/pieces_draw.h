@@ -1,0 +1,21 @@
+#pragma once
+#include "pack/pieces.h"
+
+// How pieces are drawn, for the files of pieces alone. Fronts look along +z.
+namespace pack {
+
+// Cold and dull but for what glows: figures must stay the brightest things.
+inline constexpr Paint Street = 0x2E343F, Pavement = 0x4A5361, Concrete = 0x5B6472, Wood = 0x6E5643,
+                       Leaves = 0x4F6B4A;
+inline constexpr Paint Dark = 0x23272F, Steel = 0x6B7583, Glass = 0x39465A, Rust = 0x6B4B3F, Chalk = 0x8A93A0;
+inline constexpr Paint LitWindow{0xFFC978, 0.85f}, ColdWindow{0x9FC4D8, 0.35f};
+
+void DrawGround(Shape& shape, Dice& dice);
+void DrawStreet(Shape& shape, Dice& dice);
+void DrawKerb(Shape& shape, Dice& dice);
+void DrawPier(Shape& shape, Dice& dice);
+void DrawHouse(Shape& shape, Dice& dice);
+void DrawWall(Shape& shape, Dice& dice);
+void DrawFence(Shape& shape, Dice& dice);
+
+}
