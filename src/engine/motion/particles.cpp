@@ -99,19 +99,13 @@ void ParticleSystem::OnRenew()
     m_Settings.Speed.Factor = m_Settings.Life.Factor = m_Settings.Gravity.Factor = 1;
 }
 
-bool ParticleSystem::IsInForm() const
-{
-    static const int forms = LayerNumber("UI");
-    return Object().Layer() == forms;
-}
-
 void ParticleSystem::OnLate(float elapsed)
 {
-    if (!IsInForm()) Advance(elapsed * m_Speed);
+    if (!m_IsReal) Advance(elapsed * m_Speed);
 }
 void ParticleSystem::OnFrame(float realElapsed)
 {
-    if (IsInForm()) Advance(std::min(realElapsed, 0.1f) * m_Speed);
+    if (m_IsReal) Advance(std::min(realElapsed, 0.1f) * m_Speed);
 }
 
 void ParticleSystem::Emit(int count)
@@ -185,7 +179,7 @@ void ParticleSystem::Move(float elapsed)
     }
     m_Place = place;
     const float fall = 9.81f * m_Settings.Gravity.Least * m_Settings.Gravity.Factor * elapsed;
-    const bool hasGround = fall > 0 && !IsInForm();
+    const bool hasGround = fall > 0 && !m_IsReal;
     const float kept = std::exp(-m_Settings.Drag * elapsed);
     for (Particle& one : m_Live) {
         one.Speed.Y -= fall;
@@ -257,7 +251,7 @@ void ParticleSystem::Show(DrawList& list)
     Color tint = Tint();
     tint.A *= Clamp01((Look().Get(dissolve).Float() + 1) / 2);
     // What lies on the ground is drawn before what stands on it.
-    const bool isFlat = m_Settings.IsFlat && !IsInForm();
+    const bool isFlat = m_Settings.IsFlat && !m_IsReal;
     const Vec3 order = isFlat ? list.Eye().Z * 4 : Vec3{};
     FlatCorner* corners = list.AddFlat(Look(), nullptr, int(m_Live.size()), middle + order);
     const auto [shape, adds] = Looks[int(m_Settings.Look)];

@@ -73,6 +73,7 @@ public:
     std::span<Particle> Live() { return m_Live; }
     void SetSpeed(float speed) { m_Speed = speed; } // playback; 0 freezes
     float Speed() const { return m_Speed; }
+    void SetRealTime(bool isReal) { m_IsReal = isReal; } // inside forms: there is no ground either
 
     void Fields(Archive& a) override { m_Settings.Fields(a); }
     void OnEnable() override;
@@ -88,13 +89,12 @@ private:
     void Advance(float elapsed);
     void Move(float elapsed);
     void Touch();
-    bool IsInForm() const; // on real time, without a ground
 
     ParticleSettings m_Settings;
     std::vector<Particle> m_Live; // the oldest first
     Matrix m_Place;               // of the object at the last step
     float m_Time = 0, m_Due = 0, m_Speed = 1;
-    bool m_IsEmitting = false, m_HasBurst = false;
+    bool m_IsEmitting = false, m_HasBurst = false, m_IsReal = false;
 };
 
 // A ribbon along the way of its object.
