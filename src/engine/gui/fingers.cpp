@@ -61,6 +61,12 @@ Widget* Fingers::Hit(Widget& widget, Vec2 point)
     return takes ? &widget : nullptr;
 }
 
+bool Fingers::IsOn(const Widget& widget, Vec2 point)
+{
+    const Vec2 local = widget.ToScreen().Inverse().Point(point), size = widget.m_Size;
+    return local.X >= 0 && local.Y >= 0 && local.X < size.X && local.Y < size.Y;
+}
+
 Widget* Fingers::Under(Vec2 point)
 {
     m_Gui.Screen().Settled();
@@ -105,7 +111,7 @@ void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched)
     Finger finger;
     finger.Id = touch.Id;
     finger.Touched = &touched;
-    finger.From = finger.Last = point;
+    finger.From = finger.Last = finger.Now = point;
     for (Widget* widget = &touched; widget; widget = widget->m_Parent) {
         Parts* parts = widget->m_Parts.get();
         if (!finger.Button && widget->m_Node->Kind == Kind::Button) finger.Button = widget;
@@ -131,6 +137,7 @@ void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched)
 
 void Fingers::Move(Finger& finger, Vec2 point)
 {
+    finger.Now = point;
     const Vec2 way = point - finger.From;
     if (!finger.Dragged && !finger.HasDragged) {
         for (Widget* widget = finger.Touched.Get(); widget; widget = widget->m_Parent) {
@@ -202,10 +209,8 @@ void Fingers::Click(Finger& finger, Vec2 point)
         clicked = clicked->m_Parent;
     Widget* where = clicked ? clicked : touched;
 
-    const Vec2 local = where->ToScreen().Inverse().Point(point), size = where->m_Size;
-    const bool isOn = local.X >= 0 && local.Y >= 0 && local.X < size.X && local.Y < size.Y;
     const auto up = [](const Widget& widget) { return widget.m_Parent; };
-    if (!isOn && !IsWithin(Under(point), *where, up)) return;
+    if (!IsOn(*where, point) && !IsWithin(Under(point), *where, up)) return;
     if (touched->m_Node->Kind == Kind::Input) m_Typing = touched;
     for (const Widget* widget = touched; widget; widget = widget->m_Parent) {
         if (!widget->m_IsEnabled) return;
@@ -327,7 +332,7 @@ void Fingers::Frame(float seconds)
         Widget* button = ref.Get();
         if (!button) continue;
         const bool isDown = std::any_of(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) {
-            return finger.Button == button && !finger.HasDragged;
+            return finger.Button == button && !finger.HasDragged && IsOn(*button, finger.Now);
         });
         button->m_Press = MoveTowards(button->m_Press, isDown && button->m_IsEnabled ? 1.f : 0.f, seconds / SinkTime);
     }

@@ -24,7 +24,7 @@ private:
         Ref<Widget> Touched, Button, Presser; // under it; gives way; told of press and release
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
-        Vec2 From, Last; // points of the screen
+        Vec2 From, Last, Now; // points of the screen
         float Speed = 0;
     };
     void Press(const Touch& touch, Vec2 point, Widget& touched);
@@ -35,6 +35,7 @@ private:
     void RollOn(Widget& list, float seconds);
     void Type();
     static Widget* Hit(Widget& widget, Vec2 point);
+    static bool IsOn(const Widget& widget, Vec2 point);
 
     Gui& m_Gui;
     std::vector<Finger> m_Fingers;

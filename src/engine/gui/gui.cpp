@@ -44,7 +44,7 @@ Gui::Gui()
     static const auto screen = std::make_shared<const Node>();
     m_Screen.reset(new Widget(screen, *screen, nullptr));
     SetWindow(WindowSize());
-    MeetWorld();
+    WriteSigns();
 }
 
 Gui::~Gui()
@@ -181,7 +181,8 @@ void Gui::Paint()
 void Gui::Draw()
 {
     Paint();
-    m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window, float(std::fmod(The<Clock>().Real(), 3600)), DrawObject);
+    m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window, float(std::fmod(The<Clock>().Real(), 3600)),
+                   [this](const Painter::Batch& batch) { DrawHosted(batch, m_Window); });
 }
 
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/gui/painter.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
 
@@ -10,9 +9,6 @@
 #include <vector>
 
 namespace engine {
-
-class Gui;
-class Texture;
 
 namespace gui {
 class Canvas;
@@ -67,15 +63,12 @@ public:
     gui::Glyphs& Glyphs() { return *m_Glyphs; }
     const gui::Painter& Painted() const { return *m_Painter; }
     void Paint(); // lists what Draw shows
-    // Shows a hosted object: its place in pixels, y down, with its scale. Filled by who draws the world.
-    std::function<void(const gui::Painter::Batch&)> DrawObject = [](const gui::Painter::Batch&) {};
 
 private:
     const gui::Props& PropsOf(const gui::Node& node, uint32_t changes);
     std::string FullAddress(std::string_view address);
     std::unique_ptr<Widget> MakeFrom(std::string_view address, Widget* parent);
     void Roll(Widget& list);
-    void MeetWorld();
 
     std::unique_ptr<gui::PackageSource> m_Source;
     std::unique_ptr<gui::Packages> m_Packages;

@@ -2,6 +2,7 @@
 #include "engine/draw/drawing.h"
 #include "engine/draw/renderer.h"
 #include "engine/gui/gui.h"
+#include "engine/gui/painter.h"
 #include "engine/gui/text_block.h"
 
 // Where interface and world meet: objects that forms show, and the interface's letters on signs in the world.
@@ -42,28 +43,27 @@ Text3D::Letters WriteInWorld(const std::string& text)
 }
 }
 
-void Gui::MeetWorld()
+void gui::WriteSigns() { Text3D::SetWriter(WriteInWorld); }
+
+void gui::DrawHosted(const Painter::Batch& batch, Vec2 window)
 {
-    Text3D::SetWriter(WriteInWorld);
-    DrawObject = [this](const Painter::Batch& batch) {
-        const SceneObject* object = batch.Object.Get();
-        if (!object || !object->Active()) return;
-        Clear(nullptr, true); // nothing before it but what the form shows
-        // Metres, y up, about the object, to clip space.
-        const Flat& at = batch.ObjectPlace;
-        const Vec3 middle = object->Position();
-        const auto row = [&](Vec2 across, float half, float place, float sign) {
-            const Vec2 scale = across * (PerMetre * sign / half);
-            return Vec4{scale.X, -scale.Y, 0, place - scale.X * middle.X + scale.Y * middle.Y};
-        };
-        const Vec2 half = m_Window * 0.5f;
-        ScreenMatrix toScreen;
-        toScreen.Rows[0] = row({at.X.X, at.Y.X}, half.X, at.Place.X / half.X - 1, 1);
-        toScreen.Rows[1] = row({at.X.Y, at.Y.Y}, half.Y, 1 - at.Place.Y / half.Y, -1);
-        toScreen.Rows[2] = {0, 0, 1 / Deep, -middle.Z / Deep};
-        toScreen.Rows[3] = {0, 0, 0, 1};
-        The<Drawing>().DrawAlone(*object, toScreen, middle - Forward * Deep);
+    const SceneObject* object = batch.Object.Get();
+    if (!object || !object->Active()) return;
+    Clear(nullptr, true); // nothing before it but what the form shows
+    // Metres, y up, about the object, to clip space.
+    const Flat& at = batch.ObjectPlace;
+    const Vec3 middle = object->Position();
+    const auto row = [&](Vec2 across, float half, float place, float sign) {
+        const Vec2 scale = across * (PerMetre * sign / half);
+        return Vec4{scale.X, -scale.Y, 0, place - scale.X * middle.X + scale.Y * middle.Y};
     };
+    const Vec2 half = window * 0.5f;
+    ScreenMatrix toScreen;
+    toScreen.Rows[0] = row({at.X.X, at.Y.X}, half.X, at.Place.X / half.X - 1, 1);
+    toScreen.Rows[1] = row({at.X.Y, at.Y.Y}, half.Y, 1 - at.Place.Y / half.Y, -1);
+    toScreen.Rows[2] = {0, 0, 1 / Deep, -middle.Z / Deep};
+    toScreen.Rows[3] = {0, 0, 0, 1};
+    The<Drawing>().DrawAlone(*object, toScreen, middle - Forward * Deep);
 }
 
 }

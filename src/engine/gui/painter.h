@@ -112,6 +112,10 @@ private:
     Area m_Clip;
 };
 
+// Where interface and world meet.
+void DrawHosted(const Painter::Batch& batch, Vec2 window); // the object that a form shows
+void WriteSigns();                                         // signs in the world take the interface's letters
+
 // Brings a painter's lists onto the screen.
 class Canvas {
 public:

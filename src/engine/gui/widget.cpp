@@ -7,6 +7,8 @@
 #include "engine/gui/parts.h"
 #include "engine/gui/pictures.h"
 #include "engine/gui/text_block.h"
+#include "engine/motion/particles.h"
+#include "engine/motion/timeline.h"
 #include "engine/world/object.h"
 
 #include <algorithm>
@@ -55,7 +57,7 @@ void Widget::Make()
         m_Children.push_back(std::unique_ptr<Widget>(new Widget(m_Root, *node, this)));
         m_Children.back()->Make();
     }
-    if (m_Node->Effect > 0 && !m_Node->WaitsForEffect) PlayEffect();
+    if (m_Node->Effect > 0 && !m_Node->WaitsForEffect && IsShown()) PlayEffect();
 }
 
 Parts& Widget::Rare()
@@ -531,6 +533,17 @@ void Widget::SetVisible(bool isVisible)
     if (m_IsVisible == isVisible) return;
     m_IsVisible = isVisible;
     Resized();
+    if (m_Parent && !m_Parent->m_Parent) ShowEffects(isVisible); // a form opens or closes
+}
+
+void Widget::ShowEffects(bool areShown)
+{
+    if (areShown && m_Node->Effect > 0 && !m_Node->WaitsForEffect) PlayEffect();
+    if (!areShown && m_Node->Effect > 0 && m_Parts) {
+        m_Parts->HostScope.End(); // one that is still on its way stays away
+        Host(nullptr);
+    }
+    for (const auto& child : m_Children) child->ShowEffects(areShown);
 }
 
 bool Widget::IsShown() const
@@ -544,6 +557,17 @@ bool Widget::IsShown() const
 
 // Effects and models
 
+void Widget::PlayEffects(bool areOn)
+{
+    if (m_Node->Effect > 0 && areOn && !m_Node->WaitsForEffect) PlayEffect();
+    if (m_Node->Effect > 0 && !areOn) {
+        Rare().HostScope.End();
+        Host(nullptr);
+    }
+    if (m_Node->Kind == Kind::List) return;
+    for (const auto& child : m_Children) child->PlayEffects(areOn);
+}
+
 bool Widget::HasEffect() const { return m_Parts && m_Parts->Hosted; }
 Ref<SceneObject> Widget::Hosted() const { return m_Parts ? m_Parts->Hosted : nullptr; }
 
@@ -553,9 +577,14 @@ void Widget::Host(Ref<SceneObject> object)
     if (parts.Hosted && parts.Hosted != object) parts.Hosted->Destroy();
     parts.Hosted = std::move(object);
     if (!parts.Hosted) return;
-    // Far below everything, where no camera of the world looks.
-    parts.Hosted->SetLayer("UI", true);
-    parts.Hosted->SetPosition({0, -5000, 0});
+    // High above everything, where no camera of the world looks; switched on there, so that it begins there.
+    SceneObject& shown = *parts.Hosted;
+    shown.SetActive(false);
+    shown.SetLayer("UI", true);
+    shown.SetPosition({0, 5000, 0});
+    for (ParticleSystem* particles : shown.AllBelow<ParticleSystem>(Inactive::Too)) particles->SetRealTime(true);
+    for (Timeline* timeline : shown.AllBelow<Timeline>(Inactive::Too)) timeline->SetRealTime(true);
+    shown.SetActive(true);
 }
 
 void Widget::PlayEffect(int id)

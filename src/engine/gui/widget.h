@@ -22,22 +22,18 @@ class Texture;
 class Widget;
 
 namespace gui {
+struct Flat;
+struct Frame;
 struct Node;
+struct Parts;
 struct Props;
 struct Skin;
 struct Span;
-struct Parts;
-struct Frame;
-struct ListPart;
-struct MotionPlan;
-struct PageSetState;
-struct ScrollPart;
-class Painter;
-class TextBlock;
 class Fingers;
 class Inspector;
 class Motions;
-struct Flat;
+class Painter;
+class TextBlock;
 }
 
 using Handler = std::function<void()>;
@@ -107,6 +103,7 @@ public:
     void PlayAll(std::string_view motion); // of each widget in it that has one, outside lists
 
     void PlayEffect(int id = 0); // 0: the one its package names
+    void PlayEffects(bool areOn); // those that its package names, in all of it but lists
     bool HasEffect() const;
     void Host(Ref<SceneObject> object); // shown at its middle, 100 units to the metre; goes with it
     Ref<SceneObject> Hosted() const;
@@ -209,7 +206,6 @@ private:
     const gui::Span& SpanOf(int axis) const;
     gui::Flat ToParent() const;
     gui::Flat ToScreen() const;
-    Widget& Top();
 
     // the rest
     Widget* Step(std::string_view name, int number);
@@ -220,6 +216,7 @@ private:
     void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
     void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
     void Detach();
+    void ShowEffects(bool areShown);
     void SortChildren();
 
     std::shared_ptr<const gui::Node> m_Root; // keeps the package's elements

@@ -117,7 +117,7 @@ int Widget::Count() const
 }
 
 namespace {
-float Along_(const Node& node, Vec2 v) { return node.Scrolls == Along::X ? v.X : v.Y; }
+float LengthAlong(const Node& node, Vec2 v) { return node.Scrolls == Along::X ? v.X : v.Y; }
 }
 
 bool Widget::IsInView(int i) const
@@ -125,8 +125,8 @@ bool Widget::IsInView(int i) const
     Settled();
     if (i < 0 || i >= Count()) return false;
     const Widget& cell = *m_Children[size_t(i)];
-    const float at = Along_(*m_Node, cell.m_Place) - Scroll(), length = Along_(*m_Node, cell.m_Size);
-    return cell.IsVisible() && at + length > 0 && at < Along_(*m_Node, m_Size);
+    const float at = LengthAlong(*m_Node, cell.m_Place) - Scroll(), length = LengthAlong(*m_Node, cell.m_Size);
+    return cell.IsVisible() && at + length > 0 && at < LengthAlong(*m_Node, m_Size);
 }
 
 void Widget::ScrollTo(int i, bool asFirst, bool glide)
@@ -134,8 +134,8 @@ void Widget::ScrollTo(int i, bool asFirst, bool glide)
     if (!m_Parts || !m_Parts->Scroll) Fail("this does not scroll");
     Settled();
     const Widget& cell = Cell(i);
-    const float at = Along_(*m_Node, cell.m_Place), length = Along_(*m_Node, cell.m_Size);
-    const float room = Along_(*m_Node, m_Size);
+    const float at = LengthAlong(*m_Node, cell.m_Place), length = LengthAlong(*m_Node, cell.m_Size);
+    const float room = LengthAlong(*m_Node, m_Size);
     float target = Scroll();
     if (asFirst || at < target)
         target = at;

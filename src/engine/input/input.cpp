@@ -8,16 +8,16 @@ void Joystick::Hearers::Add(Scope& scope, std::function<void()> f)
 {
     if (!scope.IsOpen()) return;
     auto call = std::make_shared<std::function<void()>>(std::move(f));
-    m_Calls.push_back(call);
-    scope.AtEnd([this, call] {
+    m_Calls->push_back(call);
+    scope.AtEnd([calls = m_Calls, call] {
         *call = nullptr;
-        std::erase(m_Calls, call);
+        std::erase(*calls, call);
     });
 }
 
 void Joystick::Hearers::Call()
 {
-    const auto calls = m_Calls; // a handler may end its own scope
+    const auto calls = *m_Calls; // a handler may end its own scope
     for (const auto& call : calls) {
         if (!*call) continue;
         const auto f = *call;

@@ -89,7 +89,8 @@ private:
         void Call();
 
     private:
-        std::vector<std::shared_ptr<std::function<void()>>> m_Calls;
+        using Heard = std::shared_ptr<std::function<void()>>;
+        std::shared_ptr<std::vector<Heard>> m_Calls = std::make_shared<std::vector<Heard>>(); // a scope may outlive the stick
     };
     void Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen);
     void Pull(Vec2 axis);

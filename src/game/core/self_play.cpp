@@ -21,16 +21,14 @@ namespace {
 
 class Player {
 public:
-    Player(engine::RunOptions options, float every) : m_App(std::move(options)), m_Every(every)
-    {
-        m_App.SetDrawing(false);
-    }
+    Player(engine::RunOptions options, float every) : m_App(std::move(options)), m_Every(every) {}
 
     void WaitFor(const char* what, float seconds, const std::function<bool()>& isThere)
     {
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
+            if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
             if (m_Every > 0 && frame % int(m_Every * 60) == int(m_Every * 60) - 1)
                 SavePicture(Format("{0:D4}", int(The<engine::Clock>().Real())));
         }

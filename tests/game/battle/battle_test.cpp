@@ -48,7 +48,7 @@ struct BattleGame : TestGame {
     void Enter(int stageId)
     {
         The<ChapterManager>().SetCurrentStage(stageId);
-        Press("MenuForm.battleBtn");
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         RunTo<ProcedureBattle>();
     }
     void Fight(int stageId, bool areHeroesIdle = true)
@@ -253,8 +253,42 @@ TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
     game.KillAll(60);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().KillNumber(), 3);
-    for (const char* what : {"9999", "1102", "NoSuchZombie", "has no library"}) EXPECT_TRUE(game.TakeError(what)) << what;
+    for (const char* what : {"9999", "1102", "NoSuchZombie", "has no library"})
+        EXPECT_TRUE(game.TakeError(what)) << what;
     game.ToLobby();
+}
+
+TEST(Battle, ADialogueBeforeAndAfter)
+{
+    BattleGame game;
+    game.Stage(2, One);
+    const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
+    The<game::Test::TestComponent>().RoleStopFire = The<game::Test::TestComponent>().IsRoleInvincible = true;
+    game.Enter(1021);
+    game.RunUntil(isTalking);
+    game.Run(0.5f);
+    EXPECT_TRUE(The<engine::Clock>().IsPaused());
+    const std::string first = game.At("PlotForm.left.speech.content.content").Text();
+    game.Press("PlotForm.bg"); // completes the line, or comes while it does: never two lines at a tap
+    game.Run(1);
+    int taps = 0;
+    for (; isTalking() && taps < 20; ++taps) {
+        game.Press("PlotForm.bg");
+        game.Run(1);
+    }
+    EXPECT_TRUE(taps == 2 || taps == 3) << taps; // three lines
+    EXPECT_FALSE(first.empty());
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    game.KillAll(30);
+    game.RunUntil(isTalking);
+    EXPECT_TRUE(game.Told.empty()); // the pass waits for the last word
+    game.Run(1);
+    for (taps = 0; isTalking() && taps < 20; ++taps) {
+        game.Press("PlotForm.bg");
+        game.Run(1);
+    }
+    game.RunUntil([&] { return !game.Told.empty(); });
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
 
 TEST(Battle, NothingCoversTheLeader)
@@ -315,7 +349,7 @@ TEST(Battle, WithoutHeroesThePlayerReadsWhyInTheLobby)
     answering.End();
 }
 
-TEST(Battle, TheLineMovesUpWhenTheLeaderFalls)
+TEST(Battle, TheTeamKnowsItsLine)
 {
     BattleGame game;
     engine::Scope answering;
@@ -330,9 +364,22 @@ TEST(Battle, TheLineMovesUpWhenTheLeaderFalls)
     const std::vector<RoleBase*> line = team.GetAllAliveRoles();
     ASSERT_EQ(line.size(), 4u);
     EXPECT_EQ(team.GetMainRole(), line[0]);
+
+    // Who is hurt
+    const float lost[] = {0.5f, 0.8f, 0.5f, 0};
+    for (size_t i = 0; i < line.size(); ++i)
+        line[i]->GetRoleData().ConsumeHP(std::floor(float(line[i]->MaxHp()) * lost[i]));
+    EXPECT_EQ(team.GetRolesByMaxMinHp(), (std::vector{line[1], line[3]}));
+    EXPECT_EQ(team.GetRolesByMinHp(2).front(), line[1]);
+    EXPECT_EQ(team.GetRolesByMinHp(10).size(), 4u);
+    const Vec3 healthy = line[3]->Object().Position();
+    EXPECT_EQ(team.GetCanCureRole(healthy, 0.1f), nullptr);
+    EXPECT_EQ(team.GetCanCureRole(line[1]->Object().Position(), 0.1f), line[1]);
+
+    // The leader falls: the next in line is passed over
     line[0]->GetRoleData().EmtyHP();
     game.Run(0.2f);
-    EXPECT_EQ(team.GetMainRole(), line[2]); // the next in line is passed over
+    EXPECT_EQ(team.GetMainRole(), line[2]);
     EXPECT_EQ(team.GetAllAliveRoles(), (std::vector{line[2], line[3], line[1]}));
     EXPECT_EQ(team.GetDeadRoleCount(), 1);
     EXPECT_EQ(team.GetCanReviveRoleId(), 1001);

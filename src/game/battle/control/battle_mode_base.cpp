@@ -7,6 +7,7 @@
 #include "game/battle/hud/pause_form.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/procedures.h"
+#include "game/core/test_component.h"
 
 namespace game {
 
@@ -28,6 +29,12 @@ void BattleModeBase::Init()
 
 void BattleModeBase::InitLogic()
 {
+    m_BattleRoleGroup.Init({});
+    m_BattleEnemyManager->Init();
+}
+
+void BattleModeBase::StartPhases()
+{
     m_Phases.emplace(*this, m_Scope);
     m_Phases->SetRescue([](const std::string& message) { LeadBackToLobby(message); });
     m_Phases
@@ -42,6 +49,8 @@ void BattleModeBase::End()
 
 bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
 {
+    const bool isEndless = m_StageConfig.StageId == The<Test::TestComponent>().TEST_STAGE_ID;
+    if (isEndless && finishResult != BattleFinishResultEnum::GIVE_UP) return false;
     if (!m_Verdict.Finish(finishResult)) return false;
     m_BattleEnemyManager->NotifyKillEnemyCount();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseForFinish();

@@ -17,14 +17,15 @@
 namespace game {
 
 // One battle with everything that belongs to it: made in this order, gone in reverse. Each mode derives its own and
-// answers what the common phases ask. By itself it is a battle without rules, in which anybody may stand.
+// answers what the common phases ask. By itself it is a battle without rules, in which anybody may stand: tests of
+// fighters begin one with `The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>())`.
 class BattleModeBase {
 public:
     explicit BattleModeBase(BattleModeEnum battleMode = BattleModeEnum::CHAPTER);
     virtual ~BattleModeBase() = default;
 
     virtual void Init();      // the battle manager answers with this one already
-    virtual void InitLogic(); // the phases begin
+    virtual void InitLogic(); // it begins: a mode starts its phases
     void End();               // before it is destroyed: nothing of it runs on
 
     BattleModeEnum BattleMode() const { return m_BattleMode; }
@@ -52,6 +53,7 @@ public:
     void LeadBack(const std::string& reason); // it cannot go on; the player reads why in the lobby
 
 protected:
+    void StartPhases();
     virtual void OnRoleAllDead() { BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD); }
     virtual void OnFinish() {} // once
 

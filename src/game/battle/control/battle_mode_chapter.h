@@ -21,6 +21,7 @@ public:
     const DRBattleBase& BattleConfig() const { return *m_BattleConfig; }
 
     void Init() override;
+    void InitLogic() override { StartPhases(); }
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     void StartFight() override;

@@ -40,9 +40,7 @@ void EachInSight(const std::vector<Listed>& enemies, const Vec3& center, float s
 
 void BattleEnemyManagerBase::Init()
 {
-    const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT);
-    if (!root) engine::Fail("当前场景中找不到{0}!", BORN_POS_ROOT);
-    m_Places.Read(*root);
+    if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_Places.Read(*root);
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
     m_IsStandOut = std::find(scenes.begin(), scenes.end(), The<BattleManager>().SceneName()) != scenes.end();
 

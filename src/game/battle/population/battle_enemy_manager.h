@@ -37,7 +37,6 @@ public:
     void InitConfigBornPoint(const std::vector<SaveMonsterBornInfo>& bornList);
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
     void ActivationEnemy(int number); // the oldest waiting ones, one a step
-    int WaitingEnemyNumber() const { return int(m_CreateEnemyList.size()); }
     int ComingEnemyNumber() const { return m_Coming; } // asked for, not there yet
 
     // Spread over the points of a group, each with its own data; the number of those that will come.

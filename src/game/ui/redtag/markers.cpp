@@ -21,6 +21,7 @@ void RedTagMarkers::Bind(engine::Scope& scope, int node, engine::Widget& marker)
     marker.SetVisible(The<RedTags>().GetRedTag(node));
     The<RedTags>().RefreshRedTag();
     scope.AtEnd([this, node, own = engine::Ref<engine::Widget>(&marker)] {
+        if (!engine::Has<RedTagMarkers>()) return; // at the end of the run this goes before the last forms
         if (const auto bound = m_Markers.find(node); bound != m_Markers.end() && bound->second == own)
             m_Markers.erase(bound);
     });
