@@ -19,8 +19,8 @@ public:
     Stage(const Stage&) = delete;
     static int Layer(); // of all that stands on stages; no camera of the scene sees it
 
-    SceneObject& Top() { return *m_Top; }                            // what is put below it stands on the stage
-    void SetCamera(Vec3 place, Vec3 seen, float fov = 30);           // metres from the top
+    SceneObject& Top() { return *m_Top; } // what is put below it stands on the stage
+    void SetCamera(Vec3 place, Vec3 seen, float fov = 30) { m_Eye = place, m_Seen = seen, m_Fov = fov; }
     void SetBackground(const Color& color) { m_Background = color; } // clear at first
     void Show() { m_IsShown = true; } // asked anew for each frame; one that nobody shows is not drawn
     const TextureRef& Picture() const { return m_Picture->Picture(); } // upright, with straight alpha

@@ -101,11 +101,11 @@ void ParticleSystem::OnRenew()
 
 void ParticleSystem::OnLate(float elapsed)
 {
-    if (!m_IsRealTime) Advance(elapsed * m_Speed);
+    if (!m_IsReal) Advance(elapsed * m_Speed);
 }
 void ParticleSystem::OnFrame(float realElapsed)
 {
-    if (m_IsRealTime) Advance(std::min(realElapsed, 0.1f) * m_Speed);
+    if (m_IsReal) Advance(std::min(realElapsed, 0.1f) * m_Speed);
 }
 
 void ParticleSystem::Emit(int count)
@@ -179,12 +179,13 @@ void ParticleSystem::Move(float elapsed)
     }
     m_Place = place;
     const float fall = 9.81f * m_Settings.Gravity.Least * m_Settings.Gravity.Factor * elapsed;
+    const bool hasGround = fall > 0 && !m_IsReal;
     const float kept = std::exp(-m_Settings.Drag * elapsed);
     for (Particle& one : m_Live) {
         one.Speed.Y -= fall;
         one.Speed *= kept;
         one.Place += one.Speed * elapsed;
-        if (one.Place.Y < 0.02f && fall > 0) { // drops lie down on the ground
+        if (hasGround && one.Place.Y < 0.02f) { // drops lie down on the ground
             one.Place.Y = 0.02f;
             one.Speed = one.Speed.Level() * 0.5f;
         }
@@ -209,7 +210,13 @@ void ParticleSystem::Touch()
 }
 
 namespace {
-constexpr uint8_t HowItAdds[] = {255, 0, 150, 0, 190, 235, 235, 0, 0}; // by look; 255 only brightens
+struct HowItLooks {
+    uint8_t Shape, Adds; // 255 only brightens
+};
+constexpr HowItLooks Looks[] = {{FlatCorner::Spark, 255},  {FlatCorner::Smoke, 0},  {FlatCorner::Ring, 130},
+                                {FlatCorner::Drop, 0},     {FlatCorner::Flame, 60}, {FlatCorner::Star, 200},
+                                {FlatCorner::Streak, 200}, {FlatCorner::Shard, 0},  {FlatCorner::Disc, 0},
+                                {FlatCorner::Arc, 160},    {FlatCorner::Blot, 0}};
 
 Color At(std::span<const Color> colours, float share)
 {
@@ -244,13 +251,14 @@ void ParticleSystem::Show(DrawList& list)
     Color tint = Tint();
     tint.A *= Clamp01((Look().Get(dissolve).Float() + 1) / 2);
     // What lies on the ground is drawn before what stands on it.
-    const Vec3 order = m_Settings.IsFlat ? list.Eye().Z * 4 : Vec3{};
+    const bool isFlat = m_Settings.IsFlat && !m_IsReal;
+    const Vec3 order = isFlat ? list.Eye().Z * 4 : Vec3{};
     FlatCorner* corners = list.AddFlat(Look(), nullptr, int(m_Live.size()), middle + order);
-    const auto look = uint8_t(int(m_Settings.Look) + FlatCorner::Spark), adds = HowItAdds[int(m_Settings.Look)];
+    const auto [shape, adds] = Looks[int(m_Settings.Look)];
     for (const Particle& one : m_Live) {
         const float share = 1 - Clamp01(one.Left / one.Life);
         const float half = one.Size * Lerp(1.f, m_Settings.Growth, share) / 2;
-        Vec3 right = m_Settings.IsFlat ? Right : list.Eye().X, up = m_Settings.IsFlat ? Forward : list.Eye().Y;
+        Vec3 right = isFlat ? Object().Right() : list.Eye().X, up = isFlat ? Object().Forward() : list.Eye().Y;
         float length = half;
         if (m_Settings.Stretch > 0) {
             const Vec3 way = LengthSquared(one.Speed) > 0.0001f ? Normalize(one.Speed) : Object().Forward();
@@ -262,13 +270,14 @@ void ParticleSystem::Show(DrawList& list)
             const Vec3 turned = right * cosine + up * sine;
             up = up * cosine - right * sine, right = turned;
         }
-        const Vec3 place = m_Settings.IsFlat ? one.Place + Up * 0.04f : one.Place;
+        Vec3 place = one.Place;
+        if (isFlat) place.Y = m_Settings.Height + 0.04f;
         const Color color = At(m_Settings.Colours, share) * tint;
         static constexpr Vec2 sides[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
         for (const Vec2 side : sides) {
             corners->Place = place + right * (side.X * half) + up * (side.Y * length);
             corners->Uv = {side.X * 0.5f + 0.5f, side.Y * 0.5f + 0.5f};
-            corners->Shape = look, corners->Adds = adds, corners->Seed = one.Seed;
+            corners->Shape = shape, corners->Adds = adds, corners->Seed = one.Seed;
             corners->SetColour(color);
             ++corners;
         }

@@ -16,10 +16,10 @@ struct ParticleValue {
 };
 
 // The particle's own look. All are drawn by formula.
-enum class ParticleLook { Spark, Smoke, Ring, Drop, Flame, Star, Streak, Shard, Disc };
+enum class ParticleLook { Spark, Smoke, Ring, Drop, Flame, Star, Streak, Shard, Disc, Arc, Blot };
 constexpr auto EnumNames(ParticleLook)
 {
-    return std::array{"spark", "smoke", "ring", "drop", "flame", "star", "streak", "shard", "disc"};
+    return std::array{"spark", "smoke", "ring", "drop", "flame", "star", "streak", "shard", "disc", "arc", "blot"};
 }
 // Where they begin, and whither: from a point or sphere to all sides; in a cone ahead; from a disc or ring upwards.
 enum class ParticleSource { Point, Sphere, Cone, Disc, Ring };
@@ -42,7 +42,7 @@ struct ParticleSettings {
     bool IsUpward = false;        // a cone opens up, not ahead
     float Drag = 0;               // 1: after a second a third of the speed is left
     float Stretch = 0;            // along its way, times its size
-    bool IsFlat = false;          // lies on the ground
+    bool IsFlat = false;          // lies on the ground, or Height above it; in a form it faces the eye
     bool IsLocal = false;         // moves with its object
     bool IsRingBuffer = false;    // outlives its time until a newer one needs the place
     bool PlaysOnAwake = true;
@@ -73,7 +73,7 @@ public:
     std::span<Particle> Live() { return m_Live; }
     void SetSpeed(float speed) { m_Speed = speed; } // playback; 0 freezes
     float Speed() const { return m_Speed; }
-    void SetRealTime(bool isOn) { m_IsRealTime = isOn; } // inside forms
+    void SetRealTime(bool isReal) { m_IsReal = isReal; } // inside forms: there is no ground either
 
     void Fields(Archive& a) override { m_Settings.Fields(a); }
     void OnEnable() override;
@@ -94,7 +94,7 @@ private:
     std::vector<Particle> m_Live; // the oldest first
     Matrix m_Place;               // of the object at the last step
     float m_Time = 0, m_Due = 0, m_Speed = 1;
-    bool m_IsEmitting = false, m_HasBurst = false, m_IsRealTime = false;
+    bool m_IsEmitting = false, m_HasBurst = false, m_IsReal = false;
 };
 
 // A ribbon along the way of its object.

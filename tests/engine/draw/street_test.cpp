@@ -1,0 +1,128 @@
+#include "engine/draw/drawing.h"
+#include "engine/draw/renderer.h"
+#include "engine/draw/stage.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/particles.h"
+#include "engine/world/world.h"
+#include "tests/engine/draw/display.h"
+
+using namespace engine;
+
+namespace {
+
+struct StreetTest : DisplayTest {
+    static float Brightness(const Picture& picture, int x, int y)
+    {
+        const uint8_t* pixel = &picture.Pixels[size_t(y * picture.Width + x) * 4];
+        return float(pixel[0] + pixel[1] + pixel[2]) / 3;
+    }
+    static Picture Draw()
+    {
+        The<Drawing>().Draw();
+        return ReadPicture();
+    }
+    engine::World& World = The<engine::World>();
+};
+
+// A pillar on the ground, seen from above: it is lit, it casts a shadow, the night is darker, a lamp brightens it.
+TEST_F(StreetTest, LightShadowNightAndLamps)
+{
+    OpenWindow({"test", 200, 200, true});
+    SceneObject& sun = World.Make("sun");
+    sun.SetRotation(Euler(45, 90, 0)); // shines to the right
+    auto& light = sun.Add<Light>();
+    SceneObject& eye = World.Make("eye");
+    eye.SetPosition({0, 20, 0});
+    eye.SetRotation(Euler(90, 0, 0));
+    eye.Add<Camera>().SetFov(30); // ±5.4 m
+    auto& ground = World.Make("ground");
+    ground.SetScale({40, 1, 40});
+    auto& stones = ground.Add<MeshRenderer>();
+    stones.SetMesh(The<Meshes>().Quad());
+    stones.Own().Set("_Color", Color{0.25f, 0.25f, 0.25f, 1});
+    const Picture empty = Draw();
+
+    const Vec3 points[] = {{-0.5f, 2, -0.5f}, {-0.5f, 2, 0.5f}, {0.5f, 2, 0.5f}, {0.5f, 2, -0.5f}};
+    auto& pillar = World.Make("pillar");
+    pillar.Add<MeshRenderer>().SetMesh(Mesh::Make(points, std::initializer_list<uint32_t>{0, 1, 2, 0, 2, 3}));
+    const Picture day = Draw();
+    const int shadow = 100 + int(2 / 5.36f * 100), middle = 100; // 2 m to the right: as far as it is high
+    EXPECT_LT(Brightness(day, shadow, middle), Brightness(empty, shadow, middle) * 0.8f);
+    EXPECT_NEAR(Brightness(day, 200 - shadow, middle), Brightness(empty, 200 - shadow, middle), 3);
+
+    light.SetIntensity(0.2f);
+    The<Drawing>().Around().Ambient = {0.2f, 0.25f, 0.35f, 1};
+    const Picture night = Draw();
+    EXPECT_LT(Brightness(night, 40, 40), Brightness(day, 40, 40) * 0.6f);
+    Vec4 lamps[10]{{-3, 3, 3, 0}}, colours[10]{{1, 0.7f, 0.3f, 6}};
+    The<Shaders>().Set("_LitPosList", lamps);
+    The<Shaders>().Set("_LitColList", colours);
+    The<Shaders>().Set("_LitCount", 1);
+    const Picture lit = Draw();
+    EXPECT_GT(Brightness(lit, 44, 44), Brightness(night, 44, 44) * 1.5f);
+    EXPECT_NEAR(Brightness(lit, 180, 180), Brightness(night, 180, 180), 2);
+}
+
+TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
+{
+    OpenWindow({"test", 200, 200, true});
+    SceneObject& eye = World.Make("eye");
+    eye.SetPosition({0, 20, 0});
+    eye.SetRotation(Euler(90, 0, 0));
+    auto& camera = eye.Add<Camera>();
+    Draw();
+    ShowFrame();
+    Draw();
+    const int before = DrawCalls();
+    ShowFrame();
+
+    std::vector<CrowdInstance> crowd(500);
+    for (size_t i = 0; i < crowd.size(); ++i)
+        crowd[i].SetPlace(Matrix::Of({float(i % 20) - 10, 0, float(i / 20) - 12}, {}));
+    const MaterialRef look = Material::Make("Figure");
+    Scope scope;
+    The<Drawing>().Before(scope, [&] { DrawCrowd(The<Meshes>().Quad(), look, crowd); });
+    const Picture drawn = Draw();
+    EXPECT_EQ(DrawCalls(), before + 1);
+    scope.End();
+    EXPECT_GT(std::abs(Brightness(drawn, 100, 100) - Brightness(Draw(), 100, 100)), 5);
+
+    Scope effects;
+    const MaterialRef circle = Material::Make("Circle");
+    circle->Set("_Radius", 0.2f);
+    camera.AddEffect(effects, circle);
+    const Picture closing = Draw();
+    EXPECT_GT(Brightness(closing, 100, 100), 30);
+    EXPECT_LT(Brightness(closing, 5, 100), 3);
+    effects.End();
+    EXPECT_GT(Brightness(Draw(), 5, 100), 30);
+}
+
+TEST_F(StreetTest, AStageStandsUprightOnAClearGround)
+{
+    Stage stage(64, 64);
+    stage.SetCamera({0, 0, 5}, {}, 60);
+    const Vec3 points[] = {{-1, 0, 0}, {1, 0, 0}, {1, 2, 0}, {-1, 2, 0}}; // the upper half, facing the eye
+    auto& sheet = World.Make("sheet", &stage.Top());
+    sheet.Add<MeshRenderer>().SetMesh(Mesh::Make(points, std::initializer_list<uint32_t>{0, 1, 2, 0, 2, 3}));
+    The<Drawing>().Draw();
+
+    RenderTarget read(64, 64, false);
+    Program copy("copy",
+                 "void main() { vec2 p = vec2(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1);"
+                 "gl_Position = vec4(p, 0.0, 1.0); }",
+                 "uniform sampler2D From; out vec4 colour;"
+                 "void main() { colour = texelFetch(From, ivec2(gl_FragCoord.x, 63.0 - gl_FragCoord.y), 0); }");
+    Geometry all(4, {});
+    read.Begin();
+    SetDrawState({});
+    copy.Set("From", *stage.Picture(), 0);
+    all.Draw(0, 3);
+    read.Finish();
+    const Picture picture = ReadPicture();
+    EXPECT_EQ(picture.Pixels[size_t(20 * 64 + 32) * 4 + 3], 255) << "the first row is the upper one";
+    EXPECT_EQ(picture.Pixels[size_t(44 * 64 + 32) * 4 + 3], 0);
+    RenderTarget::BeginWindow();
+}
+
+}
