@@ -51,7 +51,7 @@ public:
         }
         engine::RunOptions run;
         run.HasWindow = m_Options.HasPicture;
-        run.IsStill = true;
+        run.IsStill = true; // a frame drawn without a graphics card takes a second
         run.Width = m_Options.Width, run.Height = m_Options.Height;
         run.Seed = m_Options.Seed;
         run.Date = engine::DateTime::Parse(m_Options.Date);
@@ -64,7 +64,6 @@ public:
         App = std::make_unique<engine::App>(run);
         // The driver stays loaded: the leak checker takes what an unloaded one kept for a leak of ours.
         if (m_Options.HasPicture) SDL_GL_LoadLibrary(nullptr);
-        App->SetDrawing(false); // a frame drawn without a graphics card takes a second
         if (m_Options.IsToLobby) ToLobby();
     }
     ~TestGame()

@@ -40,7 +40,7 @@ App& TheApp()
     return *now;
 }
 
-App::App(RunOptions options) : m_Options(std::move(options))
+App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Options.IsStill)
 {
     if (m_Options.HasWindow) {
         if (m_Options.Width == 0 || m_Options.Height == 0) {

@@ -15,6 +15,7 @@ class App;
 
 struct RunOptions {
     bool HasWindow = true;     // without one all goes on but pixels and sound
+    bool IsStill = false;      // begins with SetDrawing(false)
     int Width = 0, Height = 0; // of the window; 0: as the screen allows, 1 : 2
     std::string Title;
     std::optional<uint64_t> Seed;     // none: another one each time
@@ -43,8 +44,7 @@ public:
     int FrameRate() const { return m_FrameRate; }
     Vec2 WindowSize() const; // pixels; 720 × 1440 without a window
     bool HasWindow() const;
-    bool SavePicture(const std::string& file);         // of what is shown now; false without a display
-    void SetDrawing(bool isOn) { m_IsDrawing = isOn; } // off: only for saved pictures, so that a slow machine gets on
+    bool SavePicture(const std::string& file); // of what is shown now; false without a display
 
 private:
     void Begin();
@@ -57,7 +57,7 @@ private:
     std::unique_ptr<StateMachine<App>> m_Procedures;
     enum class After { GoOn, Quit, Restart } m_After = After::GoOn;
     int m_ExitCode = 0, m_FrameRate = 60;
-    bool m_IsOver = false, m_IsDrawing = true;
+    bool m_IsOver = false, m_IsDrawing;
 };
 
 App& TheApp(); // the run that goes on; none: an error

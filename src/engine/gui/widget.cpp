@@ -557,6 +557,17 @@ bool Widget::IsShown() const
 
 // Effects and models
 
+void Widget::PlayEffects(bool areOn)
+{
+    if (m_Node->Effect > 0 && areOn && !m_Node->WaitsForEffect) PlayEffect();
+    if (m_Node->Effect > 0 && !areOn) {
+        Rare().HostScope.End();
+        Host(nullptr);
+    }
+    if (m_Node->Kind == Kind::List) return;
+    for (const auto& child : m_Children) child->PlayEffects(areOn);
+}
+
 bool Widget::HasEffect() const { return m_Parts && m_Parts->Hosted; }
 Ref<SceneObject> Widget::Hosted() const { return m_Parts ? m_Parts->Hosted : nullptr; }
 

@@ -41,7 +41,7 @@ void Widget::Draw(Painter& painter, const Frame& frame)
     mine.IsGrey |= m_IsGrey || !m_IsEnabled;
     const Area area = AreaOf(mine.Matrix, m_Size);
     const float beyond = Beyond * mine.Matrix.Size();
-    const bool isClipped = m_Node->IsClipped;
+    const bool isClipped = m_Node->IsClipped && (m_Node->Scrolls == Along::None || ScrollRange() > 0);
     const bool isOut =
         !painter.Clip().Meets({area.Left - beyond, area.Top - beyond, area.Right + beyond, area.Bottom + beyond});
     if (isOut && (isClipped || (m_Parent && m_Parent->m_Node->IsClipped))) return;

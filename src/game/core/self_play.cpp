@@ -21,10 +21,7 @@ namespace {
 
 class Player {
 public:
-    Player(engine::RunOptions options, float every) : m_App(std::move(options)), m_Every(every)
-    {
-        m_App.SetDrawing(false);
-    }
+    Player(engine::RunOptions options, float every) : m_App(std::move(options)), m_Every(every) {}
 
     void WaitFor(const char* what, float seconds, const std::function<bool()>& isThere)
     {

@@ -205,7 +205,6 @@ public:
         options.Width = wish.Width, options.Height = wish.Height;
         options.IsStill = true;
         options.Seed = 7;
-        options.IsStill = true; // drawn once, at the end
         options.Date = DateTime::Parse("2024-05-01 10:00");
         options.DataFolder = m_Folder.Path.string();
         options.Content = {"build/assets"};
@@ -214,7 +213,6 @@ public:
             GameEntry::Begin(app);
         };
         m_App = std::make_unique<App>(options);
-        m_App->SetDrawing(false);
         const auto isInLobby = [&] {
             return m_App->Procedures().Is<ProcedureMenu>() && The<Forms>().Find(UIFormId::MenuForm) &&
                    !The<LaunchPageComponent>().IsShown();
@@ -234,10 +232,6 @@ public:
         Widget& form = *forms.Find(id)->Widgets();
         SetPages(form, m_Wish.Pages);
         for (int i = 0; i < int(m_Wish.After * 60) + 1; ++i) m_App->Frame(1 / 60.f);
-        for (int i = 0; i < 4; ++i) { // asks for its pictures, and they come
-            The<Gui>().Paint();
-            m_App->Frame(1 / 60.f);
-        }
         const std::string file = "build/forms/" + name + ".png";
         m_App->SavePicture(file);
         std::ostringstream bytes;

@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
 #include "engine/gui/gui.h"
+#include "engine/motion/particles.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/core/asset_names.h"
@@ -27,7 +28,11 @@ void FillGuiSources()
         const auto effect =
             The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEffectAsset(row->AssetName));
         scope.When(effect, [then](const engine::Asset<engine::Template>& loaded) {
-            then(loaded ? &The<engine::World>().Make(*loaded.Get()) : nullptr);
+            if (!loaded) return then(nullptr);
+            engine::SceneObject& effect = The<engine::World>().Make(*loaded.Get());
+            for (engine::ParticleSystem* particles : effect.AllBelow<engine::ParticleSystem>())
+                particles->SetRealTime(true);
+            then(&effect);
         });
     };
 }

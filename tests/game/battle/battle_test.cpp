@@ -48,7 +48,7 @@ struct BattleGame : TestGame {
     void Enter(int stageId)
     {
         The<ChapterManager>().SetCurrentStage(stageId);
-        Press("MenuForm.battleBtn");
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         RunTo<ProcedureBattle>();
     }
     void Fight(int stageId, bool areHeroesIdle = true)

@@ -36,7 +36,7 @@ DBNewRoleInfo Hero(int i)
 
 void PutHeroes()
 {
-    PutRows<DRItem>(3000, [](DRItem& row, int i) { row.Id = i < 2000 ? 1 + i : 10010 + (i - 2000) % 1000; });
+    PutRows<DRItem>(3000, [](DRItem& row, int i) { row.Id = i < 2500 ? 1001 + i : 10010 + i - 2500; });
     PutRows<DRNewRoleBase>(Heroes, [](DRNewRoleBase& row, int i) {
         row.Id = 1001 + i, row.RoleFragment = 1001, row.RoleWeapon = row.Id * 10;
         row.RoleLevel = {1, 100}, row.RoleStar = {0, 5}, row.RoleSkillUnlock = {5, 15, 25};
@@ -126,7 +126,7 @@ void ViewsOfAllHeroes(benchmark::State& state)
 void RefreshOfTheRedDots(benchmark::State& state)
 {
     PutHeroes();
-    PutRows<DRRedTag>(60, [](DRRedTag& row, int i) {
+    PutRows<DRRedTag>(56, [](DRRedTag& row, int i) {
         row.Id = i < 20 ? 1000 + i : 10000 + (i - 20) % 18 + (i < 38 ? 0 : 100);
         row.ParentId = {i < 20 ? 100 : i < 38 ? row.Id + 100 : 100};
     });

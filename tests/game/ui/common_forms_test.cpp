@@ -1,5 +1,6 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
+#include "engine/gui/gui.h"
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/meta/items/reward_utility.h"
@@ -9,6 +10,7 @@
 #include "game/save/views/item_view.h"
 #include "game/ui/dialogs.h"
 #include "game/ui/number_text.h"
+#include "game/ui/screen_click_effect.h"
 #include "tests/test_game.h"
 
 using namespace engine;
@@ -32,7 +34,8 @@ TEST(Dialogs, AQuestionMayAskTheNext)
              .OkText = "Go"});
     game.Run(0.3f);
     EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnConfirm.title").Text(), "Go");
-    EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnCancel.title").Text(), engine::Text("text_recruit_2_btn_cancle"));
+    EXPECT_EQ(game.At("CommonConfirmTipsForm.window.btnCancel.title").Text(),
+              engine::Text("text_recruit_2_btn_cancle"));
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(0.3f);
     EXPECT_EQ(game.At("CommonConfirmTipsForm.window.TipsTitle.TitleText").Text(), "Second");
@@ -74,6 +77,7 @@ TEST(RewardPopup, ShowsCellByCellAndClosesOnce)
     game.Run(1.2f);
     game.Press("CommonGetRewardForm.receive");
     EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm)); // not before all are seen
+    EXPECT_TRUE(game.At("CommonGetRewardForm.window.effect").HasEffect());
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.11.number").Text(), "111");
     game.Run(0.25f);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.11.number").Text(), "7");
@@ -150,6 +154,26 @@ TEST(Saves, DamageIsToldOnceInTheLobby)
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(1);
     EXPECT_FALSE(IsOpen(UIFormId::CommonConfirmTipsForm));
+}
+
+TEST(TouchBursts, ComeWhereFingersLandInTurn)
+{
+    TestGame game;
+    const auto burst = [](int i) -> Widget& { return The<Gui>().Screen().At("ScreenClickEffect").Child(i); };
+    const int pool = The<Gui>().Screen().At("ScreenClickEffect").ChildCount();
+    auto& bursts = The<ScreenClickEffectComponent>();
+    for (int i = 0; i <= pool; ++i) bursts.PlayEffect({100.f + 10 * float(i), 400}); // one more than there are
+    const auto middle = [&](int i) { return burst(i).X() + burst(i).Width() / 2; };
+    EXPECT_NEAR(middle(0), 100 + 10 * float(pool), 0.1f);
+    EXPECT_NEAR(middle(1), 110, 0.1f);
+    EXPECT_TRUE(burst(1).IsPlaying("burst"));
+    game.Run(1);
+    EXPECT_FALSE(burst(1).IsPlaying("burst"));
+    bursts.EnableClickEffect(false);
+    Confirm({.Title = "x"});
+    game.Run(0.3f);
+    game.Press("CommonConfirmTipsForm.window.btnConfirm");
+    EXPECT_FALSE(burst(1).IsPlaying("burst"));
 }
 
 TEST(Numbers, AreShortBeyondTenThousand)

@@ -149,6 +149,13 @@ TEST_F(KitTest, AllMissingNamesComeInOneErrorAndOtherFormsOpen)
     ASSERT_TRUE(opening.IsFailed());
     for (const char* name : {"buy", "price.dot", "aside"}) EXPECT_NE(opening.Reason().find(name), std::string::npos);
     EXPECT_TRUE(TakeError("BrokenForm"));
+
+    Give<ShopForm>(3, "LostForm"); // its package never came
+    const Loading lost = The<Forms>().Open(3);
+    Press(The<Forms>().Find(1)->Widgets()->At("buy"));
+    EXPECT_EQ(Told().back(), "buy"); // the form below still works
+    EXPECT_TRUE(lost.IsFailed() && TakeError("LostForm"));
+    EXPECT_THROW(The<Forms>().Open(4), std::runtime_error);
 }
 
 TEST_F(KitTest, CellsComeInOnceAndLaterOnlyTheNewOnes)

@@ -1,0 +1,318 @@
+#include "engine/base/fields.h"
+#include "engine/base/json.h"
+
+#include <charconv>
+
+namespace engine {
+
+namespace {
+
+class JsonWriter : public Archive {
+public:
+    std::string Out;
+
+    bool IsReading() const override { return false; }
+    bool Begin(const char* name) override
+    {
+        Comma();
+        AppendJsonText(Out, name);
+        Out += ':';
+        return true;
+    }
+    void Value(bool& value) override { Out += value ? "true" : "false"; }
+    void Value(int& value) override { Out += std::to_string(value); }
+    void Value(int64_t& value) override { Out += std::to_string(value); }
+    void Value(float& value) override { Number(value); }
+    void Value(double& value) override { Number(value); }
+    void Value(std::string& value) override { AppendJsonText(Out, value); }
+    void Value(DateTime& value) override { AppendJsonText(Out, value.Text()); }
+    void Value(TimeSpan& value) override { AppendJsonText(Out, value.Text()); }
+    void Value(Color& value) override { Floats({&value.R, 4}); }
+    void Floats(std::span<float> values) override
+    {
+        Out += '[';
+        for (float& value : values) {
+            if (&value != values.data()) Out += ',';
+            Number(value);
+        }
+        Out += ']';
+    }
+    void Enum(int& value, std::span<const std::string_view>) override { Value(value); }
+    void BeginRecord() override { Out += '{'; }
+    void EndRecord() override { Out += '}'; }
+    int BeginList(int count, int) override
+    {
+        Out += '[';
+        return count;
+    }
+    void Item(int i) override
+    {
+        if (i > 0) Out += ',';
+    }
+    void EndList() override { Out += ']'; }
+    int BeginMap(int count) override
+    {
+        Out += '{';
+        return count;
+    }
+    void Key(int i, std::string& key) override
+    {
+        if (i > 0) Out += ',';
+        AppendJsonText(Out, key);
+        Out += ':';
+    }
+    void EndMap() override { Out += '}'; }
+    bool Null(bool isNull) override
+    {
+        if (isNull) Out += "null";
+        return isNull;
+    }
+
+private:
+    void Comma()
+    {
+        if (!Out.ends_with('{')) Out += ',';
+    }
+    template <class T>
+    void Number(T value)
+    {
+        if (!std::isfinite(value)) {
+            Out += std::isnan(value) ? "\"NaN\"" : value > 0 ? "\"Infinity\"" : "\"-Infinity\"";
+            return;
+        }
+        char buffer[64];
+        const auto end = std::to_chars(buffer, buffer + sizeof buffer, value);
+        const std::string_view text(buffer, size_t(end.ptr - buffer));
+        Out += text;
+        if (text.find_first_of(".e") == text.npos) Out += ".0";
+    }
+};
+
+class JsonReader : public Archive {
+public:
+    JsonReader(const Json& json, Names names, std::vector<Problem>* problems)
+        : m_Names(names), m_Problems(problems), m_Now(&json)
+    {}
+
+    bool IsReading() const override { return true; }
+    bool Begin(const char* name) override
+    {
+        Record& record = m_Records.back();
+        record.Known.push_back(name);
+        const Json* member = nullptr;
+        if (record.What) {
+            // Fields mostly come in the order of the file.
+            const auto& members = record.What->Members;
+            for (size_t i = 0; i < members.size() && !member; ++i) {
+                const size_t at = (record.Next + i) % members.size();
+                if (members[at].first == name) member = &members[at].second, record.Next = at + 1;
+            }
+        }
+        if (!member) {
+            if (m_Names == Names::All) Report(record.What ? record.What->Line : 0, Format("{0} is missing", name));
+            return false;
+        }
+        m_Stack.push_back(m_Now);
+        m_Now = member;
+        m_Field = name;
+        return true;
+    }
+    void End() override
+    {
+        m_Now = m_Stack.back();
+        m_Stack.pop_back();
+    }
+    void Value(bool& value) override
+    {
+        if (m_Now->IsBool())
+            value = m_Now->Is == Json::Kind::True;
+        else
+            Bad("true or false");
+    }
+    void Value(int& value) override { Whole(value); }
+    void Value(int64_t& value) override { Whole(value); }
+    void Value(float& value) override { Number(value); }
+    void Value(double& value) override { Number(value); }
+    void Value(std::string& value) override
+    {
+        if (m_Now->Is == Json::Kind::Text)
+            value = m_Now->Text;
+        else if (m_Now->Is == Json::Kind::Null)
+            value.clear();
+        else
+            Bad("a text");
+    }
+    void Value(DateTime& value) override { Parsed(value, "a date"); }
+    void Value(TimeSpan& value) override { Parsed(value, "a length of time"); }
+    void Value(Color& value) override
+    {
+        const std::string& text = m_Now->Text;
+        if (m_Now->Is != Json::Kind::Text) return Floats({&value.R, 4});
+        unsigned code = 0;
+        const auto end = std::from_chars(text.data() + 1, text.data() + text.size(), code, 16);
+        if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9) || end.ptr != text.data() + text.size())
+            return Bad("a colour such as #FFC83A");
+        if (text.size() == 7) code = code << 8 | 0xFF;
+        value = {float(code >> 24) / 255, float(code >> 16 & 255) / 255, float(code >> 8 & 255) / 255,
+                 float(code & 255) / 255};
+    }
+    void Floats(std::span<float> values) override
+    {
+        const Json* list = m_Now;
+        if (list->Is != Json::Kind::List || list->Members.size() != values.size())
+            return Bad(Format("a list of {0} numbers", int(values.size())));
+        for (size_t i = 0; i < values.size(); ++i) {
+            m_Now = &list->Members[i].second;
+            Number(values[i]);
+        }
+        m_Now = list;
+    }
+    void Enum(int& value, std::span<const std::string_view> names) override
+    {
+        if (m_Now->Is != Json::Kind::Text) return Whole(value);
+        for (size_t i = 0; i < names.size(); ++i) {
+            if (names[i] == m_Now->Text) return void(value = int(i));
+        }
+        std::string all;
+        for (const std::string_view name : names) {
+            if (!name.empty()) all.append(all.empty() ? "" : ", ").append(name);
+        }
+        Bad("one of " + all);
+    }
+    void BeginRecord() override
+    {
+        const bool fits = m_Now->Is == Json::Kind::Object;
+        if (!fits) Bad("a record");
+        m_Records.push_back({fits ? m_Now : nullptr, 0, {}});
+    }
+    void EndRecord() override
+    {
+        const Record& record = m_Records.back();
+        if (m_Names != Names::Loose && record.What) {
+            for (const auto& [name, member] : record.What->Members) {
+                if (std::find(record.Known.begin(), record.Known.end(), name) == record.Known.end())
+                    Report(member.Line, Format("there is no field {0}", name));
+            }
+        }
+        m_Records.pop_back();
+    }
+    int BeginList(int, int) override { return Enter(Json::Kind::List, "a list"); }
+    void Item(int i) override { m_Now = &m_Stack.back()->Members[size_t(i)].second; }
+    void EndList() override { End(); }
+    int BeginMap(int) override { return Enter(Json::Kind::Object, "a map"); }
+    void Key(int i, std::string& key) override
+    {
+        const auto& [name, member] = m_Stack.back()->Members[size_t(i)];
+        key = name;
+        m_Now = &member;
+        m_Field = name.c_str();
+        m_BadBefore.push_back(m_Problems ? m_Problems->size() : 0);
+    }
+    bool EndKey() override
+    {
+        const size_t before = m_BadBefore.back();
+        m_BadBefore.pop_back();
+        return !m_Problems || m_Problems->size() == before;
+    }
+    void EndMap() override { End(); }
+    bool Null(bool) override { return m_Now->Is == Json::Kind::Null; }
+    bool IsList() const override { return m_Now->Is == Json::Kind::List; }
+
+    void Report(int line, const std::string& text)
+    {
+        if (!m_Problems) throw JsonError(line, text);
+        m_Problems->push_back({line, text});
+    }
+    const Json& Now() const { return *m_Now; }
+
+private:
+    struct Record {
+        const Json* What;
+        size_t Next;
+        std::vector<std::string_view> Known;
+    };
+
+    void Bad(const std::string& wanted) { Report(m_Now->Line, Format("{0}: {1} was expected", m_Field, wanted)); }
+    int Enter(Json::Kind kind, const char* wanted)
+    {
+        const bool isNull = m_Now->Is == Json::Kind::Null;
+        const bool fits = m_Now->Is == kind;
+        if (!fits && !isNull) Bad(wanted);
+        m_Stack.push_back(m_Now);
+        return fits ? int(m_Now->Members.size()) : 0;
+    }
+    template <class T>
+    void Whole(T& value)
+    {
+        const std::string& text = m_Now->Text;
+        T number{};
+        const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
+        const std::string_view rest(end.ptr, size_t(text.data() + text.size() - end.ptr));
+        if (m_Now->Is == Json::Kind::Number && end.ec == std::errc{} && (rest.empty() || rest == ".0"))
+            value = number;
+        else
+            Bad("a whole number");
+    }
+    template <class T>
+    void Number(T& value)
+    {
+        const std::string& text = m_Now->Text;
+        if (m_Now->Is == Json::Kind::Text) {
+            if (text == "NaN") return void(value = std::numeric_limits<T>::quiet_NaN());
+            if (text == "Infinity") return void(value = std::numeric_limits<T>::infinity());
+            if (text == "-Infinity") return void(value = -std::numeric_limits<T>::infinity());
+        }
+        if (m_Now->Is != Json::Kind::Number) return Bad("a number");
+        std::from_chars(text.data(), text.data() + text.size(), value);
+    }
+    template <class T>
+    void Parsed(T& value, const char* wanted)
+    {
+        if (m_Now->Is != Json::Kind::Text) return Bad(wanted);
+        try {
+            value = T::Parse(m_Now->Text);
+        } catch (const std::exception&) {
+            Bad(wanted);
+        }
+    }
+
+    Names m_Names;
+    std::vector<Problem>* m_Problems;
+    const Json* m_Now;
+    const char* m_Field = "";
+    std::vector<const Json*> m_Stack;
+    std::vector<Record> m_Records;
+    std::vector<size_t> m_BadBefore;
+};
+
+}
+
+void detail::ReadJson(const Json& json, Names names, std::vector<Problem>* problems, void* value,
+                      void (*put)(Archive&, void*))
+{
+    JsonReader reader(json, names, problems);
+    put(reader, value);
+}
+
+void detail::ReadJson(std::string_view text, Names names, std::vector<Problem>* problems, void* value,
+                      void (*put)(Archive&, void*))
+{
+    Json json;
+    try {
+        json = ParseJson(text);
+    } catch (const JsonError& error) {
+        if (!problems) throw;
+        problems->push_back({error.Line, error.what()});
+        return;
+    }
+    ReadJson(json, names, problems, value, put);
+}
+
+std::string detail::WriteJson(void* value, void (*put)(Archive&, void*))
+{
+    JsonWriter writer;
+    put(writer, value);
+    return std::move(writer.Out);
+}
+
+}
