@@ -3,6 +3,7 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config.h"
+#include "game/sdk/desktop_channel.h"
 #include "pack/objects.h"
 
 #include <functional>
@@ -123,6 +124,13 @@ void PackWebConfig(Job& job)
     game::TimeSourceInfo sources;
     ReadRecord(job, sources, Names::All);
     job.Write("Configs/web.txt", WriteJson(sources));
+}
+
+void PackPlatformConfig(Job& job)
+{
+    game::PlatformInfo platform;
+    ReadRecord(job, platform, Names::Known);
+    job.Write("Configs/platform.txt", WriteJson(platform));
 }
 
 void PackSceneConfig(Job& job)

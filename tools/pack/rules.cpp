@@ -17,6 +17,7 @@ void PackPiece(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
 void PackSceneConfig(Job&);
+void PackPlatformConfig(Job&);
 void PackWebConfig(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
@@ -47,6 +48,7 @@ const std::vector<Rule> Rules{
     {"sounds", ".txt", PackPiece, Sounds},
     {"config", "game.json", PackGameConfig},
     {"config", "web.json", PackWebConfig},
+    {"config", "platform.json", PackPlatformConfig},
     {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},

@@ -31,7 +31,8 @@ protected:
     };
     const Material& Look(int slot = 0) const;
     const Properties* Overrides() const { return m_Overrides.IsEmpty() ? nullptr : &m_Overrides; }
-    Color Tint() const; // _Color and _MainColor, for what is drawn flat
+    const Value& Read(Name property) const; // what counts: the override, the own or the shared material's value
+    Color Tint() const;                     // _Color, _MainColor and _FadeAlpha, for what is drawn flat
     void MarkSeen() const;
 
     std::vector<Slot> m_Slots;

@@ -16,6 +16,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/sdk/sdk_component.h"
 #include "game/ui/redtag/red_tags.h"
 
 namespace game {
@@ -63,6 +64,7 @@ void ProcedureMenu::OnEnter()
     });
     OpenUiForms(Data().Get(Key::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain)));
     OpenUIForm();
+    The<SDKComponent>().CheckRecover();
     if (const std::string message = std::exchange(The<Notice>().Message, ""); !message.empty())
         m_Scope.After(
             0.1f, [message] { CommonUtility::FlyUIText(message); }, engine::Time::Real);

@@ -16,6 +16,7 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/sdk/sdk_component.h"
 #include "game/ui/screen_click_effect.h"
 
 namespace game {
@@ -85,6 +86,7 @@ void ProcedurePrepare::OnEnter()
     ProcedureBase::OnEnter();
     The<DateTimeComponent>().Begin();
     StartFeatures();
+    The<SDKComponent>().InitSDK({});
     PrepareInitData();
     PreloadUI();
     Data().Set(Constant::ProcedureData::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain));

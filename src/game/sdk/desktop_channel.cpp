@@ -1,0 +1,122 @@
+#include "game/sdk/desktop_channel.h"
+
+#include "engine/app/app.h"
+#include "engine/app/texts.h"
+#include "engine/base/assets.h"
+#include "engine/base/calendar.h"
+#include "engine/base/files.h"
+#include "game/core/asset_names.h"
+#include "game/core/names.h"
+#include "game/ui/dialogs.h"
+
+namespace game {
+
+using engine::Text;
+
+namespace {
+std::string TextOf(const std::vector<SdkValue>& arguments, size_t i)
+{
+    const auto* text = i < arguments.size() ? std::get_if<std::string>(&arguments[i]) : nullptr;
+    return text ? *text : "";
+}
+struct ProductsAnswer { // the list is a text within the text
+    std::string list;
+    void Fields(Archive& a) { a("list", list); }
+};
+}
+
+DesktopChannel::DesktopChannel()
+{
+    if (const auto text = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("platform")))
+        engine::ReadJson(*text, m_Info);
+    const std::string& folder = engine::TheApp().Options().DataFolder;
+    m_OrderFile = folder.empty() ? "" : folder + "/Orders.json";
+    if (const auto orders = folder.empty() ? std::nullopt : engine::ReadFile(m_OrderFile))
+        engine::Guard("the file of orders", [&] { engine::ReadJson(*orders, m_Orders); });
+}
+
+void DesktopChannel::Answer(int flag, int code, const std::string& message)
+{
+    Post([self = std::weak_ptr(m_Self), flag, code, message] {
+        if (const auto channel = self.lock(); channel && (*channel)->Listener)
+            (*channel)->Listener(flag, code, message);
+    });
+}
+
+SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkValue>& arguments)
+{
+    const bool hasDisplay = engine::TheApp().HasWindow();
+    if (method == "videoIsReady" || method == "interstitialIsReady") return hasDisplay;
+    if (method == "showVideo") {
+        if (!hasDisplay) return Answer(SdkFlag::Video, 5), SdkValue();
+        ConfirmOnTop({.ConfirmCallBack = [this] { Answer(SdkFlag::Video, 1); },
+                      .CancelCallback = [this] { Answer(SdkFlag::Video, 0); },
+                      .Title = Text("text_sdk_test"),
+                      .Content = Text("text_sdk_test_advert", TextOf(arguments, 0)),
+                      .CancelText = Text("text_sdk_test_close"),
+                      .OkText = Text("text_sdk_test_watched")});
+        return {};
+    }
+    if (method == "showInterstitialAd") {
+        if (!hasDisplay) return Answer(SdkFlag::Interstitial, 5), SdkValue();
+        ConfirmOnTop({.ConfirmCallBack = [this] { Answer(SdkFlag::Interstitial, 4); },
+                      .PanelStatus = 1,
+                      .Title = Text("text_sdk_test"),
+                      .Content = Text("text_sdk_test_advert", ""),
+                      .OkText = Text("text_sdk_test_watched")});
+        return {};
+    }
+    if (method == "getProducts")
+        return Answer(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(m_Info.Products)})),
+               SdkValue();
+    if (method == "payNow") return Pay(TextOf(arguments, 0), TextOf(arguments, 1)), SdkValue();
+    if (method == "checkOrder") {
+        for (const TalvoraOrderInfo& order : m_Orders) Answer(SdkFlag::MissedOrder, 1, engine::WriteJson(order));
+        return {};
+    }
+    if (method == "sendIapReward") {
+        if (TextOf(arguments, 0).starts_with("after")) Delivered(TextOf(arguments, 1));
+        return {};
+    }
+    if (method == "getCloudConfig") {
+        const std::string* value = m_Info.Cloud.Find(TextOf(arguments, 0));
+        return value ? *value : TextOf(arguments, 1);
+    }
+    Log(engine::Level::Debug, "the platform is told: {0} {1} {2}", method, TextOf(arguments, 0),
+        TextOf(arguments, 1));
+    return {};
+}
+
+void DesktopChannel::Pay(const std::string& item, const std::string& payExtand)
+{
+    if (!engine::TheApp().HasWindow()) return Answer(SdkFlag::Payment, -2);
+    const auto pay = [this, item, payExtand] {
+        if (m_Info.Payment == "failed") return Answer(SdkFlag::Payment, -1);
+        const std::string id =
+            std::to_string(The<engine::Calendar>().Now().Ticks) + "-" + std::to_string(m_Orders.size());
+        m_Orders.push_back({item.substr(item.rfind('.') + 1), id, item, payExtand});
+        SaveOrders(); // before the game hears of it
+        if (m_Info.Payment != "lost") Answer(SdkFlag::Payment, 1, engine::WriteJson(m_Orders.back()));
+    };
+    ConfirmOnTop({.ConfirmCallBack = pay,
+                  .CancelCallback = [this] { Answer(SdkFlag::Payment, -2); },
+                  .Title = Text("text_sdk_test"),
+                  .Content = Text("text_sdk_test_pay", item),
+                  .CancelText = Text("text_settings_prompt_cancel"),
+                  .OkText = Text("text_sdk_test_paynow")});
+}
+
+void DesktopChannel::Delivered(const std::string& order)
+{
+    TalvoraOrderInfo delivered;
+    engine::ReadJson(order, delivered);
+    std::erase_if(m_Orders, [&](const TalvoraOrderInfo& one) { return one.orderId == delivered.orderId; });
+    SaveOrders();
+}
+
+void DesktopChannel::SaveOrders() const
+{
+    if (!m_OrderFile.empty()) engine::WriteFile(m_OrderFile, engine::WriteJson(m_Orders));
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace game {
+
+using SdkValue = std::variant<std::monostate, bool, int, float, std::string>;
+
+// The platform outside of the game, spoken to in the method names, flags and codes of the phone's SDK.
+class SdkChannel {
+public:
+    virtual ~SdkChannel() = default;
+    // A method that a channel lacks returns nothing, which reads as false, 0 or "".
+    virtual SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) = 0;
+    std::function<void(int flag, int code, const std::string& message)> Listener; // on the game thread
+};
+
+// Each request is answered exactly once. Rewards and goods are given on Done only.
+enum class Outcome { Done, Failed, NotStarted };
+using SdkAnswer = std::function<void(Outcome, const std::string& message)>;
+
+namespace SdkFlag { // of what the listener hears
+inline constexpr int Interstitial = 1002, Video = 1003, Payment = 2001, MissedOrder = 2002, Products = 2003;
+}
+
+struct TalvoraOrderInfo {
+    std::string goodsId, orderId, item, payExtand; // item: the store's name of the goods
+    template <class A>
+    void Fields(A& a)
+    {
+        a("goodsId", goodsId)("orderId", orderId)("item", item)("payExtand", payExtand);
+    }
+};
+
+struct TalvoraPaymentInfo { // a product of the store
+    std::string goodsId, item, price, name, desc, currency, priceDesc, payExtand;
+    template <class A>
+    void Fields(A& a)
+    {
+        a("goodsId", goodsId)("item", item)("price", price)("name", name)("desc", desc)("currency", currency)(
+            "priceDesc", priceDesc)("payExtand", payExtand);
+    }
+};
+
+}

@@ -1,0 +1,241 @@
+#include "game/sdk/sdk_component.h"
+
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/base/fields.h"
+#include "game/core/adverts.h"
+#include "game/core/common_utility.h"
+#include "game/data/rows/goods.h"
+#include "game/lobby/lobby_forms.h"
+#include "game/sdk/desktop_channel.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+struct ProductsAnswer {
+    std::string list;
+    void Fields(Archive& a) { a("list", list); }
+};
+
+void Give(SdkAnswer& held, Outcome outcome, const std::string& message) // once
+{
+    if (const SdkAnswer answer = std::exchange(held, nullptr)) answer(outcome, message);
+}
+
+// The store's prices come in hundredths.
+std::string Decimal(std::string price)
+{
+    if (price.size() < 3) price.insert(0, 3 - price.size(), '0');
+    return price.insert(price.size() - 2, ".");
+}
+}
+
+SdkValue SDKComponent::Tell(const std::string& method, const std::vector<SdkValue>& arguments) const
+{
+    return m_SDK ? m_SDK->Call(method, arguments) : SdkValue();
+}
+
+void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkChannel> channel)
+{
+    m_SDK = channel ? std::move(channel) : std::make_unique<DesktopChannel>();
+    m_Scope.Begin();
+    m_GoodsPrice.clear();
+    m_MissOrders.clear();
+    m_SDK->Listener = [this](int flag, int code, const std::string& message) { Hear(flag, code, message); };
+    if (callBack) callBack();
+    Tell("initSDK");
+    Tell("checkOrder");
+    Tell("getProducts");
+    Tell("loadVideoAd");
+    Tell("loadInterstitialAd");
+
+    game::HasRewardedVideo.AnswerWith(m_Scope, [this] { return HasRewardedVideo(); });
+    game::ShowAds.AnswerWith(
+        m_Scope, [this](std::function<void(bool)> result, std::string pos, BattleModeEnum mode, int difficulty) {
+            const auto isStarted = std::make_shared<bool>(true);
+            ShowAds(pos, mode, difficulty, [result, isStarted](Outcome outcome, const std::string&) {
+                if (outcome == Outcome::NotStarted)
+                    *isStarted = false;
+                else
+                    result(outcome == Outcome::Done);
+            });
+            return *isStarted;
+        });
+    m_Scope.Run([this]() -> Routine { // until there is a film to show
+        for (bool hasAds = false; !hasAds;) {
+            co_await RealSeconds{0.4f};
+            hasAds = HasRewardedVideo();
+            Fire(AdsLoadedRefreshEvent{hasAds});
+        }
+    });
+}
+
+bool SDKComponent::HasVideo() const
+{
+    const SdkValue isReady = Tell("videoIsReady");
+    return std::get_if<bool>(&isReady) && std::get<bool>(isReady);
+}
+bool SDKComponent::HasRewardedVideo() const { return IsBuyPermanent() || GetAdsTicketNum() > 0 || HasVideo(); }
+
+bool SDKComponent::GetInpSwitch() const
+{
+    const SdkValue value = Tell("getCloudConfig", {"iap_display", "false"});
+    const auto* text = std::get_if<std::string>(&value);
+    return text && (*text == "true" || *text == "True" || *text == "TRUE");
+}
+
+// ---- Adverts
+
+bool SDKComponent::NeedsNoAds(BattleModeEnum mode, int difficulty) const
+{
+    return IsBuyPermanent() || (mode == BattleModeEnum::CHAPTER && difficulty > 0 && OwnsNoAds(difficulty));
+}
+
+void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer)
+{
+    const auto given = [answer](Outcome outcome, const std::string& message) {
+        ShowWaitingMask(false);
+        if (answer) answer(outcome, message);
+        if (outcome != Outcome::NotStarted)
+            Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::RewardedAd});
+    };
+    if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
+    if (m_Video || !HasVideo()) {
+        CommonUtility::FlyUIText(engine::Text("text_shop_ads_hint_1"));
+        return given(Outcome::NotStarted, "");
+    }
+    ShowWaitingMask(true, MaskType::WAITAD);
+    m_Video = given;
+    Tell("showVideo", {pos});
+}
+
+void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer)
+{
+    const auto given = [answer](Outcome outcome, const std::string& message) {
+        if (answer) answer(outcome, message);
+        if (outcome != Outcome::NotStarted)
+            Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
+    };
+    if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
+    if (m_Interstitial || !HasVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
+    m_Interstitial = given;
+    Tell("showInterstitialAd", {""});
+}
+
+// ---- The store
+
+const TalvoraPaymentInfo* SDKComponent::Product(const std::string& item) const
+{
+    const auto find = [this](const std::string& name) -> const TalvoraPaymentInfo* {
+        const auto found = std::find_if(m_GoodsPrice.begin(), m_GoodsPrice.end(),
+                                        [&](const TalvoraPaymentInfo& one) { return one.item == name; });
+        return found == m_GoodsPrice.end() ? nullptr : &*found;
+    };
+    const SdkValue group = Tell("getCloudConfig", {"price_ab", "A"});
+    const bool isB = std::get_if<std::string>(&group) && std::get<std::string>(group) == "B";
+    const TalvoraPaymentInfo* second = isB ? find(item + "b") : nullptr;
+    return second ? second : find(item);
+}
+
+void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
+{
+    const std::string item = m_ProductId + goodsId;
+    const TalvoraPaymentInfo* product = Product(item);
+    const auto isPaying = [&](const Purchase& one) { return GetProductId(one.Item) == GetProductId(item); };
+    if (std::any_of(m_Purchases.begin(), m_Purchases.end(), isPaying)) return answer(Outcome::NotStarted, "");
+    CustomEvent("buyprops", {{"发起购买商品ID", item}});
+    if (!product) return answer(Outcome::Failed, "没有查询到商品");
+    ShowWaitingMask(true, MaskType::WAITPAY);
+    m_Purchases.push_back({product->item, std::move(answer)});
+    Tell("payNow", {product->item, product->payExtand});
+}
+
+void SDKComponent::HearPayment(int code, const std::string& message)
+{
+    TalvoraOrderInfo order;
+    if (!message.empty()) engine::ReadJson(message, order);
+    // An answer without an order belongs to the purchase started last.
+    auto purchase = std::find_if(m_Purchases.begin(), m_Purchases.end(),
+                                 [&](const Purchase& one) { return one.Item == order.item; });
+    if (purchase == m_Purchases.end() && order.item.empty() && !m_Purchases.empty()) purchase = m_Purchases.end() - 1;
+    if (purchase == m_Purchases.end()) return;
+    Purchase paid = std::move(*purchase);
+    m_Purchases.erase(purchase);
+    ShowWaitingMask(false);
+    if (code == 1) Tell("sendIapReward", {"before", message});
+    Give(paid.Answer, code == 1 ? Outcome::Done : Outcome::Failed,
+         code == 1    ? "支付成功"
+         : code == -2 ? "支付取消"
+                      : "支付失败");
+    if (code == 1) Tell("sendIapReward", {"after", message}); // the goods are there
+    CustomEvent(code == 1 ? "buySuccess" : "buyFailure",
+                {{code == 1 ? "内购支付成功商品ID" : "内购支付失败商品ID", paid.Item}});
+}
+
+std::string SDKComponent::GetGoodsPrice(int goodsId) const
+{
+    if (const TalvoraPaymentInfo* product = Product(m_ProductId + std::to_string(goodsId)))
+        return "￥" + Decimal(product->price);
+    const auto& price = engine::Rows<DRRechargeLib>().Get(goodsId).RechargePrice;
+    if (price.size() < 3 || price[0] != 1) engine::Fail("goods {0} have no price in money", goodsId);
+    return "$" + engine::NumberText(float(price[2]));
+}
+
+int SDKComponent::GetProductId(const std::string& item)
+{
+    return ToInt(engine::Replace(engine::Replace(item, m_ProductId, ""), "b", ""));
+}
+
+void SDKComponent::CheckRecover()
+{
+    for (const TalvoraOrderInfo& order : std::vector(m_MissOrders)) {
+        if (!RecoverBuy(GetProductId(order.item))) continue; // it stays until somebody delivers it
+        Tell("sendIapReward", {"after_miss_order", engine::WriteJson(order)});
+        std::erase_if(m_MissOrders, [&](const TalvoraOrderInfo& one) { return one.orderId == order.orderId; });
+    }
+}
+
+// ---- What the platform says
+
+void SDKComponent::Hear(int flag, int code, const std::string& message)
+{
+    switch (flag) {
+    case SdkFlag::Video: // 1 closed with the reward, 0 without, 5 did not show; the others tell nothing new
+        if (code == 1) Give(m_Video, Outcome::Done, "");
+        if (code == 0 || code == 5) Give(m_Video, Outcome::Failed, "广告播放失败");
+        break;
+    case SdkFlag::Interstitial:
+        if (code == 4) Give(m_Interstitial, Outcome::Done, "");
+        if (code == 5) Give(m_Interstitial, Outcome::Failed, "视频展示失败");
+        break;
+    case SdkFlag::Payment: HearPayment(code, message); break;
+    case SdkFlag::MissedOrder: {
+        if (message.empty()) break;
+        TalvoraOrderInfo order;
+        engine::ReadJson(message, order);
+        const auto isKnown = [&](const TalvoraOrderInfo& one) { return one.orderId == order.orderId; };
+        if (std::none_of(m_MissOrders.begin(), m_MissOrders.end(), isKnown)) m_MissOrders.push_back(order);
+        break;
+    }
+    case SdkFlag::Products: {
+        m_GoodsPrice.clear();
+        if (code != 1 || message.empty()) break;
+        ProductsAnswer products;
+        engine::ReadJson(message, products);
+        if (!products.list.empty()) engine::ReadJson(products.list, m_GoodsPrice);
+        break;
+    }
+    default: break;
+    }
+}
+
+void SDKComponent::CustomEvent(const std::string& event, const std::map<std::string, std::string>& labels)
+{
+    engine::OrderedMap<std::string, std::string> sent;
+    for (const auto& [name, value] : labels) sent[name] = value;
+    Tell("eventMap", {event, engine::WriteJson(sent)});
+}
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include "game/core/enums.h"
+#include "game/core/names.h"
+#include "game/core/question.h"
+#include "game/sdk/sdk_channel.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace game {
+
+struct DBAdVideoPlaySuccessEvent { // an advert that had begun was answered
+    bool IsEarned;
+    AdType Type;
+};
+
+inline const Question<bool()> IsBuyPermanent{false};        // the pack without adverts is owned
+inline const Question<bool(int goodsId)> RecoverBuy{false}; // true: what was paid for is delivered and saved
+
+// The one road to the outside: adverts, the store, the publisher's pages, analytics.
+class SDKComponent {
+public:
+    static constexpr const char* m_ProductId = "com.talvora.cinderhold.";
+
+    void InitSDK(std::function<void()> callBack,
+                 std::unique_ptr<SdkChannel> channel = nullptr); // none: the desktop's
+    bool HasVideo() const;
+    bool HasRewardedVideo() const; // or something that does without: the ad-free pack, a ticket
+    bool GetInpSwitch() const;     // things are for sale
+
+    // `pos` says what it is for. Skipped, and done, where the player need not watch any.
+    void ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer);
+    void ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer);
+
+    void Pay(const std::string& goodsId, SdkAnswer answer); // while the same is being paid for: NotStarted
+    std::string GetGoodsPrice(int goodsId) const;           // the store's, else the table's
+    static int GetProductId(const std::string& item);
+    void CheckRecover(); // delivers what was paid for and never arrived
+
+    void CustomEvent(const std::string& event, const std::map<std::string, std::string>& labels);
+    void ProblemFeedback() { Tell("goFeedbackActivity"); }
+    void PrivacyPolicy() { Tell("showPolicyPage"); }
+    void UserAgreement() { Tell("showUserPotocol"); }
+    void MoreGame() { Tell("openPromotion", {"menu"}); }
+
+private:
+    struct Purchase {
+        std::string Item;
+        SdkAnswer Answer;
+    };
+    SdkValue Tell(const std::string& method, const std::vector<SdkValue>& arguments = {}) const;
+    bool NeedsNoAds(BattleModeEnum mode, int difficulty) const;
+    void Hear(int flag, int code, const std::string& message);
+    void HearPayment(int code, const std::string& message);
+    const TalvoraPaymentInfo* Product(const std::string& item) const; // of the player's price group
+
+    std::unique_ptr<SdkChannel> m_SDK;
+    SdkAnswer m_Video, m_Interstitial;
+    std::vector<Purchase> m_Purchases; // being paid for
+    std::vector<TalvoraPaymentInfo> m_GoodsPrice;
+    std::vector<TalvoraOrderInfo> m_MissOrders; // each once
+    Scope m_Scope;
+};
+
+}

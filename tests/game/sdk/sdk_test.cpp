@@ -1,0 +1,106 @@
+#include "game/core/adverts.h"
+#include "game/sdk/sdk_component.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// Says what it is told to say.
+struct Scripted : SdkChannel {
+    std::vector<std::string>* Calls;
+    bool IsReady = true;
+    explicit Scripted(std::vector<std::string>* calls) : Calls(calls) {}
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
+    {
+        const auto* first = arguments.empty() ? nullptr : std::get_if<std::string>(&arguments[0]);
+        Calls->push_back(method + (first ? " " + *first : ""));
+        if (method == "videoIsReady") return IsReady;
+        if (method == "getCloudConfig" && *first == "price_ab") return std::string("B");
+        return {};
+    }
+};
+
+struct SdkTest : testing::Test {
+    TestGame Game;
+    std::vector<std::string> Calls;
+    Scripted* Channel = nullptr;
+    SDKComponent& Sdk = The<SDKComponent>();
+    std::string Said;
+
+    SdkTest()
+    {
+        auto channel = std::make_unique<Scripted>(&Calls);
+        Channel = channel.get();
+        Sdk.InitSDK({}, std::move(channel));
+    }
+    SdkAnswer Hear()
+    {
+        return [this](Outcome outcome, const std::string& message) {
+            Said += (outcome == Outcome::Done     ? "done"
+                     : outcome == Outcome::Failed ? "failed"
+                                                  : "not") +
+                    message + ";";
+        };
+    }
+    std::string Take() { return std::exchange(Said, ""); }
+};
+
+}
+
+TEST_F(SdkTest, AnAdvertIsAnsweredOnce)
+{
+    Sdk.ShowAds("double", BattleModeEnum::CHAPTER, 1, Hear());
+    EXPECT_EQ(Take(), "");
+    Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, Hear());
+    EXPECT_EQ(Take(), "not;");
+    for (const int code : {3, 4, 1, 1, 0}) Channel->Listener(SdkFlag::Video, code, "");
+    EXPECT_EQ(Take(), "done;"); // though the channel reports twice
+    Sdk.ShowAds("double", BattleModeEnum::CHAPTER, 1, Hear());
+    Channel->Listener(SdkFlag::Video, 0, "");
+    EXPECT_EQ(Take(), "failed广告播放失败;");
+
+    Channel->IsReady = false;
+    EXPECT_FALSE(game::ShowAds([](bool) { FAIL(); }, "x", BattleModeEnum::CHAPTER, 1));
+    engine::Scope owner;
+    OwnsNoAds.AnswerWith(owner, [](int difficulty) { return difficulty == 2; });
+    Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 2, Hear());
+    EXPECT_EQ(Take(), "done;");
+    Sdk.ShowAds("x", BattleModeEnum::CHAPTER, -1, Hear());
+    EXPECT_EQ(Take(), "not;");
+}
+
+TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
+{
+    Sdk.Pay("1001", Hear());
+    EXPECT_EQ(Take(), "failed没有查询到商品;");
+    const std::string list = R"([{"item":"com.talvora.cinderhold.1001","price":"600"},)"
+                             R"({"item":"com.talvora.cinderhold.1001b","price":"99"},)"
+                             R"({"item":"com.talvora.cinderhold.1002","price":"5"}])";
+    engine::OrderedMap<std::string, std::string> answer{{"list", list}};
+    Channel->Listener(SdkFlag::Products, 1, engine::WriteJson(answer));
+    EXPECT_EQ(Sdk.GetGoodsPrice(1001) + Sdk.GetGoodsPrice(1002), "￥0.99￥0.05");
+
+    std::string first, second;
+    Sdk.Pay("1001", [&](Outcome outcome, const std::string&) { first += outcome == Outcome::Done ? "+" : "-"; });
+    Sdk.Pay("1001", Hear());
+    EXPECT_EQ(Take(), "not;");
+    Sdk.Pay("1002", [&](Outcome outcome, const std::string&) { second += outcome == Outcome::Done ? "+" : "-"; });
+    Channel->Listener(SdkFlag::Payment, 1, R"({"orderId":"7","item":"com.talvora.cinderhold.1001b"})");
+    EXPECT_EQ(first + "|" + second, "+|");
+    Channel->Listener(SdkFlag::Payment, -2, "");
+    EXPECT_EQ(first + "|" + second, "+|-");
+
+    // Two open orders stay two until somebody delivers them.
+    for (const char* id : {"1", "2", "2"})
+        Channel->Listener(SdkFlag::MissedOrder, 1,
+                          engine::Format("{\"orderId\":\"{0}\",\"item\":\"com.talvora.cinderhold.1001b\"}", id));
+    int delivered = 0;
+    Sdk.CheckRecover();
+    engine::Scope mall;
+    RecoverBuy.AnswerWith(mall, [&](int goods) { return ++delivered, goods == 1001; });
+    Sdk.CheckRecover();
+    Sdk.CheckRecover();
+    EXPECT_EQ(delivered, 2);
+}
