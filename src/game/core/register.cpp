@@ -28,6 +28,7 @@ void RegisterAll()
     The<engine::Forms>().Add<ChapterSelectForm>("ChapterSelectForm");
     The<engine::Forms>().Add<CloudAnimForm>("CloudAnimForm");
     The<engine::Forms>().Add<MaskForm>("MaskForm");
+    The<engine::Forms>().Add<IpadMaskForm>("IpadMaskForm");
     RegisterUiForms(The<engine::Forms>());
     RegisterBattleForms(The<engine::Forms>());
 }
