@@ -112,6 +112,7 @@ public:
     std::span<const Vec3> Points() const { return m_Points; }
     void SetWidth(float start, float end) { m_Start = start, m_End = end; }
     void SetColors(const Color& start, const Color& end) { m_StartColor = start, m_EndColor = end; }
+    void SetLocal(bool isLocal) { m_IsLocal = isLocal; } // its points lie in its object's space
     void SetTexture(TextureRef texture, bool isTiled = false) { m_Texture = std::move(texture), m_IsTiled = isTiled; }
 
     void Fields(Archive& a) override;

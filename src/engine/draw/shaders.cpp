@@ -277,6 +277,7 @@ uniform float _Grey;
 uniform float _Glow;
 uniform float _IsFigure;
 uniform float _RimAlpha;
+uniform float _Unlit;
 
 uniform sampler2D _TrackTex;    // seen from above
 
@@ -336,6 +337,7 @@ void main()
 #endif
     float lit = mix(0.75, 1.25, NightON);
     colour = mix(colour, Colour.rgb * lit, clamp(glow, 0.0, 1.0));
+    colour = mix(colour, base, _Unlit);
 #ifdef BAKED
     colour *= _Monsterbrightness > 0.0 ? _Monsterbrightness : 1.0;
     colour = mix(colour, vec3(1.0), clamp(-Crowd.z, 0.0, 1.0));
@@ -550,26 +552,24 @@ const std::vector<ShaderInfo>& List()
     const DrawState solid{Blend::None, Depth::Write, Cull::Back}, clear{Blend::Alpha, Depth::Write, Cull::Back};
     const DrawState glass{Blend::Premultiplied, Depth::Test, Cull::None};
     const Color white, none{1, 1, 1, 0}, dark{0.07f, 0.08f, 0.11f, 1};
+    // They share a program, so each sets all that it reads.
+    const auto lit = [&](std::vector<std::pair<Name, Value>> own) {
+        const std::pair<Name, Value> usual[] = {{"_Color", none}, {"_ShineCol", none}, {"_ActorGray", 0},
+                                                {"_Glow", 1},     {"_FadeAlpha", 1},   {"_IsFigure", 0},
+                                                {"_RimAlpha", 0}, {"_Unlit", 0}};
+        for (const auto& one : usual) {
+            if (std::none_of(own.begin(), own.end(), [&](const auto& other) { return other.first == one.first; }))
+                own.push_back(one);
+        }
+        return own;
+    };
     static const std::vector<ShaderInfo> list = {
-        {"Scenery", Pass::Lit, solid, 2000, {{"_Color", none}, {"_Glow", 1}, {"_FadeAlpha", 1}, {"_Grey", 0}}},
-        {"Figure",
-         Pass::Lit,
-         solid,
-         2010,
-         {{"_Color", none},
-          {"_ShineCol", none},
-          {"_ActorGray", 0},
-          {"_Glow", 1},
-          {"_FadeAlpha", 1},
-          {"_IsFigure", 1},
-          {"_RimAlpha", 0.9f},
-          {"_Outline", 0},
-          {"_OutlineCol", dark}}},
-        {"MyShader/Style_Transparent",
-         Pass::Lit,
-         clear,
-         3000,
-         {{"_Color", none}, {"_ShineCol", none}, {"_Glow", 1}, {"_FadeAlpha", 1}}},
+        {"Scenery", Pass::Lit, solid, 2000, lit({})},
+        // Warnings on the ground: over it and under all that stands there, the same by day and night.
+        {"Notice", Pass::Lit, {Blend::Alpha, Depth::Test, Cull::None}, 2005, lit({{"_Unlit", 1}})},
+        {"Figure", Pass::Lit, solid, 2010,
+         lit({{"_IsFigure", 1}, {"_RimAlpha", 0.9f}, {"_Outline", 0}, {"_OutlineCol", dark}})},
+        {"MyShader/Style_Transparent", Pass::Lit, clear, 3000, lit({})},
         {"MyShader/Monster_Ghost",
          Pass::Ghost,
          {Blend::Premultiplied, Depth::Test, Cull::Back},

@@ -1,3 +1,4 @@
+#include "engine/app/entity.h"
 #include "engine/base/random.h"
 #include "engine/base/registry.h"
 #include "engine/draw/drawing.h"
@@ -5,6 +6,7 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/particles.h"
 #include "engine/world/world.h"
+#include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/troupemesh_mgr.h"
 #include "game/core/components.h"
@@ -30,8 +32,10 @@ struct StreetPictures : DisplayTest {
             The<Routines>().Frame();
             The<World>().Frame(Clock::Step);
             while (The<Clock>().NextStep()) {
+                The<Entities>().Appear();
                 The<World>().Physics(Clock::Step);
                 The<World>().Step(Clock::Step);
+                The<Entities>().Update(Clock::Step, Clock::Step);
                 The<Animators>().Step();
                 The<World>().Late(Clock::Step);
             }
@@ -102,6 +106,7 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
     Put("Effects/muzzle_10007", {-0.45f, 1.15f, 0.8f}, 8);
     Put("Effects/hit_20008", {-1.5f, 1, 6.2f}, 0);
     Put("Effects/blast_10021", {-3.4f, 0.6f, 8}, 0);
+    SkillUtility::ShowSkillRange(0.25f, {2.4f, 0, 9}, SkillDamageCountType::SECTOR, 4, 360, Forward);
     Steps(9);
 
     auto* style = The<World>().First<StyleScenesSetting>();
