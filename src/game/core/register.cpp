@@ -13,6 +13,7 @@
 #include "game/data/register.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
+#include "game/lobby/setting_form.h"
 #include "game/ui/register.h"
 
 namespace game {
@@ -28,6 +29,8 @@ void RegisterAll()
     The<engine::Forms>().Add<ChapterSelectForm>("ChapterSelectForm");
     The<engine::Forms>().Add<CloudAnimForm>("CloudAnimForm");
     The<engine::Forms>().Add<MaskForm>("MaskForm");
+    The<engine::Forms>().Add<IpadMaskForm>("IpadMaskForm");
+    The<engine::Forms>().Add<SettingForm>("SettingForm");
     RegisterUiForms(The<engine::Forms>());
     RegisterBattleForms(The<engine::Forms>());
 }

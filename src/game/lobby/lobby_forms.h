@@ -5,6 +5,8 @@
 
 namespace game {
 
+class IpadMaskForm : public GameForm {}; // the package says all
+
 class ChapterSelectForm : public GameForm {
     void Bind() override;
     void Refresh() override;

@@ -1,0 +1,92 @@
+#include "engine/app/app.h"
+#include "engine/app/entity.h"
+#include "engine/base/clock.h"
+#include "game/core/game_entry.h"
+#include "game/core/procedures.h"
+#include "tests/allocations.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+namespace {
+
+struct Heard {
+    int Value;
+};
+constexpr EntityKind Plain{"Plain", [](const std::string& name) { return name; }, 50};
+struct Walker : Entity {
+    static constexpr const EntityKind& Kind = Plain;
+    void OnUpdate(float elapsed, float) override { Walked += elapsed; }
+    float Walked = 0;
+};
+
+// One frame with one step of a run that holds `begin`, and how often it takes memory once warm.
+void Step(benchmark::State& state, const std::function<void(Scope&)>& begin, const std::function<void()>& each = {})
+{
+    App app({.HasWindow = false, .Seed = 1});
+    Scope scope;
+    begin(scope);
+    const auto step = [&] {
+        if (each) each();
+        app.Frame(1 / 60.f);
+    };
+    for (int i = 0; i < 20; ++i) step();
+    const int64_t before = Allocations();
+    for (auto _ : state) step();
+    state.counters["allocations a step"] = double(Allocations() - before) / double(state.iterations());
+}
+
+void Events(benchmark::State& state)
+{
+    int64_t sum = 0;
+    Step(
+        state,
+        [&](Scope& scope) {
+            for (int i = 0; i < 10; ++i) scope.On<Heard>([&](const Heard& heard) { sum += heard.Value; });
+        },
+        [] {
+            for (int i = 0; i < 10000; ++i) Fire(Heard{i});
+        });
+    benchmark::DoNotOptimize(sum);
+}
+BENCHMARK(Events)->Unit(benchmark::kMicrosecond)->Name("Run/10000 events to 10 listeners");
+
+void RoutinesAndTimers(benchmark::State& state)
+{
+    int64_t sum = 0;
+    Step(state, [&](Scope& scope) {
+        for (int i = 0; i < 1000; ++i) {
+            scope.Every(1 / 60.f, [&] { ++sum; });
+            scope.Run([&]() -> Routine {
+                for (;;) {
+                    co_await NextStep{};
+                    ++sum;
+                }
+            });
+        }
+    });
+    benchmark::DoNotOptimize(sum);
+}
+BENCHMARK(RoutinesAndTimers)->Unit(benchmark::kMicrosecond)->Name("Run/1000 routines and 1000 timers");
+
+void EntityUpdates(benchmark::State& state)
+{
+    Step(state, [](Scope&) {
+        for (int i = 0; i < 1000; ++i) The<Entities>().Show<Walker>(std::make_shared<EntityData>());
+    });
+}
+BENCHMARK(EntityUpdates)->Unit(benchmark::kMicrosecond)->Name("Run/1000 entities");
+
+void ToTheLobby(benchmark::State& state) // what the machine works for it; the page stays for its second all the same
+{
+    for (auto _ : state) {
+        RunOptions options{.HasWindow = false, .Seed = 1, .Date = DateTime(2024, 5, 1), .Content = {"build/assets"}};
+        options.Begin = game::GameEntry::Begin;
+        App app(options);
+        while (!app.Procedures().Is<game::ProcedureMenu>() && app.Frame(1 / 60.f)) {}
+    }
+}
+BENCHMARK(ToTheLobby)->Unit(benchmark::kMillisecond)->Name("Run/from the start to the lobby");
+
+}

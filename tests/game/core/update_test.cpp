@@ -1,0 +1,70 @@
+#include "engine/app/updates.h"
+#include "engine/base/assets.h"
+#include "engine/base/files.h"
+#include "engine/web/web.h"
+#include "tests/engine/web/secure_server.h"
+#include "tests/test_game.h"
+
+#include <map>
+
+using engine::The;
+using engine::Updates;
+namespace fs = std::filesystem;
+
+// Whatever the update server says, the game starts, and only a whole update is used.
+TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
+{
+    const std::string folder = (fs::temp_directory_path() / ("server-" + std::to_string(getpid()))).string();
+    const std::string name = "Assets/GameMain/Configs/news.txt", text = "new";
+    SecureServer server;
+    std::map<std::string, std::string> served;
+    server->Get(".*", [&](const httplib::Request& request, httplib::Response& answer) {
+        const auto file = served.find(request.path);
+        if (file == served.end())
+            answer.status = 404;
+        else
+            answer.set_content(file->second, "application/octet-stream");
+    });
+    const auto config = engine::ReadFile("build/assets/Assets/GameMain/Configs/game.txt");
+    ASSERT_TRUE(config);
+    engine::WriteFile(folder + "/Assets/GameMain/Configs/game.txt",
+                      engine::Replace(*config, "\"CHECK_VERSION_URL\":\"\"",
+                                      "\"CHECK_VERSION_URL\":\"" + server.Here + "/version\""));
+
+    const auto publish = [&](const std::string& file, bool isWhole, bool isTrue) {
+        const std::string zipped = Updates::Zip(text), base = "/files/0_1_0_7/Android/";
+        const Updates::List list{
+            7,
+            {{file, int(text.size()), Updates::HashOf(text) + !isTrue, int(zipped.size()), Updates::HashOf(zipped)}}};
+        const std::string listed = engine::WriteJson(list), listZip = Updates::Zip(listed);
+        served = {{base + "List.z", listZip}};
+        if (isWhole) served[base + file + ".z"] = zipped;
+        served["/version"] = engine::Format(
+            "{\"InternalResourceVersion\":7,\"GameResourceUpdateUrl\":\"{0}/files\",\"VersionListLength\":{1},"
+            "\"VersionListHashCode\":{2},\"VersionListZipLength\":{3},\"VersionListZipHashCode\":{4}}",
+            server.Here, int(listed.size()), Updates::HashOf(listed), int(listZip.size()), Updates::HashOf(listZip));
+    };
+    const auto start = [&] { // what the new file says once the lobby stands
+        TestGame game({.Content = {"build/assets", folder}, .IsToLobby = false, .Prepare = [&] {
+                           The<engine::Web>().Trust(server.CertificateFile);
+                       }});
+        for (int i = 0; i < 4000 && !game.App->Procedures().Is<game::ProcedureMenu>(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            game.Run(1 / 60.f);
+        }
+        EXPECT_TRUE(game.ToLobby());
+        return The<engine::Assets>().Bytes(name).value_or("none");
+    };
+    EXPECT_EQ(start(), "none"); // the server knows nothing
+    publish(name, true, true);
+    EXPECT_EQ(start(), "new");
+    publish(name, false, true);
+    EXPECT_EQ(start(), "none");
+    publish(name, true, false);
+    EXPECT_EQ(start(), "none");
+    publish("Assets/../../" + name, true, true);
+    EXPECT_EQ(start(), "none");
+    served["/version"] = "[what?";
+    EXPECT_EQ(start(), "none");
+    fs::remove_all(folder);
+}
