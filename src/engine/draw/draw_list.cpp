@@ -112,6 +112,11 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
     SetValues(program, item, shader);
     static const Name silhouettes{"SilhouetteMap"};
     program.Set(silhouettes, m_Silhouettes ? *m_Silhouettes : *Texture::White(), 0);
+    static const Name globals[] = {"_StyleFogTex", "_TrackTex"};
+    for (int i = 0; i < 2; ++i) {
+        const TextureRef& texture = The<Shaders>().Get(globals[i]).Texture();
+        program.Set(globals[i], texture ? *texture : *Texture::White(), 14 + i);
+    }
     if (bones == Bones::Baked) {
         static const Name boneTexture{"_boneTexture"};
         const TextureRef& texture = item.Look->Get(boneTexture).Texture();

@@ -12,7 +12,22 @@ struct ScreenMatrix { // world to clip space, by rows
 };
 
 struct FlatCorner { // of sprites, letters, lines, trails and particles; in the world
-    enum Shape : uint8_t { Picture, Spark, Smoke, Ring, Drop, Flame, Star, Streak, Shard, Disc, Letters, Soft, Arc, Blot };
+    enum Shape : uint8_t {
+        Picture,
+        Spark,
+        Smoke,
+        Ring,
+        Drop,
+        Flame,
+        Star,
+        Streak,
+        Shard,
+        Disc,
+        Letters,
+        Soft,
+        Arc,
+        Blot
+    };
     Vec3 Place;
     Vec2 Uv;
     uint8_t Colour[4];

@@ -25,7 +25,7 @@ public:
     Drawing();
     ~Drawing();
 
-    void Draw(bool isSeen = true);                                           // moves the camera rig, then draws all cameras
+    void Draw(bool isSeen = true);                         // moves the camera rig, then draws all cameras
     void Before(Scope& scope, std::function<void()> fill); // each frame, paused or not: for DrawCrowd and DrawMesh
     Surroundings& Around() { return m_Around; }
     Light* MainLight() const; // the directional one, tagged "MainLight" if there are several; may be none

@@ -97,16 +97,19 @@ void Line::Show(DrawList& list)
         const Vec3 along = at(std::min(i + 1, parts)) - at(i > 0 ? i - 1 : 0);
         return Normalize(Cross(m_FacesCamera ? list.Eye().Place - at(i) : own, along));
     };
+    static const Name lineProgress{"_LineProgress"};
+    const float progress = Look().Has(lineProgress) ? Read(lineProgress).Float() * float(parts) : float(parts);
     float gone = 0;
     for (size_t i = 0; i < parts; ++i, corners += 4) {
-        const float length = Distance(at(i), at(i + 1));
+        const float length = Distance(at(i), at(i + 1)), drawn = Clamp01(progress - float(i)); // of this part
         for (int end = 0; end < 2; ++end) {
             const size_t point = i + size_t(end);
             const float share = float(point) / float(parts);
             const float u = m_IsTiled ? gone + (end ? length : 0) : share;
             const Vec3 side = across(point) * (Lerp(m_Start, m_End, share) / 2);
             FlatCorner &lower = corners[end ? 3 : 0], &upper = corners[end ? 2 : 1];
-            lower.Place = at(point) - side, upper.Place = at(point) + side;
+            const Vec3 place = end ? Lerp(at(i), at(i + 1), drawn) : at(i);
+            lower.Place = place - side, upper.Place = place + side;
             lower.Uv = {u, 1}, upper.Uv = {u, 0};
             lower.SetColour(Lerp(m_StartColor, m_EndColor, share) * tint);
             upper.SetColour(Lerp(m_StartColor, m_EndColor, share) * tint);

@@ -50,15 +50,20 @@ const Material& Renderer::Look(int slot) const
     return its.Own ? *its.Own : *its.Shared;
 }
 
+const Value& Renderer::Read(Name property) const
+{
+    const Value* value = m_Overrides.Find(property);
+    return value ? *value : Look().Get(property);
+}
+
 Color Renderer::Tint() const
 {
-    static const Name names[] = {"_Color", "_MainColor"};
+    static const Name colours[] = {"_Color", "_MainColor"}, fade{"_FadeAlpha"};
     Color tint;
-    for (const Name name : names) {
-        const Value* value = m_Overrides.Find(name);
-        if (!value) value = Look().Own().Find(name);
-        if (value) tint = tint * value->Color();
+    for (const Name name : colours) {
+        if (Look().Has(name) || Look().Own().Find(name)) tint = tint * Read(name).Color();
     }
+    if (Look().Has(fade)) tint.A *= Clamp01(Read(fade).Float());
     return tint;
 }
 

@@ -31,7 +31,8 @@ protected:
     };
     const Material& Look(int slot = 0) const;
     const Properties* Overrides() const { return m_Overrides.IsEmpty() ? nullptr : &m_Overrides; }
-    Color Tint() const; // _Color and _MainColor, for what is drawn flat
+    const Value& Read(Name property) const; // what counts: the override, the own or the shared material's value
+    Color Tint() const;                     // _Color, _MainColor and _FadeAlpha, for what is drawn flat
     void MarkSeen() const;
 
     std::vector<Slot> m_Slots;
@@ -111,6 +112,7 @@ public:
     std::span<const Vec3> Points() const { return m_Points; }
     void SetWidth(float start, float end) { m_Start = start, m_End = end; }
     void SetColors(const Color& start, const Color& end) { m_StartColor = start, m_EndColor = end; }
+    void SetLocal(bool isLocal) { m_IsLocal = isLocal; } // its points lie in its object's space
     void SetTexture(TextureRef texture, bool isTiled = false) { m_Texture = std::move(texture), m_IsTiled = isTiled; }
 
     void Fields(Archive& a) override;

@@ -210,6 +210,7 @@ void Widen()
 
 constexpr const char* LightText = R"(
 uniform sampler2D SilhouetteMap;
+uniform sampler2D _StyleFogTex;    // its colours from near to far
 
 float SunShare(vec3 place, vec3 normal)    // 0: in the shadow of something
 {
@@ -233,8 +234,10 @@ vec3 LampLight(vec3 place, vec3 normal, vec4 lamp, vec4 colour)    // lamp.w fli
 
 vec3 SunLight(vec3 place, vec3 normal)
 {
-    float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.75) * SunShare(place, normal);
-    return Ambient.rgb * (1.22 + 0.18 * normal.y) + SunColour.rgb * sun + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
+    // A low sun still warms the street; at night the lamps have the word.
+    float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * SunShare(place, normal);
+    vec3 light = Ambient.rgb * (1.2 + 0.18 * normal.y) + SunColour.rgb * (sun + 0.08);
+    return light * (1.0 - 0.22 * NightON) + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
 }
 
 vec3 LampsLight(vec3 place, vec3 normal)
@@ -250,7 +253,7 @@ vec3 InFog(vec3 colour, vec3 place)
     float amount = far * far * (3.0 - 2.0 * far);
     vec3 fog = FogColour.rgb;
     if (STYLEFOG_ON > 0.0) {
-        fog = _HeightFogColor.rgb * max(_HeightFogLum, 0.1);
+        fog = _HeightFogColor.rgb * max(_HeightFogLum, 0.1) * texture(_StyleFogTex, vec2(far, 0.5)).rgb;
         amount = max(amount, (1.0 - smoothstep(0.0, 1.6, place.y)) * 0.35 * far);
     }
     return mix(colour, fog, amount);
@@ -274,6 +277,16 @@ uniform float _Grey;
 uniform float _Glow;
 uniform float _IsFigure;
 uniform float _RimAlpha;
+uniform float _Unlit;
+
+uniform sampler2D _TrackTex;    // seen from above
+
+float Trace(vec3 place)
+{
+    vec2 uv = (place.xz - _CamPos.xz) / max(_CamScale, 0.1) * 0.5 + 0.5;
+    if (uv != clamp(uv, 0.0, 1.0) || textureSize(_TrackTex, 0).x == 1) return 0.0;
+    return texture(_TrackTex, uv).r;
+}
 
 float Noise(vec3 p)
 {
@@ -299,8 +312,12 @@ void main()
     if (Crowd.x > 0.5) base = mix(vec3(Lum(base)), vec3(0.62, 0.86, 1.0), 0.55) * 1.15;
     if (Crowd.z > 0.0) glow = max(glow, 0.0) * (0.5 + 0.5 * sin(Eye.w * 12.0 * Crowd.z));
 #endif
+#ifndef BAKED
+    if (DECAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) base = mix(base, base * 0.55, Trace(Place));
+#endif
     if (TOP_ON > 0.0 && _IsFigure == 0.0) {
         float top = smoothstep(0.35, 0.75, normal.y + 0.35 * Noise(Place * 1.3) - 0.2) * clamp(_TopRange / 3.0, 0.0, 1.0);
+        if (TRACK_ON > 0.0) top *= 1.0 - 0.75 * Trace(Place);
         base = mix(base, _TColor.rgb, top);
     }
     // Lamps warm up cold ground too, so they see less of its colour.
@@ -314,8 +331,13 @@ void main()
             colour = colour * 0.82 + (SunColour.rgb + Ambient.rgb) * 0.35 * pow(max(dot(reflect(-view, wave), normalize(SunWay.xyz + vec3(0.0, 0.4, 0.0))), 0.0), 18.0);
         }
     }
+#ifndef BAKED
+    // Heroes and elites keep their colours in the dark.
+    colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * 1.15);
+#endif
     float lit = mix(0.75, 1.25, NightON);
     colour = mix(colour, Colour.rgb * lit, clamp(glow, 0.0, 1.0));
+    colour = mix(colour, base, _Unlit);
 #ifdef BAKED
     colour *= _Monsterbrightness > 0.0 ? _Monsterbrightness : 1.0;
     colour = mix(colour, vec3(1.0), clamp(-Crowd.z, 0.0, 1.0));
@@ -530,35 +552,41 @@ const std::vector<ShaderInfo>& List()
     const DrawState solid{Blend::None, Depth::Write, Cull::Back}, clear{Blend::Alpha, Depth::Write, Cull::Back};
     const DrawState glass{Blend::Premultiplied, Depth::Test, Cull::None};
     const Color white, none{1, 1, 1, 0}, dark{0.07f, 0.08f, 0.11f, 1};
+    // They share a program, so each sets all that it reads.
+    const auto lit = [&](std::vector<std::pair<Name, Value>> own) {
+        const std::pair<Name, Value> usual[] = {{"_Color", none}, {"_ShineCol", none}, {"_ActorGray", 0},
+                                                {"_Glow", 1},     {"_FadeAlpha", 1},   {"_IsFigure", 0},
+                                                {"_RimAlpha", 0}, {"_Unlit", 0}};
+        for (const auto& one : usual) {
+            if (std::none_of(own.begin(), own.end(), [&](const auto& other) { return other.first == one.first; }))
+                own.push_back(one);
+        }
+        return own;
+    };
     static const std::vector<ShaderInfo> list = {
-        {"Scenery", Pass::Lit, solid, 2000, {{"_Color", none}, {"_Glow", 1}, {"_FadeAlpha", 1}, {"_Grey", 0}}},
-        {"Figure",
-         Pass::Lit,
-         solid,
-         2010,
-         {{"_Color", none},
-          {"_ShineCol", none},
-          {"_ActorGray", 0},
-          {"_Glow", 1},
-          {"_FadeAlpha", 1},
-          {"_IsFigure", 1},
-          {"_RimAlpha", 0.9f},
-          {"_Outline", 0},
-          {"_OutlineCol", dark}}},
-        {"MyShader/Style_Transparent",
-         Pass::Lit,
-         clear,
-         3000,
-         {{"_Color", none}, {"_ShineCol", none}, {"_Glow", 1}, {"_FadeAlpha", 1}}},
+        {"Scenery", Pass::Lit, solid, 2000, lit({})},
+        // Warnings on the ground: over it and under all that stands there, the same by day and night.
+        {"Notice", Pass::Lit, {Blend::Alpha, Depth::Test, Cull::None}, 2005, lit({{"_Unlit", 1}})},
+        {"Figure", Pass::Lit, solid, 2010,
+         lit({{"_IsFigure", 1}, {"_RimAlpha", 0.9f}, {"_Outline", 0}, {"_OutlineCol", dark}})},
+        {"MyShader/Style_Transparent", Pass::Lit, clear, 3000, lit({})},
         {"MyShader/Monster_Ghost",
          Pass::Ghost,
          {Blend::Premultiplied, Depth::Test, Cull::Back},
          3010,
          {{"_Ramp", Color{0, 0, 1, 1}}, {"_ShadowAlpha", 0.5f}}},
         {"ProjectorShadow/ShadowCaster", Pass::Silhouette, solid, 2000, {}},
-        {"Picture", Pass::Flat, glass, 3020, {{"_MainTex", {}}, {"_Color", white}, {"_MainColor", white}}},
-        {"MyShader/SimpleLine", Pass::Flat, glass, 3005, {{"_MainTex", {}}, {"_MainColor", white}}},
-        {"Particle", Pass::Flat, glass, 3030, {{"_Color", white}, {"_DissolveInt", 1}}},
+        {"Picture",
+         Pass::Flat,
+         glass,
+         3020,
+         {{"_MainTex", {}}, {"_Color", white}, {"_MainColor", white}, {"_FadeAlpha", 1}}},
+        {"MyShader/SimpleLine",
+         Pass::Flat,
+         glass,
+         3005,
+         {{"_MainTex", {}}, {"_MainColor", white}, {"_FadeAlpha", 1}, {"_LineProgress", 1}}},
+        {"Particle", Pass::Flat, glass, 3030, {{"_Color", white}, {"_FadeAlpha", 1}, {"_DissolveInt", 1}}},
         {"Haze", Pass::Picture, {}, 0, {{"_NoiseTex", {}}, {"_DistrotStrength", 1}, {"_DistrotSpeed", 1}}},
         {"RadialBlur", Pass::Picture, {}, 0, {{"_Level", 0}}},
         {"Circle", Pass::Picture, {}, 0, {{"_Radius", 1}}},

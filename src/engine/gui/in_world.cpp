@@ -49,6 +49,14 @@ void gui::DrawHosted(const Painter::Batch& batch, Vec2 window)
 {
     const SceneObject* object = batch.Object.Get();
     if (!object || !object->Active()) return;
+    static const Name tint{"_Color"};
+    for (Renderer* renderer : object->AllBelow<Renderer>()) { // it fades with its box
+        const MaterialRef& material = renderer->Shared();
+        const Value* written = material ? material->Own().Find(tint) : nullptr;
+        Color color = written ? written->Color() : Color{};
+        color.A *= batch.ObjectAlpha;
+        renderer->Override(tint, color);
+    }
     Clear(nullptr, true); // nothing before it but what the form shows
     // Metres, y up, about the object, to clip space.
     const Flat& at = batch.ObjectPlace;

@@ -96,7 +96,13 @@ void Motions::Stop(Widget& widget, const MotionPlan* plan)
     for (const auto& run : m_Runs) {
         if (run->Owner == &widget && (!plan || run->Plan == plan)) run->IsOver = true;
     }
-    if (!plan) std::erase_if(m_Glides, [&](const Gliding& glide) { return glide.Who == &widget; });
+    if (!plan) EndGlide(widget);
+}
+
+void Motions::EndGlide(Widget& widget)
+{
+    std::erase_if(m_Glides, [&](const Gliding& glide) { return glide.Who == &widget; });
+    if (widget.m_Parts) widget.m_Parts->Between.reset();
 }
 
 bool Motions::IsPlaying(const Widget& widget, const MotionPlan& plan) const
@@ -159,10 +165,10 @@ void Motions::Settle(const Widget& form)
     }
 }
 
-void Motions::Glide(Widget& widget, float seconds, Vec2 place, Vec2 size, float alpha, Vec2 scale, float rotation,
-                    Color color)
+void Motions::Glide(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha, Vec2 scale,
+                    float rotation, Color color)
 {
-    std::erase_if(m_Glides, [&](const Gliding& glide) { return glide.Who == &widget; });
+    EndGlide(widget);
     Gliding glide;
     glide.Who = &widget;
     glide.Seconds = seconds;
@@ -178,6 +184,7 @@ void Motions::Glide(Widget& widget, float seconds, Vec2 place, Vec2 size, float 
     glide.ScaleTo = widget.m_Scale;
     glide.RotationTo = widget.m_Rotation;
     glide.TintTo = widget.m_Color;
+    glide.Worn = skin;
     m_Glides.push_back(glide);
 }
 
@@ -199,6 +206,12 @@ void Motions::Frame(float seconds)
         if (glide.Scale != glide.ScaleTo) widget->m_Scale = Lerp(glide.Scale, glide.ScaleTo, t);
         if (glide.Rotation != glide.RotationTo) widget->m_Rotation = Lerp(glide.Rotation, glide.RotationTo, t);
         if (glide.Tint != glide.TintTo) widget->m_Color = Lerp(glide.Tint, glide.TintTo, t);
+        if (glide.Worn == widget->m_Props->Skin) continue;
+        Skin skin = widget->m_Props->Skin;
+        for (Color Skin::*color : {&Skin::Top, &Skin::Bottom, &Skin::LineColor, &Skin::LipColor})
+            skin.*color = Lerp(glide.Worn.*color, skin.*color, t);
+        widget->Rare().Between = skin;
+        if (glide.Time >= glide.Seconds) widget->Rare().Between.reset();
     }
     std::erase_if(m_Glides, [](const Gliding& glide) { return !glide.Who || glide.Time >= glide.Seconds; });
 }

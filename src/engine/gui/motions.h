@@ -15,8 +15,8 @@ public:
     bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
     void Finish(Widget& widget, const MotionPlan& plan, bool withCalls);
     void Settle(const Widget& form); // all in it but loops jump to their end, without calls
-    void Glide(Widget& widget, float seconds, Vec2 place, Vec2 size, float alpha, Vec2 scale, float rotation,
-               Color color);
+    void Glide(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha, Vec2 scale,
+               float rotation, Color color);
     void Frame(float seconds);
 
 private:
@@ -42,9 +42,11 @@ private:
         Vec2 PlaceTo, SizeTo, ScaleTo;
         float AlphaTo, RotationTo;
         Color TintTo;
+        Skin Worn; // before
     };
     static void Write(Run& run, size_t i, bool toTheEnd);
     static void Call(Run& run, const MotionStep& step);
+    void EndGlide(Widget& widget);
     void Advance(Run& run, float seconds, bool withCalls);
 
     std::vector<std::unique_ptr<Run>> m_Runs;

@@ -49,7 +49,8 @@ struct Parts : Pooled {
     std::optional<ListPart> List;
     std::optional<ScrollPart> Scroll;
     std::optional<PicturePart> Picture;
-    std::optional<Span> Own[2]; // the place that code gave
+    std::optional<Skin> Between; // while one glides into the next
+    std::optional<Span> Own[2];  // the place that code gave
     std::vector<Widget*> DrawOrder;
     std::string Typed; // of an input
     Ref<SceneObject> Hosted;

@@ -445,7 +445,7 @@ void Widget::TakeProps(const Props& props, float fade)
     if (former.Src != props.Src && m_Node->Kind == Kind::Pic) SetPicture(props.Src);
     if (fade <= 0) return;
     Settled();
-    The<Gui>().m_Motions->Glide(*this, fade, place, size, alpha, scale, rotation, color);
+    The<Gui>().m_Motions->Glide(*this, fade, former.Skin, place, size, alpha, scale, rotation, color);
 }
 
 // Motions

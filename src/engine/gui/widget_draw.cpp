@@ -27,7 +27,7 @@ void Widget::Draw(Painter& painter, const Frame& frame)
     mine.Alpha *= m_Alpha;
     if (mine.Alpha < 0.004f) return;
     mine.Matrix = frame.Matrix * ToParent();
-    const Skin* skin = &m_Props->Skin;
+    const Skin* skin = m_Parts && m_Parts->Between ? &*m_Parts->Between : &m_Props->Skin;
     if (m_IsSelected && !skin->Chosen.empty()) {
         if (const Skin* chosen = The<Gui>().Look().FindSkin(skin->Chosen)) skin = chosen;
     }

@@ -4,7 +4,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/trees/tasks.h"
-#include "game/battle/actors/role_base.h"
+#include "game/battle/actors/register.h"
 #include "game/battle/enemies/register.h"
 #include "game/battle/hud/register.h"
 #include "game/core/components.h"
@@ -24,7 +24,7 @@ void RegisterAll()
     RegisterComponents(The<engine::Registry<engine::Component>>());
     RegisterTasks(The<engine::Tasks>());
     RegisterEnemies(The<engine::EntityClasses>());
-    RegisterPlainHeroes(The<engine::EntityClasses>());
+    RegisterHeroes(The<engine::EntityClasses>());
     The<engine::Forms>().Add<MenuForm>("MenuForm");
     The<engine::Forms>().Add<ChapterSelectForm>("ChapterSelectForm");
     The<engine::Forms>().Add<CloudAnimForm>("CloudAnimForm");

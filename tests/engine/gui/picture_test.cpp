@@ -49,6 +49,10 @@ TEST_F(FormPictureTest, ShapesPicturesAndObjectsLieInTheirOrder)
     EXPECT_EQ(At(350, 620), "r16g16b16");
     EXPECT_EQ(At(450, 620), "r0g0b0") << "clipped";
 
+    form.At("host").SetAlpha(0.5f);
+    Draw();
+    EXPECT_EQ(At(255, 345), "r8g0b8") << "it fades with its box";
+    form.At("host").SetAlpha(1);
     form.At("host").SetX(500);
     form.At("pic").SetAmount(0.3f);
     Draw();

@@ -115,6 +115,24 @@ TEST_F(WidgetTest, PagesChangeWhatTheyName)
     EXPECT_EQ(form.At("a").Alpha(), 1);
 }
 
+TEST_F(WidgetTest, PagesMayGlide)
+{
+    Widget& form = Show(R"(<form name="F" pages="on"><box name="a" w="10" h="10" skin="plate">
+        <on if="on:1" x="100" alpha="0" skin="dark" fade="0.2"/></box></form>)",
+                        "<skin name='dark' fill='#000000'/>");
+    Widget& a = form.At("a");
+    form.SetPage(1);
+    EXPECT_EQ(a.X(), 100) << "whoever asks gets the new place";
+    Beat(0.1f);
+    EXPECT_NEAR(a.Alpha(), 0.25f, 0.05f); // out-quad
+    EXPECT_NEAR(a.X(), 75, 5);
+    Beat(0.15f);
+    EXPECT_EQ(a.Alpha(), 0);
+    EXPECT_EQ(a.X(), 100);
+    form.SetPage(0);
+    EXPECT_EQ(a.Alpha(), 1);
+}
+
 TEST_F(WidgetTest, MotionsRunOnRealTimeAndCall)
 {
     Widget& form = Show(R"(<form name="F" pages="state">

@@ -90,28 +90,39 @@ TEST_F(SavedFeatureTest, ABrokenArchiveChangesNothing)
     EXPECT_EQ(next.Step(), 7);
 }
 
-TEST_F(SavedFeatureTest, AKilledGameHasTheOldStateOrTheNew)
+TEST_F(SavedFeatureTest, AKilledGameLosesNothingThatWasSaved)
 {
     std::mt19937 random(7);
     int reached = 0;
     for (int round = 0; round < 200; ++round) {
+        int told[2];
+        ASSERT_EQ(::pipe(told), 0);
         const pid_t game = fork();
         if (game == 0) {
             Purse purse;
             purse.Init();
-            for (;;) purse.Add(1001, 1);
+            for (;;) {
+                purse.Add(1001, 1);
+                const int count = purse.Count(1001);
+                if (::write(told[1], &count, sizeof count) != sizeof count) ::_exit(1);
+            }
         }
-        ::usleep(std::uniform_int_distribution(200, 6000)(random));
+        ::close(told[1]);
+        int saved = 0; // the last that the game called saved
+        EXPECT_EQ(::read(told[0], &saved, sizeof saved), ssize_t(sizeof saved));
+        ::usleep(std::uniform_int_distribution(0, 3000)(random));
         ::kill(game, SIGKILL);
         ::waitpid(game, nullptr, 0);
-        ItemSave saved;
-        const bool isThere = LoadModule("Item", saved);
-        ASSERT_TRUE(isThere || reached == 0) << "fresh after " << reached;
-        if (!isThere) continue;
-        ASSERT_GE(saved.Get(1001).num, reached);
-        reached = saved.Get(1001).num;
+        for (int next; ::read(told[0], &next, sizeof next) == sizeof next;) saved = next;
+        ::close(told[0]);
+
+        ItemSave loaded;
+        ASSERT_TRUE(LoadModule("Item", loaded)) << "fresh after " << saved;
+        const int count = loaded.Get(1001).num;
+        ASSERT_TRUE(count == saved || count == saved + 1) << count << " after " << saved;
+        ASSERT_GT(count, reached);
+        reached = count;
     }
-    EXPECT_GT(reached, 10); // it did save
     EXPECT_TRUE(The<DBService>().TakeDamaged().empty());
 }
 

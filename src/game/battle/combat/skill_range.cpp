@@ -12,8 +12,8 @@ using engine::SceneObject;
 
 namespace {
 
-// Flat on the ground, from the place where the skill begins, along +z.
-engine::MeshRef MakeShape(const ShowSkillRangeData& data)
+// Its edge, flat on the ground, from the place where the skill begins, along +z.
+std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
 {
     std::vector<Vec3> points{{}};
     if (data.RangeType == SkillDamageCountType::RECTANGLE) {
@@ -26,9 +26,16 @@ engine::MeshRef MakeShape(const ShowSkillRangeData& data)
             points.push_back(engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, data.RangeNumber_1});
         }
     }
+    return points;
+}
+
+constexpr engine::Color Danger{0.94f, 0.31f, 0.235f, 1};
+
+engine::MeshRef MakeShape(const std::vector<Vec3>& points)
+{
     std::vector<uint32_t> triangles;
     for (uint32_t i = 2; i < points.size(); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
-    return engine::Mesh::Make(points, triangles, {0.94f, 0.31f, 0.235f, 1});
+    return engine::Mesh::Make(points, triangles, Danger);
 }
 
 MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
@@ -36,7 +43,7 @@ MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
     SceneObject* child = object.Child(name);
     if (child) return child->Need<MeshRenderer>();
     auto& layer = The<engine::World>().Make(name, &object).Add<MeshRenderer>();
-    layer.SetShared(engine::Material::Make("MyShader/Style_Transparent"));
+    layer.SetShared(engine::Material::Make("Notice"));
     layer.Own().Set("_FadeAlpha", alpha);
     return layer;
 }
@@ -48,8 +55,18 @@ void ShowSkillRange::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<ShowSkillRangeData&>(data);
     m_ShowTime = 0;
-    const engine::MeshRef shape = MakeShape(*m_Data);
-    Layer(Object(), "Area", 0.2f).SetMesh(shape);
+    std::vector<Vec3> edge = MakeEdge(*m_Data);
+    const engine::MeshRef shape = MakeShape(edge);
+    MeshRenderer& area = Layer(Object(), "Area", 0.2f);
+    area.SetMesh(shape);
+    const bool isRound = m_Data->RangeType != SkillDamageCountType::RECTANGLE && m_Data->RangeNumber_2 >= 360;
+    if (isRound) edge.erase(edge.begin()); // a full circle has no middle
+    edge.push_back(edge.front());
+    auto& line = area.Object().GetOrAdd<engine::Line>();
+    line.SetLocal(true);
+    line.SetPoints(edge);
+    line.SetWidth(0.08f, 0.08f);
+    line.SetColors(Danger, Danger);
     MeshRenderer& fill = Layer(Object(), "Fill", 0.35f);
     fill.SetMesh(shape);
     fill.Object().SetLocalScale({});

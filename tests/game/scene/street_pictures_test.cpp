@@ -1,0 +1,132 @@
+#include "engine/app/entity.h"
+#include "engine/base/random.h"
+#include "engine/base/registry.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/renderer.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/particles.h"
+#include "engine/world/world.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/anim_gpu_component.h"
+#include "game/battle/enemies/troupemesh_mgr.h"
+#include "game/core/components.h"
+#include "game/scene/style_scenes_setting.h"
+#include "tests/engine/draw/display.h"
+
+#include <filesystem>
+
+using namespace game;
+using namespace engine;
+
+namespace {
+
+struct StreetPictures : DisplayTest {
+    Random Dice;
+
+    static void Steps(int count)
+    {
+        for (int i = 0; i < count; ++i) {
+            The<Clock>().BeginFrame(Clock::Step);
+            The<Assets>().Frame();
+            The<Events>().Deliver();
+            The<Routines>().Frame();
+            The<World>().Frame(Clock::Step);
+            while (The<Clock>().NextStep()) {
+                The<Entities>().Appear();
+                The<World>().Physics(Clock::Step);
+                The<World>().Step(Clock::Step);
+                The<Entities>().Update(Clock::Step, Clock::Step);
+                The<Animators>().Step();
+                The<World>().Late(Clock::Step);
+            }
+            The<Clock>().EndSteps();
+            The<World>().EndFrame();
+        }
+    }
+    static SceneObject& Put(const std::string& object, Vec3 place, float yaw, float size = 1)
+    {
+        const auto asset = The<Assets>().LoadNow<Template>("Assets/GameMain/" + object + ".object");
+        if (!asset) Fail("there is no {0}", object);
+        SceneObject& made = The<World>().Make(*asset.Get());
+        made.SetPosition(place);
+        made.SetRotation(Euler(0, yaw, 0));
+        made.SetScale({size, size, size});
+        return made;
+    }
+    static void Figure(const std::string& model, const char* clip, Vec3 place, float yaw, const std::string& weapon)
+    {
+        SceneObject& figure = The<World>().Make(model);
+        figure.SetPosition(place);
+        figure.SetRotation(Euler(0, yaw, 0));
+        if (model == "IronRam") figure.SetScale({1.7f, 1.7f, 1.7f});
+        figure.Add<Animator>().SetModel(model);
+        figure.Add<SkinnedRenderer>();
+        figure.Add<Oval>();
+        Steps(2);
+        figure.Get<Animator>()->Play(clip, 0, 0.3f);
+        if (weapon.empty()) return;
+        SceneObject& held = The<World>().Make(weapon, figure.Child("WeaponR"));
+        held.Add<Animator>().SetModel(weapon);
+        held.Add<SkinnedRenderer>();
+    }
+    void Zombie(const char* model, Vec3 place)
+    {
+        SceneObject& zombie = The<World>().Make(model);
+        zombie.SetPosition(place);
+        zombie.SetRotation(Euler(0, Yaw(-place) + Dice.Float(-20, 20), 0));
+        auto& body = zombie.Add<Troupemesh>();
+        body.SetPrototype(model);
+        body.visible = true;
+        body.bloodPosIndex = Dice.Float(0, 0.3f);
+        body.PlayAnimation(Dice.Percent(60) ? "ZB001_Run_1" : "ZB001_Walk_2");
+        for (int i = Dice.Int(0, 60); i > 0; --i) body.UpdateAnimation(Clock::Step, [](const auto&) {});
+    }
+};
+
+// Two heroes, an elite and a hundred zombies at three times of day, as build/pictures/street_….png.
+TEST_F(StreetPictures, ByDayDuskAndNight)
+{
+    The<Assets>().Mount("build/assets");
+    RegisterComponents(The<Registry<Component>>());
+    The<World>().BeginScene("Street_01");
+    The<World>().MakeScene(*The<Assets>().LoadNow<Template>("Assets/GameMain/Scenes/Street_01.scene").Get());
+    for (const char* model : {"ZB_Shambler", "ZB_Runner", "ZB_Bruiser"}) The<AnimGPUComponent>().LoadAnimData(model);
+    Steps(3);
+    Figure("Role1001", "AimF", {-0.7f, 0, 0}, 8, "Weapon10010");
+    Figure("Role1007", "AimF", {0.8f, 0, -0.6f}, -30, "Weapon10070");
+    Figure("IronRam", "Run", {2.4f, 0, 9}, 195, "");
+    for (int i = 0; i < 100; ++i) {
+        const Vec3 way = Euler(0, Dice.Float(-75, 75), 0) * Forward;
+        const Vec3 place = way * Dice.Float(4.5f, 19);
+        Zombie(i % 10 < 7 ? "ZB_Shambler" : i % 10 < 9 ? "ZB_Runner" : "ZB_Bruiser", {place.X * 0.6f, 0, place.Z});
+    }
+    Put("Effects/ring_10014", {-0.7f, 0, 0}, 0);
+    Steps(50);
+    Put("Effects/bolt_100101", {-0.2f, 1, 3}, 8);
+    Put("Effects/muzzle_10007", {-0.45f, 1.15f, 0.8f}, 8);
+    Put("Effects/hit_20008", {-1.5f, 1, 6.2f}, 0);
+    Put("Effects/blast_10021", {-3.4f, 0.6f, 8}, 0);
+    SkillUtility::ShowSkillRange(0.25f, {2.4f, 0, 9}, SkillDamageCountType::SECTOR, 4, 360, Forward);
+    Steps(9);
+
+    auto* style = The<World>().First<StyleScenesSetting>();
+    ASSERT_NE(style, nullptr);
+    std::filesystem::create_directories("build/pictures");
+    double former = 1e9;
+    for (const auto& [time, name] :
+         {std::pair(SceneStyle::Daytime, "day"), {SceneStyle::Dusk, "dusk"}, {SceneStyle::Night, "night"}}) {
+        style->SetSceneStyle(time);
+        Steps(1);
+        The<Drawing>().Draw();
+        const Picture picture = ReadPicture();
+        EXPECT_TRUE(SavePng(picture, std::string("build/pictures/street_") + name + ".png"));
+        EXPECT_LT(DrawCalls(), 150);
+        ShowFrame();
+        double sum = 0; // of the street before them
+        for (size_t i = picture.Pixels.size() * 3 / 4; i < picture.Pixels.size(); ++i) sum += picture.Pixels[i];
+        EXPECT_LT(sum, former) << name << " is darker than what came before";
+        former = sum;
+    }
+}
+
+}
