@@ -58,9 +58,12 @@ public:
 
     void WaitForLobby(const char* what, float seconds)
     {
-        WaitFor(what, seconds, [this] {
-            return m_App.Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
-                   !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
+        int shown = 0; // frames: a second lets everything fade in
+        WaitFor(what, seconds, [&] {
+            const bool isOpen = m_App.Procedures().Is<ProcedureMenu>() &&
+                                The<engine::Forms>().Find(UIFormId::MenuForm) &&
+                                !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
+            return isOpen && ++shown > 60;
         });
     }
 
