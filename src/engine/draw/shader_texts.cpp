@@ -245,7 +245,10 @@ void main()
         base = mix(base, _TColor.rgb, top);
     }
     // Lamps warm up cold ground too, so they see less of its colour.
-    vec3 colour = base * SunLight(Place, normal) + mix(vec3(Lum(base)), base, 0.45) * LampsLight(Place, normal);
+    vec3 sunlit = base * SunLight(Place, normal);
+    // By moonlight one sees little colour, but for what matters.
+    if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.86, 0.98, 1.28), 0.5 * NightON);
+    vec3 colour = sunlit + mix(vec3(Lum(base)), base, 0.45) * LampsLight(Place, normal);
     if (Detail.x > 0.0) {
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);

@@ -48,7 +48,7 @@ const std::vector<ShaderInfo>& List()
         {"RadialBlur", Pass::Picture, {}, 0, {{"_Level", 0}}},
         {"Circle", Pass::Picture, {}, 0, {{"_Radius", 1}}},
         {"Fringes", Pass::Picture, {}, 0, {{"_Amount", 1}}},
-        {"Unlit/Color", Pass::Flat, glass, 3020, {{"_Color", white}}},
+        {"Unlit/Color", Pass::Lit, solid, 2000, lit({{"_Color", white}, {"_Unlit", 1}})},
     };
     return list;
 }
