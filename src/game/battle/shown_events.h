@@ -10,6 +10,7 @@ namespace game {
 struct HeadBarRequestEventArgs {
     Ref<TargetableObject> Owner;
     float Height = 2;
+    bool IsShown = true;
 };
 
 struct FlyTextEventArgs { // a number over its head: healed above 0, lost below

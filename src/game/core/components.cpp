@@ -4,6 +4,7 @@
 #include "engine/motion/register.h"
 #include "engine/trees/register.h"
 #include "engine/world/register.h"
+#include "game/battle/actors/register.h"
 #include "game/battle/enemies/register.h"
 #include "game/scene/register.h"
 
@@ -14,6 +15,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     engine::RegisterWorld(components);
     engine::RegisterMotion(components);
     engine::RegisterTrees(components);
+    RegisterHeroComponents(components);
     RegisterEnemyComponents(components);
     engine::RegisterDrawing(components);
     RegisterScene(components);

@@ -5,6 +5,10 @@
 #include "game/core/setting_manager.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/mall/vip_manager.h"
 #include "game/save/save_notice.h"
 #include "game/ui/redtag/red_tags.h"
 
@@ -25,7 +29,8 @@ struct List {
 // In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
-using Started = List<SaveNotice, ChapterManager, FunctionUnlockManager, SettingManager>;
+using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
+                     FunctionUnlockManager, SettingManager>;
 
 using TickedAlways = List<SaveNotice>; // Task, Mall
 using Ticked = List<SettingManager>;   // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting

@@ -4,7 +4,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/trees/tasks.h"
-#include "game/battle/actors/role_base.h"
+#include "game/battle/actors/register.h"
 #include "game/battle/enemies/register.h"
 #include "game/battle/hud/register.h"
 #include "game/core/components.h"
@@ -13,6 +13,7 @@
 #include "game/data/register.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
+#include "game/lobby/setting_form.h"
 #include "game/ui/register.h"
 
 namespace game {
@@ -23,12 +24,13 @@ void RegisterAll()
     RegisterComponents(The<engine::Registry<engine::Component>>());
     RegisterTasks(The<engine::Tasks>());
     RegisterEnemies(The<engine::EntityClasses>());
-    RegisterPlainHeroes(The<engine::EntityClasses>());
+    RegisterHeroes(The<engine::EntityClasses>());
     The<engine::Forms>().Add<MenuForm>("MenuForm");
     The<engine::Forms>().Add<ChapterSelectForm>("ChapterSelectForm");
     The<engine::Forms>().Add<CloudAnimForm>("CloudAnimForm");
     The<engine::Forms>().Add<MaskForm>("MaskForm");
     The<engine::Forms>().Add<IpadMaskForm>("IpadMaskForm");
+    The<engine::Forms>().Add<SettingForm>("SettingForm");
     RegisterUiForms(The<engine::Forms>());
     RegisterBattleForms(The<engine::Forms>());
 }

@@ -1,82 +1,572 @@
 #include "game/battle/actors/role_base.h"
 
+#include "engine/base/clock.h"
+#include "engine/draw/renderer.h"
+#include "engine/motion/animator.h"
+#include "engine/world/navigation.h"
+#include "engine/world/physics.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/core/constants.h"
+#include "game/core/input_manager.h"
+#include "game/core/sounds.h"
 #include "game/core/test_component.h"
-#include "game/save/views/attribute_view.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/drops.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+#include "game/data/tables.h"
 #include "game/save/views/role_view.h"
 
-#include <algorithm>
+#include <cmath>
 
 namespace game {
 
-RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo)
-    : TargetableObjectData(
-          [] {
-              using enum AttributeTypeEnum;
-              return VOAttributeInfo{{ATTACK, 60},    {ATTACK_SPEED, 0.2f}, {HP, 3000},        {DEFENSE, 5},
-                                     {SHIELD, 0},     {CRIT_RATE, 10},      {CRIT_BOOST, 100}, {CRIT_RESIST, 0},
-                                     {MOVE_SPEED, 4}, {MAX_HP, 3000}};
-          }(),
-          roleInfo->RoleId),
-      VORoleInfo(std::move(roleInfo))
-{}
+using engine::SceneObject;
+
+void RoleBehaviorTreeConfig::Fields(engine::Archive& a)
+{
+    a("RoleMainBTree", RoleMainBTree)("RoleFollowBTree", RoleFollowBTree);
+}
+
+// ---- From the show to the hide
+
+void RoleBase::OnInit()
+{
+    TargetableObject::OnInit();
+    SceneObject& object = Object();
+    m_Model = object.Children().empty() ? nullptr : object.Children().front();
+    if (!m_Model) engine::Fail("{0} has no model below it", object.Name());
+    m_NavMeshAgent = &object.Need<engine::NavAgent>();
+    m_Collider = &object.Need<engine::Collider>();
+    m_BTree = &object.Need<engine::Tree>();
+    m_MeshRenderer = object.Below<engine::SkinnedRenderer>(engine::Inactive::Too);
+    m_SelectionGo = object.Child("RoleSelection");
+    const auto& trees = object.Need<RoleBehaviorTreeConfig>();
+    const auto load = [](const std::string& name) {
+        return The<engine::Assets>().LoadNow<engine::TreeAsset>("Assets/GameMain/" + name + ".tree");
+    };
+    m_RoleMainBTree = load(trees.RoleMainBTree);
+    m_RoleFollowBTree = load(trees.RoleFollowBTree);
+    m_NavMeshAgent->SetEnabled(false);
+}
 
 void RoleBase::OnShow(engine::EntityData& data)
 {
+    if (!dynamic_cast<game::RoleData*>(&data)) engine::Fail("a hero is shown with a RoleData");
     TargetableObject::OnShow(data);
-    The<BattleManager>().BattleRoleGroup().AddRole(*this);
-    Fire(HeadBarRequestEventArgs{this, 2});
+    static_cast<RoleLife&>(*this) = {};
+    m_Now = {};
+    m_Away = {};
+    m_IsMoving = m_IsAttacking = false;
+    m_AnimController.RefreshAnimator(Object().Below<engine::Animator>(engine::Inactive::Too));
+    m_AnimController.ResetMoveState();
+    m_NavMeshAgent->SetPriority(60);
+    m_NavMeshAgent->SetStoppingDistance(0.02f);
+    m_Collider->SetEnabled(true);
+    weaponSkill = VORoleInfo().WeaponInfo.SkillInfo.DRRoleSkill;
+    m_Scope.On<BattleRoleStartUseSkill2EventArgs>([this](const auto& event) { ChipsAtSkillStart(event.SkillId); });
+    m_Scope.On<BattleRoleEndUseSkill2EventArgs>([this](const auto& event) { ChipsAtSkillEnd(event.SkillId); });
+    ShowWeapon();
+    InitSkill();
+    m_BTree->Set("FindEnemyRadius", GetRoleData().GetWeaponRange() + 3);
+    m_BTree->Set("AttackEnemyRadius", GetRoleData().GetWeaponRange());
+    ShowSelection(false, false);
+    SetShine(0);
+    ShowHp(true);
+    InitRelic();
+    InitShow();
+    UpdateHeld();
 }
 
-engine::Vec3 RoleBase::GetRoleResetPosition() const
+void RoleBase::InitShow()
 {
-    return The<BattleManager>().BattleRoleGroup().GetRoleResetPoint(GetRoleData().RoleIndexInTeam);
+    game::RoleData& data = GetRoleData();
+    const auto arrive = [this, &data] {
+        SetActivate(data.IsActive);
+        if (m_NavMeshAgent->Enabled()) m_NavMeshAgent->Warp(data.Position);
+    };
+    m_Model->SetLocalRotation({});
+    switch (data.CreateType) {
+    case RoleCreateType::Normal:
+    case RoleCreateType::Turret:
+        arrive();
+        The<BattleManager>().BattleRoleGroup().AddRole(*this);
+        data.RoleAttrStrengthLevel = data.ComposeLevel;
+        AttrStrength();
+        ShowStrength(0, 0.5f);
+        return;
+    case RoleCreateType::Revive: return ReviveShow();
+    case RoleCreateType::Rescue:
+        arrive();
+        The<BattleManager>().BattleRoleGroup().AddRole(*this);
+        ReturnTeam(false);
+        m_Scope.Run([this] { return ReturnToMainRole(); });
+        return;
+    case RoleCreateType::Compose:
+        if (data.ComposeLevel <= 0) return;
+        data.RoleAttrStrengthLevel = std::min(data.ComposeLevel, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
+        AttrStrength();
+        ShowStrength(10100, 0.5f);
+        AddGameEffect(10402, 3);
+        arrive();
+        The<BattleManager>().BattleRoleGroup().AddRole(*this);
+        return;
+    case RoleCreateType::Npc:
+        Object().SetName(Format("NPC_Role_{0}", data.TypeId));
+        m_Away = {Hold(Held::Invincible), Hold(Held::CannotMove), {}, {}};
+        SetActivate(data.IsActive);
+        return;
+    default: return;
+    }
 }
 
-void RoleBase::ApplyDamage(const Hit& hit)
+// Down a rope from above, then to the others.
+void RoleBase::ReviveShow()
 {
-    const Hit mine = hit->CopySelf();
-    if (IsDead() || mine->Damage < 1 || The<Test::TestComponent>().IsRoleInvincible) return;
-    Defend(*mine);
-    ConsumeHP(std::max(mine->Damage, 1));
-    Fire(FlyTextEventArgs{this, -std::max(mine->Damage, 1)});
+    m_Model->SetActive(false);
+    m_Collider->SetEnabled(false);
+    SetActivate(false);
+    m_Scope.Run([this]() -> Routine {
+        co_await Seconds(1.6f);
+        m_Model->SetActive(true);
+        Object().SetPosition(Object().Position() + engine::Up * 60);
+        m_AnimController.PlayRopeDescent();
+        engine::MoveYTo(m_Scope, Object(), 0.1f, 1.5f);
+        co_await Seconds(1.5f);
+        m_AnimController.StopRopeDescent();
+        The<BattleManager>().BattleRoleGroup().AddRole(*this);
+        co_await Seconds(0.8f);
+        m_Collider->SetEnabled(true);
+        ReturnTeam(false);
+        SetActivate(true);
+        co_await ReturnToMainRole();
+    });
+}
+
+void RoleBase::ReturnTeam(bool isBack)
+{
+    if (isBack)
+        m_Away = {};
+    else
+        m_Away = {Hold(Held::CannotAttack), Hold(Held::CannotBeSelected), Hold(Held::CannotBeHurt),
+                  Hold(Held::Invincible)};
+}
+
+Routine RoleBase::ReturnToMainRole()
+{
+    while (!IsMainRole) {
+        const RoleBase* leader = The<BattleManager>().GetMainRole();
+        if (leader && Distance(leader->Object().Position(), Object().Position()) < 3) break;
+        co_await Seconds(0.5f);
+    }
+    ReturnTeam(true);
+}
+
+void RoleBase::InitSkill()
+{
+    const auto& test = The<Test::TestComponent>();
+    const auto skills = test.IsTestData && test.IsEnableRoleAllSkill ? VORoleInfo().GetAllSkillInfoList()
+                                                                     : VORoleInfo().GetAllCanUseSkillInfoList();
+    for (const VONewRoleSkillInfo& info : skills) {
+        const DRNewRoleSkill& row = *info.DRRoleSkill;
+        SkillData skill;
+        skill.ID = info.SkillId;
+        skill.TriggerType = SkillData::Trigger(row.SkillTrigger);
+        skill.NormalTriggerNumber = row.SkillTriggerValue;
+        if (test.IsTestData && test.IsTestSkill && skill.TriggerType == SkillData::Trigger::Time)
+            skill.NormalTriggerNumber = 6;
+        skill.NormalDuration = row.SkillDuration;
+        skill.SkillType = info.SkillType;
+        skill.SkillCastDistance = row.SkillCastDistance;
+        skill.SkillAddAttr = row.SkillAttrAdd;
+        skill.SkillIcon = info.SkillIcon;
+        Skills().AddSKill(skill);
+    }
+    Skills().AddAllSkillAttr();
+    if (const auto& carried = GetRoleData().ComposeSkillData;
+        carried && GetRoleData().CreateType == RoleCreateType::Compose) {
+        auto slots = std::make_unique<SkillManager>(carried->roleComposeSkillManager);
+        slots->SetOwner(*this);
+        AdoptSkills(std::move(slots));
+        m_ChipManager = carried->roleSkillChipManager;
+        return;
+    }
+    m_ChipManager.Init(Skills());
+    for (const VONewRoleSkillInfo& info : skills)
+        Skills().PermanentReduceSpecifyRoleSkillCd(
+            info.SkillId, m_ChipManager.GetChipValue(info.SkillId, ChipType::Common_SkillCdTimeReduce));
+    for (const int id : {10062, 10085, 10102, 10074}) {
+        if (Skills().HasSkill(id))
+            Skills().AddSkillDuration(id, m_ChipManager.GetChipValue(id, ChipType::AddKeepTime));
+    }
+}
+
+void RoleBase::ShowWeapon()
+{
+    SceneObject* hand = Object().Child("WeaponR");
+    if (!hand) return Log(engine::Level::Error, "武器挂点{0}为空！请检查！", "WeaponR");
+    auto weapon = std::make_shared<WeaponData>(GetRoleData().VORoleInfo, 0);
+    weapon->Position = hand->Position();
+    weapon->Rotation = hand->Rotation();
+    weapon->ParentEntity = this;
+    weapon->ParentTransform = hand;
+    The<engine::Entities>().Show(weapon->ClassName, weapon);
+}
+
+void RoleBase::OnAttached(engine::Entity& child)
+{
+    TargetableObject::OnAttached(child);
+    if (auto* weapon = dynamic_cast<WeaponBase*>(&child)) m_Weapon_Main = weapon;
 }
 
 void RoleBase::OnUpdate(float elapsed, float realElapsed)
 {
     TargetableObject::OnUpdate(elapsed, realElapsed);
-    if (IsDeaded()) return;
-    if (IsDead()) {
-        PutToDeath();
-        const RoleData& mine = GetRoleData();
-        Fire(BattleRoleDeadResponseEventArgs{mine.TypeId, mine.Id, mine.ComposeLevel});
-        m_Scope.After(1, [this] { HideSelf(); });
-        return;
+    if (!IsActive()) return;
+    const Vec2 stick = The<InputManager>().GetAxisXY();
+    if (IsMainRole && m_SelectionGo && stick != Vec2{})
+        m_SelectionGo->SetLocalRotation(
+            RoleMotionController::GetTransformTowardsDir(engine::Degrees(std::atan2(stick.X, stick.Y))));
+    m_attack_time = std::max(m_attack_time - elapsed, 0.f);
+    UpdateDirectionTips(elapsed);
+    if (IsDead() && !IsDeaded()) return OnDead();
+    if (IsMainRole && m_Now.AnimationSpeed != GetRoleData().MoveSpeedMultiple()) {
+        m_Now.AnimationSpeed = GetRoleData().MoveSpeedMultiple();
+        UpdateHeld();
     }
-    m_Wait -= elapsed;
-    if (!IsActive() || m_Wait > 0 || The<Test::TestComponent>().RoleStopFire) return;
-    std::vector<Enemy*> near;
-    const Vec3 here = Object().Position();
-    The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 9, near);
-    if (near.empty()) return;
-    m_Wait = GetRoleData().AttackSpeed();
-    Enemy* target = *std::min_element(near.begin(), near.end(), [&](Enemy* a, Enemy* b) {
-        return DistanceSquared(a->Object().Position(), here) < DistanceSquared(b->Object().Position(), here);
-    });
-    const auto hit = std::make_shared<DamageInfo>(this);
-    hit->Damage = GetRoleData().Attack();
-    target->ApplyDamage(hit);
 }
 
-void RegisterPlainHeroes(engine::EntityClasses& entities)
+void RoleBase::OnPhysics(float elapsed)
 {
-    for (const char* name : {"Role1001", "Role1007"})
-        entities.Add({name, &RoleBase::Kind, [] { return std::unique_ptr<engine::Entity>(new RoleBase); }});
+    if (Id() != 0) m_MotionController.OnFixedUpdate(elapsed);
+}
+
+void RoleBase::OnHide(bool isShutdown)
+{
+    m_BTree->Stop();
+    m_NavMeshAgent->SetEnabled(false);
+    m_IsMoving = IsInputMove = false;
+    m_MotionController.ResetRoleMotionContoller();
+    ChangePoison(-m_Now.Poisons);
+    TargetableObject::OnHide(isShutdown);
+}
+
+// ---- Its place in the team
+
+void RoleBase::ShowHp(bool isShow) { engine::Fire(HeadBarRequestEventArgs{this, 2, isShow}); }
+
+void RoleBase::SetMainRoleOrFollow(bool isMainRole, bool isFirst)
+{
+    if (IsDeaded()) return;
+    if (!isMainRole) ShowDirectionTip(false);
+    IsMainRole = isMainRole;
+    m_BTree->Install(isMainRole ? m_RoleMainBTree : m_RoleFollowBTree);
+    ShowSelection(isMainRole, isFirst);
+}
+
+void RoleBase::SetActivate(bool isActive)
+{
+    GetRoleData().IsActive = isActive;
+    EnableNavMeshAgent(isActive);
+    if (isActive && !m_BTree->IsRunning()) m_BTree->Start();
+    UpdateHeld();
+}
+
+void RoleBase::EnableNavMeshAgent(bool isEnable)
+{
+    if (GetRoleData().CreateType != RoleCreateType::Turret) m_NavMeshAgent->SetEnabled(isEnable && !IsDeaded());
+}
+
+// Whoever is frozen, stunned or out of time keeps its pose, and its tree waits.
+void RoleBase::UpdateHeld()
+{
+    const bool isStill = Is(Held::Action) || Is(Held::Frozen) || Is(Held::TimeStopped);
+    if (m_AnimController.Animator()) m_AnimController.SetPlaySpeed(isStill ? 0 : m_Now.AnimationSpeed);
+    const bool isWaiting = isStill || Is(Held::Dizzy) || !IsActive();
+    if (isWaiting) m_IsMoving = false;
+    isWaiting ? m_BTree->Pause() : m_BTree->Resume();
+}
+
+void RoleBase::ShowSelection(bool isShow, bool isFirst)
+{
+    if (!m_SelectionGo) return;
+    const bool isNew = isShow && !m_SelectionGo->IsOn();
+    m_SelectionGo->SetActive(isShow);
+    if (isNew && !isFirst) AddGameEffect(10014, 2);
+}
+
+Vec3 RoleBase::SelectionForward() const { return m_SelectionGo ? m_SelectionGo->Forward() : m_Model->Forward(); }
+
+Vec3 RoleBase::GetRoleResetPosition() const
+{
+    const int64_t step = The<engine::Clock>().Steps();
+    if (m_ResetStep == step) return m_ResetPosition; // its tree asks several times
+    m_ResetStep = step;
+    const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
+    m_ResetPosition = team.GetRoleResetPoint(GetRoleData().RoleIndexInTeam);
+    const RoleBase* leader = team.GetMainRole();
+    if (!leader || leader == this || !m_NavMeshAgent->OnMesh()) return m_ResetPosition;
+    static std::vector<Vec3> path;
+    if (The<engine::Navigation>().Path(Object().Position(), m_ResetPosition, path) != engine::PathKind::Complete)
+        m_ResetPosition = leader->Object().Position();
+    return m_ResetPosition;
+}
+
+// ---- Strength and bonuses
+
+void RoleBase::RoleStrength()
+{
+    game::RoleData& data = GetRoleData();
+    data.RoleAttrStrengthLevel =
+        std::clamp(data.RoleAttrStrengthLevel + 1, 0, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
+    AttrStrength();
+    ShowStrength(10100, 1.5f);
+}
+
+void RoleBase::AttrStrength()
+{
+    using enum AttributeTypeEnum;
+    const DRRoleComposeLevel& row = GetDRRoleComposeLevel(GetRoleData().TypeId, GetRoleData().RoleAttrStrengthLevel);
+    AttributeData& strength = Numbers().StrengthAttr;
+    strength.Set(ATTACK_MULTIPLE, row.AttackAdd);
+    strength.Set(MAX_HP_MULTIPLE, row.HpAdd);
+    strength.Set(ATTACK_SPEED_MULTIPLE, row.AttackSpeedAdd);
+    strength.Set(DEFENSE_MULTIPLE, row.DefenseAdd);
+    strength.Set(SHIELD, Shield() * row.ShieldAdd);
+    strength.Set(CRIT_RATE, row.CritRateAdd);
+    strength.Set(CRIT_BOOST, row.CritBoostAdd);
+    strength.Set(CRIT_RESIST, row.CritResistAdd);
+    strength.Set(MOVE_SPEED_MULTIPLE, row.MoveSpeedAdd);
+}
+
+// A flash for the new level, if any, and the mark at his feet a little later. Levels 1 to 3 have them.
+void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
+{
+    const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
+    if (firstEffectId > 0 && looks() > 0) AddGameEffect(firstEffectId + looks(), 3);
+    m_Scope.After(footMarkDelay, [this, looks] {
+        if (m_Now.StrengthFootMarkEffectId != 0)
+            The<EffectManager>().RemoveGameEffect(m_Now.StrengthFootMarkEffectId);
+        m_Now.StrengthFootMarkEffectId =
+            looks() > 0 && !IsDeaded() ? AddGameEffect(10103 + looks(), GameEffectData::Endless) : 0;
+    });
+}
+
+void RoleBase::InitRelic()
+{
+    using enum AttributeTypeEnum;
+    const int id = GetRoleData().TypeId;
+    m_Now.RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, 40001)) * 0.001f;
+    constexpr AttributeTypeEnum kinds[] = {
+        ATTACK_MULTIPLE, ATTACK_SPEED_MULTIPLE, MAX_HP_MULTIPLE, DEFENSE_MULTIPLE, CRIT_RATE, CRIT_BOOST};
+    for (const auto& [kind, value] : GetRelicPropertyAddition(id)) {
+        if (kind < 1 || kind > 6) continue;
+        const AttributeTypeEnum type = kinds[kind - 1];
+        Numbers().RelicAttr.AddAttr(type, float(value) * (kind > 4 ? 0.1f : 0.001f)); // luck counts in percent
+    }
+    Numbers().TalentAttr.AddAttr(ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, 40002)) * 0.001f);
+}
+
+void RoleBase::AddMaxHpPercent(float percent)
+{
+    Numbers().TalentAttr.AddAttr(AttributeTypeEnum::MAX_HP_MULTIPLE, percent);
+    AddHP(Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) *
+          Numbers().TalentAttr.Get(AttributeTypeEnum::MAX_HP_MULTIPLE));
+}
+
+void RoleBase::AddRoleDefPercent(float percent)
+{
+    Numbers().TalentAttr.AddAttr(AttributeTypeEnum::DEFENSE_MULTIPLE, percent);
+}
+
+void RoleBase::AddRoleCritRate(float percent)
+{
+    Numbers().TalentAttr.AddAttr(AttributeTypeEnum::CRIT_RATE, percent * 100);
+}
+
+void RoleBase::ProWeaponSkill2()
+{
+    const float percent = OtherParam(*weaponSkill, 1);
+    Numbers().BuffAttr.AddAttr(AttributeTypeEnum::ATTACK,
+                               percent * Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
+}
+
+void RoleBase::ProWeaponSkill3()
+{
+    const float percent = OtherParam(*weaponSkill, 2);
+    Numbers().BuffAttr.AddAttr(AttributeTypeEnum::HP,
+                               percent * Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
+}
+
+void RoleBase::ProWeaponSkill4(DamageInfo& hit) const
+{
+    if (float(CurHp()) / float(MaxHp()) > 0.5f)
+        hit.Damage += int(OtherParam(*weaponSkill, 3) * float(hit.Damage) * 0.01f);
+}
+
+void RoleBase::ChipsAtSkillStart(int skillId)
+{
+    const auto* chips = IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
+    if (!chips) return;
+    for (const auto& [type, value] : *chips) {
+        if (type == ChipType::Common_RevetHpPercent)
+            AddHP(Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) * value * 0.001f);
+        else if (type == ChipType::Common_SkillReduceDefencePercent)
+            AddForAWhile(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -value * 0.001f);
+        else if (type == ChipType::Common_SkillInvincibleTime) {
+            m_Scope.Run([this, seconds = value]() -> Routine {
+                const HeldState invincible = Hold(Held::Invincible);
+                co_await Seconds(seconds);
+            });
+            AddGameEffect(101005, value);
+        }
+    }
+}
+
+void RoleBase::ChipsAtSkillEnd(int skillId)
+{
+    using enum AttributeTypeEnum;
+    const auto* chips = IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
+    if (!chips) return;
+    constexpr AttributeTypeEnum gains[] = {ATTACK_MULTIPLE, DEFENSE_MULTIPLE, ATTACK_SPEED_MULTIPLE, CRIT_RATE,
+                                           CRIT_BOOST};
+    for (const auto& [type, value] : *chips) {
+        const int place = int(type) - int(ChipType::Common_SkillOverWithIn3s_AddDamagePercent);
+        if (place < 0 || place > 4) continue;
+        AddForAWhile(gains[place], value * (place > 2 ? 0.1f : 0.001f)); // luck counts in percent
+    }
+}
+
+void RoleBase::AddForAWhile(AttributeTypeEnum type, float value)
+{
+    m_Scope.Run([this, type, value]() -> Routine {
+        const AttributeChange gain(Numbers(), &Attributes::ChipAttr, {{type, value}});
+        co_await Seconds(3);
+    });
+}
+
+// ---- Moving and shooting
+
+void RoleBase::TowardsInput()
+{
+    if (!IsUsingSkill) m_MotionController.TowardsInput(m_Scope);
+}
+
+void RoleBase::MoveToDestination(Vec3 destination, float moveSpeed)
+{
+    GetRoleData().IsActive = false;
+    IsInputMove = false;
+    m_Away[0] = Hold(Held::Invincible);
+    SetAttackState(false);
+    UpdateHeld();
+    EnableNavMeshAgent(true);
+    m_MotionController.MoveToDestination(destination, moveSpeed);
+    TowardsTargetDirectly(destination);
+}
+
+void RoleBase::SetAttackState(bool isAttacking)
+{
+    if (m_IsAttacking == isAttacking) return;
+    m_IsAttacking = isAttacking;
+    isAttacking ? m_AnimController.StartReadyFire() : m_AnimController.EndReadyFire();
+    m_attack_time = m_attack_max_time;
+    if (!isAttacking) StopAttack();
+}
+
+void RoleBase::PlayIdle()
+{
+    m_IsMoving = false;
+    m_AnimController.PlayIdle();
+    SetAttackState(false);
+}
+
+void RoleBase::PlayIdleAttack()
+{
+    m_IsMoving = false;
+    m_AnimController.PlayIdleAttack();
+    SetAttackState(true);
+}
+
+void RoleBase::StopAttack()
+{
+    if (m_Weapon_Main) m_Weapon_Main->StopAttack();
+}
+
+bool RoleBase::Fire(TargetableObject& target)
+{
+    if (The<Test::TestComponent>().RoleStopFire || !m_Weapon_Main || !m_Weapon_Main->Object().Active() ||
+        IsUsingSkill || IsDead())
+        return false;
+    const Vec3 from = Object().Position();
+    const auto inTheWay = The<engine::Physics>().Ray(from + engine::Up * 1.4f, m_Model->Forward(),
+                                                     Distance(from, target.Object().Position()) + 0.1f,
+                                                     Constant::Layer::DefaultLayerMask);
+    static const engine::Name guardCar{"GuardCar"};
+    if (inTheWay && inTheWay->What->Object().Tag() == guardCar) return false;
+    TowardsTargetDirectly(target.Object().Position());
+    return true;
+}
+
+float RoleBase::UseSkill(int skillId, const std::string& actionName)
+{
+    return Skills().IsCanUsedSkill(skillId) ? m_AnimController.GetAnimatorLength(engine::Name(actionName)) : 0;
+}
+
+bool RoleBase::CheckSkillCastDistance(int skillId) const
+{
+    const SkillData* skill = Skills().GetSkillDataByID(skillId);
+    if (!skill) engine::Fail("hero {0} has no skill {1}", GetRoleData().TypeId, skillId);
+    return skill->SkillCastDistance <= 0 || The<BattleManager>().BattleEnemyManager().IsFindActiveEnemyBySight(
+                                                Object().Position(), skill->SkillCastDistance);
+}
+
+int RoleBase::AddGameEffect(int effectId, float lifeTime)
+{
+    return The<EffectManager>().AddGameEffect(effectId, lifeTime, *this);
+}
+
+bool RoleBase::OnCall(engine::Name operation, const engine::CallValues&)
+{
+    static const engine::Name steps[] = {"MoveStep1", "MoveStep2", "MoveBackStep1", "MoveBackStep2"};
+    static const engine::Name others[] = {"OnStartFire", "OnUseSkillStart", "OnUseSkillRelease", "OnUseSkillEnd"};
+    const auto step = std::find(std::begin(steps), std::end(steps), operation);
+    if (step == std::end(steps))
+        return std::find(std::begin(others), std::end(others), operation) != std::end(others);
+    if (m_AnimController.GetIsMove()) PlayGameSound(10045 + int(step - std::begin(steps)));
+    return true;
+}
+
+// A leader that stands about is shown the way, until it has gone or fought for a while.
+void RoleBase::UpdateDirectionTips(float elapsed)
+{
+    if (!m_Now.IsShowDirTips) {
+        if (!IsMainRole || m_IsAttacking || m_IsMoving) {
+            m_Now.ForwardTipsCD = 0;
+            return;
+        }
+        m_Now.ForwardTipsCD += elapsed;
+        if (m_Now.ForwardTipsCD < 3) return;
+        m_Now.StopTipsCD = 0;
+        ShowDirectionTip(true);
+    }
+    m_Now.ForwardTipsCD = 0;
+    m_Now.StopTipsCD = IsInputMove || m_IsAttacking ? m_Now.StopTipsCD + elapsed : 0;
+    if (m_Now.StopTipsCD >= 1.5f) ShowDirectionTip(false);
+}
+
+void RoleBase::ShowDirectionTip(bool isShown)
+{
+    if (m_Now.IsShowDirTips == isShown) return;
+    m_Now.IsShowDirTips = isShown;
+    using enum BattleRoleForwardTipsEnum;
+    engine::Fire(UIRoleMoveDirArgs{isShown ? SHOW_DIR : CLOSE_DIR, isShown ? &Object() : nullptr, {}});
 }
 
 }

@@ -1,46 +1,170 @@
 #pragma once
-#include "game/battle/actors/targetable_object.h"
+#include "engine/trees/tree.h"
+#include "game/battle/actors/role_anim_controller.h"
+#include "game/battle/actors/role_data.h"
+#include "game/battle/actors/role_motion_controller.h"
 #include "game/core/kinds.h"
+#include "game/core/names.h"
 
-#include <memory>
+namespace engine {
+class NavAgent;
+class SkinnedRenderer;
+}
 
 namespace game {
 
-struct VONewRoleInfo;
+struct DRNewRoleSkill;
+class WeaponBase;
 
-// A stand-in until the heroes are there: it stands, shoots the nearest and falls.
-class RoleData : public TargetableObjectData {
+// On a hero's object: the trees that it has as the leader and behind one.
+class RoleBehaviorTreeConfig : public engine::Component {
 public:
-    explicit RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo);
-    int RoleIndexInTeam = 0, RoleAttrStrengthLevel = 0, ComposeLevel = 0, CreateType = 0;
-    std::shared_ptr<const VONewRoleInfo> VORoleInfo;
+    std::string RoleMainBTree, RoleFollowBTree; // "Trees/1001-lead"
+    void Fields(engine::Archive& a) override;
 };
 
-class RoleBase : public TargetableObject {
+// What the trees, the team and skills mark on a hero. Every showing begins with these.
+struct RoleLife {
+    bool IsMainRole = false;
+    bool IsInputMove = false;     // the player steers it
+    bool IsUsingSkill = false;    // no shots, no turns by the stick
+    bool IsLockingTarget = false; // keeps the target that it has
+    int MoveType = 1;             // 1 runs, 2 runs and shoots
+    float m_attack_time = 0;      // seconds until it may shoot
+};
+
+// A hero: driven by its tree, moved by its motion controller, armed with its weapon.
+class RoleBase : public TargetableObject, public RoleLife {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Role;
-    bool IsInputMove = false;
 
-    RoleData& GetRoleData() const { return static_cast<RoleData&>(GetObjectData()); }
+    game::RoleData& GetRoleData() const { return static_cast<game::RoleData&>(GetObjectData()); }
+    const VONewRoleInfo& VORoleInfo() const { return *GetRoleData().VORoleInfo; }
     bool IsHero() const override { return true; }
-    void SetMainRoleOrFollow(bool, bool) {}
-    void SetActivate(bool isActive) { GetRoleData().IsActive = isActive; }
-    void ShowHp(bool) {}
-    void RoleStrength() {}
-    void AddGameEffect(int, float) {}
-    void EnableNavMeshAgent(bool) {}
-    engine::Vec3 GetRoleResetPosition() const;
-    engine::Vec3 SelectionForward() const { return engine::Forward; }
+    engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
+    RoleAnimController& AnimController() { return m_AnimController; }
+    RoleMotionController& MotionController() { return m_MotionController; }
+    const RoleSkillChipManager& ChipManager() const { return m_ChipManager; }
+    engine::SceneObject& GetRoleAngleGameObj() const { return *m_Model; } // it turns, the root does not
+    WeaponBase* MainWeapon() const { return m_Weapon_Main.Get(); }
+
+    // For its team
+    void SetMainRoleOrFollow(bool isMainRole, bool isFirst);
+    void SetActivate(bool isActive);
+    void EnableNavMeshAgent(bool isEnable);
+    void ShowHp(bool isShow);
+    void RoleStrength();               // a level more
+    Vec3 GetRoleResetPosition() const; // its place in the formation; the leader's when there is no way to it
+    Vec3 SelectionForward() const;     // where the ring under it points: the way it was last steered
+
+    // Moving and shooting
+    bool IsMoving() const { return m_IsMoving; }
+    void SetIsMoving(bool isMoving) { m_IsMoving = isMoving; }
+    bool IsAttacking() const { return m_IsAttacking; }
+    void SetAttackState(bool isAttacking); // it takes aim first
+    void PlayIdle();
+    void PlayIdleAttack();
+    virtual bool Fire(TargetableObject& target); // false: not now. Heroes shoot when the base agrees
+    virtual float UseSkill(int skillId, const std::string& actionName); // seconds of the clip, 0 when it is not ready
+    bool CheckSkillCastDistance(int skillId) const;
+    void TowardsTarget(Vec3 point, int type = 0) { m_MotionController.TowardsTarget(point, type); }
+    void TowardsTargetDirectly(Vec3 point) { m_MotionController.TowardsTargetDirectly(point); }
+    void TowardsInput();
+    void MoveToDestination(Vec3 destination, float moveSpeed); // out of the scene; it fights no more
+
+    // Bonuses. Chips count per mille, talents are shares.
+    float AttackRoundPercent() const { return m_Now.AttackRoundPercent; } // how much farther it sees enemies
+    float GetRelicKillMonsterValue() const
+    {
+        return m_Now.RelicKillMonsterPercent;
+    } // a share of HP; below it they die
+    void AddMaxHpPercent(float percent);
+    void AddRoleDefPercent(float percent);
+    void AddRoleCritRate(float percent);
+    void AddHPPercent(float addHpPercent);
+
     void ApplyDamage(const Hit& hit) override;
+    void ReduceHP(const Hit& hit) { DoHit(hit); } // as it is
+    using TargetableObject::AddHP;
+    void AddHP(int hp) override;
+    void AddShield(const ShieldData& shield) override;
+    void OnAddBuff(BuffType type, BuffEffectEnum effect) override;
+    void OnRemoveBuff(BuffType type, BuffEffectEnum effect) override;
+    void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
+
+    int AddGameEffect(int effectId, float lifeTime); // goes with it; the effect's entity
+    bool OnCall(engine::Name operation, const engine::CallValues& values) override; // marks in its clips
 
 protected:
+    void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
+    void OnHide(bool isShutdown) override;
+    void OnAttached(engine::Entity& child) override;
+    void OnPhysics(float elapsed) override;
+    virtual void ShowWeapon();
+    virtual void DoHit(const Hit& hit);
+    virtual void StopAttack();
+
+    void StopAction() override { UpdateHeld(); }
+    void ResumeAction() override { UpdateHeld(); }
+    void StopMove() override { m_IsMoving = false; }
+    void StopTime(bool) override { UpdateHeld(); }
+    void Frozen(bool) override { UpdateHeld(); }
+    void Dizziness(bool) override { UpdateHeld(); }
+    void SymbolTarget(bool isSymbol) override;
+
+    // What the weapon's own skill gives: attack and HP for good, damage while it is more than half healthy.
+    const DRNewRoleSkill* weaponSkill = nullptr;
+    void ProWeaponSkill2(), ProWeaponSkill3();
+    void ProWeaponSkill4(DamageInfo& hit) const;
+
+    float m_attack_max_time = 0.2f; // seconds of taking aim
 
 private:
-    float m_Wait = 0;
-};
+    void InitSkill();
+    void InitShow();
+    void InitRelic();
+    void AttrStrength();
+    void ShowStrength(int firstEffectId, float footMarkDelay);
+    void ReviveShow();
+    void ReturnTeam(bool isBack);
+    Routine ReturnToMainRole();
+    void OnDead();
+    void UpdateHeld();
+    void UpdateDirectionTips(float elapsed);
+    void ShowDirectionTip(bool isShown);
+    void ShowSelection(bool isShow, bool isFirst);
+    void ChangePoison(int number);
+    void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
+    void AddForAWhile(AttributeTypeEnum type, float value);
+    Routine HitFlash();
+    void SetShine(float alpha);
 
-void RegisterPlainHeroes(engine::EntityClasses& entities);
+    engine::NavAgent* m_NavMeshAgent = nullptr;
+    engine::Tree* m_BTree = nullptr;
+    engine::Collider* m_Collider = nullptr;
+    engine::SkinnedRenderer* m_MeshRenderer = nullptr;
+    engine::SceneObject *m_Model = nullptr, *m_SelectionGo = nullptr;
+    engine::Asset<engine::TreeAsset> m_RoleMainBTree, m_RoleFollowBTree;
+    RoleAnimController m_AnimController;
+    RoleMotionController m_MotionController{*this};
+    RoleSkillChipManager m_ChipManager;
+    Ref<WeaponBase> m_Weapon_Main;
+    bool m_IsMoving = false, m_IsAttacking = false;
+
+    struct { // of this showing
+        float AttackRoundPercent = 0, RelicKillMonsterPercent = 0;
+        int Poisons = 0;
+        int StrengthFootMarkEffectId = 0;
+        float AnimationSpeed = 1;
+        float ForwardTipsCD = 0, StopTipsCD = 0;
+        bool IsShowDirTips = false;
+        Ref<engine::RoutineRun> Flash;
+    } m_Now;
+    mutable int64_t m_ResetStep = -1; // when its place was worked out
+    mutable Vec3 m_ResetPosition;
+    std::array<HeldState, 4> m_Away; // on its way to the others
+};
 
 }

@@ -32,7 +32,7 @@ void ActorHeads::Init(Scope& battle)
     battle.On<HeadBarRequestEventArgs>([this](const HeadBarRequestEventArgs& event) {
         if (!event.Owner) return;
         Head& head = HeadOf(event.Owner);
-        head.HasBar = true;
+        head.HasBar = event.IsShown;
         head.Height = event.Height;
     });
     battle.On<DurabilityEventArgs>([this](const DurabilityEventArgs& event) {

@@ -36,7 +36,7 @@ public:
     const BornPlaces& Places() const { return m_Places; }
     void InitConfigBornPoint(const std::vector<SaveMonsterBornInfo>& bornList);
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
-    void ActivationEnemy(int number); // the oldest waiting ones, one a step
+    void ActivationEnemy(int number);                  // the oldest waiting ones, one a step
     int ComingEnemyNumber() const { return m_Coming; } // asked for, not there yet
 
     // Spread over the points of a group, each with its own data; the number of those that will come.

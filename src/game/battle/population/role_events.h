@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/world/object.h"
+#include "game/core/enums.h"
 #include "game/core/names.h"
 
 #include <memory>
@@ -35,6 +36,11 @@ struct BattleRoleStartUseSkill2EventArgs { // an ultimate begins
 };
 struct BattleRoleEndUseSkill2EventArgs {
     int RoleEntityId = 0, RoleId = 0, SkillId = 0;
+};
+
+struct UIRoleMoveDirArgs { // where to go: the guide's point is set, shown beside a hero, or hidden
+    BattleRoleForwardTipsEnum eventType = {};
+    Ref<engine::SceneObject> FollowObj, DirObject;
 };
 
 }

@@ -1,0 +1,31 @@
+#include "game/battle/actors/register.h"
+
+#include "engine/base/registry.h"
+#include "game/battle/actors/role1001.h"
+#include "game/battle/actors/role1007.h"
+#include "game/battle/combat/weapon.h"
+#include "game/battle/skills/hero/register.h"
+
+namespace game {
+
+void RegisterHeroes(engine::EntityClasses& entities)
+{
+    entities.Add<Role1001>();
+    entities.Add<Role1007>();
+    entities.Add<Weapon10010>();
+    entities.Add<Weapon10070>();
+}
+
+void RegisterHeroComponents(engine::Registry<engine::Component>& components)
+{
+    components.Add<RoleBehaviorTreeConfig>("RoleBehaviorTreeConfig");
+}
+
+void RegisterHeroTasks(engine::Tasks& tasks)
+{
+    RegisterRoleActions(tasks);
+    RegisterRoleConditions(tasks);
+    RegisterHeroSkills(tasks);
+}
+
+}

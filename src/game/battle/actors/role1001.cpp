@@ -1,0 +1,162 @@
+#include "game/battle/actors/role1001.h"
+
+#include "engine/base/random.h"
+#include "engine/motion/tween.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/combat/shields.h"
+#include "game/battle/combat/weapon.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/super_crossbow.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+#include "game/save/views/role_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+constexpr size_t MAX_SUPER_CROSSBOW = 3;
+constexpr int SKILL_ID_ONE = 10011, SKILL_ID_THREE = 10013, SKILL_ID_FOUR = 10014;
+
+const DRNewRoleSkill& Skill(const RoleBase& role, int id)
+{
+    return *role.VORoleInfo().GetSkillInfoBySkillGroup(id).DRRoleSkill;
+}
+}
+
+void Role1001::OnInit()
+{
+    RoleBase::OnInit();
+    m_attack_max_time = 0.5f;
+}
+
+void Role1001::OnShow(engine::EntityData& data)
+{
+    RoleBase::OnShow(data);
+    IsAddingSuperCrossbow = false;
+    m_SuperCrossbowNumber = 0;
+    m_SuperCrossbowPointList.clear();
+    ProWeaponSkill2();
+    ProWeaponSkill3();
+    Shields().ShieldRemove = [this] {
+        for (const int buff : Skill(*this, SKILL_ID_FOUR).SkillBuff) return RemoveBuff(buff);
+    };
+}
+
+void Role1001::OnUpdate(float elapsed, float realElapsed)
+{
+    RoleBase::OnUpdate(elapsed, realElapsed);
+    if (IsDead() || !IsActive() || m_SuperCrossbowPointList.size() >= MAX_SUPER_CROSSBOW ||
+        !Skills().IsCanUsedSkill(SKILL_ID_THREE))
+        return;
+    Skills().UsedSkill(SKILL_ID_THREE);
+    const int more = int(ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::Daric_10013_AddRefreshArrowNum));
+    for (int i = 0; i <= more; ++i) SpawnSuperCrossbow();
+}
+
+void Role1001::SpawnSuperCrossbow()
+{
+    std::vector<Vec3> points = The<BattleManager>().BattleEnemyManager().GetEnemyBornPointUsableList();
+    std::erase_if(points, [this](Vec3 point) { return point.Y > 1 || Distance(point, Object().Position()) >= 10; });
+    if (points.empty()) return;
+    const Vec3 point = points[size_t(The<engine::Random>().Int(0, int(points.size())))];
+    auto& taken = m_SuperCrossbowPointList;
+    if (std::find(taken.begin(), taken.end(), point) != taken.end()) return;
+    taken.push_back(point);
+    SuperCrossbow::Show(point);
+}
+
+void Role1001::AddSuperCrossbowNumber(int number, Vec3 point)
+{
+    IsAddingSuperCrossbow = false;
+    m_SuperCrossbowNumber += number;
+    std::erase(m_SuperCrossbowPointList, point);
+    PlayGameSound(20107);
+}
+
+bool Role1001::Fire(TargetableObject& target)
+{
+    if (!RoleBase::Fire(target)) return false;
+    const auto hit = std::make_shared<DamageInfo>(this);
+    hit->Damage = GetRoleData().Attack();
+    hit->AttackPoint = Object().Position();
+    hit->DamageType = DamageType::NORMAL;
+    hit->BackDis = VORoleInfo().WeaponInfo.WeaponFeature->Repel;
+    ProWeaponSkill4(*hit);
+    if (m_SuperCrossbowNumber > 0)
+        SuperShot(hit);
+    else
+        NormalShot(target, hit);
+    return true;
+}
+
+void Role1001::NormalShot(TargetableObject& target, const Hit& hit)
+{
+    if (IsMoving()) { // the bow kicks in his hands
+        engine::SceneObject& bow = MainWeapon()->Object();
+        const auto turn = [this, &bow](float angle) {
+            return engine::To(
+                m_Scope, [&bow] { return bow.LocalRotation(); }, [&bow](const Quat& q) { bow.SetLocalRotation(q); },
+                engine::Euler(angle, 0, 0), 0.1f);
+        };
+        engine::Sequence(m_Scope).Add(turn(-30)).Add(turn(0));
+    } else {
+        static const Name attack{"Attack"};
+        AnimController().PlayAnimation(attack, 0.1f);
+    }
+    if (Skills().IsCanUsedSkill(SKILL_ID_ONE)) {
+        hit->AddHp = std::max(1, int(float(MaxHp()) * 0.01f * OtherParam(Skill(*this, SKILL_ID_ONE), 0)));
+        AddGameEffect(100105, 3);
+    }
+    MainWeapon()->ShootBullet(target, hit, 1);
+    PlayGameSoundRandom({20101, 20102});
+}
+
+void Role1001::SuperShot(const Hit& hit)
+{
+    static const Name skill02{"Skill02"};
+    AnimController().PlayAnimation(skill02, 0.1f);
+    --m_SuperCrossbowNumber;
+    const DRNewRoleSkill& row = Skill(*this, SKILL_ID_THREE);
+    const float attack = float(GetRoleData().Attack());
+    hit->ObsDamageValue = row.ObsDamageValue;
+    hit->Damage = int(SkillValue(row, 0) * 0.01f * attack) +
+                  int(ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::AttackPercent) * 0.001f * attack);
+    std::vector<TargetableObject*> near;
+    for (TargetableObject* target : FindTargets(Ball{Object().Position(), 10}, Constant::Layer::MonsterLayerMask)) {
+        if (target->IsActive()) near.push_back(target);
+    }
+    TargetableObject* target = SkillUtility::FindMaxHitTarget(near, 4);
+    if (!target) return;
+    TowardsTargetDirectly(target->Object().Position());
+    MainWeapon()->ShootSuperBullet(*target, hit);
+    m_attack_time = 2;
+    PlayGameSound(20108);
+}
+
+void Role1001::AddHpOverflow(int hp)
+{
+    if (IsDeaded() || !Skills().IsCanUsedSkill(SKILL_ID_FOUR)) return;
+    const DRNewRoleSkill& row = Skill(*this, SKILL_ID_FOUR);
+    const float share = ChipManager().GetChipValue(SKILL_ID_FOUR, ChipType::Daric_10014_AddShieldHpPercent) * 0.001f +
+                        row.SkillTriggerValue * 0.01f;
+    const int most = int(float(MaxHp()) * share);
+    ShieldData shield;
+    shield.type = ShieldTypeEnum::DARIC;
+    if (const ShieldData* own = Shields().GetShield(ShieldTypeEnum::DARIC)) {
+        shield = *own;
+        shield.number = std::min(most, own->number + hp);
+        return AddShield(shield);
+    }
+    shield.number = shield.numberMax = std::min(most, hp);
+    AddShield(shield);
+    for (const int buff : row.SkillBuff) return AddBuff(this, buff);
+}
+
+}

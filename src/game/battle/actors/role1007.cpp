@@ -1,0 +1,68 @@
+#include "game/battle/actors/role1007.h"
+
+#include "engine/base/random.h"
+#include "game/battle/combat/weapon.h"
+#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+#include "game/save/views/role_view.h"
+
+namespace game {
+
+namespace {
+constexpr int SKILL_ID_THREE = 10073;
+}
+
+void Role1007::OnShow(engine::EntityData& data)
+{
+    RoleBase::OnShow(data);
+    ProWeaponSkill2();
+    ProWeaponSkill3();
+}
+
+bool Role1007::Fire(TargetableObject& target)
+{
+    if (!RoleBase::Fire(target)) return false;
+    ShootBullet(target);
+    m_Scope.After(0.1f, [this] { AnimController().FireTrigger(); });
+    return true;
+}
+
+void Role1007::ShootBullet(TargetableObject& target)
+{
+    const DRNewWeaponFeature& weapon = *VORoleInfo().WeaponInfo.WeaponFeature;
+    const auto hit = std::make_shared<DamageInfo>(this);
+    hit->Damage = GetRoleData().Attack();
+    hit->AttackPoint = Object().Position();
+    hit->DamageType = DamageType::NORMAL;
+    hit->PenetrateNumber = weapon.Penetrate;
+    hit->BackDis = weapon.Repel;
+    ProWeaponSkill4(*hit);
+    if (Skills().HasSkill(SKILL_ID_THREE)) {
+        const DRNewRoleSkill& row = *VORoleInfo().GetSkillInfoBySkillGroup(SKILL_ID_THREE).DRRoleSkill;
+        const float luck = ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::GetBuffPercent) * 0.1f;
+        const float more = ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::AttackPercent) * 0.001f;
+        if (The<engine::Random>().Percent(row.SkillTriggerValue + luck)) hit->IgnoreDefenses = true;
+        if (row.SkillValue.empty()) engine::Fail("NewRoleSkill {0}: SkillValue is empty", row.Id);
+        const float percent = SkillNumber(row, "1" + row.SkillValue[0]);
+        hit->EffectDamage = int(percent * float(hit->Damage) * 0.01f) + int(more * float(GetRoleData().Attack()));
+        for (const int buff : row.SkillBuff) {
+            if (buff > 0) hit->BuffList.push_back({buff, &target, 0});
+        }
+    }
+    WeaponShootBullet(target, hit);
+}
+
+void Role1007::WeaponShootBullet(TargetableObject& target, const Hit& hit)
+{
+    if (MainWeapon()) MainWeapon()->ShootBullet(target, hit);
+}
+
+// Not while she runs: her casts need a steady hand.
+float Role1007::UseSkill(int skillId, const std::string& actionName)
+{
+    if (MoveType == 1 || !Skills().IsCanUsedSkill(skillId)) return 0;
+    return AnimController().GetAnimatorLength(Name(actionName)) + 1.5f;
+}
+
+}

@@ -1,0 +1,123 @@
+#include "engine/draw/renderer.h"
+#include "engine/world/navigation.h"
+#include "engine/world/physics.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/shields.h"
+#include "game/battle/population/role_events.h"
+#include "game/battle/shown_events.h"
+#include "game/core/test_component.h"
+
+// How heroes are hurt, healed and fall.
+namespace game {
+
+void RoleBase::ApplyDamage(const Hit& hit)
+{
+    if (The<Test::TestComponent>().IsRoleInvincible || IsDead() || hit->Damage < 1) return;
+    const Hit mine = hit->CopySelf();
+    if (mine->DamageType != DamageType::REAL) {
+        Defend(*mine);
+        mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
+        Scale(*mine);
+    }
+    DoHit(mine);
+    AddBuffList(mine->BuffList);
+}
+
+void RoleBase::DoHit(const Hit& hit)
+{
+    if (!IsCanHurt()) return;
+    if (IsInvincible()) return engine::Fire(FlyTextEventArgs{.Owner = this, .IsInvincible = true});
+    if (!Object().Active()) return;
+    const int damage = std::max(hit->Damage, 1);
+    ConsumeHP(damage);
+    if (m_Now.Flash) m_Now.Flash->Stop();
+    m_Now.Flash = m_Scope.Run([this] { return HitFlash(); });
+    const TargetableObject* attacker = hit->AttackObject();
+    if (!attacker || !attacker->IsOrdinaryZombie()) engine::Fire(FlyTextEventArgs{this, -damage});
+}
+
+Routine RoleBase::HitFlash()
+{
+    for (float alpha = 0.61f; alpha > 0; alpha -= 0.17f) {
+        SetShine(alpha);
+        co_await Seconds(0.1f);
+    }
+    SetShine(0);
+}
+
+void RoleBase::SetShine(float alpha)
+{
+    if (m_MeshRenderer) m_MeshRenderer->Override("_ShineCol", engine::Color{1, 0.35f, 0.28f, alpha});
+}
+
+void RoleBase::SymbolTarget(bool isSymbol)
+{
+    if (m_MeshRenderer) m_MeshRenderer->Override("_Debuff", isSymbol ? 1.f : 0.f);
+}
+
+void RoleBase::AddHP(int hp)
+{
+    if (!IsDeaded() && hp != 0) engine::Fire(FlyTextEventArgs{this, hp});
+    TargetableObject::AddHP(hp);
+}
+
+void RoleBase::AddHPPercent(float addHpPercent) { RoleBase::AddHP(int(float(MaxHp()) * addHpPercent)); }
+
+void RoleBase::AddShield(const ShieldData& shield)
+{
+    ShieldData mine = shield;
+    if (mine.type == ShieldTypeEnum::FROST) mine.number = int(float(MaxHp()) * float(mine.number) * 0.01f);
+    if (mine.type == ShieldTypeEnum::DECAY)
+        mine.numberMax = mine.number = int(float(MaxHp()) * float(mine.numberMax) * 0.01f);
+    TargetableObject::AddShield(mine);
+}
+
+void RoleBase::OnAddBuff(BuffType type, BuffEffectEnum effect)
+{
+    TargetableObject::OnAddBuff(type, effect);
+    if (type == BuffType::POISON) ChangePoison(1);
+}
+
+void RoleBase::OnRemoveBuff(BuffType type, BuffEffectEnum effect)
+{
+    TargetableObject::OnRemoveBuff(type, effect);
+    if (type == BuffType::POISON && m_Now.Poisons > 0) ChangePoison(-1);
+}
+
+void RoleBase::ChangePoison(int number)
+{
+    if (number == 0) return;
+    m_Now.Poisons += number;
+    engine::Fire(BattleUIRolePoisoningUpdateRequestEventArgs{number});
+}
+
+void RoleBase::OnBuffAttrChange(AttributeTypeEnum type, float value)
+{
+    TargetableObject::OnBuffAttrChange(type, value);
+    if (type == AttributeTypeEnum::HP && int(value) != 0) engine::Fire(FlyTextEventArgs{this, int(value)});
+}
+
+void RoleBase::OnDead()
+{
+    game::RoleData& data = GetRoleData();
+    data.IsActive = false;
+    PutToDeath();
+    m_BTree->Stop();
+    m_Collider->SetEnabled(false);
+    m_NavMeshAgent->SetEnabled(false);
+    m_IsMoving = false;
+    StopAttack();
+    m_AnimController.SetPlaySpeed(1);
+    m_AnimController.PlayDie();
+    ShowSelection(false, false);
+    ShowDirectionTip(false);
+    Skills().ClearSkill();
+    ChangePoison(-m_Now.Poisons);
+    Buffs().Clear();
+    m_Scope.After(
+        5, [this] { HideSelf(); }, engine::Time::Real);
+    engine::Fire(BattleRoleDeadResponseEventArgs{data.TypeId, data.Id, data.ComposeLevel});
+}
+
+}

@@ -1,0 +1,17 @@
+#include "game/battle/actors/role_data.h"
+
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/data/rows/weapons.h"
+#include "game/meta/heroes/role_formula.h"
+#include "game/save/views/role_view.h"
+
+namespace game {
+
+RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo)
+    : TargetableObjectData(RoleFormula::GetRoleTotalAttributeInfo(*roleInfo), roleInfo->RoleId),
+      ComposeSkillData(roleInfo->ComposeSkillData), VORoleInfo(std::move(roleInfo))
+{}
+
+float RoleData::GetWeaponRange() const { return VORoleInfo->WeaponInfo.WeaponFeature->Range; }
+
+}

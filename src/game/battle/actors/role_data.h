@@ -1,0 +1,31 @@
+#pragma once
+#include "game/battle/actors/role_chips.h"
+#include "game/battle/actors/targetable_object.h"
+#include "game/battle/combat/skill_slots.h"
+
+#include <memory>
+
+namespace game {
+
+struct VONewRoleInfo;
+
+// What heroes that merge hand on. The new one takes a copy, so its death leaves the others' skills alone.
+struct RoleComposeSkillData {
+    SkillManager roleComposeSkillManager;
+    RoleSkillChipManager roleSkillChipManager;
+};
+
+class RoleData : public TargetableObjectData {
+public:
+    explicit RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo);
+
+    int RoleIndexInTeam = 0; // 0 leads
+    int RoleAttrStrengthLevel = 0, ComposeLevel = 0;
+    int CreateType = 0;                                           // how it comes, see RoleCreateType
+    std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // of a merged hero
+    const std::shared_ptr<const VONewRoleInfo> VORoleInfo;
+
+    float GetWeaponRange() const;
+};
+
+}

@@ -1,0 +1,202 @@
+#include "engine/trees/movement.h"
+#include "engine/trees/tasks.h"
+#include "engine/world/navigation.h"
+#include "game/battle/actors/register.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_common_cd_manager.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/core/test_component.h"
+
+// What the trees of heroes do.
+namespace game {
+
+using engine::Action;
+using engine::SceneObject;
+using engine::Shared;
+using engine::Status;
+
+namespace {
+
+using Target = Ref<SceneObject>;
+
+TargetableObject* Fighter(const Target& target) { return target ? target->Get<TargetableObject>() : nullptr; }
+
+// ---- Shooting and casting
+
+// One shot for each interval that has passed. What is over goes on to the next shot.
+struct RoleAttackAction : Action<RoleBase> {
+    Shared<Target> target;
+    bool isAttackNeedTarget = true;
+    void Fields(Archive& a) override { a("target", target)("isAttackNeedTarget", isAttackNeedTarget); }
+
+    void OnAwake() override { m_FireTimer = Self().GetRoleData().AttackSpeed(); }
+    Status OnUpdate() override
+    {
+        TargetableObject* enemy = Fighter(target);
+        if (isAttackNeedTarget && (!enemy || !enemy->EnemyKind() || !enemy->IsActive() || enemy->IsDead()))
+            return Status::Failure;
+        if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
+        const float interval = Self().GetRoleData().AttackSpeed();
+        m_FireTimer += Delta();
+        if (m_FireTimer <= interval) return Status::Success;
+        m_FireTimer -= interval;
+        if (enemy) Self().Fire(*enemy);
+        return Status::Success;
+    }
+
+private:
+    float m_FireTimer = 0;
+};
+
+// For skills that are cast by the hero itself: later tasks wait for the times that this gives.
+struct RoleUseSkillAction : Action<RoleBase> {
+    int skill_id = 0;
+    std::string ActionName;
+    float StartPro = 0.2f;
+    Shared<float> StartTime, EndTime;
+    void Fields(Archive& a) override
+    {
+        a("skill_id", skill_id)("ActionName", ActionName)("StartPro", StartPro)("StartTime", StartTime)("EndTime",
+                                                                                                        EndTime);
+    }
+
+    void OnStart() override { m_Timer = 0; }
+    Status OnUpdate() override
+    {
+        if (Self().IsLockingTarget) return Status::Failure;
+        if (m_Timer < StartPro) return m_Timer += Delta(), Status::Running;
+        const float length = Self().UseSkill(skill_id, ActionName);
+        StartTime = 0.5f + length * StartPro;
+        EndTime = 0.5f + length * (1 - StartPro);
+        return Status::Success;
+    }
+
+private:
+    float m_Timer = 0;
+};
+
+struct RoleUseSkillEndAction : Action<RoleBase> {
+    Shared<float> endTime;
+    void Fields(Archive& a) override { a("endTime", endTime); }
+    Status OnUpdate() override
+    {
+        Run([this, seconds = endTime.Get()]() -> Routine {
+            co_await Seconds(seconds);
+            Self().IsUsingSkill = false;
+        });
+        return Status::Success;
+    }
+};
+
+struct ResetBattleCommonCDAction : Action<SceneObject> {
+    Status OnUpdate() override { return The<BattleManager>().CommonCD().ResetCD(), Status::Success; }
+};
+
+// ---- Moving and standing
+
+struct RoleMoveAction : Action<RoleBase> {
+    int moveType = 1; // 1 runs, 2 runs and shoots
+    void Fields(Archive& a) override { a("moveType", moveType); }
+    Status OnUpdate() override
+    {
+        if (!Self().IsCanMove()) return Status::Failure;
+        Self().SetIsMoving(true);
+        Self().MoveType = Self().IsUsingSkill ? 2 : moveType;
+        return Status::Success;
+    }
+};
+
+struct RoleStopNavAction : Action<engine::NavAgent> {
+    Status OnUpdate() override { return Self().Stop(), Status::Success; }
+};
+
+template <auto Does>
+struct RoleDoes : Action<RoleBase> {
+    Status OnUpdate() override { return (Self().*Does)(), Status::Success; }
+};
+
+// Keeps on the way to its place in the formation, faster the farther it is behind.
+struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
+    Shared<float> moveDistance{2.f};
+    void Fields(Archive& a) override { NavMovement::Fields(a), a("moveDistance", moveDistance); }
+
+    Status OnUpdate() override
+    {
+        RoleBase& role = Action<RoleBase, engine::NavMovement>::Self();
+        const Vec3 place = role.GetRoleResetPosition();
+        SetDestination(place);
+        const auto& test = The<Test::TestComponent>();
+        const float multiple = role.GetRoleData().MoveSpeedMultiple(), own = role.GetRoleData().MoveSpeed();
+        const float slow = test.IsTestData && test.IsTestRoleMoveSpeed ? test.TestRoleMoveSpeed : own * multiple;
+        const float behind = Distance(role.Object().Position(), place);
+        const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
+        Agent().SetSpeed(speed);
+        role.AnimController().SetMoveRoleSpeed(speed / own);
+        return Status::Success;
+    }
+};
+
+// ---- Turning
+
+struct RoleTowardsEnemyAction : Action<RoleBase> {
+    Shared<Target> target;
+    void Fields(Archive& a) override { a("target", target); }
+    Status OnUpdate() override
+    {
+        if (!target.Get() || Self().IsLockingTarget || Self().IsUsingSkill) return Status::Failure;
+        return Self().TowardsTarget(target.Get()->Position()), Status::Success;
+    }
+};
+
+struct RoleTowardsObjAction : Action<RoleBase> {
+    Shared<Target> target;
+    void Fields(Archive& a) override { a("target", target); }
+    Status OnUpdate() override
+    {
+        if (!target.Get()) return Status::Failure;
+        return Self().TowardsTarget(target.Get()->Position()), Status::Success;
+    }
+};
+
+struct RoleTowardsInputAction : Action<RoleBase> {
+    Status OnUpdate() override
+    {
+        if (Self().IsUsingSkill || Self().IsAttacking()) return Status::Failure;
+        return Self().TowardsInput(), Status::Success;
+    }
+};
+
+struct RoleTowardsResetPositionAction : Action<RoleBase> {
+    Shared<Target> mainRole;
+    Shared<int> towards_type;
+    void Fields(Archive& a) override { a("mainRole", mainRole)("towards_type", towards_type); }
+    Status OnUpdate() override
+    {
+        if (!mainRole.Get()) return Status::Failure;
+        return Self().TowardsTarget(Self().GetRoleResetPosition(), towards_type), Status::Success;
+    }
+};
+
+}
+
+void RegisterRoleActions(engine::Tasks& tasks)
+{
+    tasks.Global<Target>("mainRole");
+    tasks.Global<float>("DistanceStartMove");
+    tasks.Add<RoleAttackAction>("RoleAttackAction");
+    tasks.Add<RoleUseSkillAction>("RoleUseSkillAction");
+    tasks.Add<RoleUseSkillEndAction>("RoleUseSkillEndAction");
+    tasks.Add<ResetBattleCommonCDAction>("ResetBattleCommonCDAction");
+    tasks.Add<RoleMoveAction>("RoleMoveAction");
+    tasks.Add<RoleStopNavAction>("RoleStopNavAction");
+    tasks.Add<RoleDoes<&RoleBase::PlayIdle>>("RoleIdleAction");
+    tasks.Add<RoleDoes<&RoleBase::PlayIdleAttack>>("RoleIdleAttackAction");
+    tasks.Add<RoleFollowMainRoleAction>("RoleFollowMainRoleAction");
+    tasks.Add<RoleTowardsEnemyAction>("RoleTowardsEnemyAction");
+    tasks.Add<RoleTowardsObjAction>("RoleTowardsObjAction");
+    tasks.Add<RoleTowardsInputAction>("RoleTowardsInputAction");
+    tasks.Add<RoleTowardsResetPositionAction>("RoleTowardsResetPositionAction");
+}
+
+}

@@ -1,0 +1,154 @@
+#include "game/battle/combat/bullet.h"
+
+#include "engine/world/physics.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/shields.h"
+#include "game/core/constants.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+constexpr float Thickness = 0.15f; // radius of a shot
+
+struct Contact {
+    engine::Collider* What;
+    float Way; // metres from the start of the step
+};
+
+// Where a thick line first touches a convex shape: the nearest points of both, found from one to the other.
+bool Meets(const engine::Collider& shape, Vec3 from, Vec3 forward, float length, float& way)
+{
+    way = 0;
+    Vec3 near;
+    for (int i = 0; i < 5; ++i) {
+        near = shape.Nearest(from + forward * way);
+        way = std::clamp(Dot(near - from, forward), 0.f, length);
+    }
+    return DistanceSquared(near, from + forward * way) <= Thickness * Thickness;
+}
+}
+
+BulletNormalData::BulletNormalData(int effectId) : SceneEntityData(effectId)
+{
+    AssetName = GetDRGameEffect(effectId).AssetName;
+}
+
+void BulletBase::OnInit()
+{
+    SceneEntity::OnInit();
+    Object().SetLayer(Constant::Layer::Bullet, true);
+}
+
+void BulletBase::HitTargetableObject(TargetableObject& target, const Hit& damage)
+{
+    if (!damage) return;
+    const auto* hero = dynamic_cast<const RoleBase*>(damage->AttackObject());
+    if (hero && hero->GetRelicKillMonsterValue() > 0 && target.HpRatio() <= hero->GetRelicKillMonsterValue())
+        damage->IsSecKill = true;
+    const auto kind = target.EnemyKind();
+    if (damage->IsSecKill && kind && kind != EnemyType::ELITE && kind != EnemyType::BOSS) {
+        damage->Damage = int(std::clamp<int64_t>(int64_t(target.MaxHp()) * 5, 0, std::numeric_limits<int>::max()));
+        damage->EffectDamage = damage->Damage;
+        damage->HitEffectId = 100205;
+    }
+    if (damage->DamageType != DamageType::BOOM) {
+        const Vec3 place = target.Object().Position();
+        damage->AttackPoint = {place.X, Object().Position().Y, place.Z};
+    }
+    if (!damage->BuffList.empty()) ProDamageBuff(target, *damage);
+    target.ApplyDamage(damage);
+
+    TargetableObject* attacker = damage->AttackObject();
+    if (!attacker || damage->AddHp < 1) return;
+    const int excess = attacker->CurHp() + damage->AddHp - attacker->MaxHp();
+    if (excess >= 1) attacker->AddHpOverflow(excess);
+    attacker->AddHP(damage->AddHp);
+}
+
+void BulletBase::ProDamageBuff(const TargetableObject& target, DamageInfo& damage)
+{
+    std::erase_if(damage.BuffList, [&](const BuffData& buff) {
+        const DRBuff& row = GetDRBuff(buff.BuffId);
+        if (row.BuffType == BuffType::COLD_PURSUIT) {
+            if (target.HpRatio() < damage.OtherTriggerHpRatio + row.BuffFigureList.at(0) * 0.01f)
+                damage.Damage = damage.EffectDamage;
+            return true;
+        }
+        if (row.BuffType == BuffType::WEAK_POINT_ATTACK) {
+            if (target.Shields().HasShied()) damage.Damage = damage.EffectDamage;
+            return true;
+        }
+        return false;
+    });
+    if (const Buff* mark = target.Buffs().GetBuff(BuffType::ROSE_MARK)) {
+        const int storeys = std::min(target.Buffs().GetBuffEffectStorey(BuffEffectEnum::ROSE_MARK), 3);
+        const float share = damage.OtherAddDamagePercent + mark->BaseData().BuffFigureList.at(0) * 0.01f;
+        damage.Damage += int(share * float(damage.Damage) * float(storeys));
+    }
+    if (target.IsHaveBuff(BuffType::FROZEN_VULNERABLE)) damage.Damage = 99999;
+}
+
+void BulletEntity::OnShow(engine::EntityData& data)
+{
+    BulletBase::OnShow(data);
+    m_BulletData = &dynamic_cast<BulletNormalData&>(data);
+    m_LifeTimer = 0;
+    m_Touched.clear();
+    Object().SetRotation(engine::Euler(0, m_BulletData->Angle, 0));
+    m_InitPos = Object().Position();
+    if (m_BulletData->Damage) m_BulletData->Damage->HitEffectId = m_BulletData->HitEffectId;
+}
+
+void BulletEntity::OnUpdate(float elapsed, float realElapsed)
+{
+    BulletBase::OnUpdate(elapsed, realElapsed);
+    m_LifeTimer += elapsed;
+    if (m_LifeTimer > m_BulletData->LifeTime) return HideSelf();
+    const Vec3 from = Object().Position(), way = Object().Forward() * m_BulletData->Speed;
+    if (!Touch(from, way)) return HideSelf();
+    Object().SetPosition(from + way);
+    const float farthest = m_BulletData->MaxFlyDistance;
+    if (farthest > 0 && Distance(m_InitPos, from + way) > farthest) HideSelf();
+}
+
+bool BulletEntity::Touch(Vec3 from, Vec3 way)
+{
+    const float length = Length(way);
+    const Vec3 forward = Object().Forward();
+    const Hit hit = m_BulletData->Damage;
+    const bool doesBreak = hit && hit->ObsDamageValue != 0;
+    engine::Collider* near[50];
+    const int count = The<engine::Physics>().Sphere(
+        from + way * 0.5f, length * 0.5f + Thickness,
+        m_BulletData->TargetMask | (doesBreak ? Constant::Layer::BeInjureLayerMask : 0), near);
+    Contact contacts[50];
+    int touched = 0;
+    for (engine::Collider* shape : std::span(near, size_t(count))) {
+        const bool isKnown = std::any_of(m_Touched.begin(), m_Touched.end(),
+                                         [shape](const auto& known) { return known.Get() == shape; });
+        float at = 0;
+        if (!isKnown && Meets(*shape, from, forward, length, at)) contacts[touched++] = {shape, at};
+    }
+    std::stable_sort(contacts, contacts + touched, [](const Contact& a, const Contact& b) { return a.Way < b.Way; });
+    for (const Contact& contact : std::span(contacts, size_t(touched))) {
+        if (!contact.What->IsLive()) continue; // an earlier hit of this step took it away
+        m_Touched.emplace_back(contact.What);
+        Object().SetPosition(from + forward * contact.Way);
+        engine::SceneObject& other = contact.What->Object();
+        if (Constant::Layer::IsInLayerMask(other.Layer(), Constant::Layer::BeInjureLayerMask) && doesBreak)
+            SkillUtility::InjureSceneObject(hit->ObsDamageValue, Ball{Object().Position(), 1});
+        if (!Constant::Layer::IsInLayerMask(other.Layer(), m_BulletData->TargetMask)) continue;
+        if (auto* target = other.Above<TargetableObject>()) HitTargetableObject(*target, hit);
+        if (--m_BulletData->PenetrateNumber < 1) return false;
+    }
+    return true;
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "game/core/names.h"
+
+#include <span>
+#include <vector>
+
+// Whom to aim at.
+namespace game {
+
+class Enemy;
+class TargetableObject;
+
+namespace SkillUtility {
+
+// Enemies that can be aimed at, the nearest first.
+std::vector<Enemy*> FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
+Enemy* FindNearlyTargetEnemy(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
+Enemy* FindBossTarget(Vec3 position, float radius); // the nearest elite or boss
+
+// Around whom most of them stand; the first of equals, none of none.
+Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);
+TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius); // within half of it
+
+}
+
+}

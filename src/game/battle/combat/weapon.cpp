@@ -1,0 +1,107 @@
+#include "game/battle/combat/weapon.h"
+
+#include "engine/base/random.h"
+#include "game/battle/actors/targetable_object.h"
+#include "game/battle/combat/bullet.h"
+#include "game/battle/combat/effects.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/save/views/role_view.h"
+
+namespace game {
+
+using engine::SceneObject;
+
+WeaponData::WeaponData(const std::shared_ptr<const VONewRoleInfo>& role, int weaponIndex)
+    : SceneEntityData(role->WeaponInfo.WeaponId), VOWeaponInfo(role, &role->WeaponInfo),
+      ClassName(Format("Weapon{0}{1}", role->RoleId, weaponIndex))
+{
+    AssetName = Format("Weapon/Weapon{0}", VOWeaponInfo->WeaponAssetId.at(size_t(weaponIndex)));
+}
+
+void WeaponBase::OnInit()
+{
+    SceneEntity::OnInit();
+    m_FirePointTrans = Object().Child("Fire");
+    const auto children = Object().Children();
+    m_RotateTran = children.size() > 2 ? children[2] : nullptr;
+    if (!m_FirePointTrans || !m_RotateTran)
+        engine::Fail("{0} needs a child \"Fire\" and a third one that turns", Object().Name());
+}
+
+void WeaponBase::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_WeaponData = &dynamic_cast<game::WeaponData&>(data);
+    if (engine::Entity* hero = m_WeaponData->ParentEntity.Get())
+        The<engine::Entities>().Attach(*this, *hero, m_WeaponData->ParentTransform);
+}
+
+void WeaponBase::OnAttachTo(engine::Entity& parent)
+{
+    SceneEntity::OnAttachTo(parent);
+    Object().SetLocalPosition({});
+    Object().SetLocalRotation({});
+}
+
+void WeaponBase::Shoot(const Shot& shot, float yaw, TargetableObject& target, const Hit& damage) const
+{
+    auto bullet = std::make_shared<BulletNormalData>(shot.EffectId);
+    bullet->Position = FirePoint().Position();
+    bullet->LifeTime = shot.LifeTime;
+    bullet->Speed = shot.Speed;
+    bullet->Angle = yaw;
+    bullet->Damage = damage;
+    bullet->TargetMask = Constant::Layer::MonsterLayerMask;
+    bullet->HitEffectId = shot.HitEffectId;
+    bullet->PenetrateNumber = shot.PenetrateNumber;
+    bullet->TargetPosition = target.Object().Position();
+    bullet->Target = &target;
+    The<engine::Entities>().Show<BulletEntity>(bullet);
+}
+
+void WeaponBase::ShowFlash(int effectId, const Quat& rotation) const
+{
+    auto flash = std::make_shared<GameEffectData>(effectId);
+    flash->Position = FirePoint().Position();
+    flash->Rotation = rotation;
+    flash->LifeTime = 1;
+    flash->SetParent(const_cast<WeaponBase&>(*this), &FirePoint());
+    The<EffectManager>().AddGameEffect(flash);
+}
+
+void WeaponBase::TurnMuzzle(const TargetableObject& target)
+{
+    RotatePart().LookAt(target.Object().Position());
+    const Vec3 muzzle = engine::EulerAngles(FirePoint().Rotation());
+    RotatePart().SetRotation(engine::Euler(muzzle.X, engine::EulerAngles(RotatePart().Rotation()).Y, muzzle.Z));
+}
+
+void Weapon10010::ShootBullet(TargetableObject& target, const Hit& damage, int number)
+{
+    constexpr Shot bolt{100101, 2, 0.6f, 20008, 1};
+    const float yaw = engine::Yaw(Object().Forward());
+    if (number == 1) return Shoot(bolt, yaw, target, damage);
+    for (int i = 0; i < number; ++i) Shoot(bolt, yaw - 5 + float(10 / (number - 1) * i), target, damage);
+}
+
+void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
+{
+    Shoot({100103, 3, 0.5f, 20008, BulletNormalData::Unlimited}, engine::Yaw(Object().Forward()), target, damage);
+    auto flash = std::make_shared<GameEffectData>(100110);
+    flash->Position = Object().Position();
+    flash->Rotation = FirePoint().Rotation();
+    flash->LifeTime = 1;
+    The<EffectManager>().AddGameEffect(flash);
+}
+
+bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    TurnMuzzle(target);
+    Shoot({100801, 2, 3, 100707, damage->PenetrateNumber}, engine::Yaw(RotatePart().Forward()), target, damage);
+    ShowFlash(10007, engine::LookRotation(FirePoint().Forward()));
+    PlayGameSound(20700 + The<engine::LookRandom>().Int(1, 3));
+    return true;
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include "game/battle/actors/scene_entity.h"
+#include "game/battle/combat/damage.h"
+#include "game/core/kinds.h"
+#include "game/core/names.h"
+
+namespace game {
+
+struct VONewRoleInfo;
+struct VONewWeaponInfo;
+
+class WeaponData : public SceneEntityData {
+public:
+    WeaponData(const std::shared_ptr<const VONewRoleInfo>& role, int weaponIndex);
+
+    const std::shared_ptr<const VONewWeaponInfo> VOWeaponInfo;
+    const std::string ClassName; // "Weapon10010"
+    Ref<engine::Entity> ParentEntity;
+    Ref<engine::SceneObject> ParentTransform; // the hand that it lies in
+};
+
+// What a hero shoots with. The hero says when and at whom, and brings the hit; the weapon makes the shots, the flash
+// and the noise.
+class WeaponBase : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::Weapon;
+
+    game::WeaponData& WeaponData() const { return *m_WeaponData; }
+
+    virtual void ShootBullet(TargetableObject& target, const Hit& damage, int number) {}
+    virtual bool ShootBullet(TargetableObject& target, const Hit& damage) { return true; } // false: it did not start
+    virtual void ShootSuperBullet(TargetableObject& target, const Hit& damage) {}
+    virtual void StopAttack() {}
+
+protected:
+    struct Shot { // a plain bullet of the family
+        int EffectId;
+        float LifeTime, Speed;
+        int HitEffectId, PenetrateNumber;
+    };
+    void Shoot(const Shot& shot, float yaw, TargetableObject& target, const Hit& damage) const; // from the muzzle
+    void ShowFlash(int effectId, const Quat& rotation) const;                                   // follows the muzzle
+    void TurnMuzzle(const TargetableObject& target); // its turning part looks at the target, level with the muzzle
+    engine::SceneObject& FirePoint() const { return *m_FirePointTrans; }
+    engine::SceneObject& RotatePart() const { return *m_RotateTran; }
+
+    void OnInit() override;
+    void OnShow(engine::EntityData& data) override;
+    void OnAttachTo(engine::Entity& parent) override;
+
+private:
+    game::WeaponData* m_WeaponData = nullptr;
+    engine::SceneObject *m_FirePointTrans = nullptr, *m_RotateTran = nullptr;
+};
+
+class Weapon10010 : public WeaponBase { // a crossbow: a fan of bolts, or one that pierces all
+public:
+    using WeaponBase::ShootBullet;
+    void ShootBullet(TargetableObject& target, const Hit& damage, int number) override;
+    void ShootSuperBullet(TargetableObject& target, const Hit& damage) override;
+};
+
+class Weapon10070 : public WeaponBase { // a rifle
+public:
+    using WeaponBase::ShootBullet;
+    bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+};
+
+}

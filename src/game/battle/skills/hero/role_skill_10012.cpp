@@ -1,0 +1,114 @@
+#include "engine/base/random.h"
+#include "engine/trees/tasks.h"
+#include "game/battle/actors/role1001.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/register.h"
+#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+constexpr int SKILL_ID = 10012;
+
+// Volleys into the air, one after the other; then they come down among the enemies.
+struct RoleSkill_10012 : HeroSkill<Role1001, SKILL_ID> {
+    void OnAwake() override
+    {
+        const DRNewRoleSkill& row = Row();
+        const float attack = float(Self().GetRoleData().Attack());
+        m_AtkTimes = int(OtherParam(row, 0)) + int(Chip(ChipType::Daric_10012_AddArrowNum));
+        m_AtkInterval = OtherParam(row, 1);
+        m_SkillDamage =
+            int(SkillValue(row, 0) * 0.01f * attack) + int(Chip(ChipType::AttackPercent) * attack * 0.001f);
+    }
+
+    bool UseSkill() override
+    {
+        if (!IsFree()) return false;
+        m_HitEnemies.clear();
+        const TargetableObject* target = FindThrowTarget();
+        if (!target) return false;
+        Run([this, cast = Cast(Self(), SKILL_ID, &target->Object())]() mutable { return Play(cast); });
+        return true;
+    }
+
+private:
+    Routine Play(Cast& cast)
+    {
+        cast.Begin();
+        co_await Seconds(0.5f);
+        Self().AnimController().PlaySkillAttack();
+        m_HitEnemies.clear();
+        const float volleys = float(m_AtkTimes) + GetTalentValueByType(TalentTypeEnum::AddSkillArrowNum_1001);
+        for (int i = 0; float(i) < volleys; ++i) {
+            co_await Seconds(m_AtkInterval);
+            ShowSkillEffect(Self(), 100107, 1.3f, Self().Object().Position(), true);
+            PlayGameSound(20105);
+        }
+        for (int i = 0; float(i) < volleys; ++i) {
+            co_await Seconds(m_AtkInterval + 0.05f);
+            Land();
+        }
+        co_await Seconds(0.3f);
+    }
+
+    void Land()
+    {
+        Role1001& role = Self();
+        const Vec3 here = role.Object().Position();
+        Vec3 place = here + SkillUtility::FindRadomPositonInSphere(3, 2, here.Y);
+        if (const TargetableObject* target = FindThrowTarget()) {
+            const DRNewRoleSkill& row = Row();
+            for (TargetableObject* enemy :
+                 FindTargets(Ball{target->Object().Position(), row.SkillRange}, Constant::Layer::MonsterLayerMask)) {
+                if (!enemy->IsActive()) continue;
+                const auto hit = std::make_shared<DamageInfo>(&role);
+                hit->DamageType = DamageType::BOOM;
+                hit->Damage = m_SkillDamage;
+                hit->HitEffectId = 100106;
+                hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &role);
+                hit->SkillId = SKILL_ID;
+                place = enemy->Object().Position();
+                enemy->ApplyDamage(hit);
+            }
+        }
+        auto& random = The<engine::LookRandom>();
+        ShowSkillEffect(role, 100108, 5, place + Vec3{float(random.Int(0, 2)), 0, float(random.Int(0, 2))});
+        PlayGameSound(20106);
+    }
+
+    // Each volley seeks somebody new; when all have had one, the first again.
+    TargetableObject* FindThrowTarget()
+    {
+        TargetableObject* again = nullptr;
+        const Sector around{Self().Object().Position(), engine::Forward, 9, 360};
+        for (TargetableObject* enemy : FindTargets(around, Constant::Layer::MonsterLayerMask)) {
+            if (!enemy->EnemyKind() || enemy->IsDead() || enemy->IsInAir() || !enemy->IsActive()) continue;
+            if (std::find(m_HitEnemies.begin(), m_HitEnemies.end(), enemy->GetObjectData().Id) ==
+                m_HitEnemies.end()) {
+                m_HitEnemies.push_back(enemy->GetObjectData().Id);
+                return enemy;
+            }
+            if (!again) again = enemy;
+        }
+        return again;
+    }
+
+    int m_AtkTimes = 0, m_SkillDamage = 0;
+    float m_AtkInterval = 0;
+    std::vector<int> m_HitEnemies; // of this cast
+};
+
+}
+
+void RegisterSkill10012(engine::Tasks& tasks) { tasks.Add<RoleSkill_10012>("RoleSkill_10012"); }
+
+}

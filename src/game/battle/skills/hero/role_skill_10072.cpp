@@ -1,0 +1,203 @@
+#include "engine/trees/tasks.h"
+#include "game/battle/actors/role1007.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/register.h"
+#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+constexpr int SKILL_ID = 10072;
+
+// Locks on and shoots again and again, each time harder: the important ones first, then whoever needs the aim to move
+// least.
+struct RoleSkill_10072 : HeroSkill<Role1007, SKILL_ID> {
+    engine::Shared<float> EndTime;
+    void Fields(Archive& a) override { a("EndTime", EndTime); }
+
+    void OnAwake() override
+    {
+        const DRNewRoleSkill& row = Row();
+        m_ShootCount = int(OtherParam(row, 0)) + int(Chip(ChipType::Yulia_10072_AddAttackNum));
+        m_DamageAdd = int(OtherParam(row, 1));
+        m_Multiple = SkillValue(row, 0);
+        m_SkillCastDistance = row.SkillCastDistance;
+        m_GunDirection = Owner().Child("GunDirection");
+        if (!m_GunDirection) engine::Fail("{0} has no child \"GunDirection\"", Owner().Name());
+    }
+
+    bool UseSkill() override
+    {
+        const Enemy* target = IsFree() ? Nearest() : nullptr;
+        if (!target) return false;
+        Run([this, cast = Cast(Self(), SKILL_ID, &target->Object())]() mutable { return SkillShoot(cast); });
+        EndTime = EndTime + 0.1f + 0.3f * float(m_ShootCount);
+        return true;
+    }
+
+private:
+    Enemy* Nearest() const
+    {
+        return SkillUtility::FindNearlyTargetEnemy(Self().Object().Position(), m_SkillCastDistance, true, true);
+    }
+
+    Routine SkillShoot(Cast& cast)
+    {
+        Role1007& role = Self();
+        cast.Begin();
+        co_await Seconds(0.5f);
+        role.AnimController().PlaySkillAttack();
+        ShowSkillEffect(role, 100703, 3, role.Object().Position(), true);
+        m_LastTarget = {};
+        m_LastPlace = {};
+        PlayGameSound(20704);
+        co_await Seconds(0.85f);
+
+        role.IsLockingTarget = true;
+        m_Target = Nearest();
+        Run([this] { return KeepLockingTarget(); });
+        int lastDamage = 0;
+        for (int i = 0; i < m_ShootCount; ++i) {
+            while (true) {
+                m_Target = ChooseTarget();
+                co_await NextStep{};
+                if (m_Target) break;
+            }
+            const Vec3 place = m_Target->Object().Position();
+            co_await Seconds(0.2f);
+            if (m_Target) ShowMark(*m_Target, place);
+            role.AnimController().FireTrigger();
+            ContinuityShootBullet(i, lastDamage);
+            m_LastTarget = m_Target;
+            m_LastPlace = place;
+            co_await Seconds(0.1f);
+        }
+        co_await Seconds(0.3f);
+    }
+
+    Routine KeepLockingTarget()
+    {
+        while (Self().IsLockingTarget) {
+            if (m_Target) Self().TowardsTarget(m_Target->Object().Position());
+            co_await NextStep{};
+        }
+    }
+
+    void ShowMark(Enemy& target, Vec3 place) const
+    {
+        auto mark = std::make_shared<GameEffectData>(Self().VORoleInfo().RoleLevel > 90 ? 100711 : 100702);
+        mark->Position = place;
+        mark->LifeTime = 0.5f;
+        mark->SetParent(target);
+        The<EffectManager>().AddGameEffect(mark);
+    }
+
+    void ContinuityShootBullet(int index, int& lastDamage)
+    {
+        if (!m_Target) return; // gone while she took aim
+        Role1007& role = Self();
+        const float attack = float(role.GetRoleData().Attack());
+        const auto hit = std::make_shared<DamageInfo>(&role);
+        hit->Damage = int(m_Multiple * attack * 0.01f);
+        if (index > 0 && m_DamageAdd >= 1)
+            hit->Damage = int(double(int64_t(lastDamage) * (m_DamageAdd + 100)) * 0.01);
+        lastDamage = hit->Damage;
+        hit->Damage += int(Chip(ChipType::AttackPercent) * 0.001f * attack);
+        hit->AttackPoint = role.Object().Position();
+        hit->DamageType = DamageType::NORMAL;
+        hit->PenetrateNumber = 100;
+        hit->BackDis = role.VORoleInfo().WeaponInfo.WeaponFeature->Repel;
+        hit->SkillId = SKILL_ID;
+        role.WeaponShootBullet(*m_Target, hit);
+    }
+
+    // ---- Whom next?
+
+    static int Rank(const Enemy& enemy)
+    {
+        const auto kind = enemy.EnemyKind();
+        return kind == EnemyType::BOSS ? 3 : kind == EnemyType::ELITE ? 2 : kind == EnemyType::SPECIAL ? 1 : 0;
+    }
+
+    // The highest rank above the crowd, the first of equals.
+    static Enemy* FindPriority(const std::vector<Enemy*>& enemies)
+    {
+        Enemy* best = nullptr;
+        for (Enemy* enemy : enemies) {
+            if (Rank(*enemy) > (best ? Rank(*best) : 0)) best = enemy;
+        }
+        return best;
+    }
+
+    Enemy* ChooseTarget() const
+    {
+        if (m_LastTarget && !m_LastTarget->IsDead() && m_LastTarget->IsActive() && m_LastTarget->IsCanSelected())
+            return m_LastTarget.Get();
+        const Vec3 here = Self().Object().Position();
+        if (Enemy* near = FindPriority(SkillUtility::FindEnemyListSortByDistance(here, 10, true, true))) return near;
+        const std::vector<Enemy*> locked = GetLockTargets();
+        if (Enemy* important = FindPriority(locked)) return important;
+        return m_LastPlace ? FindSkillTarget(locked) : FindSkillFirstTarget(locked);
+    }
+
+    std::vector<Enemy*> GetLockTargets() const
+    {
+        const engine::SceneObject& face = Self().GetRoleAngleGameObj();
+        std::vector<Enemy*> found;
+        for (const auto& [radius, angle] : {std::pair{6.f, 120.f}, {10.f, 80.f}, {12.f, 360.f}}) {
+            const Sector ahead{face.Position(), face.Forward(), radius, angle};
+            const FoundTargets seen = FindTargets(ahead, Constant::Layer::MonsterLayerMask);
+            for (TargetableObject* target : seen) {
+                auto* enemy = dynamic_cast<Enemy*>(target);
+                if (enemy && !enemy->IsDead() && enemy->IsActive() && !enemy->IsInAir()) found.push_back(enemy);
+            }
+            if (seen.Count() > 0) break;
+        }
+        return found;
+    }
+
+    Enemy* FindSkillFirstTarget(const std::vector<Enemy*>& enemies) const // in the thick of them
+    {
+        std::vector<Enemy*> near = enemies;
+        std::erase_if(near, [this](const Enemy* enemy) {
+            return Distance(enemy->Object().Position(), Self().Object().Position()) >= m_SkillCastDistance;
+        });
+        if (near.empty()) return enemies.empty() ? nullptr : enemies.front();
+        return SkillUtility::FindMaxHitEnemy(near, 7, true);
+    }
+
+    Enemy* FindSkillTarget(const std::vector<Enemy*>& enemies) const // where the aim moves least
+    {
+        const Vec3 gun = m_GunDirection->Position(), last = *m_LastPlace - gun;
+        Enemy* best = enemies.empty() ? nullptr : enemies.front();
+        float least = 90;
+        for (Enemy* enemy : enemies) {
+            const float angle = engine::Angle(last, enemy->Object().Position() - gun);
+            if (angle < least) least = angle, best = enemy;
+        }
+        return best;
+    }
+
+    int m_ShootCount = 0, m_DamageAdd = 0; // percent that each shot has more than the one before
+    float m_Multiple = 0, m_SkillCastDistance = 0;
+    Ref<Enemy> m_Target, m_LastTarget;
+    std::optional<Vec3> m_LastPlace; // of the target before, also when that is gone
+    engine::SceneObject* m_GunDirection = nullptr;
+};
+
+}
+
+void RegisterSkill10072(engine::Tasks& tasks) { tasks.Add<RoleSkill_10072>("RoleSkill_10072"); }
+
+}

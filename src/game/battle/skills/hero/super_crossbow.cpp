@@ -1,0 +1,71 @@
+#include "game/battle/skills/hero/super_crossbow.h"
+
+#include "engine/motion/tween.h"
+#include "engine/world/physics.h"
+#include "game/battle/actors/role1001.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/core/constants.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+
+namespace game {
+
+namespace {
+constexpr float SearchScope = 7, SearchTimeCD = 1, MoveSpeed = 7, Grown = 1.5f;
+
+Role1001* Daric() { return dynamic_cast<Role1001*>(The<BattleManager>().GetRoleById(1001)); }
+}
+
+void SuperCrossbow::Show(Vec3 point)
+{
+    auto data = std::make_shared<SceneEntityData>(100104);
+    data->AssetName = GetDRGameEffect(100104).AssetName;
+    data->Name = "Effect_100104";
+    data->Position = point;
+    The<engine::Entities>().Show<SuperCrossbow>(data);
+}
+
+void SuperCrossbow::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_StartPoint = Object().Position();
+    m_SearchTime = 0;
+    m_Target = {};
+    m_IsMoving = false;
+}
+
+void SuperCrossbow::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    if (m_IsMoving) return Move(elapsed);
+    m_SearchTime += elapsed;
+    if (m_Target || m_SearchTime <= SearchTimeCD) return;
+    m_SearchTime = 0;
+    Search();
+}
+
+void SuperCrossbow::Search()
+{
+    Role1001* daric = Daric();
+    engine::Collider* hero[1];
+    if (!daric || daric->IsMaxSuperCrossbow() || daric->IsAddingSuperCrossbow ||
+        The<engine::Physics>().Sphere(Object().Position(), SearchScope, Constant::Layer::PlayerLayerMask, hero) == 0)
+        return;
+    daric->IsAddingSuperCrossbow = true;
+    m_Target = daric;
+    engine::ScaleTo(m_Scope, Object(), Grown, 0.3f).Then([this] { m_IsMoving = true; });
+}
+
+void SuperCrossbow::Move(float elapsed)
+{
+    if (!m_Target) return HideSelf(); // nobody to give it to
+    const Vec3 goal = m_Target->Object().Position();
+    const float share = MoveSpeed * elapsed;
+    Object().SetPosition(engine::Lerp(Object().Position(), goal, share));
+    Object().SetLocalScale(engine::Lerp(Vec3{1, 1, 1}, Vec3{Grown, Grown, Grown}, share));
+    if (Distance(Object().Position(), goal) >= 1) return;
+    m_Target->AddSuperCrossbowNumber(1, m_StartPoint);
+    HideSelf();
+}
+
+}

@@ -1,0 +1,239 @@
+#include "game/meta/heroes/new_role_manager.h"
+
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "game/battle/questions.h"
+#include "game/core/names.h"
+#include "game/core/question.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+#include "game/data/tables.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+#include "game/save/views/role_view.h"
+#include "game/ui/redtag/red_tags.h"
+
+namespace game {
+
+namespace {
+
+const DRNewRoleBase* RowOf(int roleId) { return engine::Rows<DRNewRoleBase>().Find(roleId); }
+
+DBNewWeaponInfo FirstWeapon(int weaponId)
+{
+    const DRNewWeaponBase& weapon = GetDRWeaponBaseNew(weaponId);
+    return {weaponId, weapon.WeaponLevel.at(0), weapon.WeaponStar.at(0), 0};
+}
+
+}
+
+void NewRoleManager::Complete()
+{
+    for (const int team : {0, 1, 2, 3}) GetTeam(team); // five places each
+    for (auto& [id, hero] : m_Saved.RoleInfoDict) {
+        if (const DRNewRoleBase* row = RowOf(id)) {
+            if (!hero.weaponInfo) hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row->RoleWeapon));
+        } else {
+            LogOnce(engine::Level::Warning, "the save holds hero {0}, whom no table knows", id);
+        }
+    }
+}
+
+void NewRoleManager::Listen()
+{
+    game::IsRoleUnLock.AnswerWith(m_Scope, [this](int roleId) { return IsRoleUnLock(roleId); });
+    game::GetCurrentTeamRoleInfoList.AnswerWith(m_Scope, [this](int teamIndex) {
+        auto team = GetCurrentTeamRoleInfoList(teamIndex);
+        std::erase(team, nullptr);
+        return team;
+    });
+    The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::Answer {
+        return std::find(GetNewRoleIdList.begin(), GetNewRoleIdList.end(), roleId) != GetNewRoleIdList.end();
+    });
+}
+
+bool NewRoleManager::IsRoleStarLimit(int roleId) const
+{
+    const DBNewRoleInfo* hero = GetDBRoleInfo(roleId);
+    const DRNewRoleBase* row = RowOf(roleId);
+    return hero && row && hero->roleStar >= row->RoleStar.back() && hero->roleStarPhase == 0;
+}
+
+std::vector<int> NewRoleManager::GetUnlockIds() const
+{
+    std::vector<int> ids;
+    for (const auto& [id, hero] : m_Saved.RoleInfoDict) {
+        if (RowOf(id)) ids.push_back(id);
+    }
+    return ids;
+}
+
+int NewRoleManager::GetLv40UnlockRoleCount() const
+{
+    const auto ids = GetUnlockIds();
+    return int(std::count_if(ids.begin(), ids.end(), [this](int id) { return GetDBRoleInfo(id)->roleLevel > 39; }));
+}
+
+int NewRoleManager::GetLv40WeaponCount() const
+{
+    const auto ids = GetUnlockIds();
+    return int(std::count_if(ids.begin(), ids.end(),
+                             [this](int id) { return GetDBRoleInfo(id)->weaponInfo->weaponLevel > 39; }));
+}
+
+// ---- Views
+
+std::shared_ptr<VONewRoleInfo> NewRoleManager::GetUnlockRoleInfo(int roleId) const
+{
+    const DBNewRoleInfo* hero = GetDBRoleInfo(roleId);
+    return hero && RowOf(roleId) ? std::make_shared<VONewRoleInfo>(*hero) : nullptr;
+}
+
+std::shared_ptr<VONewRoleInfo> NewRoleManager::GetLockRoleInfo(int roleId) const
+{
+    const auto& all = GetAllRoleId();
+    const bool isLocked = !IsRoleUnLock(roleId) && std::find(all.begin(), all.end(), roleId) != all.end();
+    return isLocked ? std::make_shared<VONewRoleInfo>(roleId) : nullptr;
+}
+
+std::shared_ptr<VONewRoleInfo> NewRoleManager::GetRoleInfo(int roleId) const
+{
+    return IsRoleUnLock(roleId) ? GetUnlockRoleInfo(roleId) : GetLockRoleInfo(roleId);
+}
+
+std::vector<VONewRoleInfo> NewRoleManager::GetUnlockRoleInfoList() const
+{
+    std::vector<VONewRoleInfo> list;
+    for (const int id : GetUnlockIds()) list.emplace_back(*GetDBRoleInfo(id));
+    return list;
+}
+
+std::vector<VONewRoleInfo> NewRoleManager::GetLockRoleInfoList() const
+{
+    std::vector<VONewRoleInfo> list;
+    for (const int id : GetAllRoleId()) {
+        if (!IsRoleUnLock(id)) list.emplace_back(id);
+    }
+    return list;
+}
+
+const std::vector<int>& NewRoleManager::GetAllRoleId() const
+{
+    if (m_AllRoleId.empty()) {
+        for (const DRNewRoleBase* row : GetDRRoleBaseCanUse()) m_AllRoleId.push_back(row->Id);
+    }
+    return m_AllRoleId;
+}
+
+// ---- New heroes
+
+void NewRoleManager::RoleUnlock(int roleId, const std::string& reason)
+{
+    if (roleId < 1) engine::Fail("角色id不正确！");
+    const DRNewRoleBase& row = engine::Rows<DRNewRoleBase>().Get(roleId);
+    const bool isNew = std::find(GetNewRoleIdList.begin(), GetNewRoleIdList.end(), roleId) == GetNewRoleIdList.end();
+    if (isNew && !m_Saved.RoleInfoDict.IsEmpty()) GetNewRoleIdList.push_back(roleId);
+
+    DBNewRoleInfo hero{roleId, row.RoleLevel.at(0), row.RoleStar.at(0)};
+    const auto& test = The<Test::TestComponent>();
+    if (test.IsTestData && test.IsUnlockAllRoles && test.IsAllRoleMaxLevel) hero.roleLevel = 200, hero.roleStar = 5;
+    for (int i = 0; i < int(row.RoleSkill.size()); ++i) hero.roleSkillInfoList.push_back({false, i, 1});
+    hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row.RoleWeapon));
+    m_Saved.RoleInfoDict.Set(roleId, std::move(hero));
+    Save();
+    Fire(ItemReport{true, roleId, 1, reason});
+    Fire(DBRoleUnlockEvent{{}, roleId});
+}
+
+void NewRoleManager::RewardRoleUnlock(int roleId, const std::string& reason)
+{
+    if (IsRoleUnLock(roleId))
+        Fire(DBRoleUnlockEvent{{DBResponseResultEnum::FAILURE}, roleId});
+    else
+        RoleUnlock(roleId, reason);
+}
+
+void NewRoleManager::RoleGet(int roleId, const std::string& reason)
+{
+    if (!IsRoleUnLock(roleId)) return RewardRoleUnlock(roleId, reason);
+    const DRNewRoleBase& row = engine::Rows<DRNewRoleBase>().Get(roleId);
+    The<ItemManager>().AddItem(row.RoleFragment, row.RoleTransformPiece, reason);
+}
+
+// ---- Teams
+
+HeroTeam NewRoleManager::GetTeam(int teamIndex)
+{
+    switch (teamIndex) {
+    case 1: return HeroTeam(m_Saved.FirstTeamRoleIdList);
+    case 2: return HeroTeam(m_Saved.SecondTeamRoleIdList);
+    case 3: return HeroTeam(m_Saved.DifficultyCurrentTeamRoleIdList);
+    default: return HeroTeam(m_Saved.CurrentTeamRoleIdList);
+    }
+}
+
+bool NewRoleManager::AddToTeam(int roleId, int teamIndex)
+{
+    HeroTeam team = GetTeam(teamIndex);
+    const auto refuse = [&](std::string why) {
+        Fire(DBRoleAddTeamEvent{{DBResponseResultEnum::FAILURE, std::move(why)}, roleId, teamIndex});
+        return false;
+    };
+    if (!IsRoleUnLock(roleId)) return refuse(Format("roleId={0}角色未解锁！", roleId));
+    if (team.Has(roleId)) return refuse(Format("roleId={0}角色已经在编队中！", roleId));
+    if (!team.Add(roleId)) return refuse(engine::Text("text_chapter_2_prompt_reachlimit"));
+    Save(false);
+    Fire(DBRoleAddTeamEvent{{DBResponseResultEnum::SUCCESS, Format("{0}加入编队成功！", roleId)}, roleId, teamIndex});
+    return true;
+}
+
+void NewRoleManager::RemoveFromTeam(int roleId, int teamIndex)
+{
+    if (!GetTeam(teamIndex).Remove(roleId))
+        return Fire(DBRoleRemoveTeamEvent{{DBResponseResultEnum::FAILURE, "角色未在编队中，无法下阵！"}, roleId});
+    Save();
+    Fire(DBRoleRemoveTeamEvent{{DBResponseResultEnum::SUCCESS, "角色下阵成功！"}, roleId});
+}
+
+void NewRoleManager::ResetCurrentTeamOrder(int teamIndex)
+{
+    if (GetTeam(teamIndex).CloseUp()) Save(false);
+}
+
+void NewRoleManager::ResetCurrentTeam(int teamIndex, const std::vector<int>& without)
+{
+    bool isChanged = false;
+    for (const int id : without) isChanged |= GetTeam(teamIndex).Remove(id);
+    if (isChanged) Save(false);
+}
+
+void NewRoleManager::ResetCurrentTeam(int teamIndex, int limit)
+{
+    if (GetTeam(teamIndex).Limit(limit)) Save(false);
+}
+
+std::vector<std::shared_ptr<VONewRoleInfo>> NewRoleManager::GetCurrentTeamRoleInfoList(int teamIndex)
+{
+    std::vector<std::shared_ptr<VONewRoleInfo>> team;
+    for (const int id : GetTeam(teamIndex).Ids()) team.push_back(GetUnlockRoleInfo(id));
+    return team;
+}
+
+std::vector<VONewRoleInfo> NewRoleManager::InTeams(std::initializer_list<int> teams)
+{
+    std::vector<VONewRoleInfo> all;
+    for (const int team : teams) {
+        for (const auto& hero : GetCurrentTeamRoleInfoList(team)) {
+            const bool isIn = hero && std::any_of(all.begin(), all.end(),
+                                                  [&](const auto& one) { return one.RoleId == hero->RoleId; });
+            if (hero && !isIn) all.push_back(*hero);
+        }
+    }
+    return all;
+}
+
+std::vector<VONewRoleInfo> NewRoleManager::GetAllInTeamRoleInfoList() { return InTeams({0, 1, 2}); }
+std::vector<VONewRoleInfo> NewRoleManager::GetAllInTeamRoleInfoByStoryList() { return InTeams({1, 2}); }
+
+}

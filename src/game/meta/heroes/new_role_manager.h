@@ -1,0 +1,72 @@
+#pragma once
+#include "game/meta/heroes/hero_team.h"
+#include "game/save/records/hero_records.h"
+#include "game/save/saved_feature.h"
+
+#include <memory>
+#include <vector>
+
+namespace game {
+
+struct VONewRoleInfo;
+struct VONewWeaponInfo;
+
+struct DBRoleUnlockEvent : DBResponseEvent {
+    int RoleId = 0;
+};
+struct DBRoleAddTeamEvent : DBResponseEvent {
+    int RoleId = 0, TeamIndex = 0;
+};
+struct DBRoleRemoveTeamEvent : DBResponseEvent {
+    int RoleId = 0;
+};
+
+// The player's heroes and their teams: 0 the current one, 1 and 2 those of the story, 3 that of hard stages.
+class NewRoleManager : public SavedFeature<NewRoleSave> {
+public:
+    NewRoleManager() : SavedFeature("NewRole") {}
+
+    bool IsRoleUnLock(int roleId) const { return m_Saved.RoleInfoDict.Has(roleId); } // owned
+    DBNewRoleInfo* GetDBRoleInfo(int roleId) { return m_Saved.RoleInfoDict.Find(roleId); }
+    const DBNewRoleInfo* GetDBRoleInfo(int roleId) const { return m_Saved.RoleInfoDict.Find(roleId); }
+    bool IsRoleStarLimit(int roleId) const; // owned, and no star is left to win
+    int GetUnlockRoleInfoCount() const { return int(GetUnlockIds().size()); }
+    int GetLv40UnlockRoleCount() const;
+    int GetLv40WeaponCount() const;
+
+    // Views, made anew at each call
+    std::shared_ptr<VONewRoleInfo> GetRoleInfo(int roleId) const;       // owned or not; none: no such hero
+    std::shared_ptr<VONewRoleInfo> GetUnlockRoleInfo(int roleId) const; // none: not owned
+    std::shared_ptr<VONewRoleInfo> GetLockRoleInfo(int roleId) const;
+    std::vector<VONewRoleInfo> GetUnlockRoleInfoList() const; // in the order in which they came
+    std::vector<VONewRoleInfo> GetLockRoleInfoList() const;
+    const std::vector<int>& GetAllRoleId() const; // of all usable heroes
+
+    void RewardRoleUnlock(int roleId, const std::string& reason); // owned: refused by event
+    void RoleGet(int roleId, const std::string& reason);          // owned: fragments
+    std::vector<int> GetNewRoleIdList;                            // gained in this run and not yet looked at
+
+    // Teams
+    HeroTeam GetTeam(int teamIndex);
+    bool IsInTeam(int roleId, int teamIndex) { return GetTeam(teamIndex).Has(roleId); }
+    bool IsTeamFull(int teamIndex, int limit = HeroTeam::Places) { return GetTeam(teamIndex).IsFull(limit); }
+    bool IsTeamEmpty(int teamIndex) { return GetTeam(teamIndex).IsEmpty(); }
+    bool AddToTeam(int roleId, int teamIndex); // a refusal says why in its event
+    void RemoveFromTeam(int roleId, int teamIndex);
+    void ResetCurrentTeamOrder(int teamIndex); // closes the gaps
+    void ResetCurrentTeam(int teamIndex, const std::vector<int>& without);
+    void ResetCurrentTeam(int teamIndex, int limit);
+    std::vector<std::shared_ptr<VONewRoleInfo>> GetCurrentTeamRoleInfoList(int teamIndex); // none for an empty place
+    std::vector<VONewRoleInfo> GetAllInTeamRoleInfoList();        // of teams 0, 1 and 2, each hero once
+    std::vector<VONewRoleInfo> GetAllInTeamRoleInfoByStoryList(); // of teams 1 and 2
+
+private:
+    void Complete() override;
+    void Listen() override;
+    void RoleUnlock(int roleId, const std::string& reason);
+    std::vector<int> GetUnlockIds() const; // without those that no table knows: they stay in the file
+    std::vector<VONewRoleInfo> InTeams(std::initializer_list<int> teams);
+    mutable std::vector<int> m_AllRoleId;
+};
+
+}

@@ -1,0 +1,131 @@
+#include "game/meta/items/item_manager.h"
+
+#include "engine/app/tables.h"
+#include "game/core/names.h"
+#include "game/core/things.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/ui/reward_data.h"
+
+#include <limits>
+
+namespace game {
+
+namespace {
+
+void TellGain() { Fire(DBItemUpdateEvent{{}, 1, 0, 0}); }
+
+int Sum(int a, int b) { return int(std::min<int64_t>(int64_t(a) + b, std::numeric_limits<int>::max())); }
+
+}
+
+void ItemManager::Listen()
+{
+    game::GetItemNum.AnswerWith(m_Scope, [this](int itemId) { return GetItemNum(itemId); });
+    game::Grant.AnswerWith(m_Scope, [](std::vector<VOUIItemInfo> rewards, std::string source) {
+        return RewardUtility::Grant(std::move(rewards), source);
+    });
+}
+
+bool ItemManager::IsKnown(int itemId) const
+{
+    if (engine::Rows<DRItem>().Find(itemId)) return true;
+    LogOnce(engine::Level::Warning, "the bag holds item {0}, which no table knows", itemId);
+    return false;
+}
+
+VOItemInfo ItemManager::GetTransformItemInfo(const VOItemInfo& item) const
+{
+    if (item.ItemType != ItemTypeEnum::ROLE_FRAG) return item;
+    if (!The<NewRoleManager>().IsRoleStarLimit(GetDRRoleBaseByFragIdNew(item.Id).Id)) return item;
+    return {ItemIdEnum::STAR_DUST, item.Num * item.TransformStarDust};
+}
+
+void ItemManager::AddItemToDB(const VOItemInfo& item, const std::string& method)
+{
+    if (item.Num < 1) return;
+    if (item.Id == int(ItemIdEnum::VIP_EXP)) return The<VipManager>().CollectExp(item.Num);
+    if (item.Id == int(ItemIdEnum::PLAYER_EXP)) return The<PlayerManager>().AddPlayerExp(item.Num);
+    DBItemInfo& held = m_Saved[item.Id];
+    held.id = item.Id;
+    held.num = Sum(held.num, item.Num);
+    Fire(ItemReport{true, item.Id, item.Num, method});
+}
+
+void ItemManager::AddItem(int itemId, int addNum, const std::string& method)
+{
+    if (addNum < 1) return;
+    AddItemToDB(GetTransformItemInfo({itemId, addNum}), method);
+    Save();
+    TellGain();
+    Log(engine::Level::Debug, "添加道具成功！id={0} addNum={1}", itemId, addNum);
+}
+
+void ItemManager::AddItemList(const std::vector<VOItemInfo>& items, const std::string& method)
+{
+    for (const VOItemInfo& item : items) AddItemToDB(GetTransformItemInfo(item), method);
+    Save();
+    TellGain();
+}
+
+bool ItemManager::RemoveItem(int itemId, int removeNum, const std::string& reason)
+{
+    if (removeNum <= 0) return false;
+    DBItemInfo* held = m_Saved.Find(itemId);
+    if (!held) {
+        Fire(DBItemUpdateEvent{{DBResponseResultEnum::FAILURE, "背包中找不到对应的道具！"}});
+        return false;
+    }
+    if (held->num < removeNum) return false;
+    held->num -= removeNum;
+    if (held->num < 1) m_Saved.Remove(itemId);
+    Fire(ItemReport{false, itemId, removeNum, reason});
+    Save();
+    Fire(DBItemUpdateEvent{{}, 2, itemId, removeNum});
+    Log(engine::Level::Debug, "消耗道具成功！id={0} removeNum={1}", itemId, removeNum);
+    return true;
+}
+
+int ItemManager::GetItemNum(int itemId) const
+{
+    const DBItemInfo* held = m_Saved.Find(itemId);
+    return held ? held->num : 0;
+}
+
+bool ItemManager::IsEnoughRoleFrag(int roleId, int checkNum) const
+{
+    return IsEnoughItem(engine::Rows<DRNewRoleBase>().Get(roleId).RoleFragment, checkNum);
+}
+
+std::vector<VOItemInfo> ItemManager::GetAllItemInfo() const
+{
+    std::vector<VOItemInfo> items;
+    for (const auto& [id, held] : m_Saved) {
+        if (IsKnown(id)) items.emplace_back(held);
+    }
+    return items;
+}
+
+std::vector<VOItemInfo> ItemManager::GetBackpackInfo() const
+{
+    std::vector<VOItemInfo> items = GetAllItemInfo();
+    std::erase_if(items, [](const VOItemInfo& item) { return !item.InBackpack; });
+    std::stable_sort(items.begin(), items.end(),
+                     [](const auto& a, const auto& b) { return a.BackpackSort < b.BackpackSort; });
+    return items;
+}
+
+bool ItemManager::HasSelectBox() const
+{
+    const auto items = GetAllItemInfo();
+    return std::any_of(items.begin(), items.end(),
+                       [](const auto& item) { return item.ItemType == ItemTypeEnum::SelcetBox; });
+}
+
+}

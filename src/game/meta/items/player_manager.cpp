@@ -1,0 +1,154 @@
+#include "game/meta/items/player_manager.h"
+
+#include "engine/base/calendar.h"
+#include "engine/base/random.h"
+#include "game/core/names.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/lobby/function_unlock.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/views/role_view.h"
+#include "game/ui/redtag/red_tags.h"
+
+namespace game {
+
+void PlayerManager::Create()
+{
+    DBPlayer& player = m_Saved.PlayerInfo;
+    player.playerId = The<engine::Random>().Int(1000000, 2000000);
+    player.playerNickName = Format("玩家{0}", player.playerId);
+    player.playerLevel = player.taskLevel = 1;
+    m_Saved.RegisterTime = The<engine::Calendar>().Now();
+}
+
+void PlayerManager::Complete()
+{
+    DBPlayer& player = m_Saved.PlayerInfo;
+    player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
+    player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
+    UpdateRecruitLevel();
+}
+
+void PlayerManager::Listen()
+{
+    PlayerLevel.AnswerWith(m_Scope, [this] { return GetPlayerLevel(); });
+    PlayerLevelProgress.AnswerWith(m_Scope, [this] {
+        const DBPlayer& player = m_Saved.PlayerInfo;
+        return float(player.playerExp) / float(std::max(player.nextLevelNeedExp, 1));
+    });
+    The<RedTags>().Check(1002, [this] { return CheckHasReward(); });
+}
+
+VOPlayer PlayerManager::GetPlayerInfo() const
+{
+    const DBPlayer& player = m_Saved.PlayerInfo;
+    return {player.playerId,         player.playerNickName, player.playerIcon, player.playerExp,
+            player.nextLevelNeedExp, player.playerLevel,    player.taskLevel,  player.vipLevel};
+}
+
+bool PlayerManager::IsMaxPlayerLevel() const { return GetPlayerLevel() >= GetPlayerLevelMax(); }
+
+void PlayerManager::UpdatePlayerLevel(int addExp)
+{
+    DBPlayer& player = m_Saved.PlayerInfo;
+    for (;;) {
+        const int gap = player.nextLevelNeedExp - player.playerExp;
+        if (addExp < gap) {
+            player.playerExp += addExp;
+            return;
+        }
+        if (IsMaxPlayerLevel()) return;
+        ++player.playerLevel;
+        player.playerExp = 0;
+        player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
+        addExp -= gap;
+    }
+}
+
+void PlayerManager::AddPlayerExp(int addExp)
+{
+    if (addExp < 1) return Fire(DBPlayerExpUpdateEvent{{DBResponseResultEnum::FAILURE, "增加的经验必须大于0！"}});
+    const int before = GetPlayerLevel();
+    UpdatePlayerLevel(addExp);
+    const int now = GetPlayerLevel();
+    if (now > before) {
+        VOPlayerUpgradeTipData tip{before, now};
+        std::vector<VOUIItemInfo> heroes;
+        for (int level = before + 1; level <= now; ++level) {
+            const DRPlayerLevel& row = GetDRPlayerLevelByLevel(level);
+            const auto& first = row.PlayerReward.at(0);
+            m_Saved.PlayerLevelRewardInfoList.push_back({level, first.at(0) == 1 ? 1 : 2});
+            if (first.at(0) == 1) continue;
+            tip.Rewards.push_back({row.Id, first.at(1), first.at(0)});
+            if (first.at(0) == 3)
+                heroes.push_back(RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(first.at(1))));
+        }
+        UpdateRecruitLevel();
+        UpdateTaskLevel();
+        // Theirs now, not when somebody closes a popup.
+        if (!heroes.empty()) tip.Granted = RewardUtility::Grant(std::move(heroes), "玩家升级奖励");
+        Save();
+        Fire(DBPlayerLevelUpEvent{{DBResponseResultEnum::SUCCESS, "玩家升级成功！"}, before, now, tip.Rewards});
+        VoPlayerUpgradeTipData = std::move(tip);
+    } else {
+        Save();
+    }
+    Fire(DBPlayerExpUpdateEvent{{DBResponseResultEnum::SUCCESS, "玩家经验增加!"}});
+}
+
+void PlayerManager::UpdateRecruitLevel()
+{
+    DBPlayer& player = m_Saved.PlayerInfo;
+    for (const DRRecruitCard* card : GetAllDRRecruitCard()) { // the last of a group that is open counts
+        if (card->RecruitUnlock <= player.playerLevel)
+            player.recruitLevelDict.Set(card->RecruitGroup, card->RecruitLevel);
+    }
+}
+
+void PlayerManager::UpdateTaskLevel()
+{
+    DBPlayer& player = m_Saved.PlayerInfo;
+    for (const DRTaskDaily* row : GetDRTaskDailyAll()) {
+        if (row->UnlockPlayerLevel <= player.playerLevel) player.taskLevel = row->DailyTaskLevel;
+    }
+}
+
+const DBPlayerLevelRewardInfo* PlayerManager::GetDBPlayerLvRewardInfo(int playerLevel) const
+{
+    for (const auto& reward : m_Saved.PlayerLevelRewardInfoList) {
+        if (reward.playerLevel == playerLevel) return &reward;
+    }
+    return nullptr;
+}
+
+void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
+{
+    auto* reward = const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel));
+    if (!reward || reward->state == 0)
+        return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "条件未达到，奖励不可领取！"},
+                                                    playerLevel});
+    if (reward->state == 2)
+        return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "该奖励已领取！"}, playerLevel});
+    const auto rewards = RewardUtility::ParseRewardInfo(GetDRPlayerLevelByLevel(playerLevel).PlayerReward);
+    reward->state = 2;
+    auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
+    Save();
+    Fire(DBPlayerLevelRewardReceiveEvent{
+        {DBResponseResultEnum::SUCCESS, "奖励领取成功！"}, playerLevel, std::move(granted)});
+}
+
+bool PlayerManager::CheckHasReward() const
+{
+    const auto& list = m_Saved.PlayerLevelRewardInfoList;
+    return std::any_of(list.begin(), list.end(), [](const auto& reward) { return reward.state == 1; });
+}
+
+void PlayerManager::SetAPIUserId(const std::string& id)
+{
+    m_Saved.APIUserId = id;
+    Save();
+}
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "game/save/records/progress_records.h"
+#include "game/save/saved_feature.h"
+#include "game/ui/reward_data.h"
+
+#include <optional>
+
+namespace game {
+
+struct VOPlayer {
+    int PlayerId = 0;
+    std::string PlayerNickName, PlayerIcon;
+    int PlayerExp = 0, PlayerExpMax = 0, PlayerLevel = 0;
+    int TaskLevel = 0, VipLevel = 0;
+};
+
+struct VOPlayerUpgradeReward { // what a level brought beside items
+    int LevelId = 0, RewardId = 0;
+    int RewardType = 0; // 2 a function, 3 a hero, 4 a function's level
+};
+
+struct VOPlayerUpgradeTipData {
+    int OrgLevel = 0, Level = 0;
+    std::vector<VOPlayerUpgradeReward> Rewards;
+    CommonGetRewardFormData Granted; // heroes: the player has them already
+    std::function<void()> CloseCallback = {};
+};
+
+struct DBPlayerLevelUpEvent : DBResponseEvent {
+    int OriginPlayerLevel = 0, CurrentPlayerLevel = 0;
+    std::vector<VOPlayerUpgradeReward> Rewards;
+};
+struct DBPlayerExpUpdateEvent : DBResponseEvent {};
+struct DBPlayerLevelRewardReceiveEvent : DBResponseEvent {
+    int PlayerLevel = 0;
+    CommonGetRewardFormData GetRewardFormData;
+};
+
+// The player's account: level, experience, and what the levels bring.
+class PlayerManager : public SavedFeature<PlayerSave> {
+public:
+    PlayerManager() : SavedFeature("Player") {}
+
+    VOPlayer GetPlayerInfo() const;
+    int GetPlayerLevel() const { return m_Saved.PlayerInfo.playerLevel; }
+    bool IsMaxPlayerLevel() const;
+    void AddPlayerExp(int addExp);                  // at the last level, what would fill the bar is dropped whole
+    void ReceivePlayerLevelReward(int playerLevel); // the items of a level; answers by event
+    bool CheckHasReward() const;
+    const DBPlayerLevelRewardInfo* GetDBPlayerLvRewardInfo(int playerLevel) const;
+
+    const std::string& GetAPIUserId() const { return m_Saved.APIUserId; }
+    void SetAPIUserId(const std::string& id);
+    DateTime RegisterTime() const { return m_Saved.RegisterTime; }
+
+    // The last level-up that has not been shown yet; showing it takes it.
+    std::optional<VOPlayerUpgradeTipData> VoPlayerUpgradeTipData;
+
+private:
+    void Create() override;
+    void Complete() override;
+    void Listen() override;
+    void UpdatePlayerLevel(int addExp);
+    void UpdateRecruitLevel();
+    void UpdateTaskLevel();
+};
+
+}

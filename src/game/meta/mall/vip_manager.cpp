@@ -1,0 +1,221 @@
+#include "game/meta/mall/vip_manager.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "game/battle/questions.h"
+#include "game/core/form_ids.h"
+#include "game/core/names.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+#include "game/ui/redtag/red_tags.h"
+
+namespace game {
+
+void VipManager::Create()
+{
+    const DRVip& first = *GetAllVip()[0];
+    m_Saved.DBVipInfo.CurrentVipId = first.Id;
+    m_Saved.DBVipInfo.CurrentVipGrade = first.VIPgrade;
+}
+
+void VipManager::Complete()
+{
+    if (GetDrVipById(GetPlayerCurrentVipId())) return; // its row has gone: the experience stays
+    m_Saved.DBVipInfo.CurrentVipId = GetPlayerVIpIdByGrade(GetPlayerCurrentVipGrade());
+    if (!GetDrVipById(GetPlayerCurrentVipId())) Create();
+}
+
+void VipManager::Listen()
+{
+    game::VipBonus_SpeedUp.AnswerWith(m_Scope, [this] {
+        float speed = 0;
+        return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
+    });
+    The<RedTags>().Check(1018, [this] { return IsShowRedtag_Daily(); });
+}
+
+int VipManager::GetPlayerVIpIdByGrade(int grade) const
+{
+    for (const DRVip* row : GetAllVip()) {
+        if (row->VIPgrade == grade) return row->Id;
+    }
+    return 0;
+}
+
+int VipManager::GetCommodityBuyTime(int goodsId) const
+{
+    const int* times = m_Saved.DBVipInfo.PurchasedDic.Find(goodsId);
+    return times ? *times : 0;
+}
+
+int VipManager::GetNoAdsGrade() const
+{
+    std::vector<int> ids = GetVipPrevilegeByType(VipPrevilegeEnum::normalNoAds);
+    if (ids.empty()) return 0;
+    const int lowest = *std::min_element(ids.begin(), ids.end());
+    for (const DRVip* row : GetAllVip()) {
+        if (std::find(row->VIPprivilege.begin(), row->VIPprivilege.end(), lowest) != row->VIPprivilege.end())
+            return row->VIPgrade;
+    }
+    return 0;
+}
+
+void VipManager::CollectExp(int exp)
+{
+    DBVipInfo& vip = m_Saved.DBVipInfo;
+    m_IsCanLevelUp = false;
+    m_BeforeVipId = vip.CurrentVipId;
+    vip.CurrentVipExp = int(std::min<int64_t>(int64_t(vip.CurrentVipExp) + exp, std::numeric_limits<int>::max()));
+    for (;;) {
+        const DRVip* next = GetDrVipById(vip.CurrentVipId + 1);
+        if (!next || vip.CurrentVipExp < next->Levelupexperience ||
+            int(GetAllVip().size()) == vip.CurrentVipGrade + 1)
+            break;
+        vip.CurrentVipExp -= next->Levelupexperience;
+        ++vip.CurrentVipGrade;
+        ++vip.CurrentVipId;
+        m_IsCanLevelUp = true;
+    }
+    if (m_IsCanLevelUp) vip.FreeGiftReceive = The<engine::Calendar>().Now(); // the new grade's gift is ready at once
+    Save();
+    if (m_IsCanLevelUp) Fire(DBVipUpgradeEvent{{}, vip.CurrentVipId});
+}
+
+void VipManager::ShowVipLevelUpTips()
+{
+    if (!std::exchange(m_IsCanLevelUp, false)) return;
+    if (engine::Rows<DRUIForm>().Find(int(UIFormId::VipLevelTipsForm)))
+        The<engine::Forms>().Open(UIFormId::VipLevelTipsForm, m_BeforeVipId);
+}
+
+bool VipManager::HasFreeGift() const { return The<engine::Calendar>().IsDue(m_Saved.DBVipInfo.FreeGiftReceive); }
+
+bool VipManager::IsShowRedtag_Daily() const
+{
+    const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
+    return row && TryGetVipDaliyById(row->Dailypack) && HasFreeGift();
+}
+
+bool VipManager::IsShowRedtag_PrevilegeGift() const
+{
+    const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
+    return row && row->VIPgiftbag != 0 && !m_Saved.DBVipInfo.PurchasedDic.Has(row->VIPgiftbag);
+}
+
+// ---- Privileges
+
+std::vector<const DRVipPrivilegeLib*> VipManager::Owned(VipPrevilegeEnum type) const
+{
+    std::vector<const DRVipPrivilegeLib*> owned;
+    const DRVip* grade = GetDrVipById(GetPlayerCurrentVipId());
+    for (const int id : GetVipPrevilegeByType(type)) {
+        const DRVipPrivilegeLib* row = TryGetVipPrevilegeById(id);
+        if (grade && row &&
+            std::find(grade->VIPprivilege.begin(), grade->VIPprivilege.end(), id) != grade->VIPprivilege.end())
+            owned.push_back(row);
+    }
+    return owned;
+}
+
+int VipManager::VipBonus_Count(int count, VipPrevilegeEnum type) const
+{
+    const auto owned = Owned(type);
+    return owned.empty() ? count : count + int(owned[0]->Numericalvalue);
+}
+
+int VipManager::VipBonus_Count(int count, DailyMissionType type) const
+{
+    switch (type) {
+    case DailyMissionType::SPIDER: return VipBonus_Count(count, VipPrevilegeEnum::breakthroughMissionCount);
+    case DailyMissionType::MINIGUN: return VipBonus_Count(count, VipPrevilegeEnum::expMissionCount);
+    case DailyMissionType::RUNAWAy: return VipBonus_Count(count, VipPrevilegeEnum::moneyMissionCount);
+    case DailyMissionType::ROADOFTRIAL: return VipBonus_Count(count, VipPrevilegeEnum::TrialLandCount);
+    default: return count;
+    }
+}
+
+int VipManager::VipBonus_Time(int seconds, VipPrevilegeEnum type) const
+{
+    const auto owned = Owned(type);
+    return owned.empty() ? seconds : seconds + int(owned[0]->Numericalvalue) * 3600;
+}
+
+bool VipManager::VipBonus_SpeedUp(VipPrevilegeEnum type, float& speed) const
+{
+    const auto owned = Owned(type);
+    speed = owned.empty() ? 1 : owned[0]->Numericalvalue;
+    return !owned.empty();
+}
+
+bool VipManager::VipBonus_HasAds(VipPrevilegeEnum type) const { return !Owned(type).empty(); }
+
+namespace {
+
+// The kinds of lists differ in what counts as an item and where its count stands.
+int IdOf(const VOUIItemInfo& cell) { return cell.ID; }
+int IdOf(const VOItemInfo& item) { return item.Id; }
+int IdOf(const VORewardInfo& reward) { return reward.ItemInfo.Id; }
+bool IsItem(const VOUIItemInfo& cell) { return cell.Type == UIItemTypeEnum::OtherItem; }
+bool IsItem(const VOItemInfo&) { return true; }
+bool IsItem(const VORewardInfo& reward) { return reward.RewardType == 1; }
+int NumOf(const VOUIItemInfo& cell) { return cell.Number; }
+int NumOf(const VOItemInfo& item) { return item.Num; }
+int NumOf(const VORewardInfo& reward) { return reward.ItemInfo.Num; }
+void SetNum(VOUIItemInfo& cell, int num) { cell.SetNumber(num); }
+void SetNum(VOItemInfo& item, int num) { item.Num = num; }
+void SetNum(VORewardInfo& reward, int num) { reward.ItemInfo.Num = num; }
+void MarkVip(VOUIItemInfo& cell) { cell.IsVip = true; }
+void MarkVip(VOItemInfo& item) { item.IsVip = true; }
+void MarkVip(VORewardInfo& reward) { reward.ItemInfo.IsVip = true; }
+
+template <class T>
+void Apply(const DRVipPrivilegeLib& privilege, std::vector<T>& list)
+{
+    const bool isForOne = !privilege.RewardType.empty() && privilege.RewardType[0] == 2;
+    std::vector<T> added;
+    for (T& entry : list) {
+        if (isForOne && IdOf(entry) != privilege.RewardType.at(1)) continue;
+        if (IsItem(entry) && privilege.Numerictype == 1) {
+            const int bonus = int(privilege.Numericalvalue / 1000 * float(NumOf(entry)));
+            if (bonus >= 1) {
+                T copy = entry.CopySelf();
+                SetNum(copy, bonus);
+                MarkVip(copy);
+                added.push_back(std::move(copy));
+            }
+        } else if (IsItem(entry)) {
+            SetNum(entry, NumOf(entry) + int(privilege.Numericalvalue));
+        }
+        if (isForOne) break;
+    }
+    list.insert(list.end(), added.begin(), added.end());
+}
+
+}
+
+void VipManager::VipBonus_Reward(std::vector<VOUIItemInfo>& rewards, VipPrevilegeEnum type) const
+{
+    for (const DRVipPrivilegeLib* privilege : Owned(type)) Apply(*privilege, rewards);
+}
+void VipManager::VipBonus_Reward(std::vector<VOItemInfo>& rewards, VipPrevilegeEnum type) const
+{
+    for (const DRVipPrivilegeLib* privilege : Owned(type)) Apply(*privilege, rewards);
+}
+void VipManager::VipBonus_Reward(std::vector<VORewardInfo>& rewards, VipPrevilegeEnum type) const
+{
+    for (const DRVipPrivilegeLib* privilege : Owned(type)) Apply(*privilege, rewards);
+}
+
+void VipManager::VipBonus_Reward(std::vector<VORewardInfo>& rewards, BattleModeEnum mode) const
+{
+    switch (mode) {
+    case BattleModeEnum::SPIDER: return VipBonus_Reward(rewards, VipPrevilegeEnum::breakThroughReward);
+    case BattleModeEnum::MINIGUN: return VipBonus_Reward(rewards, VipPrevilegeEnum::expMissionReward);
+    case BattleModeEnum::RUNAWAY: return VipBonus_Reward(rewards, VipPrevilegeEnum::monenyMissionReward);
+    case BattleModeEnum::ROADOFTRIAL: return VipBonus_Reward(rewards, VipPrevilegeEnum::TrialRoadReward);
+    default: return;
+    }
+}
+
+}

@@ -1,0 +1,139 @@
+#include "engine/base/random.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/save/views/role_view.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+VOUIItemInfo Item(int id, int count) { return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(id, count)); }
+VOUIItemInfo Hero(int id) { return RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(id)); }
+
+TEST(Rewards, ANewPlayerBeginsWithDaricAndGetsHimOnce)
+{
+    TestGame game;
+    auto& heroes = The<NewRoleManager>();
+    EXPECT_EQ(heroes.GetUnlockRoleInfoCount(), 1);
+    EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), 100);
+    EXPECT_TRUE(heroes.GetNewRoleIdList.empty());
+}
+
+TEST(Rewards, TheBagRefusesWhatItCannotGive)
+{
+    TestGame game;
+    auto& bag = The<ItemManager>();
+    std::vector<int> told;
+    engine::Scope scope;
+    scope.On<DBItemUpdateEvent>([&](const auto& event) { told.push_back(event.Statu); });
+    bag.AddItem(ItemIdEnum::Bill, 50, "test");
+    bag.AddItem(ItemIdEnum::Bill, 0, "test");
+    EXPECT_FALSE(bag.RemoveItem(ItemIdEnum::Bill, 51, "test"));
+    EXPECT_FALSE(bag.RemoveItem(ItemIdEnum::STAR_DUST, 1, "test"));
+    EXPECT_TRUE(bag.RemoveItem(ItemIdEnum::Bill, 50, "test"));
+    EXPECT_EQ(bag.GetItemNum(ItemIdEnum::Bill), 0);
+    bag.AddItem(ItemIdEnum::Bill, 2000000000, "test");
+    bag.AddItem(ItemIdEnum::Bill, 2000000000, "test");
+    EXPECT_EQ(bag.GetItemNum(ItemIdEnum::Bill), std::numeric_limits<int>::max());
+    game.Run(0.1f);
+    EXPECT_EQ(told, (std::vector{1, 0, 2, 1, 1}));
+}
+
+TEST(Rewards, ASecondHeroArrivesAsFragments)
+{
+    TestGame game;
+    VOUIItemInfo two = Hero(1007);
+    two.SetNumber(2);
+    const auto data = RewardUtility::Grant({two, Item(1001, 7)}, "test");
+    ASSERT_EQ(data.OriginUIItemInfos.size(), 3u);
+    ASSERT_EQ(data.NewUIItemInfos->size(), 3u);
+    EXPECT_EQ((*data.NewUIItemInfos)[0].Type, UIItemTypeEnum::Role);
+    EXPECT_EQ((*data.NewUIItemInfos)[1].Type, UIItemTypeEnum::RoleDebris);
+    EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
+    EXPECT_GT(The<ItemManager>().GetItemNum((*data.NewUIItemInfos)[1].ID), 0);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), 7);
+}
+
+TEST(Rewards, BoxesAreOpenedByTheirWeights)
+{
+    TestGame game;
+    const DRAdsReward& row = GetDRAdsReward(1001);
+    int sum = 0, first = 0;
+    for (const int weight : row.LibWeight) sum += weight;
+    std::vector<int> normal;
+    for (const auto& entry : row.NormalLib) normal.push_back(entry.at(0));
+    constexpr int draws = 20000;
+    for (int i = 0; i < draws; ++i) {
+        const int id = RewardUtility::GetRandomReward(false, 1001).ID;
+        first += std::find(normal.begin(), normal.end(), id) != normal.end();
+    }
+    EXPECT_NEAR(float(first) / draws, float(row.LibWeight[0]) / float(sum), 0.02f);
+
+    const auto data = RewardUtility::Grant({Item(5001, 3)}, "test");
+    EXPECT_EQ(data.OriginUIItemInfos.size(), 3u);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(5001), 0);
+}
+
+TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
+{
+    TestGame game;
+    const auto& third = GetDRPlayerLevelByLevel(3);
+    const_cast<DRPlayerLevel&>(third).PlayerReward = {{3, 1007}};
+    int need = 0;
+    for (const int level : {1, 2, 3}) need += GetDRPlayerLevelByLevel(level).PlayerEXP;
+    RewardUtility::Grant({Item(4001, need + 5)}, "test");
+    auto& player = The<PlayerManager>();
+    EXPECT_EQ(player.GetPlayerLevel(), 4);
+    EXPECT_EQ(player.GetPlayerInfo().PlayerExp, 5);
+    EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
+    ASSERT_TRUE(player.VoPlayerUpgradeTipData);
+    EXPECT_EQ(player.VoPlayerUpgradeTipData->Rewards.size(), 1u);
+    EXPECT_TRUE(player.CheckHasReward()); // levels 2 and 4 brought items
+    player.ReceivePlayerLevelReward(2);
+    player.ReceivePlayerLevelReward(2);
+    EXPECT_EQ(player.GetDBPlayerLvRewardInfo(2)->state, 2);
+}
+
+TEST(Rewards, TeamsHaveFivePlacesAndKeepTheirGaps)
+{
+    std::vector<int> places{0, 1003, 0, 1001, 1002};
+    HeroTeam team(places);
+    EXPECT_TRUE(team.CloseUp());
+    EXPECT_EQ(places, (std::vector{1003, 1001, 1002, 0, 0}));
+    EXPECT_TRUE(team.Remove(1003));
+    EXPECT_FALSE(team.IsFull(1));
+    EXPECT_TRUE(team.Add(1004));
+    EXPECT_FALSE(team.Add(1004));
+    EXPECT_TRUE(team.IsFull(3));
+    EXPECT_TRUE(team.Limit(2));
+    EXPECT_EQ(places, (std::vector{1004, 1001, 0, 0, 0}));
+    std::vector<int> missing;
+    EXPECT_FALSE(HeroTeam(missing).IsFull());
+}
+
+TEST(Rewards, VipBonusComesAsEntriesOfItsOwn)
+{
+    TestGame game;
+    auto& vip = The<VipManager>();
+    const int before = vip.GetPlayerCurrentVipGrade();
+    vip.CollectExp(100000);
+    EXPECT_GT(vip.GetPlayerCurrentVipGrade(), before);
+    EXPECT_TRUE(vip.VipBonus_HasAds(VipPrevilegeEnum::normalNoAds));
+    float speed = 0;
+    EXPECT_FALSE(vip.VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed));
+    std::vector<VOItemInfo> items{{1001, 1000}};
+    vip.VipBonus_Reward(items, VipPrevilegeEnum::normalNoAds);
+    EXPECT_GE(items.size(), 1u);
+}
+
+}
