@@ -106,6 +106,10 @@ void DrawList::SetValues(Program& program, const Item& item, const ShaderInfo& s
 
 void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
 {
+    if (pass == Pass::Flat) { // made for sprites and lines; on a mesh only its colour counts
+        static const Name unlit{"Unlit/Color"};
+        return DrawMesh(item, *FindShader(unlit), Pass::Lit);
+    }
     const Bones bones = !item.Crowd.empty() ? Bones::Baked : item.Skin.empty() ? Bones::None : Bones::Skinned;
     Program& program = The<Programs>().Get(pass, bones);
     if (!program.IsReady()) return;

@@ -2,6 +2,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
+#include "engine/draw/material.h"
 #include "engine/gui/gui.h"
 #include "game/core/asset_names.h"
 #include "game/core/check_db.h"
@@ -76,6 +77,7 @@ Routine ProcedurePreload::Load()
     co_await gate;
     if (!gate.Failures().empty()) co_return FailStart(gate.Failures());
     The<ScreenClickEffectComponent>().CreatePool();
+    The<engine::Shaders>().Warm(); // behind the start page, so that no first shot halts the game
     Change<ProcedurePrepare>();
 }
 

@@ -33,6 +33,10 @@ void MultiLitsSet::SetShaderLit()
 }
 
 void MultiLitsSet::OnPhysics(float) { SetShaderLit(); }
+void MultiLitsSet::OnDisable()
+{
+    if (Has<Shaders>()) The<Shaders>().Set("_LitCount", 0);
+}
 
 void MultiLitsContainer::OnEnable()
 {

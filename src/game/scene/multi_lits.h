@@ -11,6 +11,7 @@ public:
 
     void Fields(Archive& a) override;
     void OnPhysics(float elapsed) override;
+    void OnDisable() override; // its lamps go out: the next scene has its own
 
 private:
     std::vector<engine::Tied<engine::SceneObject>> m_PointLits;

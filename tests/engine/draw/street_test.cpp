@@ -96,6 +96,14 @@ TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
     EXPECT_LT(Brightness(closing, 5, 100), 3);
     effects.End();
     EXPECT_GT(Brightness(Draw(), 5, 100), 30);
+
+    // Glass reads what stands behind it, blurred four times.
+    camera.SetGlass(true);
+    World.Make("pane").Add<Sprite>();
+    EXPECT_GT(Brightness(Draw(), 5, 100), 30);
+    const TextureRef& blurred = The<Shaders>().Get("_GrabBlurTexture_2").Texture();
+    ASSERT_TRUE(blurred);
+    EXPECT_EQ(blurred->Width(), 200 / 16);
 }
 
 TEST_F(StreetTest, AStageStandsUprightOnAClearGround)
