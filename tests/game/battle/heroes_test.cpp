@@ -4,11 +4,13 @@
 #include "game/battle/actors/role1001.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
+#include "game/battle/combat/shields.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/battle/skills/hero/super_crossbow.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
@@ -249,4 +251,52 @@ TEST_F(HeroArena, ABadSkillRowIsNamedAndTheFightGoesOn)
         return line.find("NewRoleSkill 1001201: OtherParams has no value 1") != line.npos;
     });
     EXPECT_EQ(named, 1u);
+}
+
+TEST_F(HeroArena, ShieldsTakeAllButRealHitsAndASparkGetsThrough)
+{
+    RoleBase& julia = Hero(1007, {});
+    julia.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
+    ShieldData shield;
+    shield.number = shield.numberMax = 50;
+    const auto lost = [&](int damage, DamageType type) {
+        const int hp = julia.CurHp();
+        julia.ApplyDamage(Blow(damage, type));
+        return hp - julia.CurHp();
+    };
+    julia.AddShield(shield);
+    EXPECT_EQ(lost(100, DamageType::REAL), 100);
+    EXPECT_EQ(lost(30, DamageType::NORMAL), 1);
+    EXPECT_EQ(lost(0, DamageType::NORMAL), 0);
+    const HeldState invincible = julia.Hold(Held::Invincible);
+    EXPECT_EQ(lost(100, DamageType::REAL), 0);
+}
+
+TEST_F(HeroArena, HealingBeyondHisHealthBecomesDaricsShield)
+{
+    RoleBase& daric = Hero(1001, {}, 25);
+    Row(10014).SkillTriggerValue = 30;
+    const int most = int(float(daric.MaxHp()) * 0.3f);
+    daric.AddHpOverflow(100);
+    EXPECT_EQ(daric.Shields().GetShield(), 100);
+    daric.AddHpOverflow(most);
+    EXPECT_EQ(daric.Shields().GetShield(), most);
+    EXPECT_TRUE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
+    daric.ApplyDamage(Blow(most * 3));
+    Step(3);
+    EXPECT_EQ(daric.Shields().GetShield(), 0);
+    EXPECT_FALSE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
+}
+
+TEST_F(HeroArena, AHeavyBoltIsFetchedAndPiercesTheRow)
+{
+    auto& daric = dynamic_cast<Role1001&>(Hero(1001, {}, 15));
+    SuperCrossbow::Show({5, 0, 0});
+    Wait(4);
+    ASSERT_TRUE(daric.IsMaxSuperCrossbow());
+    std::vector<Enemy*> row;
+    for (const float z : {4.f, 5.5f, 7.f}) Lasts(*row.emplace_back(&Zombie({0, 0, z})));
+    Wait(3);
+    EXPECT_FALSE(daric.IsMaxSuperCrossbow());
+    for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times his attack
 }
