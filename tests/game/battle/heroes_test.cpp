@@ -1,5 +1,6 @@
 #include "engine/base/clock.h"
 #include "engine/input/input.h"
+#include "engine/motion/animator.h"
 #include "game/battle/actors/register.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/combat/buffs.h"
@@ -14,7 +15,9 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
+#include "game/meta/heroes/role_formula.h"
 #include "game/save/views/role_view.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
@@ -250,4 +253,83 @@ TEST_F(HeroArena, AHeavyBoltIsFetchedAndPiercesTheRow)
     Wait(3);
     EXPECT_FALSE(daric.IsMaxSuperCrossbow());
     for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times his attack
+}
+
+TEST_F(HeroArena, TheRevivedComesDownTheRopeAndCannotBeHurtBeforeItIsBack)
+{
+    const RoleBase& daric = Hero(1001, {});
+    RoleBase& julia = Hero(1007, {8, 0, 0}, 1, [](RoleData& data) { data.CreateType = RoleCreateType::Revive; });
+    EXPECT_FALSE(julia.IsActive());
+    Wait(2.2f);
+    EXPECT_GT(julia.Object().Position().Y, 5);
+    Wait(1.2f);
+    EXPECT_NEAR(julia.Object().Position().Y, 0.1f, 0.05f);
+    Wait(0.6f);
+    EXPECT_TRUE(julia.IsActive() && julia.IsInvincible());
+    Wait(4);
+    EXPECT_LT(Distance(julia.Object().Position(), daric.Object().Position()), 3);
+    EXPECT_FALSE(julia.IsInvincible() || !julia.IsCanAttack() || !julia.IsCanSelected());
+}
+
+TEST_F(HeroArena, WhoeverIsMergedTakesTheSkillsOnAndLeavesThemToTheNext)
+{
+    RoleBase& old = Hero(1001, {}, 10);
+    old.Skills().GetSkillDataByID(10012)->Number = 7;
+    const auto carried = std::make_shared<RoleComposeSkillData>(
+        RoleComposeSkillData{SkillManager(old.Skills()), RoleSkillChipManager(old.ChipManager())});
+    const auto merge = [&carried](RoleData& data) {
+        data.CreateType = RoleCreateType::Compose;
+        data.ComposeLevel = 2;
+        data.ComposeSkillData = carried;
+    };
+    for (int i = 0; i < 2; ++i) {
+        RoleBase& merged = Hero(1001, {2, 0, 0}, 10, merge);
+        EXPECT_NEAR(merged.Skills().GetSkillDataByID(10012)->Number, 7, 0.1f);
+        EXPECT_EQ(merged.GetRoleData().RoleAttrStrengthLevel, 2);
+        EXPECT_GT(merged.GetRoleData().Attack(), old.GetRoleData().Attack());
+        merged.GetRoleData().EmtyHP();
+        Step(3);
+    }
+}
+
+TEST_F(HeroArena, IceHoldsHimAndHisCast)
+{
+    RoleBase& daric = Hero(1001, {}, 10);
+    Enemy& zombie = Zombie({0, 0, 6});
+    Lasts(zombie);
+    while (!zombie.IsActive()) Step();
+    daric.Skills().ClearBigSkillCD();
+    while (!daric.IsUsingSkill) Step();
+    {
+        const HeldState ice = daric.Hold(Held::Frozen), stop = daric.Hold(Held::TimeStopped);
+        Wait(6);
+        EXPECT_TRUE(daric.IsUsingSkill);
+        EXPECT_EQ(daric.AnimController().Animator()->Speed(), 0);
+    }
+    Wait(4);
+    EXPECT_FALSE(daric.IsUsingSkill);
+}
+
+TEST_F(HeroArena, HisNumbersAreHisGrowthAndHisWeapons)
+{
+    const auto whole = [](int attack, float speed, auto& row) { row.Attack = attack, row.AttackSpeed = speed; };
+    whole(101, 0.5f, const_cast<DRNewRoleLevel&>(GetDRRoleLevelByRoleNew(1001, 1)));
+    whole(21, 0.1f, const_cast<DRNewWeaponLevel&>(GetDRWeaponLevelNew(10010, 1)));
+    const_cast<DRNewRoleStar&>(GetDRRoleStarByRoleNew(1001, 1, 0)).RoleStarFactor = 1.5f;
+    const_cast<DRNewWeaponStar&>(GetDRWeaponStarByRoleNew(10010, 0, 0)).WeaponStarFactor = 1.1f;
+    const VOAttributeInfo total = RoleFormula::GetRoleTotalAttributeInfo(VONewRoleInfo(1001, 1, 1, 1, 0, 1));
+    EXPECT_EQ(total.GetValue(AttributeTypeEnum::ATTACK), 151 + 23);
+    EXPECT_FLOAT_EQ(total.GetValue(AttributeTypeEnum::ATTACK_SPEED), 0.6f);
+}
+
+TEST_F(HeroArena, HisWeaponComesAndGoesWithHim)
+{
+    RoleBase& daric = Hero(1001, {});
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_EQ(The<engine::Entities>().InGroup("Weapon").size(), 1u);
+        EXPECT_EQ(The<engine::Entities>().InGroup("Weapon").front(), daric.MainWeapon());
+        The<engine::Entities>().Hide(daric);
+        EXPECT_TRUE(The<engine::Entities>().InGroup("Weapon").empty());
+        Hero(1001, {});
+    }
 }
