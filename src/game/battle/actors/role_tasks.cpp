@@ -208,7 +208,7 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
         const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
-        role.AnimController().SetMoveRoleSpeed(speed / own);
+        role.AnimController().SetMoveRoleSpeed(speed);
         return Status::Success;
     }
 };
