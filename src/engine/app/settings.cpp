@@ -33,8 +33,9 @@ void Settings::SetFolder(const std::string& folder)
 
 void Settings::Put(const std::string& name, std::string value)
 {
-    m_Values.Set(name, std::move(value));
-    m_IsChanged = true;
+    std::string& known = m_Values[name];
+    m_IsChanged |= known != value || value.empty();
+    known = std::move(value);
 }
 
 void Settings::Remove(const std::string& name) { m_IsChanged |= m_Values.Remove(name); }
@@ -47,7 +48,7 @@ void Settings::ReplaceAll(const OrderedMap<std::string, std::string>& values)
 
 bool Settings::Save()
 {
-    if (m_File.empty()) return true;
+    if (m_File.empty() || !m_IsChanged) return true;
     if (!WriteFile(m_File, WriteJson(m_Values))) {
         LogOnce(Level::Warning, "the settings could not be written");
         return false;

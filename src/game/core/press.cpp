@@ -20,14 +20,26 @@ engine::Widget& WidgetAt(const std::string& path)
 
 void Press(const std::string& path) { PressWidget(WidgetAt(path)); }
 
-void PressWidget(engine::Widget& widget)
+static Vec2 MiddleOf(engine::Widget& widget)
 {
     auto& gui = The<engine::Gui>();
+    return gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() / 2}));
+}
+
+bool CanPress(engine::Widget& widget)
+{
+    const engine::Widget* above = The<engine::Gui>().Under(MiddleOf(widget));
+    while (above && above != &widget) above = above->Parent();
+    return above && widget.IsShown();
+}
+
+void PressWidget(engine::Widget& widget)
+{
     if (!widget.IsShown()) engine::Fail("{0} is hidden", widget.Path());
-    const Vec2 place = gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() / 2}));
-    const engine::Widget* under = gui.Under(place);
-    for (const engine::Widget* above = under; above != &widget; above = above->Parent()) {
-        if (!above) engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
+    const Vec2 place = MiddleOf(widget);
+    if (!CanPress(widget)) {
+        const engine::Widget* under = The<engine::Gui>().Under(place);
+        engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
     }
     auto& input = The<engine::Input>();
     input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});

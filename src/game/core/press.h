@@ -9,6 +9,7 @@ class Widget;
 namespace game {
 
 engine::Widget& WidgetAt(const std::string& path); // "MenuForm.battleBtn", of an open form; missing: an error
+bool CanPress(engine::Widget& widget);             // it would get the touch
 void PressWidget(engine::Widget& widget);
 void Press(const std::string& path); // its middle, in the next two frames; an error when it would not get the touch
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/base/clock.h"
+#include "engine/gui/widget.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/form_ids.h"
@@ -28,12 +29,23 @@ public:
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
+            if (frame % 30 == 29) LeaveFinishForm();
             if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
             if (m_Every > 0 && frame % int(m_Every * 60) == int(m_Every * 60) - 1)
                 SavePicture(Format("{0:D4}", int(The<engine::Clock>().Real())));
         }
         std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
         SavePicture(engine::Replace(what, " ", "_"));
+    }
+
+    // Whichever of its buttons leads on; they come with the end of its opening.
+    static void LeaveFinishForm()
+    {
+        if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return;
+        for (const char* button : {"ContinueBtn", "ContinueMaskBtn"}) {
+            engine::Widget* found = WidgetAt("FinishForm").Find(button);
+            if (found && found->IsShown() && CanPress(*found)) return PressWidget(*found);
+        }
     }
 
     void SavePicture(const std::string& name)
@@ -46,9 +58,12 @@ public:
 
     void WaitForLobby(const char* what, float seconds)
     {
-        WaitFor(what, seconds, [this] {
-            return m_App.Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
-                   !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
+        int shown = 0; // frames: a second lets everything fade in
+        WaitFor(what, seconds, [&] {
+            const bool isOpen = m_App.Procedures().Is<ProcedureMenu>() &&
+                                The<engine::Forms>().Find(UIFormId::MenuForm) &&
+                                !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
+            return isOpen && ++shown > 60;
         });
     }
 
