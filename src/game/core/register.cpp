@@ -15,6 +15,7 @@
 #include "game/lobby/menu_form.h"
 #include "game/lobby/menu_ready_battle_form.h"
 #include "game/lobby/setting_form.h"
+#include "game/meta/items/prop_info_form.h"
 #include "game/ui/register.h"
 
 namespace game {
@@ -33,6 +34,7 @@ void RegisterAll()
     The<engine::Forms>().Add<MaskForm>("MaskForm");
     The<engine::Forms>().Add<IpadMaskForm>("IpadMaskForm");
     The<engine::Forms>().Add<SettingForm>("SettingForm");
+    The<engine::Forms>().Add<PropInfoForm>("PropInfoForm");
     RegisterUiForms(The<engine::Forms>());
     RegisterBattleForms(The<engine::Forms>());
 }
