@@ -14,63 +14,14 @@
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
 #include "game/save/views/role_view.h"
-#include "tests/game/battle/enemies/enemy_arena.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
 
-using namespace game;
-using engine::The;
-
-namespace {
-
-// Real heroes on an empty field, in a battle without rules.
-struct HeroArena : enemy_arena::EnemyArena {
-    HeroArena()
-    {
-        for (const char* table : {"NewRoleBase", "NewRoleLevel", "NewRoleStar", "NewRoleSkill", "NewWeaponBase",
-                                  "NewWeaponLevel", "NewWeaponStar", "NewWeaponFeature", "RoleComposeLevel", "Item"})
-            The<engine::Tables>().Read(table,
-                                       The<engine::Assets>().Bytes(AssetUtility::GetDataTableAsset(table)).value());
-        RegisterHeroes(The<engine::EntityClasses>());
-        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
-        The<BattleManager>().SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); // up the stick is forward
-    }
-    ~HeroArena() override
-    {
-        The<engine::Entities>().HideAll();
-        The<BattleManager>().ClearBattle();
-    }
-
-    RoleBase& Hero(int id, Vec3 place, int level = 1)
-    {
-        const auto data = std::make_shared<RoleData>(std::make_shared<VONewRoleInfo>(id, level, 1, 1, 0, 1));
-        data->AssetName = Format("Role/Role{0}", id);
-        data->Position = place;
-        data->IsActive = true;
-        data->CreateType = 1;
-        The<engine::Entities>().Show(Format("Role{0}", id), data);
-        Step(2);
-        RoleBase* hero = The<engine::Entities>().Find<RoleBase>(data->Id);
-        if (!hero) throw std::runtime_error("no hero came");
-        return *hero;
-    }
-    Enemy& Zombie(Vec3 place)
-    {
-        Enemy& enemy = Show(1101, place);
-        The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
-        return enemy;
-    }
-    static std::vector<BulletEntity*> Shots()
-    {
-        std::vector<BulletEntity*> shots;
-        for (engine::Entity* one : The<engine::Entities>().InGroup("Bullet")) {
-            if (auto* shot = dynamic_cast<BulletEntity*>(one)) shots.push_back(shot);
-        }
-        return shots;
-    }
-};
-
-}
+using namespace hero_field;
 
 namespace {
+
+struct HeroArena : BaseTest, HeroField {};
 
 void Lasts(Enemy& enemy)
 {
