@@ -13,6 +13,7 @@
 #include "game/data/register.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
+#include "game/lobby/menu_ready_battle_form.h"
 #include "game/lobby/setting_form.h"
 #include "game/ui/register.h"
 
@@ -26,6 +27,7 @@ void RegisterAll()
     RegisterEnemies(The<engine::EntityClasses>());
     RegisterHeroes(The<engine::EntityClasses>());
     The<engine::Forms>().Add<MenuForm>("MenuForm");
+    The<engine::Forms>().Add<MenuReadyBattleForm>("MenuReadyBattleForm");
     The<engine::Forms>().Add<ChapterSelectForm>("ChapterSelectForm");
     The<engine::Forms>().Add<CloudAnimForm>("CloudAnimForm");
     The<engine::Forms>().Add<MaskForm>("MaskForm");
