@@ -81,10 +81,17 @@ void SceneChapter::ShowArrow(const std::string& title)
     const uint32_t triangles[] = {0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2};
     arrow.Add<engine::MeshRenderer>().SetMesh(engine::Mesh::Make(corners, triangles, {1, 0.9f, 0.55f, 0.8f}));
     SceneObject& sign = The<World>().Make("Title", &arrow);
-    sign.SetLocalPosition({0, 1.7f, 0});
+    sign.SetLocalPosition({0, 1.75f, 0});
     auto& text = sign.Add<engine::Text3D>();
     text.SetText(title);
     text.SetSize(1.1f);
+    const float half = 0.35f + 0.26f * float(title.size()); // a dark sign, or the way would run through the letters
+    const Vec3 edges[] = {{-half - 0.1f, -0.62f, 0.1f},
+                          {-half + 0.1f, 0.62f, 0.1f},
+                          {half + 0.1f, 0.62f, 0.1f},
+                          {half - 0.1f, -0.62f, 0.1f}};
+    const uint32_t faces[] = {0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2};
+    sign.Add<engine::MeshRenderer>().SetMesh(engine::Mesh::Make(edges, faces, {0.1f, 0.13f, 0.19f, 1}));
     const Vec3 low = arrow.LocalPosition();
     engine::LocalMoveTo(m_Moving, arrow, low + Vec3{0, 1.5f, 0}, 0.7f)
         .Ease(engine::Ease::InOutSine)
