@@ -232,8 +232,8 @@ void main()
     base *= 0.9 + 0.22 * own;
     // What is not skin is dyed: nobody dressed for this together.
     float cloth = 1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b));
-    vec3 dye = own < 0.25 ? vec3(0.72, 0.95, 1.5) : own < 0.5 ? vec3(1.45, 1.1, 0.6)
-             : own < 0.7 ? vec3(1.4, 0.85, 0.8) : own < 0.85 ? vec3(1.2, 1.15, 1.1) : vec3(0.95, 0.8, 1.35);
+    vec3 dye = own < 0.25 ? vec3(0.75, 0.98, 1.3) : own < 0.45 ? vec3(1.2, 1.08, 0.75)
+             : own < 0.65 ? vec3(1.3, 0.9, 0.85) : own < 0.85 ? vec3(1.2, 1.15, 1.1) : vec3(0.8, 1.05, 1.05);
     base = mix(base, Lum(base) * dye * 1.15, cloth * 0.65);
     float ink = smoothstep(0.74, 0.78, Noise(Local * 7.0 + Crowd.y * 40.0)) * step(0.001, Crowd.y);
     base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6);
