@@ -4,6 +4,7 @@
 #include "game/battle/combat/bullet.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/i_battle_role_group.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
@@ -30,13 +31,14 @@ struct HeroField : enemy_arena::EnemyField {
         The<BattleManager>().ClearBattle();
     }
 
-    RoleBase& Hero(int id, Vec3 place, int level = 1)
+    RoleBase& Hero(int id, Vec3 place, int level = 1, const std::function<void(RoleData&)>& change = {})
     {
         const auto data = std::make_shared<RoleData>(std::make_shared<VONewRoleInfo>(id, level, 1, 1, 0, 1));
         data->AssetName = Format("Role/Role{0}", id);
         data->Position = place;
         data->IsActive = true;
-        data->CreateType = 1;
+        data->CreateType = RoleCreateType::Normal;
+        if (change) change(*data);
         The<engine::Entities>().Show(Format("Role{0}", id), data);
         Step(2);
         RoleBase* hero = The<engine::Entities>().Find<RoleBase>(data->Id);
