@@ -69,7 +69,7 @@ std::any FinishForm::Sample()
 void FinishForm::Bind()
 {
     Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
-    for (const char* button : {"ContinueBtn", "Receive", "ContinueMaskBtn"}) {
+    for (const char* button : {"ContinueBtn", "Receive"}) {
         Click(button, [this] { OnBtnContinueClick(); });
     }
     Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
