@@ -75,6 +75,7 @@ public:
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
         WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
+        WaitFor("in the thick of it", 60, [since] { return The<engine::Clock>().Game() > since + 22; });
         WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsBattleFinish(); });
         const int kills = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
         std::printf("           result %d, %d enemies fell\n",

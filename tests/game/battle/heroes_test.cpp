@@ -1,76 +1,32 @@
 #include "engine/base/clock.h"
 #include "engine/input/input.h"
+#include "engine/motion/animator.h"
 #include "game/battle/actors/register.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
+#include "game/battle/combat/shields.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/battle/skills/hero/super_crossbow.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
+#include "game/meta/heroes/role_formula.h"
 #include "game/save/views/role_view.h"
-#include "tests/game/battle/enemies/enemy_arena.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
 
-using namespace game;
-using engine::The;
-
-namespace {
-
-// Real heroes on an empty field, in a battle without rules.
-struct HeroArena : enemy_arena::EnemyArena {
-    HeroArena()
-    {
-        for (const char* table : {"NewRoleBase", "NewRoleLevel", "NewRoleStar", "NewRoleSkill", "NewWeaponBase",
-                                  "NewWeaponLevel", "NewWeaponStar", "NewWeaponFeature", "RoleComposeLevel", "Item"})
-            The<engine::Tables>().Read(table,
-                                       The<engine::Assets>().Bytes(AssetUtility::GetDataTableAsset(table)).value());
-        RegisterHeroes(The<engine::EntityClasses>());
-        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
-        The<BattleManager>().SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); // up the stick is forward
-    }
-    ~HeroArena() override
-    {
-        The<engine::Entities>().HideAll();
-        The<BattleManager>().ClearBattle();
-    }
-
-    RoleBase& Hero(int id, Vec3 place, int level = 1)
-    {
-        const auto data = std::make_shared<RoleData>(std::make_shared<VONewRoleInfo>(id, level, 1, 1, 0, 1));
-        data->AssetName = Format("Role/Role{0}", id);
-        data->Position = place;
-        data->IsActive = true;
-        data->CreateType = 1;
-        The<engine::Entities>().Show(Format("Role{0}", id), data);
-        Step(2);
-        RoleBase* hero = The<engine::Entities>().Find<RoleBase>(data->Id);
-        if (!hero) throw std::runtime_error("no hero came");
-        return *hero;
-    }
-    Enemy& Zombie(Vec3 place)
-    {
-        Enemy& enemy = Show(1101, place);
-        The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
-        return enemy;
-    }
-    static std::vector<BulletEntity*> Shots()
-    {
-        std::vector<BulletEntity*> shots;
-        for (engine::Entity* one : The<engine::Entities>().InGroup("Bullet")) {
-            if (auto* shot = dynamic_cast<BulletEntity*>(one)) shots.push_back(shot);
-        }
-        return shots;
-    }
-};
-
-}
+using namespace hero_field;
 
 namespace {
+
+struct HeroArena : BaseTest, HeroField {};
 
 void Lasts(Enemy& enemy)
 {
@@ -249,4 +205,131 @@ TEST_F(HeroArena, ABadSkillRowIsNamedAndTheFightGoesOn)
         return line.find("NewRoleSkill 1001201: OtherParams has no value 1") != line.npos;
     });
     EXPECT_EQ(named, 1u);
+}
+
+TEST_F(HeroArena, ShieldsTakeAllButRealHitsAndASparkGetsThrough)
+{
+    RoleBase& julia = Hero(1007, {});
+    julia.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
+    ShieldData shield;
+    shield.number = shield.numberMax = 50;
+    const auto lost = [&](int damage, DamageType type) {
+        const int hp = julia.CurHp();
+        julia.ApplyDamage(Blow(damage, type));
+        return hp - julia.CurHp();
+    };
+    julia.AddShield(shield);
+    EXPECT_EQ(lost(100, DamageType::REAL), 100);
+    EXPECT_EQ(lost(30, DamageType::NORMAL), 1);
+    EXPECT_EQ(lost(0, DamageType::NORMAL), 0);
+    const HeldState invincible = julia.Hold(Held::Invincible);
+    EXPECT_EQ(lost(100, DamageType::REAL), 0);
+}
+
+TEST_F(HeroArena, HealingBeyondHisHealthBecomesDaricsShield)
+{
+    RoleBase& daric = Hero(1001, {}, 25);
+    Row(10014).SkillTriggerValue = 30;
+    const int most = int(float(daric.MaxHp()) * 0.3f);
+    daric.AddHpOverflow(100);
+    EXPECT_EQ(daric.Shields().GetShield(), 100);
+    daric.AddHpOverflow(most);
+    EXPECT_EQ(daric.Shields().GetShield(), most);
+    EXPECT_TRUE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
+    daric.ApplyDamage(Blow(most * 3));
+    Step(3);
+    EXPECT_EQ(daric.Shields().GetShield(), 0);
+    EXPECT_FALSE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
+}
+
+TEST_F(HeroArena, AHeavyBoltIsFetchedAndPiercesTheRow)
+{
+    auto& daric = dynamic_cast<Role1001&>(Hero(1001, {}, 15));
+    SuperCrossbow::Show({5, 0, 0});
+    Wait(4);
+    ASSERT_TRUE(daric.IsMaxSuperCrossbow());
+    std::vector<Enemy*> row;
+    for (const float z : {4.f, 5.5f, 7.f}) Lasts(*row.emplace_back(&Zombie({0, 0, z})));
+    Wait(3);
+    EXPECT_FALSE(daric.IsMaxSuperCrossbow());
+    for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times his attack
+}
+
+TEST_F(HeroArena, TheRevivedComesDownTheRopeAndCannotBeHurtBeforeItIsBack)
+{
+    const RoleBase& daric = Hero(1001, {});
+    RoleBase& julia = Hero(1007, {8, 0, 0}, 1, [](RoleData& data) { data.CreateType = RoleCreateType::Revive; });
+    EXPECT_FALSE(julia.IsActive());
+    Wait(2.2f);
+    EXPECT_GT(julia.Object().Position().Y, 5);
+    Wait(1.2f);
+    EXPECT_NEAR(julia.Object().Position().Y, 0.1f, 0.05f);
+    Wait(0.6f);
+    EXPECT_TRUE(julia.IsActive() && julia.IsInvincible());
+    Wait(4);
+    EXPECT_LT(Distance(julia.Object().Position(), daric.Object().Position()), 3);
+    EXPECT_FALSE(julia.IsInvincible() || !julia.IsCanAttack() || !julia.IsCanSelected());
+}
+
+TEST_F(HeroArena, WhoeverIsMergedTakesTheSkillsOnAndLeavesThemToTheNext)
+{
+    RoleBase& old = Hero(1001, {}, 10);
+    old.Skills().GetSkillDataByID(10012)->Number = 7;
+    const auto carried = std::make_shared<RoleComposeSkillData>(
+        RoleComposeSkillData{SkillManager(old.Skills()), RoleSkillChipManager(old.ChipManager())});
+    const auto merge = [&carried](RoleData& data) {
+        data.CreateType = RoleCreateType::Compose;
+        data.ComposeLevel = 2;
+        data.ComposeSkillData = carried;
+    };
+    for (int i = 0; i < 2; ++i) {
+        RoleBase& merged = Hero(1001, {2, 0, 0}, 10, merge);
+        EXPECT_NEAR(merged.Skills().GetSkillDataByID(10012)->Number, 7, 0.1f);
+        EXPECT_EQ(merged.GetRoleData().RoleAttrStrengthLevel, 2);
+        EXPECT_GT(merged.GetRoleData().Attack(), old.GetRoleData().Attack());
+        merged.GetRoleData().EmtyHP();
+        Step(3);
+    }
+}
+
+TEST_F(HeroArena, IceHoldsHimAndHisCast)
+{
+    RoleBase& daric = Hero(1001, {}, 10);
+    Enemy& zombie = Zombie({0, 0, 6});
+    Lasts(zombie);
+    while (!zombie.IsActive()) Step();
+    daric.Skills().ClearBigSkillCD();
+    while (!daric.IsUsingSkill) Step();
+    {
+        const HeldState ice = daric.Hold(Held::Frozen), stop = daric.Hold(Held::TimeStopped);
+        Wait(6);
+        EXPECT_TRUE(daric.IsUsingSkill);
+        EXPECT_EQ(daric.AnimController().Animator()->Speed(), 0);
+    }
+    Wait(4);
+    EXPECT_FALSE(daric.IsUsingSkill);
+}
+
+TEST_F(HeroArena, HisNumbersAreHisGrowthAndHisWeapons)
+{
+    const auto whole = [](int attack, float speed, auto& row) { row.Attack = attack, row.AttackSpeed = speed; };
+    whole(101, 0.5f, const_cast<DRNewRoleLevel&>(GetDRRoleLevelByRoleNew(1001, 1)));
+    whole(21, 0.1f, const_cast<DRNewWeaponLevel&>(GetDRWeaponLevelNew(10010, 1)));
+    const_cast<DRNewRoleStar&>(GetDRRoleStarByRoleNew(1001, 1, 0)).RoleStarFactor = 1.5f;
+    const_cast<DRNewWeaponStar&>(GetDRWeaponStarByRoleNew(10010, 0, 0)).WeaponStarFactor = 1.1f;
+    const VOAttributeInfo total = RoleFormula::GetRoleTotalAttributeInfo(VONewRoleInfo(1001, 1, 1, 1, 0, 1));
+    EXPECT_EQ(total.GetValue(AttributeTypeEnum::ATTACK), 151 + 23);
+    EXPECT_FLOAT_EQ(total.GetValue(AttributeTypeEnum::ATTACK_SPEED), 0.6f);
+}
+
+TEST_F(HeroArena, HisWeaponComesAndGoesWithHim)
+{
+    RoleBase& daric = Hero(1001, {});
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_EQ(The<engine::Entities>().InGroup("Weapon").size(), 1u);
+        EXPECT_EQ(The<engine::Entities>().InGroup("Weapon").front(), daric.MainWeapon());
+        The<engine::Entities>().Hide(daric);
+        EXPECT_TRUE(The<engine::Entities>().InGroup("Weapon").empty());
+        Hero(1001, {});
+    }
 }
