@@ -42,7 +42,7 @@ public:
     static void LeaveFinishForm()
     {
         if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return;
-        for (const char* button : {"ContinueBtn", "ContinueMaskBtn"}) {
+        for (const char* button : {"ContinueBtn", "Receive"}) {
             engine::Widget* found = WidgetAt("FinishForm").Find(button);
             if (found && found->IsShown() && CanPress(*found)) return PressWidget(*found);
         }

@@ -73,6 +73,11 @@ struct BattleGame : TestGame {
         }
         return killed;
     }
+    void Home()
+    {
+        LeaveFinishForm();
+        ToLobby();
+    }
     // All that come, until somebody has won.
     void KillAll(float seconds = 200)
     {
@@ -165,7 +170,7 @@ TEST(Battle, OneResultWhateverFallsTogether)
     const auto first = game.Result();
     game.Run(1);
     EXPECT_EQ(game.Result(), first);
-    game.ToLobby();
+    game.Home();
     EXPECT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(reports, 1);
 }
@@ -181,7 +186,7 @@ TEST(Battle, GivingUpEndsItWithoutAPass)
     game.Press("PauseForm.window.botton_pause_GiveUp");
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
     BattleGame::Kill(); // whoever falls now changes nothing
-    game.ToLobby();
+    game.Home();
     EXPECT_TRUE(game.Told.empty());
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
 }
@@ -208,7 +213,7 @@ TEST(Battle, DefeatTakesNothingAndAnotherTryWorks)
     The<game::Test::TestComponent>().IsRoleInvincible = false;
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // they do not shoot back
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
-    game.ToLobby();
+    game.Home();
     ASSERT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(game.Told[0].ResultEnum, BattleFinishResultEnum::ROLE_ALL_DEAD);
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
@@ -238,7 +243,7 @@ TEST(Battle, TheClockFollowsTheSpeed)
     EXPECT_NEAR(fought(3), 6, 0.1f);
     EXPECT_EQ(The<SettingManager>().GetBattleSpeedMultiple(), 2);
     game.KillAll();
-    game.ToLobby();
+    game.Home();
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
 }
 
@@ -255,7 +260,7 @@ TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
     EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().KillNumber(), 3);
     for (const char* what : {"9999", "1102", "NoSuchZombie", "has no library"})
         EXPECT_TRUE(game.TakeError(what)) << what;
-    game.ToLobby();
+    game.Home();
 }
 
 TEST(Battle, ADialogueBeforeAndAfter)
@@ -287,7 +292,8 @@ TEST(Battle, ADialogueBeforeAndAfter)
         game.Press("PlotForm.bg");
         game.Run(1);
     }
-    game.RunUntil([&] { return !game.Told.empty(); });
+    game.Home();
+    EXPECT_EQ(game.Told.size(), 1u);
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
 
@@ -412,6 +418,7 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
             } else {
                 game.KillAll();
             }
+            if (round % 5 != 3) game.LeaveFinishForm();
         }
         game.RunTo<ProcedureChangeSceneBattleToMenu>();
         ASSERT_TRUE(game.ToLobby());
