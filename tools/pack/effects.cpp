@@ -121,11 +121,29 @@ public:
             part.Has.push_back({"ParticleSystem", fields});
             root.In.push_back(std::move(part));
         }
+        if (!root.In.empty()) AddLightAndShake(root.In.front(), *family, effect);
         m_Job.Write(own + ".object", NodeText(root));
     }
 
 private:
     static constexpr const char* File = "effects/families.json";
+
+    // While its first particles are seen it lights the street ("light": metres) and shakes the camera ("shake").
+    void AddLightAndShake(Node& part, const Json& family, const EffectLine& effect)
+    {
+        if (const Json* light = family.Find("light")) {
+            Json fields{.Is = Json::Kind::Object};
+            fields.Members.emplace_back("shotCol", TextJson(Colour(effect.Colour)));
+            fields.Members.emplace_back("litRange", NumberJson(ToFloat(light->Text) * effect.Size));
+            part.Has.push_back({"EffectLight", fields});
+        }
+        if (const Json* shake = family.Find("shake")) {
+            Json fields{.Is = Json::Kind::Object};
+            fields.Members.emplace_back("strength", *shake);
+            part.Has.push_back({"ImpulseSource", fields});
+            part.Has.push_back({"EffectImpulseControl", Json{.Is = Json::Kind::Object}});
+        }
+    }
 
     std::string Colour(const std::string& name) const // "gold" stands among the colours, "#FFC83A" for itself
     {

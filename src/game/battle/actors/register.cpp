@@ -1,8 +1,11 @@
 #include "game/battle/actors/register.h"
 
 #include "engine/base/registry.h"
+#include "game/battle/actors/lock_control.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/actors/role1007.h"
+#include "game/battle/actors/role_direction_guid.h"
+#include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/skills/hero/register.h"
 
@@ -19,12 +22,16 @@ void RegisterHeroes(engine::EntityClasses& entities)
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
     components.Add<RoleBehaviorTreeConfig>("RoleBehaviorTreeConfig");
+    components.Add<LockControl>("LockControl");
+    components.Add<RoleDirectionGuid>("RoleDirectionGuid");
+    RegisterEffectControls(components);
 }
 
 void RegisterHeroTasks(engine::Tasks& tasks)
 {
     RegisterRoleActions(tasks);
     RegisterRoleConditions(tasks);
+    RegisterTagFinders(tasks);
     RegisterHeroSkills(tasks);
 }
 

@@ -16,5 +16,6 @@ void RegisterHeroTasks(engine::Tasks& tasks);
 
 void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
+void RegisterTagFinders(engine::Tasks& tasks);
 
 }

@@ -12,6 +12,7 @@ const engine::Name IS_DEAD{"IsDead"}, IS_ATTACK{"IsAttack"}, IS_MOVE{"IsMove"}, 
     ATTACK_MOVE_SPEED_Y{"AttackMoveSpeedY"}, MOVE_SPEED{"MoveSpeed"}, MOVE_ROLE_SPEED{"MoveRoleSpeed"},
     ATTACK_TIGER{"AttackTrigger"}, START_READY{"StartReadyFire"}, END_READY{"EndReadyFire"};
 
+constexpr float StrideSpeed = 3.5f; // metres a second at which the legs' clips look right
 constexpr float BlendStep = 0.095f; // a call
 
 // Legs that go nearly sideways leave out the middle, where they would stand.
@@ -98,7 +99,7 @@ void RoleAnimController::SkillEnd()
 
 void RoleAnimController::PlayAnimation(engine::Name state, float from) { m_Animator->Play(state, 1, from); }
 void RoleAnimController::SetPlaySpeed(float speed) { m_Animator->SetSpeed(speed); }
-void RoleAnimController::SetMoveRoleSpeed(float speed) { m_Animator->Set(MOVE_ROLE_SPEED, speed); }
+void RoleAnimController::SetMoveRoleSpeed(float speed) { m_Animator->Set(MOVE_ROLE_SPEED, speed / StrideSpeed); }
 float RoleAnimController::GetAnimatorLength(engine::Name clip) const { return m_Animator->Length(clip); }
 bool RoleAnimController::GetIsMove() const { return m_Animator->Value(IS_MOVE) != 0; }
 

@@ -26,7 +26,7 @@ public:
     void StartReadyFire(), EndReadyFire();
     void PlayAnimation(engine::Name state, float from); // of the upper body
     void SetPlaySpeed(float speed);
-    void SetMoveRoleSpeed(float speed);
+    void SetMoveRoleSpeed(float speed); // metres a second, as roleSpeed above
     float GetAnimatorLength(engine::Name clip) const;
     bool GetIsMove() const;
     void ResetMoveState();

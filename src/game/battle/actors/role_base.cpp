@@ -514,6 +514,8 @@ bool RoleBase::Fire(TargetableObject& target)
     return true;
 }
 
+bool RoleBase::Fire(const std::vector<Ref<SceneObject>>&) { return m_Weapon_Main && !IsUsingSkill; }
+
 float RoleBase::UseSkill(int skillId, const std::string& actionName)
 {
     return Skills().IsCanUsedSkill(skillId) ? m_AnimController.GetAnimatorLength(engine::Name(actionName)) : 0;

@@ -65,6 +65,7 @@ public:
     void PlayIdle();
     void PlayIdleAttack();
     virtual bool Fire(TargetableObject& target); // false: not now. Heroes shoot when the base agrees
+    virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList); // at all of them
     virtual float UseSkill(int skillId, const std::string& actionName); // seconds of the clip, 0 when it is not ready
     bool CheckSkillCastDistance(int skillId) const;
     void TowardsTarget(Vec3 point, int type = 0) { m_MotionController.TowardsTarget(point, type); }

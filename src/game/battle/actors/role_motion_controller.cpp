@@ -55,7 +55,7 @@ void RoleMotionController::OnFixedUpdate(float elapsed)
 
 void RoleMotionController::MoveRun(Vec3 moveDir)
 {
-    m_Role.AnimController().PlayMove(1, MoveSpeed() / m_Role.GetRoleData().MoveSpeed());
+    m_Role.AnimController().PlayMove(1, MoveSpeed());
     m_Role.SetAttackState(false);
     MovePosition(moveDir);
 }
@@ -87,14 +87,14 @@ void RoleMotionController::MoveAttackRun(Vec3 moveDir)
         const float length = engine::Length(moveDir), radians = engine::Radians(angle);
         legs = {length * std::sin(radians), length * std::cos(radians)};
     }
-    m_Role.AnimController().PlayAttackMove(legs.X, legs.Y, MoveSpeed() / m_Role.GetRoleData().MoveSpeed());
+    m_Role.AnimController().PlayAttackMove(legs.X, legs.Y, MoveSpeed());
     m_Role.SetAttackState(true);
 }
 
 void RoleMotionController::MoveToDestination(Vec3 destination, float moveSpeed)
 {
     m_Role.NavMeshAgent().SetDestination(destination);
-    m_Role.AnimController().PlayMoveDirectly(1, moveSpeed / m_Role.GetRoleData().MoveSpeed());
+    m_Role.AnimController().PlayMoveDirectly(1, moveSpeed);
     m_Role.SetAttackState(false);
 }
 

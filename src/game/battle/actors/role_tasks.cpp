@@ -1,3 +1,4 @@
+#include "engine/motion/animator.h"
 #include "engine/trees/movement.h"
 #include "engine/trees/tasks.h"
 #include "engine/world/navigation.h"
@@ -5,6 +6,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_common_cd_manager.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/test_component.h"
 
@@ -42,6 +44,23 @@ struct RoleAttackAction : Action<RoleBase> {
         if (m_FireTimer <= interval) return Status::Success;
         m_FireTimer -= interval;
         if (enemy) Self().Fire(*enemy);
+        return Status::Success;
+    }
+
+private:
+    float m_FireTimer = 0;
+};
+
+struct RoleMoreAttackAction : Action<RoleBase> { // at a whole list, for weapons that reach it
+    Shared<std::vector<Target>> target;
+    void Fields(Archive& a) override { a("target", target); }
+    Status OnUpdate() override
+    {
+        if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
+        m_FireTimer += Delta();
+        if (m_FireTimer <= Self().GetRoleData().AttackSpeed()) return Status::Success;
+        m_FireTimer = 0;
+        Self().Fire(target.Get());
         return Status::Success;
     }
 
@@ -89,6 +108,41 @@ struct RoleUseSkillEndAction : Action<RoleBase> {
     }
 };
 
+// On the owner's animator.
+struct PlayAnimationByAnimator : Action<engine::Animator> {
+    int PlayType = 1; // 1 to the end of the clip, 2 begins it
+    std::string AnimationName;
+    void Fields(Archive& a) override { a("PlayType", PlayType)("AnimationName", AnimationName); }
+    Status OnUpdate() override
+    {
+        if (m_AnimatorTime > 0) {
+            m_AnimatorTime = std::max(m_AnimatorTime - Delta(), 0.f);
+            return m_AnimatorTime > 0 ? Status::Running : Status::Success;
+        }
+        const Name state(AnimationName);
+        Self().Play(state);
+        if (PlayType == 2) return Status::Success;
+        if (PlayType == 1) m_AnimatorTime = Self().Length(state);
+        return Status::Running;
+    }
+
+private:
+    float m_AnimatorTime = 0;
+};
+
+struct PlayAnimation : Action<SceneObject> { // on a figure of the crowd: the target, else the owner
+    Shared<Target> targetGameObject;
+    Shared<std::string> AnimationName;
+    void Fields(Archive& a) override { a("targetGameObject", targetGameObject)("AnimationName", AnimationName); }
+    Status OnUpdate() override
+    {
+        const SceneObject& figure = targetGameObject.Get() ? *targetGameObject.Get() : Owner();
+        const Enemy* enemy = figure.Get<Enemy>();
+        if (!enemy) return Status::Failure;
+        return enemy->Body().Play(AnimationName.Get()), Status::Success;
+    }
+};
+
 struct ResetBattleCommonCDAction : Action<SceneObject> {
     Status OnUpdate() override { return The<BattleManager>().CommonCD().ResetCD(), Status::Success; }
 };
@@ -116,6 +170,28 @@ struct RoleDoes : Action<RoleBase> {
     Status OnUpdate() override { return (Self().*Does)(), Status::Success; }
 };
 
+struct RoleSetFollowAction : Action<SceneObject> { // how far the others keep from the leader
+    Shared<float> MinStop, MaxStop, MinDistance, MaxDistance;
+    float MinStopNumber = 0, MaxStopNumber = 0, MinDistanceNumber = 0;
+    float Change_MaxDistanceNumber = 0, Min_MaxDistanceNumber = 0, Max_MaxDistanceNumber = 0;
+    void Fields(Archive& a) override
+    {
+        a("MinStop", MinStop)("MaxStop", MaxStop)("MinDistance", MinDistance)("MaxDistance", MaxDistance);
+        a("MinStopNumber", MinStopNumber)("MaxStopNumber", MaxStopNumber)("MinDistanceNumber", MinDistanceNumber);
+        a("Change_MaxDistanceNumber", Change_MaxDistanceNumber)("Min_MaxDistanceNumber", Min_MaxDistanceNumber)(
+            "Max_MaxDistanceNumber", Max_MaxDistanceNumber);
+    }
+    Status OnUpdate() override
+    {
+        MinStop = MinStopNumber;
+        MaxStop = MaxStopNumber;
+        MinDistance = MinDistanceNumber;
+        MaxDistance =
+            std::min(std::max(MaxDistance + Change_MaxDistanceNumber, Min_MaxDistanceNumber), Max_MaxDistanceNumber);
+        return Status::Success;
+    }
+};
+
 // Keeps on the way to its place in the formation, faster the farther it is behind.
 struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     Shared<float> moveDistance{2.f};
@@ -132,7 +208,7 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
         const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
-        role.AnimController().SetMoveRoleSpeed(speed / own);
+        role.AnimController().SetMoveRoleSpeed(speed);
         return Status::Success;
     }
 };
@@ -185,6 +261,10 @@ void RegisterRoleActions(engine::Tasks& tasks)
     tasks.Global<Target>("mainRole");
     tasks.Global<float>("DistanceStartMove");
     tasks.Add<RoleAttackAction>("RoleAttackAction");
+    tasks.Add<RoleMoreAttackAction>("RoleMoreAttackAction");
+    tasks.Add<RoleSetFollowAction>("RoleSetFollowAction");
+    tasks.Add<PlayAnimationByAnimator>("PlayAnimationByAnimator");
+    tasks.Add<PlayAnimation>("PlayAnimation");
     tasks.Add<RoleUseSkillAction>("RoleUseSkillAction");
     tasks.Add<RoleUseSkillEndAction>("RoleUseSkillEndAction");
     tasks.Add<ResetBattleCommonCDAction>("ResetBattleCommonCDAction");

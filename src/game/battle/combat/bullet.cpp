@@ -100,6 +100,7 @@ void BulletEntity::OnShow(engine::EntityData& data)
     BulletBase::OnShow(data);
     m_BulletData = &dynamic_cast<BulletNormalData&>(data);
     m_LifeTimer = 0;
+    m_Reach = m_BulletData->Reach;
     m_Touched.clear();
     Object().SetRotation(engine::Euler(0, m_BulletData->Angle, 0));
     m_InitPos = Object().Position();
@@ -112,21 +113,21 @@ void BulletEntity::OnUpdate(float elapsed, float realElapsed)
     m_LifeTimer += elapsed;
     if (m_LifeTimer > m_BulletData->LifeTime) return HideSelf();
     const Vec3 from = Object().Position(), way = Object().Forward() * m_BulletData->Speed;
-    if (!Touch(from, way)) return HideSelf();
+    const float reach = std::exchange(m_Reach, 0.f);
+    if (!Touch(from - Object().Forward() * reach, m_BulletData->Speed + reach)) return HideSelf();
     Object().SetPosition(from + way);
     const float farthest = m_BulletData->MaxFlyDistance;
     if (farthest > 0 && Distance(m_InitPos, from + way) > farthest) HideSelf();
 }
 
-bool BulletEntity::Touch(Vec3 from, Vec3 way)
+bool BulletEntity::Touch(Vec3 from, float length)
 {
-    const float length = Length(way);
     const Vec3 forward = Object().Forward();
     const Hit hit = m_BulletData->Damage;
     const bool doesBreak = hit && hit->ObsDamageValue != 0;
     engine::Collider* near[50];
     const int count = The<engine::Physics>().Sphere(
-        from + way * 0.5f, length * 0.5f + Thickness,
+        from + forward * (length * 0.5f), length * 0.5f + Thickness,
         m_BulletData->TargetMask | (doesBreak ? Constant::Layer::BeInjureLayerMask : 0), near);
     Contact contacts[50];
     int touched = 0;

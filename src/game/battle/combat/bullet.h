@@ -24,6 +24,7 @@ public:
     float Speed = 0;          // metres a step
     float Angle = 0;          // its yaw in the world
     float MaxFlyDistance = 0; // 0: no limit
+    float Reach = 0;          // metres behind its start in which it hits too: whoever stands closer than the muzzle
     engine::LayerMask TargetMask = 0;
     int HitEffectId = 0;
     int PenetrateNumber = 1; // targets until it is used up
@@ -51,10 +52,10 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    bool Touch(Vec3 from, Vec3 way); // false: it is used up
+    bool Touch(Vec3 from, float length); // false: it is used up
 
     BulletNormalData* m_BulletData = nullptr;
-    float m_LifeTimer = 0;
+    float m_LifeTimer = 0, m_Reach = 0;
     Vec3 m_InitPos;
     std::vector<Ref<engine::Collider>> m_Touched; // each is met once
 };

@@ -2,6 +2,8 @@
 
 #include "engine/app/tables.h"
 #include "engine/base/log.h"
+#include "engine/motion/particles.h"
+#include "game/battle/combat/effect_controls.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/system.h"
 
@@ -37,6 +39,11 @@ void GameEffect::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<GameEffectData&>(data);
     m_LifeTimer = 0;
     m_LifeTime = m_Data->LifeTime;
+    if (m_Data->ResidualTime > 0) {
+        auto& control = Object().GetOrAdd<EffectDurationControl>();
+        control.Duration = m_Data->ResidualTime;
+        control.PlayEffect();
+    }
     if (m_Data->IsFadeOut) {
         for (IEffectFadeOut* fade : m_EffectFadeOuts) fade->Reset();
     }
@@ -66,7 +73,14 @@ void GameEffect::Replay(const GameEffectData& data)
 {
     Object().SetPosition(data.Position);
     Object().SetRotation(data.Rotation);
-    Object().Renew();
+    for (engine::ParticleSystem* system : Object().AllBelow<engine::ParticleSystem>()) {
+        if (system->Settings().Burst > 0) { // at once, or the next one in this step would take it along
+            system->Emit(system->Settings().Burst);
+        } else {
+            system->Stop();
+            system->Play();
+        }
+    }
 }
 
 bool EffectManager::IsIgnoreEffect(const std::string& assetName) const

@@ -50,6 +50,7 @@ void WeaponBase::Shoot(const Shot& shot, float yaw, TargetableObject& target, co
     bullet->Position = FirePoint().Position();
     bullet->LifeTime = shot.LifeTime;
     bullet->Speed = shot.Speed;
+    bullet->Reach = Distance(FirePoint().Position().Level(), Parent()->Object().Position().Level());
     bullet->Angle = yaw;
     bullet->Damage = damage;
     bullet->TargetMask = Constant::Layer::MonsterLayerMask;
@@ -70,24 +71,25 @@ void WeaponBase::ShowFlash(int effectId, const Quat& rotation) const
     The<EffectManager>().AddGameEffect(flash);
 }
 
-void WeaponBase::TurnMuzzle(const TargetableObject& target)
+// A hand holds it beside the body, so it points a little across. Who stands at the muzzle is aimed at from the body.
+float WeaponBase::Aim(const TargetableObject& target) const
 {
-    RotatePart().LookAt(target.Object().Position());
-    const Vec3 muzzle = engine::EulerAngles(FirePoint().Rotation());
-    RotatePart().SetRotation(engine::Euler(muzzle.X, engine::EulerAngles(RotatePart().Rotation()).Y, muzzle.Z));
+    const Vec3 goal = target.Object().Position(), body = Parent()->Object().Position();
+    const Vec3 from = Distance(goal.Level(), body.Level()) < 2 ? body : FirePoint().Position();
+    return engine::Yaw(goal - from);
 }
 
 void Weapon10010::ShootBullet(TargetableObject& target, const Hit& damage, int number)
 {
     constexpr Shot bolt{100101, 2, 0.6f, 20008, 1};
-    const float yaw = engine::Yaw(Object().Forward());
+    const float yaw = Aim(target);
     if (number == 1) return Shoot(bolt, yaw, target, damage);
     for (int i = 0; i < number; ++i) Shoot(bolt, yaw - 5 + float(10 / (number - 1) * i), target, damage);
 }
 
 void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 {
-    Shoot({100103, 3, 0.5f, 20008, BulletNormalData::Unlimited}, engine::Yaw(Object().Forward()), target, damage);
+    Shoot({100103, 3, 0.5f, 20008, BulletNormalData::Unlimited}, Aim(target), target, damage);
     auto flash = std::make_shared<GameEffectData>(100110);
     flash->Position = Object().Position();
     flash->Rotation = FirePoint().Rotation();
@@ -97,8 +99,10 @@ void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 
 bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
 {
-    TurnMuzzle(target);
-    Shoot({100801, 2, 3, 100707, damage->PenetrateNumber}, engine::Yaw(RotatePart().Forward()), target, damage);
+    const Vec3 muzzle = engine::EulerAngles(FirePoint().Rotation());
+    const float yaw = Aim(target);
+    RotatePart().SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
+    Shoot({100801, 2, 3, 100707, damage->PenetrateNumber}, yaw, target, damage);
     ShowFlash(10007, engine::LookRotation(FirePoint().Forward()));
     PlayGameSound(20700 + The<engine::LookRandom>().Int(1, 3));
     return true;

@@ -40,7 +40,7 @@ protected:
     };
     void Shoot(const Shot& shot, float yaw, TargetableObject& target, const Hit& damage) const; // from the muzzle
     void ShowFlash(int effectId, const Quat& rotation) const;                                   // follows the muzzle
-    void TurnMuzzle(const TargetableObject& target); // its turning part looks at the target, level with the muzzle
+    float Aim(const TargetableObject& target) const; // the yaw from the muzzle to the target
     engine::SceneObject& FirePoint() const { return *m_FirePointTrans; }
     engine::SceneObject& RotatePart() const { return *m_RotateTran; }
 

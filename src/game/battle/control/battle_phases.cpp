@@ -72,7 +72,9 @@ void BattlePhasePrePlot::OnEnter()
 
 void BattlePhasePrePlot::OnUpdate(float, float)
 {
-    if (m_IsPlotComplete) Change<BattlePhaseBattle>();
+    if (!m_IsPlotComplete) return;
+    It().Scene().SetDefaultGuidePoint();
+    Change<BattlePhaseBattle>();
 }
 
 // ---- The fight

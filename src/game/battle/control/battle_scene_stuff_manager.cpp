@@ -7,6 +7,7 @@
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config.h"
@@ -73,6 +74,13 @@ void BattleSceneStuffManager::CloseIntersection()
 {
     for (const std::string& name : m_SceneBaseConfig->bossWarInfo.closeIntersectionNameList)
         SetNodeObsOrCol(name, true);
+}
+
+void BattleSceneStuffManager::SetDefaultGuidePoint()
+{
+    World& world = The<World>();
+    if (auto* guide = world.First<RoleDirectionGuid>())
+        guide->SetDefaultDirPoint(world.Find(m_SceneBaseConfig->guidPointName));
 }
 
 // ---- Time of day and weather

@@ -24,6 +24,7 @@ public:
     void StageTriggerConfig(); // switches on exactly the stage's triggers
     void SceneModelConfig();   // hides what this stage does without
     void CloseIntersection();  // the way behind the heroes, for the boss
+    void SetDefaultGuidePoint();
     void SetStyleScenesSetting();
     void SetBossWarStyleScenesSetting();
     void SetBossWarChangeStateStyleSceneSetting();

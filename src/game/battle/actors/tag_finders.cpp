@@ -1,0 +1,80 @@
+#include "engine/base/random.h"
+#include "engine/trees/task.h"
+#include "engine/trees/tasks.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/lock_control.h"
+#include "game/battle/actors/register.h"
+#include "game/battle/combat/areas.h"
+#include "game/core/common_utility.h"
+#include "game/core/constants.h"
+
+// Trees that look for things by their tag.
+namespace game {
+
+using engine::SceneObject;
+using engine::Shared;
+
+namespace {
+
+struct TagFinder : engine::Condition<SceneObject> {
+    Shared<std::string> targetTag;
+    Shared<Ref<SceneObject>> Returntarget;
+    void Fields(Archive& a) override { a("targetTag", targetTag)("Returntarget", Returntarget); }
+    bool Check() override
+    {
+        Returntarget = Ref<SceneObject>();
+        if (targetTag.Get().empty()) return true;
+        const std::vector<SceneObject*> tagged = The<engine::World>().AllTagged(Name(targetTag.Get()));
+        Returntarget = Ref<SceneObject>(tagged.empty() ? nullptr : Choose(tagged));
+        return bool(Returntarget.Get());
+    }
+    virtual SceneObject* Choose(const std::vector<SceneObject*>& tagged) = 0;
+};
+
+// Spreads the locks: the nearest that is free. A full one on the way clears the comparison, the next counts anew.
+struct IsFindTag : TagFinder {
+    SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
+    {
+        float least = 0;
+        size_t best = 0;
+        for (size_t i = 0; i < tagged.size(); ++i) {
+            const float distance = CommonUtility::GetRound(Distance(Owner().Position(), tagged[i]->Position()), 2);
+            if (least <= 0) least = distance;
+            if (tagged[i]->Need<LockControl>().IsMaxLock())
+                least = 0;
+            else if (distance <= least)
+                least = distance, best = i;
+        }
+        if (tagged[best]->Need<LockControl>().IsMaxLock())
+            best = size_t(The<engine::Random>().Int(0, std::max(int(tagged.size()) - 1, 1)));
+        ++tagged[best]->Need<LockControl>().LockCount;
+        return tagged[best];
+    }
+};
+
+struct FindObstructions : TagFinder { // where the fewest enemies stand
+    Shared<float> CheckRadius{4.f};
+    void Fields(Archive& a) override { TagFinder::Fields(a), a("CheckRadius", CheckRadius); }
+    SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
+    {
+        SceneObject* best = tagged.front();
+        int least = 9999;
+        for (SceneObject* thing : tagged) {
+            const Sector around{thing->Position(), thing->Forward(), CheckRadius, 360};
+            const int count = FindTargets(around, Constant::Layer::MonsterLayerMask).Count();
+            if (count < least) least = count, best = thing;
+            if (count == 0) break;
+        }
+        return best;
+    }
+};
+
+}
+
+void RegisterTagFinders(engine::Tasks& tasks)
+{
+    tasks.Add<IsFindTag>("IsFindTag");
+    tasks.Add<FindObstructions>("FindObstructions");
+}
+
+}

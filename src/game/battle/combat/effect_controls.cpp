@@ -1,0 +1,106 @@
+#include "game/battle/combat/effect_controls.h"
+
+#include "engine/base/registry.h"
+#include "engine/draw/rig.h"
+#include "engine/motion/tween.h"
+
+namespace game {
+
+using engine::ParticleSystem;
+
+void EffectDurationControl::PlayEffect()
+{
+    m_Left = Duration;
+    m_All = Object().AllBelow<ParticleSystem>(engine::Inactive::Too);
+    const bool isPlaying = !m_All.empty() && m_All.front()->Settings().PlaysOnAwake;
+    for (ParticleSystem* system : m_All) {
+        engine::ParticleSettings& settings = system->Settings();
+        if (!isPlaying && !settings.Loop && !settings.PlaysOnAwake) settings.Duration = Duration;
+        system->Play();
+    }
+}
+
+void EffectDurationControl::OnLate(float elapsed)
+{
+    if (m_Left <= 0) return;
+    m_Left -= elapsed;
+    if (m_Left > 0) return;
+    for (ParticleSystem* system : m_All) system->Stop();
+}
+
+void EffectImpulseControl::OnLate(float)
+{
+    if (!m_Particles) return;
+    const bool isRing = m_Particles->Settings().IsRingBuffer;
+    if (isRing ? !m_Particles->Emitting() : m_Particles->Live().empty()) return;
+    if (auto* source = Object().Get<engine::ImpulseSource>()) source->Fire();
+}
+
+void EffectLight::OnPhysics(float)
+{
+    static const Name place{"_ShotLitPos"}, color{"_LitCol"};
+    const bool isLit = m_Particles && m_Particles->Playing();
+    if (!isLit && !m_IsLit) return; // another one's light stays
+    m_IsLit = isLit;
+    const Vec3 at = Object().Position();
+    if (isLit) The<engine::Shaders>().Set(place, engine::Vec4{at.X, 1, at.Z, m_LitRange});
+    The<engine::Shaders>().Set(color, isLit ? m_ShotCol : engine::Color{0, 0, 0, 1});
+}
+
+void EffectLight::OnDisable()
+{
+    static const Name color{"_LitCol"};
+    if (m_IsLit) The<engine::Shaders>().Set(color, engine::Color{0, 0, 0, 1});
+    m_IsLit = false;
+}
+
+void EffectRangeControl::PlayEffect()
+{
+    if (m_Particles) m_Particles->Play();
+}
+
+void EffectRangeControl::OnLate(float)
+{
+    if (!m_Particles || !m_Particles->Playing()) return;
+    for (const auto& system : m_Scaled) {
+        if (!system || !system->Settings().Speed.IsConstant()) continue;
+        system->Settings().Speed.Factor = system->Settings().Gravity.Factor = multipleNum;
+    }
+}
+
+void EffectSpeedControl::OnStart()
+{
+    for (const auto& system : m_Scaled) {
+        if (!system) continue;
+        engine::SceneObject& object = system->Object();
+        if (object.Name() != "shuihua") {
+            system->Settings().Speed.Factor = m_SpeedModulus;
+            continue;
+        }
+        Vec3 place = object.LocalPosition();
+        if (std::abs(m_ShuiHuaDis) < 0.0001f) m_ShuiHuaDis = place.Z;
+        place.Z = m_ShuiHuaDis * m_SpeedModulus;
+        object.SetLocalPosition(place);
+    }
+}
+
+void EffectPositionPingPong::OnStart()
+{
+    const Vec3 end = Object().LocalPosition() + m_MoveDir * m_MaxDistance;
+    engine::LocalMoveTo(m_Scope, Object(), end, m_MaxDistance / m_Speed)
+        .Ease(engine::Ease::Linear)
+        .Loop(engine::Yoyo);
+}
+
+void RegisterEffectControls(engine::Registry<engine::Component>& components)
+{
+    components.Add<EffectDurationControl>("EffectDurationControl");
+    components.Add<EffectImpulseControl>("EffectImpulseControl");
+    components.Add<EffectLight>("EffectLight");
+    components.Add<EffectPositionPingPong>("EffectPositionPingPong");
+    components.Add<EffectRangeControl>("EffectRangeControl");
+    components.Add<EffectRotateTransform>("EffectRotateTransform");
+    components.Add<EffectSpeedControl>("EffectSpeedControl");
+}
+
+}

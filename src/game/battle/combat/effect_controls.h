@@ -1,0 +1,107 @@
+#pragma once
+#include "engine/motion/particles.h"
+#include "engine/world/template.h"
+#include "game/core/names.h"
+
+namespace engine {
+template <class Base>
+class Registry;
+}
+
+// Small components of effects and scenery: one asset then serves several distances, times and moods.
+namespace game {
+
+// Begins with the particle system on its object, if it has one.
+class EffectControl : public engine::Component {
+public:
+    void OnCreate() override { m_Particles = Object().Get<engine::ParticleSystem>(); }
+
+protected:
+    engine::ParticleSystem* m_Particles = nullptr;
+};
+
+// Cuts the play of all particles on and below its object short. Live ones finish.
+class EffectDurationControl : public engine::Component {
+public:
+    float Duration = 0;
+    void PlayEffect();
+    void Fields(Archive& a) override { a("Duration", Duration); }
+    void OnLate(float elapsed) override;
+    void OnRenew() override { m_Left = 0; }
+
+private:
+    std::vector<engine::ParticleSystem*> m_All;
+    float m_Left = 0;
+};
+
+// Shakes the camera as long as it bursts.
+class EffectImpulseControl : public EffectControl {
+public:
+    void OnLate(float elapsed) override;
+};
+
+// The light of a shot, one for the whole scene.
+class EffectLight : public EffectControl {
+public:
+    void Fields(Archive& a) override { a("shotCol", m_ShotCol)("litRange", m_LitRange); }
+    void OnPhysics(float elapsed) override;
+    void OnDisable() override;
+
+private:
+    engine::Color m_ShotCol;
+    float m_LitRange = 5;
+    bool m_IsLit = false;
+};
+
+// Particles that fly farther: speed and fall are those of the asset times multipleNum.
+class EffectRangeControl : public EffectControl {
+public:
+    float multipleNum = 1;
+    void PlayEffect();
+    void Fields(Archive& a) override { a("multipleNum", multipleNum)("particles", m_Scaled); }
+    void OnLate(float elapsed) override;
+
+private:
+    std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
+};
+
+// The same once, at its start. A splash is put where the jet will end.
+class EffectSpeedControl : public EffectControl {
+public:
+    void Fields(Archive& a) override
+    {
+        a("speedModulus", m_SpeedModulus)("particleList", m_Scaled)("m_ShuiHuaDis", m_ShuiHuaDis);
+    }
+    void OnStart() override;
+
+private:
+    float m_SpeedModulus = 1, m_ShuiHuaDis = 0;
+    std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
+};
+
+class EffectRotateTransform : public engine::Component {
+public:
+    void Fields(Archive& a) override { a("m_RotateAxis", m_RotateAxis)("m_RotateSpeed", m_RotateSpeed); }
+    void OnStep(float) override { Object().Turn(m_RotateSpeed, m_RotateAxis); }
+
+private:
+    Vec3 m_RotateAxis = engine::Up;
+    float m_RotateSpeed = 1; // degrees a step
+};
+
+class EffectPositionPingPong : public engine::Component {
+public:
+    void Fields(Archive& a) override
+    {
+        a("m_Speed", m_Speed)("m_MoveDir", m_MoveDir)("m_MaxDistance", m_MaxDistance);
+    }
+    void OnStart() override;
+
+private:
+    float m_Speed = 1, m_MaxDistance = 1;
+    Vec3 m_MoveDir = engine::Up;
+};
+
+void RegisterEffectControls(engine::Registry<engine::Component>& components);
+
+}

@@ -1,0 +1,198 @@
+#include "game/lobby/menu_ready_battle_form.h"
+
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/scene_events.h"
+#include "game/data/rows/progress.h"
+#include "game/data/sceneconfig/scene_config_component.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/mode_rules.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/monster_utility.h"
+#include "game/meta/items/prop_item.h"
+#include "game/save/views/pictures.h"
+#include "game/sdk/reports.h"
+#include "game/sdk/sdk_component.h"
+#include "game/ui/dialogs.h"
+#include "game/ui/number_text.h"
+
+namespace game {
+
+using engine::Text;
+
+static std::string MonsterIcon(int monsterId) { return Pictures::Of("Icon_Monster/icon_monster_", monsterId, "_01"); }
+
+std::any MenuReadyBattleForm::Sample()
+{
+    return MenuReadyBattleFormData{BattleModeEnum::CHAPTER, The<ChapterManager>().GetVOStageInfo(1031)};
+}
+
+void MenuReadyBattleForm::Bind()
+{
+    m_Team = &Panel<MenuReadyBattleFormTeamPanel>("TeamPanel");
+    m_Team->OnPick = [this](int roleId) { OnTeamRoleItemClick(roleId); };
+    m_RoleLib = &Panel<MenuReadyBattleFormRoleLibPanel>("RoleLibPanel");
+    m_RoleLib->OnPick = [this](int roleId) { RoleAddToTeam(roleId); };
+    Click("BottomPanel.BattleBtn", [this] { OnBottomBtnBattleClick(); });
+    Click("ReturnBtn", [this] { OnBottomBtnBackClick(); });
+
+    OnSuccessOrTip<DBRoleAddTeamEvent>([this](const auto&) { Refresh(); });
+    OnSuccessOrTip<DBRoleRemoveTeamEvent>([this](const auto&) { Refresh(); });
+    On<SceneConfigLoadFailureEventArgs>([this](const auto&) { m_IsEnterBattle = false; }); // still here: try again
+}
+
+void MenuReadyBattleForm::Opened()
+{
+    m_IsEnterBattle = false;
+    OpenRoleLib(false);
+    const auto* data = Data<MenuReadyBattleFormData>();
+    if (!data) return;
+    m_BattleMode = data->BattleMode;
+    m_StageInfo = data->StageInfo;
+    m_CurTeamIndex = GetModeRules(m_BattleMode).TeamOf(m_StageInfo);
+
+    auto& roles = The<NewRoleManager>();
+    roles.ResetCurrentTeamOrder(m_CurTeamIndex); // first, or heroes behind the limit would go although there is room
+    m_BattleRoleLimited = HeroTeam::Places;
+    if (m_BattleMode == BattleModeEnum::CHAPTER) {
+        m_BattleRoleLimited = GetDRChapterStage(m_StageInfo.StageId).BattleRoleLimited;
+        if (m_BattleRoleLimited > 0) roles.ResetCurrentTeam(m_CurTeamIndex, m_BattleRoleLimited);
+    }
+    CheckGuide();
+}
+
+void MenuReadyBattleForm::Closed() { OpenRoleLib(false); }
+
+void MenuReadyBattleForm::Refresh()
+{
+    if (!Data<MenuReadyBattleFormData>()) return;
+    const ModeRules& rules = GetModeRules(m_BattleMode);
+    const auto isRecommend = [this](int roleId) {
+        const auto& fit = m_StageInfo.RecommendRole;
+        return std::find(fit.begin(), fit.end(), roleId) != fit.end();
+    };
+    const auto team = The<NewRoleManager>().GetCurrentTeamRoleInfoList(m_CurTeamIndex);
+    int power = 0;
+    for (const auto& role : team) power += role ? role->RoleCE : 0;
+
+    At("TitlePanel.TitleText").SetText(m_StageInfo.StageName);
+    ShowMonsters();
+    Cells("RewardsPanel.RewardsList", m_StageInfo.RewardCommon, [&](Widget& cell, const VOUIItemInfo& reward) {
+        auto& item = As<PropItem>(cell);
+        item.SetShowNumber(rules.ShowsRewardNumbers);
+        item.Show(reward);
+    });
+    At("MyTeamTitlePanel.CombatPower").SetPage(power < m_StageInfo.RecommendBattle);
+    At("MyTeamTitlePanel.CombatPower.NumText").SetText(UIExtension::GetString(power));
+    At("TeamPanel.TipsText").SetVisible(rules.ShowsTeamTips);
+    m_Team->Show(team, m_BattleRoleLimited, isRecommend);
+    m_RoleLib->Show(GetRoleLib(), {}, isRecommend);
+}
+
+void MenuReadyBattleForm::ShowMonsters()
+{
+    Widget& panel = At("MonsterPanel");
+    panel.At("CombatPower.NumText").SetText(UIExtension::GetString(m_StageInfo.RecommendBattle));
+    const auto& monsters = m_StageInfo.MonsterInfo;
+    const int boss = m_StageInfo.StageType == 1 ? 0 : MonsterUtility::TryGetBoss(monsters);
+    panel.SetPage(boss ? 0 : 1);
+    if (boss) {
+        const std::string id = std::to_string(boss);
+        panel.At("BossInfo.EnemyItem.MonsterItem.icon.icon").SetPicture(MonsterIcon(boss));
+        panel.At("BossInfo.MonsterNameText").SetText(Text("text_name_monster_" + id));
+        panel.At("BossInfo.MonsterIntroductionText").SetText(Text("text_des_monster_" + id));
+        return;
+    }
+    Cells("MonsterPanel.MonsterList", monsters, [](Widget& cell, int monster) {
+        cell.At("MonsterItem.icon.icon").SetPicture(MonsterIcon(monster));
+        cell.SetPage(MonsterUtility::IsBoss(monster) || MonsterUtility::IsElite(monster));
+    });
+}
+
+// ---- The team
+
+void MenuReadyBattleForm::OpenRoleLib(bool isOpen) { Root().SetPage("SelectRoleCtrl", isOpen); }
+
+std::vector<VONewRoleInfo> MenuReadyBattleForm::GetRoleLib() const
+{
+    auto& roles = The<NewRoleManager>();
+    auto others = roles.GetUnlockRoleInfoList();
+    std::erase_if(others, [&](const VONewRoleInfo& role) { return roles.IsInTeam(role.RoleId, m_CurTeamIndex); });
+    return others;
+}
+
+void MenuReadyBattleForm::OnTeamRoleItemClick(int roleId)
+{
+    if (m_IsEnterBattle) return;
+    PlayUISound(50002);
+    if (roleId && Root().Page("SelectRoleCtrl") == 1)
+        The<NewRoleManager>().RemoveFromTeam(roleId, m_CurTeamIndex);
+    else
+        OpenRoleLib(true);
+}
+
+void MenuReadyBattleForm::RoleAddToTeam(int roleId)
+{
+    if (m_IsEnterBattle) return;
+    auto& roles = The<NewRoleManager>();
+    if (roles.IsTeamFull(m_CurTeamIndex, m_BattleRoleLimited))
+        return CommonUtility::FlyUIText(Text("text_chapter_2_prompt_reachlimit"));
+    PlayUISound(50002);
+    roles.AddToTeam(roleId, m_CurTeamIndex);
+}
+
+// ---- Back, or on
+
+void MenuReadyBattleForm::OnBottomBtnBackClick()
+{
+    const bool isLibOpen = Root().Page("SelectRoleCtrl") == 1;
+    PlayUISound(isLibOpen ? 80000 : 50116);
+    if (isLibOpen)
+        OpenRoleLib(false);
+    else
+        CloseForm();
+}
+
+void MenuReadyBattleForm::OnBottomBtnBattleClick()
+{
+    if (m_IsEnterBattle) return;
+    auto& roles = The<NewRoleManager>();
+    if (roles.IsTeamEmpty(m_CurTeamIndex)) {
+        PlayUISound(80000);
+        return CommonUtility::FlyUIText(Text("text_chapter_1_prompt_notenough"));
+    }
+    if (roles.IsTeamFull(m_CurTeamIndex, m_BattleRoleLimited) || GetRoleLib().empty()) return EnterBattle();
+
+    PlayUISound(80000);
+    Confirm({.ConfirmCallBack =
+                 [this] {
+                     PlayUISound(60202);
+                     OpenRoleLib(true);
+                 },
+             .CancelCallback = [this] { EnterBattle(); },
+             .Title = Text("text_settings_title_prompt"),
+             .Content = Text("text_Notenough_1"),
+             .CancelText = Text("text_Notenough_3"),
+             .OkText = Text("text_Notenough_2")});
+}
+
+void MenuReadyBattleForm::EnterBattle()
+{
+    if (m_IsEnterBattle) return;
+    EnterBattleSDKReport();
+    The<ChapterManager>().SetCurrentStage(m_StageInfo.StageId);
+    Fire(EnterToBattle{m_BattleMode});
+    PlayUISound(30004);
+    m_IsEnterBattle = true; // the change of scene closes the page
+}
+
+void MenuReadyBattleForm::EnterBattleSDKReport()
+{
+    const std::string difficulty = std::to_string(m_StageInfo.StageDifficulty);
+    The<SDKComponent>().CustomEvent(
+        "BattleStart", {{"BattleStart", "战斗开始"}, {"开始关卡", m_StageInfo.StageTitle + "难度" + difficulty}});
+    Fire(ClickReport{75, m_StageInfo.StageTitle + "难度：" + difficulty + "开始行动", 1});
+}
+
+}

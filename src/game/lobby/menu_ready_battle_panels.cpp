@@ -1,0 +1,117 @@
+#include "game/lobby/menu_ready_battle_panels.h"
+
+#include "game/save/views/pictures.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+namespace game {
+
+// ---- A hero
+
+void MenuReadyBattleFormRoleItem::Bind()
+{
+    Click("", [this] {
+        if (!m_IsDisable) OnPick(m_RoleId);
+    });
+}
+
+void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRecommend, bool isCaptain,
+                                           bool isDisable)
+{
+    m_RoleId = role.RoleId;
+    m_IsDisable = isDisable;
+    Root().SetPage(1);
+    Widget& hero = At("ShowRole");
+    hero.SetPage("CallShowCtrl", isCaptain ? 0 : 1);
+    hero.SetPage("RecommendCtrl", isRecommend ? 0 : 1);
+    hero.SetPage("ShowDisableCtrl", isDisable);
+    hero.SetPage("ShowMaskCtrl", 0);
+    hero.At("QualityLoader").SetPicture(Pictures::Of("Ui_MenuReadyBattleForm/mrgf_img_", role.RoleStar));
+    hero.At("RoleIcon.RoleIconLoader").SetPicture(role.RoleImage);
+    hero.At("LocationLoader").SetPicture(role.RoleProfessionImage);
+    hero.At("LevelText").SetText(std::to_string(role.RoleLevel));
+    hero.At("RoleNameText").SetText(role.RoleName);
+    hero.At("StarNode").SetPage(role.RoleStar);
+}
+
+void MenuReadyBattleFormRoleItem::ShowPlace(bool isUsable)
+{
+    m_RoleId = 0;
+    m_IsDisable = !isUsable;
+    Root().SetPage(isUsable ? 0 : 2);
+}
+
+// ---- The team
+
+void MenuReadyBattleFormTeamPanel::Show(const std::vector<std::shared_ptr<VONewRoleInfo>>& roles, int limit,
+                                        const RoleQuestion& isRecommend)
+{
+    int place = 0;
+    Cells("RoleSelectList", roles, [&](Widget& cell, const std::shared_ptr<VONewRoleInfo>& role) {
+        cell.SetName("Role_" + std::to_string(place));
+        auto& item = As<MenuReadyBattleFormRoleItem>(cell);
+        item.OnPick = OnPick;
+        if (role && place < limit)
+            item.ShowRole(*role, isRecommend(role->RoleId), place == 0, false);
+        else
+            item.ShowPlace(place < limit);
+        ++place;
+    });
+}
+
+// ---- The others
+
+void MenuReadyBattleFormRoleLibPanel::Bind()
+{
+    At("RoleLibList").OnScroll([this] { DoSpecialEffect(); });
+}
+
+void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, const std::vector<int>& disabled,
+                                           const RoleQuestion& isRecommend)
+{
+    const auto isDisabled = [&](int roleId) {
+        return std::find(disabled.begin(), disabled.end(), roleId) != disabled.end();
+    };
+    const auto rank = [&](const VONewRoleInfo& role) {
+        return std::tuple(!isRecommend(role.RoleId), isDisabled(role.RoleId), -role.RoleLevel);
+    };
+    std::stable_sort(roles.begin(), roles.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
+
+    Root().SetPage(roles.empty());
+    Cells("RoleLibList", roles, [&](Widget& cell, const VONewRoleInfo& role) {
+        cell.SetName("Role_" + std::to_string(role.RoleId));
+        auto& item = As<MenuReadyBattleFormRoleItem>(cell);
+        item.OnPick = OnPick;
+        item.ShowRole(role, isRecommend(role.RoleId), false, isDisabled(role.RoleId));
+    });
+    Widget& list = At("RoleLibList");
+    if (std::exchange(m_Open, false)) list.SetScroll(list.ScrollRange() * 0.1f);
+    DoSpecialEffect();
+}
+
+void MenuReadyBattleFormRoleLibPanel::DoSpecialEffect()
+{
+    constexpr float reach = 2.5f, growth = 0.15f; // in widths of a cell; at the focus
+    Widget& list = At("RoleLibList");
+    const int count = list.Count();
+    if (count <= 2) return;
+
+    const float focus = list.Scroll() + list.Width() / 6 - 16;
+    int inFocus = 0;
+    float largest = 1;
+    for (int i = 0; i < count; ++i) {
+        Widget& cell = list.Cell(i);
+        const float away = std::abs(focus - (cell.X() + cell.Width() / 2)) / (cell.Width() * reach);
+        const float scale = away > 1 ? 1 : std::round((1 + growth * (1 - away)) * 1000) / 1000;
+        cell.SetScale(scale);
+        if (away <= 1 && scale >= largest) inFocus = i, largest = scale;
+    }
+    for (int i = 0; i < count; ++i) {
+        list.Cell(i).At("ShowRole").SetPage("ShowMaskCtrl", std::min(std::abs(i - inFocus), 2));
+        list.Cell(i).SetOrder(i == inFocus);
+    }
+}
+
+}

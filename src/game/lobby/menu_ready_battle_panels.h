@@ -1,0 +1,53 @@
+#pragma once
+#include "game/save/views/role_view.h"
+#include "game/ui/view.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+// The parts of the page before a battle. They show what they are given and tell of touches.
+namespace game {
+
+using RoleQuestion = std::function<bool(int roleId)>;
+
+// A hero, or a place for one.
+class MenuReadyBattleFormRoleItem : public View {
+public:
+    using View::View;
+    std::function<void(int roleId)> OnPick; // 0: an empty place
+
+    void ShowRole(const VONewRoleInfo& role, bool isRecommend, bool isCaptain, bool isDisable);
+    void ShowPlace(bool isUsable);
+
+private:
+    void Bind() override;
+    int m_RoleId = 0;
+    bool m_IsDisable = false;
+};
+
+class MenuReadyBattleFormTeamPanel : public View {
+public:
+    using View::View;
+    std::function<void(int roleId)> OnPick;
+
+    // One entry for each place, none for an empty one. Those behind the limit are shut.
+    void Show(const std::vector<std::shared_ptr<VONewRoleInfo>>& roles, int limit, const RoleQuestion& isRecommend);
+};
+
+// Who else could come. The hero in front stands out.
+class MenuReadyBattleFormRoleLibPanel : public View {
+public:
+    using View::View;
+    std::function<void(int roleId)> OnPick;
+
+    void Show(std::vector<VONewRoleInfo> roles, const std::vector<int>& disabled, const RoleQuestion& isRecommend);
+
+private:
+    void Bind() override;
+    void Opened() override { m_Open = true; }
+    void DoSpecialEffect();
+    bool m_Open = false; // and not filled yet
+};
+
+}

@@ -1,0 +1,142 @@
+#include "engine/base/registry.h"
+#include "engine/trees/tasks.h"
+#include "engine/trees/tree.h"
+#include "game/battle/actors/lock_control.h"
+#include "game/battle/actors/register.h"
+#include "game/battle/actors/role_direction_guid.h"
+#include "game/battle/combat/effect_controls.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/population/role_events.h"
+#include "game/core/components.h"
+#include "tests/game/battle/arena.h"
+
+using namespace arena;
+using engine::ParticleSystem;
+using engine::SceneObject;
+using engine::Vec3;
+
+namespace {
+
+struct ControlsTest : ArenaTest {
+    static void Late(int steps = 1) // particles move last in a step
+    {
+        for (int i = 0; i < steps; ++i) Step(), The<engine::World>().Late(1 / 60.f);
+    }
+    ControlsTest()
+    {
+        if (!The<engine::Registry<engine::Component>>().Has("RoleDirectionGuid"))
+            RegisterComponents(The<engine::Registry<engine::Component>>());
+    }
+    static SceneObject& Make(const char* text)
+    {
+        return The<engine::World>().Make(*engine::Template::Read("test", text));
+    }
+    static ParticleSystem& Particles(SceneObject& object, const char* json)
+    {
+        auto system = std::make_unique<ParticleSystem>();
+        engine::ReadJson(json, system->Settings(), engine::Names::Known);
+        return static_cast<ParticleSystem&>(object.Add(std::move(system)));
+    }
+};
+
+TEST_F(ControlsTest, OneEffectServesAllAndLeavesAStainForEach)
+{
+    auto& effects = The<EffectManager>();
+    const int serving = effects.AddGameEffect(8, 1, {});
+    Step();
+    ParticleSystem& stains =
+        Particles(effects.GetGameEffect(serving)->Object(), R"({"burst": 2, "life": 9, "duration": 0.1})");
+    Late(30);
+    EXPECT_EQ(stains.Live().size(), 2u);
+    effects.AddGameEffect(8, 1, {5, 0, 0}); // two in one step, each where it was asked for
+    effects.AddGameEffect(8, 1, {9, 0, 0});
+    Late(2);
+    ASSERT_EQ(stains.Live().size(), 6u);
+    for (const auto& [stain, x] : {std::pair{0, 0.f}, {2, 5.f}, {4, 9.f}})
+        EXPECT_FLOAT_EQ(stains.Live()[size_t(stain)].Place.X, x);
+}
+
+TEST_F(ControlsTest, ResidualTimeEndsTheParticlesBeforeTheEffect)
+{
+    auto& effects = The<EffectManager>();
+    const int first = effects.AddGameEffect(7, 2, {});
+    Step();
+    ParticleSystem& smoke =
+        Particles(effects.GetGameEffect(first)->Object(), R"({"rate": 60, "loop": true, "life": 0.2})");
+    effects.RemoveGameEffect(first);
+    Late();
+    auto data = std::make_shared<GameEffectData>(7);
+    data->LifeTime = 2;
+    data->ResidualTime = 0.5f;
+    effects.AddGameEffect(data); // the same object again
+    Late(28);
+    EXPECT_TRUE(smoke.Emitting());
+    Late(6);
+    EXPECT_FALSE(smoke.Emitting());
+    Late(15);
+    EXPECT_TRUE(smoke.Live().empty());
+    EXPECT_TRUE(effects.GetGameEffect(data->Id));
+}
+
+TEST_F(ControlsTest, ADistanceScalesWhatTheAssetSaysAndNeverAddsUp)
+{
+    SceneObject& object = Make(R"({"name": "jet", "has": [
+        ["ParticleSystem", {"rate": 60, "loop": true, "speed": 4, "gravity": 1}],
+        ["EffectRangeControl", {"particles": ["/Drops"]}]],
+        "in": [{"name": "Drops", "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": 2, "life": 9}]]}]})");
+    object.Get<EffectRangeControl>()->multipleNum = 3;
+    Late(2);
+    auto& drops = *object.Below<ParticleSystem>()->Object().Child("Drops")->Get<ParticleSystem>();
+    drops.Clear();
+    Late(2);
+    EXPECT_FLOAT_EQ(Length(drops.Live().back().Speed), 6);
+}
+
+TEST_F(ControlsTest, TheArrowPointsTheWayUntilItIsKnown)
+{
+    SceneObject& scene = Make(R"({"name": "Guide", "has": [["RoleDirectionGuid", {"DirObj": "Arrow"}]],
+        "in": [{"name": "Arrow"}]})");
+    SceneObject &arrow = *scene.Child("Arrow"), &hero = The<engine::World>().Make("hero"),
+                &exit = The<engine::World>().Make("exit");
+    hero.SetPosition({1, 0, 0});
+    exit.SetPosition({1, 0, 50});
+    using enum BattleRoleForwardTipsEnum;
+    EXPECT_FALSE(arrow.Active());
+    const auto tell = [](const UIRoleMoveDirArgs& event) { engine::Fire(event), Step(); };
+    tell({SHOW_DIR, &hero, {}});
+    EXPECT_FALSE(arrow.Active()); // nobody said where to
+    tell({SET_DIR, {}, &exit});
+    tell({SHOW_DIR, &hero, {}});
+    EXPECT_TRUE(arrow.Active());
+    EXPECT_EQ(arrow.Position(), (Vec3{1, 0, 3}));
+    tell({CLOSE_DIR, {}, {}});
+    EXPECT_FALSE(arrow.Active());
+}
+
+TEST_F(ControlsTest, LocksAreSpreadOverTaggedThings)
+{
+    auto& tasks = The<engine::Tasks>();
+    RegisterTagFinders(tasks);
+    std::vector<SceneObject*> things;
+    for (const float z : {5.f, 9.f, 7.f}) {
+        things.push_back(&The<engine::World>().Make("thing"));
+        things.back()->SetPosition({0, 0, z});
+        things.back()->SetTag("Egg");
+        things.back()->Add<LockControl>().MaxLockCount = 1;
+    }
+    Step();
+    things[1]->Get<LockControl>()->LockCount = 1;
+    auto& tree = The<engine::World>().Make("hero").Add<engine::Tree>();
+    tree.Install(engine::ReadTree(R"({"variables": {"Found": null},
+        "tree": {"IsFindTag": {"targetTag": "Egg", "Returntarget": "$Found"}}})"));
+    tree.Start();
+    const auto found = [&] {
+        The<engine::Trees>().Step();
+        return tree.Get<engine::Ref<SceneObject>>("Found")->Get();
+    };
+    EXPECT_EQ(found(), things[2]); // the full one clears the comparison
+    EXPECT_EQ(found(), things[0]);
+    EXPECT_NE(found(), things[2]); // all are full: any but the last
+}
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "game/battle/actors/register.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/bullet.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/save/views/role_view.h"
+#include "tests/game/battle/enemies/enemy_field.h"
+
+namespace hero_field {
+
+using namespace game;
+using engine::The;
+
+// Real heroes on an empty field, in a battle without rules.
+struct HeroField : enemy_arena::EnemyField {
+    HeroField()
+    {
+        for (const char* table : {"NewRoleBase", "NewRoleLevel", "NewRoleStar", "NewRoleSkill", "NewWeaponBase",
+                                  "NewWeaponLevel", "NewWeaponStar", "NewWeaponFeature", "RoleComposeLevel", "Item"})
+            The<engine::Tables>().Read(table,
+                                       The<engine::Assets>().Bytes(AssetUtility::GetDataTableAsset(table)).value());
+        RegisterHeroes(The<engine::EntityClasses>());
+        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+        The<BattleManager>().SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); // up the stick is forward
+    }
+    ~HeroField()
+    {
+        The<engine::Entities>().HideAll();
+        The<BattleManager>().ClearBattle();
+    }
+
+    RoleBase& Hero(int id, Vec3 place, int level = 1, const std::function<void(RoleData&)>& change = {})
+    {
+        const auto data = std::make_shared<RoleData>(std::make_shared<VONewRoleInfo>(id, level, 1, 1, 0, 1));
+        data->AssetName = Format("Role/Role{0}", id);
+        data->Position = place;
+        data->IsActive = true;
+        data->CreateType = RoleCreateType::Normal;
+        if (change) change(*data);
+        The<engine::Entities>().Show(Format("Role{0}", id), data);
+        Step(2);
+        RoleBase* hero = The<engine::Entities>().Find<RoleBase>(data->Id);
+        if (!hero) throw std::runtime_error("no hero came");
+        return *hero;
+    }
+    Enemy& Zombie(Vec3 place)
+    {
+        Enemy& enemy = Show(1101, place);
+        The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+        return enemy;
+    }
+    static std::vector<BulletEntity*> Shots()
+    {
+        std::vector<BulletEntity*> shots;
+        for (engine::Entity* one : The<engine::Entities>().InGroup("Bullet")) {
+            if (auto* shot = dynamic_cast<BulletEntity*>(one)) shots.push_back(shot);
+        }
+        return shots;
+    }
+};
+
+}

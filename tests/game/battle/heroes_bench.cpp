@@ -1,0 +1,58 @@
+#include "engine/base/random.h"
+#include "engine/sound/sounds.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/core/test_component.h"
+#include "tests/allocations.h"
+#include "tests/game/battle/hero_field.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace hero_field;
+
+namespace {
+
+// Five heroes in the midst of 300 zombies that do not fall, with 200 shots always in the air: a whole step.
+void HeroesAgainstACrowd(benchmark::State& state)
+{
+    {
+        HeroField field;
+        std::vector<RoleBase*> heroes;
+        for (int i = 0; i < 5; ++i) heroes.push_back(&field.Hero(i % 2 ? 1007 : 1001, {float(i) - 2, 0, 0}, 10));
+        The<game::Test::TestComponent>().IsRoleInvincible = true;
+        std::vector<Enemy*> crowd;
+        for (int i = 0; i < 300; ++i) {
+            const Vec3 place = engine::Euler(0, float(i) * 37, 0) * Vec3{0, 0, 12 + float(i % 20)};
+            Enemy& enemy = *crowd.emplace_back(&field.Show(1101 + i % 3, place));
+            for (const auto type : {AttributeTypeEnum::MAX_HP, AttributeTypeEnum::HP})
+                enemy.Numbers().BaseAttr.Set(type, 1e9f);
+        }
+        The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+        int shots = 0;
+        const auto step = [&] {
+            for (shots = int(HeroField::Shots().size()); shots < 200; ++shots) {
+                auto shot = std::make_shared<BulletNormalData>(100101);
+                shot->Position = Vec3{0, 1, 0};
+                shot->Angle = The<engine::LookRandom>().Float(0, 360);
+                shot->Speed = 0.4f;
+                shot->LifeTime = 2;
+                shot->PenetrateNumber = 3;
+                shot->TargetMask = Constant::Layer::MonsterLayerMask;
+                shot->Damage = HeroField::Blow(1, DamageType::NORMAL, heroes[0]);
+                The<engine::Entities>().Show<BulletEntity>(shot);
+            }
+            HeroField::Step();
+            The<engine::Sounds>().Frame(1 / 60.f); // or its ended voices would gather
+        };
+        for (int i = 0; i < 300; ++i) step();
+        const int64_t before = Allocations();
+        int64_t steps = 0;
+        for (auto _ : state) step(), ++steps;
+        state.counters["allocations a step"] = double(Allocations() - before) / double(steps);
+        state.counters["enemies"] =
+            double(The<BattleManager>().Battle().BattleEnemyManager().GetActivatedEnemyNumber());
+    }
+    engine::EndServices();
+}
+BENCHMARK(HeroesAgainstACrowd)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+}

@@ -1,0 +1,335 @@
+#include "engine/base/clock.h"
+#include "engine/input/input.h"
+#include "engine/motion/animator.h"
+#include "game/battle/actors/register.h"
+#include "game/battle/actors/role1001.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/bullet.h"
+#include "game/battle/combat/shields.h"
+#include "game/battle/combat/weapon.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/role_events.h"
+#include "game/battle/shown_events.h"
+#include "game/battle/skills/hero/super_crossbow.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/role_formula.h"
+#include "game/save/views/role_view.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+
+struct HeroArena : BaseTest, HeroField {};
+
+void Lasts(Enemy& enemy)
+{
+    AttributeData& own = enemy.Numbers().BaseAttr;
+    own.Set(AttributeTypeEnum::MAX_HP, 1e6f);
+    own.Set(AttributeTypeEnum::HP, 1e6f);
+}
+
+void Steer(Vec2 way) // the stick is pulled there, or let go
+{
+    using What = engine::InputEvent::What;
+    auto& input = The<engine::Input>();
+    const Vec2 start{360, 1000};
+    input.Feed({.Kind = way == Vec2{} ? What::TouchUp : What::TouchDown, .Place = start});
+    input.Frame({720, 1440});
+    if (way != Vec2{}) input.Feed({.Kind = What::TouchMove, .Place = start + Vec2{way.X, -way.Y} * 200});
+    input.Frame({720, 1440});
+    The<BattleManager>().Update(0, 0);
+}
+
+// A skill's row as a test wants it, until the tables are read again.
+DRNewRoleSkill& Row(int skill) { return const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(skill, 1)); }
+
+struct Casts { // begins and ends, in seconds
+    std::vector<std::pair<int, double>> Begun, Ended;
+    explicit Casts(engine::Scope& scope)
+    {
+        scope.On<BattleRoleStartUseSkill2EventArgs>(
+            [this](const auto& event) { Begun.emplace_back(event.SkillId, The<engine::Clock>().Game()); });
+        scope.On<BattleRoleEndUseSkill2EventArgs>(
+            [this](const auto& event) { Ended.emplace_back(event.SkillId, The<engine::Clock>().Game()); });
+    }
+};
+
+}
+
+TEST_F(HeroArena, TheLeaderFollowsTheStickAndTheOtherKeepsItsPlace)
+{
+    RoleBase& daric = Hero(1001, {});
+    RoleBase& julia = Hero(1007, {1, 0, 0});
+    ASSERT_TRUE(daric.IsMainRole && !julia.IsMainRole);
+    Steer({1, 0});
+    Wait(2);
+    EXPECT_NEAR(daric.Object().Position().X, 2 * daric.GetRoleData().MoveSpeed(), 0.3f);
+    EXPECT_NEAR(engine::Yaw(daric.GetRoleAngleGameObj().Forward()), 90, 2);
+    EXPECT_EQ(daric.Object().Rotation(), Quat{});
+    Steer({});
+    Wait(2);
+    EXPECT_LT(Distance(julia.Object().Position(), julia.GetRoleResetPosition()), 0.5f);
+    EXPECT_FALSE(daric.IsMoving() || julia.IsMoving());
+}
+
+TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
+{
+    RoleBase& daric = Hero(1001, {});
+    Enemy& zombie = Zombie({0, 0, 6});
+    Lasts(zombie);
+    while (!zombie.IsActive()) Step();
+    daric.PlayIdle(); // lets the bow sink
+    std::vector<float> hits;
+    for (int i = 0, hp = zombie.CurHp(); i < 60 * 14; ++i) {
+        Step();
+        if (std::exchange(hp, zombie.CurHp()) != zombie.CurHp()) hits.push_back(float(i) / 60);
+    }
+    ASSERT_GT(hits.size(), 15u);
+    EXPECT_NEAR(hits[0], 0.65f, 0.1f); // half a second, and the way of the bolt
+    EXPECT_NEAR((hits.back() - hits[3]) / float(hits.size() - 4), daric.GetRoleData().AttackSpeed(), 0.02f);
+}
+
+TEST_F(HeroArena, VolleysRiseAndComeDownOnEachEnemyInItsTurn)
+{
+    Row(10012).OtherParams = {"5", "0.2"};
+    Row(10012).SkillRange = 1;
+    const Casts casts(Listening);
+    RoleBase& daric = Hero(1001, {}, 10);
+    The<game::Test::TestComponent>().RoleStopFire = true;
+    std::vector<Enemy*> zombies;
+    for (const Vec3 place : {Vec3{0, 0, 6}, {6, 0, 0}, {-6, 0, 0}}) Lasts(*zombies.emplace_back(&Zombie(place)));
+    for (Enemy* zombie : zombies) zombie->EnableAgent(false);
+    daric.Skills().ClearBigSkillCD();
+    Wait(6);
+    The<game::Test::TestComponent>().RoleStopFire = false;
+    ASSERT_EQ(casts.Ended.size(), 1u);
+    EXPECT_NEAR(casts.Ended[0].second - casts.Begun[0].second, 3.05, 0.07);
+    for (const Enemy* zombie : zombies) EXPECT_LT(zombie->CurHp(), zombie->MaxHp());
+    EXPECT_FALSE(daric.IsUsingSkill);
+    EXPECT_FALSE(daric.Skills().IsCanUsedSkill(10012));
+}
+
+TEST_F(HeroArena, LockedShotsGrow)
+{
+    Row(10072).OtherParams = {"5", "20", "100"};
+    Row(10072).SkillValue = {"100"};
+    RoleBase& julia = Hero(1007, {}, 10);
+    julia.Numbers().BaseAttr.Set(AttributeTypeEnum::ATTACK, 100);
+    Enemy& zombie = Zombie({0, 0, 9});
+    Lasts(zombie);
+    zombie.EnableAgent(false);
+    while (!zombie.IsActive()) Step();
+    julia.Skills().ClearBigSkillCD();
+    std::map<int, int> shots; // by their entities, the newest first
+    for (int i = 0; i < 60 * 4; ++i) {
+        Step();
+        for (const BulletEntity* shot : Shots()) {
+            const Hit& hit = dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData()).Damage;
+            if (hit->SkillId == 10072) shots[-shot->Id()] = hit->Damage;
+        }
+    }
+    std::vector<int> damages;
+    for (const auto& [id, damage] : shots) damages.push_back(damage);
+    EXPECT_EQ(damages, (std::vector{100, 120, 144, 172, 206}));
+    EXPECT_FALSE(julia.IsUsingSkill || julia.IsLockingTarget);
+}
+
+TEST_F(HeroArena, WhoeverLeadsNextFinishesTheCastAndFightsOn)
+{
+    const Casts casts(Listening);
+    std::vector<int> fallen;
+    Listening.On<BattleRoleDeadResponseEventArgs>([&](const auto& event) { fallen.push_back(event.RoleId); });
+    RoleBase& daric = Hero(1001, {});
+    RoleBase& julia = Hero(1007, {1, 0, 0}, 10);
+    Enemy& zombie = Zombie({0, 0, 5});
+    Lasts(zombie);
+    zombie.EnableAgent(false);
+    while (!zombie.IsActive()) Step();
+    julia.Skills().ClearBigSkillCD();
+    while (!julia.IsUsingSkill) Step();
+    Wait(1);
+    daric.GetRoleData().EmtyHP();
+    Step(3);
+    EXPECT_TRUE(julia.IsMainRole);
+    EXPECT_TRUE(julia.IsUsingSkill);
+    Wait(5);
+    EXPECT_EQ(fallen, std::vector{1001});
+    ASSERT_EQ(casts.Ended.size(), 1u);
+    const int hp = zombie.CurHp();
+    Wait(2);
+    EXPECT_LT(zombie.CurHp(), hp);
+}
+
+TEST_F(HeroArena, DeathInMidCastEndsItOnceAndLeavesNothingOn)
+{
+    const Casts casts(Listening);
+    int poisoned = 0;
+    Listening.On<BattleUIRolePoisoningUpdateRequestEventArgs>(
+        [&](const auto& event) { poisoned += event.ChangeNumber; });
+    RoleBase& daric = Hero(1001, {}, 10);
+    Enemy& zombie = Zombie({0, 0, 8});
+    Lasts(zombie);
+    while (!zombie.IsActive()) Step();
+    daric.Skills().ClearBigSkillCD();
+    while (!daric.IsUsingSkill) Step();
+    daric.AddBuff(&zombie, 6);
+    Step(2);
+    EXPECT_EQ(poisoned, 1);
+    daric.GetRoleData().EmtyHP();
+    Wait(1);
+    EXPECT_EQ(casts.Ended.size(), 1u);
+    EXPECT_EQ(poisoned, 0);
+    EXPECT_FALSE(daric.IsUsingSkill || daric.NavMeshAgent().Enabled() || daric.IsMoving());
+    daric.AddHP(500);
+    EXPECT_TRUE(daric.IsDead());
+}
+
+TEST_F(HeroArena, ABadSkillRowIsNamedAndTheFightGoesOn)
+{
+    Row(10012).OtherParams = {"5"};
+    RoleBase& daric = Hero(1001, {}, 10);
+    Enemy& zombie = Zombie({0, 0, 6});
+    Lasts(zombie);
+    while (!zombie.IsActive()) Step();
+    daric.Skills().ClearBigSkillCD();
+    Wait(3);
+    EXPECT_LT(zombie.CurHp(), zombie.MaxHp());
+    const auto named = std::erase_if(Errors, [](const std::string& line) {
+        return line.find("NewRoleSkill 1001201: OtherParams has no value 1") != line.npos;
+    });
+    EXPECT_EQ(named, 1u);
+}
+
+TEST_F(HeroArena, ShieldsTakeAllButRealHitsAndASparkGetsThrough)
+{
+    RoleBase& julia = Hero(1007, {});
+    julia.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
+    ShieldData shield;
+    shield.number = shield.numberMax = 50;
+    const auto lost = [&](int damage, DamageType type) {
+        const int hp = julia.CurHp();
+        julia.ApplyDamage(Blow(damage, type));
+        return hp - julia.CurHp();
+    };
+    julia.AddShield(shield);
+    EXPECT_EQ(lost(100, DamageType::REAL), 100);
+    EXPECT_EQ(lost(30, DamageType::NORMAL), 1);
+    EXPECT_EQ(lost(0, DamageType::NORMAL), 0);
+    const HeldState invincible = julia.Hold(Held::Invincible);
+    EXPECT_EQ(lost(100, DamageType::REAL), 0);
+}
+
+TEST_F(HeroArena, HealingBeyondHisHealthBecomesDaricsShield)
+{
+    RoleBase& daric = Hero(1001, {}, 25);
+    Row(10014).SkillTriggerValue = 30;
+    const int most = int(float(daric.MaxHp()) * 0.3f);
+    daric.AddHpOverflow(100);
+    EXPECT_EQ(daric.Shields().GetShield(), 100);
+    daric.AddHpOverflow(most);
+    EXPECT_EQ(daric.Shields().GetShield(), most);
+    EXPECT_TRUE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
+    daric.ApplyDamage(Blow(most * 3));
+    Step(3);
+    EXPECT_EQ(daric.Shields().GetShield(), 0);
+    EXPECT_FALSE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
+}
+
+TEST_F(HeroArena, AHeavyBoltIsFetchedAndPiercesTheRow)
+{
+    auto& daric = dynamic_cast<Role1001&>(Hero(1001, {}, 15));
+    SuperCrossbow::Show({5, 0, 0});
+    Wait(4);
+    ASSERT_TRUE(daric.IsMaxSuperCrossbow());
+    std::vector<Enemy*> row;
+    for (const float z : {4.f, 5.5f, 7.f}) Lasts(*row.emplace_back(&Zombie({0, 0, z})));
+    Wait(3);
+    EXPECT_FALSE(daric.IsMaxSuperCrossbow());
+    for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times his attack
+}
+
+TEST_F(HeroArena, TheRevivedComesDownTheRopeAndCannotBeHurtBeforeItIsBack)
+{
+    const RoleBase& daric = Hero(1001, {});
+    RoleBase& julia = Hero(1007, {8, 0, 0}, 1, [](RoleData& data) { data.CreateType = RoleCreateType::Revive; });
+    EXPECT_FALSE(julia.IsActive());
+    Wait(2.2f);
+    EXPECT_GT(julia.Object().Position().Y, 5);
+    Wait(1.2f);
+    EXPECT_NEAR(julia.Object().Position().Y, 0.1f, 0.05f);
+    Wait(0.6f);
+    EXPECT_TRUE(julia.IsActive() && julia.IsInvincible());
+    Wait(4);
+    EXPECT_LT(Distance(julia.Object().Position(), daric.Object().Position()), 3);
+    EXPECT_FALSE(julia.IsInvincible() || !julia.IsCanAttack() || !julia.IsCanSelected());
+}
+
+TEST_F(HeroArena, WhoeverIsMergedTakesTheSkillsOnAndLeavesThemToTheNext)
+{
+    RoleBase& old = Hero(1001, {}, 10);
+    old.Skills().GetSkillDataByID(10012)->Number = 7;
+    const auto carried = std::make_shared<RoleComposeSkillData>(
+        RoleComposeSkillData{SkillManager(old.Skills()), RoleSkillChipManager(old.ChipManager())});
+    const auto merge = [&carried](RoleData& data) {
+        data.CreateType = RoleCreateType::Compose;
+        data.ComposeLevel = 2;
+        data.ComposeSkillData = carried;
+    };
+    for (int i = 0; i < 2; ++i) {
+        RoleBase& merged = Hero(1001, {2, 0, 0}, 10, merge);
+        EXPECT_NEAR(merged.Skills().GetSkillDataByID(10012)->Number, 7, 0.1f);
+        EXPECT_EQ(merged.GetRoleData().RoleAttrStrengthLevel, 2);
+        EXPECT_GT(merged.GetRoleData().Attack(), old.GetRoleData().Attack());
+        merged.GetRoleData().EmtyHP();
+        Step(3);
+    }
+}
+
+TEST_F(HeroArena, IceHoldsHimAndHisCast)
+{
+    RoleBase& daric = Hero(1001, {}, 10);
+    Enemy& zombie = Zombie({0, 0, 6});
+    Lasts(zombie);
+    while (!zombie.IsActive()) Step();
+    daric.Skills().ClearBigSkillCD();
+    while (!daric.IsUsingSkill) Step();
+    {
+        const HeldState ice = daric.Hold(Held::Frozen), stop = daric.Hold(Held::TimeStopped);
+        Wait(6);
+        EXPECT_TRUE(daric.IsUsingSkill);
+        EXPECT_EQ(daric.AnimController().Animator()->Speed(), 0);
+    }
+    Wait(4);
+    EXPECT_FALSE(daric.IsUsingSkill);
+}
+
+TEST_F(HeroArena, HisNumbersAreHisGrowthAndHisWeapons)
+{
+    const auto whole = [](int attack, float speed, auto& row) { row.Attack = attack, row.AttackSpeed = speed; };
+    whole(101, 0.5f, const_cast<DRNewRoleLevel&>(GetDRRoleLevelByRoleNew(1001, 1)));
+    whole(21, 0.1f, const_cast<DRNewWeaponLevel&>(GetDRWeaponLevelNew(10010, 1)));
+    const_cast<DRNewRoleStar&>(GetDRRoleStarByRoleNew(1001, 1, 0)).RoleStarFactor = 1.5f;
+    const_cast<DRNewWeaponStar&>(GetDRWeaponStarByRoleNew(10010, 0, 0)).WeaponStarFactor = 1.1f;
+    const VOAttributeInfo total = RoleFormula::GetRoleTotalAttributeInfo(VONewRoleInfo(1001, 1, 1, 1, 0, 1));
+    EXPECT_EQ(total.GetValue(AttributeTypeEnum::ATTACK), 151 + 23);
+    EXPECT_FLOAT_EQ(total.GetValue(AttributeTypeEnum::ATTACK_SPEED), 0.6f);
+}
+
+TEST_F(HeroArena, HisWeaponComesAndGoesWithHim)
+{
+    RoleBase& daric = Hero(1001, {});
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_EQ(The<engine::Entities>().InGroup("Weapon").size(), 1u);
+        EXPECT_EQ(The<engine::Entities>().InGroup("Weapon").front(), daric.MainWeapon());
+        The<engine::Entities>().Hide(daric);
+        EXPECT_TRUE(The<engine::Entities>().InGroup("Weapon").empty());
+        Hero(1001, {});
+    }
+}

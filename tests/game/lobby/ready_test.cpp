@@ -1,0 +1,78 @@
+#include "game/core/scene_events.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+static const std::string Form = "MenuReadyBattleForm.";
+
+// From an empty team to the battle, with every refusal on the way.
+TEST(ReadyBattle, SomebodyHasToGo)
+{
+    TestGame game;
+    auto& roles = The<NewRoleManager>();
+    const auto team = [&] { return roles.GetTeam(0).Ids(); };
+    const auto isLibOpen = [&] { return game.At("MenuReadyBattleForm").Page("SelectRoleCtrl") == 1; };
+    int battles = 0;
+    engine::Scope hearing;
+    hearing.On<EnterToBattle>([&](const auto&) { ++battles; });
+
+    roles.RewardRoleUnlock(1007, "");
+    roles.RemoveFromTeam(1001, 0);
+    roles.RemoveFromTeam(1007, 0);
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.Press(Form + "BottomPanel.BattleBtn");
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
+
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // shut on this stage
+    EXPECT_FALSE(isLibOpen());
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_0");
+    EXPECT_TRUE(isLibOpen());
+    game.Press(Form + "RoleLibPanel.RoleLibList.Role_1007");
+    game.Press(Form + "RoleLibPanel.RoleLibList.Role_1001");
+    EXPECT_EQ(team(), (std::vector{1007, 1001, 0, 0, 0}));
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_0"); // leaves a gap until the page is opened again
+    EXPECT_EQ(team(), (std::vector{0, 1001, 0, 0, 0}));
+    game.Press(Form + "ReturnBtn");
+    EXPECT_FALSE(isLibOpen());
+
+    game.Press(Form + "BottomPanel.BattleBtn"); // there is room for one more
+    game.Run(0.3f);
+    game.Press("CommonConfirmTipsForm.window.btnConfirm");
+    game.Run(0.3f);
+    EXPECT_TRUE(isLibOpen());
+    game.Press(Form + "BottomPanel.BattleBtn");
+    game.Run(0.3f);
+    EXPECT_EQ(battles, 0);
+    game.Press("CommonConfirmTipsForm.window.btnCancel");
+    game.RunTo<ProcedureBattle>();
+    EXPECT_EQ(battles, 1);
+}
+
+// Heroes close up before the places behind the stage's limit are emptied.
+TEST(ReadyBattle, NobodyIsLostWhereThereIsRoom)
+{
+    TestGame game;
+    auto& roles = The<NewRoleManager>();
+    roles.RewardRoleUnlock(1007, "");
+    roles.TakeText([&] {
+        std::string saved = roles.ModuleText();
+        const auto at = saved.find('[', saved.find("\"CurrentTeamRoleIdList\""));
+        return saved.replace(at, saved.find(']', at) + 1 - at, "[0, 1007, 0, 0, 1001]");
+    }());
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    EXPECT_EQ(roles.GetTeam(0).Ids(), (std::vector{1007, 1001, 0, 0, 0}));
+
+    game.Press(Form + "RewardsPanel.RewardsList.0");
+    game.Run(0.3f);
+    EXPECT_EQ(game.At("PropInfoForm.normalPanel.name").Text(), "Bills");
+    EXPECT_EQ(game.At("PropInfoForm.normalPanel.number").Text(), "Held: 0");
+    game.Press("PropInfoForm.bg");
+    game.Run(0.3f);
+
+    game.Press(Form + "BottomPanel.BattleBtn"); // nobody else could come
+    game.RunTo<ProcedureBattle>();
+}
