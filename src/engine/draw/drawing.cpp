@@ -307,7 +307,8 @@ void Drawing::Finish(RenderTarget& picture)
 void Drawing::Draw(bool isSeen)
 {
     The<CameraRig>().Frame();
-    for (const auto& fill : std::vector(m_Before)) {
+    for (size_t i = 0; i < m_Before.size(); ++i) { // one may end itself or begin another
+        const auto fill = m_Before[i];
         if (*fill) Guard("what is drawn in this frame", *fill);
     }
     Inner& inner = *m_Inner;
@@ -348,6 +349,7 @@ void Drawing::Draw(bool isSeen)
 
 void Drawing::DrawStage(Stage& stage)
 {
+    if (!stage.m_Top) return;
     Inner& inner = *m_Inner;
     const SceneObject& top = *stage.m_Top;
     Vec3 place = top.ToWorld().Point(stage.m_Eye), seen = top.ToWorld().Point(stage.m_Seen);

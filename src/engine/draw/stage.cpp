@@ -56,6 +56,7 @@ public:
             Body->CrossFade(next.Clip, seconds);
         Now = next.Clip, Loops = next.Loops, IsStill = false;
     }
+    bool OnCall(engine::Name, const CallValues&) override { return true; } // steps make no sound in a form
     void OnStep(float elapsed) override
     {
         if (!IsReal) Advance(elapsed);

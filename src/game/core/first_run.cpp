@@ -6,27 +6,36 @@
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/role_view.h"
 
 namespace game {
 
+// Each step is one write and shows whether it was done, so a first start that was cut off goes on where it stopped.
 void PrepareInitData()
 {
     auto& settings = The<engine::Settings>();
     auto& heroes = The<NewRoleManager>();
-    // Read whole before the flag, so that a broken table costs nothing.
-    const auto rewards = RewardUtility::ParseRewardInfo(GetDRGameBasic().InitialBackpPack);
-    const bool hasHeroes =
-        std::any_of(rewards.begin(), rewards.end(), [](const auto& one) { return one.RewardType == 2; });
-    // With the flag but without anybody to fight, the first start was cut off.
-    if (settings.Has(Constant::Setting::IsDataInited) && (heroes.GetUnlockRoleInfoCount() > 0 || !hasHeroes)) return;
+    std::vector<VOUIItemInfo> items;
+    std::vector<int> starters;
+    for (const auto& row : GetDRGameBasic().InitialBackpPack) { // read whole first: a broken table costs nothing
+        if (row.size() == 3 && row[0] == 2)
+            starters.push_back(row[1]);
+        else
+            items.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(RewardUtility::ParseItemInfo(row)));
+    }
+    const bool hasSomebody = heroes.GetUnlockRoleInfoCount() > 0 || starters.empty();
+    if (settings.Has(Constant::Setting::IsDataInited) && hasSomebody) return;
+
+    const std::string reason = "初始配置发放";
+    if (The<ItemManager>().GetAllItemInfo().empty()) RewardUtility::Grant(std::move(items), reason);
+    for (const int roleId : starters) {
+        if (!heroes.IsRoleUnLock(roleId)) heroes.RewardRoleUnlock(roleId, reason);
+        if (!heroes.IsInTeam(roleId, 0)) heroes.AddToTeam(roleId, 0);
+    }
     settings.Set(Constant::Setting::IsDataInited, true);
     settings.Save();
-    RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "初始背包");
-    for (const VORewardInfo& reward : rewards) {
-        if (reward.RewardType == 2) heroes.AddToTeam(reward.RoleInfo->RoleId, 0);
-    }
 }
 
 }

@@ -11,10 +11,12 @@
 #include "game/core/names.h"
 #include "game/core/tasks.h"
 #include "game/data/register.h"
+#include "game/lobby/finish_form.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
 #include "game/lobby/menu_ready_battle_form.h"
 #include "game/lobby/setting_form.h"
+#include "game/meta/items/prop_info_form.h"
 #include "game/ui/register.h"
 
 namespace game {
@@ -32,7 +34,9 @@ void RegisterAll()
     The<engine::Forms>().Add<CloudAnimForm>("CloudAnimForm");
     The<engine::Forms>().Add<MaskForm>("MaskForm");
     The<engine::Forms>().Add<IpadMaskForm>("IpadMaskForm");
+    The<engine::Forms>().Add<FinishForm>("FinishForm");
     The<engine::Forms>().Add<SettingForm>("SettingForm");
+    The<engine::Forms>().Add<PropInfoForm>("PropInfoForm");
     RegisterUiForms(The<engine::Forms>());
     RegisterBattleForms(The<engine::Forms>());
 }

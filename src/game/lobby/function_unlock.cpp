@@ -6,6 +6,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/meta/items/player_manager.h"
 
 namespace game {
 
@@ -50,6 +51,7 @@ void FunctionUnlockManager::Init()
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS) FunctionUnlockCheck();
     });
+    m_Scope.On<DBPlayerLevelUpEvent>([this](const DBPlayerLevelUpEvent&) { FunctionUnlockCheck(); });
     FunctionUnlockCheck();
 }
 

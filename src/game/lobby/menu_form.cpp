@@ -14,6 +14,8 @@
 #include "game/lobby/function_unlock.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/ready_data.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/player_manager.h"
 #include "game/ui/number_text.h"
 
 namespace game {
@@ -59,7 +61,7 @@ void MenuMainPanel::Bind()
     Click("top.top.settingBtn", 40000, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
     At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
     On<SceneChapterUpDateCompletEvent>([this] { BattleBtnStatu(); });
-    RefreshOn<DBChapterStagePassEvent>();
+    RefreshOn<DBChapterStagePassEvent, DBPlayerLevelUpEvent, DBItemUpdateEvent>();
 }
 
 void MenuMainPanel::Open()

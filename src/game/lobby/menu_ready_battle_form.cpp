@@ -12,7 +12,7 @@
 #include "game/meta/items/monster_utility.h"
 #include "game/meta/items/prop_item.h"
 #include "game/save/views/pictures.h"
-#include "game/sdk/click_report.h"
+#include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
 #include "game/ui/dialogs.h"
 #include "game/ui/number_text.h"
@@ -50,7 +50,7 @@ void MenuReadyBattleForm::Opened()
     if (!data) return;
     m_BattleMode = data->BattleMode;
     m_StageInfo = data->StageInfo;
-    m_CurTeamIndex = GetTeamIndex(m_BattleMode, m_StageInfo);
+    m_CurTeamIndex = GetModeRules(m_BattleMode).TeamOf(m_StageInfo);
 
     auto& roles = The<NewRoleManager>();
     roles.ResetCurrentTeamOrder(m_CurTeamIndex); // first, or heroes behind the limit would go although there is room

@@ -1,15 +1,13 @@
 #include "game/lobby/mode_rules.h"
 
+#include "game/core/names.h"
 #include "game/save/views/stage_view.h"
-
-#include <stdexcept>
-#include <string>
 
 namespace game {
 
-static constexpr int HardTeam = 3;
 static constexpr ModeRules Rules[] = {
-    {BattleModeEnum::CHAPTER, 0, false, true},
+    {BattleModeEnum::CHAPTER, 0, 3, VipPrevilegeEnum::normalMissionReward, VipPrevilegeEnum::difficultMissionReward,
+     false, true, true},
 };
 
 const ModeRules& GetModeRules(BattleModeEnum mode)
@@ -17,12 +15,14 @@ const ModeRules& GetModeRules(BattleModeEnum mode)
     for (const ModeRules& rules : Rules) {
         if (rules.Mode == mode) return rules;
     }
-    throw std::runtime_error("no rules for battle mode " + std::to_string(int(mode)));
+    engine::Fail("no rules for battle mode {0}", int(mode));
 }
 
-int GetTeamIndex(BattleModeEnum mode, const VOStageInfo& stage)
+int ModeRules::TeamOf(const VOStageInfo& stage) const { return stage.StageDifficulty == 2 ? HardTeam : Team; }
+
+VipPrevilegeEnum ModeRules::PrivilegeOf(const VOStageInfo& stage) const
 {
-    return mode == BattleModeEnum::CHAPTER && stage.StageDifficulty == 2 ? HardTeam : GetModeRules(mode).Team;
+    return stage.StageDifficulty == 1 ? RewardPrivilege : HardPrivilege;
 }
 
 }

@@ -160,7 +160,10 @@ void SDKComponent::HearPayment(int code, const std::string& message)
     auto purchase = std::find_if(m_Purchases.begin(), m_Purchases.end(),
                                  [&](const Purchase& one) { return one.Item == order.item; });
     if (purchase == m_Purchases.end() && order.item.empty() && !m_Purchases.empty()) purchase = m_Purchases.end() - 1;
-    if (purchase == m_Purchases.end()) return;
+    if (purchase == m_Purchases.end()) { // paid in an earlier run, or for goods that nobody waits for any more
+        if (code == 1 && !order.orderId.empty()) Hear(SdkFlag::MissedOrder, code, message);
+        return;
+    }
     Purchase paid = std::move(*purchase);
     m_Purchases.erase(purchase);
     ShowWaitingMask(false);

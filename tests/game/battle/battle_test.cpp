@@ -288,6 +288,7 @@ TEST(Battle, ADialogueBeforeAndAfter)
         game.Run(1);
     }
     game.RunUntil([&] { return !game.Told.empty(); });
+    game.ToLobby();
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
 
@@ -318,7 +319,7 @@ TEST(Battle, ABrokenSceneIsToldInTheLobby)
     BattleGame game;
     game.Fight(1011);
     Fire(BackToMenu{});
-    game.RunTo<ProcedureChangeSceneBattleToMenu>();
+    game.LeaveBattle();
     game.ToLobby();
     auto& scene = The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo;
     scene.playerBornPosNameList = {"Nowhere", "PlayerBorn", "Neither"};
@@ -413,7 +414,7 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
                 game.KillAll();
             }
         }
-        game.RunTo<ProcedureChangeSceneBattleToMenu>();
+        game.LeaveBattle();
         ASSERT_TRUE(game.ToLobby());
         game.Run(1);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),

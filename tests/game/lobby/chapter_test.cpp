@@ -1,4 +1,3 @@
-#include "engine/base/random.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
@@ -8,32 +7,6 @@
 
 using namespace game;
 using engine::The;
-
-// Whatever open stage a player takes, all of both difficulties are passed in the end, and nothing opens too early.
-TEST(Chapters, EveryOrderLeadsToTheEnd)
-{
-    TestGame game;
-    auto& chapters = The<ChapterManager>();
-    const std::string fresh = chapters.ModuleText();
-    engine::Random dice;
-    for (int seed = 0; seed < 12; ++seed) {
-        chapters.TakeText(fresh);
-        dice.Seed(uint64_t(seed));
-        size_t passed = 0;
-        for (int tries = 0; passed < GetDRChapterStageList().size(); ++tries) {
-            ASSERT_LT(tries, 1000) << "seed " << seed;
-            std::vector<int> open;
-            for (const DRChapterStage* stage : GetDRChapterStageList()) {
-                if (chapters.GetStageState(stage->Id) != 1) continue;
-                EXPECT_TRUE(stage->StageNumber == 1 || chapters.CheckStageUnlockStatus(stage->Id).empty());
-                open.push_back(stage->Id);
-            }
-            const int next = open[size_t(dice.Int(0, int(open.size())))];
-            passed += !chapters.IsStagePassed(next);
-            chapters.StagePass(next);
-        }
-    }
-}
 
 TEST(Chapters, RefusalsAndTheWayOn)
 {

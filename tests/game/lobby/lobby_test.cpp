@@ -1,8 +1,14 @@
 #include "engine/app/texts.h"
+#include "engine/draw/camera.h"
+#include "engine/world/object.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/function_unlock.h"
 #include "game/lobby/scene_chapter.h"
+#include "game/meta/items/player_manager.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -25,7 +31,7 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
     Fire(BackToMenu{});
-    game.RunTo<ProcedureChangeSceneBattleToMenu>();
+    game.LeaveBattle();
     ASSERT_TRUE(game.ToLobby());
     game.Run(0.5f);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // "next"
@@ -36,6 +42,52 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     game.Press("MenuForm.main.switchDiff.normal"); // the hard one
     game.Run(1);
     EXPECT_EQ(The<ChapterManager>().m_SelectDiff, 2);
+}
+
+// The camera is on its way to the next chapter when the player looks at the other difficulty, and comes back.
+TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
+{
+    TestGame game;
+    auto& chapters = The<ChapterManager>();
+    for (int stage = 1011; stage <= 1101; stage += 10) chapters.StagePass(stage);
+    chapters.InitSceneCtrl(); // as an entry into the lobby does
+    game.RunUntil([&] { return chapters.BattleLineLoadComplet(); });
+    game.Run(0.5f);
+    const auto camera = [] { return engine::Camera::Main()->Object().Position(); };
+    const engine::Vec3 first = camera();
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    EXPECT_NE(camera(), first);
+    game.Press("MenuForm.main.switchDiff.normal");
+    game.Run(1);
+    const engine::Vec3 hard = camera();
+    game.Run(2);
+    EXPECT_EQ(camera(), hard);
+    EXPECT_EQ(chapters.Scene().ChapterIndex(), 1);
+    game.Press("MenuForm.main.switchDiff.diff");
+    game.Run(1);
+    EXPECT_EQ(chapters.Scene().ChapterIndex(), 2);
+    EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
+    EXPECT_NEAR(camera().X - first.X, 60, 0.1f); // over the second map
+}
+
+TEST(Lobby, FeaturesOpenWithStagesAndLevels)
+{
+    TestGame game;
+    auto& basic = const_cast<DRGameBasic&>(GetDRGameBasic());
+    basic.TaskUnlock = {1, 1, 1}; // difficulty, chapter, stage
+    basic.SigninUnlock = {3};
+    auto& unlocks = The<FunctionUnlockManager>();
+    unlocks.FunctionUnlockCheck();
+    EXPECT_FALSE(Unlocked(Function::Task)); // 1-1 is the highest stage, but not passed
+    The<PlayerManager>().AddPlayerExp(1000);
+    game.Run(1 / 60.f);
+    EXPECT_TRUE(Unlocked(Function::Signin) && !Unlocked(Function::Task));
+    EXPECT_EQ(game.At("MenuForm.main.top.top.playerLevel.playerLevelBtn.level").Text(),
+              std::to_string(The<PlayerManager>().GetPlayerLevel()));
+    The<ChapterManager>().StagePass(1011);
+    game.Run(1 / 60.f);
+    EXPECT_TRUE(Unlocked(Function::Task));
 }
 
 TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)

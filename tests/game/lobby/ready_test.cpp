@@ -65,6 +65,14 @@ TEST(ReadyBattle, NobodyIsLostWhereThereIsRoom)
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
     EXPECT_EQ(roles.GetTeam(0).Ids(), (std::vector{1007, 1001, 0, 0, 0}));
+
+    game.Press(Form + "RewardsPanel.RewardsList.0");
+    game.Run(0.3f);
+    EXPECT_EQ(game.At("PropInfoForm.normalPanel.name").Text(), "Bills");
+    EXPECT_EQ(game.At("PropInfoForm.normalPanel.number").Text(), "Held: 0");
+    game.Press("PropInfoForm.bg");
+    game.Run(0.3f);
+
     game.Press(Form + "BottomPanel.BattleBtn"); // nobody else could come
     game.RunTo<ProcedureBattle>();
 }

@@ -1,4 +1,5 @@
-#include "engine/base/random.h"
+#include "engine/app/settings.h"
+#include "game/core/constants.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -11,6 +12,9 @@
 #include "game/save/views/role_view.h"
 #include "tests/test_game.h"
 
+#include <map>
+#include <optional>
+
 using namespace game;
 using engine::The;
 
@@ -19,14 +23,38 @@ namespace {
 VOUIItemInfo Item(int id, int count) { return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(id, count)); }
 VOUIItemInfo Hero(int id) { return RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(id)); }
 
+// Wherever a first start was cut off, the next one gives what is missing, and nothing twice.
 TEST(Rewards, ANewPlayerBeginsWithDaricAndGetsHimOnce)
 {
     TestGame game;
-    auto& heroes = The<NewRoleManager>();
-    EXPECT_EQ(heroes.GetUnlockRoleInfoCount(), 1);
-    EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
-    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), 100);
-    EXPECT_TRUE(heroes.GetNewRoleIdList.empty());
+    const NewRoleSave nobody;
+    NewRoleSave resting;
+    ReadModule(The<NewRoleManager>().ModuleText(), resting);
+    resting.CurrentTeamRoleIdList = {};
+    struct {
+        const char* When;
+        bool HasItems, HasFlag;
+        const NewRoleSave* Heroes;
+    } const cases[] = {
+        {"a second start", true, true, nullptr},       {"before anything", false, false, &nobody},
+        {"with the flag alone", false, true, &nobody}, {"after the items", true, false, &nobody},
+        {"after the hero", true, false, &resting},     {"after the team", true, false, nullptr},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.When);
+        if (!one.HasItems) The<ItemManager>().TakeText("{}");
+        if (!one.HasFlag) The<engine::Settings>().Remove(Constant::Setting::IsDataInited);
+        if (one.Heroes) The<NewRoleManager>().TakeText(ModuleText(*one.Heroes));
+        game.App->Restart();
+        game.Run(1 / 60.f);
+        ASSERT_TRUE(game.ToLobby());
+        auto& heroes = The<NewRoleManager>();
+        EXPECT_EQ(heroes.GetUnlockRoleInfoCount(), 1);
+        EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
+        EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), 100);
+        EXPECT_EQ(The<ItemManager>().GetAllItemInfo().size(), 1u);
+        EXPECT_TRUE(heroes.GetNewRoleIdList.empty());
+    }
 }
 
 TEST(Rewards, TheBagRefusesWhatItCannotGive)
@@ -67,17 +95,12 @@ TEST(Rewards, ASecondHeroArrivesAsFragments)
 TEST(Rewards, BoxesAreOpenedByTheirWeights)
 {
     TestGame game;
-    const DRAdsReward& row = GetDRAdsReward(1001);
-    int sum = 0, first = 0;
-    for (const int weight : row.LibWeight) sum += weight;
-    std::vector<int> normal;
-    for (const auto& entry : row.NormalLib) normal.push_back(entry.at(0));
-    constexpr int draws = 20000;
-    for (int i = 0; i < draws; ++i) {
-        const int id = RewardUtility::GetRandomReward(false, 1001).ID;
-        first += std::find(normal.begin(), normal.end(), id) != normal.end();
-    }
-    EXPECT_NEAR(float(first) / draws, float(row.LibWeight[0]) / float(sum), 0.02f);
+    std::map<int, int> drawn;
+    constexpr int draws = 100000;
+    for (int i = 0; i < draws; ++i) ++drawn[RewardUtility::GetRandomReward(false, 1001).ID];
+    const std::map<int, float> shares{{1001, 0.6f}, {2001, 0.125f}, {3001, 0.125f}, {1002, 0.15f}};
+    for (const auto& [id, count] : drawn) EXPECT_NEAR(float(count) / draws, shares.at(id), 0.01f) << id;
+    EXPECT_EQ(drawn.size(), shares.size());
 
     const auto data = RewardUtility::Grant({Item(5001, 3)}, "test");
     EXPECT_EQ(data.OriginUIItemInfos.size(), 3u);
@@ -86,12 +109,15 @@ TEST(Rewards, BoxesAreOpenedByTheirWeights)
 
 TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
 {
-    TestGame game;
+    std::optional<TestGame> game(std::in_place);
     const auto& third = GetDRPlayerLevelByLevel(3);
     const_cast<DRPlayerLevel&>(third).PlayerReward = {{3, 1007}};
     int need = 0;
     for (const int level : {1, 2, 3}) need += GetDRPlayerLevelByLevel(level).PlayerEXP;
     RewardUtility::Grant({Item(4001, need + 5)}, "test");
+    namespace fs = std::filesystem;
+    const fs::path killed = game->App->Options().DataFolder + "-killed"; // as a program that dies now leaves it
+    fs::copy(game->App->Options().DataFolder, killed, fs::copy_options::recursive);
     auto& player = The<PlayerManager>();
     EXPECT_EQ(player.GetPlayerLevel(), 4);
     EXPECT_EQ(player.GetPlayerInfo().PlayerExp, 5);
@@ -102,6 +128,14 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     player.ReceivePlayerLevelReward(2);
     player.ReceivePlayerLevelReward(2);
     EXPECT_EQ(player.GetDBPlayerLvRewardInfo(2)->state, 2);
+
+    game.reset();
+    game.emplace(TestGameOptions{.DataFolder = killed.string()});
+    EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
+    EXPECT_EQ(The<PlayerManager>().GetPlayerLevel(), 4);
+    EXPECT_TRUE(The<PlayerManager>().CheckHasReward());
+    game.reset();
+    fs::remove_all(killed);
 }
 
 TEST(Rewards, TeamsHaveFivePlacesAndKeepTheirGaps)

@@ -1,4 +1,6 @@
+#include "engine/base/files.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_names.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/test_game.h"
 
@@ -103,4 +105,39 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
     Sdk.CheckRecover();
     Sdk.CheckRecover();
     EXPECT_EQ(delivered, 2);
+}
+
+// Through the stand-in's own pages: paid, but the game does not hear of it.
+TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
+{
+    namespace fs = std::filesystem;
+    const fs::path folder =
+        fs::temp_directory_path() / ("cinderhold-orders-" + std::to_string(std::random_device()()));
+    const fs::path platform = folder / "content" / AssetUtility::GetConfigAsset("platform");
+    fs::create_directories(platform.parent_path());
+    engine::WriteFile(platform, R"({"Payment":"lost","Products":[
+        {"goodsId":"1001","item":"com.talvora.cinderhold.1001","price":"600"},
+        {"goodsId":"1002","item":"com.talvora.cinderhold.1002","price":"900"}]})");
+    const TestGameOptions options{.DataFolder = (folder / "saves").string(),
+                                  .Content = {"build/assets", (folder / "content").string()}};
+    {
+        TestGameOptions seen = options;
+        seen.HasPicture = true; // nobody pays what he cannot see
+        TestGame game(seen);
+        for (const char* goods : {"1001", "1002"}) {
+            The<SDKComponent>().Pay(goods, [](Outcome, const std::string&) { FAIL(); });
+            game.Run(0.3f);
+            game.Press("CommonConfirmTipsForm.window.btnConfirm");
+            game.Run(0.3f);
+        }
+    }
+    std::vector<int> delivered;
+    for (const bool isMallOpen : {false, true, true}) { // so the third run finds nothing more
+        TestGame game(options);
+        engine::Scope mall;
+        if (isMallOpen) RecoverBuy.AnswerWith(mall, [&](int goods) { return delivered.push_back(goods), true; });
+        The<SDKComponent>().CheckRecover();
+    }
+    EXPECT_EQ(delivered, (std::vector{1001, 1002}));
+    fs::remove_all(folder);
 }

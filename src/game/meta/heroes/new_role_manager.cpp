@@ -30,7 +30,11 @@ DBNewWeaponInfo FirstWeapon(int weaponId)
 
 void NewRoleManager::Complete()
 {
-    for (const int team : {0, 1, 2, 3}) GetTeam(team); // five places each
+    for (const int team : {0, 1, 2, 3}) { // five places each, and nobody in them whom no one could take out again
+        for (const int id : std::vector(GetTeam(team).Ids())) {
+            if (id != 0 && !(IsRoleUnLock(id) && RowOf(id))) GetTeam(team).Remove(id);
+        }
+    }
     for (auto& [id, hero] : m_Saved.RoleInfoDict) {
         if (const DRNewRoleBase* row = RowOf(id)) {
             if (!hero.weaponInfo) hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row->RoleWeapon));

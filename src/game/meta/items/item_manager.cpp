@@ -25,6 +25,11 @@ int Sum(int a, int b) { return int(std::min<int64_t>(int64_t(a) + b, std::numeri
 
 }
 
+void ItemManager::Complete()
+{
+    for (const auto& [id, held] : m_Saved) IsKnown(id); // the log names those that are not
+}
+
 void ItemManager::Listen()
 {
     game::GetItemNum.AnswerWith(m_Scope, [this](int itemId) { return GetItemNum(itemId); });

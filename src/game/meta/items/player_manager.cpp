@@ -90,7 +90,8 @@ void PlayerManager::AddPlayerExp(int addExp)
         // Theirs now, not when somebody closes a popup.
         if (!heroes.empty()) tip.Granted = RewardUtility::Grant(std::move(heroes), "玩家升级奖励");
         Save();
-        Fire(DBPlayerLevelUpEvent{{DBResponseResultEnum::SUCCESS, "玩家升级成功！"}, before, now, tip.Rewards});
+        Fire(DBPlayerLevelUpEvent{
+            {DBResponseResultEnum::SUCCESS, "玩家升级成功！"}, before, now, tip.Rewards, tip.Granted});
         VoPlayerUpgradeTipData = std::move(tip);
     } else {
         Save();

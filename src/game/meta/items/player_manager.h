@@ -29,6 +29,7 @@ struct VOPlayerUpgradeTipData {
 struct DBPlayerLevelUpEvent : DBResponseEvent {
     int OriginPlayerLevel = 0, CurrentPlayerLevel = 0;
     std::vector<VOPlayerUpgradeReward> Rewards;
+    CommonGetRewardFormData Granted; // heroes, theirs already
 };
 struct DBPlayerExpUpdateEvent : DBResponseEvent {};
 struct DBPlayerLevelRewardReceiveEvent : DBResponseEvent {

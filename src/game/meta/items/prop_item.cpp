@@ -74,4 +74,12 @@ void PropItem::OnClickItem()
     }
 }
 
+void PropDetailsItem::SetShow(const VOUIItemInfo& item)
+{
+    SetItemType(item, 0);
+    At("iconBg").SetPicture(Pictures::Frame(item.Quality));
+    At("icon").SetPicture(item.Icon);
+    At("number").SetVisible(false);
+}
+
 }

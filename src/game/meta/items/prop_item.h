@@ -33,4 +33,11 @@ private:
     int m_PropSituation = 0;
 };
 
+// Without a number, on the page of its details.
+class PropDetailsItem : public ItemBase {
+public:
+    using ItemBase::ItemBase;
+    void SetShow(const VOUIItemInfo& item);
+};
+
 }

@@ -25,7 +25,13 @@ VORewardInfo ParseRewardSingle(const std::vector<int>& row)
 std::vector<VORewardInfo> ParseRewardInfo(const IntLists& rows)
 {
     std::vector<VORewardInfo> rewards;
-    for (const auto& row : rows) rewards.push_back(ParseRewardSingle(row));
+    for (const auto& row : rows) {
+        if (row.size() == 3 && (row[0] == 1 || row[0] == 2))
+            rewards.push_back(ParseRewardSingle(row));
+        else
+            LogOnce(engine::Level::Warning, "{0} is no reward: [1, item, count] or [2, hero, 1]",
+                    engine::WriteJson(row));
+    }
     return rewards;
 }
 
@@ -104,24 +110,22 @@ namespace {
 
 bool Holds(const std::vector<int>& list, int id) { return std::find(list.begin(), list.end(), id) != list.end(); }
 
-// Boxes opened, heroes one by one.
-std::vector<VOUIItemInfo> Unpack(const std::vector<VOUIItemInfo>& offered)
+// Boxes opened, those in them too, and heroes one by one.
+void Unpack(VOUIItemInfo cell, std::vector<VOUIItemInfo>& all, int depth = 0)
 {
-    std::vector<VOUIItemInfo> all;
-    for (const VOUIItemInfo& cell : offered) {
-        const bool isBox = cell.Type == UIItemTypeEnum::RewardBox;
-        if (!isBox && cell.Type != UIItemTypeEnum::Role) {
+    const bool isBox = cell.Type == UIItemTypeEnum::RewardBox;
+    if (!isBox && cell.Type != UIItemTypeEnum::Role) return all.push_back(std::move(cell));
+    if (isBox && cell.RandomBoxId == 0)
+        engine::Fail("道具:{0}类型为随机宝箱，但是配置表中没有配置对应的随机宝箱ID!", cell.ID);
+    if (depth > 8) engine::Fail("the box {0} holds itself", cell.ID);
+    const int count = cell.Number;
+    cell.SetNumber(1);
+    for (int i = 0; i < count; ++i) {
+        if (isBox)
+            Unpack(GetRandomReward(cell.PropSituation == 3, cell.RandomBoxId), all, depth + 1);
+        else
             all.push_back(cell);
-            continue;
-        }
-        if (isBox && cell.RandomBoxId == 0)
-            engine::Fail("道具:{0}类型为随机宝箱，但是配置表中没有配置对应的随机宝箱ID!", cell.ID);
-        for (int i = 0; i < cell.Number; ++i) {
-            all.push_back(isBox ? GetRandomReward(cell.PropSituation == 3, cell.RandomBoxId) : cell);
-            if (!isBox) all.back().SetNumber(1);
-        }
     }
-    return all;
 }
 
 VOUIItemInfo Convert(VOUIItemInfo cell, const std::string& reason)
@@ -143,7 +147,7 @@ CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::stri
 {
     CommonGetRewardFormData data;
     data.RewardSource = reason;
-    data.OriginUIItemInfos = Unpack(offered);
+    for (VOUIItemInfo& cell : offered) Unpack(std::move(cell), data.OriginUIItemInfos);
     data.NewUIItemInfos.emplace();
     std::vector<VOItemInfo> items;
     for (const VOUIItemInfo& cell : data.OriginUIItemInfos) {
@@ -203,7 +207,8 @@ VOUIItemInfo RoleWeightReward(const IntLists& library)
 {
     std::vector<int> weights;
     for (const auto& row : library) weights.push_back(row.at(1));
-    return VORoleInfoToVOUIItemInfo(VONewRoleInfo(library.at(size_t(CommonUtility::GetRandomIndexByWeight(weights))).at(0)));
+    return VORoleInfoToVOUIItemInfo(
+        VONewRoleInfo(library.at(size_t(CommonUtility::GetRandomIndexByWeight(weights))).at(0)));
 }
 
 VOUIItemInfo GetRandomReward(bool isDouble, int boxId)

@@ -1,0 +1,258 @@
+#include "game/lobby/finish_form.h"
+
+#include "engine/app/settings.h"
+#include "engine/app/texts.h"
+#include "engine/base/clock.h"
+#include "engine/gui/tweens.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/core/adverts.h"
+#include "game/core/constants.h"
+#include "game/core/scene_events.h"
+#include "game/core/setting_manager.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/items/prop_item.h"
+#include "game/sdk/reports.h"
+#include "game/sdk/sdk_component.h"
+
+namespace game {
+
+using engine::Text;
+
+// ---- What might help
+
+namespace {
+struct FormSkipInfo {
+    FailTitleType FailTitle;
+    FormSkipTargetType TargetType;
+    const char *Title, *Icon;
+};
+constexpr FormSkipInfo Suggestions[] = {
+    {FailTitleType::UpLevel, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_rolelv", "icon_dj"},
+    {FailTitleType::UpStar, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_rolestar", "icon_dj"},
+    {FailTitleType::UpSkill, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_roleskill", "icon_dj"},
+    {FailTitleType::WeaponUpLevel, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_weaponlv", "icon_dj"},
+    {FailTitleType::WeaponUpStar, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_weaponstar", "icon_xj"},
+    {FailTitleType::GetRelic, FormSkipTargetType::SkipMenuReadyBattleForm, "text_battle_3_changeteam", "icon_zr"},
+};
+}
+
+void FinishFormDefeatTipsPanel::Refresh()
+{
+    std::vector<FormSkipInfo> shown;
+    for (const FormSkipInfo& info : Suggestions) {
+        if (shown.size() < 3 && (info.FailTitle == FailTitleType::GetRelic || CanTeamGrow(info.FailTitle)))
+            shown.push_back(info);
+    }
+    Cells("List", shown, [this](Widget& cell, const FormSkipInfo& info) {
+        cell.At("TipsText").SetText(Text(info.Title));
+        cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
+        cell.OnClick([this, target = info.TargetType] {
+            PlayUISound(20401);
+            Fire(BackToMenu{target});
+            CloseForm();
+        });
+    });
+}
+
+// ---- The page
+
+std::any FinishForm::Sample()
+{
+    return FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1051)};
+}
+
+void FinishForm::Bind()
+{
+    Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
+    for (const char* button : {"ContinueBtn", "Receive", "ContinueMaskBtn"}) {
+        Click(button, [this] { OnBtnContinueClick(); });
+    }
+    Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
+    Click("DoubleRewardBtn", [this] { OnBtnDoubleClick(); });
+    On<AdsLoadedRefreshEvent>([this](const AdsLoadedRefreshEvent& event) {
+        At("DoubleRewardBtn").SetPage("loadingAd", !event.isLoaded);
+        At("DoubleRewardBtn").SetEnabled(event.isLoaded);
+    });
+
+    Root().Hook("progress", [this] { ProgressAni(); });
+    for (const char* firework : {"effect0", "effect1", "effect2"}) {
+        Root().Hook(firework, [this, firework] { At(firework).PlayEffect(); });
+    }
+    Root().Hook("double", [this] { ShowDoubleBtn(); });
+}
+
+void FinishForm::Opened()
+{
+    const auto* data = Data<FinishFormData>();
+    if (!data) return;
+    m_IsExitBattle = m_IsReady = false;
+    m_Battle = std::make_shared<Finished>(
+        Finished{data->StageInfo, The<BattleManager>().CurrentBattleMode(), data->FinishResult});
+    PlayUISound(IsVictory() ? 20500 : 20400);
+    if (IsVictory())
+        m_Battle->Rewards = GrantVictory(m_Battle->Mode, m_Battle->Stage,
+                                         The<BattleManager>().Battle().Rewards().GetBattleRewardList());
+    SDKReport();
+    UpdateUI();
+    The<SettingManager>().SetGameSoundActive(false);
+
+    const VOStageInfo& stage = m_Battle->Stage;
+    if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch < 1)
+        return PlayOpenAni();
+    After(5, [this] { PlayOpenAni(); });
+    The<SDKComponent>().ShowInterstitialAds(
+        "结算插屏广告", m_Battle->Mode, stage.StageDifficulty,
+        [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome, const std::string&) {
+            if (outcome == Outcome::Done) The<engine::Settings>().Set(Constant::Setting::IsInterstitialShow, true);
+            if (page && battle == m_Battle) PlayOpenAni();
+        });
+}
+
+void FinishForm::OnOpenComplete() { The<engine::Clock>().Pause(); }
+void FinishForm::Closed() { The<engine::Clock>().Resume(); }
+
+void FinishForm::UpdateUI()
+{
+    const bool isAds = m_Battle->Stage.EndAdSwitch == 1, hasAd = HasRewardedVideo();
+    Root().SetPage("BattleResultCtrl", !IsVictory() ? 2 : isAds ? 0 : 1);
+    for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn"}) At(later).SetVisible(false);
+    At("ContinueBtn").SetVisible(true);
+    At("DoubleRewardBtn").SetPage("loadingAd", !hasAd);
+    At("DoubleRewardBtn").SetEnabled(hasAd);
+    if (IsVictory()) ShowRewards(2.6f);
+}
+
+void FinishForm::ShowRewards(float delay)
+{
+    PopIn entrance{delay};
+    if (m_Battle->IsDoubled) // the others are there
+        entrance.Only = [this](int cell) { return m_Battle->Rewards.Items[size_t(cell)].PropSituation == 3; };
+    Cells<PropItem>("RewardsPanel.RewardsList", m_Battle->Rewards.Items, entrance);
+}
+
+void FinishForm::PlayOpenAni()
+{
+    if (std::exchange(m_IsReady, true)) return;
+    if (!IsVictory()) return Root().Play("OpenAni_1");
+    At("ExpPanel.ExpAddText").SetScale(0);
+    At("ExpPanel.ExpProgress").SetAmount(0);
+    At("ExpPanel.ExpNumText").SetText("");
+    Root().Play("OpenAni_0");
+}
+
+// The bar fills once for each level, then up to where the player stands.
+void FinishForm::ProgressAni()
+{
+    constexpr float least = 0.05f; // so that its end is round
+    const VOPlayer player = The<PlayerManager>().GetPlayerInfo();
+    const int upLevel = m_Battle->Rewards.UpLevel, before = player.PlayerLevel - upLevel;
+    const float end = least + (1 - least) * float(player.PlayerExp) / float(std::max(player.PlayerExpMax, 1));
+    int gain = 0;
+    for (const VOUIItemInfo& item : m_Battle->Stage.RewardCommon) {
+        if (item.ID == int(ItemIdEnum::PLAYER_EXP)) gain += item.Number;
+    }
+    const auto numbers = [max = player.PlayerExpMax](int experience) { return Format("{0}/{1}", experience, max); };
+    Widget &level = At("ExpPanel.LevelText"), &bar = At("ExpPanel.ExpProgress"), &added = At("ExpPanel.ExpAddText");
+    Widget& count = At("ExpPanel.ExpNumText");
+    level.SetText(std::to_string(before));
+    added.SetText("+" + std::to_string(gain));
+    bar.SetAmount(least);
+    if (gain == 0) {
+        bar.SetAmount(end);
+        level.SetText(std::to_string(player.PlayerLevel));
+        added.SetScale(1);
+        return count.SetText(numbers(player.PlayerExp));
+    }
+
+    engine::Sequence fill(m_Scope);
+    for (int i = 0; i < upLevel; ++i) {
+        fill.Wait(0.4f + 0.4f * float(i))
+            .Add(engine::AmountTo(m_Scope, bar, 1, 0.4f))
+            .Call([this, now = before + i + 1] {
+                At("ExpPanel.LevelText").SetText(std::to_string(now));
+                At("ExpPanel.ExpProgress").SetAmount(least);
+                At("effect").PlayEffect();
+            });
+    }
+    fill.Wait(0.4f * float(upLevel)).Add(engine::AmountTo(m_Scope, bar, end, 0.4f));
+    fill.RealTime();
+
+    auto shown = std::make_shared<int>(0);
+    engine::To(
+        m_Scope, [shown] { return *shown; },
+        [shown, numbers, &count](int value) { count.SetText(numbers(*shown = value)); }, player.PlayerExp, 0.3f)
+        .RealTime()
+        .Then([this] { engine::ScaleTo(m_Scope, At("ExpPanel.ExpAddText"), 1, 0.2f); });
+}
+
+// ---- Double
+
+void FinishForm::ShowDoubleBtn()
+{
+    At("VipTips").SetVisible(m_Battle->Rewards.IsFreeAd);
+    Widget& button = At("DoubleRewardBtn");
+    if (m_Battle->Rewards.IsFreeAd) return At("Receive").SetVisible(true);
+    button.SetVisible(true);
+    button.Play("show", [this] { At("Receive").SetVisible(true); });
+}
+
+void FinishForm::OnBtnDoubleClick()
+{
+    if (m_IsExitBattle || m_Battle->IsDoubled) return;
+    PlayUISound(10001);
+    At("DoubleRewardBtn").Finish("show"); // there is a way on whatever is answered
+    At("DoubleRewardBtn").SetVisible(false);
+    ShowAds(
+        [this, page = Ref<engine::Form>(this), battle = m_Battle](bool isEarned) {
+            if (!isEarned || std::exchange(battle->IsDoubled, true)) return;
+            GrantDouble(battle->Stage, battle->Rewards.Items);
+            if (!page || !page->IsOpen() || battle != m_Battle) return;
+            Root().Finish("OpenAni_0");
+            for (const char* firework : {"effect0", "effect1", "effect2"}) At(firework).PlayEffect();
+            ShowRewards(0.2f);
+        },
+        "结算双倍奖励", m_Battle->Mode, m_Battle->Stage.StageDifficulty);
+}
+
+// ---- The ways out
+
+void FinishForm::OnBtnContinueClick()
+{
+    if (!m_IsReady || std::exchange(m_IsExitBattle, true)) return;
+    PlayUISound(10001);
+    Fire(BackToMenu{});
+}
+
+void FinishForm::OnBtnChallengeAgainClick()
+{
+    if (!m_IsReady || std::exchange(m_IsExitBattle, true)) return;
+    PlayUISound(20402);
+    const VOStageInfo& stage = m_Battle->Stage;
+    const std::string difficulty = std::to_string(stage.StageDifficulty);
+    Fire(ClickReport{87, stage.StageTitle + "难度：" + difficulty + "再次挑战按钮", 1});
+    The<SDKComponent>().CustomEvent(
+        "BattleStart", {{"BattleStart", "再次挑战关卡"}, {"开始关卡", stage.StageTitle + "难度" + difficulty}});
+    Fire(Rechallenge{});
+    Close();
+}
+
+void FinishForm::SDKReport()
+{
+    static constexpr const char* reasons[] = {"", "完成", "时间不足", "死亡", "任务未完成", "放弃挑战"};
+    const VOStageInfo& stage = m_Battle->Stage;
+    Fire(BattleReport{stage, m_Battle->Result});
+    The<SDKComponent>().CustomEvent("BattleEnd",
+                                    {{"BattleEnd", "战斗结束"},
+                                     {"结束关卡", stage.StageTitle + "难度" + std::to_string(stage.StageDifficulty)},
+                                     {"挑战结果", IsVictory() ? "成功" : "失败"},
+                                     {"结果原因", reasons[size_t(m_Battle->Result)]},
+                                     {"挑战时长", ""}});
+    if (IsVictory()) Fire(ArchiveReport{});
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "game/core/question.h"
+#include "game/lobby/finish_rewards.h"
+#include "game/save/views/stage_view.h"
+#include "game/ui/game_form.h"
+
+#include <any>
+#include <memory>
+
+namespace game {
+
+enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };
+inline const Question<bool(FailTitleType)> CanTeamGrow{false}; // somebody in the team, right now
+
+// What might help after a defeat; each suggestion leads to the page where it can be done.
+class FinishFormDefeatTipsPanel : public View {
+public:
+    using View::View;
+
+private:
+    void Refresh() override;
+};
+
+// The end of a battle: what it brought, or what might help. The game stands still meanwhile.
+class FinishForm : public GameForm {
+public:
+    static std::any Sample();
+
+private:
+    struct Finished { // an advert can be answered after the page has gone
+        VOStageInfo Stage;
+        BattleModeEnum Mode;
+        BattleFinishResultEnum Result;
+        FinishRewards Rewards;
+        bool IsDoubled = false;
+    };
+
+    void Bind() override;
+    void Opened() override;
+    void OnOpenComplete() override;
+    void Closed() override;
+
+    void UpdateUI();
+    void ShowRewards(float delay);
+    void PlayOpenAni();
+    void ProgressAni();
+    void ShowDoubleBtn();
+    void OnBtnDoubleClick();
+    void OnBtnContinueClick();
+    void OnBtnChallengeAgainClick();
+    void SDKReport();
+    bool IsVictory() const { return m_Battle->Result == BattleFinishResultEnum::MISSION_SUCESS; }
+
+    std::shared_ptr<Finished> m_Battle = std::make_shared<Finished>();
+    bool m_IsReady = false;      // the opening has begun: buttons work
+    bool m_IsExitBattle = false; // the way out is chosen
+};
+
+}

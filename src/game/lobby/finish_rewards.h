@@ -1,0 +1,22 @@
+#pragma once
+#include "game/core/enums.h"
+#include "game/save/views/item_view.h"
+
+#include <vector>
+
+// What a victory brings.
+namespace game {
+
+struct VOStageInfo;
+
+struct FinishRewards {
+    std::vector<VOUIItemInfo> Items; // given already; the best first, without the player's experience
+    int UpLevel = 0;                 // levels that the experience brought
+    bool IsFreeAd = false;           // doubled at once: the player owns the pack without adverts
+};
+FinishRewards GrantVictory(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops);
+
+// Gives once more what can be doubled, and adds it to the list, marked. Normal stages of chapters double bills only.
+void GrantDouble(const VOStageInfo& stage, std::vector<VOUIItemInfo>& items);
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "game/core/enums.h"
+#include "game/save/views/stage_view.h"
+
+#include <string>
+
+// For whoever counts what players do.
+namespace game {
+
+struct ClickReport {
+    int Position; // of the button, in the list of all that are counted
+    std::string Name;
+    int Result; // 1: it did what it says
+};
+
+struct BattleReport { // a battle was fought to its end
+    VOStageInfo Stage;
+    BattleFinishResultEnum Result;
+};
+
+struct ArchiveReport {}; // a good moment to take the save to the cloud
+
+}

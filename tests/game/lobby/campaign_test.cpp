@@ -1,0 +1,136 @@
+#include "engine/base/files.h"
+#include "engine/base/random.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/core/asset_names.h"
+#include "game/core/scene_events.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_events.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/save/db_service.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/data/put_rows.h"
+#include "tests/test_game.h"
+
+#include <malloc.h>
+
+using namespace game;
+using engine::The;
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// A folder that goes with the test.
+struct Folder {
+    fs::path Path;
+    explicit Folder(const fs::path& in = fs::temp_directory_path())
+        : Path(in / ("cinderhold-campaign-" + std::to_string(std::random_device()())))
+    {
+        fs::create_directories(Path);
+    }
+    ~Folder() { fs::remove_all(Path); }
+};
+
+// Four chapters of uneven length in both difficulties.
+struct Campaign : BaseTest {
+    Folder Saves{fs::exists("/dev/shm") ? "/dev/shm" : fs::temp_directory_path()}; // 20,000 saves, none to keep
+    Campaign()
+    {
+        The<DBService>().SetFolder(Saves.Path.string());
+        PutRows<DRChapterBase>(4, [](DRChapterBase& row, int i) { row.Id = 1001 + i, row.Chapter = i + 1; });
+        constexpr int lengths[] = {3, 1, 4, 2};
+        PutRows<DRChapterStage>(20, [&](DRChapterStage& row, int i) {
+            int number = i / 2, chapter = 0;
+            while (number >= lengths[chapter]) number -= lengths[chapter++];
+            row.Chapter = chapter + 1, row.StageNumber = number + 1, row.StageDifficulty = i % 2 + 1;
+            row.StageRoute = 1, row.StageType = row.StageNumber == lengths[chapter] ? 2 : 1;
+            row.Id = 1000 * row.Chapter + 10 * row.StageNumber + row.StageDifficulty;
+        });
+    }
+};
+
+}
+
+// Whatever open stage a player takes, all of both difficulties are passed in the end, and nothing opens too early.
+TEST_F(Campaign, EveryOrderLeadsToTheEnd)
+{
+    ChapterManager chapters;
+    chapters.Init();
+    const std::string fresh = chapters.ModuleText();
+    engine::Random dice;
+    for (int seed = 0; seed < 1000; ++seed) {
+        chapters.TakeText(fresh);
+        dice.Seed(uint64_t(seed));
+        for (int passed = 0; passed < 20; ++passed) {
+            std::vector<int> open;
+            for (const DRChapterStage* stage : GetDRChapterStageList()) {
+                if (chapters.GetStageState(stage->Id) != 1) continue;
+                EXPECT_TRUE(stage->StageNumber == 1 || chapters.CheckStageUnlockStatus(stage->Id).empty());
+                open.push_back(stage->Id);
+            }
+            ASSERT_FALSE(open.empty()) << "seed " << seed << ", after " << passed << " stages";
+            chapters.StagePass(open[size_t(dice.Int(0, int(open.size())))]);
+        }
+        The<engine::Events>().Deliver();
+    }
+    EXPECT_EQ(chapters.GetNextStageId(4021), 0);
+}
+
+TEST(Lobby, BrokenInputStillLeadsThere)
+{
+    const Folder saves, overlay;
+    TestGameOptions options{.DataFolder = saves.Path.string()};
+    {
+        TestGame game(options);
+        The<ChapterManager>().StagePass(1011);
+        The<ChapterManager>().StagePass(1021);
+        The<ItemManager>().TakeText(R"({"1002":{"id":1002,"num":7},"987654":{"id":987654,"num":3}})");
+    }
+    const fs::path chapter = saves.Path / "Chapter.txt";
+    fs::resize_file(chapter, fs::file_size(chapter) / 2);
+    const fs::path map = overlay.Path / AssetUtility::GetChapterMapAsset("ChapterMap_1_1");
+    fs::create_directories(map.parent_path());
+    ASSERT_TRUE(engine::WriteFile(map, "{\"name\":"));
+
+    options.Content.push_back(overlay.Path.string());
+    TestGame game(options);
+    game.Run(1);
+    const auto told = [&](const std::string& thing) {
+        return std::count_if(game.Lines.begin(), game.Lines.end(),
+                             [&](const std::string& line) { return line.find(thing) != line.npos; });
+    };
+    EXPECT_EQ(told("987654"), 1);
+    EXPECT_EQ(told("ChapterMap_1_1"), 1);
+    EXPECT_EQ(told("Chapter.txt is damaged and was kept"), 1);
+    EXPECT_TRUE(game.TakeError("ChapterMap_1_1"));
+    game.TakeError("Chapter");
+    EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1011));
+    EXPECT_NE(The<ItemManager>().ModuleText().find("987654"), std::string::npos);
+    EXPECT_EQ(The<ItemManager>().GetAllItemInfo().size(), 1u);
+    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // the player was told of the damage
+    game.Press("MenuForm.main.chapterBtn");
+    game.Run(0.3f);
+    EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 2);
+}
+
+TEST(Lobby, TenBattlesLeaveNothingBehind)
+{
+    TestGame game;
+    const auto held = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    size_t second = 0;
+    for (int round = 1; round <= 10; ++round) {
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        ASSERT_TRUE(game.RunTo<ProcedureBattle>());
+        game.Run(10);
+        Fire(BackToMenu{});
+        game.LeaveBattle();
+        ASSERT_TRUE(game.ToLobby());
+        game.Run(1);
+        game.Lines.clear();
+        if (round == 2) second = held();
+    }
+    EXPECT_LT(held(), second + 2'000'000);
+}
