@@ -40,16 +40,6 @@ public:
         SavePicture(engine::Replace(what, " ", "_"));
     }
 
-    // Whichever of its buttons leads on; they come with the end of its opening.
-    static void LeaveFinishForm()
-    {
-        if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return;
-        for (const char* button : {"ContinueBtn", "ContinueMaskBtn"}) {
-            engine::Widget* found = WidgetAt("FinishForm").Find(button);
-            if (found && found->IsShown() && CanPress(*found)) return PressWidget(*found);
-        }
-    }
-
     void SavePicture(const std::string& name)
     {
         if (!m_App.HasWindow() || The<engine::Clock>().Real() < m_Pictures.From) return;

@@ -81,17 +81,19 @@ void SceneChapter::ShowArrow(const std::string& title)
     const uint32_t triangles[] = {0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2};
     arrow.Add<engine::MeshRenderer>().SetMesh(engine::Mesh::Make(corners, triangles, {1, 0.9f, 0.55f, 0.8f}));
     SceneObject& sign = The<World>().Make("Title", &arrow);
-    sign.SetLocalPosition({0, 1.75f, 0});
+    sign.SetLocalPosition({0, 1.7f, 0});
     auto& text = sign.Add<engine::Text3D>();
     text.SetText(title);
     text.SetSize(1.1f);
-    const float half = 0.35f + 0.26f * float(title.size()); // a dark sign, or the way would run through the letters
-    const Vec3 edges[] = {{-half - 0.1f, -0.62f, 0.1f},
-                          {-half + 0.1f, 0.62f, 0.1f},
-                          {half + 0.1f, 0.62f, 0.1f},
-                          {half - 0.1f, -0.62f, 0.1f}};
-    const uint32_t faces[] = {0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2};
-    sign.Add<engine::MeshRenderer>().SetMesh(engine::Mesh::Make(edges, faces, {0.1f, 0.13f, 0.19f, 1}));
+    // A plate behind the letters, or they are lost on the road.
+    const float width = 0.3f * float(title.size()) + 0.25f, height = 0.75f, cut = 0.2f, behind = 0.02f;
+    const Vec3 plate[] = {{-width, cut - height, behind}, {cut - width, -height, behind},
+                          {width - cut, -height, behind}, {width, cut - height, behind},
+                          {width, height - cut, behind},  {width - cut, height, behind},
+                          {cut - width, height, behind},  {-width, height - cut, behind}};
+    std::vector<uint32_t> fan;
+    for (uint32_t i = 1; i + 1 < std::size(plate); ++i) fan.insert(fan.end(), {0, i + 1, i, 0, i, i + 1});
+    sign.Add<engine::MeshRenderer>().SetMesh(engine::Mesh::Make(plate, fan, {0.08f, 0.1f, 0.16f, 0}));
     const Vec3 low = arrow.LocalPosition();
     engine::LocalMoveTo(m_Moving, arrow, low + Vec3{0, 1.5f, 0}, 0.7f)
         .Ease(engine::Ease::InOutSine)
