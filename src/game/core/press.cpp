@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 
 namespace game {
@@ -44,6 +45,18 @@ void PressWidget(engine::Widget& widget)
     auto& input = The<engine::Input>();
     input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
+}
+
+bool LeaveFinishForm()
+{
+    if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
+    for (const char* button : {"ContinueBtn", "Receive"}) { // they come with its opening
+        engine::Widget& found = WidgetAt("FinishForm").At(button);
+        if (!CanPress(found)) continue;
+        PressWidget(found);
+        return true;
+    }
+    return false;
 }
 
 }

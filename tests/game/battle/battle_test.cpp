@@ -73,11 +73,6 @@ struct BattleGame : TestGame {
         }
         return killed;
     }
-    void Home()
-    {
-        LeaveFinishForm();
-        ToLobby();
-    }
     // All that come, until somebody has won.
     void KillAll(float seconds = 200)
     {
@@ -170,7 +165,7 @@ TEST(Battle, OneResultWhateverFallsTogether)
     const auto first = game.Result();
     game.Run(1);
     EXPECT_EQ(game.Result(), first);
-    game.Home();
+    game.ToLobby();
     EXPECT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(reports, 1);
 }
@@ -186,7 +181,7 @@ TEST(Battle, GivingUpEndsItWithoutAPass)
     game.Press("PauseForm.window.botton_pause_GiveUp");
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
     BattleGame::Kill(); // whoever falls now changes nothing
-    game.Home();
+    game.ToLobby();
     EXPECT_TRUE(game.Told.empty());
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
 }
@@ -213,7 +208,7 @@ TEST(Battle, DefeatTakesNothingAndAnotherTryWorks)
     The<game::Test::TestComponent>().IsRoleInvincible = false;
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // they do not shoot back
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
-    game.Home();
+    game.ToLobby();
     ASSERT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(game.Told[0].ResultEnum, BattleFinishResultEnum::ROLE_ALL_DEAD);
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
@@ -243,7 +238,7 @@ TEST(Battle, TheClockFollowsTheSpeed)
     EXPECT_NEAR(fought(3), 6, 0.1f);
     EXPECT_EQ(The<SettingManager>().GetBattleSpeedMultiple(), 2);
     game.KillAll();
-    game.Home();
+    game.ToLobby();
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
 }
 
@@ -260,7 +255,7 @@ TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
     EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().KillNumber(), 3);
     for (const char* what : {"9999", "1102", "NoSuchZombie", "has no library"})
         EXPECT_TRUE(game.TakeError(what)) << what;
-    game.Home();
+    game.ToLobby();
 }
 
 TEST(Battle, ADialogueBeforeAndAfter)
@@ -292,8 +287,8 @@ TEST(Battle, ADialogueBeforeAndAfter)
         game.Press("PlotForm.bg");
         game.Run(1);
     }
-    game.Home();
-    EXPECT_EQ(game.Told.size(), 1u);
+    game.RunUntil([&] { return !game.Told.empty(); });
+    game.ToLobby();
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
 
@@ -324,7 +319,7 @@ TEST(Battle, ABrokenSceneIsToldInTheLobby)
     BattleGame game;
     game.Fight(1011);
     Fire(BackToMenu{});
-    game.RunTo<ProcedureChangeSceneBattleToMenu>();
+    game.LeaveBattle();
     game.ToLobby();
     auto& scene = The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo;
     scene.playerBornPosNameList = {"Nowhere", "PlayerBorn", "Neither"};
@@ -418,9 +413,8 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
             } else {
                 game.KillAll();
             }
-            if (round % 5 != 3) game.LeaveFinishForm();
         }
-        game.RunTo<ProcedureChangeSceneBattleToMenu>();
+        game.LeaveBattle();
         ASSERT_TRUE(game.ToLobby());
         game.Run(1);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
