@@ -42,10 +42,13 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
     options.Width = 720, options.Height = 1440;
     options.Seed = 1;
     options.DataFolder = folder.string(); // a new player, whose files go again
-    const auto every = std::find(words.begin(), words.end(), "--every");
-    const float seconds = words.end() - every > 1 ? engine::ToFloat(*(every + 1)) : 0;
+    const auto after = [&words](const char* option) {
+        const auto found = std::find(words.begin(), words.end(), option);
+        return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;
+    };
+    const game::PictureTimes pictures{after("--every"), after("--from"), after("--until")};
     const int result =
-        game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, seconds);
+        game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, pictures);
     std::error_code error;
     fs::remove_all(folder, error);
     return result;
@@ -57,6 +60,7 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 // cinderhold form NAME …              draws a form
 // cinderhold battle 1011              plays a stage by itself, tells what happened, draws pictures
 //                   --headless        … none;  --every 5   … one in so many seconds
+//                   --every 0.5 --from 40 --until 45   … a closer look
 int main(int count, char** arguments)
 try {
     const std::vector<std::string> words(arguments + 1, arguments + count);

@@ -93,10 +93,18 @@ public:
     {
         return RunUntil([this] { return App->Procedures().Is<Procedure>(); }, seconds);
     }
-    bool ToLobby(float seconds = 30)
+    // Out of a battle that is over, by its finish form.
+    bool LeaveBattle(float seconds = 60)
+    {
+        return RunUntil(
+            [this] { return LeavesBattle() || App->Procedures().Is<game::ProcedureChangeSceneBattleToMenu>(); },
+            seconds);
+    }
+    bool ToLobby(float seconds = 60)
     {
         return RunUntil(
             [this] {
+                LeavesBattle();
                 return App->Procedures().Is<game::ProcedureMenu>() &&
                        engine::The<engine::Forms>().Find(game::UIFormId::MenuForm) &&
                        !engine::The<game::LaunchPageComponent>().IsShown();
@@ -139,6 +147,13 @@ public:
     std::vector<std::string> Lines; // of the log
 
 private:
+    bool LeavesBattle() // asks twice a second
+    {
+        if (++m_Asked % 30 == 0 && App->Procedures().Is<game::ProcedureBattle>()) game::LeaveFinishForm();
+        return false;
+    }
+
+    int m_Asked = 0;
     TestGameOptions m_Options;
     std::string m_Temporary;
     std::vector<std::string> m_Errors;

@@ -260,7 +260,9 @@ void main()
     }
 #ifndef BAKED
     // Heroes and elites keep their colours in the dark.
-    colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * 1.15);
+    colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON));
+#else
+    colour = max(colour, base * (0.5 + 0.3 * normal.y)); // and nobody comes out of it unseen
 #endif
     float lit = mix(0.75, 1.25, NightON);
     colour = mix(colour, Colour.rgb * lit, clamp(glow, 0.0, 1.0));

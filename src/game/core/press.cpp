@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 
 namespace game {
@@ -20,30 +21,57 @@ engine::Widget& WidgetAt(const std::string& path)
 
 void Press(const std::string& path) { PressWidget(WidgetAt(path)); }
 
-static Vec2 MiddleOf(engine::Widget& widget)
+namespace {
+
+Vec2 PlaceIn(engine::Widget& widget, float down) // on its middle line, 0 at its upper edge, 1 at its lower
 {
     auto& gui = The<engine::Gui>();
-    return gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() / 2}));
+    return gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() * down}));
 }
 
-bool CanPress(engine::Widget& widget)
+bool WouldGet(engine::Widget& widget, Vec2 place)
 {
-    const engine::Widget* above = The<engine::Gui>().Under(MiddleOf(widget));
+    const engine::Widget* above = The<engine::Gui>().Under(place);
     while (above && above != &widget) above = above->Parent();
     return above && widget.IsShown();
 }
 
-void PressWidget(engine::Widget& widget)
+void Tap(Vec2 place)
 {
-    if (!widget.IsShown()) engine::Fail("{0} is hidden", widget.Path());
-    const Vec2 place = MiddleOf(widget);
-    if (!CanPress(widget)) {
-        const engine::Widget* under = The<engine::Gui>().Under(place);
-        engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
-    }
     auto& input = The<engine::Input>();
     input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
+}
+
+}
+
+bool CanPress(engine::Widget& widget) { return WouldGet(widget, PlaceIn(widget, 0.5f)); }
+
+void PressWidget(engine::Widget& widget)
+{
+    if (!widget.IsShown()) engine::Fail("{0} is hidden", widget.Path());
+    const Vec2 place = PlaceIn(widget, 0.5f);
+    if (!WouldGet(widget, place)) {
+        const engine::Widget* under = The<engine::Gui>().Under(place);
+        engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
+    }
+    Tap(place);
+}
+
+bool LeaveFinishForm()
+{
+    if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
+    for (const char* button :
+         {"ContinueBtn", "Receive", "ContinueMaskBtn"}) { // they come with the end of its opening
+        engine::Widget* found = WidgetAt("FinishForm").Find(button);
+        if (!found || !found->IsShown()) continue;
+        for (const float down : {0.5f, 0.95f}) { // the last one lies behind all others
+            if (!WouldGet(*found, PlaceIn(*found, down))) continue;
+            Tap(PlaceIn(*found, down));
+            return true;
+        }
+    }
+    return false;
 }
 
 }

@@ -22,7 +22,7 @@ namespace {
 
 class Player {
 public:
-    Player(engine::RunOptions options, float every) : m_App(std::move(options)), m_Every(every) {}
+    Player(engine::RunOptions options, PictureTimes pictures) : m_App(std::move(options)), m_Pictures(pictures) {}
 
     void WaitFor(const char* what, float seconds, const std::function<bool()>& isThere)
     {
@@ -31,26 +31,18 @@ public:
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             if (frame % 30 == 29) LeaveFinishForm();
             if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
-            if (m_Every > 0 && frame % int(m_Every * 60) == int(m_Every * 60) - 1)
-                SavePicture(Format("{0:D4}", int(The<engine::Clock>().Real())));
+            if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) m_App.Quit();
+            const int every = int(m_Pictures.Every * 60);
+            if (every > 0 && frame % every == every - 1)
+                SavePicture(Format("{0:0000.0}", The<engine::Clock>().Real()));
         }
         std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
         SavePicture(engine::Replace(what, " ", "_"));
     }
 
-    // Whichever of its buttons leads on; they come with the end of its opening.
-    static void LeaveFinishForm()
-    {
-        if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return;
-        for (const char* button : {"ContinueBtn", "Receive"}) {
-            engine::Widget* found = WidgetAt("FinishForm").Find(button);
-            if (found && found->IsShown() && CanPress(*found)) return PressWidget(*found);
-        }
-    }
-
     void SavePicture(const std::string& name)
     {
-        if (!m_App.HasWindow()) return;
+        if (!m_App.HasWindow() || The<engine::Clock>().Real() < m_Pictures.From) return;
         std::filesystem::create_directories("build/pictures");
         const std::string file = Format("build/pictures/{0}.png", name);
         if (m_App.SavePicture(file)) std::printf("           %s\n", file.c_str());
@@ -90,15 +82,15 @@ public:
 
 private:
     engine::App m_App;
-    float m_Every; // seconds from picture to picture; 0: only the turning points
+    PictureTimes m_Pictures;
 };
 
 }
 
-int PlayBattle(engine::RunOptions options, int stageId, float every, double* played)
+int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures, double* played)
 {
     try {
-        const double seconds = Player(std::move(options), every).Play(stageId);
+        const double seconds = Player(std::move(options), pictures).Play(stageId);
         if (played) *played = seconds;
         return 0;
     } catch (const std::exception& error) {

@@ -18,7 +18,7 @@ void WholeBattle(benchmark::State& state)
         run.Begin = game::GameEntry::Begin;
         const auto since = std::chrono::steady_clock::now();
         double seconds = 0;
-        if (game::PlayBattle(run, int(state.range(0)), 0, &seconds) != 0)
+        if (game::PlayBattle(run, int(state.range(0)), {}, &seconds) != 0)
             return state.SkipWithError("it did not end");
         played += seconds;
         took += std::chrono::duration<double>(std::chrono::steady_clock::now() - since).count();

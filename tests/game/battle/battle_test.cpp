@@ -93,19 +93,32 @@ const std::string Boss = "[2,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t4101\t\t";
 
 TEST(Battle, TheSameSeedEndsTheSameWay)
 {
-    std::string ends[2];
-    for (std::string& end : ends) {
+    struct Machine {
+        float Speed, Frame; // seconds
+    };
+    std::string first;
+    for (const Machine machine : {Machine{1, 1 / 60.f}, {1, 1 / 60.f}, {2, 1 / 60.f}, {1, 1 / 15.f}}) {
         BattleGame game(7);
         game.Fight(1011, false);
-        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
+        The<engine::Clock>().SetSpeed(machine.Speed);
+        std::string end;
+        engine::Scope listening;
+        listening.Run([&]() -> engine::Routine { // the step that decides it, in whatever frame it lies
+            while (!The<BattleManager>().IsBattleFinish()) co_await engine::NextStep{};
+            end = Format("{0} {1} {2}", The<engine::Clock>().Steps(),
+                         BattleGame::Battle().Rewards().GetBattleRewardList().size(), The<engine::Random>().State());
+            for (const auto& role : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles())
+                end += Format(" {0} {1}", role->Object().Position().X, role->Object().Position().Z);
+        });
+        for (int i = 0; i < 300 * 60 && end.empty(); ++i) game.App->Frame(machine.Frame);
+        listening.End();
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
-        end = Format("{0} {1} {2}", The<engine::Clock>().Steps(),
-                     BattleGame::Battle().Rewards().GetBattleRewardList().size(), The<engine::Random>().State());
+        if (first.empty()) first = end;
+        EXPECT_EQ(end, first) << "at speed " << machine.Speed << ", " << 1 / machine.Frame << " frames a second";
         EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011)); // not before its rewards are shown
         game.RunUntil([&] { return !game.Told.empty(); });
         EXPECT_TRUE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
     }
-    EXPECT_EQ(ends[0], ends[1]);
 }
 
 TEST(Battle, ARushComesFromTheNearestPlacesBeyond)
@@ -292,8 +305,8 @@ TEST(Battle, ADialogueBeforeAndAfter)
         game.Press("PlotForm.bg");
         game.Run(1);
     }
-    game.Home();
-    EXPECT_EQ(game.Told.size(), 1u);
+    game.RunUntil([&] { return !game.Told.empty(); });
+    game.ToLobby();
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
 
@@ -324,7 +337,7 @@ TEST(Battle, ABrokenSceneIsToldInTheLobby)
     BattleGame game;
     game.Fight(1011);
     Fire(BackToMenu{});
-    game.RunTo<ProcedureChangeSceneBattleToMenu>();
+    game.LeaveBattle();
     game.ToLobby();
     auto& scene = The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo;
     scene.playerBornPosNameList = {"Nowhere", "PlayerBorn", "Neither"};
@@ -420,7 +433,7 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
             }
             if (round % 5 != 3) game.LeaveFinishForm();
         }
-        game.RunTo<ProcedureChangeSceneBattleToMenu>();
+        game.LeaveBattle();
         ASSERT_TRUE(game.ToLobby());
         game.Run(1);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),

@@ -1,4 +1,5 @@
 #include "engine/base/random.h"
+#include "engine/sound/sounds.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/core/test_component.h"
 #include "tests/allocations.h"
@@ -40,6 +41,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
                 The<engine::Entities>().Show<BulletEntity>(shot);
             }
             HeroField::Step();
+            The<engine::Sounds>().Frame(1 / 60.f); // or its ended voices would gather
         };
         for (int i = 0; i < 300; ++i) step();
         const int64_t before = Allocations();

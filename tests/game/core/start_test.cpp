@@ -135,8 +135,7 @@ TEST(Start, LobbyBattleLobbyLeavesNothingBehind)
         EXPECT_TRUE(The<LoadingPageComponent>().IsShown());
         game.RunTo<ProcedureBattle>();
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 600);
-        game.LeaveFinishForm();
-        game.RunTo<ProcedureChangeSceneBattleToMenu>();
+        game.LeaveBattle();
         EXPECT_TRUE(The<LoadingPageComponent>().IsShown());
         ASSERT_TRUE(game.ToLobby());
         game.Run(0.5f);

@@ -165,7 +165,7 @@ TEST(Lobby, TenBattlesLeaveNothingBehind)
         ASSERT_TRUE(game.RunTo<ProcedureBattle>());
         game.Run(10);
         Fire(BackToMenu{});
-        game.RunTo<ProcedureChangeSceneBattleToMenu>();
+        game.LeaveBattle();
         ASSERT_TRUE(game.ToLobby());
         game.Run(1);
         game.Lines.clear();

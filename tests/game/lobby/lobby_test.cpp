@@ -31,7 +31,7 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
     Fire(BackToMenu{});
-    game.RunTo<ProcedureChangeSceneBattleToMenu>();
+    game.LeaveBattle();
     ASSERT_TRUE(game.ToLobby());
     game.Run(0.5f);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // "next"

@@ -41,10 +41,12 @@ engine::MeshRef MakeShape(const std::vector<Vec3>& points)
 MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
 {
     SceneObject* child = object.Child(name);
-    if (child) return child->Need<MeshRenderer>();
-    auto& layer = The<engine::World>().Make(name, &object).Add<MeshRenderer>();
-    layer.SetShared(engine::Material::Make("Notice"));
-    layer.Own().Set("_FadeAlpha", alpha);
+    if (!child) {
+        child = &The<engine::World>().Make(name, &object);
+        child->Add<MeshRenderer>().SetShared(engine::Material::Make("Notice"));
+    }
+    auto& layer = child->Need<MeshRenderer>();
+    layer.Own().Set("_FadeAlpha", alpha); // its own look ends with each showing
     return layer;
 }
 

@@ -107,6 +107,7 @@ void SkillEnemy::AddHPFlyText(int offsetHp, bool isCrit)
 void EliteEnemy::OnShow(engine::EntityData& data)
 {
     SkillEnemy::OnShow(data);
+    m_Rings.clear();
     Agent().SetPriority(30);
     Fire(HeadBarRequestEventArgs{this, 3});
 }
@@ -117,7 +118,14 @@ void EliteEnemy::ShowRenderer(bool isActive)
     ShowBody(isActive);
     if (!isActive) return;
     if (GetEnemyData().BronType != EnemyBronType::SPLITOUT) OpenBossWarningForm(1, GetEnemyData().TypeId);
-    The<EffectManager>().AddGameEffect(30004, 999, *this);
+    m_Rings.push_back(The<EffectManager>().AddGameEffect(30004, 999, *this));
+}
+
+void EliteEnemy::OnDead()
+{
+    SkillEnemy::OnDead();
+    for (const int ring : m_Rings) The<EffectManager>().RemoveGameEffect(ring); // nobody to watch out for any more
+    m_Rings.clear();
 }
 
 void Elite_MechMan::OnShow(engine::EntityData& data)

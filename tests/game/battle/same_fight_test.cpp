@@ -1,0 +1,83 @@
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/questions.h"
+#include "game/core/scene_events.h"
+#include "game/lobby/chapter_manager.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+struct Watching { // how a fight is looked at must not change it
+    float Speed = 1;
+    bool HasPause = false, HasPicture = false;
+    int BattlesBefore = 0;
+};
+
+// What can be seen of the fight after each ten seconds of it.
+std::vector<std::string> Fight(const Watching& how)
+{
+    TestGame game({.HasPicture = how.HasPicture});
+    std::vector<std::string> story;
+    for (int round = 0; round <= how.BattlesBefore; ++round) {
+        The<ChapterManager>().SetCurrentStage(1011);
+        The<engine::Random>().Seed(5);
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        game.RunTo<ProcedureBattle>();
+        game.RunUntil([] { return BattlePassedTime() > 0; });
+        if (round < how.BattlesBefore) {
+            game.Run(3);
+            Fire(BackToMenu{});
+            game.RunTo<ProcedureChangeSceneBattleToMenu>();
+            game.ToLobby();
+        }
+    }
+    engine::Clock& clock = The<engine::Clock>();
+    clock.SetSpeed(how.Speed);
+    const int64_t since = clock.Steps();
+    for (int part = 1; part <= 4; ++part) {
+        while (clock.Steps() < since + part * 600) {
+            game.App->Frame(1 / 60.f);
+            if (how.HasPause && part == 2 && clock.Steps() == since + 900 && !clock.IsPaused()) {
+                clock.Pause();
+                game.Run(10);
+                clock.Resume();
+            }
+        }
+        std::string seen = Format("{0} {1}: ", BattlePassedTime(), The<engine::Random>().State());
+        for (const TargetableObject* hero : AllAliveRoles()) seen += Format("{0}, ", hero->CurHp());
+        std::vector<Enemy*> enemies;
+        The<BattleManager>().BattleEnemyManager().GetAllEnemy(enemies);
+        for (const Enemy* enemy : enemies) {
+            if (enemy->IsDead()) continue; // a body may lie there longer
+            const Vec3 at = enemy->Object().Position();
+            seen += Format("{0} {1} {2} {3}, ", enemy->GetEnemyData().TypeId, enemy->CurHp(), at.X, at.Z);
+        }
+        story.push_back(seen);
+    }
+    return story;
+}
+
+TEST(SameFight, HoweverItIsWatched)
+{
+    const auto usual = Fight({});
+    EXPECT_NE(usual[1], usual[2]);
+    for (const auto& [name, how] :
+         std::initializer_list<std::pair<const char*, Watching>>{{"again", {}},
+                                                                 {"at speed 2", {.Speed = 2}},
+                                                                 {"with a pause", {.HasPause = true}},
+                                                                 {"drawn", {.HasPicture = true}},
+                                                                 {"as the fourth", {.BattlesBefore = 3}}}) {
+        const auto other = Fight(how);
+        for (size_t i = 0; i < usual.size(); ++i)
+            EXPECT_EQ(other[i], usual[i]) << name << ", " << i * 10 + 10 << " s";
+    }
+}
+
+}
