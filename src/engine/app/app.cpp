@@ -132,7 +132,10 @@ bool App::Frame(float realSeconds)
     The<Routines>().Frame();
 
     const bool wasPaused = clock.IsPaused();
-    while (m_After == After::GoOn && clock.NextStep()) Step();
+    while (m_After == After::GoOn && clock.NextStep()) {
+        Step();
+        if (clock.IsStepDue()) The<Events>().Deliver(); // as before the first: no step knows how many a frame has
+    }
     clock.EndSteps();
     if (wasPaused) The<Machines>().Update(0, realSeconds); // they may decide, but nothing may move
 

@@ -30,7 +30,7 @@ void Clock::BeginFrame(float realSeconds)
 
 bool Clock::NextStep()
 {
-    if (m_IsPaused || m_Due < 1 / 60.0 - 1e-6) return false;
+    if (!IsStepDue()) return false;
     m_Due = std::max(0.0, m_Due - 1 / 60.0);
     ++m_Steps;
     m_Elapsed = Step;

@@ -28,7 +28,8 @@ public:
 
     // For the run's loop alone.
     void BeginFrame(float realSeconds);
-    bool NextStep(); // whether one more is due
+    bool IsStepDue() const { return !m_IsPaused && m_Due >= 1 / 60.0 - 1e-6; }
+    bool NextStep(); // begins it; false when none is due
     void EndSteps();
 
 private:
