@@ -8,6 +8,7 @@
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/lobby_forms.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -153,6 +154,33 @@ TEST(Lobby, WhatNoTableKnowsIsNotLost)
                   1)
             << id;
     }
+}
+
+TEST(Lobby, ABattleThatCannotBeginLeavesTheTeamPageAlive)
+{
+    TestGame game;
+    auto& stage = const_cast<DRChapterStage&>(GetDRChapterStage(1011));
+    const int scene = std::exchange(stage.SceneConfigId, 999);
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.Run(0.5f);
+    EXPECT_TRUE(game.TakeError("999"));
+    stage.SceneConfigId = scene;
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+}
+
+TEST(Lobby, TheWaitingCoverGoesAlsoInAPause)
+{
+    TestGame game;
+    The<engine::Clock>().Pause();
+    ShowWaitingMask(true, MaskType::WAITAD, 2);
+    game.Run(1);
+    EXPECT_EQ(game.At("MaskForm").Page(), 1);
+    game.Run(1.5f);
+    EXPECT_EQ(game.At("MaskForm").Page(), 0);
+    The<engine::Clock>().Resume();
 }
 
 TEST(Lobby, TenBattlesLeaveNothingBehind)
