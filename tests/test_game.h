@@ -112,13 +112,6 @@ public:
             seconds);
     }
 
-    void LeaveFinishForm() // the page that ends a battle
-    {
-        RunUntil([] { return engine::The<engine::Forms>().Find(game::UIFormId::FinishForm) != nullptr; });
-        Run(1.5f);
-        Press(At("FinishForm").Page() == 0 ? "FinishForm.Receive" : "FinishForm.ContinueBtn");
-    }
-
     engine::Form* Open(engine::FormId form, std::any data = {})
     {
         engine::The<engine::Forms>().Open(form, std::move(data));

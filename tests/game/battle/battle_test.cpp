@@ -73,11 +73,6 @@ struct BattleGame : TestGame {
         }
         return killed;
     }
-    void Home()
-    {
-        LeaveFinishForm();
-        ToLobby();
-    }
     // All that come, until somebody has won.
     void KillAll(float seconds = 200)
     {
@@ -183,7 +178,7 @@ TEST(Battle, OneResultWhateverFallsTogether)
     const auto first = game.Result();
     game.Run(1);
     EXPECT_EQ(game.Result(), first);
-    game.Home();
+    game.ToLobby();
     EXPECT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(reports, 1);
 }
@@ -199,7 +194,7 @@ TEST(Battle, GivingUpEndsItWithoutAPass)
     game.Press("PauseForm.window.botton_pause_GiveUp");
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
     BattleGame::Kill(); // whoever falls now changes nothing
-    game.Home();
+    game.ToLobby();
     EXPECT_TRUE(game.Told.empty());
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
 }
@@ -226,7 +221,7 @@ TEST(Battle, DefeatTakesNothingAndAnotherTryWorks)
     The<game::Test::TestComponent>().IsRoleInvincible = false;
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // they do not shoot back
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
-    game.Home();
+    game.ToLobby();
     ASSERT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(game.Told[0].ResultEnum, BattleFinishResultEnum::ROLE_ALL_DEAD);
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
@@ -256,7 +251,7 @@ TEST(Battle, TheClockFollowsTheSpeed)
     EXPECT_NEAR(fought(3), 6, 0.1f);
     EXPECT_EQ(The<SettingManager>().GetBattleSpeedMultiple(), 2);
     game.KillAll();
-    game.Home();
+    game.ToLobby();
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
 }
 
@@ -273,7 +268,7 @@ TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
     EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().KillNumber(), 3);
     for (const char* what : {"9999", "1102", "NoSuchZombie", "has no library"})
         EXPECT_TRUE(game.TakeError(what)) << what;
-    game.Home();
+    game.ToLobby();
 }
 
 TEST(Battle, ADialogueBeforeAndAfter)
@@ -431,7 +426,6 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
             } else {
                 game.KillAll();
             }
-            if (round % 5 != 3) game.LeaveFinishForm();
         }
         game.LeaveBattle();
         ASSERT_TRUE(game.ToLobby());
