@@ -202,7 +202,10 @@ void FinishForm::ShowDoubleBtn()
     Widget& button = At("DoubleRewardBtn");
     if (m_Battle->Rewards.IsFreeAd) return At("Receive").SetVisible(true);
     button.SetVisible(true);
-    button.Play("show", [this] { At("Receive").SetVisible(true); });
+    button.Play("show", [this] { // side by side
+        At("Receive").SetVisible(true);
+        At("DoubleRewardBtn").Play("t3");
+    });
 }
 
 void FinishForm::OnBtnDoubleClick()

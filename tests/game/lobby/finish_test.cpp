@@ -103,3 +103,20 @@ TEST(Finish, ADefeatBringsAdvice)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::FinishForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
+
+TEST(Finish, TheBarCountsUpToTheNewLevel)
+{
+    TestGame game;
+    auto& player = The<PlayerManager>();
+    player.AddPlayerExp(player.GetPlayerInfo().PlayerExpMax - 10);
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
+    game.Run(0.9f);
+    engine::Widget& panel = game.At("FinishForm.ExpPanel");
+    EXPECT_EQ(panel.At("LevelText").Text(), "1");
+    game.Run(2);
+    EXPECT_EQ(panel.At("LevelText").Text(), "2");
+    EXPECT_EQ(panel.At("ExpNumText").Text(), "30/" + std::to_string(player.GetPlayerInfo().PlayerExpMax));
+    EXPECT_NEAR(panel.At("ExpProgress").Amount(), 0.05f + 0.95f * 30 / float(player.GetPlayerInfo().PlayerExpMax),
+                0.01f);
+}
