@@ -32,6 +32,16 @@ const InstanceAnimationInfo* AnimGPUComponent::GetAnimData(const std::string& mo
     return found == m_AnimaInfoDict.end() ? nullptr : &found->second->Clips;
 }
 
+const InstanceAnimationInfo* AnimGPUComponent::Fetch(const std::string& modelName)
+{
+    const std::string asset = AssetUtility::GetAnimGpuBakedData(modelName);
+    auto& assets = engine::The<engine::Assets>();
+    if (!GetAnimData(modelName) && assets.Has(asset)) {
+        if (const auto model = assets.LoadNow<BakedModel>(asset)) Keep(modelName, model);
+    }
+    return GetAnimData(modelName);
+}
+
 int AnimGPUComponent::FindAnimationTextureIndex(const std::string& name) const
 {
     const auto& list = m_AnimTextureList;

@@ -19,6 +19,7 @@ class AnimGPUComponent {
 public:
     engine::Loading LoadAnimData(const std::string& modelName); // for a gate; the events tell the same
     const InstanceAnimationInfo* GetAnimData(const std::string& modelName) const; // none: not loaded
+    const InstanceAnimationInfo* Fetch(const std::string& modelName); // loads them now when they are still to come
     const AnimationTexture* GetAnimationTexture(const std::string& name) const;
     int FindAnimationTextureIndex(const std::string& name) const; // −1: none
     std::span<const AnimationTexture* const> GetAnimationTextureList() const { return m_AnimTextureList; }

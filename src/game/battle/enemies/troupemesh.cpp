@@ -187,7 +187,7 @@ void Troupemesh::OnCreate()
 void Troupemesh::SetPrototype(const std::string& name)
 {
     prototype = name;
-    SetClips(engine::The<AnimGPUComponent>().GetAnimData(name));
+    SetClips(engine::The<AnimGPUComponent>().Fetch(name)); // a figure may appear before its clips
 }
 
 void Troupemesh::OnEnable()
