@@ -1,3 +1,4 @@
+#include "engine/app/texts.h"
 #include "engine/base/files.h"
 #include "engine/base/random.h"
 #include "game/battle/control/battle_manager.h"
@@ -8,6 +9,7 @@
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/lobby_forms.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -153,6 +155,61 @@ TEST(Lobby, WhatNoTableKnowsIsNotLost)
                   1)
             << id;
     }
+}
+
+TEST(Lobby, RefusalsTellWhyAndChangeNothing)
+{
+    TestGame game;
+    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).BattleRoleLimited = 1;
+    auto& heroes = The<NewRoleManager>();
+    heroes.RewardRoleUnlock(1007, "test");
+    const auto said = [&] {
+        const bool isShown = game.At("TipsForm.inexactEnunciation").IsVisible();
+        const std::string text = isShown ? game.At("TipsForm.inexactEnunciation.content").Text() : "nothing";
+        game.Run(3); // it fades
+        return text;
+    };
+    game.Press("MenuForm.bottomCom.relic");
+    EXPECT_EQ(said(), engine::Text("text_main_prompt_unlock1", "3-3"));
+
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0"); // opens the library
+    game.Press("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_1007");
+    EXPECT_EQ(said(), engine::Text("text_chapter_2_prompt_reachlimit"));
+    EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
+
+    heroes.RemoveFromTeam(1001, 0);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    EXPECT_EQ(said(), engine::Text("text_chapter_1_prompt_notenough"));
+    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>());
+}
+
+TEST(Lobby, ABattleThatCannotBeginLeavesTheTeamPageAlive)
+{
+    TestGame game;
+    auto& stage = const_cast<DRChapterStage&>(GetDRChapterStage(1011));
+    const int scene = std::exchange(stage.SceneConfigId, 999);
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.Run(0.5f);
+    EXPECT_TRUE(game.TakeError("999"));
+    stage.SceneConfigId = scene;
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+}
+
+TEST(Lobby, TheWaitingCoverGoesAlsoInAPause)
+{
+    TestGame game;
+    The<engine::Clock>().Pause();
+    ShowWaitingMask(true, MaskType::WAITAD, 2);
+    game.Run(1);
+    EXPECT_EQ(game.At("MaskForm").Page(), 1);
+    game.Run(1.5f);
+    EXPECT_EQ(game.At("MaskForm").Page(), 0);
+    The<engine::Clock>().Resume();
 }
 
 TEST(Lobby, TenBattlesLeaveNothingBehind)
