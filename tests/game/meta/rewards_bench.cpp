@@ -24,7 +24,7 @@ engine::RunOptions InMemory()
     return run;
 }
 
-bool IsLobbyOpen(const engine::App& app)
+bool IsLobbyOpen(engine::App& app)
 {
     return app.Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm);
 }
