@@ -293,6 +293,26 @@ void DrawBones(Shape& shape, Dice& dice)
     }
 }
 
+// What the dead leave: the only things on the ground that shine.
+void DrawBills(Shape& shape, Dice&) // a coin on its edge says money from 20 m, paper does not
+{
+    const Paint gold{0xFFC83A, 0.85f}, dark{0xD98A1E, 0.7f}, light{0xFFF1BE, 0.95f};
+    shape.Rod({0, 0.55f, -0.07f}, {0, 0.55f, 0.07f}, 0.36f, dark, 12);
+    for (const float side : {-1.f, 1.f}) {
+        const Vec3 face{0, 0.55f, 0.07f * side}, out{0, 0, 0.02f * side};
+        shape.Rod(face, face + out, 0.31f, gold, 12);
+        shape.Rod(face + out, face + out * 2, 0.15f, light, 4);
+    }
+}
+
+void DrawDiamond(Shape& shape, Dice&)
+{
+    const Paint low{0x1FA9D6, 0.8f}, high{0x4DE1FF, 0.9f}, top{0xD6F8FF, 1};
+    shape.Prism({0, 0.15f, 0}, 0.02f, 0.36f, 0.4f, 6, low);
+    shape.Prism({0, 0.55f, 0}, 0.36f, 0.2f, 0.18f, 6, high);
+    shape.Prism({0, 0.73f, 0}, 0.2f, 0.19f, 0.01f, 6, top);
+}
+
 void DrawGate(Shape& shape, Dice& dice) // two posts 6 m apart and an open barrier
 {
     for (const float x : {-3.2f, 3.2f}) {
@@ -337,6 +357,8 @@ const std::vector<Piece>& AllPieces()
         {"tank", {}, block(1.1f, 2.4f, 2.5f), DrawTank},
         {"rock", {}, block(0.85f, 0.75f, 1), DrawRock},
         {"bones", {}, {}, DrawBones},
+        {"bills", {}, {}, DrawBills},
+        {"diamond", {}, {}, DrawDiamond},
         {"gate", {}, {{{-3.5f, -0.3f}, {-2.9f, 0.3f}, 3}, {{2.9f, -0.3f}, {3.5f, 0.3f}, 3}}, DrawGate},
     };
     return pieces;

@@ -206,6 +206,7 @@ void App::Loop()
     using namespace std::chrono;
     auto last = steady_clock::now();
     for (float elapsed = 0; Frame(elapsed);) {
+        if (HasWindow() && WaitWhileMinimized()) last = steady_clock::now();
         const auto next = last + nanoseconds(1'000'000'000 / std::max(m_FrameRate, 1));
         std::this_thread::sleep_until(next);
         const auto now = steady_clock::now();

@@ -2,6 +2,7 @@
 
 #include "engine/draw/context.h"
 #include "engine/input/input.h"
+#include "engine/sound/sounds.h"
 
 #include <SDL.h>
 
@@ -106,6 +107,22 @@ bool FeedWindowEvents(Input& input)
         }
     }
     return isOpen;
+}
+
+bool WaitWhileMinimized()
+{
+    const auto isMinimized = [] {
+        SDL_Window* window = SDL_GL_GetCurrentWindow();
+        return window && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) && !SDL_HasEvent(SDL_QUIT);
+    };
+    if (!isMinimized()) return false;
+    The<Sounds>().Hold(true);
+    while (isMinimized()) {
+        SDL_Delay(50);
+        SDL_PumpEvents();
+    }
+    The<Sounds>().Hold(false);
+    return true;
 }
 
 }

@@ -230,6 +230,11 @@ void main()
 #ifdef BAKED
     float own = fract(sin(Crowd.y * 917.3) * 43.7);
     base *= 0.9 + 0.22 * own;
+    // What is not skin is dyed: nobody dressed for this together.
+    float cloth = 1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b));
+    vec3 dye = own < 0.25 ? vec3(0.75, 0.98, 1.3) : own < 0.45 ? vec3(1.1, 1.06, 0.8)
+             : own < 0.65 ? vec3(1.15, 0.93, 0.9) : own < 0.85 ? vec3(1.2, 1.15, 1.1) : vec3(0.8, 1.05, 1.05);
+    base = mix(base, Lum(base) * dye * 1.15, cloth * 0.65);
     float ink = smoothstep(0.74, 0.78, Noise(Local * 7.0 + Crowd.y * 40.0)) * step(0.001, Crowd.y);
     base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6);
     if (Crowd.w > 0.0) base = mix(base, base.gbr, 0.5 * fract(Crowd.w * 0.37));
@@ -245,7 +250,9 @@ void main()
         base = mix(base, _TColor.rgb, top);
     }
     // Lamps warm up cold ground too, so they see less of its colour.
-    vec3 sunlit = base * SunLight(Place, normal);
+    // A red evening colours the street, but leaves everybody his own colour.
+    vec3 sun = SunLight(Place, normal);
+    vec3 sunlit = base * mix(sun, vec3(Lum(sun)), 0.7 * _IsFigure);
     // By moonlight one sees little colour, but for what matters.
     if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.86, 0.98, 1.28), 0.5 * NightON);
     vec3 colour = sunlit + mix(vec3(Lum(base)), base, 0.45) * LampsLight(Place, normal);
@@ -262,7 +269,7 @@ void main()
     // Heroes and elites keep their colours in the dark.
     colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON));
 #else
-    colour = max(colour, base * (0.5 + 0.3 * normal.y)); // and nobody comes out of it unseen
+    colour = max(colour, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON)); // and nobody comes out of it unseen
 #endif
     float lit = mix(0.75, 1.25, NightON);
     colour = mix(colour, Colour.rgb * lit, clamp(glow, 0.0, 1.0));
@@ -281,7 +288,7 @@ void main()
     colour = InFog(colour, Place);
     for (int i = 0; i < int(_LitCount); ++i) {    // the air around a lamp
         float near = clamp(1.0 - distance(Place.xz, _LitPosList(i).xz) / max(_LitColList(i).w, 0.01), 0.0, 1.0);
-        colour += _LitColList(i).rgb * near * near * near * 0.07 * (1.0 - _IsFigure * 0.7);
+        colour += _LitColList(i).rgb * near * near * near * 0.07 * (1.0 - _IsFigure);
     }
     colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));
     Fragment = vec4(colour, _FadeAlpha);

@@ -38,6 +38,11 @@ Sounds::~Sounds()
     if (HasDevice) Mix_HaltChannel(-1);
 }
 
+void Sounds::Hold(bool isHeld)
+{
+    if (HasDevice) isHeld ? Mix_Pause(-1) : Mix_Resume(-1);
+}
+
 void Sounds::OpenDevice()
 {
     if (HasDevice) return;

@@ -55,6 +55,7 @@ class Sounds {
 public:
     Sounds();
     ~Sounds();
+    void Hold(bool isHeld); // all of them, where they are
 
     int Play(const std::string& asset, const std::string& group,
              const SoundOptions& options = {}); // its number, at once

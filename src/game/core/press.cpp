@@ -21,55 +21,40 @@ engine::Widget& WidgetAt(const std::string& path)
 
 void Press(const std::string& path) { PressWidget(WidgetAt(path)); }
 
-namespace {
-
-Vec2 PlaceIn(engine::Widget& widget, float down) // on its middle line, 0 at its upper edge, 1 at its lower
+static Vec2 MiddleOf(engine::Widget& widget)
 {
     auto& gui = The<engine::Gui>();
-    return gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() * down}));
+    return gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() / 2}));
 }
 
-bool WouldGet(engine::Widget& widget, Vec2 place)
+bool CanPress(engine::Widget& widget)
 {
-    const engine::Widget* above = The<engine::Gui>().Under(place);
+    const engine::Widget* above = The<engine::Gui>().Under(MiddleOf(widget));
     while (above && above != &widget) above = above->Parent();
     return above && widget.IsShown();
 }
 
-void Tap(Vec2 place)
+void PressWidget(engine::Widget& widget)
 {
+    if (!widget.IsShown()) engine::Fail("{0} is hidden", widget.Path());
+    const Vec2 place = MiddleOf(widget);
+    if (!CanPress(widget)) {
+        const engine::Widget* under = The<engine::Gui>().Under(place);
+        engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
+    }
     auto& input = The<engine::Input>();
     input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
 }
 
-}
-
-bool CanPress(engine::Widget& widget) { return WouldGet(widget, PlaceIn(widget, 0.5f)); }
-
-void PressWidget(engine::Widget& widget)
-{
-    if (!widget.IsShown()) engine::Fail("{0} is hidden", widget.Path());
-    const Vec2 place = PlaceIn(widget, 0.5f);
-    if (!WouldGet(widget, place)) {
-        const engine::Widget* under = The<engine::Gui>().Under(place);
-        engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
-    }
-    Tap(place);
-}
-
 bool LeaveFinishForm()
 {
     if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
-    for (const char* button :
-         {"ContinueBtn", "Receive", "ContinueMaskBtn"}) { // they come with the end of its opening
-        engine::Widget* found = WidgetAt("FinishForm").Find(button);
-        if (!found || !found->IsShown()) continue;
-        for (const float down : {0.5f, 0.95f}) { // the last one lies behind all others
-            if (!WouldGet(*found, PlaceIn(*found, down))) continue;
-            Tap(PlaceIn(*found, down));
-            return true;
-        }
+    for (const char* button : {"ContinueBtn", "Receive"}) { // they come with its opening
+        engine::Widget& found = WidgetAt("FinishForm").At(button);
+        if (!CanPress(found)) continue;
+        PressWidget(found);
+        return true;
     }
     return false;
 }

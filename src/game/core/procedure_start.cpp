@@ -103,8 +103,10 @@ void ProcedurePrepare::PreloadUI()
           UIFormId::DailyMissionForm, UIFormId::OpenBoxForm, UIFormId::OffLineRewardForm}) {
         if (forms.Has(form)) m_Gate->Await(FormName(form), forms.Preload(form));
     }
+    // A window on a desk can become wide at any time; beside a narrow picture nobody sees the mask.
     const Vec2 window = It().WindowSize();
-    if (window.X > window.Y * 0.6f && forms.Has(UIFormId::IpadMaskForm)) forms.Open(UIFormId::IpadMaskForm);
+    if ((It().HasWindow() || window.X > window.Y * 0.6f) && forms.Has(UIFormId::IpadMaskForm))
+        forms.Open(UIFormId::IpadMaskForm);
     if (forms.Has(UIFormId::MaskForm)) forms.Open(UIFormId::MaskForm);
 }
 

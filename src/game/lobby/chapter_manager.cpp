@@ -106,7 +106,10 @@ int ChapterManager::GetHighestUnlockChapterId(int difficulty) const
 {
     int highest = 0;
     for (const auto& [id, chapter] : Chapters(difficulty)) {
-        if (engine::Rows<DRChapterBase>().Find(id)) highest = std::max(highest, id);
+        if (engine::Rows<DRChapterBase>().Find(id))
+            highest = std::max(highest, id);
+        else
+            LogOnce(engine::Level::Warning, "the player has a chapter {0} that is in no table", id);
     }
     return highest;
 }

@@ -69,15 +69,12 @@ std::any FinishForm::Sample()
 void FinishForm::Bind()
 {
     Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
-    for (const char* button : {"ContinueBtn", "Receive", "ContinueMaskBtn"}) {
+    for (const char* button : {"ContinueBtn", "Receive"}) {
         Click(button, [this] { OnBtnContinueClick(); });
     }
     Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
     Click("DoubleRewardBtn", [this] { OnBtnDoubleClick(); });
-    On<AdsLoadedRefreshEvent>([this](const AdsLoadedRefreshEvent& event) {
-        At("DoubleRewardBtn").SetPage("loadingAd", !event.isLoaded);
-        At("DoubleRewardBtn").SetEnabled(event.isLoaded);
-    });
+    On<AdsLoadedRefreshEvent>([this] { ShowAdState(); });
 
     Root().Hook("progress", [this] { ProgressAni(); });
     for (const char* firework : {"effect0", "effect1", "effect2"}) {
@@ -104,7 +101,8 @@ void FinishForm::Opened()
     const VOStageInfo& stage = m_Battle->Stage;
     if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch < 1)
         return PlayOpenAni();
-    After(5, [this] { PlayOpenAni(); });
+    m_Scope.After(
+        5, [this] { PlayOpenAni(); }, engine::Time::Real);
     The<SDKComponent>().ShowInterstitialAds(
         "结算插屏广告", m_Battle->Mode, stage.StageDifficulty,
         [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome, const std::string&) {
@@ -118,12 +116,10 @@ void FinishForm::Closed() { The<engine::Clock>().Resume(); }
 
 void FinishForm::UpdateUI()
 {
-    const bool isAds = m_Battle->Stage.EndAdSwitch == 1, hasAd = HasRewardedVideo();
-    Root().SetPage("BattleResultCtrl", !IsVictory() ? 2 : isAds ? 0 : 1);
+    Root().SetPage("BattleResultCtrl", !IsVictory() ? 2 : m_Battle->Stage.EndAdSwitch == 1 ? 0 : 1);
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn"}) At(later).SetVisible(false);
     At("ContinueBtn").SetVisible(true);
-    At("DoubleRewardBtn").SetPage("loadingAd", !hasAd);
-    At("DoubleRewardBtn").SetEnabled(hasAd);
+    ShowAdState();
     if (IsVictory()) ShowRewards(2.6f);
 }
 
@@ -132,6 +128,7 @@ void FinishForm::ShowRewards(float delay)
     PopIn entrance{delay};
     if (m_Battle->IsDoubled) // the others are there
         entrance.Only = [this](int cell) { return m_Battle->Rewards.Items[size_t(cell)].PropSituation == 3; };
+    Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // beyond these the list scrolls
     Cells<PropItem>("RewardsPanel.RewardsList", m_Battle->Rewards.Items, entrance);
 }
 
@@ -192,13 +189,23 @@ void FinishForm::ProgressAni()
 
 // ---- Double
 
+void FinishForm::ShowAdState()
+{
+    const bool hasAd = HasRewardedVideo();
+    At("DoubleRewardBtn").SetPage("loadingAd", !hasAd);
+    At("DoubleRewardBtn").SetEnabled(hasAd);
+}
+
 void FinishForm::ShowDoubleBtn()
 {
     At("VipTips").SetVisible(m_Battle->Rewards.IsFreeAd);
     Widget& button = At("DoubleRewardBtn");
     if (m_Battle->Rewards.IsFreeAd) return At("Receive").SetVisible(true);
     button.SetVisible(true);
-    button.Play("show", [this] { At("Receive").SetVisible(true); });
+    button.Play("show", [this] { // side by side
+        At("Receive").SetVisible(true);
+        At("DoubleRewardBtn").Play("t3");
+    });
 }
 
 void FinishForm::OnBtnDoubleClick()

@@ -44,6 +44,7 @@ private:
     void ShowRewards(float delay);
     void PlayOpenAni();
     void ProgressAni();
+    void ShowAdState();
     void ShowDoubleBtn();
     void OnBtnDoubleClick();
     void OnBtnContinueClick();

@@ -7,6 +7,7 @@
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/menue_ready_mask_component.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/monster_utility.h"
@@ -60,6 +61,7 @@ void MenuReadyBattleForm::Opened()
         if (m_BattleRoleLimited > 0) roles.ResetCurrentTeam(m_CurTeamIndex, m_BattleRoleLimited);
     }
     CheckGuide();
+    The<MenueReadyMaskComponent>().ShowMask(0, {});
 }
 
 void MenuReadyBattleForm::Closed() { OpenRoleLib(false); }

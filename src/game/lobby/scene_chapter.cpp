@@ -85,6 +85,15 @@ void SceneChapter::ShowArrow(const std::string& title)
     auto& text = sign.Add<engine::Text3D>();
     text.SetText(title);
     text.SetSize(1.1f);
+    // A plate behind the letters, or they are lost on the road.
+    const float width = 0.3f * float(title.size()) + 0.25f, height = 0.75f, cut = 0.2f, behind = 0.02f;
+    const Vec3 plate[] = {{-width, cut - height, behind}, {cut - width, -height, behind},
+                          {width - cut, -height, behind}, {width, cut - height, behind},
+                          {width, height - cut, behind},  {width - cut, height, behind},
+                          {cut - width, height, behind},  {-width, height - cut, behind}};
+    std::vector<uint32_t> fan;
+    for (uint32_t i = 1; i + 1 < std::size(plate); ++i) fan.insert(fan.end(), {0, i + 1, i, 0, i, i + 1});
+    sign.Add<engine::MeshRenderer>().SetMesh(engine::Mesh::Make(plate, fan, {0.08f, 0.1f, 0.16f, 0}));
     const Vec3 low = arrow.LocalPosition();
     engine::LocalMoveTo(m_Moving, arrow, low + Vec3{0, 1.5f, 0}, 0.7f)
         .Ease(engine::Ease::InOutSine)

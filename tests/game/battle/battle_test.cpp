@@ -8,6 +8,7 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/scene_events.h"
@@ -143,6 +144,30 @@ TEST(Battle, ARushComesFromTheNearestPlacesBeyond)
     EXPECT_TRUE(std::string("EEzzzzzzzz").ends_with(kinds)) << kinds; // the first may have come before we looked
     EXPECT_LE(places.size(), 2u);
     listening.End();
+}
+
+TEST(Battle, WhatTheDeadLeaveFliesToAHero)
+{
+    BattleGame game;
+    game.Stage(1, Two);
+    auto& drops = const_cast<DRMonsterBase&>(GetDRMonsterBase(1101)).DropReward;
+    const auto usual = std::exchange(drops, {{1, 101}}); // bills, always
+    game.Fight(1011);
+    engine::Scope listening;
+    std::vector<int> shown;
+    listening.On<engine::EntityShown>([&](const engine::EntityShown& one) {
+        if (dynamic_cast<BattleRewardEntity*>(one.Shown.Get())) shown.push_back(one.Shown->Id());
+    });
+    const int killed = game.Kill(2);
+    game.Run(0.5f);
+    EXPECT_EQ(int(shown.size()), killed);
+    const auto rewards = BattleGame::Battle().Rewards().GetBattleRewardList(); // before anybody has fetched them
+    ASSERT_EQ(rewards.size(), 1u);
+    EXPECT_GE(rewards[0].Num, 4 * killed);
+    game.Run(5);
+    for (const int id : shown) EXPECT_EQ(The<engine::Entities>().Find<BattleRewardEntity>(id), nullptr);
+    listening.End();
+    drops = usual;
 }
 
 TEST(Battle, ABossIsCalledEntersAndItsFallWins)

@@ -11,14 +11,17 @@ using namespace hero_field;
 
 namespace {
 
-// Five heroes in the midst of 300 zombies that do not fall, with 200 shots always in the air: a whole step.
+// Five heroes in the midst of 300 zombies that do not fall, a whole step. With 200 shots always in the air; or with
+// none, when aiming, searching and walking are to allocate nothing.
 void HeroesAgainstACrowd(benchmark::State& state)
 {
     {
         HeroField field;
         std::vector<RoleBase*> heroes;
         for (int i = 0; i < 5; ++i) heroes.push_back(&field.Hero(i % 2 ? 1007 : 1001, {float(i) - 2, 0, 0}, 10));
+        const int most = int(state.range(0));
         The<game::Test::TestComponent>().IsRoleInvincible = true;
+        The<game::Test::TestComponent>().RoleStopFire = most == 0;
         std::vector<Enemy*> crowd;
         for (int i = 0; i < 300; ++i) {
             const Vec3 place = engine::Euler(0, float(i) * 37, 0) * Vec3{0, 0, 12 + float(i % 20)};
@@ -29,7 +32,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
         The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
         int shots = 0;
         const auto step = [&] {
-            for (shots = int(HeroField::Shots().size()); shots < 200; ++shots) {
+            for (shots = int(HeroField::Shots().size()); shots < most; ++shots) {
                 auto shot = std::make_shared<BulletNormalData>(100101);
                 shot->Position = Vec3{0, 1, 0};
                 shot->Angle = The<engine::LookRandom>().Float(0, 360);
@@ -53,6 +56,6 @@ void HeroesAgainstACrowd(benchmark::State& state)
     }
     engine::EndServices();
 }
-BENCHMARK(HeroesAgainstACrowd)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK(HeroesAgainstACrowd)->Arg(200)->Arg(0)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
 }

@@ -42,7 +42,7 @@ void Steer(Vec2 way) // the stick is pulled there, or let go
     const Vec2 start{360, 1000};
     input.Feed({.Kind = way == Vec2{} ? What::TouchUp : What::TouchDown, .Place = start});
     input.Frame({720, 1440});
-    if (way != Vec2{}) input.Feed({.Kind = What::TouchMove, .Place = start + Vec2{way.X, -way.Y} * 200});
+    if (way != Vec2{}) input.Feed({.Kind = What::TouchMove, .Place = start + way * 200});
     input.Frame({720, 1440});
     The<BattleManager>().Update(0, 0);
 }
@@ -77,6 +77,16 @@ TEST_F(HeroArena, TheLeaderFollowsTheStickAndTheOtherKeepsItsPlace)
     Wait(2);
     EXPECT_LT(Distance(julia.Object().Position(), julia.GetRoleResetPosition()), 0.5f);
     EXPECT_FALSE(daric.IsMoving() || julia.IsMoving());
+
+    Fire(BattleRoleChangeMainRequestEventArgs{1007, julia.Id()});
+    Step(2);
+    const float start = julia.Object().Position().Z;
+    Steer({0, 1});
+    Wait(2);
+    EXPECT_NEAR(julia.Object().Position().Z - start, 2 * julia.GetRoleData().MoveSpeed(), 0.3f);
+    Steer({});
+    Wait(3);
+    EXPECT_LT(Distance(daric.Object().Position(), daric.GetRoleResetPosition()), 0.5f);
 }
 
 TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)

@@ -1,3 +1,4 @@
+#include "engine/app/texts.h"
 #include "engine/base/files.h"
 #include "engine/base/random.h"
 #include "game/battle/control/battle_manager.h"
@@ -7,9 +8,13 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/lobby/lobby_forms.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
 #include "game/save/db_service.h"
+#include "game/sdk/sdk_component.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
@@ -116,6 +121,97 @@ TEST(Lobby, BrokenInputStillLeadsThere)
     EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 2);
 }
 
+// From a newer version, or of things that were taken out: kept in the file, left out of the game.
+TEST(Lobby, WhatNoTableKnowsIsNotLost)
+{
+    const Folder saves;
+    const TestGameOptions options{.DataFolder = saves.Path.string()};
+    {
+        TestGame game(options);
+        ChapterSave chapters;
+        ReadModule(The<ChapterManager>().ModuleText(), chapters);
+        chapters.DBSimpleChapterInfoDict[1001].DBStageInfoList.push_back({1999, 2});
+        chapters.DBSimpleChapterInfoDict[9009] = {9009, 9, {{9011, 1}}, true};
+        NewRoleSave heroes;
+        ReadModule(The<NewRoleManager>().ModuleText(), heroes);
+        heroes.RoleInfoDict[4242] = {4242, 60, 3};
+        heroes.CurrentTeamRoleIdList = {4242, 1001, 0, 0, 0};
+        The<DBService>().Save("Chapter", ModuleText(chapters));
+        The<DBService>().Save("NewRole", ModuleText(heroes));
+    }
+    TestGame game(options);
+    EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1011);
+    EXPECT_EQ(The<NewRoleManager>().GetUnlockRoleInfoCount(), 1);
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    EXPECT_EQ(The<NewRoleManager>().GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
+    The<ChapterManager>().StagePass(1011); // both are written again
+    EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);
+    const std::string saved = The<DBService>().Load("Chapter") + The<DBService>().Load("NewRole");
+    for (const char* id : {"1999", "9009", "4242"}) {
+        EXPECT_NE(saved.find(id), std::string::npos) << id;
+        EXPECT_EQ(std::count_if(game.Lines.begin(), game.Lines.end(),
+                                [&](const std::string& line) { return line.find(id) != line.npos; }),
+                  1)
+            << id;
+    }
+}
+
+TEST(Lobby, RefusalsTellWhyAndChangeNothing)
+{
+    TestGame game;
+    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).BattleRoleLimited = 1;
+    auto& heroes = The<NewRoleManager>();
+    heroes.RewardRoleUnlock(1007, "test");
+    const auto said = [&] {
+        const bool isShown = game.At("TipsForm.inexactEnunciation").IsVisible();
+        const std::string text = isShown ? game.At("TipsForm.inexactEnunciation.content").Text() : "nothing";
+        game.Run(3); // it fades
+        return text;
+    };
+    game.Press("MenuForm.bottomCom.relic");
+    EXPECT_EQ(said(), engine::Text("text_main_prompt_unlock1", "3-3"));
+
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0"); // opens the library
+    game.Press("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_1007");
+    EXPECT_EQ(said(), engine::Text("text_chapter_2_prompt_reachlimit"));
+    EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
+
+    heroes.RemoveFromTeam(1001, 0);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    EXPECT_EQ(said(), engine::Text("text_chapter_1_prompt_notenough"));
+    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>());
+}
+
+TEST(Lobby, ABattleThatCannotBeginLeavesTheTeamPageAlive)
+{
+    TestGame game;
+    auto& stage = const_cast<DRChapterStage&>(GetDRChapterStage(1011));
+    const int scene = std::exchange(stage.SceneConfigId, 999);
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.Run(0.5f);
+    EXPECT_TRUE(game.TakeError("999"));
+    stage.SceneConfigId = scene;
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+}
+
+TEST(Lobby, TheWaitingCoverGoesAlsoInAPause)
+{
+    TestGame game;
+    The<engine::Clock>().Pause();
+    ShowWaitingMask(true, MaskType::WAITAD, 2);
+    game.Run(1);
+    EXPECT_EQ(game.At("MaskForm").Page(), 1);
+    game.Run(1.5f);
+    EXPECT_EQ(game.At("MaskForm").Page(), 0);
+    The<engine::Clock>().Resume();
+}
+
 TEST(Lobby, TenBattlesLeaveNothingBehind)
 {
     TestGame game;
@@ -133,4 +229,58 @@ TEST(Lobby, TenBattlesLeaveNothingBehind)
         if (round == 2) second = held();
     }
     EXPECT_LT(held(), second + 2'000'000);
+}
+
+namespace {
+
+std::string Progress() // what a player would miss
+{
+    return The<ItemManager>().ModuleText() + The<PlayerManager>().ModuleText() + The<ChapterManager>().ModuleText() +
+           The<NewRoleManager>().ModuleText();
+}
+
+struct Silent : SdkChannel { // has every film and never says how it went
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
+    {
+        return method == "videoIsReady" ? SdkValue(true) : SdkValue();
+    }
+};
+
+}
+
+TEST(Finish, KilledWhileItsPageIsOpen)
+{
+    const Folder saves, killed;
+    std::string won;
+    {
+        TestGame game({.DataFolder = saves.Path.string()});
+        The<ChapterManager>().SetCurrentStage(1011);
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        game.RunTo<ProcedureBattle>();
+        game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 300);
+        won = Progress();
+        fs::copy(saves.Path, killed.Path, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    }
+    TestGame game({.DataFolder = killed.Path.string()});
+    EXPECT_EQ(Progress(), won);
+    EXPECT_GE(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), 120);
+    EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);
+}
+
+TEST(Finish, AnInterstitialThatNeverAnswers)
+{
+    TestGame game;
+    The<SDKComponent>().InitSDK({}, std::make_unique<Silent>());
+    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).Interstitialswitch = 1;
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
+    int left = 0;
+    engine::Scope hearing;
+    hearing.On<BackToMenu>([&](const auto&) { ++left; });
+    game.Run(4);
+    game.Press("FinishForm.ContinueBtn");
+    EXPECT_EQ(left, 0);
+    game.Run(5);
+    game.Press("FinishForm.ContinueBtn");
+    EXPECT_EQ(left, 1);
 }

@@ -82,7 +82,12 @@ TEST(Rewards, ASecondHeroArrivesAsFragments)
     TestGame game;
     VOUIItemInfo two = Hero(1007);
     two.SetNumber(2);
+    int told = 0;
+    engine::Scope hearing;
+    hearing.On<DBItemUpdateEvent>([&](const auto&) { ++told; });
     const auto data = RewardUtility::Grant({two, Item(1001, 7)}, "test");
+    game.Run(0.1f);
+    EXPECT_EQ(told, 1); // all items with one save
     ASSERT_EQ(data.OriginUIItemInfos.size(), 3u);
     ASSERT_EQ(data.NewUIItemInfos->size(), 3u);
     EXPECT_EQ((*data.NewUIItemInfos)[0].Type, UIItemTypeEnum::Role);

@@ -149,10 +149,12 @@ void Role1001::AddHpOverflow(int hp)
     const int most = int(float(MaxHp()) * share);
     ShieldData shield;
     shield.type = ShieldTypeEnum::DARIC;
-    if (const ShieldData* own = Shields().GetShield(ShieldTypeEnum::DARIC)) {
+    const ShieldData* own = Shields().GetShield(ShieldTypeEnum::DARIC);
+    if (own && own->number > 0) {
         shield = *own;
         shield.number = std::min(most, own->number + hp);
-        return AddShield(shield);
+        if (shield.number > own->number) AddShield(shield);
+        return;
     }
     shield.number = shield.numberMax = std::min(most, hp);
     AddShield(shield);

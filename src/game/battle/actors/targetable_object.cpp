@@ -135,10 +135,11 @@ void TargetableObject::AddShield(const ShieldData& shield) { m_ShieldManager->Ad
 
 void TargetableObject::AddBuff(TargetableObject* caster, int buffId, float addTime)
 {
-    if (buffId == 0 || !m_BattleBuffManager) return;
+    const DRBuff* row = m_BattleBuffManager ? BuffUtility::FindBuff(buffId) : nullptr;
+    if (!row) return;
     const bool isPure = caster && caster->IsHaveBuff(BuffType::RADIANT_NOVA);
     if (IsDead() || isPure) {
-        const BuffType type = GetDRBuff(buffId).BuffType;
+        const BuffType type = row->BuffType;
         if (IsDead() && type != BuffType::FROZEN && type != BuffType::STOP_TIME) return;
         if (!IsDead() && (type == BuffType::BURN || type == BuffType::POISON)) return;
     }

@@ -1,5 +1,6 @@
 #include "game/battle/combat/buffs.h"
 
+#include "engine/app/tables.h"
 #include "engine/base/random.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/questions.h"
@@ -232,10 +233,9 @@ bool BattleBuffManager::IsExclusive(const DRBuff& buff) const
 
 void BattleBuffManager::AddBuff(TargetableObject* caster, int buffId, float addTime)
 {
-    if (buffId == 0) return;
-    const DRBuff& row = GetDRBuff(buffId);
-    if (!IsExclusive(row)) return;
-    if (Buff* running = Stacks(row.BuffType) ? nullptr : GetBuff(row.BuffType)) return running->RestTime();
+    const DRBuff* row = BuffUtility::FindBuff(buffId);
+    if (!row || !IsExclusive(*row)) return;
+    if (Buff* running = Stacks(row->BuffType) ? nullptr : GetBuff(row->BuffType)) return running->RestTime();
     Buff& buff = *m_BuffList.emplace_back(std::make_unique<Buff>(caster, m_Owner, buffId, addTime));
     ++m_Walking;
     buff.OnAdd();
@@ -358,6 +358,21 @@ void BattleBuffManager::RemoveBuffEffect(BuffEffectEnum effect)
     if (look == m_Looks.end() || --look->second.Count > 0) return;
     if (look->second.EntityId) The<EffectManager>().RemoveGameEffect(look->second.EntityId);
     m_Looks.erase(look);
+}
+
+const DRBuff* BuffUtility::FindBuff(int buffId)
+{
+    if (buffId == 0) return nullptr;
+    const DRBuff* row = engine::Rows<DRBuff>().Find(buffId);
+    if (!row) return LogOnce(engine::Level::Error, DRBuff::Missing, buffId), nullptr;
+    size_t needed = row->BuffType == BuffType::COLD_PURSUIT || row->BuffType == BuffType::ROSE_MARK ||
+                    row->BuffType == BuffType::PHANTOM_MARK;
+    for (const Change& change : Changes) {
+        if (change.Type == row->BuffType) needed = std::max(needed, change.Figure + 1);
+    }
+    if (row->BuffFigureList.size() >= needed) return row;
+    LogOnce(engine::Level::Error, "Buff {0}: BuffFigureList has no value {1}", buffId, row->BuffFigureList.size());
+    return nullptr;
 }
 
 // ---- Their looks

@@ -82,6 +82,7 @@ private:
 
 namespace BuffUtility {
 
+const DRBuff* FindBuff(int buffId); // none, and told once, when its row is missing or says too little
 std::vector<BuffData> GetBuffDataList(std::span<const int> buffIds,
                                       TargetableObject* caster); // ids below 1 are skipped
 BuffEffectEnum GetBuffEffectByBuffType(BuffType type);

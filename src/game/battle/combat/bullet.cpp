@@ -75,13 +75,14 @@ void BulletBase::HitTargetableObject(TargetableObject& target, const Hit& damage
 void BulletBase::ProDamageBuff(const TargetableObject& target, DamageInfo& damage)
 {
     std::erase_if(damage.BuffList, [&](const BuffData& buff) {
-        const DRBuff& row = GetDRBuff(buff.BuffId);
-        if (row.BuffType == BuffType::COLD_PURSUIT) {
-            if (target.HpRatio() < damage.OtherTriggerHpRatio + row.BuffFigureList.at(0) * 0.01f)
+        const DRBuff* row = BuffUtility::FindBuff(buff.BuffId);
+        if (!row) return true;
+        if (row->BuffType == BuffType::COLD_PURSUIT) {
+            if (target.HpRatio() < damage.OtherTriggerHpRatio + row->BuffFigureList.at(0) * 0.01f)
                 damage.Damage = damage.EffectDamage;
             return true;
         }
-        if (row.BuffType == BuffType::WEAK_POINT_ATTACK) {
+        if (row->BuffType == BuffType::WEAK_POINT_ATTACK) {
             if (target.Shields().HasShied()) damage.Damage = damage.EffectDamage;
             return true;
         }

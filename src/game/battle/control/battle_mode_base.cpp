@@ -53,7 +53,7 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     if (isEndless && finishResult != BattleFinishResultEnum::GIVE_UP) return false;
     if (!m_Verdict.Finish(finishResult)) return false;
     m_BattleEnemyManager->NotifyKillEnemyCount();
-    if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseForFinish();
+    if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseOpen();
     OnFinish();
     return true;
 }

@@ -225,6 +225,8 @@ void BattleModeChapter::BossEnter()
 
 void BattleModeChapter::BossEnter_NoTimeLine(SkillEnemy& boss)
 {
+    const Vec3 way = The<BattleManager>().GetMainRolePoint() - boss.Object().Position();
+    if (Length(way.Level()) > 0.1f) boss.Object().SetForward(way.Level()); // it comes for them
     boss.ShowRenderer(true);
     boss.EnemyToBeBorn();
     m_UI.ShowBattleForm(true);

@@ -1,5 +1,6 @@
 #include "game/battle/enemies/enemy_data.h"
 
+#include "engine/app/tables.h"
 #include "engine/app/values.h"
 #include "game/battle/questions.h"
 #include "game/core/constants.h"
@@ -35,6 +36,17 @@ VOAttributeInfo Scaled(const DRMonsterBase& row, float maxHp, float hp)
             {MAX_HP, stage.HpAdd * maxHp},
             {HP, stage.HpAdd * hp}};
 }
+
+// None, and told once, when its row is missing or says too little: the enemy does without.
+const DRMonsterSkill* FindSkill(int id)
+{
+    const DRMonsterSkill* row = engine::Rows<DRMonsterSkill>().Find(id);
+    if (!row) return LogOnce(engine::Level::Error, DRMonsterSkill::Missing, id), nullptr;
+    if (row->ReleaseDis.size() > 1 && row->SkillRange.size() > 1) return row;
+    LogOnce(engine::Level::Error, "MonsterSkill {0}: {1} needs two values", id,
+            row->SkillRange.size() > 1 ? "ReleaseDis" : "SkillRange");
+    return nullptr;
+}
 }
 
 EnemyData::EnemyData(int typeId) : EnemyData(typeId, GetDRMonsterBase(typeId).Hp, GetDRMonsterBase(typeId).Hp) {}
@@ -52,7 +64,7 @@ EnemyData::EnemyData(int typeId, int maxHp, int hp)
     const auto& test = The<Test::TestComponent>();
     const bool isTest = test.IsTestData && test.IsTestBossSkill && !test.BossSkillIds.empty();
     for (const int id : isTest ? test.BossSkillIds : m_BaseData.Skill) {
-        if (id != 0) m_SkillDatas[id] = &GetDRMonsterSkill(id);
+        if (const DRMonsterSkill* row = id != 0 ? FindSkill(id) : nullptr) m_SkillDatas[id] = row;
     }
 }
 

@@ -67,8 +67,9 @@ void Enemy::ConsumeHP(int hp) { TargetableObject::ConsumeHP(int((1 - InjuryFreeR
 
 void Enemy::AddBuff(TargetableObject* caster, int buffId, float addTime)
 {
-    if (buffId == 0) return;
-    const BuffType type = GetDRBuff(buffId).BuffType;
+    const DRBuff* row = BuffUtility::FindBuff(buffId);
+    if (!row) return;
+    const BuffType type = row->BuffType;
     const EnemyType kind = GetEnemyData().EnemyType;
     const bool isStrong = kind == EnemyType::BOSS || kind == EnemyType::ELITE;
     const bool isCommon = kind == EnemyType::NORMAL || kind == EnemyType::SPECIAL;

@@ -2,11 +2,13 @@
 
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/battle_panels.h"
 #include "game/battle/hud/heads_view.h"
+#include "game/battle/hud/pause_form.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
@@ -60,6 +62,8 @@ void BattleForm::Update(float, float)
     if (left != m_MonsterNumber) At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
     m_Heads->Draw(The<BattleManager>().Battle().UI().Heads());
     ShowStick();
+    if (The<engine::Input>().KeyDown(engine::KeyCode::Escape))
+        The<engine::Forms>().Find(UIFormId::PauseForm) ? PauseForm::CloseOpen() : OpenPause();
 }
 
 void BattleForm::ShowStick()

@@ -42,7 +42,7 @@ void HeadsView::Draw(ActorHeads& heads)
         const Vec2 at = gui.FromScreen({place.X, place.Y});
         Widget& bar = Bar(shown++);
         bar.SetX(at.X - bar.Width() / 2);
-        bar.SetY(at.Y - bar.Height() / 2);
+        bar.SetY(at.Y - bar.Height() * 1.6f); // over the hood, not across it
         bar.SetPage(head.Owner->IsHero() ? 0 : 1);
         bar.At("Hp_Top").SetAmount(head.Bar.Top());
         bar.At("Hp_Cost").SetAmount(head.Bar.Cost());

@@ -35,7 +35,7 @@ void PauseForm::PauseGame(bool isPause)
     clock.SetSpeed(settings.GetBattleSpeedMultiple());
 }
 
-void PauseForm::CloseForFinish()
+void PauseForm::CloseOpen()
 {
     engine::Form* form = The<engine::Forms>().Find(UIFormId::PauseForm);
     if (!form) return;

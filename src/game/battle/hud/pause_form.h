@@ -6,7 +6,7 @@ namespace game {
 // Stops the battle, and its sounds, for as long as it is open.
 class PauseForm : public GameForm {
 public:
-    static void CloseForFinish(); // the battle was decided behind it
+    static void CloseOpen(); // by a key, or the battle was decided behind it
 
 private:
     void Bind() override;

@@ -63,7 +63,7 @@ void BattleEnemyManagerChapter::OnEnemyDead(const BattleEnemyDeadResponseEventAr
 {
     if (dead.EntityId == m_BossEntityId) m_BattleModeChapter.BossFell();
     BattleEnemyManagerBase::OnEnemyDead(dead);
-    m_BattleModeChapter.Rewards().OnBattleRewardDropRequest(dead.MonsterId);
+    m_BattleModeChapter.Rewards().OnBattleRewardDropRequest(dead.MonsterId, dead.Position, dead.Type);
 }
 
 void BattleEnemyManagerChapter::OnTakenIn(Enemy& enemy)

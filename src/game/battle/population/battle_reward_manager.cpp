@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "game/battle/enemies/enemy_data.h"
+#include "game/battle/population/battle_reward_entity.h"
 #include "game/core/common_utility.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
@@ -13,9 +14,11 @@
 
 namespace game {
 
-void BattleRewardManager::OnBattleRewardDropRequest(int monsterId)
+void BattleRewardManager::OnBattleRewardDropRequest(int monsterId, Vec3 position, int type)
 {
-    AddBattleRewardList(MonsterDropReward(monsterId));
+    const std::vector<VOItemInfo> items = MonsterDropReward(monsterId);
+    AddBattleRewardList(items);
+    if (type == 0) CreateRewardEntity(items, position);
 }
 
 void BattleRewardManager::AddBattleRewardList(const std::vector<VOItemInfo>& itemInfoList)

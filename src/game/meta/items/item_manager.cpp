@@ -21,7 +21,7 @@ namespace {
 
 void TellGain() { Fire(DBItemUpdateEvent{{}, 1, 0, 0}); }
 
-int Sum(int a, int b) { return int(std::min<int64_t>(int64_t(a) + b, std::numeric_limits<int>::max())); }
+int Most(int64_t count) { return int(std::min<int64_t>(count, std::numeric_limits<int>::max())); }
 
 }
 
@@ -49,7 +49,7 @@ VOItemInfo ItemManager::GetTransformItemInfo(const VOItemInfo& item) const
 {
     if (item.ItemType != ItemTypeEnum::ROLE_FRAG) return item;
     if (!The<NewRoleManager>().IsRoleStarLimit(GetDRRoleBaseByFragIdNew(item.Id).Id)) return item;
-    return {ItemIdEnum::STAR_DUST, item.Num * item.TransformStarDust};
+    return {ItemIdEnum::STAR_DUST, Most(int64_t(item.Num) * item.TransformStarDust)};
 }
 
 void ItemManager::AddItemToDB(const VOItemInfo& item, const std::string& method)
@@ -59,7 +59,7 @@ void ItemManager::AddItemToDB(const VOItemInfo& item, const std::string& method)
     if (item.Id == int(ItemIdEnum::PLAYER_EXP)) return The<PlayerManager>().AddPlayerExp(item.Num);
     DBItemInfo& held = m_Saved[item.Id];
     held.id = item.Id;
-    held.num = Sum(held.num, item.Num);
+    held.num = Most(int64_t(held.num) + item.Num);
     Fire(ItemReport{true, item.Id, item.Num, method});
 }
 

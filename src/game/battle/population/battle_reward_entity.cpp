@@ -1,0 +1,66 @@
+#include "game/battle/population/battle_reward_entity.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/random.h"
+#include "engine/motion/tween.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/core/asset_names.h"
+
+namespace game {
+
+BattleRewardEntityData::BattleRewardEntityData(int itemId, RoleBase* targetRole)
+    : SceneEntityData(itemId), TargetRole(targetRole)
+{
+    Name = Format("BattleReward_{0}", itemId);
+    AssetName = "BattleReward/" + Name;
+}
+
+void BattleRewardEntity::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Data = &dynamic_cast<BattleRewardEntityData&>(data);
+    m_IsTweenComplete = false;
+    Object().SetLocalScale({});
+    MoveYTo(m_Scope, Object(), 0, 0.5f).Ease(engine::Ease::InQuad);
+    ScaleTo(m_Scope, Object(), 1, 0.5f);
+    m_Scope.After(2, [this] { m_IsTweenComplete = true; });
+}
+
+void BattleRewardEntity::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    RoleBase* role = m_Data->TargetRole.Get();
+    if (!role) return HideSelf();
+    Object().SetRotation(engine::AngleAxis(240 * elapsed, engine::Up) * Object().Rotation());
+    const Vec3 way = role->Object().Position() - Object().Position();
+    const float distance = Length(way);
+    if (distance < 2) return Arrive(*role);
+    if (!m_IsTweenComplete) return;
+    const float step = std::min(FLY_SPEED * elapsed, distance);
+    Object().SetPosition(Object().Position() + way * (step / distance));
+    if (distance < 3) Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.1f, 0.1f, 0.1f}, 5 * elapsed));
+}
+
+void BattleRewardEntity::Arrive(RoleBase& role)
+{
+    role.AddGameEffect(10019, 2);
+    HideSelf();
+}
+
+void CreateRewardEntity(const std::vector<VOItemInfo>& items, Vec3 position)
+{
+    auto& random = The<engine::LookRandom>(); // how it looks changes no fight
+    const std::vector<RoleBase*>& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+    RoleBase* target = roles.empty() ? nullptr : roles[size_t(random.Int(0, int(roles.size())))];
+    for (const VOItemInfo& item : items) {
+        auto data = std::make_shared<BattleRewardEntityData>(item.Id, target);
+        if (!The<engine::Assets>().Has(AssetUtility::GetEntityAsset(data->AssetName))) continue;
+        data->Position = position + Vec3{float(random.Int(0, 3)), 2, float(random.Int(0, 3))};
+        data->Rotation = engine::AngleAxis(float(random.Int(0, 180)), engine::Up);
+        The<engine::Entities>().Show<BattleRewardEntity>(std::move(data));
+    }
+}
+
+}

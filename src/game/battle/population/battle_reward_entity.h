@@ -1,0 +1,38 @@
+#pragma once
+#include "game/battle/actors/scene_entity.h"
+#include "game/core/kinds.h"
+#include "game/core/names.h"
+#include "game/save/views/item_view.h"
+
+#include <vector>
+
+namespace game {
+
+class RoleBase;
+
+struct BattleRewardEntityData : SceneEntityData {
+    BattleRewardEntityData(int itemId, RoleBase* targetRole);
+    Ref<RoleBase> TargetRole; // may be none
+};
+
+// Pops out of the dead, lies there shining, flies to a hero. A show only: the reward is already noted.
+class BattleRewardEntity : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::Drop;
+    static constexpr float FLY_SPEED = 17; // metres a second
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    void Arrive(RoleBase& role);
+
+    BattleRewardEntityData* m_Data = nullptr;
+    bool m_IsTweenComplete = false;
+};
+
+// All of them for one hero. Items that nobody has given a shape are not seen.
+void CreateRewardEntity(const std::vector<VOItemInfo>& items, Vec3 position);
+
+}

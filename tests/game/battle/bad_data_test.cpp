@@ -1,0 +1,68 @@
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/weapon.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+
+// Each mistake is named once, and the fight goes on without that piece.
+struct BadDataTest : BaseTest, HeroField {
+    void ExpectOne(const std::string& text)
+    {
+        EXPECT_EQ(std::erase_if(Errors, [&](const auto& line) { return line.find(text) != line.npos; }), 1u) << text;
+    }
+    Enemy& Target(Vec3 place)
+    {
+        Enemy& zombie = Zombie(place);
+        for (const auto type : {AttributeTypeEnum::MAX_HP, AttributeTypeEnum::HP})
+            zombie.Numbers().BaseAttr.Set(type, 1e6f);
+        zombie.EnableAgent(false);
+        while (!zombie.IsActive()) Step();
+        return zombie;
+    }
+};
+
+TEST_F(BadDataTest, AShotWithoutItsBuffStillHurts)
+{
+    const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10073, 1)).SkillBuff = {99999, 6};
+    const_cast<DRBuff&>(GetDRBuff(6)).BuffFigureList.clear();
+    Hero(1007, {}, 60);
+    Enemy& zombie = Target({0, 0, 5});
+    Wait(3);
+    EXPECT_LT(zombie.CurHp(), zombie.MaxHp());
+    ExpectOne("Buff表.xlsx中找不到id=99999的数据！");
+    ExpectOne("Buff 6: BuffFigureList has no value 0");
+}
+
+TEST_F(BadDataTest, AHeroWithoutAHandHasNoWeapon)
+{
+    RoleBase& julia = Hero(1007, {1, 0, 0});
+    julia.Object().Child("WeaponR")->SetName("Hook");
+    The<engine::Entities>().Hide(julia);
+    Step(2);
+    RoleBase& daric = Hero(1001, {});
+    RoleBase& again = Hero(1007, {1, 0, 0});
+    EXPECT_FALSE(again.MainWeapon());
+    Enemy& zombie = Target({0, 0, 5});
+    Wait(2);
+    EXPECT_TRUE(daric.MainWeapon());
+    EXPECT_LT(zombie.CurHp(), zombie.MaxHp());
+    ExpectOne("武器挂点WeaponR为空！请检查！");
+}
+
+TEST_F(BadDataTest, AnEliteWithoutItsRangeStillStrikes)
+{
+    const_cast<DRMonsterSkill&>(GetDRMonsterSkill(31011)).SkillRange.clear();
+    RoleBase& daric = Hero(1001, {});
+    Show(3101, {0, 0, 3});
+    Wait(12);
+    EXPECT_LT(daric.CurHp(), daric.MaxHp());
+    ExpectOne("MonsterSkill 31011: SkillRange needs two values");
+}
+
+}

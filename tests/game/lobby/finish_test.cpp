@@ -1,0 +1,122 @@
+#include "engine/base/clock.h"
+#include "game/core/adverts.h"
+#include "game/core/scene_events.h"
+#include "game/core/setting_manager.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+static int Held(ItemIdEnum item) { return The<ItemManager>().GetItemNum(item); }
+
+// The whole way: lobby, team, battle, what it brought, and a map that has moved on.
+TEST(Loop, TheFirstStageIsWonAndPaidOnce)
+{
+    TestGame game({.Seed = 7});
+    int opened = 0, passed = 0;
+    engine::Scope hearing;
+    hearing.On<engine::FormOpened>([&](const auto& form) { opened += form.Id == int(UIFormId::FinishForm); });
+    hearing.On<StagePassEvent>([&](const auto&) { ++passed; });
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 300);
+    game.Run(4);
+    EXPECT_EQ(game.At("FinishForm").Page(), 1); // won, and no advert doubles it
+    EXPECT_EQ(game.At("FinishForm.ExpPanel.ExpAddText").Text(), "+40");
+    const int bills = Held(ItemIdEnum::Bill);
+    EXPECT_GE(bills, 120);
+    EXPECT_GE(Held(ItemIdEnum::ROLE_EXP), 50);
+    EXPECT_EQ(game.At("FinishForm.RewardsPanel.RewardsList.0.number").Text(), std::to_string(bills));
+    EXPECT_EQ(The<PlayerManager>().GetPlayerInfo().PlayerExp, 40);
+
+    game.Press("FinishForm.ContinueBtn");
+    ASSERT_TRUE(game.ToLobby());
+    game.Run(1);
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(passed, 1);
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    EXPECT_EQ(Held(ItemIdEnum::Bill), bills);
+    EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);
+}
+
+// A watched advert doubles once, however often it is answered and even after the page has gone.
+TEST(Finish, ADoubledReward)
+{
+    TestGame game;
+    engine::Scope answering;
+    std::function<void(bool)> answer;
+    HasRewardedVideo.AnswerWith(answering, [] { return true; });
+    ShowAds.AnswerWith(answering, [&](std::function<void(bool)> result, const std::string&, BattleModeEnum, int) {
+        answer = std::move(result);
+        return true;
+    });
+    struct {
+        const char* What;
+        std::vector<bool> Answers;
+        bool IsAway;
+        int Bills, Cells;
+    } cases[] = {{"closed early", {false}, false, 160, 2},
+                 {"watched, and told twice", {true, true}, false, 320, 3},
+                 {"watched, but the page has gone", {true}, true, 320, 0}};
+    for (const auto& it : cases) {
+        SCOPED_TRACE(it.What);
+        const int before = Held(ItemIdEnum::Bill);
+        game.Open(UIFormId::FinishForm,
+                  FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1031)});
+        game.Run(3);
+        EXPECT_EQ(Held(ItemIdEnum::Bill) - before, 160);
+        game.Press("FinishForm.DoubleRewardBtn");
+        if (it.IsAway) The<engine::Forms>().Close(UIFormId::FinishForm);
+        game.Run(0.2f);
+        for (const bool isEarned : it.Answers) answer(isEarned);
+        game.Run(1);
+        EXPECT_EQ(Held(ItemIdEnum::Bill) - before, it.Bills);
+        if (it.IsAway) continue;
+        EXPECT_EQ(game.At("FinishForm.RewardsPanel.RewardsList").Count(), it.Cells);
+        EXPECT_TRUE(game.At("FinishForm.Receive").IsShown());
+        The<engine::Forms>().Close(UIFormId::FinishForm);
+        game.Run(0.1f);
+    }
+}
+
+TEST(Finish, ADefeatBringsAdvice)
+{
+    TestGame game;
+    int again = 0;
+    engine::Scope hearing;
+    hearing.On<Rechallenge>([&] { ++again; });
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
+    game.Run(1);
+    EXPECT_EQ(Held(ItemIdEnum::Bill), 0);
+    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1); // another team always helps
+    EXPECT_TRUE(The<engine::Clock>().IsPaused());
+    game.Press("FinishForm.ChallengeAgainButton");
+    game.Run(0.2f);
+    EXPECT_EQ(again, 1);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::FinishForm));
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+}
+
+TEST(Finish, TheBarCountsUpToTheNewLevel)
+{
+    TestGame game;
+    auto& player = The<PlayerManager>();
+    player.AddPlayerExp(player.GetPlayerInfo().PlayerExpMax - 10);
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
+    game.Run(0.9f);
+    engine::Widget& panel = game.At("FinishForm.ExpPanel");
+    EXPECT_EQ(panel.At("LevelText").Text(), "1");
+    game.Run(2);
+    EXPECT_EQ(panel.At("LevelText").Text(), "2");
+    EXPECT_EQ(panel.At("ExpNumText").Text(), "30/" + std::to_string(player.GetPlayerInfo().PlayerExpMax));
+    EXPECT_NEAR(panel.At("ExpProgress").Amount(), 0.05f + 0.95f * 30 / float(player.GetPlayerInfo().PlayerExpMax),
+                0.01f);
+}
