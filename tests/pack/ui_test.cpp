@@ -18,6 +18,8 @@ TEST(Interface, MistakesOfAllPackagesAreToldAtOnce)
                   "<package>\n<form name='A'>\n<Bag/>\n<text key='text_gone'/>\n<pic src='Ui_A/gone'/>\n"
                   "<text key='text_here'/><pic src='Ui_A/here'/></form></package>");
     content.Write("ui/Ui_B.xml", "<package>\n<form name='A'/>\n<form name='B'\n</package>");
+    content.Write("ui/Ui_C.xml", "<package>\n<item name='Nest'><Nest/><Nest/><Nest/></item>\n<form name='C'><Nest/>"
+                                 "</form></package>"); // 3^20 of them, if one went on
     content.Write("ui/Ui_A/here.svg",
                   "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 64 32\"><rect width='64' "
                   "height='32' fill='#FF0000'/></svg>");
@@ -25,9 +27,10 @@ TEST(Interface, MistakesOfAllPackagesAreToldAtOnce)
                   "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n\ttext_here\tHere\t这里\t\t\n");
     std::string errors;
     for (const std::string& error : Pack(content.Path, assets.Path, Rules).Errors) errors += error + "\n";
-    for (const char* told : {"ui/Ui_A.xml:3 no template <Bag>\n", "ui/Ui_A.xml:4 no text \"text_gone\"\n",
-                             "ui/Ui_A.xml:5 no picture \"Ui_A/gone\"\n",
-                             "ui/Ui_B.xml:2 another package has a form \"A\" too\n", "ui/Ui_B.xml:4 "})
+    for (const char* told :
+         {"ui/Ui_A.xml:3 no template <Bag>\n", "ui/Ui_A.xml:4 no text \"text_gone\"\n",
+          "ui/Ui_A.xml:5 no picture \"Ui_A/gone\"\n", "ui/Ui_B.xml:2 another package has a form \"A\" too\n",
+          "ui/Ui_B.xml:4 ", "ui/Ui_C.xml:2 <Nest> holds itself\n"})
         EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
     EXPECT_EQ(errors.find("_here"), errors.npos) << errors;
 }

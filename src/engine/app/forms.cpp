@@ -231,7 +231,9 @@ void Forms::Arrange()
 
 void Forms::Update(float elapsed, float realElapsed)
 {
-    for (Form* form : Opened()) {
+    m_Updated.clear(); // any of them may open and close others
+    for (const auto& group : m_Groups) m_Updated.insert(m_Updated.end(), group.begin(), group.end());
+    for (Form* form : m_Updated) {
         if (form->m_IsOpen && !form->m_IsCovered) Guard(form->Name(), [&] { form->OnUpdate(elapsed, realElapsed); });
     }
 }

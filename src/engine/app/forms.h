@@ -128,6 +128,7 @@ private:
     std::vector<std::unique_ptr<Form>> m_Forms; // all that were made
     std::vector<std::vector<Form*>> m_Groups;   // open ones, the newest last
     std::vector<Wanted> m_Wanted;
+    std::vector<Form*> m_Updated; // of this frame
     bool m_AreShown = true;
     friend class Form;
 };

@@ -22,18 +22,21 @@ detail::StateBase* detail::Machine::Find(std::type_index state) const
     return nullptr;
 }
 
-bool detail::Machine::Try(const char* what, const std::function<void()>& call)
+template <class F>
+bool detail::Machine::Try(const char* what, F call)
 {
-    const std::string place = State ? Format("{0}, {1}", State->Name(), what) : what;
-    std::string message = place;
+    const StateBase* state = State; // it may change in the call
+    const auto place = [&] { return state ? Format("{0}, {1}", state->Name(), what) : std::string(what); };
+    std::string message;
     try {
         call();
         return true;
     } catch (const std::exception& error) {
         message = error.what();
-        LogThrown(place, &error);
+        LogThrown(place(), &error);
     } catch (...) {
-        LogThrown(place, nullptr);
+        message = place();
+        LogThrown(message, nullptr);
     }
     if (++m_Failed >= (m_IsSwitching ? 1 : 3)) CallRescue(message);
     return false;

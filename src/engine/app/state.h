@@ -56,7 +56,8 @@ public:
 private:
     StateBase* Find(std::type_index state) const;
     void Switch(std::type_index state);
-    bool Try(const char* what, const std::function<void()>& call);
+    template <class F>
+    bool Try(const char* what, F call);
 
     std::vector<std::pair<std::type_index, std::unique_ptr<StateBase>>> m_States;
     std::type_index m_Next = typeid(void);

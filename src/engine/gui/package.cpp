@@ -93,7 +93,8 @@ Element Packages::Fill(const Package& package, Element element, int depth)
 {
     if (IsTemplate(element.Tag)) {
         const Element* model = TemplateFor(package, element.Tag);
-        if (!model || depth > 20) {
+        // Held twice in each round it would not end in a day: the depth alone is not enough.
+        if (!model || depth > 20 || ++m_Filled > MostFilled) {
             m_Complain(element.Where, Format(model ? "<{0}> holds itself" : "no template <{0}>", element.Tag));
             element.Tag = "box";
             element.Attributes.clear();
@@ -127,6 +128,7 @@ std::shared_ptr<const Node> Packages::Find(const std::string& packageName, const
         m_Complain(item->second.Where, Format("\"{0}\" holds itself", name));
         return nullptr;
     }
+    m_Filled = 0;
     Element filled = FillTemplate(item->second, Element{});
     filled.Where = item->second.Where;
     std::vector<const Node*> around;

@@ -132,6 +132,8 @@ private:
     Complain m_Complain; // each complaint once, however often a template is used
     gui::Look m_Look;
     std::map<std::string, Package, std::less<>> m_Packages;
+    static constexpr int MostFilled = 3000; // templates in one form
+    int m_Filled = 0;
 };
 
 }

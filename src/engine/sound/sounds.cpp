@@ -138,7 +138,9 @@ void Sounds::End(Voice& voice)
 void Sounds::Hear(Voice& voice) const
 {
     if (voice.Channel < 0) return;
-    float loudness = voice.Options.Volume * voice.Fade * voice.Group->Loudness() * m_Groups.back().Loudness(),
+    constexpr float headroom = 0.75f; // thirty voices at once must not clip
+    float loudness =
+              headroom * voice.Options.Volume * voice.Fade * voice.Group->Loudness() * m_Groups.back().Loudness(),
           side = 0;
     if (voice.Options.Spatial > 0) {
         const Vec3 way = m_EarTurn.Inverse() * (voice.Place - m_Ear);

@@ -53,6 +53,7 @@ SceneObject::~SceneObject()
 
 void SceneObject::SetName(const std::string& name)
 {
+    if (m_Name == name) return;
     The<World>().Unlist(*this);
     m_Name = name;
     The<World>().List(*this);

@@ -28,13 +28,15 @@ void World::Insert(std::vector<Component*>& all, Component* component)
 void World::List(SceneObject& object)
 {
     const auto number = [](const SceneObject& one) { return one.m_Number; };
-    InsertBy(m_ByName[engine::Name(object.m_Name)], &object, number);
+    InsertBy(m_ByName[object.m_Name], &object, number);
     if (!object.m_Tag.IsEmpty()) InsertBy(m_ByTag[object.m_Tag], &object, number);
 }
 
 void World::Unlist(SceneObject& object)
 {
-    std::erase(m_ByName[engine::Name(object.m_Name)], &object);
+    const auto named = m_ByName.find(object.m_Name);
+    std::erase(named->second, &object);
+    if (named->second.empty()) m_ByName.erase(named); // many bear a number that never comes again
     if (!object.m_Tag.IsEmpty()) std::erase(m_ByTag[object.m_Tag], &object);
 }
 
@@ -177,7 +179,7 @@ SceneObject* World::Find(std::string_view nameOrPath) const
 {
     const std::string_view rest = nameOrPath.starts_with('/') ? nameOrPath.substr(1) : nameOrPath;
     const size_t slash = rest.find('/');
-    const auto named = m_ByName.find(engine::Name(rest.substr(0, slash)));
+    const auto named = m_ByName.find(rest.substr(0, slash));
     if (named == m_ByName.end()) return nullptr;
     for (SceneObject* object : named->second) {
         if (!object->m_IsActive) continue;

@@ -95,7 +95,11 @@ private:
     std::vector<SceneObject*> m_Roots, m_Destroyed;
     std::vector<Component*> m_Live; // those that were removed while it is walked leave a gap
     std::vector<Component*> m_New;  // live, but not started
-    std::unordered_map<Name, std::vector<SceneObject*>> m_ByName, m_ByTag;
+    struct TextHash : std::hash<std::string_view> {
+        using is_transparent = void;
+    };
+    std::unordered_map<std::string, std::vector<SceneObject*>, TextHash, std::equal_to<>> m_ByName;
+    std::unordered_map<Name, std::vector<SceneObject*>> m_ByTag;
     mutable std::vector<std::unique_ptr<TypeList>> m_Lists;
     mutable std::unordered_map<std::type_index, TypeList*> m_ListsByType;
     std::unordered_map<std::type_index, Kind> m_Kinds;

@@ -1,4 +1,6 @@
 #include "game/core/scene_events.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "tests/test_game.h"
 
@@ -73,6 +75,12 @@ TEST(ReadyBattle, NobodyIsLostWhereThereIsRoom)
     game.Press("PropInfoForm.bg");
     game.Run(0.3f);
 
-    game.Press(Form + "BottomPanel.BattleBtn"); // nobody else could come
+    auto& scene = const_cast<int&>(GetDRChapterStage(1011).SceneConfigId);
+    const int street = std::exchange(scene, 999); // which is nowhere
+    game.Press(Form + "BottomPanel.BattleBtn");   // nobody else could come, so it goes off at once
+    game.Run(1);
+    EXPECT_TRUE(game.TakeError("999"));
+    scene = street;
+    game.Press(Form + "BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
 }

@@ -29,8 +29,6 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
     constexpr float WaitTime = 1; // for what they bring along
     if (!m_Gate->IsOpen()) return;
     if (m_WaitTimer == 0) {
-        for (const std::string& failure : m_Gate->Failures())
-            Log(engine::Level::Error, "missing in battle: {0}", failure);
         if (It().BattleRoleGroup().GetAliveRoleCount() == 0)
             return It().LeadBack(engine::Text("text_battle_noheroes"));
         It().BattleRoleGroup().AllRoleActivate(false);

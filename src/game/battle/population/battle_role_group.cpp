@@ -164,20 +164,22 @@ std::vector<Vec3> BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int roleC
     return five;
 }
 
-std::vector<Vec3> BattleRoleGroupBase::GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right)
+namespace {
+// Asked for each hero in each step: takes no memory.
+Vec3 ResetPoint(int index, int roleCount, Vec3 place, Vec3 forward, Vec3 right)
 {
     const Vec3 f = forward * 0.8f, r = right * 0.8f;
-    switch (roleCount) {
-    case 0: return {};
-    case 1: return {place};
-    case 2: return {place, place + r};
-    case 3: return {place, place + r, place - r};
-    case 4: return {place, place + r, place - r, place - f};
-    default: break;
-    }
-    std::vector<Vec3> points{place, place + f + r, place + f - r, place - f + r, place - f - r};
-    if (roleCount > 5) points.push_back(place + f * 3);
-    if (roleCount > 6) points.push_back(place - f * 1.5f);
+    const Vec3 few[]{{}, r, -r, -f}, many[]{{}, f + r, f - r, r - f, -f - r, f * 3, f * -1.5f};
+    return place + (roleCount < 5 ? few[index] : many[index]);
+}
+constexpr int MostResetPoints = 7;
+}
+
+std::vector<Vec3> BattleRoleGroupBase::GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right)
+{
+    std::vector<Vec3> points;
+    for (int i = 0; i < std::min(roleCount, MostResetPoints); ++i)
+        points.push_back(ResetPoint(i, roleCount, place, forward, right));
     return points;
 }
 
@@ -187,8 +189,9 @@ Vec3 BattleRoleGroupBase::GetRoleResetPoint(int roleIndex) const
     if (!leader || m_AliveRoleList.empty()) return {};
     const Vec3 forward = leader->SelectionForward(), right{forward.Z, 0, -forward.X};
     const Vec3 place = leader->Object().Position();
-    const auto points = GetRoleResetPointList(GetAliveRoleCount(), place, forward, right);
-    return roleIndex >= 0 && roleIndex < int(points.size()) ? points[size_t(roleIndex)] : place;
+    const int count = GetAliveRoleCount();
+    const bool hasPoint = roleIndex >= 0 && roleIndex < std::min(count, MostResetPoints);
+    return hasPoint ? ResetPoint(roleIndex, count, place, forward, right) : place;
 }
 
 // ---- For all

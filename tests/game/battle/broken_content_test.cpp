@@ -1,0 +1,35 @@
+#include "engine/base/files.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/core/scene_events.h"
+#include "game/lobby/chapter_manager.h"
+#include "tests/pack/folder.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// Files that came in pieces: each is named once, and the battle is fought all the same.
+TEST(BrokenContent, TheBattleGoesOnWithoutIt)
+{
+    const TestFolder broken;
+    const std::vector<std::string> files = {
+        "Models/Role1001.model", "Models/Weapon10010.model", "Models/Scenes/Street_01.model",
+        "Animations/AnimaData/EnemyBakeData/ZB_Shambler.bytes", "Scenes/Styles/Day.style"};
+    for (const std::string& file : files) broken.Write("Assets/GameMain/" + file, "half a f");
+    TestGame game({.Content = {"build/assets", broken.Path.string()}});
+    The<ChapterManager>().SetCurrentStage(1011);
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    game.RunTo<ProcedureBattle>();
+    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
+    EXPECT_GT(The<BattleManager>().Battle().BattleEnemyManager().KillNumber(), 0);
+    for (const std::string& file : files) {
+        const auto names = [&](const std::string& line) { return line.starts_with("Assets/GameMain/" + file); };
+        EXPECT_EQ(std::count_if(game.Lines.begin(), game.Lines.end(), names), 1) << file;
+        game.TakeError(file);
+    }
+}
+
+}
