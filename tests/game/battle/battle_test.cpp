@@ -6,6 +6,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/population/battle_reward_entity.h"
@@ -115,6 +116,15 @@ TEST(Battle, TheSameSeedEndsTheSameWay)
         game.RunUntil([&] { return !game.Told.empty(); });
         EXPECT_TRUE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
     }
+}
+
+TEST(Battle, WhoeverComesFirstHasItsClips)
+{
+    BattleGame game;
+    auto& clips = The<AnimGPUComponent>();
+    EXPECT_FALSE(clips.GetAnimData("ZB_Shambler")); // on slow frames a zombie can be there before they are
+    EXPECT_TRUE(clips.Fetch("ZB_Shambler"));
+    EXPECT_FALSE(clips.Fetch("Nobody"));
 }
 
 TEST(Battle, ARushComesFromTheNearestPlacesBeyond)
