@@ -68,6 +68,16 @@ void CloseWindow()
 
 bool HasDisplay() { return window.Context != nullptr; }
 
+bool HasGraphicsCard()
+{
+    const auto* name = HasDisplay() ? reinterpret_cast<const char*>(glGetString(GL_RENDERER)) : nullptr;
+    const std::string_view drawnBy = name ? name : "";
+    for (const char* software : {"llvmpipe", "softpipe", "SwiftShader"}) {
+        if (drawnBy.find(software) != drawnBy.npos) return false;
+    }
+    return HasDisplay();
+}
+
 Vec2 WindowSize()
 {
     if (!HasDisplay()) return window.Size;

@@ -19,8 +19,9 @@ struct WindowOptions {
 bool OpenWindow(const WindowOptions& options = {}); // open already: only the size changes. False: no display
 void CloseWindow();
 bool HasDisplay();
-Vec2 WindowSize(); // pixels; that of the options while there is no window
-void ShowFrame();  // what was drawn appears
+bool HasGraphicsCard(); // false: the processor draws, slowly
+Vec2 WindowSize();      // pixels; that of the options while there is no window
+void ShowFrame();       // what was drawn appears
 
 struct PixelRect {
     int X = 0, Y = 0, Width = 0, Height = 0; // pixels, y up

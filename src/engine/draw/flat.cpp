@@ -162,7 +162,8 @@ void Oval::Show(DrawList& list)
 {
     Vec3 middle = Object().Position();
     // It stays on the ground and fades when its owner is in the air or sinks into it.
-    const float height = middle.Y < 0 ? -middle.Y * 4 : middle.Y, radius = m_Radius * Object().Scale().X * (1 + height * 0.2f);
+    const float height = middle.Y < 0 ? -middle.Y * 4 : middle.Y,
+                radius = m_Radius * Object().Scale().X * (1 + height * 0.2f);
     middle.Y = 0.03f;
     const float dark = m_Dark * Clamp01(1 - height / 4);
     if (dark <= 0 || !list.Sees(middle, radius)) return;

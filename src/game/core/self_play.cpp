@@ -29,7 +29,9 @@ public:
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
-            if (frame % 30 == 29) LeaveFinishForm();
+            m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
+            if (frame % 30 == 29 && m_Reading > (m_App.HasWindow() ? 240 : 0))
+                LeaveFinishForm(); // pictures want it whole
             if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
             if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) m_App.Quit();
             const int every = int(m_Pictures.Every * 60);
@@ -83,6 +85,7 @@ public:
 private:
     engine::App m_App;
     PictureTimes m_Pictures;
+    int m_Reading = 0; // frames that the finish form has been there
 };
 
 }

@@ -3,6 +3,7 @@
 #include "engine/app/app.h"
 #include "engine/app/settings.h"
 #include "engine/base/calendar.h"
+#include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/material.h"
 #include "game/core/constants.h"
@@ -36,6 +37,13 @@ long MemoryMegabytes() // 0: the device does not tell
 }
 }
 
+// A player without a graphics card gets a coarser picture of the scene; pictures made by tests stay fine.
+static bool IsSlowMachine()
+{
+    const auto& app = engine::TheApp();
+    return app.HasWindow() && !app.Options().IsStill && !engine::HasGraphicsCard();
+}
+
 void SettingManager::Begin()
 {
     InitLanguageSettings();
@@ -45,7 +53,8 @@ void SettingManager::Begin()
     SetSoundActive(IsSoundActive());
     SetFrameRateMode(GetFrameRateMode());
     SetQualityLevel(InitQualityLevel());
-    The<engine::Drawing>().SetSharpness(0.8f);
+    The<engine::Drawing>().SetSharpness(IsSlowMachine() ? 0.4f : 0.8f);
+    if (IsSlowMachine()) The<engine::Drawing>().SetSmooth(0);
     LoadRefreshTime();
 }
 
@@ -111,7 +120,7 @@ void SettingManager::BattleUseSetRate()
 int SettingManager::InitQualityLevel() const
 {
     const long memory = MemoryMegabytes();
-    return Stored().Get(Setting::QualityLevel, memory > 0 && memory < 3901 ? 1 : 2);
+    return Stored().Get(Setting::QualityLevel, IsSlowMachine() || (memory > 0 && memory < 3901) ? 1 : 2);
 }
 int SettingManager::GetQualityLevel() const { return Stored().Get(Setting::QualityLevel, 2); }
 void SettingManager::SetQualityLevel(int level)

@@ -218,8 +218,8 @@ public:
                    !The<LaunchPageComponent>().IsShown();
         };
         for (int frames = 0; !isInLobby(); ++frames) {
-            if (frames > 60 * 60 || !m_App->Frame(1 / 60.f))
-                Fail("the lobby does not open: {0} goes on", m_App->Procedures().Name());
+            if (frames > 60 * 60) Fail("the lobby does not open: {0} goes on", m_App->Procedures().Name());
+            if (!m_App->Frame(1 / 60.f)) Fail("the run ended before the lobby opened");
         }
     }
 
