@@ -89,12 +89,32 @@ const Element* Packages::TemplateFor(const Package& package, const std::string& 
     return shared == common.Items.end() ? nullptr : &shared->second;
 }
 
-Element Packages::Fill(const Package& package, Element element, int depth)
+// Whether it would never end: filled in, it brings itself along again.
+bool Packages::HoldsItself(Package& package, const std::string& name)
+{
+    const auto [known, isNew] = package.Endless.try_emplace(name, false);
+    if (!isNew) return known->second;
+    std::set<std::string> seen;
+    std::vector<const Element*> left{TemplateFor(package, name)};
+    while (!left.empty()) {
+        const Element* element = left.back();
+        left.pop_back();
+        for (const Element& child : element->Children) {
+            left.push_back(&child);
+            if (!IsTemplate(child.Tag)) continue;
+            if (child.Tag == name) return known->second = true;
+            const Element* model = TemplateFor(package, child.Tag);
+            if (model && seen.insert(child.Tag).second) left.push_back(model);
+        }
+    }
+    return false;
+}
+
+Element Packages::Fill(Package& package, Element element, int depth)
 {
     if (IsTemplate(element.Tag)) {
         const Element* model = TemplateFor(package, element.Tag);
-        // Held twice in each round it would not end in a day: the depth alone is not enough.
-        if (!model || depth > 20 || ++m_Filled > MostFilled) {
+        if (!model || depth > 20 || HoldsItself(package, element.Tag)) {
             m_Complain(element.Where, Format(model ? "<{0}> holds itself" : "no template <{0}>", element.Tag));
             element.Tag = "box";
             element.Attributes.clear();
@@ -128,7 +148,6 @@ std::shared_ptr<const Node> Packages::Find(const std::string& packageName, const
         m_Complain(item->second.Where, Format("\"{0}\" holds itself", name));
         return nullptr;
     }
-    m_Filled = 0;
     Element filled = FillTemplate(item->second, Element{});
     filled.Where = item->second.Where;
     std::vector<const Node*> around;

@@ -116,10 +116,12 @@ private:
         std::vector<std::string> Order;
         std::map<std::string, std::shared_ptr<const Node>, std::less<>> Made;
         std::set<std::string, std::less<>> Making;
+        std::map<std::string, bool> Endless; // templates
     };
     Package& Open(const std::string& name);
     const Element* TemplateFor(const Package& package, const std::string& name);
-    Element Fill(const Package& package, Element element, int depth);
+    bool HoldsItself(Package& package, const std::string& name);
+    Element Fill(Package& package, Element element, int depth);
     std::unique_ptr<Node> Make(Package& package, const Element& element, std::vector<const Node*>& around);
     void MakeList(Package& package, const Element& element, Node& node, std::vector<const Node*>& around);
     bool SetProp(Props& props, const Attribute& attribute, const Complain& complain) const;
@@ -132,8 +134,6 @@ private:
     Complain m_Complain; // each complaint once, however often a template is used
     gui::Look m_Look;
     std::map<std::string, Package, std::less<>> m_Packages;
-    static constexpr int MostFilled = 3000; // templates in one form
-    int m_Filled = 0;
 };
 
 }
