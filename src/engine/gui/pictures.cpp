@@ -1,71 +1,29 @@
 #include "engine/gui/pictures.h"
 
+#include "engine/base/fields.h"
 #include "engine/base/text.h"
 #include "engine/draw/texture.h"
-
-#include <cstring>
 
 namespace engine::gui {
 
 namespace {
-constexpr uint32_t Mark = 0x31434950; // "PIC1"
-
-struct Writer {
-    std::string Bytes;
-    void Number(uint32_t value) { Bytes.append(reinterpret_cast<const char*>(&value), sizeof value); }
-    void Text(std::string_view text) { Number(uint32_t(text.size())), Bytes += text; }
-};
-
-struct Reader {
-    std::string_view Bytes;
-    uint32_t Number()
-    {
-        uint32_t value = 0;
-        std::memcpy(&value, Take(sizeof value).data(), sizeof value);
-        return value;
-    }
-    std::string_view Take(size_t count)
-    {
-        if (count > Bytes.size()) Fail("the pictures end too early");
-        const std::string_view taken = Bytes.substr(0, count);
-        Bytes.remove_prefix(count);
-        return taken;
-    }
-    std::string_view Text() { return Take(Number()); }
-};
+constexpr std::string_view Mark = "pictures 2\n";
 }
 
-std::string PictureSheet::Write() const
+void PictureSheet::Entry::Fields(Archive& a)
 {
-    Writer writer;
-    writer.Number(Mark);
-    writer.Number(uint32_t(Entries.size()));
-    for (const Entry& entry : Entries) {
-        writer.Text(entry.Name);
-        for (const int value : {entry.Page, entry.X, entry.Y, entry.Width, entry.Height, int(entry.UnitsWide * 16),
-                                int(entry.UnitsHigh * 16)})
-            writer.Number(uint32_t(value));
-    }
-    writer.Number(uint32_t(Pages.size()));
-    for (const std::string& page : Pages) writer.Text(page);
-    return std::move(writer.Bytes);
+    a("name", Name)("page", Page)("x", X)("y", Y)("width", Width)("height", Height);
+    a("unitsWide", UnitsWide)("unitsHigh", UnitsHigh);
 }
+void PictureSheet::Fields(Archive& a) { a("entries", Entries)("pages", Pages); }
+
+std::string PictureSheet::Write() const { return std::string(Mark) + WriteBinary(*this); }
 
 std::shared_ptr<PictureSheet> PictureSheet::Read(const std::string&, std::string_view bytes)
 {
+    if (!bytes.starts_with(Mark)) Fail("these are no pictures of the interface");
     auto sheet = std::make_shared<PictureSheet>();
-    Reader reader{bytes};
-    if (reader.Number() != Mark) Fail("these are no pictures of the interface");
-    for (uint32_t count = reader.Number(); count > 0; --count) {
-        Entry entry;
-        entry.Name = reader.Text();
-        for (int* value : {&entry.Page, &entry.X, &entry.Y, &entry.Width, &entry.Height})
-            *value = int(reader.Number());
-        entry.UnitsWide = float(reader.Number()) / 16;
-        entry.UnitsHigh = float(reader.Number()) / 16;
-        sheet->Entries.push_back(std::move(entry));
-    }
-    for (uint32_t count = reader.Number(); count > 0; --count) sheet->Pages.emplace_back(reader.Text());
+    ReadBinary(bytes.substr(Mark.size()), *sheet);
     for (const Entry& entry : sheet->Entries) {
         if (entry.Page < 0 || size_t(entry.Page) >= sheet->Pages.size()) Fail("{0} lies on no page", entry.Name);
     }

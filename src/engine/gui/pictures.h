@@ -5,6 +5,10 @@
 #include <map>
 #include <string>
 
+namespace engine {
+class Archive;
+}
+
 namespace engine::gui {
 
 // The drawn pictures of one package on a few large pages, as the packer writes them.
@@ -14,10 +18,13 @@ public:
         std::string Name;
         int Page = 0, X = 0, Y = 0, Width = 0, Height = 0; // pixels
         float UnitsWide = 0, UnitsHigh = 0;
+
+        void Fields(Archive& a);
     };
     std::vector<Entry> Entries;
     std::vector<std::string> Pages; // PNG files; colours multiplied by alpha
 
+    void Fields(Archive& a);
     std::string Write() const;
     static std::shared_ptr<PictureSheet> Read(const std::string& name, std::string_view bytes);
     const std::vector<std::shared_ptr<Texture>>& Textures() const; // made at the first question

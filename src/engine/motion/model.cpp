@@ -1,5 +1,6 @@
 #include "engine/motion/model.h"
 
+#include "engine/base/fields.h"
 #include "engine/base/text.h"
 
 #include <algorithm>
@@ -9,79 +10,48 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view Mark = "model 1\n";
+constexpr std::string_view Mark = "model 2\n";
 
-struct Writer {
-    std::string Out;
+// Corners and keys come by the thousand: a list of them goes as one piece.
+template <class T>
+void AsBytes(Archive& a, const char* name, std::vector<T>& list)
+{
+    static_assert(std::is_trivially_copyable_v<T>);
+    std::string bytes;
+    if (!a.IsReading() && !list.empty())
+        bytes.assign(reinterpret_cast<const char*>(list.data()), list.size() * sizeof(T));
+    a(name, bytes);
+    if (!a.IsReading()) return;
+    if (bytes.size() % sizeof(T)) Fail("{0} end within a value", name);
+    list.resize(bytes.size() / sizeof(T));
+    if (!list.empty()) std::memcpy(static_cast<void*>(list.data()), bytes.data(), bytes.size());
+}
 
-    void Count(size_t count) { Raw(uint32_t(count)); }
-    template <class T>
-    void Raw(const T& value)
-    {
-        static_assert(std::is_trivially_copyable_v<T>);
-        Out.append(reinterpret_cast<const char*>(&value), sizeof value);
+void Check(const ModelData& model)
+{
+    const auto bones = int(model.Bones.size());
+    for (int i = 0; i < bones; ++i) {
+        const BoneData& bone = model.Bones[size_t(i)];
+        if (bone.Parent < -1 || bone.Parent >= i) Fail("bone {0} stands before its parent", bone.Name);
     }
-    template <class T>
-    void List(const std::vector<T>& list)
-    {
-        Count(list.size());
-        if (!list.empty()) Out.append(reinterpret_cast<const char*>(list.data()), list.size() * sizeof(T));
+    for (const MeshData& mesh : model.Meshes) {
+        for (const uint32_t corner : mesh.Triangles) {
+            if (corner >= mesh.Corners.size()) Fail("mesh {0} has no corner {1}", mesh.Name, corner);
+        }
+        for (const MeshCorner& corner : mesh.Corners) {
+            for (size_t i = 0; i < 4; ++i) {
+                if (corner.Weights[i] > 0 && bones > 0 && corner.Bones[i] >= bones)
+                    Fail("mesh {0} hangs on bone {1}, which is not there", mesh.Name, int(corner.Bones[i]));
+            }
+        }
     }
-    void Text(const std::string& text)
-    {
-        Count(text.size());
-        Out += text;
+    for (const ClipData& clip : model.Clips) {
+        for (const BoneTrack& track : clip.Tracks) {
+            if (track.Bone < 0 || track.Bone >= bones)
+                Fail("clip {0} moves bone {1}, which is not there", clip.Name, track.Bone);
+        }
     }
-    template <class T>
-    void Track(const Keys<T>& keys)
-    {
-        List(keys.Times);
-        List(keys.Values);
-    }
-};
-
-struct Reader {
-    std::string_view Left;
-
-    void Take(void* to, size_t size)
-    {
-        if (size > Left.size()) Fail("the file ends too early");
-        if (size > 0) std::memcpy(to, Left.data(), size);
-        Left.remove_prefix(size);
-    }
-    template <class T>
-    T Raw()
-    {
-        T value;
-        Take(&value, sizeof value);
-        return value;
-    }
-    size_t Count(size_t sizeOfOne)
-    {
-        const auto count = Raw<uint32_t>();
-        if (count > Left.size() / sizeOfOne) Fail("a count of {0} is larger than what is left of the file", count);
-        return count;
-    }
-    template <class T>
-    void List(std::vector<T>& list)
-    {
-        list.resize(Count(sizeof(T)));
-        Take(list.data(), list.size() * sizeof(T));
-    }
-    void Text(std::string& text)
-    {
-        text.resize(Count(1));
-        Take(text.data(), text.size());
-    }
-    template <class T>
-    void Track(Keys<T>& keys)
-    {
-        List(keys.Times);
-        List(keys.Values);
-        if (keys.Times.size() != keys.Values.size())
-            Fail("a track has {0} times for {1} values", keys.Times.size(), keys.Values.size());
-    }
-};
+}
 
 template <class T, class Mix>
 void Sample(const Keys<T>& keys, float seconds, T& value, Mix mix)
@@ -107,104 +77,43 @@ Quat MixTurns(const Quat& a, const Quat& b, float t) // close enough for neighbo
 
 }
 
-std::string WriteModel(const ModelData& model)
+void MeshData::Fields(Archive& a)
 {
-    Writer w;
-    w.Out = Mark;
-    w.Count(model.Bones.size());
-    for (const BoneData& bone : model.Bones) {
-        w.Text(bone.Name);
-        w.Raw(bone.Parent);
-        w.Raw(bone.Place);
-        w.Raw(bone.Turn);
-        w.Raw(bone.Scale);
-        w.Raw(bone.FromModel);
-    }
-    w.Count(model.Meshes.size());
-    for (const MeshData& mesh : model.Meshes) {
-        w.Text(mesh.Name);
-        w.Text(mesh.Material);
-        w.List(mesh.Corners);
-        w.List(mesh.Triangles);
-    }
-    w.Count(model.Clips.size());
-    for (const ClipData& clip : model.Clips) {
-        w.Text(clip.Name);
-        w.Raw(clip.Seconds);
-        w.Raw(uint8_t(clip.Loops));
-        w.Count(clip.Tracks.size());
-        for (const BoneTrack& track : clip.Tracks) {
-            w.Raw(track.Bone);
-            w.Track(track.Place);
-            w.Track(track.Scale);
-            w.Track(track.Turn);
-        }
-        w.Count(clip.Marks.size());
-        for (const ClipMark& mark : clip.Marks) {
-            w.Raw(mark.Time);
-            w.Text(mark.Call);
-            w.Text(mark.Text);
-            w.Raw(mark.Int);
-            w.Raw(mark.Float);
-        }
-    }
-    return w.Out;
+    a("name", Name)("material", Material);
+    AsBytes(a, "corners", Corners);
+    AsBytes(a, "triangles", Triangles);
 }
+
+void BoneData::Fields(Archive& a)
+{
+    a("name", Name)("parent", Parent)("place", Place)("turn", Turn)("scale", Scale);
+    for (Vec3* part : {&FromModel.X, &FromModel.Y, &FromModel.Z, &FromModel.Place}) a("fromModel", *part);
+}
+
+template <class T>
+void Keys<T>::Fields(Archive& a)
+{
+    AsBytes(a, "times", Times);
+    AsBytes(a, "values", Values);
+    if (Times.size() != Values.size()) Fail("a track has {0} times for {1} values", Times.size(), Values.size());
+}
+
+void BoneTrack::Fields(Archive& a) { a("bone", Bone)("place", Place)("scale", Scale)("turn", Turn); }
+void ClipMark::Fields(Archive& a) { a("time", Time)("call", Call)("text", Text)("int", Int)("float", Float); }
+void ClipData::Fields(Archive& a)
+{
+    a("name", Name)("seconds", Seconds)("loops", Loops)("tracks", Tracks)("marks", Marks);
+}
+void ModelData::Fields(Archive& a) { a("bones", Bones)("meshes", Meshes)("clips", Clips); }
+
+std::string WriteModel(const ModelData& model) { return std::string(Mark) + WriteBinary(model); }
 
 ModelData ReadModel(std::string_view bytes)
 {
     if (!bytes.starts_with(Mark)) Fail("this is no model");
-    Reader r{bytes.substr(Mark.size())};
     ModelData model;
-    model.Bones.resize(r.Count(sizeof(Matrix)));
-    for (int i = 0; BoneData & bone : model.Bones) {
-        r.Text(bone.Name);
-        bone.Parent = r.Raw<int>();
-        if (bone.Parent < -1 || bone.Parent >= i++) Fail("bone {0} stands before its parent", bone.Name);
-        bone.Place = r.Raw<Vec3>();
-        bone.Turn = r.Raw<Quat>();
-        bone.Scale = r.Raw<Vec3>();
-        bone.FromModel = r.Raw<Matrix>();
-    }
-    model.Meshes.resize(r.Count(4));
-    for (MeshData& mesh : model.Meshes) {
-        r.Text(mesh.Name);
-        r.Text(mesh.Material);
-        r.List(mesh.Corners);
-        r.List(mesh.Triangles);
-        for (const uint32_t corner : mesh.Triangles) {
-            if (corner >= mesh.Corners.size()) Fail("mesh {0} has no corner {1}", mesh.Name, corner);
-        }
-        for (const MeshCorner& corner : mesh.Corners) {
-            for (size_t i = 0; i < 4; ++i) {
-                if (corner.Weights[i] > 0 && !model.Bones.empty() && corner.Bones[i] >= model.Bones.size())
-                    Fail("mesh {0} hangs on bone {1}, which is not there", mesh.Name, int(corner.Bones[i]));
-            }
-        }
-    }
-    model.Clips.resize(r.Count(4));
-    for (ClipData& clip : model.Clips) {
-        r.Text(clip.Name);
-        clip.Seconds = r.Raw<float>();
-        clip.Loops = r.Raw<uint8_t>() != 0;
-        clip.Tracks.resize(r.Count(4));
-        for (BoneTrack& track : clip.Tracks) {
-            track.Bone = r.Raw<int>();
-            if (track.Bone < 0 || size_t(track.Bone) >= model.Bones.size())
-                Fail("clip {0} moves bone {1}, which is not there", clip.Name, track.Bone);
-            r.Track(track.Place);
-            r.Track(track.Scale);
-            r.Track(track.Turn);
-        }
-        clip.Marks.resize(r.Count(4));
-        for (ClipMark& mark : clip.Marks) {
-            mark.Time = r.Raw<float>();
-            r.Text(mark.Call);
-            r.Text(mark.Text);
-            mark.Int = r.Raw<int>();
-            mark.Float = r.Raw<float>();
-        }
-    }
+    ReadBinary(bytes.substr(Mark.size()), model);
+    Check(model);
     return model;
 }
 

@@ -11,6 +11,8 @@
 // A figure or piece as it lies in its asset: meshes, bones and clips, in the engine's own space.
 namespace engine {
 
+class Archive;
+
 struct MeshCorner {
     Vec3 Place, Normal;
     std::array<uint8_t, 4> Colour{255, 255, 255, 255}; // RGBA as seen on a screen; alpha is how much it glows
@@ -22,6 +24,8 @@ struct MeshData {
     std::string Name, Material;
     std::vector<MeshCorner> Corners;
     std::vector<uint32_t> Triangles; // three corners each, clockwise seen from outside
+
+    void Fields(Archive& a);
 };
 
 struct BoneData {
@@ -31,18 +35,24 @@ struct BoneData {
     Quat Turn;
     Vec3 Scale{1, 1, 1};
     Matrix FromModel; // model space to bone space at rest
+
+    void Fields(Archive& a);
 };
 
 template <class T>
 struct Keys {
     std::vector<float> Times; // seconds, rising
     std::vector<T> Values;
+
+    void Fields(Archive& a);
 };
 
 struct BoneTrack {
     int Bone = 0;
     Keys<Vec3> Place, Scale;
     Keys<Quat> Turn;
+
+    void Fields(Archive& a);
 };
 
 struct ClipMark {
@@ -51,6 +61,8 @@ struct ClipMark {
     std::string Text;
     int Int = 0;
     float Float = 0;
+
+    void Fields(Archive& a);
 };
 
 struct ClipData {
@@ -59,6 +71,8 @@ struct ClipData {
     bool Loops = false;
     std::vector<BoneTrack> Tracks;
     std::vector<ClipMark> Marks; // by time
+
+    void Fields(Archive& a);
 };
 
 struct ModelData {
@@ -66,6 +80,7 @@ struct ModelData {
     std::vector<BoneData> Bones;
     std::vector<ClipData> Clips;
 
+    void Fields(Archive& a);
     int FindBone(std::string_view name) const; // −1: there is none
     const ClipData* FindClip(std::string_view name) const;
     static std::shared_ptr<ModelData> Read(const std::string& name, std::string_view bytes); // Assets/…/X.model
