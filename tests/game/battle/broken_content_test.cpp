@@ -24,6 +24,8 @@ TEST(BrokenContent, TheBattleGoesOnWithoutIt)
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
+    EXPECT_EQ(The<BattleManager>().Battle().BattleFinishResult(), BattleFinishResultEnum::MISSION_SUCESS)
+        << "zombies without clips strike no faster than others";
     EXPECT_GT(The<BattleManager>().Battle().BattleEnemyManager().KillNumber(), 0);
     for (const std::string& file : files) {
         const auto names = [&](const std::string& line) { return line.starts_with("Assets/GameMain/" + file); };

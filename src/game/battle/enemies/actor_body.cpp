@@ -101,7 +101,10 @@ void AnimatorBody::SetSpeed(float speed)
     if (m_Animator && !m_IsPaused) m_Animator->SetSpeed(speed);
 }
 
-float AnimatorBody::Length(const std::string& clip) const { return m_Animator ? m_Animator->Length(clip) : 0; }
+float AnimatorBody::GetAnimationTime(const std::string& clip) const
+{
+    return m_Animator && !clip.empty() ? m_Animator->Length(clip) : 0;
+}
 
 bool EnemyBody::FreezeBody(bool isFreeze, Troupemesh* instance)
 {

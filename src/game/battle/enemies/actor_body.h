@@ -23,9 +23,17 @@ public:
     virtual bool IsPaused() const = 0;
     virtual void Stop() = 0;
     virtual void SetSpeed(float speed) = 0;
-    virtual float Length(const std::string& clip) const = 0; // seconds; 0 when there is none
-    virtual float Length() const = 0;                        // of the running clip
-    virtual const std::string& Current() const = 0;          // the clip asked for last
+    virtual float GetAnimationTime() const = 0;                        // of the running clip; 0 when there is none
+    virtual float GetAnimationTime(const std::string& clip) const = 0; // 0 when it is missing
+    virtual const std::string& Current() const = 0;                    // the clip asked for last
+
+    // How long an action takes whose clip this is. Without its clip it takes a second: a zombie whose file is broken
+    // would strike in every step.
+    float Length() const { return OrASecond(GetAnimationTime()); }
+    float Length(const std::string& clip) const { return OrASecond(GetAnimationTime(clip)); }
+
+private:
+    static float OrASecond(float seconds) { return seconds > 0 ? seconds : 1; }
 };
 
 // Over baked clips.
@@ -36,8 +44,8 @@ public:
     const std::string& CurPlayAnimationName() const { return m_CurPlayAnimationName; }
     void PlayEnemyAnim(const std::string& animationName, float duration);
     float CurAnimationFrame() const;
-    float GetAnimationTime() const;                                 // of the current clip, to 0.01 s
-    float GetAnimationTime(const std::string& animationName) const; // to 0.001 s
+    float GetAnimationTime() const override;                                 // to 0.01 s
+    float GetAnimationTime(const std::string& animationName) const override; // to 0.001 s
 
     void Play(const std::string& clip, float fade) override { PlayEnemyAnim(clip, fade); }
     void Pause() override;
@@ -45,8 +53,6 @@ public:
     bool IsPaused() const override;
     void Stop() override;
     void SetSpeed(float speed) override;
-    float Length(const std::string& clip) const override { return GetAnimationTime(clip); }
-    float Length() const override { return GetAnimationTime(); }
     const std::string& Current() const override { return m_CurPlayAnimationName; }
 
 private:
@@ -65,8 +71,8 @@ public:
     bool IsPaused() const override { return m_IsPaused; }
     void Stop() override { Pause(); }
     void SetSpeed(float speed) override;
-    float Length(const std::string& clip) const override;
-    float Length() const override { return m_Current.empty() ? 0 : Length(m_Current); }
+    float GetAnimationTime() const override { return GetAnimationTime(m_Current); }
+    float GetAnimationTime(const std::string& clip) const override;
     const std::string& Current() const override { return m_Current; }
 
 private:
