@@ -77,11 +77,7 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
 void WriteTable(Job& job, const std::string& table, const std::vector<const DataRow*>& rows)
 {
     std::string bytes;
-    for (const DataRow* row : rows) {
-        const std::string record = WriteBinaryRow(*row);
-        AppendPacked(bytes, int(record.size()));
-        bytes += record;
-    }
+    for (const DataRow* row : rows) AppendRow(bytes, *row);
     job.Write(Format("Configs/DataTables/{0}.bytes", table), bytes);
 }
 
