@@ -133,20 +133,12 @@ bool Config::Bool(const std::string& name, bool otherwise) const
 
 int Config::Int(const std::string& name, int otherwise) const
 {
-    try {
-        return Has(name) ? ToInt(Text(name)) : otherwise;
-    } catch (const std::exception&) {
-        return 0;
-    }
+    return Has(name) ? ReadNumber<int>(Text(name)).value_or(0) : otherwise;
 }
 
 float Config::Float(const std::string& name, float otherwise) const
 {
-    try {
-        return Has(name) ? ToFloat(Text(name)) : otherwise;
-    } catch (const std::exception&) {
-        return 0;
-    }
+    return Has(name) ? ReadNumber<float>(Text(name)).value_or(0) : otherwise;
 }
 
 }
