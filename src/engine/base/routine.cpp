@@ -4,10 +4,6 @@
 
 namespace engine {
 
-namespace {
-constexpr float Nearly = 1e-4f; // sums of 1/60 miss whole seconds by a little
-}
-
 Routine::promise_type::Timed Routine::promise_type::Sleep(RoutineRun::Wait wait, float seconds)
 {
     const Clock& clock = The<Clock>();
@@ -96,7 +92,7 @@ void Routines::Step()
     Resume([&](RoutineRun& run) {
         if (run.m_Wait != RoutineRun::Wait::Step || run.m_IsHeld || run.m_Since == clock.Steps()) return false;
         run.m_Left -= clock.Elapsed();
-        return run.m_Left <= Nearly;
+        return run.m_Left <= Clock::Nearly;
     });
 }
 
@@ -107,7 +103,7 @@ void Routines::Frame()
         if (run.m_Wait == RoutineRun::Wait::Ready) return run.m_Ready(run.m_ReadyWhat);
         if (run.m_Wait != RoutineRun::Wait::Frame || run.m_Since == clock.Frames()) return false;
         run.m_Left -= clock.RealElapsed();
-        return run.m_Left <= Nearly;
+        return run.m_Left <= Clock::Nearly;
     });
 }
 
