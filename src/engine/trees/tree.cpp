@@ -2,11 +2,10 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/spelled.h"
 #include "engine/trees/definition.h"
 
 namespace engine {
-
-std::string TypeName(const std::type_info& type);
 
 using detail::Kind;
 using detail::TreeState;
