@@ -3,6 +3,7 @@
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/registry.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 
@@ -20,9 +21,7 @@ const char* Entity::Group() const { return m_Kind ? m_Kind->Group : ""; }
 
 const EntityClass* EntityClasses::Find(std::string_view name) const
 {
-    constexpr std::string_view prefix = "GameMain.";
-    if (name.starts_with(prefix)) name.remove_prefix(prefix.size());
-    const auto found = m_Classes.find(name);
+    const auto found = m_Classes.find(PlainClass(name));
     return found == m_Classes.end() ? nullptr : &found->second;
 }
 

@@ -89,7 +89,7 @@ public:
         Add(EntityClass::Of<T>());
     }
     void Add(EntityClass one) { m_Classes[one.Name] = one; }
-    const EntityClass* Find(std::string_view name) const; // a leading "GameMain." is dropped
+    const EntityClass* Find(std::string_view name) const; // or none
 
 private:
     std::map<std::string, EntityClass, std::less<>> m_Classes;
