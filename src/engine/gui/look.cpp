@@ -1,5 +1,6 @@
 #include "engine/gui/look.h"
 
+#include "engine/base/spelled.h"
 #include "engine/base/text.h"
 #include "engine/motion/tween.h"
 
@@ -155,18 +156,6 @@ bool Look::SetStyle(TextStyle& style, const Attribute& attribute, const Complain
 }
 
 namespace {
-std::optional<MotionStep::What> ChangeOf(std::string_view name)
-{
-    using What = MotionStep::What;
-    static constexpr std::pair<std::string_view, What> all[] = {
-        {"dx", What::Dx},   {"dy", What::Dy},       {"scale", What::Scale},   {"alpha", What::Alpha},
-        {"rot", What::Rot}, {"color", What::Color}, {"amount", What::Amount}, {"wipe", What::Wipe}};
-    for (const auto& [text, what] : all) {
-        if (text == name) return what;
-    }
-    return {};
-}
-
 Ease EaseOf(const Attribute& from, const Complain& complain)
 {
     static constexpr std::pair<std::string_view, Ease> all[] = {
@@ -222,7 +211,7 @@ MotionPlan Look::ReadMotion(const Element& element, const Complain& complain) co
                 step.Call = attribute.Value;
             } else if (name == "play") {
                 step.Play = attribute.Value;
-            } else if (const auto what = ChangeOf(name)) {
+            } else if (const auto what = FromName<MotionStep::What>(name)) {
                 const auto value = [&](std::string_view text) {
                     if (*what == MotionStep::What::Color) return ColorOf(attribute, text, complain);
                     return Color{NumberOf(attribute, text, complain), 0, 0, 0};
