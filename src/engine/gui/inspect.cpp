@@ -40,8 +40,7 @@ public:
         for (const Thing& button : m_Things) {
             if (button.Who->m_Node->Kind != Kind::Button) continue;
             for (const Thing& other : m_Things) {
-                if (&other == &button || IsWithin(*other.Who, *button.Who) || IsWithin(*button.Who, *other.Who))
-                    continue;
+                if (other.Who->IsWithin(*button.Who) || button.Who->IsWithin(*other.Who)) continue;
                 if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // told already
                 const Area both = button.Where.Within(other.Where);
                 if (both.Right - both.Left > 4 && both.Bottom - both.Top > 4)
@@ -75,14 +74,6 @@ private:
                 Say(widget, Format("leaves its box: \"{0}\"", shown));
             break;
         }
-    }
-
-    static bool IsWithin(const Widget& widget, const Widget& around)
-    {
-        for (const Widget* one = &widget; one; one = one->m_Parent) {
-            if (one == &around) return true;
-        }
-        return false;
     }
 
     Vec2 m_Screen{The<Gui>().Screen().Width(), The<Gui>().Screen().Height()};

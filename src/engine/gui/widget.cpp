@@ -137,6 +137,13 @@ int Widget::ChildCount() const
     return int(links.size());
 }
 
+bool Widget::IsWithin(const Widget& around) const
+{
+    const Widget* widget = this;
+    while (widget && widget != &around) widget = widget->m_Parent;
+    return widget != nullptr;
+}
+
 Widget* Widget::Parent() const
 {
     Widget* parent = m_Parent;
