@@ -129,7 +129,9 @@ void Forms::Show(Wanted& wanted)
     const FormInfo& info = Need(wanted.Id);
     Form* open = info.AllowMultiInstance ? nullptr : Find(wanted.Id);
     if (open) {
-        if (!wanted.IsPreload) Begin(*open, wanted.Data);
+        if (wanted.IsPreload) return;
+        Begin(*open, wanted.Data);
+        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // anew, as its motions
         return;
     }
     Form& form = Make(wanted.Id);

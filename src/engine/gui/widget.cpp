@@ -540,17 +540,7 @@ void Widget::SetVisible(bool isVisible)
     if (m_IsVisible == isVisible) return;
     m_IsVisible = isVisible;
     Resized();
-    if (m_Parent && !m_Parent->m_Parent) ShowEffects(isVisible); // a form opens or closes
-}
-
-void Widget::ShowEffects(bool areShown)
-{
-    if (areShown && m_Node->Effect > 0 && !m_Node->WaitsForEffect) PlayEffect();
-    if (!areShown && m_Node->Effect > 0 && m_Parts) {
-        m_Parts->HostScope.End(); // one that is still on its way stays away
-        Host(nullptr);
-    }
-    for (const auto& child : m_Children) child->ShowEffects(areShown);
+    if (m_Parent && !m_Parent->m_Parent) PlayEffects(isVisible); // a form opens or closes
 }
 
 bool Widget::IsShown() const
@@ -567,11 +557,10 @@ bool Widget::IsShown() const
 void Widget::PlayEffects(bool areOn)
 {
     if (m_Node->Effect > 0 && areOn && !m_Node->WaitsForEffect) PlayEffect();
-    if (m_Node->Effect > 0 && !areOn) {
-        Rare().HostScope.End();
+    if (m_Node->Effect > 0 && !areOn && m_Parts) {
+        m_Parts->HostScope.End(); // one that is still on its way stays away
         Host(nullptr);
     }
-    if (m_Node->Kind == Kind::List) return;
     for (const auto& child : m_Children) child->PlayEffects(areOn);
 }
 

@@ -104,7 +104,7 @@ public:
     void PlayAll(std::string_view motion); // of each widget in it that has one, outside lists
 
     void PlayEffect(int id = 0);  // 0: the one its package names
-    void PlayEffects(bool areOn); // those that its package names, in all of it but lists
+    void PlayEffects(bool areOn); // those that its package names, in all of it; a form's begin and end with it
     bool HasEffect() const;
     void Host(Ref<SceneObject> object); // shown at its middle, 100 units to the metre; goes with it
     Ref<SceneObject> Hosted() const;
@@ -217,7 +217,6 @@ private:
     void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
     void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
     void Detach();
-    void ShowEffects(bool areShown);
     void SortChildren();
 
     std::shared_ptr<const gui::Node> m_Root; // keeps the package's elements
