@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/lists.h"
 #include "engine/base/loading.h"
 #include "engine/base/spelled.h"
 #include "engine/world/object.h"
@@ -53,7 +54,7 @@ protected:
     Scope m_Scope; // from show to hide
 
 private:
-    int m_Id = 0;
+    int m_Id = 0, m_Place = -1;
     bool m_IsHiding = false;
     const EntityKind* m_Kind = nullptr;
     std::string m_Pool; // asset and class
@@ -147,10 +148,9 @@ private:
     void Hide(Entity& entity, bool isShutdown);
 
     std::deque<Wanted> m_Wanted;
-    std::vector<Entity*> m_Shown; // in the order of showing; gaps until the next update
+    GuestList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
     std::unordered_map<int, Entity*> m_ById;
     std::unordered_map<std::string, std::deque<Spare>> m_Spare;
-    bool m_HasGaps = false;
 };
 
 }

@@ -66,32 +66,12 @@ void GameTimer::Update(float elapsed)
     End();
 }
 
-Timers::~Timers()
-{
-    for (GameTimer* timer : m_Timers) delete timer;
-}
-
-int Timers::Count() const
-{
-    return int(std::count_if(m_Timers.begin(), m_Timers.end(),
-                             [](const GameTimer* timer) { return timer && !timer->m_IsOver; }));
-}
-
 void Timers::Update(bool isReal)
 {
     const float elapsed = isReal ? The<Clock>().RealElapsed() : The<Clock>().Elapsed();
-    ++m_Updating;
-    for (size_t i = 0, count = m_Timers.size(); i < count; ++i) { // new ones have their first update the next time
-        if (!m_Timers[i]->m_IsOver && m_Timers[i]->IsUseRealDeltaTime == isReal) m_Timers[i]->Update(elapsed);
-    }
-    if (--m_Updating > 0) return;
-    for (size_t i = 0, count = m_Timers.size(); i < count; ++i) {
-        GameTimer* timer = m_Timers[i];
-        if (!timer->m_IsOver) continue;
-        m_Timers[i] = nullptr;
-        delete timer; // its captures may start others, behind `count`
-    }
-    std::erase(m_Timers, nullptr);
+    m_Timers.Each([&](GameTimer& timer) {
+        if (timer.IsUseRealDeltaTime == isReal) timer.Update(elapsed);
+    });
 }
 
 }

@@ -28,6 +28,41 @@ TEST_F(ScopeTest, EventsComeWithTheNextDeliveryInOrder)
     EXPECT_EQ(heard, (std::vector{1, -1, 2, -1, 10, -1}));
 }
 
+TEST_F(ScopeTest, HearersMayEndThemselvesAndGiveOthers)
+{
+    Hearers hearers;
+    std::vector<int> heard;
+    Scope first, second;
+    auto held = std::make_shared<int>();
+    const std::weak_ptr<int> still = held;
+    hearers.Add(first, [&, held = std::move(held)] {
+        first.End();
+        heard.push_back(int(still.use_count())); // what it holds is there until it returns
+        hearers.Add(second, [&] { heard.push_back(2); });
+    });
+    hearers.Add(second, [&] { heard.push_back(3); });
+    hearers.Call();
+    EXPECT_TRUE(still.expired());
+    hearers.Call();
+    EXPECT_EQ(heard, (std::vector{1, 3, 3, 2}));
+}
+
+TEST_F(ScopeTest, WhatAHandlerHoldsEndsWithIt)
+{
+    const auto holding = [](Scope& outer) { // a subscription older than the one that holds it
+        const auto inner = std::make_shared<Scope>();
+        inner->On<Hit>([] {});
+        outer.On<Hit>([inner] {});
+    };
+    Scope ended, outlives;
+    holding(ended);
+    ended.End();
+    EXPECT_EQ(Events::Subscriptions(), 0);
+    holding(outlives);
+    EndServices();
+    EXPECT_EQ(Events::Subscriptions(), 0);
+}
+
 TEST_F(ScopeTest, EndedInsideItsOwnHandlerTimerAndRoutine)
 {
     int calls = 0, undone = 0;
