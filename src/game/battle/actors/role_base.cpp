@@ -49,11 +49,8 @@ void RoleBase::OnInit()
     m_MeshRenderer = object.Below<engine::SkinnedRenderer>(engine::Inactive::Too);
     m_SelectionGo = object.Child("RoleSelection");
     const auto& trees = object.Need<RoleBehaviorTreeConfig>();
-    const auto load = [](const std::string& name) {
-        return The<engine::Assets>().LoadNow<engine::TreeAsset>("Assets/GameMain/" + name + ".tree");
-    };
-    m_RoleMainBTree = load(trees.RoleMainBTree);
-    m_RoleFollowBTree = load(trees.RoleFollowBTree);
+    m_RoleMainBTree = engine::LoadTree(trees.RoleMainBTree);
+    m_RoleFollowBTree = engine::LoadTree(trees.RoleFollowBTree);
     m_NavMeshAgent->SetEnabled(false);
 }
 
