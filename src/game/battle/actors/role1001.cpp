@@ -65,7 +65,7 @@ void Role1001::SpawnSuperCrossbow()
     std::vector<Vec3> points = The<BattleManager>().BattleEnemyManager().GetEnemyBornPointUsableList();
     std::erase_if(points, [this](Vec3 point) { return point.Y > 1 || Distance(point, Object().Position()) >= 10; });
     if (points.empty()) return;
-    const Vec3 point = points[size_t(The<engine::Random>().Int(0, int(points.size())))];
+    const Vec3 point = The<engine::Random>().OneOf(points);
     auto& taken = m_SuperCrossbowPointList;
     if (std::find(taken.begin(), taken.end(), point) != taken.end()) return;
     taken.push_back(point);

@@ -143,7 +143,7 @@ void BattleEnemyManagerChapter::CreateTriggerEnemy(const BattleEnemyTriggerCreat
     m_BattleModeChapter.CountMore(count);
     m_Triggers.Run([this, count, interval, time, &row, groups = trigger.BornInfoList]() -> Routine {
         for (int i = 0; i < count && !m_BattleModeChapter.IsBattleFinish(); ++i) {
-            const MonsterBornRelatedInfo& group = groups[size_t(The<engine::Random>().Int(0, int(groups.size())))];
+            const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
             int made = 0;
             engine::Guard("an enemy of a trigger", [&] {
                 const int id = CommonUtility::GetWeightID(row.TriggerRefreshLib[size_t(time - 1)]);
