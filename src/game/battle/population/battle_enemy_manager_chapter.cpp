@@ -109,8 +109,7 @@ void BattleEnemyManagerChapter::CreateFirstGroup(int number, const std::vector<I
         if (id == 0) return;
         engine::Guard("the first enemies", [&] {
             made += CreateEnemyByGroup(group.bornGroupName, count, [&] {
-                auto data = std::make_shared<EnemyData>(id);
-                if (data->EnemyType == EnemyType::NORMAL) data->SoundType = 1 + std::abs(data->Id) % 2;
+                auto data = MakeData(id);
                 data->BronType = group.bornType;
                 data->RallyPointName = group.rallyPointName;
                 data->RallyType = group.rallyType;
