@@ -113,11 +113,8 @@ void Enemy::ShowDurability()
 
 int Enemy::ShowEffect(int effectId, float lifeTime, bool isTurned)
 {
-    auto effect = std::make_shared<GameEffectData>(effectId);
-    effect->Position = Object().Position();
-    if (isTurned) effect->Rotation = engine::LookRotation(-Object().Forward().Level());
-    effect->LifeTime = lifeTime;
-    return The<EffectManager>().AddGameEffect(effect);
+    const Quat rotation = isTurned ? engine::LookRotation(-Object().Forward().Level()) : Quat{};
+    return The<EffectManager>().AddGameEffect(effectId, lifeTime, Object().Position(), rotation);
 }
 
 void Enemy::DropDownEffect() { ShowEffect(20002, 5); }
