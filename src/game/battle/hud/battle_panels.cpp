@@ -14,8 +14,7 @@
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_manager.h"
-#include "game/data/rows/fighters.h"
-#include "game/data/tables.h"
+#include "game/meta/items/monster_utility.h"
 #include "game/save/views/pictures.h"
 
 #include <algorithm>
@@ -28,8 +27,6 @@ using engine::Ease;
 
 namespace {
 constexpr const char* m_HpColor[] = {"#000000", "#bd253e", "#bf7b39", "#459a3c", "#4266b0", "#8d42b0"};
-
-bool IsBoss(int monsterId) { return GetDRMonsterBase(monsterId).MonsterType == EnemyType::BOSS; }
 }
 
 void BattleFormBossInfoPanel::Bind()
@@ -43,7 +40,7 @@ void BattleFormBossInfoPanel::Bind()
         The<engine::Forms>().Open(UIFormId::BossWarningForm, BossWarningFormData{event.Type, event.MonsterId});
     });
     On<BattleBossHpUptadeEventArgs>([this](const BattleBossHpUptadeEventArgs& event) {
-        if (!IsBoss(event.BossId)) return;
+        if (!MonsterUtility::IsBoss(event.BossId)) return;
         m_Healing.Kill();
         const int from = std::exchange(m_CurrentHp, event.Hp);
         if (!event.IsAddHp) return SetBossHp(event.Hp, event.MaxHp, false);
