@@ -496,6 +496,21 @@ void RoleBase::StopAttack()
     if (m_Weapon_Main) m_Weapon_Main->StopAttack();
 }
 
+const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
+{
+    return *VORoleInfo().GetSkillInfoBySkillGroup(skillId).DRRoleSkill;
+}
+
+std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
+{
+    auto hit = std::make_shared<DamageInfo>(this);
+    hit->Damage = damage;
+    hit->AttackPoint = Object().Position();
+    hit->DamageType = DamageType::NORMAL;
+    hit->BackDis = VORoleInfo().WeaponInfo.WeaponFeature->Repel;
+    return hit;
+}
+
 bool RoleBase::Fire(TargetableObject& target)
 {
     if (The<Test::TestComponent>().RoleStopFire || !m_Weapon_Main || !m_Weapon_Main->Object().Active() ||
