@@ -45,11 +45,11 @@ public:
     Vec2 WindowSize() const; // pixels; 720 × 1440 without a window
     bool HasWindow() const;
     bool SavePicture(const std::string& file); // of what is shown now; false without a display
+    static void Step();                        // of all that takes part; tests without a run take it alone
 
 private:
     void Begin();
     void End();
-    void Step();
     void Draw();
 
     RunOptions m_Options;

@@ -1,5 +1,7 @@
 #include "engine/base/random.h"
 
+#include "engine/base/text.h"
+
 namespace engine {
 
 void Random::Seed(uint64_t seed)
@@ -21,6 +23,12 @@ int Random::Int(int low, int high)
     if (high <= low) return low;
     const uint64_t count = uint64_t(int64_t(high) - low);
     return int(low + int64_t(count * Next() >> 32));
+}
+
+size_t Random::Place(size_t count)
+{
+    if (count == 0) Fail("one of an empty list is wanted");
+    return size_t(Int(0, int(count)));
 }
 
 float Random::Float(float low, float high) { return low + (high - low) * (float(Next() >> 8) * (1.f / (1 << 24))); }

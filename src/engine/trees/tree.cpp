@@ -42,6 +42,12 @@ void Task::Unlisten()
 
 // ---- An actor's tree ----
 
+namespace {
+std::string FileOf(const std::string& tree) { return "Assets/GameMain/" + tree + ".tree"; }
+}
+
+Asset<TreeAsset> LoadTree(const std::string& name) { return The<Assets>().LoadNow<TreeAsset>(FileOf(name)); }
+
 // While one of these lives a hook may be running, so what it asks of the tree waits.
 class Tree::Inside {
 public:
@@ -64,7 +70,7 @@ void Tree::Fields(Archive& a) { a("tree", m_Name); }
 
 void Tree::OnCreate()
 {
-    if (!m_Name.empty()) Install(The<Assets>().Load<TreeAsset>("Assets/GameMain/" + m_Name + ".tree"));
+    if (!m_Name.empty()) Install(The<Assets>().Load<TreeAsset>(FileOf(m_Name)));
 }
 
 void Tree::OnDisable() { Stop(); }

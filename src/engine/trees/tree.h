@@ -15,7 +15,8 @@ struct TreeAsset {
     static std::shared_ptr<TreeAsset> Read(const std::string& name, std::string_view bytes);
 };
 
-Asset<TreeAsset> ReadTree(std::string_view text); // for tests; all mistakes in one error
+Asset<TreeAsset> LoadTree(const std::string& name); // "Trees/zombie", now
+Asset<TreeAsset> ReadTree(std::string_view text);   // for tests; all mistakes in one error
 
 // Runs a behaviour tree on its object: one tick in every step, after the entities. Stops by itself when the object is
 // switched off, so a hidden entity thinks nothing.

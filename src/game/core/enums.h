@@ -63,6 +63,7 @@ constexpr auto EnumNames(WEATHERLEVEL) { return engine::NamesUpTo<WEATHERLEVEL::
 // ---- Enemies
 
 enum class EnemyType { NORMAL = 1, SPECIAL, ELITE, BOSS, OTHER };
+constexpr bool IsEliteOrBoss(EnemyType type) { return type == EnemyType::ELITE || type == EnemyType::BOSS; }
 
 enum class EnemyBronType { STANDOUT = 1, CLIMBOUT, SPLITOUT }; // how it comes onto the field
 constexpr auto EnumNames(EnemyBronType) { return engine::NamesUpTo<EnemyBronType::SPLITOUT>(); }

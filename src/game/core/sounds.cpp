@@ -72,7 +72,7 @@ int PlayZombieSound(int soundId, Ref<engine::SceneObject> follow)
 int PlayGameSoundRandom(const std::vector<int>& soundIds, Ref<engine::SceneObject> follow)
 {
     if (soundIds.empty()) return 0;
-    return PlayGameSound(soundIds[size_t(The<engine::LookRandom>().Int(0, int(soundIds.size())))], follow);
+    return PlayGameSound(The<engine::LookRandom>().OneOf(soundIds), follow);
 }
 
 int PlayEnvSound(int soundId) { return Play(Find<DRGameSound>(soundId), "EnvSound", {}); }

@@ -122,8 +122,7 @@ void StyleScenesSetting::ShowParticle(const std::string& effect)
 void StyleScenesSetting::PlayThunderSound()
 {
     if (m_ThunderSoundsId.empty()) return;
-    const int which = The<LookRandom>().Int(0, int(m_ThunderSoundsId.size()));
-    PlaySoloEnvSound(m_ThunderSoundsId[size_t(which)], 150, SoloMode::HALF);
+    PlaySoloEnvSound(The<LookRandom>().OneOf(m_ThunderSoundsId), 150, SoloMode::HALF);
 }
 
 void StyleScenesSetting::OnStep(float elapsed)

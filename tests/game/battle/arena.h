@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/app/app.h"
 #include "engine/app/tables.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
@@ -83,15 +84,7 @@ struct ArenaTest : BaseTest {
             auto& clock = The<Clock>();
             clock.BeginFrame(1 / 60.f);
             The<Assets>().Frame();
-            while (clock.NextStep()) {
-                The<Entities>().Appear();
-                The<Events>().Deliver();
-                The<World>().Physics(Clock::Step);
-                The<Entities>().Update(Clock::Step, Clock::Step);
-                The<World>().Step(Clock::Step);
-                The<Timers>().Step();
-                The<Routines>().Step();
-            }
+            while (clock.NextStep()) App::Step();
             The<World>().EndFrame();
         }
     }

@@ -19,8 +19,7 @@ struct BadDataTest : BaseTest, HeroField {
     Enemy& Target(Vec3 place)
     {
         Enemy& zombie = Zombie(place);
-        for (const auto type : {AttributeTypeEnum::MAX_HP, AttributeTypeEnum::HP})
-            zombie.Numbers().BaseAttr.Set(type, 1e6f);
+        Lasts(zombie);
         zombie.EnableAgent(false);
         while (!zombie.IsActive()) Step();
         return zombie;

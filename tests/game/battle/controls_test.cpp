@@ -18,10 +18,6 @@ using engine::Vec3;
 namespace {
 
 struct ControlsTest : ArenaTest {
-    static void Late(int steps = 1) // particles move last in a step
-    {
-        for (int i = 0; i < steps; ++i) Step(), The<engine::World>().Late(1 / 60.f);
-    }
     ControlsTest()
     {
         if (!The<engine::Registry<engine::Component>>().Has("RoleDirectionGuid"))
@@ -46,11 +42,11 @@ TEST_F(ControlsTest, OneEffectServesAllAndLeavesAStainForEach)
     Step();
     ParticleSystem& stains =
         Particles(effects.GetGameEffect(serving)->Object(), R"({"burst": 2, "life": 9, "duration": 0.1})");
-    Late(30);
+    Step(30);
     EXPECT_EQ(stains.Live().size(), 2u);
     effects.AddGameEffect(8, 1, {5, 0, 0}); // two in one step, each where it was asked for
     effects.AddGameEffect(8, 1, {9, 0, 0});
-    Late(2);
+    Step(2);
     ASSERT_EQ(stains.Live().size(), 6u);
     for (const auto& [stain, x] : {std::pair{0, 0.f}, {2, 5.f}, {4, 9.f}})
         EXPECT_FLOAT_EQ(stains.Live()[size_t(stain)].Place.X, x);
@@ -64,16 +60,16 @@ TEST_F(ControlsTest, ResidualTimeEndsTheParticlesBeforeTheEffect)
     ParticleSystem& smoke =
         Particles(effects.GetGameEffect(first)->Object(), R"({"rate": 60, "loop": true, "life": 0.2})");
     effects.RemoveGameEffect(first);
-    Late();
+    Step();
     auto data = std::make_shared<GameEffectData>(7);
     data->LifeTime = 2;
     data->ResidualTime = 0.5f;
     effects.AddGameEffect(data); // the same object again
-    Late(28);
+    Step(28);
     EXPECT_TRUE(smoke.Emitting());
-    Late(6);
+    Step(6);
     EXPECT_FALSE(smoke.Emitting());
-    Late(15);
+    Step(15);
     EXPECT_TRUE(smoke.Live().empty());
     EXPECT_TRUE(effects.GetGameEffect(data->Id));
 }
@@ -85,10 +81,10 @@ TEST_F(ControlsTest, ADistanceScalesWhatTheAssetSaysAndNeverAddsUp)
         ["EffectRangeControl", {"particles": ["/Drops"]}]],
         "in": [{"name": "Drops", "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": 2, "life": 9}]]}]})");
     object.Get<EffectRangeControl>()->multipleNum = 3;
-    Late(2);
+    Step(2);
     auto& drops = *object.Below<ParticleSystem>()->Object().Child("Drops")->Get<ParticleSystem>();
     drops.Clear();
-    Late(2);
+    Step(2);
     EXPECT_FLOAT_EQ(Length(drops.Live().back().Speed), 6);
 }
 

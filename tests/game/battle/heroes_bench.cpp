@@ -25,9 +25,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
         std::vector<Enemy*> crowd;
         for (int i = 0; i < 300; ++i) {
             const Vec3 place = engine::Euler(0, float(i) * 37, 0) * Vec3{0, 0, 12 + float(i % 20)};
-            Enemy& enemy = *crowd.emplace_back(&field.Show(1101 + i % 3, place));
-            for (const auto type : {AttributeTypeEnum::MAX_HP, AttributeTypeEnum::HP})
-                enemy.Numbers().BaseAttr.Set(type, 1e9f);
+            HeroField::Lasts(*crowd.emplace_back(&field.Show(1101 + i % 3, place)), 1e9f);
         }
         The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
         int shots = 0;

@@ -28,13 +28,6 @@ namespace {
 
 struct HeroArena : BaseTest, HeroField {};
 
-void Lasts(Enemy& enemy)
-{
-    AttributeData& own = enemy.Numbers().BaseAttr;
-    own.Set(AttributeTypeEnum::MAX_HP, 1e6f);
-    own.Set(AttributeTypeEnum::HP, 1e6f);
-}
-
 void Steer(Vec2 way) // the stick is pulled there, or let go
 {
     using What = engine::InputEvent::What;

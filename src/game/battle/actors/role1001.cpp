@@ -13,8 +13,6 @@
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
-#include "game/data/rows/weapons.h"
-#include "game/save/views/role_view.h"
 
 #include <algorithm>
 
@@ -23,11 +21,6 @@ namespace game {
 namespace {
 constexpr size_t MAX_SUPER_CROSSBOW = 3;
 constexpr int SKILL_ID_ONE = 10011, SKILL_ID_THREE = 10013, SKILL_ID_FOUR = 10014;
-
-const DRNewRoleSkill& Skill(const RoleBase& role, int id)
-{
-    return *role.VORoleInfo().GetSkillInfoBySkillGroup(id).DRRoleSkill;
-}
 }
 
 void Role1001::OnInit()
@@ -45,7 +38,8 @@ void Role1001::OnShow(engine::EntityData& data)
     ProWeaponSkill2();
     ProWeaponSkill3();
     Shields().ShieldRemove = [this] {
-        for (const int buff : Skill(*this, SKILL_ID_FOUR).SkillBuff) return RemoveBuff(buff);
+        const Ints& buffs = SkillRow(SKILL_ID_FOUR).SkillBuff;
+        if (!buffs.empty()) RemoveBuff(buffs.front());
     };
 }
 
@@ -65,7 +59,7 @@ void Role1001::SpawnSuperCrossbow()
     std::vector<Vec3> points = The<BattleManager>().BattleEnemyManager().GetEnemyBornPointUsableList();
     std::erase_if(points, [this](Vec3 point) { return point.Y > 1 || Distance(point, Object().Position()) >= 10; });
     if (points.empty()) return;
-    const Vec3 point = points[size_t(The<engine::Random>().Int(0, int(points.size())))];
+    const Vec3 point = The<engine::Random>().OneOf(points);
     auto& taken = m_SuperCrossbowPointList;
     if (std::find(taken.begin(), taken.end(), point) != taken.end()) return;
     taken.push_back(point);
@@ -83,11 +77,7 @@ void Role1001::AddSuperCrossbowNumber(int number, Vec3 point)
 bool Role1001::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
-    const auto hit = std::make_shared<DamageInfo>(this);
-    hit->Damage = GetRoleData().Attack();
-    hit->AttackPoint = Object().Position();
-    hit->DamageType = DamageType::NORMAL;
-    hit->BackDis = VORoleInfo().WeaponInfo.WeaponFeature->Repel;
+    const Hit hit = MakeShot(GetRoleData().Attack());
     ProWeaponSkill4(*hit);
     if (m_SuperCrossbowNumber > 0)
         SuperShot(hit);
@@ -111,7 +101,7 @@ void Role1001::NormalShot(TargetableObject& target, const Hit& hit)
         AnimController().PlayAnimation(attack, 0.1f);
     }
     if (Skills().IsCanUsedSkill(SKILL_ID_ONE)) {
-        hit->AddHp = std::max(1, int(float(MaxHp()) * 0.01f * OtherParam(Skill(*this, SKILL_ID_ONE), 0)));
+        hit->AddHp = std::max(1, int(float(MaxHp()) * 0.01f * OtherParam(SkillRow(SKILL_ID_ONE), 0)));
         AddGameEffect(100105, 3);
     }
     MainWeapon()->ShootBullet(target, hit, 1);
@@ -123,7 +113,7 @@ void Role1001::SuperShot(const Hit& hit)
     static const Name skill02{"Skill02"};
     AnimController().PlayAnimation(skill02, 0.1f);
     --m_SuperCrossbowNumber;
-    const DRNewRoleSkill& row = Skill(*this, SKILL_ID_THREE);
+    const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
     const float attack = float(GetRoleData().Attack());
     hit->ObsDamageValue = row.ObsDamageValue;
     hit->Damage = int(SkillValue(row, 0) * 0.01f * attack) +
@@ -143,7 +133,7 @@ void Role1001::SuperShot(const Hit& hit)
 void Role1001::AddHpOverflow(int hp)
 {
     if (IsDeaded() || !Skills().IsCanUsedSkill(SKILL_ID_FOUR)) return;
-    const DRNewRoleSkill& row = Skill(*this, SKILL_ID_FOUR);
+    const DRNewRoleSkill& row = SkillRow(SKILL_ID_FOUR);
     const float share = ChipManager().GetChipValue(SKILL_ID_FOUR, ChipType::Daric_10014_AddShieldHpPercent) * 0.001f +
                         row.SkillTriggerValue * 0.01f;
     const int most = int(float(MaxHp()) * share);
@@ -158,7 +148,7 @@ void Role1001::AddHpOverflow(int hp)
     }
     shield.number = shield.numberMax = std::min(most, hp);
     AddShield(shield);
-    for (const int buff : row.SkillBuff) return AddBuff(this, buff);
+    if (!row.SkillBuff.empty()) AddBuff(this, row.SkillBuff.front());
 }
 
 }

@@ -1,6 +1,7 @@
 #include "game/battle/actors/role1007.h"
 
 #include "engine/base/random.h"
+#include "game/battle/combat/buffs.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/skills/hero/skill_parameters.h"
 #include "game/data/rows/heroes.h"
@@ -30,25 +31,18 @@ bool Role1007::Fire(TargetableObject& target)
 
 void Role1007::ShootBullet(TargetableObject& target)
 {
-    const DRNewWeaponFeature& weapon = *VORoleInfo().WeaponInfo.WeaponFeature;
-    const auto hit = std::make_shared<DamageInfo>(this);
-    hit->Damage = GetRoleData().Attack();
-    hit->AttackPoint = Object().Position();
-    hit->DamageType = DamageType::NORMAL;
-    hit->PenetrateNumber = weapon.Penetrate;
-    hit->BackDis = weapon.Repel;
+    const Hit hit = MakeShot(GetRoleData().Attack());
+    hit->PenetrateNumber = VORoleInfo().WeaponInfo.WeaponFeature->Penetrate;
     ProWeaponSkill4(*hit);
     if (Skills().HasSkill(SKILL_ID_THREE)) {
-        const DRNewRoleSkill& row = *VORoleInfo().GetSkillInfoBySkillGroup(SKILL_ID_THREE).DRRoleSkill;
+        const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
         const float luck = ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::GetBuffPercent) * 0.1f;
         const float more = ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::AttackPercent) * 0.001f;
         if (The<engine::Random>().Percent(row.SkillTriggerValue + luck)) hit->IgnoreDefenses = true;
         if (row.SkillValue.empty()) engine::Fail("NewRoleSkill {0}: SkillValue is empty", row.Id);
         const float percent = SkillNumber(row, "1" + row.SkillValue[0]);
         hit->EffectDamage = int(percent * float(hit->Damage) * 0.01f) + int(more * float(GetRoleData().Attack()));
-        for (const int buff : row.SkillBuff) {
-            if (buff > 0) hit->BuffList.push_back({buff, &target, 0});
-        }
+        hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &target);
     }
     WeaponShootBullet(target, hit);
 }

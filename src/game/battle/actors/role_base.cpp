@@ -49,11 +49,8 @@ void RoleBase::OnInit()
     m_MeshRenderer = object.Below<engine::SkinnedRenderer>(engine::Inactive::Too);
     m_SelectionGo = object.Child("RoleSelection");
     const auto& trees = object.Need<RoleBehaviorTreeConfig>();
-    const auto load = [](const std::string& name) {
-        return The<engine::Assets>().LoadNow<engine::TreeAsset>("Assets/GameMain/" + name + ".tree");
-    };
-    m_RoleMainBTree = load(trees.RoleMainBTree);
-    m_RoleFollowBTree = load(trees.RoleFollowBTree);
+    m_RoleMainBTree = engine::LoadTree(trees.RoleMainBTree);
+    m_RoleFollowBTree = engine::LoadTree(trees.RoleFollowBTree);
     m_NavMeshAgent->SetEnabled(false);
 }
 
@@ -497,6 +494,21 @@ void RoleBase::PlayIdleAttack()
 void RoleBase::StopAttack()
 {
     if (m_Weapon_Main) m_Weapon_Main->StopAttack();
+}
+
+const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
+{
+    return *VORoleInfo().GetSkillInfoBySkillGroup(skillId).DRRoleSkill;
+}
+
+std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
+{
+    auto hit = std::make_shared<DamageInfo>(this);
+    hit->Damage = damage;
+    hit->AttackPoint = Object().Position();
+    hit->DamageType = DamageType::NORMAL;
+    hit->BackDis = VORoleInfo().WeaponInfo.WeaponFeature->Repel;
+    return hit;
 }
 
 bool RoleBase::Fire(TargetableObject& target)

@@ -40,6 +40,7 @@ public:
 
     game::RoleData& GetRoleData() const { return static_cast<game::RoleData&>(GetObjectData()); }
     const VONewRoleInfo& VORoleInfo() const { return *GetRoleData().VORoleInfo; }
+    const DRNewRoleSkill& SkillRow(int skillId) const; // at its level; a skill that is not its own is an error
     bool IsHero() const override { return true; }
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
     RoleAnimController& AnimController() { return m_AnimController; }
@@ -64,7 +65,8 @@ public:
     void SetAttackState(bool isAttacking); // it takes aim first
     void PlayIdle();
     void PlayIdleAttack();
-    virtual bool Fire(TargetableObject& target); // false: not now. Heroes shoot when the base agrees
+    std::shared_ptr<DamageInfo> MakeShot(int damage); // what all shots of its weapon have
+    virtual bool Fire(TargetableObject& target);      // false: not now. Heroes shoot when the base agrees
     virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList); // at all of them
     virtual float UseSkill(int skillId, const std::string& actionName); // seconds of the clip, 0 when it is not ready
     bool CheckSkillCastDistance(int skillId) const;

@@ -4,6 +4,7 @@
 #include "engine/world/world.h"
 #include "game/battle/actors/register.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/searches.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_common_cd_manager.h"
 #include "game/battle/control/battle_manager.h"
@@ -98,17 +99,6 @@ struct ComparisonDistanceWithResetPoint : Condition<RoleBase> {
 };
 
 // ---- Finding enemies
-
-Enemy* NearestOf(const std::vector<Enemy*>& enemies, Vec3 place)
-{
-    Enemy* nearest = nullptr;
-    for (Enemy* enemy : enemies) {
-        if (!nearest ||
-            DistanceSquared(enemy->Object().Position(), place) < DistanceSquared(nearest->Object().Position(), place))
-            nearest = enemy;
-    }
-    return nearest;
-}
 
 std::vector<Enemy*>& Found() // one search at a time: its list is used again
 {

@@ -194,7 +194,7 @@ struct RoleSetFollowAction : Action<SceneObject> { // how far the others keep fr
 
 // Keeps on the way to its place in the formation, faster the farther it is behind.
 struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
-    Shared<float> moveDistance{2.f};
+    Shared<float> moveDistance{2.f}; // no need to read it: the agent knows whether its place has moved
     void Fields(Archive& a) override { NavMovement::Fields(a), a("moveDistance", moveDistance); }
 
     Status OnUpdate() override

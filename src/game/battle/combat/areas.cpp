@@ -138,9 +138,7 @@ void SkillUtility::PointDamage(Vec3 from, engine::SceneObject& target, float min
 {
     const float distance = Distance(from, target.Position());
     if (distance < minRange || distance > maxRange) return;
-    auto* fighter = target.Above<TargetableObject>();
-    if (!fighter) fighter = target.Below<TargetableObject>(engine::Inactive::Too);
-    if (fighter) fighter->ApplyDamage(hit);
+    if (auto* fighter = FindAt<TargetableObject>(target)) fighter->ApplyDamage(hit);
 }
 
 void SkillUtility::InjureSceneObject(float damageValue, const Ball& ball) { Injure(damageValue, ball); }

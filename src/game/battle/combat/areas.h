@@ -60,6 +60,14 @@ FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers);
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
 FoundTargets FindTargets(const Strip& strip, engine::LayerMask layers);
 
+// Of the object that was hit, of what it belongs to, or of a part of it; none when there is none.
+template <class T>
+T* FindAt(const engine::SceneObject& object)
+{
+    T* found = object.Above<T>();
+    return found ? found : object.Below<T>(engine::Inactive::Too);
+}
+
 // Things of the scene that can break.
 class IBeInjure {
 public:

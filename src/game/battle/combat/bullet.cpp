@@ -53,7 +53,7 @@ void BulletBase::HitTargetableObject(TargetableObject& target, const Hit& damage
     if (hero && hero->GetRelicKillMonsterValue() > 0 && target.HpRatio() <= hero->GetRelicKillMonsterValue())
         damage->IsSecKill = true;
     const auto kind = target.EnemyKind();
-    if (damage->IsSecKill && kind && kind != EnemyType::ELITE && kind != EnemyType::BOSS) {
+    if (damage->IsSecKill && kind && !IsEliteOrBoss(*kind)) {
         damage->Damage = int(std::clamp<int64_t>(int64_t(target.MaxHp()) * 5, 0, std::numeric_limits<int>::max()));
         damage->EffectDamage = damage->Damage;
         damage->HitEffectId = 100205;

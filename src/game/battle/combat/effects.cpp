@@ -107,11 +107,13 @@ int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::Enti
     return id;
 }
 
-int EffectManager::AddGameEffect(int effectId, float lifeTime, Vec3 position, float scale)
+int EffectManager::AddGameEffect(int effectId, float lifeTime, Vec3 position, const engine::Quat& rotation,
+                                 float scale)
 {
     auto data = std::make_shared<GameEffectData>(effectId);
     data->LifeTime = lifeTime;
     data->Position = position;
+    data->Rotation = rotation;
     data->Scale = Vec3{1, 1, 1} * scale;
     return AddGameEffect(std::move(data));
 }

@@ -79,7 +79,8 @@ public:
     {
         return Show(std::move(data), engine::EntityClass::Of<T>());
     }
-    int AddGameEffect(int effectId, float lifeTime, engine::Vec3 position, float scale = 1);
+    int AddGameEffect(int effectId, float lifeTime, engine::Vec3 position, const engine::Quat& rotation = {},
+                      float scale = 1);
     int AddGameEffect(int effectId, float lifeTime, engine::Entity& parent,
                       engine::SceneObject* below = nullptr); // moves with it
     bool RemoveGameEffect(int effectEntityId);               // false: there is none

@@ -11,10 +11,7 @@
 namespace game {
 
 namespace {
-bool IsImportant(const Enemy& enemy)
-{
-    return enemy.EnemyKind() == EnemyType::ELITE || enemy.EnemyKind() == EnemyType::BOSS;
-}
+bool IsImportant(const Enemy& enemy) { return IsEliteOrBoss(enemy.GetEnemyData().EnemyType); }
 
 int CountActive(Vec3 place, float radius)
 {

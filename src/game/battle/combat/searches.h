@@ -10,6 +10,19 @@ namespace game {
 class Enemy;
 class TargetableObject;
 
+// Of a list of fighters the nearest, the first of equals; none of none.
+template <class List>
+typename List::value_type NearestOf(const List& fighters, Vec3 place)
+{
+    typename List::value_type nearest = nullptr;
+    float least = 0;
+    for (const auto fighter : fighters) {
+        const float distance = DistanceSquared(fighter->Object().Position(), place);
+        if (!nearest || distance < least) nearest = fighter, least = distance;
+    }
+    return nearest;
+}
+
 namespace SkillUtility {
 
 // Enemies that can be aimed at, the nearest first.

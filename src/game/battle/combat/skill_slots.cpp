@@ -82,7 +82,7 @@ int SkillManager::GetOneCanUseSKill()
 {
     std::vector<const SkillData*> ready;
     GetCanUseSKills(ready);
-    return ready.empty() ? 0 : ready[size_t(The<Random>().Int(0, int(ready.size())))]->ID;
+    return ready.empty() ? 0 : The<Random>().OneOf(ready)->ID;
 }
 
 void SkillManager::SetNextValidDisposeSkill(int skillId)

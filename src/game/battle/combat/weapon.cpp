@@ -90,11 +90,7 @@ void Weapon10010::ShootBullet(TargetableObject& target, const Hit& damage, int n
 void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 {
     Shoot({100103, 3, 0.5f, 20008, BulletNormalData::Unlimited}, Aim(target), target, damage);
-    auto flash = std::make_shared<GameEffectData>(100110);
-    flash->Position = Object().Position();
-    flash->Rotation = FirePoint().Rotation();
-    flash->LifeTime = 1;
-    The<EffectManager>().AddGameEffect(flash);
+    The<EffectManager>().AddGameEffect(100110, 1, Object().Position(), FirePoint().Rotation());
 }
 
 bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)

@@ -118,8 +118,7 @@ void BattleManager::PlayBgMusic(bool isPlay)
 void BattleManager::PlayBossWarBgMusic(bool isPlay)
 {
     if (!isPlay) return StopMusic();
-    const Ints& music = GameConfig().BATTLE_BGM_BOSS;
-    PlayMusic(music.at(size_t(The<engine::Random>().Int(0, int(music.size())))));
+    PlayMusic(The<engine::Random>().OneOf(GameConfig().BATTLE_BGM_BOSS));
 }
 
 }

@@ -33,8 +33,7 @@ constexpr int HardTeam = 3; // the team of difficult stages; 0 is the current on
 // One of the named points of the scene; none when the list is empty or it is not there.
 const engine::SceneObject* AnyPoint(const Texts& names)
 {
-    if (names.empty()) return nullptr;
-    return The<engine::World>().Find(names[size_t(The<engine::Random>().Int(0, int(names.size())))]);
+    return names.empty() ? nullptr : The<engine::World>().Find(The<engine::Random>().OneOf(names));
 }
 
 int EnemiesToKill(const DRBattleBase& row)

@@ -55,8 +55,8 @@ Routine AgentLinkMover::Cross(Enemy& enemy, OffMeshLinkMoveMethod method)
 bool AIUtility::IsEnemyCanSeek(int frameCount, EnemyType enemyType)
 {
     const GameConfigInfo& config = GameConfig();
-    const bool isStrong = enemyType == EnemyType::ELITE || enemyType == EnemyType::BOSS;
-    const int interval = isStrong ? config.ELITE_BOSS_SEEk_INTERVAL_FRAME : config.ENEMY_SPECIAL_SEEK_INTERVAL_FRAME;
+    const int interval =
+        IsEliteOrBoss(enemyType) ? config.ELITE_BOSS_SEEk_INTERVAL_FRAME : config.ENEMY_SPECIAL_SEEK_INTERVAL_FRAME;
     return interval <= 0 || frameCount % interval == 0;
 }
 

@@ -76,7 +76,7 @@ void Enemy::EnemyToBeBorn()
     const int behavior = GetEnemyData().BaseData().BehaviorType;
     const auto* config = Object().Get<EnemyBehaviorTreeConfig>();
     if (const std::string* tree = behavior > 0 && config ? config->GetExternalBehavior(behavior) : nullptr)
-        BTree().Install(The<engine::Assets>().LoadNow<engine::TreeAsset>("Assets/GameMain/" + *tree + ".tree"));
+        BTree().Install(engine::LoadTree(*tree));
     InitTreeVariables();
 }
 

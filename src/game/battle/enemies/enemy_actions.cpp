@@ -322,17 +322,10 @@ private:
     Vec3 m_Place;
 };
 
-template <class T>
-T* Around(const SceneObject& object)
-{
-    T* found = object.Above<T>();
-    return found ? found : object.Below<T>(engine::Inactive::Too);
-}
-
 struct EnemyAttackPlayer : Blow {
     void Land(SceneObject& target) override
     {
-        auto* fighter = Around<TargetableObject>(target);
+        auto* fighter = FindAt<TargetableObject>(target);
         if (!fighter) return;
         const auto hit = std::make_shared<DamageInfo>(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
@@ -343,7 +336,7 @@ struct EnemyAttackPlayer : Blow {
 struct EnemyAttackObstructions : Blow {
     void Land(SceneObject& target) override
     {
-        if (auto* thing = Around<IBeInjure>(target)) thing->BeInjure(float(Self().GetEnemyData().Attack()));
+        if (auto* thing = FindAt<IBeInjure>(target)) thing->BeInjure(float(Self().GetEnemyData().Attack()));
     }
 };
 

@@ -2,6 +2,7 @@
 #include "engine/trees/tasks.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
+#include "game/battle/combat/searches.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/register.h"
@@ -113,16 +114,11 @@ struct IsFindTarget : Condition<Enemy> {
     bool Check() override
     {
         if (Self().IsDead()) return false;
-        float nearest = ViewDistance * ViewDistance;
-        SceneObject* found = nullptr;
-        for (const TargetableObject* hero : AllAliveRoles()) {
-            const float distance = DistanceSquared(hero->Object().Position(), Owner().Position());
-            if (found ? distance >= nearest : distance > nearest) continue;
-            nearest = distance;
-            found = &hero->Object();
-        }
-        ReturnLockTarget = Target(found);
-        return found != nullptr;
+        const Vec3 mine = Owner().Position();
+        const TargetableObject* hero = NearestOf(AllAliveRoles(), mine);
+        const bool isFound = hero && Distance(hero->Object().Position(), mine) <= ViewDistance;
+        ReturnLockTarget = Target(isFound ? &hero->Object() : nullptr);
+        return isFound;
     }
 };
 
@@ -153,7 +149,7 @@ struct IsEnemySkillsCanUse : Condition<Enemy> {
         float distance = Distance(target->Position(), mine);
         const auto* fighter = target->Get<TargetableObject>();
         if (fighter && fighter->IsHero()) {
-            for (const TargetableObject* hero : AllAliveRoles())
+            if (const TargetableObject* hero = NearestOf(AllAliveRoles(), mine))
                 distance = std::min(distance, Distance(hero->Object().Position(), mine));
         }
         ReturnSkillid = Self().GetOneValidSkill(distance);
@@ -201,14 +197,10 @@ struct IsCanSeek : Condition<Enemy> {
             const SceneObject* target = LockTarget.Get().Get();
             return target && Distance(target->Position(), mine) > SeekDistance;
         }
-        float nearest = -1;
-        for (const TargetableObject* hero : AllAliveRoles()) {
-            const float distance = Distance(hero->Object().Position(), mine);
-            if (nearest < 0 || distance < nearest) nearest = distance;
-        }
-        if (const TargetableObject* turret = nearest < 0 ? SceneMiniGun() : nullptr)
-            nearest = Distance(turret->Object().Position(), mine);
-        return (std::max(nearest, 0.f) < SeekDistance) != WithInSeek;
+        const TargetableObject* nearest = NearestOf(AllAliveRoles(), mine);
+        if (!nearest) nearest = SceneMiniGun();
+        const float distance = nearest ? Distance(nearest->Object().Position(), mine) : 0;
+        return (distance < SeekDistance) != WithInSeek;
     }
 };
 

@@ -71,7 +71,7 @@ void Enemy::AddBuff(TargetableObject* caster, int buffId, float addTime)
     if (!row) return;
     const BuffType type = row->BuffType;
     const EnemyType kind = GetEnemyData().EnemyType;
-    const bool isStrong = kind == EnemyType::BOSS || kind == EnemyType::ELITE;
+    const bool isStrong = IsEliteOrBoss(kind);
     const bool isCommon = kind == EnemyType::NORMAL || kind == EnemyType::SPECIAL;
     if (isStrong && (type == BuffType::FROZEN || type == BuffType::DIZZINESS || type == BuffType::PARALYSIS)) return;
     if (isCommon && type == BuffType::ROSE_MARK) return;
@@ -113,11 +113,8 @@ void Enemy::ShowDurability()
 
 int Enemy::ShowEffect(int effectId, float lifeTime, bool isTurned)
 {
-    auto effect = std::make_shared<GameEffectData>(effectId);
-    effect->Position = Object().Position();
-    if (isTurned) effect->Rotation = engine::LookRotation(-Object().Forward().Level());
-    effect->LifeTime = lifeTime;
-    return The<EffectManager>().AddGameEffect(effect);
+    const Quat rotation = isTurned ? engine::LookRotation(-Object().Forward().Level()) : Quat{};
+    return The<EffectManager>().AddGameEffect(effectId, lifeTime, Object().Position(), rotation);
 }
 
 void Enemy::DropDownEffect() { ShowEffect(20002, 5); }
@@ -146,7 +143,7 @@ constexpr int Cries[2][6] = {{10007, 10008, 10009, 10010, 10011, 10012}, {10027,
 
 int OneOf(const int (&voices)[2][6], int soundType)
 {
-    return soundType == 1 || soundType == 2 ? voices[soundType - 1][The<LookRandom>().Int(0, 6)] : 0;
+    return soundType == 1 || soundType == 2 ? The<LookRandom>().OneOf(voices[soundType - 1]) : 0;
 }
 int Between(int first, int last) { return The<LookRandom>().Int(first, last + 1); }
 

@@ -137,12 +137,8 @@ void Elite_MechMan::OnShow(engine::EntityData& data)
 void Elite_MechMan::PlayEffect_Event(const std::string& clipName)
 {
     const int id = GetEffectIDbySkillName(clipName);
-    if (id < 1) return;
-    auto effect = std::make_shared<GameEffectData>(id);
-    effect->Position = Object().Position() + Normalize(Object().Forward()) * 1.5f;
-    effect->Rotation = Object().Rotation();
-    effect->LifeTime = 3;
-    The<EffectManager>().AddGameEffect(effect);
+    const Vec3 ahead = Object().Position() + Normalize(Object().Forward()) * 1.5f;
+    if (id > 0) The<EffectManager>().AddGameEffect(id, 3, ahead, Object().Rotation());
 }
 
 // ---- Bosses

@@ -14,8 +14,7 @@
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_manager.h"
-#include "game/data/rows/fighters.h"
-#include "game/data/tables.h"
+#include "game/meta/items/monster_utility.h"
 #include "game/save/views/pictures.h"
 
 #include <algorithm>
@@ -28,8 +27,6 @@ using engine::Ease;
 
 namespace {
 constexpr const char* m_HpColor[] = {"#000000", "#bd253e", "#bf7b39", "#459a3c", "#4266b0", "#8d42b0"};
-
-bool IsBoss(int monsterId) { return GetDRMonsterBase(monsterId).MonsterType == EnemyType::BOSS; }
 }
 
 void BattleFormBossInfoPanel::Bind()
@@ -43,7 +40,7 @@ void BattleFormBossInfoPanel::Bind()
         The<engine::Forms>().Open(UIFormId::BossWarningForm, BossWarningFormData{event.Type, event.MonsterId});
     });
     On<BattleBossHpUptadeEventArgs>([this](const BattleBossHpUptadeEventArgs& event) {
-        if (!IsBoss(event.BossId)) return;
+        if (!MonsterUtility::IsBoss(event.BossId)) return;
         m_Healing.Kill();
         const int from = std::exchange(m_CurrentHp, event.Hp);
         if (!event.IsAddHp) return SetBossHp(event.Hp, event.MaxHp, false);
@@ -94,19 +91,19 @@ BattleFormRoleItemPanel::RoleItem& BattleFormRoleItemPanel::ItemOf(const BattleU
     for (RoleItem& one : m_RoleItemList) {
         if (one.SkillId == info.SkillId) return one;
     }
-    if (m_ItemPool.empty()) m_ItemPool.push_back(&At("cards").Add("Battle/RoleItem"));
-    RoleItem& item = m_RoleItemList.emplace_back(RoleItem{info.SkillId, 0, m_ItemPool.back()});
-    m_ItemPool.pop_back();
-    Fill(*item.Item, info);
-    return item;
+    return m_RoleItemList.emplace_back(RoleItem{info.SkillId, 0, &TakeItem(info)});
 }
 
-void BattleFormRoleItemPanel::Fill(Widget& item, const BattleUIRoleInfo& info)
+Widget& BattleFormRoleItemPanel::TakeItem(const BattleUIRoleInfo& info)
 {
+    if (m_ItemPool.empty()) m_ItemPool.push_back(&At("cards").Add("Battle/RoleItem"));
+    Widget& item = *m_ItemPool.back();
+    m_ItemPool.pop_back();
     item.SetName(Format("Item_{0}", info.roleId));
     item.SetAlpha(1);
     item.At("icon.RoleItemRoleIcon.icon").SetPicture(Pictures::RoleIcon(info.roleId));
     item.At("icon.SkillIcon").SetPicture(info.SkillIcon);
+    return item;
 }
 
 void BattleFormRoleItemPanel::Update(float, float)
@@ -146,10 +143,7 @@ void BattleFormRoleItemPanel::PlayCasterEffect(int skillId)
     const auto info = std::find_if(m_RoleInfos.rbegin(), m_RoleInfos.rend(),
                                    [skillId](const auto& one) { return one.SkillId == skillId; });
     if (info == m_RoleInfos.rend()) return;
-    if (m_ItemPool.empty()) m_ItemPool.push_back(&At("cards").Add("Battle/RoleItem"));
-    Widget& flying = *m_ItemPool.back();
-    m_ItemPool.pop_back();
-    Fill(flying, *info);
+    Widget& flying = TakeItem(*info);
     flying.SetGrey(false);
     flying.SetX(At("topPoint").X());
     flying.SetY(At("topPoint").Y());

@@ -36,7 +36,7 @@ private:
         Widget* Item = nullptr;
     };
     RoleItem& ItemOf(const BattleUIRoleInfo& info);
-    void Fill(Widget& item, const BattleUIRoleInfo& info);
+    Widget& TakeItem(const BattleUIRoleInfo& info); // from the pool, showing this one
 
     std::vector<BattleUIRoleInfo> m_RoleInfos; // filled anew each frame
     std::vector<RoleItem> m_RoleItemList;

@@ -4,6 +4,7 @@
 #include "engine/app/values.h"
 #include "engine/base/clock.h"
 #include "game/battle/hud/battle_form_data.h"
+#include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/core/constants.h"
@@ -29,7 +30,7 @@ void BattleUIManager::Init(Scope& battle)
         Fire(BattleUIRolePoisoningResponseEventArgs{IsPoisoned()});
     });
     battle.On<BattleRoleCreateRequestEventArgs>([this](const BattleRoleCreateRequestEventArgs& event) {
-        if (event.CreateType != 2) return; // a fallen hero comes back
+        if (event.CreateType != RoleCreateType::Revive) return;
         auto& values = The<engine::Values>();
         values.Set(Key::SDKReportAirDropCount, std::to_string(++m_AirDropCount));
         values.Set(Key::SDKReportRoleRevive,

@@ -101,8 +101,7 @@ int BattleEnemyManagerBase::CreateEnemyByGroup(const std::string& bornGroupName,
 
 void BattleEnemyManagerBase::CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points)
 {
-    enemyData->Position = points.empty() ? GetAutoCreatePoint(*enemyData)
-                                         : points[size_t(The<engine::Random>().Int(0, int(points.size())))];
+    enemyData->Position = points.empty() ? GetAutoCreatePoint(*enemyData) : The<engine::Random>().OneOf(points);
     CreateSingleEnemy(std::move(enemyData));
 }
 

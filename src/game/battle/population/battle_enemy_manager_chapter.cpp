@@ -109,8 +109,7 @@ void BattleEnemyManagerChapter::CreateFirstGroup(int number, const std::vector<I
         if (id == 0) return;
         engine::Guard("the first enemies", [&] {
             made += CreateEnemyByGroup(group.bornGroupName, count, [&] {
-                auto data = std::make_shared<EnemyData>(id);
-                if (data->EnemyType == EnemyType::NORMAL) data->SoundType = 1 + std::abs(data->Id) % 2;
+                auto data = MakeData(id);
                 data->BronType = group.bornType;
                 data->RallyPointName = group.rallyPointName;
                 data->RallyType = group.rallyType;
@@ -143,7 +142,7 @@ void BattleEnemyManagerChapter::CreateTriggerEnemy(const BattleEnemyTriggerCreat
     m_BattleModeChapter.CountMore(count);
     m_Triggers.Run([this, count, interval, time, &row, groups = trigger.BornInfoList]() -> Routine {
         for (int i = 0; i < count && !m_BattleModeChapter.IsBattleFinish(); ++i) {
-            const MonsterBornRelatedInfo& group = groups[size_t(The<engine::Random>().Int(0, int(groups.size())))];
+            const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
             int made = 0;
             engine::Guard("an enemy of a trigger", [&] {
                 const int id = CommonUtility::GetWeightID(row.TriggerRefreshLib[size_t(time - 1)]);

@@ -53,7 +53,7 @@ void CreateRewardEntity(const std::vector<VOItemInfo>& items, Vec3 position)
 {
     auto& random = The<engine::LookRandom>(); // how it looks changes no fight
     const std::vector<RoleBase*>& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
-    RoleBase* target = roles.empty() ? nullptr : roles[size_t(random.Int(0, int(roles.size())))];
+    RoleBase* target = roles.empty() ? nullptr : random.OneOf(roles);
     for (const VOItemInfo& item : items) {
         auto data = std::make_shared<BattleRewardEntityData>(item.Id, target);
         if (!The<engine::Assets>().Has(AssetUtility::GetEntityAsset(data->AssetName))) continue;

@@ -21,7 +21,7 @@ int MaxBattleRoleCount() { return The<GameConfigComponent>().BattleConfigInfo().
 template <class List>
 RoleBase* AnyOf(const List& roles)
 {
-    return roles.empty() ? nullptr : roles[size_t(The<engine::Random>().Int(0, int(roles.size())))];
+    return roles.empty() ? nullptr : The<engine::Random>().OneOf(roles);
 }
 }
 

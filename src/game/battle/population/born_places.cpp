@@ -7,10 +7,6 @@
 
 namespace game {
 
-namespace {
-Vec3 Any(std::span<const Vec3> points) { return points[size_t(The<engine::Random>().Int(0, int(points.size())))]; }
-}
-
 void BornPlaces::Read(const engine::SceneObject& root)
 {
     for (const engine::SceneObject* group : root.Children()) {
@@ -66,7 +62,7 @@ Vec3 BornPlaces::InRing(Vec3 from, float least, float most, float percent) const
         if (away >= least * least && away <= most * most) ring.push_back(point);
     }
     const bool isInRing = The<engine::Random>().Percent(percent);
-    return Any(isInRing && !ring.empty() ? ring : m_Usable);
+    return The<engine::Random>().OneOf(isInRing && !ring.empty() ? ring : m_Usable);
 }
 
 std::vector<Vec3> BornPlaces::Spread(std::span<const Vec3> points, int n)

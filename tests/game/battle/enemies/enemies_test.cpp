@@ -2,7 +2,8 @@
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/shown_events.h"
-#include "tests/game/battle/enemies/enemy_arena.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/enemies/enemy_field.h"
 
 using namespace enemy_arena;
 using engine::Ref;
@@ -10,7 +11,7 @@ using engine::Vec3;
 
 namespace {
 
-using EnemiesTest = EnemyArena;
+struct EnemiesTest : BaseTest, EnemyField {};
 
 TEST_F(EnemiesTest, AZombieRisesRunsAndStrikes)
 {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/app/app.h"
 #include "engine/app/tables.h"
 #include "engine/app/values.h"
 #include "engine/base/random.h"
@@ -91,19 +92,7 @@ struct EnemyField {
             The<Clock>().BeginFrame(Clock::Step);
             The<Assets>().Frame();
             The<Routines>().Frame();
-            while (The<Clock>().NextStep()) {
-                The<Entities>().Appear();
-                The<Events>().Deliver();
-                The<World>().Physics(Clock::Step);
-                The<World>().Step(Clock::Step);
-                The<Entities>().Update(Clock::Step, Clock::Step);
-                The<Trees>().Step();
-                The<Timers>().Step();
-                The<Routines>().Step();
-                The<Tweens>().Step();
-                The<Animators>().Step();
-                The<World>().Late(Clock::Step);
-            }
+            while (The<Clock>().NextStep()) App::Step();
             The<Clock>().EndSteps();
             The<World>().EndFrame();
         }
@@ -134,6 +123,12 @@ struct EnemyField {
         if (!enemy) throw std::runtime_error("no enemy came");
         enemy->EnemyToBeBorn();
         return *enemy;
+    }
+
+    static void Lasts(TargetableObject& fighter, float hp = 1e6f) // it does not fall
+    {
+        for (const auto type : {AttributeTypeEnum::MAX_HP, AttributeTypeEnum::HP})
+            fighter.Numbers().BaseAttr.Set(type, hp);
     }
 
     static Hit Blow(int damage, DamageType type = DamageType::NORMAL, TargetableObject* attacker = nullptr)

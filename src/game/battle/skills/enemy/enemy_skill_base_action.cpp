@@ -53,9 +53,7 @@ bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target)
         return true;
     }
     if (mode == BattleModeEnum::MINIGUN && target->Tag() == Name(Constant::Obstructions)) {
-        auto* thing = target->Above<IBeInjure>();
-        if (!thing) thing = target->Below<IBeInjure>(engine::Inactive::Too);
-        if (thing) thing->BeInjure(float(attack));
+        if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(float(attack));
         return true;
     }
     return false;

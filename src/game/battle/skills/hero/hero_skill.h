@@ -27,10 +27,7 @@ struct HeroSkill : engine::Action<Role> {
     engine::Status OnUpdate() override { return UseSkill() ? engine::Status::Success : engine::Status::Failure; }
 
 protected:
-    const DRNewRoleSkill& Row() const
-    {
-        return *this->Self().VORoleInfo().GetSkillInfoBySkillGroup(SKILL_ID).DRRoleSkill;
-    }
+    const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
     float Chip(ChipType type) const { return this->Self().ChipManager().GetChipValue(SKILL_ID, type); }
     bool IsFree() const { return !this->Self().IsUsingSkill && this->Self().IsCanUltimateSkill(); }
 };

@@ -10,7 +10,6 @@
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
-#include "game/data/rows/weapons.h"
 
 #include <algorithm>
 
@@ -108,16 +107,12 @@ private:
         if (!m_Target) return; // gone while she took aim
         Role1007& role = Self();
         const float attack = float(role.GetRoleData().Attack());
-        const auto hit = std::make_shared<DamageInfo>(&role);
-        hit->Damage = int(m_Multiple * attack * 0.01f);
+        const Hit hit = role.MakeShot(int(m_Multiple * attack * 0.01f));
         if (index > 0 && m_DamageAdd >= 1)
             hit->Damage = int(double(int64_t(lastDamage) * (m_DamageAdd + 100)) * 0.01);
         lastDamage = hit->Damage;
         hit->Damage += int(Chip(ChipType::AttackPercent) * 0.001f * attack);
-        hit->AttackPoint = role.Object().Position();
-        hit->DamageType = DamageType::NORMAL;
         hit->PenetrateNumber = 100;
-        hit->BackDis = role.VORoleInfo().WeaponInfo.WeaponFeature->Repel;
         hit->SkillId = SKILL_ID;
         role.WeaponShootBullet(*m_Target, hit);
     }
