@@ -20,6 +20,12 @@ public:
     virtual void Error(const std::string& file, int line, const std::string& text) = 0; // all are shown at the end
 };
 
+inline std::string Stem(const std::string& file) // "tables/Item.tsv": "Item"
+{
+    const size_t begin = file.rfind('/') + 1;
+    return file.substr(begin, file.rfind('.') - begin);
+}
+
 struct Rule {
     const char* Folder;
     const char* Ending; // one job for each such file; empty: one job for the whole folder

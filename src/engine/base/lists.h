@@ -25,10 +25,12 @@ public:
         ++m_Walks;
         for (size_t i = 0, count = m_All.size(); i < count; ++i) {
             T* one = m_All[i].get();
-            if (one && !one->IsOver()) call(*one);
+            if (!one) continue;
+            if (!one->IsOver()) call(*one);
+            m_HasOver |= one->IsOver();
         }
         --m_Walks;
-        Sweep();
+        if (m_HasOver) Sweep();
     }
     void Sweep() // lets go of those that are over; while somebody walks, after that
     {
@@ -67,7 +69,9 @@ public:
     }
     void Remove(T& one) // leaves a gap until the next walk
     {
-        m_All[size_t(one.*Place)] = nullptr;
+        const size_t place = size_t(one.*Place);
+        if (place >= m_All.size() || m_All[place] != &one) return; // at the end of a run the list can go first
+        m_All[place] = nullptr;
         m_HasGaps = true;
     }
     template <class F>

@@ -177,13 +177,22 @@ TEST_F(ScopeTest, WhatThrowsIsLoggedOnceAndItsNeighboursGoOn)
         co_await Seconds{0.3f};
         ++good;
     });
+    const Answer hero;
+    scope.When(hero.Loading(), [] { Fail("bad answer"); });
+    scope.When(hero.Loading(), [&] { ++good; });
+    Post([] { Fail("bad post"); });
+    Post([&] { ++good; });
     Fire(Hit{});
     Fire(Hit{});
+    hero.Done();
     Run(0.5f);
-    EXPECT_EQ(good, 2 + 5 + 1);
-    ASSERT_EQ(Errors.size(), 3u);
-    EXPECT_NE(Errors[0].find("scope_test.cpp"), std::string::npos);
-    EXPECT_NE(Errors[1].find("the bow broke"), std::string::npos);
+    EXPECT_EQ(good, 2 + 5 + 1 + 1 + 1);
+    for (const char* what : {"bad post", "bad handler", "bad timer", "the bow broke", "bad answer"}) {
+        const auto tells = [&](const std::string& line) { return line.find(what) != line.npos; };
+        EXPECT_EQ(std::count_if(Errors.begin(), Errors.end(), tells), 1) << what;
+    }
+    EXPECT_EQ(Errors.size(), 5u);
+    EXPECT_NE(Errors[1].find("scope_test.cpp"), std::string::npos); // its place
     Errors.clear();
 }
 
