@@ -24,7 +24,7 @@ struct Figure {
     Plan plan = Plan::human;
     float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // metres; factors; degrees
     std::vector<Color> colours;                                    // main, dark, light
-    std::vector<std::string> gear;
+    std::vector<std::string> gear;                                 // "saw*1.4" is a large one
     std::string motion;
     engine::OrderedMap<std::string, std::string> clips; // other motions for single clips
     int legs = 8;
@@ -34,6 +34,12 @@ struct Figure {
     bool Has(std::string_view piece) const;
     void Fields(engine::Archive& a);
 };
+
+struct Gear {
+    std::string_view Name;
+    float Size;
+};
+Gear ReadGear(std::string_view written); // its size is 0 if that is no number
 
 // Everything that the generator knows, for messages about a line.
 std::span<const std::string_view> GearNames();

@@ -32,7 +32,8 @@ std::vector<Move> GiantMoves(const Figure& figure)
                          for (Hand* hand : {&s.L, &s.R}) hand->At.Y += 0.03f * late, hand->At.X += 0.02f * late;
                          return s;
                      }});
-    const Gait walk{.Stride = 0.85f,
+    const bool isGliding = figure.motion == "sway"; // under a gown
+    const Gait walk{.Stride = isGliding ? 0.4f : 0.85f,
                     .Lift = 0.15f,
                     .Ground = 0.6f,
                     .Bounce = 0.045f,
@@ -43,7 +44,8 @@ std::vector<Move> GiantMoves(const Figure& figure)
                     .Wide = isHeavy ? 0.1f : 0.03f,
                     .Swing = 0.3f};
     Gait run = walk;
-    run.Stride = 1.05f, run.Lift = 0.28f, run.Ground = 0.42f, run.Bounce = 0.07f, run.Lean = 20, run.Swing = 0.45f;
+    run.Stride = isGliding ? 0.5f : 1.05f, run.Lift = 0.28f, run.Ground = 0.42f, run.Bounce = 0.07f, run.Lean = 20,
+    run.Swing = 0.45f;
     moves.push_back({"Walk", 1.1f, true, [=](float share) { return Walk(walk, stand, share); }});
     moves.push_back({"Run", 0.7f, true, [=](float share) { return Walk(run, stand, share); }});
 

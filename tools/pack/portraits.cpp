@@ -100,7 +100,7 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, const Mod
     eye.From = eye.To - turn * engine::Forward * (eye.Height * 3.2f);
     eye.Sun = turn * Vec3{-0.62f, 0.66f, -0.5f};
     eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
-    eye.Ambient = {0.5f, 0.55f, 0.7f, 1};
+    eye.Ambient = {0.58f, 0.58f, 0.68f, 1};
     eye.Outline = eye.Height * 0.06f;
     return DrawFigures(WithHeld(posed, held), eye, width, height);
 }
@@ -143,7 +143,9 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
         if (!lines.contains(one.Figure) || std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
         drawn.push_back(std::async(std::launch::async, [&lines, one] {
             constexpr float Fine = 1.5f; // as pictures drawn from lines
-            const ModelData figure = figures::BuildFigure(one.Figure, lines.at(one.Figure), "Idle");
+            figures::Figure line = lines.at(one.Figure);
+            line.crowd = false; // who is one of many in the street sits for his portrait alone
+            const ModelData figure = figures::BuildFigure(one.Figure, line, "Idle");
             ModelData held;
             if (lines.contains(one.Held)) held = figures::BuildFigure(one.Held, lines.at(one.Held));
             Picture picture = DrawPortrait(figure, "Idle", &held, one.How, int(float(one.Width) * Fine),
@@ -158,6 +160,8 @@ Picture DrawAllFigures(const std::string& text, bool isShapes)
 {
     constexpr float PixelsForMetre = 62;
     constexpr int Wide = 1440;
+    static constexpr std::pair<std::string_view, float> Enlarged[] = {{"IronRam", 1.7f},
+                                                                      {"ZB_Skeleton", 1.3f}}; // by class
     const Lines lines = ReadLines(text);
     struct Tile {
         Picture What;
@@ -176,13 +180,16 @@ Picture DrawAllFigures(const std::string& text, bool isShapes)
             const Bounds body = BoundsOf(posed);
             const float metres =
                 std::max({body.High.Y - body.Low.Y, body.High.X - body.Low.X, body.High.Z - body.Low.Z}) * 1.3f;
-            const int size = int(metres * PixelsForMetre);
+            int size = int(metres * PixelsForMetre);
             Eye eye;
             eye.To = (body.Low + body.High) * 0.5f;
             const engine::Quat turn = engine::Euler(52, 180 + 28, 0);
             eye.From = eye.To - turn * engine::Forward * 20;
             eye.Height = metres;
             eye.Sun = turn * Vec3{-0.5f, 0.8f, -0.35f};
+            for (const auto& [large, factor] : Enlarged) {
+                if (name == large) size = int(float(size) * factor);
+            }
             eye.IsShape = isShapes;
             eye.Outline = !isShapes && line.IsPerson() ? 0.15f : 0;
             return Tile{DrawFigures(WithHeld(posed, &held), eye, size, size), line.IsPerson() ? 0
