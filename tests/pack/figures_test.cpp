@@ -16,6 +16,11 @@ namespace {
 struct FiguresTest : testing::Test {
     TestFolder Content, Assets;
 
+    FiguresTest()
+    {
+        std::filesystem::create_directories(Content.Path / "models");
+        std::filesystem::copy("content/models/motions", Content.Path / "models/motions");
+    }
     Packed Go()
     {
         static const Rule rules[] = {{"models", "", PackModels}};
@@ -39,7 +44,7 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
     figures::Figure other;
     other.motion = "heavy";
     other.gear = {"plates"};
-    engine::ModelData made = figures::BuildFigure("Hero", other);
+    engine::ModelData made = figures::BuildFigure("Hero", other, figures::Motions::Read("content"));
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
     EXPECT_TRUE(Go().Errors.empty());
     EXPECT_GT(Model("Hero").Meshes.front().Corners.size(), corners);
@@ -76,4 +81,16 @@ TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
         EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
             return error.find(text) != error.npos;
         })) << text;
+}
+
+TEST_F(FiguresTest, MotionsAreRefusedWithTheirLine)
+{
+    Content.Write("models/figures.json", R"({ "Hero": { "motion": "archer" } })");
+    Content.Write("models/motions/heroes.txt", "stance stand\n  hips.y -.1  nose 3\n");
+    Content.Write("models/motions/giants.txt", "stance stand\nfilm Show 2 stand\n  .5  = asleep\n");
+    Content.Write("models/motions/crowd.txt", "stance stand\n  [run] head 1 2\n");
+    const std::vector<std::string> expected{"models/motions/crowd.txt:2 head: 3 numbers were expected",
+                                            "models/motions/giants.txt:3 there is no asleep so far",
+                                            "models/motions/heroes.txt:2 there is no nose"};
+    EXPECT_EQ(Go().Errors, expected);
 }

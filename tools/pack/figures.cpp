@@ -41,14 +41,15 @@ void CheckLine(const std::string& name, const Figure& figure, int line, std::vec
 }
 
 // One that was made by hand wins over the line of its name.
-Made Make(const std::string& name, const Figure& figure, int line, const std::string& file, const std::string& byHand)
+Made Make(const std::string& name, const Figure& figure, const Motions& motions, int line, const std::string& file,
+          const std::string& byHand)
 {
     Made made{name, {}, {}, {}};
     try {
         if (byHand.empty()) CheckLine(name, figure, line, made.Problems);
         if (!made.Problems.empty()) return made;
         const bool isKnown = byHand.empty() || !figure.motion.empty(); // a line says what others expect of it
-        const ModelData built = isKnown ? BuildFigure(name, figure) : ModelData();
+        const ModelData built = isKnown ? BuildFigure(name, figure, motions) : ModelData();
         if (byHand.empty() && !built.Meshes.empty()) { // hundreds of them must fit into a frame
             const int corners = int(built.Meshes.front().Corners.size());
             const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
@@ -94,12 +95,16 @@ void pack::PackModels(Job& job)
             byHand[file.substr(slash + 1, file.rfind('.') - slash - 1)] = file;
         }
     }
+    const Motions motions = Motions::Read([&](const std::string& file) { return job.Read(file); });
+    const auto mistakes = motions.Check();
+    for (const auto& mistake : mistakes) job.Error(mistake.File, mistake.Line, mistake.Text);
+    if (!mistakes.empty()) return;
     std::vector<std::future<Made>> figures;
     const auto start = [&](const std::string& name, const Figure& figure, int line) {
         const auto hand = byHand.find(name);
         const std::string file = hand == byHand.end() ? "" : hand->second;
         const std::string bytes = file.empty() ? "" : job.Read(file);
-        figures.push_back(std::async(std::launch::async, Make, name, figure, line, file, bytes));
+        figures.push_back(std::async(std::launch::async, Make, name, figure, std::cref(motions), line, file, bytes));
         if (hand != byHand.end()) byHand.erase(hand);
     };
     try {

@@ -54,7 +54,7 @@ void AddUsualMarks(ModelData& model, bool isHero)
     }
 }
 
-ModelData BuildFigure(const std::string& name, const Figure& line, std::string_view onlyClip)
+ModelData BuildFigure(const std::string& name, const Figure& line, const Motions& motions, std::string_view onlyClip)
 {
     ModelData model;
     model.Meshes.push_back({name, "Figure", {}, {}});
@@ -86,7 +86,7 @@ ModelData BuildFigure(const std::string& name, const Figure& line, std::string_v
     for (size_t i = 0; i < model.Bones.size(); ++i)
         parts.push_back(line.plan != Plan::thing && i <= size_t(Chest) ? 0 : int(i));
     s.Shape.Finish(parts);
-    AddMotions(model, line, onlyClip);
+    AddMotions(model, line, motions, onlyClip);
     return model;
 }
 
