@@ -254,6 +254,7 @@ public:
         const Picture picture = Picture::Read(bytes.str());
         Tell(form, picture, name);
         if (id != UIFormId::MenuForm) forms.Close(id);
+        m_App->Frame(1 / 60.f); // what the closing says is not meant for the next one
         return picture;
     }
 
