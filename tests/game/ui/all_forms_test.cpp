@@ -33,6 +33,7 @@ TEST(Forms, AllOpenAndFitTheScreen)
             const UIFormId id = UIFormId(row->Id);
             auto& forms = The<engine::Forms>();
             if (!forms.Has(id)) continue;
+            const bool isAlwaysOpen = forms.Find(id) != nullptr;
             const Form* form = game.Open(id, forms.Sample(id));
             ASSERT_TRUE(form) << row->AssetName;
             for (const float seconds : {0.8f, 4.2f}) { // some are soon gone, others show their best last
@@ -40,7 +41,7 @@ TEST(Forms, AllOpenAndFitTheScreen)
                 if (!forms.Find(id)) break;
                 for (const std::string& trouble : gui::Inspect(*form->Widgets())) ADD_FAILURE() << trouble;
             }
-            if (id != UIFormId::MenuForm) forms.Close(id);
+            if (!isAlwaysOpen) forms.Close(id);
             game.Run(1 / 60.f);
             ++seen;
         }
