@@ -1,5 +1,5 @@
 // Plays the first stages many times with two simple players and prints how they fared, beside what we want.
-//     balance [fights] [stage]        100 fights of each stage unless given; all processors take part
+//     balance [fights]        100 unless given; all processors take part
 
 #include "engine/app/app.h"
 #include "engine/app/forms.h"
@@ -17,7 +17,6 @@
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdio>
 #include <filesystem>
@@ -37,15 +36,7 @@ enum class Player { StepsBack, StandsStill };
 struct Fight {
     int Won = 0, Fell = 0;         // heroes that fell
     float Seconds = 0, Health = 0; // of the weaker hero at the end, as a share
-    float Around = 0;              // enemies on the screen, on average
 };
-
-int EnemiesInSight(const Vec3& here, std::vector<Enemy*>& near)
-{
-    constexpr float Screen = 11; // metres
-    The<BattleManager>().Battle().BattleEnemyManager().GetEnemyBySight(here, Screen, near);
-    return int(std::count_if(near.begin(), near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
-}
 
 // Away from whoever comes close, and back to the middle of the street.
 Vec2 Retreat(const RoleBase& leader, std::vector<Enemy*>& near)
@@ -104,21 +95,17 @@ Fight Play(int stageId, Player player, uint64_t seed)
         std::vector<RoleBase*> heroes;
         bool isHeld = false;
         float weakest = 1;
-        int frames = 0, seen = 0;
         runTo([&] { return The<BattleManager>().IsBattleFinish(); },
               [&] {
                   auto& team = The<BattleManager>().Battle().BattleRoleGroup();
                   heroes = team.GetAllAliveRoles();
                   weakest = 1;
                   for (const RoleBase* hero : heroes) weakest = std::min(weakest, hero->HpRatio());
-                  ++frames;
-                  if (!heroes.empty()) seen += EnemiesInSight(heroes.front()->Object().Position(), near);
                   if (player == Player::StepsBack && !heroes.empty()) Steer(Retreat(*heroes.front(), near), isHeld);
               });
         fight.Won = The<BattleManager>().Battle().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
         fight.Fell = 2 - int(heroes.size());
         fight.Health = fight.Fell > 0 ? 0 : weakest;
-        fight.Around = float(seen) / float(std::max(frames, 1));
         fight.Seconds = float(The<engine::Clock>().Game() - began);
     }
     std::error_code error;
@@ -137,12 +124,9 @@ int main(int count, char** arguments)
                                          {"wins, 57 %", "loses"},
                                          {"wins 99 of 100", "loses"}};
     const int fights = count > 1 ? engine::ToInt(arguments[1]) : 100;
-    const int only = count > 2 ? engine::ToInt(arguments[2]) : 0;
     const int workers = int(std::max(std::thread::hardware_concurrency(), 1u));
-    std::printf("%-6s %-13s %6s %8s %8s %6s %7s   %s\n", "stage", "player", "won", "seconds", "health", "fell",
-                "around", "wanted");
+    std::printf("%-6s %-13s %6s %8s %8s %6s   %s\n", "stage", "player", "won", "seconds", "health", "fell", "wanted");
     for (size_t stage = 0; stage < stages.size(); ++stage) {
-        if (only != 0 && only != stages[stage]) continue;
         for (const Player player : {Player::StepsBack, Player::StandsStill}) {
             int ends[2];
             if (::pipe(ends) != 0) return 1;
@@ -161,15 +145,14 @@ int main(int count, char** arguments)
             int played = 0;
             for (; ::read(ends[0], &fight, sizeof fight) == sizeof fight; ++played) {
                 sum.Won += fight.Won, sum.Fell += fight.Fell;
-                sum.Seconds += fight.Seconds, sum.Health += fight.Health, sum.Around += fight.Around;
+                sum.Seconds += fight.Seconds, sum.Health += fight.Health;
             }
             ::close(ends[0]);
             while (::wait(nullptr) > 0) {}
             const float n = float(std::max(played, 1));
-            std::printf("%-6d %-13s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f   %s\n", stages[stage],
+            std::printf("%-6d %-13s %5.0f%% %8.0f %7.0f%% %6.2f   %s\n", stages[stage],
                         player == Player::StepsBack ? "steps back" : "stands still", float(sum.Won) / n * 100,
-                        sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n, sum.Around / n,
-                        wanted[stage][int(player)]);
+                        sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n, wanted[stage][int(player)]);
         }
     }
     return 0;
