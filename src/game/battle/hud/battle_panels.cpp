@@ -249,6 +249,7 @@ void BattleFormBattleReportPanel::Opened()
 {
     m_ReportInfoQueue.Clear();
     Root().SetX(-241);
+    Root().SetVisible(false);
 }
 
 void BattleFormBattleReportPanel::Play()
@@ -256,9 +257,11 @@ void BattleFormBattleReportPanel::Play()
     const Report& report = m_ReportInfoQueue.Shown();
     At("icon").SetPicture(Pictures::RoleIcon(report.RoleId));
     At("num").SetText(ShortForm(report.TotalDamage));
+    Root().SetVisible(true);
     engine::Sequence banner(m_Scope);
     banner.Wait(0.1f).Add(engine::MoveXTo(m_Scope, Root(), 0, 0.3f)).Wait(2);
     banner.Add(engine::MoveXTo(m_Scope, Root(), -241, 0.3f)).RealTime().Then([this] {
+        Root().SetVisible(false);
         if (m_ReportInfoQueue.Next()) Play();
     });
 }
