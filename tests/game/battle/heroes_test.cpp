@@ -254,6 +254,41 @@ TEST_F(HeroArena, ShieldsTakeAllButRealHitsAndASparkGetsThrough)
     EXPECT_EQ(lost(100, DamageType::REAL), 0);
 }
 
+namespace {
+struct Stubborn : Role1001 { // strong when he is badly hurt
+    DRNewRoleSkill Passive;
+    void OnShow(engine::EntityData& data) override
+    {
+        Role1001::OnShow(data);
+        Passive.SkillGroup = 10015;
+        Passive.SkillTriggerValue = 30;
+        Passive.OtherParams = {"10", "10", "5", "20"};
+        Init50PerSkill(Passive, AttributeTypeEnum::ATTACK_MULTIPLE, 0.2f);
+    }
+};
+}
+
+TEST_F(HeroArena, APassiveGrowsAsHeFallsAndBeginsAnewWithHim)
+{
+    for (int life = 0; life < 2; ++life) {
+        auto& hero = Hero<Stubborn>(1001, {});
+        Lasts(hero, 100);
+        const auto gain = [&hero](float hp) {
+            hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - hp);
+            Step();
+            return hero.Numbers().BuffAttr.Get(AttributeTypeEnum::ATTACK_MULTIPLE);
+        };
+        EXPECT_FLOAT_EQ(gain(100), 0);
+        EXPECT_FLOAT_EQ(gain(50), 0); // it glows, and gives nothing yet
+        EXPECT_FLOAT_EQ(gain(49), 0.1f);
+        EXPECT_FLOAT_EQ(gain(18), 0.25f); // three steps down
+        EXPECT_FLOAT_EQ(gain(1), 0.3f);   // and no more than four
+        EXPECT_FLOAT_EQ(gain(80), 0.3f);  // it stays
+        The<engine::Entities>().Hide(hero);
+        Step();
+    }
+}
+
 TEST_F(HeroArena, HealingBeyondHisHealthBecomesDaricsShield)
 {
     RoleBase& daric = Hero(1001, {}, 25);
@@ -281,6 +316,28 @@ TEST_F(HeroArena, AHeavyBoltIsFetchedAndPiercesTheRow)
     Wait(3);
     EXPECT_FALSE(daric.IsMaxSuperCrossbow());
     for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times his attack
+}
+
+TEST_F(HeroArena, ShotsThatFollowTurnOnceTheirTargetIsNear)
+{
+    Enemy& zombie = Zombie({3, 0, 12});
+    Lasts(zombie);
+    zombie.EnableAgent(false);
+    while (!zombie.IsActive()) Step();
+    for (const float follow : {0.f, 10.f}) {
+        const auto shot = std::make_shared<BulletNormalData>(100101);
+        shot->Position = {0, 1, 0};
+        shot->LifeTime = 3;
+        shot->Speed = 0.15f;
+        shot->TargetMask = Constant::Layer::MonsterLayerMask;
+        shot->FollowDistance = follow;
+        shot->Target = &zombie;
+        shot->Damage = Blow(50);
+        const int hp = zombie.CurHp();
+        The<engine::Entities>().Show<BulletEntity>(shot);
+        Wait(3);
+        EXPECT_EQ(zombie.CurHp() < hp, follow > 0);
+    }
 }
 
 TEST_F(HeroArena, TheRevivedComesDownTheRopeAndCannotBeHurtBeforeItIsBack)
