@@ -113,15 +113,43 @@ TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
     Enemy& zombie = Zombie({0, 0, 6});
     Lasts(zombie);
     while (!zombie.IsActive()) Step();
+    zombie.EnableAgent(false);
     daric.PlayIdle(); // lets the bow sink
+    int aimed = 0;
     std::vector<float> hits;
+    std::map<int, int> shots; // by their entities, the newest first: the step in which each left
     for (int i = 0, hp = zombie.CurHp(); i < 60 * 14; ++i) {
+        zombie.Object().SetPosition({0, 0, 6}); // each bolt pushes it back
         Step();
+        if (aimed == 0 && daric.IsAttacking()) aimed = i;
+        for (const BulletEntity* shot : Shots()) shots.emplace(shot->Id(), i);
         if (std::exchange(hp, zombie.CurHp()) != zombie.CurHp()) hits.push_back(float(i) / 60);
     }
-    ASSERT_GT(hits.size(), 15u);
-    EXPECT_NEAR(hits[0], 0.65f, 0.1f); // half a second, and the way of the bolt
-    EXPECT_NEAR((hits.back() - hits[3]) / float(hits.size() - 4), daric.GetRoleData().AttackSpeed(), 0.02f);
+    ASSERT_GT(shots.size(), 15u);
+    EXPECT_EQ(shots.size(), hits.size());
+    const int first = shots.rbegin()->second, last = shots.begin()->second;
+    EXPECT_NEAR(first - aimed, 30, 2);
+    EXPECT_NEAR(float(last - first) / 60 / float(shots.size() - 1), daric.GetRoleData().AttackSpeed(), 0.02f);
+}
+
+TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
+{
+    RoleBase *daric = &Hero(1001, {}), *julia = &Hero(1007, {1, 0, 0});
+    Enemy& zombie = Zombie({-5, 0, -2});
+    Lasts(zombie);
+    zombie.EnableAgent(false);
+    while (!zombie.IsActive()) Step();
+    std::set<const TargetableObject*> shooters;
+    for (int i = 0; i < 60 * 2; ++i) {
+        Step();
+        for (const BulletEntity* shot : Shots())
+            shooters.insert(dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData()).Damage->AttackObject());
+    }
+    EXPECT_EQ(shooters, (std::set<const TargetableObject*>{daric, julia}));
+    for (const RoleBase* hero : {daric, julia}) {
+        const Vec3 way = zombie.Object().Position() - hero->Object().Position();
+        EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), way.Level()), 3);
+    }
 }
 
 TEST_F(HeroArena, VolleysRiseAndComeDownOnEachEnemyInItsTurn)
