@@ -3,6 +3,7 @@
 #include "engine/motion/animator.h"
 #include "game/battle/actors/register.h"
 #include "game/battle/actors/role1001.h"
+#include "game/battle/actors/role1007.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/shields.h"
@@ -315,6 +316,36 @@ TEST_F(HeroArena, APassiveGrowsAsHeFallsAndBeginsAnewWithHim)
         The<engine::Entities>().Hide(hero);
         Step();
     }
+}
+
+namespace {
+template <int Percent>
+struct Guard : Role1007 {
+    int Taken = 0;
+    float BearDamagePrecent() override { return Percent; }
+    bool BearDamage(RoleBase&, const Hit& hit) override { return Taken += hit->Damage, true; }
+};
+}
+
+TEST_F(HeroArena, OthersTakeAPartOfAHitOrAllOfIt)
+{
+    RoleBase& daric = Hero(1001, {});
+    const auto lost = [&daric](int damage) {
+        const Hit hit = Blow(damage, DamageType::REAL);
+        hit->BuffList.push_back({1, {}, 0});
+        const int hp = daric.CurHp();
+        daric.ApplyDamage(hit);
+        return hp - daric.CurHp();
+    };
+    auto& some = Hero<Guard<30>>(1007, {2, 0, 0});
+    EXPECT_EQ(lost(99), 70);
+    EXPECT_EQ(some.Taken, 29);
+    EXPECT_TRUE(daric.IsHaveBuff(BuffType::FROZEN_SLOW));
+    daric.Buffs().Clear();
+    auto& all = Hero<Guard<100>>(1007, {-2, 0, 0});
+    EXPECT_EQ(lost(99), 0);
+    EXPECT_EQ(all.Taken, 70);
+    EXPECT_FALSE(daric.IsHaveBuff(BuffType::FROZEN_SLOW));
 }
 
 TEST_F(HeroArena, HealingBeyondHisHealthBecomesDaricsShield)
