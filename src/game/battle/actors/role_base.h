@@ -135,9 +135,9 @@ protected:
 
     float m_attack_max_time = 0.2f; // seconds of taking aim
 
-    // Heroes who stand in for others: they are offered a hit, or their share of it, and say whether they take it.
-    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; }
+    // Heroes who stand in for others: which share of each hit on the team they want, and whether they take it now.
     virtual float BearDamagePrecent() { return 0; }
+    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; }
 
     // A passive that wakes when the HP fall below a share and grows as they fall on. Whoever has one says so in its
     // show.
@@ -162,7 +162,6 @@ private:
     void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
     void AddForAWhile(AttributeTypeEnum type, float value);
     void AddChip(AttributeTypeEnum type, float value); // as its row has it
-    void GetOhterRoleApportionDamage(DamageInfo& hit);
     bool GetOhterRoleBearDamage(const Hit& hit);
     void Update50PerSkill();
     Routine HitFlash();
