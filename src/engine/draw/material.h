@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/math.h"
 #include "engine/base/name.h"
+#include "engine/base/pool.h"
 #include "engine/draw/texture.h"
 
 #include <concepts>

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "game/core/enums.h"
 
 #include <string>
