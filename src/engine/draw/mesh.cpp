@@ -153,7 +153,7 @@ std::span<const MeshRef> Meshes::Of(const Asset<ModelData>& model, int level)
     made.Model = model;
     auto& parts = made.Parts[level];
     if (!parts.empty()) return parts;
-    static constexpr float sizes[Levels]{0, 0.04f, 0.08f};
+    static constexpr float sizes[Levels]{0, 0.05f, 0.13f};
     for (const MeshData& data : model->Meshes) {
         // The model lives as long as its meshes do.
         const auto owner = std::make_shared<Asset<ModelData>>(model);

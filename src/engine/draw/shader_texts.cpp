@@ -203,14 +203,14 @@ float Puddle(vec2 p)
     return sin(p.x * 1.1 + 1.7 * sin(p.y * 0.73 + 1.0)) + sin(p.y * 1.9 + 1.5 * sin(p.x * 0.61 + 2.0));
 }
 
-// What lies flat and wet shows the sky, and the lamps as streaks.
+// What lies flat and wet shows the sky, and the lamps as streaks. Nothing here is brighter than who walks on it.
 vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
 {
-    float depth = Puddle(place.xz), water = smoothstep(1.76, 1.78, depth);
+    float depth = Puddle(place.xz), water = smoothstep(1.84, 1.86, depth);
     float roofs = smoothstep(0.0, 0.04, sin(place.x * 0.9 + place.z * 1.7) - 0.2);    // in the mirror, beside the sky
-    vec3 mirror = mix(Ambient.rgb * 0.55, Sky.rgb * 0.74, smoothstep(0.08, 0.3, Lum(colour))) * (1.0 - 0.2 * roofs);
-    colour *= 1.0 - 0.3 * smoothstep(1.5, 1.76, depth);
-    return mix(colour, colour * (0.3 + 0.4 * NightON) + mirror, water * 0.85) + streaks * (0.1 + 0.9 * water);
+    vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.8, 0.98, 1.25), Sky.rgb, 0.25) * (0.6 - 0.15 * roofs);
+    colour *= 1.0 - 0.08 * smoothstep(1.6, 1.84, depth);
+    return mix(colour, colour * (0.65 + 0.25 * NightON) + mirror * min(Lum(colour) * 1.9, 0.5), water) + streaks * (0.1 + 0.9 * water);
 }
 
 vec3 InFog(vec3 colour, vec3 place)

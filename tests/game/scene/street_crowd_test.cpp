@@ -1,5 +1,6 @@
 #include "engine/base/random.h"
 #include "engine/base/registry.h"
+#include "engine/draw/mesh.h"
 #include "engine/world/navigation.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
@@ -62,4 +63,37 @@ TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
         if (Length(off) < 4) ++sides[int((Yaw(off) + 360) / 45) % 8];
     }
     for (const int side : sides) EXPECT_NEAR(side, 17, 5); // as many as fit into an eighth of four metres
+}
+
+// From far away a figure has fewer corners, the same outline and its shining eyes.
+TEST_F(StreetCrowd, FiguresAreCoarserFromFar)
+{
+    The<Assets>().Mount("build/assets");
+    for (const char* name : {"ZB_Shambler", "ZB_Runner", "ZB_Bruiser"}) {
+        const auto model = The<Assets>().LoadNow<ModelData>(Format("Assets/GameMain/Models/{0}.model", name));
+        ASSERT_TRUE(model) << name;
+        const auto sum = [](const MeshData& mesh) {
+            Vec3 low{9, 9, 9}, high{-9, -9, -9};
+            int shining = 0;
+            for (const MeshCorner& corner : mesh.Corners) {
+                low = {std::min(low.X, corner.Place.X), std::min(low.Y, corner.Place.Y),
+                       std::min(low.Z, corner.Place.Z)};
+                high = {std::max(high.X, corner.Place.X), std::max(high.Y, corner.Place.Y),
+                        std::max(high.Z, corner.Place.Z)};
+                shining += corner.Colour[3] > 0;
+            }
+            return std::tuple(low, high, shining);
+        };
+        size_t corners = 0, far = 0;
+        for (const MeshData& whole : model->Meshes) {
+            const MeshData coarse = Coarser(whole, 0.13f);
+            corners += whole.Corners.size(), far += coarse.Corners.size();
+            const auto [low, high, shining] = sum(whole);
+            const auto [coarseLow, coarseHigh, coarseShining] = sum(coarse);
+            EXPECT_LT(Distance(low, coarseLow), 0.15f);
+            EXPECT_LT(Distance(high, coarseHigh), 0.15f);
+            EXPECT_EQ(shining, coarseShining);
+        }
+        EXPECT_LT(far, corners * 9 / 10) << name;
+    }
 }
