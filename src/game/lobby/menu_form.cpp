@@ -117,7 +117,10 @@ void MenuMainPanel::OnBeginBattle()
 {
     auto& chapters = The<ChapterManager>();
     if (Root().Parent()->Page("canBattle") == 0) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance"));
-    if (!chapters.CheckSceneChapterProgress()) return chapters.MoveNextChapter();
+    if (At("beginBattle").Page() == 0) { // "next", until the camera has arrived
+        if (!chapters.CheckSceneChapterProgress()) chapters.MoveNextChapter();
+        return;
+    }
 
     const int stage = chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff);
     PlayUISound(80000);

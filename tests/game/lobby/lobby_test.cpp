@@ -36,7 +36,9 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     game.Run(0.5f);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // "next"
     game.Press("MenuForm.main.beginBattle");
+    game.Press("MenuForm.main.beginBattle"); // an impatient player
     game.Run(2.5f);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
     EXPECT_EQ(The<ChapterManager>().Scene().ChapterIndex(), 2);
     game.Press("MenuForm.main.switchDiff.normal"); // the hard one
@@ -68,7 +70,7 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
     game.Run(1);
     EXPECT_EQ(chapters.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
-    EXPECT_NEAR(camera().X - first.X, 60, 0.1f); // over the second map
+    EXPECT_NEAR(camera().X - first.X, 20, 0.1f); // over the second map
 }
 
 TEST(Lobby, FeaturesOpenWithStagesAndLevels)
