@@ -16,7 +16,7 @@ using engine::Vec3;
 namespace {
 
 // The last number is how much it glows.
-constexpr Color Behind{0.36f, 0.72f, 0.42f, 0.1f}, Next{1, 0.78f, 0.23f, 0.25f}, Later{0.74f, 0.76f, 0.82f, 0.05f},
+constexpr Color Behind{0.36f, 0.72f, 0.42f, 0.1f}, Next{1, 0.78f, 0.23f, 0.6f}, Later{0.74f, 0.76f, 0.82f, 0.05f},
     BossRed{0.94f, 0.25f, 0.2f, 0.3f};
 const engine::Name LineProgress{"_LineProgress"};
 

@@ -44,6 +44,16 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     game.Press("MenuForm.main.switchDiff.normal"); // the hard one
     game.Run(1);
     EXPECT_EQ(The<ChapterManager>().m_SelectDiff, 2);
+
+    The<ChapterManager>().SetCurrentStage(1012); // whoever fights there comes back to it
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    game.RunTo<ProcedureBattle>();
+    Fire(BackToMenu{});
+    game.LeaveBattle();
+    ASSERT_TRUE(game.ToLobby());
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page(), 2);
+    EXPECT_EQ(game.At("MenuForm.main.chapterBtn.stage").Text(), "0 / 10");
 }
 
 // The camera is on its way to the next chapter when the player looks at the other difficulty, and comes back.
