@@ -1,10 +1,14 @@
 #include "engine/app/texts.h"
+#include "engine/base/files.h"
 #include "engine/draw/camera.h"
-#include "engine/world/object.h"
+#include "engine/draw/context.h"
+#include "engine/gui/gui.h"
+#include "engine/world/world.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
+#include "game/lobby/battle_line.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/function_unlock.h"
 #include "game/lobby/scene_chapter.h"
@@ -14,9 +18,37 @@
 using namespace game;
 using engine::The;
 
+// What a new player sees: the first stage in gold on the map, and the gold button that leads there.
+TEST(Lobby, ItIsSeenOnPhonesAndTablets)
+{
+    for (const auto& [width, height] : {std::pair(720, 1440), std::pair(1536, 2048)}) {
+        SCOPED_TRACE(width);
+        TestGame game({.HasPicture = true, .Width = width, .Height = height});
+        if (!game.App->HasWindow()) GTEST_SKIP() << "no graphics driver";
+        game.Run(1.5f);
+        game.Picture("lobby_" + std::to_string(width));
+        const auto bytes = engine::ReadFile("build/pictures/lobby_" + std::to_string(width) + ".png");
+        const auto seen = engine::Picture::Read(*bytes);
+        ASSERT_EQ(seen.Width, width);
+        const auto isGold = [&, height = height](float x, float y) { // y up, as cameras count
+            const uint8_t* pixel = &seen.Pixels[size_t((height - int(y)) * seen.Width + int(x)) * 4];
+            return pixel[0] > 200 && pixel[1] > 120 && pixel[1] < 230 && pixel[2] < 130;
+        };
+        const engine::Vec3 stage =
+            engine::Camera::Main()->ToScreen(The<engine::World>().First<BattleLineManager>()->GetStagePos(1));
+        EXPECT_TRUE(isGold(stage.X, stage.Y)) << stage.X << ", " << stage.Y;
+        engine::Widget& button = game.At("MenuForm.main.beginBattle");
+        auto& gui = The<engine::Gui>();
+        const engine::Vec2 edge = gui.ToScreen(button.PointIn(gui.Screen(), {20, 66}));
+        EXPECT_TRUE(isGold(edge.X, edge.Y)) << edge.X << ", " << edge.Y;
+    }
+}
+
 TEST(Lobby, ButtonsLeadWhereTheySay)
 {
     TestGame game;
+    game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall); // nothing is for sale
+    game.Run(0.3f);
     EXPECT_EQ(game.At("MenuForm").Page("SwitchPanel"), 1);
     game.Press("MenuForm.bottomCom.role"); // locked: a tip, and nothing changes
     EXPECT_EQ(game.At("MenuForm.bottomCom.battle").Page(), 2);
