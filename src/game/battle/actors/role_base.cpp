@@ -503,7 +503,7 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
 {
-    auto hit = std::make_shared<DamageInfo>(this);
+    Hit hit = MakeHit(this);
     hit->Damage = damage;
     hit->AttackPoint = Object().Position();
     hit->DamageType = DamageType::NORMAL;

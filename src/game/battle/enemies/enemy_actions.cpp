@@ -6,8 +6,8 @@
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/enemies/register.h"
 #include "game/battle/enemies/troupemesh.h"
+#include "game/battle/register.h"
 #include "game/core/common_utility.h"
 #include "game/core/names.h"
 #include "game/data/rows/fighters.h"
@@ -327,7 +327,7 @@ struct EnemyAttackPlayer : Blow {
     {
         auto* fighter = FindAt<TargetableObject>(target);
         if (!fighter) return;
-        const auto hit = std::make_shared<DamageInfo>(&Self());
+        const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
         fighter->ApplyDamage(hit);
     }
