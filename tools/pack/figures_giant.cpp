@@ -174,25 +174,23 @@ std::vector<Move> GiantMoves(const Figure& figure)
         s.Hips = {0.04f, -0.1f, -0.12f};
         s.Head.X = -8;
     });
-    die.Back(0.46f, kneel).To(0.56f, [](Stance& s) {
-        s.Chest.X = 40;
-        s.Head.X = 34;
-        s.L.At = {0.2f, -0.9f, 0.2f};
+    die.To(0.44f,
+           [](Stance& s) { // it holds on for a moment, then goes over backwards: whoever felled it stands in front
+               s.Hips = {0, -0.26f, -0.06f};
+               s.Chest = {30, 8, 0};
+               s.Head.X = 26;
+               s.L.At = {0.24f, -0.86f, 0.3f};
+               s.R.At = {0.3f, -0.86f, 0.2f};
+           });
+    die.To(0.58f, [](Stance& s) {
+        s.Hips = {0, -0.2f, -0.16f};
+        s.HipsTurn.X = -18;
+        s.Chest = {-18, 0, 0};
+        s.Head.X = -28;
+        s.L.At = {0.85f, 0.2f, 0.1f};
+        s.R.At = {0.85f, 0.3f, 0.1f};
     });
-    die.To(0.76f, [](Stance& s) {
-        s.Stoop = 0.15f;
-        s.Hips = {0, -0.8f, 0.2f};
-        s.HipsTurn = {84, 0, 0};
-        s.Chest = {4, 0, 0};
-        s.Head = {-18, 36, 0};
-        s.L.At = {0.55f, 0.55f, 0.12f};
-        s.R.At = {0.75f, -0.3f, 0.14f};
-        s.FootL = {{0.1f, 0.05f, -0.66f}, {84, 10, 0}};
-        s.FootR = {{0.16f, 0.05f, -0.72f}, {84, 18, 0}};
-    });
-    die.To(0.83f, [](Stance& s) { s.Hips.Y = -0.76f; })
-        .To(0.9f, [](Stance& s) { s.Hips.Y = -0.82f; })
-        .To(1, [](Stance&) {});
+    die.Back(0.78f, down).To(0.84f, [](Stance& s) { s.Hips.Y += 0.05f; }).Back(0.91f, down).Back(1, down);
     film("Die", die);
 
     // Six great motions, and the parts of each by name.

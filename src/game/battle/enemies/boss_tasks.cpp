@@ -109,7 +109,7 @@ struct BossCommonAttack : Action<Enemy> {
         m_IsHit = false;
         Self().SetPlaySpeed(Self().Body().Length(ActionName) / m_AttackRate * attackFixSpeed);
         Self().Body().Play(ActionName, 0.1f);
-        Self().PlaySound(Self().AttackSoundId);
+        Self().PlaySound(Self().AttackSoundId());
     }
     Status OnUpdate() override
     {

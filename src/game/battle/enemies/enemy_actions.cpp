@@ -351,7 +351,7 @@ struct EnemyBoom : Action<Enemy> { // kills itself
         m_Left = Self().Body().Length(ActionName) * StartPro / 3;
         Self().Body().Play(ActionName, 0.1f);
         Self().SetPlaySpeed(3);
-        Self().PlaySound(Self().AttackSoundId);
+        Self().PlaySound(Self().AttackSoundId());
     }
     Status OnUpdate() override
     {

@@ -23,6 +23,7 @@ void RegisterEnemies(engine::EntityClasses& entities)
 void RegisterEnemyComponents(engine::Registry<engine::Component>& components)
 {
     components.Add<EnemyBehaviorTreeConfig>("EnemyBehaviorTreeConfig");
+    components.Add<EnemySounds>("EnemySounds");
     components.Add<AgentLinkMover>("AgentLinkMover");
     components.Add<Corpse>("Corpse");
     components.Add<SkillEffectControl>("SkillEffectControl");

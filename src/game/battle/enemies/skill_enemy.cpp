@@ -15,6 +15,11 @@ void SkillEnemy::OnInit()
     Enemy::OnInit();
     m_Animator = Object().Below<engine::Animator>(engine::Inactive::Too);
     m_skillEffectControl = Object().Get<SkillEffectControl>();
+    const auto* sounds = Object().Get<EnemySounds>();
+    if (!sounds || !m_Animator) return;
+    for (const EnemySounds::Cue& cue : sounds->Cues)
+        m_Animator->AddEvent(cue.Clip,
+                             {m_Animator->Length(cue.Clip) * cue.At, "PlayAudio_Event_1", "", cue.Sound, 0});
 }
 
 void SkillEnemy::OnShow(engine::EntityData& data)
