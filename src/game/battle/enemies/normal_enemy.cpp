@@ -39,6 +39,8 @@ void NormalEnemy::OnShow(engine::EntityData& data)
     m_AnimController.BindAnimInstance(*m_Troupemesh); // references end with each life
     ShowRenderer(false);
     SetVariant(false, 0);
+    m_Troupemesh->isFallen = false;
+    m_Troupemesh->flash = 0;
     Agent().SetPriority(50);
     const Vec3 corpse = GetEnemyData().GnawCorpse;
     if (corpse != Vec3{})
@@ -99,6 +101,7 @@ void NormalEnemy::ProDamage(const Hit& hit)
             Fire(BattleReportRecordDamageRequestEvent{mine->SkillId, GetEnemyData().Id, mine->Damage});
         if (CheckDefenseDurability(mine->DamageType)) ConsumeHP(mine->Damage);
         AddBuffList(mine->BuffList);
+        m_Troupemesh->flash = 1;
     }
     if (IsDead()) Kill(mine);
 }
@@ -139,6 +142,12 @@ void NormalEnemy::ProDead(const Hit& hit)
     EnemyDie();
     OnDead();
     The<BoomDeathEffectManager>().AddDeadEffet({this, hit});
+}
+
+void NormalEnemy::OnDead()
+{
+    Enemy::OnDead();
+    m_Troupemesh->isFallen = true;
 }
 
 void NormalEnemy::AfterDead(const Hit& hit)
