@@ -35,6 +35,10 @@ void NormalEnemy::OnInit()
 void NormalEnemy::OnShow(engine::EntityData& data)
 {
     Enemy::OnShow(data);
+    if (!m_Troupemesh->IsReady()) { // nobody fights what nobody sees
+        HideSelf(true);
+        engine::Fail("{0} has no clips", m_Troupemesh->Prototype());
+    }
     m_Now = {};
     m_AnimController.BindAnimInstance(*m_Troupemesh); // references end with each life
     ShowRenderer(false);
