@@ -83,6 +83,8 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
+    Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "4 is no kind that is given: 1 items, 2 heroes");
+    Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     Cell("NewRoleSkill", "1001301", "SkillLevel", "2", "1 of 10013 was expected here");
     Cell("NewRoleSkill", "1001201", "UpgradeConsumption", "1,2008,5", "the first level costs nothing");
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
@@ -90,6 +92,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
     Cell("ChapterBase", "1002", "Chapter", "3", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
+    Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
     Text("tables/growth.json", "\"interval\": 0.65, ", "", "interval is missing");
     Text("config/game.json", "\"ROLE_MAX_STAR_PHASE\"", "\"ROLE_STAR_PHASE\"", "there is no field ROLE_STAR_PHASE");
     Text("config/ChapterMode/102.json", "\"Dusk\"", "\"Evening\"",

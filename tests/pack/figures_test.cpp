@@ -55,8 +55,7 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
     const auto errors = Go().Errors;
     ASSERT_EQ(errors.size(), 1u);
-    EXPECT_EQ(errors.front(),
-              "models/figures.json:1 Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
+    EXPECT_EQ(errors.front(), "models/figures.json:1 Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
 }
 
 TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
@@ -67,16 +66,20 @@ TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
   "C": { "motion": "archer", "hieght": 2 },
   "D": { "plan": "spider", "motion": "crawl", "legs": 5 },
   "E": { "motion": "stomp", "gear": ["saw*9"] },
+  "G": { "motion": "stomp", "clips": { "Skill_2": "fly" } },
   "F": { "motion": "run", "crowd": true, "gear": ["coat", "saw", "helmet", "plates", "belly", "hook", "hat"] } })");
     Content.Write("models/steps.json",
                   R"({ "layers": [ { "start": "Idle", "transitions": { "Idle > Run": "IsFast" } } ] })");
     const auto errors = Go().Errors;
-    ASSERT_EQ(errors.size(), 7u);
+    ASSERT_EQ(errors.size(), 8u);
     const char* expected[] = {"figures.json:2 A: there is no motion \"dance\"",
                               "figures.json:3 B: there is no gear \"crown\"",
-                              "figures.json:4 C: ", "figures.json:5 D: legs are 4, 6 or 8",
+                              "figures.json:4 C: ",
+                              "figures.json:5 D: legs are 4, 6 or 8",
                               "figures.json:6 E: saw*9: a size is 0.3 to 4",
-                              "corners are more than 600", "steps.json"};
+                              "figures.json:7 G: there is no motion \"fly\" for Skill_2",
+                              "corners are more than 600",
+                              "steps.json"};
     for (const char* text : expected)
         EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
             return error.find(text) != error.npos;

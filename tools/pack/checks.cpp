@@ -8,6 +8,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "game/data/rows/weapons.h"
+#include "game/data/shapes.h"
 #include "pack/effects.h"
 #include "pack/objects.h"
 #include "pack/table.h"
@@ -21,8 +22,6 @@ using namespace game;
 
 // What no table can know by itself: rows that name each other, and what would make a stage impossible to win.
 namespace {
-
-enum RewardKind { IsItem = 1, IsHero };
 
 class Checks {
 public:
@@ -304,7 +303,25 @@ private:
                 }
             }
         }
-        for (const DRGameBasic* basic : m_Basic) Rewards(m_Basic, basic, "InitialBackpPack", basic->InitialBackpPack);
+        for (const DRGameBasic* basic : m_Basic) {
+            Rewards(m_Basic, basic, "InitialBackpPack", basic->InitialBackpPack);
+            for (const auto& [column, value] : ParseJson(WriteJson(*basic)).Members) Unlock(basic, column, value);
+        }
+    }
+
+    // [player level], or [difficulty, chapter, stage]; empty stays locked.
+    void Unlock(const DRGameBasic* basic, const std::string& column, const Json& value)
+    {
+        if (!column.ends_with("nlock") && !column.ends_with("nLock")) return;
+        std::vector<int> n;
+        for (const auto& [name, number] : value.Members) n.push_back(ToInt(number.Text));
+        const auto isIt = [&n](const DRChapterStage* stage) {
+            return stage->StageDifficulty == n[0] && stage->Chapter == n[1] && stage->StageNumber == n[2];
+        };
+        if (n.size() == 3 && std::none_of(m_Stages.begin(), m_Stages.end(), isIt))
+            m_Basic.Error(basic, column.c_str(), "there is no stage {1}-{2} of difficulty {0}", n[0], n[1], n[2]);
+        else if (n.size() == 2 || n.size() > 3)
+            m_Basic.Error(basic, column.c_str(), "a level, or difficulty, chapter and stage were expected");
     }
 
     void Levels()
@@ -321,10 +338,7 @@ private:
             if (level > 1 && (rewards.empty() || rewards.size() > 2 || rewards[0].empty() ||
                               !std::all_of(rewards.begin(), rewards.end(), isOfOneKind)))
                 m_Levels.Error(row, "PlayerReward", "one or two rewards of one kind were expected");
-            for (const Ints& reward : row->PlayerReward) {
-                if (reward.size() > 1 && reward[0] == 1) m_Levels.Need(row, "PlayerReward", reward[1], m_Items);
-                if (reward.size() > 1 && reward[0] == 3) m_Levels.Need(row, "PlayerReward", reward[1], m_Heroes);
-            }
+            Rewards(m_Levels, row, "PlayerReward", rewards);
         }
     }
 
@@ -334,10 +348,12 @@ private:
         for (const Ints& reward : rewards) {
             if (reward.size() != 3)
                 table.Error(row, column, "[kind, id, count] was expected");
-            else if (reward[0] == IsItem)
+            else if (reward[0] == ItemReward)
                 table.Need(row, column, reward[1], m_Items);
-            else if (reward[0] == IsHero)
+            else if (reward[0] == RoleReward)
                 table.Need(row, column, reward[1], m_Heroes);
+            else
+                table.Error(row, column, "{0} is no kind that is given: 1 items, 2 heroes", reward[0]);
         }
     }
     template <class Row>

@@ -185,7 +185,7 @@ Stereo Perform(std::string_view text)
 void PackPiece(Job& job)
 {
     const std::string& file = job.Source();
-    const std::string name = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
+    const std::string name = Stem(file);
     if (job.Has("sounds/" + name + ".ogg"))
         return job.Write("Sounds/Music/" + name + ".ogg", job.Read("sounds/" + name + ".ogg"));
     try {

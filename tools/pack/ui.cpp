@@ -18,12 +18,6 @@ using namespace engine;
 
 namespace {
 
-std::string Stem(const std::string& file)
-{
-    const size_t begin = file.rfind('/') + 1;
-    return file.substr(begin, file.rfind('.') - begin);
-}
-
 // Ids as effect tables write them: "10101-10103,10106".
 std::set<int> ReadIds(Job& job, const std::string& file)
 {
