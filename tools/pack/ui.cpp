@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "engine/gui/glyphs.h"
 #include "engine/gui/package.h"
+#include "pack/icons.h"
 #include "pack/job.h"
 #include "pack/portraits.h"
 #include "pack/sheet.h"
@@ -110,6 +111,7 @@ void PackPictures(Job& job, const std::string& package)
         }
     }
     AddPortraits(job, package, pictures);
+    AddIcons(job, package, pictures);
     if (!pictures.empty()) job.Write("UI/" + package + ".pics", MakeSheet(std::move(pictures)));
 }
 
