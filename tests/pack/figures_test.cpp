@@ -10,6 +10,7 @@ void PackModels(Job& job);
 }
 
 using namespace pack;
+using engine::Vec3;
 
 namespace {
 
@@ -56,6 +57,47 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
     const auto errors = Go().Errors;
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_EQ(errors.front(), "models/figures.json:1 Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
+}
+
+// Other tools like centimetres below a node that makes them small, and a mesh for each material.
+TEST_F(FiguresTest, OneFromAnotherToolStandsInMetresAndInOnePiece)
+{
+    figures::Figure line;
+    line.motion = "dancer";
+    engine::ModelData made = figures::BuildFigure("Hero", line, figures::Motions::Read("content"));
+    const engine::ModelData plain = figures::ReadGltf(figures::WriteGltf(made));
+    for (engine::BoneData& bone : made.Bones) {
+        bone.Place = bone.Place * 100;
+        ++bone.Parent;
+    }
+    engine::BoneData armature;
+    armature.Name = "Armature", armature.Parent = -1, armature.Scale = {0.01f, 0.01f, 0.01f};
+    made.Bones.insert(made.Bones.begin(), armature);
+    engine::Pose rest, whole;
+    RestPose(made, rest);
+    ToModelSpace(made, rest, whole);
+    for (size_t i = 0; i < whole.size(); ++i)
+        made.Bones[i].FromModel = (engine::Matrix::Of(whole[i].Place * 100, whole[i].Turn)).Inverse();
+    engine::MeshData& body = made.Meshes.front();
+    for (engine::MeshCorner& corner : body.Corners) {
+        corner.Place = corner.Place * 100;
+        for (uint8_t& bone : corner.Bones) ++bone;
+    }
+    engine::MeshData half = body;
+    half.Material = "Material.001";
+    half.Triangles.erase(half.Triangles.begin(), half.Triangles.begin() + 300);
+    body.Triangles.resize(300);
+    made.Meshes.push_back(half);
+    made.Clips.clear();
+
+    const engine::ModelData read = figures::ReadGltf(figures::WriteGltf(made));
+    ASSERT_EQ(read.Meshes.size(), 1u);
+    const engine::MeshData &its = read.Meshes.front(), &wanted = plain.Meshes.front();
+    ASSERT_EQ(its.Triangles.size(), wanted.Triangles.size());
+    for (size_t i = 0; i < its.Triangles.size(); ++i) {
+        const Vec3 a = its.Corners[its.Triangles[i]].Place, b = wanted.Corners[wanted.Triangles[i]].Place;
+        ASSERT_LT(Distance(a, b), 0.001f) << i;
+    }
 }
 
 TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
