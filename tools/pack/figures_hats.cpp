@@ -155,8 +155,7 @@ void Hair(Sculptor& s)
     for (const auto& [x, y, z, up, out] :
          {std::array{-0.26f, 0.92f, 0.3f, 0.26f, 0.16f}, std::array{0.02f, 0.98f, 0.34f, 0.3f, 0.2f},
           std::array{0.28f, 0.9f, 0.3f, 0.22f, 0.14f}, std::array{-0.2f, 1.02f, 0.02f, 0.28f, -0.1f},
-          std::array{0.18f, 1.02f, 0.f, 0.3f, -0.12f}, std::array{0.f, 0.96f, -0.26f, 0.24f, -0.3f},
-          std::array{-0.3f, 0.8f, -0.28f, 0.14f, -0.26f}, std::array{0.3f, 0.8f, -0.28f, 0.14f, -0.26f}})
+          std::array{0.18f, 1.02f, 0.f, 0.3f, -0.12f}, std::array{0.f, 0.96f, -0.26f, 0.24f, -0.3f}})
         s.Shape.Spike(h.Point(x, y, z), h.Point(x * 1.35f, y + up, z + out), 0.2f * h.H, main, light, 4);
     for (const float side : {-1.f, 1.f})
         s.Shape.Box(h.Point(side * 0.45f, 0.54f, 0.1f), h.Size(0.07f, 0.26f, 0.14f), main, dark, 1.3f);
