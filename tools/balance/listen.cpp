@@ -90,6 +90,7 @@ void Tell(const char* what, const std::vector<int16_t>& sound)
     std::vector<float> loudness;
     std::vector<std::vector<float>> blows; // colours of what begins
     int same = 0;
+    double alike = 0;
     for (size_t at = 0; (at + Window) * 2 <= sound.size(); at += Window / 2) {
         const std::vector<float> power = Spectrum(sound, at);
         double total = 0;
@@ -109,13 +110,13 @@ void Tell(const char* what, const std::vector<int16_t>& sound)
         loudness.push_back(float(decibels(std::sqrt(total) / Window * 2)));
         if (loudness.size() < 2 || loudness.back() < loudness[loudness.size() - 2] + 4) continue;
         blows.push_back(Colour(power));
-        bool isSame = false;
+        float most = 0;
         for (size_t i = blows.size() - std::min<size_t>(blows.size(), 5); i + 1 < blows.size(); ++i) {
-            float alike = 0;
-            for (size_t band = 0; band < 24; ++band) alike += blows[i][band] * blows.back()[band];
-            isSame |= alike > 0.995f;
+            float sum = 0;
+            for (size_t band = 0; band < 24; ++band) sum += blows[i][band] * blows.back()[band];
+            most = std::max(most, sum);
         }
-        same += isSame;
+        alike += most, same += most > 0.97f;
     }
     std::sort(loudness.begin(), loudness.end());
     const auto part = [&](double share) { return loudness[size_t(share * double(loudness.size() - 1))]; };
@@ -123,9 +124,11 @@ void Tell(const char* what, const std::vector<int16_t>& sound)
                 what, double(sound.size()) / 2 / Rate, decibels(std::sqrt(sum / double(sound.size())) / 32768),
                 decibels(peak / 32768.0), clipped, part(0.1), part(0.5), part(0.9));
     std::printf("        spectrum: below 150 Hz %.0f%%, 500 %.0f%%, 2000 %.0f%%, 5000 %.0f%%, above %.1f%%; longest "
-                "high tone %.2f s; %d of %d blows as one just heard\n",
+                "high tone %.2f s; %d of %d blows as one "
+                "just heard (on average %.0f%% alike)\n",
                 bands[0] / all * 100, bands[1] / all * 100, bands[2] / all * 100, bands[3] / all * 100,
-                bands[4] / all * 100, float(longest) * Window / 2 / Rate, same, int(blows.size()));
+                bands[4] / all * 100, float(longest) * Window / 2 / Rate, same, int(blows.size()),
+                alike / double(std::max<size_t>(blows.size(), 1)) * 100);
 }
 
 std::vector<int16_t> Hear(Game& game, Player player, int seconds)

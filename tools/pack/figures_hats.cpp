@@ -14,6 +14,7 @@ struct HeadSpace {
     }
     Vec3 Point(float x, float y, float z) const { return {x * H, Y + y * H, z * H}; }
     Vec3 Size(float x, float y, float z) const { return Vec3{x, y, z} * H; }
+    Paint Cloth() const { return S.Line.IsPerson() ? S.Main : Shade(S.Light, 1.05f); } // the dead's main one is skin
 };
 
 }
@@ -30,7 +31,7 @@ std::pair<int, int> Trail(Sculptor& s, int parent, Vec3 at, float length)
 void Hood(Sculptor& s)
 {
     const HeadSpace h{s};
-    const Paint main = s.Main, dark = Shade(s.Main, 0.72f), light = Shade(s.Main, 1.12f);
+    const Paint main = h.Cloth(), dark = Shade(main, 0.72f), light = Shade(main, 1.12f);
     s.Shape.On(Head);
     s.Shape.Loft(std::array{h.At(-0.12f, 0.42f, 0.4f, dark, -0.06f), h.At(0.12f, 0.5f, 0.47f, dark, -0.08f),
                             h.At(0.5f, 0.53f, 0.5f, main, -0.09f), h.At(0.82f, 0.48f, 0.48f, main, -0.09f),
@@ -50,7 +51,7 @@ void Hood(Sculptor& s)
 void Cap(Sculptor& s)
 {
     const HeadSpace h{s};
-    const Paint main = s.Main, light = Shade(s.Main, 1.12f), dark = Shade(s.Main, 0.7f);
+    const Paint main = h.Cloth(), light = Shade(main, 1.12f), dark = Shade(main, 0.7f);
     s.Shape.On(Head);
     s.Shape.Loft(std::array{h.At(0.66f, 0.48f, 0.49f, dark), h.At(0.74f, 0.49f, 0.5f, main),
                             h.At(0.98f, 0.4f, 0.41f, light), h.At(1.08f, 0.16f, 0.17f, light)},
@@ -63,7 +64,7 @@ void Cap(Sculptor& s)
 void Helmet(Sculptor& s)
 {
     const HeadSpace h{s};
-    const Paint main = s.Line.IsPerson() ? s.Main : Shade(s.Light, 1.05f);
+    const Paint main = h.Cloth();
     const Paint light = Shade(main, 1.15f), dark = Shade(main, 0.65f);
     s.Shape.On(Head);
     s.Shape.Loft(std::array{h.At(0.5f, 0.56f, 0.56f, dark, -0.04f), h.At(0.6f, 0.58f, 0.58f, main, -0.04f),
