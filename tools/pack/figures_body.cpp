@@ -120,7 +120,7 @@ void Face(Sculptor& s)
     for (const float side : {-1.f, 1.f}) {
         const float size = (side < 0 ? 0.15f : 0.115f) * (s.IsFine ? 1 : 1.35f);
         if (s.IsFine)
-            s.Shape.Patch({side * 0.19f * h, y + 0.5f * h, front + 0.012f * h}, 0.24f * h, 0.22f * h,
+            s.Shape.Patch({side * 0.175f * h, y + 0.5f * h, front + 0.012f * h}, 0.2f * h, 0.2f * h,
                           Shade(s.Skin, 0.5f), side * 14);
         s.Shape.Box({side * 0.18f * h, y + 0.49f * h, front + 0.005f * h}, {size * h, size * h, 0.06f * h}, eye, eye);
     }
@@ -308,7 +308,7 @@ void BuildBiped(Sculptor& s)
     Torso(s);
     for (const float side : {-1.f, 1.f}) {
         Arm(s, side < 0 ? ArmL : ArmR, side);
-        Leg(s, side < 0 ? ThighL : ThighR, side);
+        if (!s.Has("gown")) Leg(s, side < 0 ? ThighL : ThighR, side); // or knees would come through
     }
     HeadShape(s);
     AddGear(s);
