@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "pack/figures.h"
 #include "pack/frame.h"
 #include "tests/pack/folder.h"
 
@@ -53,7 +54,7 @@ struct BadContent : testing::Test {
     Texts Errors()
     {
         std::vector<Rule> rules;
-        const std::string others = "models ui sounds effects";
+        const std::string others = "ui sounds"; // take long, and have tests of their own
         for (const Rule& rule : Rules) {
             if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
         }
@@ -107,6 +108,15 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");
+
+    Text("models/figures.json", "\"tank*1.6\"", "\"tonk\"", "Doctor: there is no gear \"tonk\"");
+    Text("effects/game.tsv", "\tmuzzle\tshot\t", "\tmuzle\tshot\t", "there is no family muzle");
+    Text("models/figures.json", "\"Role1007\"", "\"Role1007\"", "Role1007 (models/Role1007.glb) lacks clip Run");
+    figures::Figure line;
+    line.motion = "soldier";
+    engine::ModelData byHand = figures::BuildFigure("Role1007", line, figures::Motions::Read("content"));
+    std::erase_if(byHand.Clips, [](const engine::ClipData& clip) { return clip.Name == "Run"; });
+    Content.Write("models/Role1007.glb", figures::WriteGltf(byHand));
 
     const Texts errors = Errors();
     for (const std::string& expected : Expected)
