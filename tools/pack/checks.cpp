@@ -12,6 +12,7 @@
 #include "pack/effects.h"
 #include "pack/objects.h"
 #include "pack/table.h"
+#include "pack/texts.h"
 
 #include <set>
 
@@ -25,15 +26,8 @@ namespace {
 
 class Checks {
 public:
-    explicit Checks(Job& job) : m_Job(job)
+    explicit Checks(Job& job) : m_Job(job), m_Texts(ReadTextKeys(job))
     {
-        for (const std::string& file : job.List("texts", ".tsv")) {
-            const std::string text = job.Read(file);
-            for (const std::string_view line : Split(text, '\n')) {
-                const auto cells = Split(line, '\t');
-                if (cells.size() > 1 && cells[0].empty()) m_Texts.emplace(cells[1]);
-            }
-        }
         if (!job.Has("tables/growth.json")) return;
         try {
             const Json heroes = ParseJson(job.Read("tables/growth.json"));
@@ -375,7 +369,7 @@ private:
     }
 
     Job& m_Job;
-    std::set<std::string> m_Texts;
+    const TextKeys m_Texts;
     std::set<int> m_Grown; // heroes and weapons
     Table<DRBattleBase> m_Battles{m_Job};
     Table<DRChapterBase> m_Chapters{m_Job};

@@ -3,6 +3,7 @@
 #include "engine/base/fields.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
+#include "pack/texts.h"
 
 #include <algorithm>
 #include <cctype>
@@ -17,19 +18,6 @@ using namespace engine;
 namespace {
 
 std::string Read(const fs::path& file) { return ReadFile(file.string()).value_or(""); }
-
-std::set<std::string, std::less<>> Keys(const fs::path& content)
-{
-    std::set<std::string, std::less<>> keys;
-    for (const auto& entry : fs::directory_iterator(content / "texts")) {
-        const std::string text = Read(entry.path());
-        for (const std::string_view line : Split(text, '\n')) {
-            const auto cells = Split(line, '\t');
-            if (cells.size() > 1 && cells[0].empty()) keys.emplace(cells[1]);
-        }
-    }
-    return keys;
-}
 
 std::set<int> Ids(const fs::path& assets, const std::string& table)
 {
@@ -48,8 +36,9 @@ bool IsWord(char letter) { return std::isalnum(uint8_t(letter)) || letter == '_'
 
 class Checker {
 public:
-    Checker(const fs::path& content, const fs::path& assets) : m_Keys(Keys(content))
+    Checker(const fs::path& content, const fs::path& assets)
     {
+        for (const auto& entry : fs::directory_iterator(content / "texts")) AddTextKeys(Read(entry.path()), m_Keys);
         for (const char* table : {"UISound", "GameSound", "UIEffect", "GameEffect", "Music"})
             m_Ids[table] = Ids(assets, table);
     }
@@ -109,7 +98,7 @@ private:
         return "";
     }
 
-    std::set<std::string, std::less<>> m_Keys;
+    TextKeys m_Keys;
     std::map<std::string, std::set<int>> m_Ids;
 };
 

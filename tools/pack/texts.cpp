@@ -1,3 +1,5 @@
+#include "pack/texts.h"
+
 #include "engine/app/text_row.h"
 #include "engine/gui/glyphs.h"
 #include "pack/tables.h"
@@ -60,6 +62,21 @@ private:
     std::set<int> m_Known;
 };
 
+}
+
+void AddTextKeys(std::string_view lines, TextKeys& keys)
+{
+    for (const std::string_view line : Split(lines, '\n')) {
+        const auto cells = Split(line, '\t');
+        if (cells.size() > 1 && cells[0].empty()) keys.emplace(cells[1]);
+    }
+}
+
+TextKeys ReadTextKeys(Job& job)
+{
+    TextKeys keys;
+    for (const std::string& file : job.List("texts", ".tsv")) AddTextKeys(job.Read(file), keys);
+    return keys;
 }
 
 void PackTexts(Job& job)
