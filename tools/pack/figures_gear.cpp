@@ -140,7 +140,7 @@ void Quiver(Sculptor& s)
     const float w = b.Wide;
     const Paint leather{122, 78, 52, 0}, feather = Shade(s.Main, 1.2f);
     s.Shape.On(Chest);
-    s.Shape.Stand({-0.04f * w, b.Chest - 0.06f * w, -0.19f * w}, engine::Euler(-8, 0, -24));
+    s.Shape.Stand({-0.04f * w, b.Chest - 0.06f * w, -0.16f * w}, engine::Euler(-8, 0, -24));
     s.Shape.Loft(std::array{Ring{0, 0.055f * w, 0.05f * w, Shade(leather, 0.7f)},
                             Ring{0.36f * w, 0.078f * w, 0.066f * w, leather},
                             Ring{0.4f * w, 0.085f * w, 0.072f * w, Shade(s.Main, 0.9f)}},
