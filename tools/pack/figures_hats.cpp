@@ -136,9 +136,10 @@ void Hair(Sculptor& s)
         s.Shape.Loft(std::array{h.At(0.3f, 0.4f, 0.3f, dark, -0.2f), h.At(0.56f, 0.49f, 0.42f, main, -0.11f),
                                 h.At(0.88f, 0.47f, 0.47f, main, -0.04f), h.At(1.08f, 0.26f, 0.3f, light, -0.06f)},
                      s.IsFine ? 8 : 6, 0.35f);
-    if (!s.IsFine) { // a tuft for the outline
-        for (const float x : {-0.2f, 0.16f})
-            s.Shape.Spike(h.Point(x, 0.98f, 0), h.Point(x * 2, 1.3f, -0.2f), 0.16f * h.H, main, light, 3);
+    if (!s.IsFine) { // a comb for the outline: two tufts would be ears
+        for (const float z : {0.3f, 0.02f, -0.28f})
+            s.Shape.Spike(h.Point(0, 0.94f, z), h.Point(0.05f, 1.36f - std::abs(z) * 0.3f, z - 0.2f), 0.17f * h.H,
+                          main, light, 3);
         return;
     }
     if (isLong) { // a fringe that falls to one side, a lock before each ear
