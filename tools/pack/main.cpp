@@ -46,8 +46,10 @@ int main(int count, char** arguments)
         pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, PackCode);
         const auto code =
             std::filesystem::path(arguments[1]) / "../src/game"; // not there where only content is written
-        if (packed.Errors.empty() && std::filesystem::is_directory(code))
-            packed.Errors = pack::CheckNamed(code, arguments[1], arguments[2]);
+        if (std::filesystem::is_directory(code)) {
+            for (std::string& error : pack::CheckNamed(code, arguments[1], arguments[2]))
+                packed.Errors.push_back(std::move(error));
+        }
         for (const std::string& error : packed.Errors) std::fprintf(stderr, "%s\n", error.c_str());
         const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - began;
         if (packed.Ran > 0 || packed.Removed > 0) {

@@ -58,7 +58,7 @@ public:
             size_t from = open;
             while (from > 0 && IsWord(code[from - 1])) --from;
             const std::string table = Table(code.substr(from, open - from));
-            if (table.empty()) continue;
+            if (table.empty() || m_Ids[table].empty()) continue; // a table that was never good has its own mistakes
             const size_t end = std::min(code.find_first_of("();", open + 1), code.size());
             for (size_t at = open + 1; at < end; ++at) {
                 if (!std::isdigit(uint8_t(code[at])) || IsWord(code[at - 1]) || code[at - 1] == '.') continue;
