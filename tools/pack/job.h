@@ -20,7 +20,8 @@ public:
     virtual void Error(const std::string& file, int line, const std::string& text) = 0; // all are shown at the end
 };
 
-inline std::string Stem(const std::string& file) // "tables/Item.tsv": "Item"
+// "models/hands/Role1001.glb": Role1001
+inline std::string Stem(const std::string& file)
 {
     const size_t begin = file.rfind('/') + 1;
     return file.substr(begin, file.rfind('.') - begin);

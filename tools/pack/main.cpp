@@ -1,12 +1,12 @@
 #include "engine/base/assets.h"
 #include "pack/frame.h"
+#include "pack/named.h"
 #include "pack/portraits.h"
 
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 extern const std::vector<pack::SourceFile> PackCode;
 
@@ -15,12 +15,10 @@ namespace {
 int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem::path& pictures)
 {
     try {
-        std::ostringstream lines;
-        lines << std::ifstream(content / "models/figures.json").rdbuf();
         std::filesystem::create_directories(pictures);
         for (const bool isShapes : {false, true}) {
             const auto file = pictures / (isShapes ? "shapes.png" : "figures.png");
-            std::ofstream(file, std::ios::binary) << pack::DrawAllFigures(lines.str(), isShapes).Png();
+            std::ofstream(file, std::ios::binary) << pack::DrawAllFigures(content, isShapes).Png();
             std::printf("%s\n", file.c_str());
         }
         return 0;
@@ -37,14 +35,21 @@ int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem
 // pack figures CONTENT PICTURES   draws all figures side by side, in colour and as shapes
 int main(int count, char** arguments)
 {
-    if (count == 4 && std::string_view(arguments[1]) == "figures") return DrawFigureSheets(arguments[2], arguments[3]);
+    if (count == 4 && std::string_view(arguments[1]) == "figures")
+        return DrawFigureSheets(arguments[2], arguments[3]);
     if (count != 3 && count != 4) {
         std::fprintf(stderr, "pack CONTENT ASSETS [FILE], or pack figures CONTENT PICTURES\n");
         return 2;
     }
     try {
         const auto began = std::chrono::steady_clock::now();
-        const pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, PackCode);
+        pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, PackCode);
+        const auto code =
+            std::filesystem::path(arguments[1]) / "../src/game"; // not there where only content is written
+        if (std::filesystem::is_directory(code)) {
+            for (std::string& error : pack::CheckNamed(code, arguments[1], arguments[2]))
+                packed.Errors.push_back(std::move(error));
+        }
         for (const std::string& error : packed.Errors) std::fprintf(stderr, "%s\n", error.c_str());
         const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - began;
         if (packed.Ran > 0 || packed.Removed > 0) {

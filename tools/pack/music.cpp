@@ -175,7 +175,16 @@ Stereo Perform(std::string_view text)
     for (Wave* wave : {&piece.Left, &piece.Right}) {
         for (size_t i = length; i < wave->size(); ++i) (*wave)[i - length] += (*wave)[i];
         wave->resize(length);
-        for (float& value : *wave) value = std::tanh(value * 1.1f) * 0.8f;
+    }
+    // All pieces are equally loud; what stands out bends.
+    constexpr float loudness = 0.14f;
+    double sum = 1e-9;
+    for (const Wave* wave : {&piece.Left, &piece.Right}) {
+        for (const float value : *wave) sum += double(value) * value;
+    }
+    const float factor = loudness / float(std::sqrt(sum / double(2 * length + 1)));
+    for (Wave* wave : {&piece.Left, &piece.Right}) {
+        for (float& value : *wave) value = std::tanh(value * factor * 1.15f) / 1.15f;
     }
     return piece;
 }

@@ -13,11 +13,7 @@ namespace {
 
 const Registry<DataRow>& RowClasses()
 {
-    static const Registry<DataRow> classes = [] {
-        Registry<DataRow> all;
-        game::RegisterRows(all);
-        return all;
-    }();
+    static const Registry<DataRow> classes(game::RegisterRows);
     return classes;
 }
 

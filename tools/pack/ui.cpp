@@ -1,9 +1,12 @@
 #include "engine/base/text.h"
 #include "engine/gui/glyphs.h"
 #include "engine/gui/package.h"
+#include "pack/effects.h"
+#include "pack/icons.h"
 #include "pack/job.h"
 #include "pack/portraits.h"
 #include "pack/sheet.h"
+#include "pack/texts.h"
 
 #include <pugixml.hpp>
 
@@ -18,24 +21,6 @@ using namespace engine;
 
 namespace {
 
-// Ids as effect tables write them: "10101-10103,10106".
-std::set<int> ReadIds(Job& job, const std::string& file)
-{
-    std::set<int> ids;
-    const std::string text = job.Read(file);
-    for (const std::string_view line : Split(text, '\n')) {
-        const auto cells = Split(line, '\t');
-        if (cells.size() < 2 || !cells[0].empty()) continue;
-        for (const std::string_view range : Split(cells[1], ',')) {
-            const size_t dash = range.find('-');
-            const auto first = gui::NumberOf(range.substr(0, dash));
-            const auto last = dash == range.npos ? first : gui::NumberOf(range.substr(dash + 1));
-            for (int id = int(first.value_or(0)); first && last && id <= int(*last); ++id) ids.insert(id);
-        }
-    }
-    return ids;
-}
-
 // What packages may refer to, looked up in content/.
 class Content : public gui::PackageSource {
 public:
@@ -49,36 +34,30 @@ public:
 
     bool HasPicture(const std::string& address) override
     {
-        // Films, figures, portraits and icons made from tables are checked where they are made.
+        // Films, figures and the portraits made of them are checked where they are made.
         const std::string package = address.substr(0, address.find('/'));
-        if (package == "Film" || package == "Vertan" || package.starts_with("Icon_")) return true;
+        for (const char* made : {"Film", "Vertan", "Icon_Role", "Icon_Monster"}) {
+            if (package == made) return true;
+        }
         return m_Job.Has("ui/" + address + ".svg") || m_Job.Has("ui/" + address + ".png");
     }
 
     bool HasText(const std::string& key) override
     {
-        if (m_Keys.empty()) {
-            for (const std::string& file : m_Job.List("texts", ".tsv")) {
-                const std::string text = m_Job.Read(file);
-                for (const std::string_view line : Split(text, '\n')) {
-                    const auto cells = Split(line, '\t');
-                    if (cells.size() > 1 && cells[0].empty()) m_Keys.emplace(cells[1]);
-                }
-            }
-        }
+        if (m_Keys.empty()) m_Keys = ReadTextKeys(m_Job);
         return m_Keys.contains(key);
     }
 
     bool HasEffect(int id) override
     {
         if (!m_Job.Has("effects/ui.tsv")) return true;
-        if (m_Effects.empty()) m_Effects = ReadIds(m_Job, "effects/ui.tsv");
+        if (m_Effects.empty()) m_Effects = ReadAllIds(m_Job, "effects/ui.tsv");
         return m_Effects.contains(id);
     }
 
 private:
     Job& m_Job;
-    std::set<std::string> m_Keys;
+    TextKeys m_Keys;
     std::set<int> m_Effects;
 };
 
@@ -108,6 +87,7 @@ void PackPictures(Job& job, const std::string& package)
         }
     }
     AddPortraits(job, package, pictures);
+    AddIcons(job, package, pictures);
     if (!pictures.empty()) job.Write("UI/" + package + ".pics", MakeSheet(std::move(pictures)));
 }
 

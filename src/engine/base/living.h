@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "engine/base/spelled.h"
 
 #include <cstddef>
@@ -21,7 +22,7 @@ protected:
     void EndLife();
 
 private:
-    struct Life {
+    struct Life : Pooled {
         int References = 1;
         bool Over = false;
     };

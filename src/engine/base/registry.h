@@ -18,6 +18,9 @@ inline std::string_view PlainClass(std::string_view name)
 template <class Base>
 class Registry {
 public:
+    Registry() = default;
+    explicit Registry(void (*fill)(Registry&)) { fill(*this); }
+
     template <class T>
     void Add(const std::string& name)
     {

@@ -51,7 +51,7 @@ struct Frame {
     Flat Matrix; // units to pixels, y down
     float Alpha = 1;
     bool IsGrey = false;
-    const Color* Ink = nullptr; // of titles on the nearest filled shape
+    const Color* Ink = nullptr; // of texts on the nearest filled shape
     WipeKind Wipe = WipeKind::None;
     float Wiped = 0;
     Flat InWiped; // pixels to 0…1 of the wiped widget
@@ -72,6 +72,7 @@ struct PictureRef { // a part of a texture
     float Left = 0, Top = 0, Right = 1, Bottom = 1;
     Vec2 Units;              // its size as drawn
     bool IsStraight = false; // its colours are not yet multiplied by their alpha
+    bool IsStandIn = false;  // for what is not drawn yet
 };
 
 class Painter {
@@ -88,7 +89,8 @@ public:
     explicit Painter(Glyphs& glyphs) : m_Glyphs(glyphs) {}
     void Begin(Area window);
     void DrawSkin(const Frame& frame, Vec2 size, const Skin& skin, const Color& tint, float pressed, bool hasSheen);
-    void DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom);
+    void DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom,
+                   bool hasSheen = false);
     void DrawPicture(const Frame& frame, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
                      bool hasSheen = false, float radius = 0);
     void DrawHole(const Frame& frame, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii); // all but an ellipse

@@ -13,9 +13,19 @@ struct ClickReport {
     int Result; // 1: it did what it says
 };
 
+struct BattleStartReport { // the fight began
+    VOStageInfo Stage;
+};
+
 struct BattleReport { // a battle was fought to its end
     VOStageInfo Stage;
     BattleFinishResultEnum Result;
+};
+
+struct AdReport { // 2 loaded or not, 5 begun, 6 closed: with the reward or without
+    int Type;
+    std::string Position;
+    bool Result;
 };
 
 struct ArchiveReport {}; // a good moment to take the save to the cloud

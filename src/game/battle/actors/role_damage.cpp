@@ -3,10 +3,17 @@
 #include "engine/world/physics.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/buffs.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/combat/shields.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/battle/skills/hero/skill_parameters.h"
 #include "game/core/test_component.h"
+#include "game/data/rows/heroes.h"
+
+#include <cmath>
 
 // How heroes are hurt, healed and fall.
 namespace game {
@@ -20,8 +27,29 @@ void RoleBase::ApplyDamage(const Hit& hit)
         mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
         Scale(*mine);
     }
+    if (GetOhterRoleBearDamage(mine)) return void(AddGameEffect(100805, 3));
     DoHit(mine);
     AddBuffList(mine->BuffList);
+}
+
+// Heroes who stand in for others are offered their share of the hit, those who take all of it last.
+bool RoleBase::GetOhterRoleBearDamage(const Hit& hit)
+{
+    const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
+    for (const bool isWhole : {false, true}) {
+        for (size_t i = 0; i < team.GetAllAliveRoles().size(); ++i) { // asked anew: one who is hit may ask as well
+            RoleBase& other = *team.GetAllAliveRoles()[i];
+            const float percent = other.BearDamagePrecent();
+            if (percent <= 0 || (percent >= 100) != isWhole || (!isWhole && team.GetAllAliveRoles().size() < 2))
+                continue;
+            const Hit part = hit->CopySelf();
+            part->Damage = int(percent * float(hit->Damage) * 0.01f);
+            if (!other.BearDamage(*this, part)) continue;
+            hit->Damage -= part->Damage;
+            if (isWhole) return true;
+        }
+    }
+    return false;
 }
 
 void RoleBase::DoHit(const Hit& hit)
@@ -96,6 +124,45 @@ void RoleBase::OnBuffAttrChange(AttributeTypeEnum type, float value)
 {
     TargetableObject::OnBuffAttrChange(type, value);
     if (type == AttributeTypeEnum::HP && int(value) != 0) engine::Fire(FlyTextEventArgs{this, int(value)});
+}
+
+void RoleBase::Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio)
+{
+    auto& passive = m_Now.Passive;
+    passive.SkillId = skillInfo.SkillGroup;
+    passive.Attribute = attrType;
+    passive.ActiveHPPercent = addTriggerHpRatio + skillInfo.SkillTriggerValue * 0.01f;
+    float* figures[] = {&passive.BaseEffect, &passive.IntervalGap, &passive.IntervalEffect,
+                        &passive.IntervalEffectMax};
+    for (size_t i = 0; i < std::min(skillInfo.OtherParams.size(), std::size(figures)); ++i)
+        *figures[i] = OtherParam(skillInfo, i) * 0.01f;
+}
+
+float RoleBase::Get50PerSkillEffect() const
+{
+    const auto& passive = m_Now.Passive;
+    const float lost = passive.ActiveHPPercent - HpRatio();
+    if (lost <= 0) return 0;
+    float value = passive.BaseEffect + GetAddChipAttr(passive.Attribute, passive.SkillId);
+    if (passive.IntervalGap > 0)
+        value += std::min(std::floor(lost / passive.IntervalGap + 1e-4f) * passive.IntervalEffect,
+                          passive.IntervalEffectMax);
+    return passive.Attribute == AttributeTypeEnum::ADD_DAMAGE_MULTIPLE ? -value : value;
+}
+
+// Above the share the glow goes, but what was given last stays.
+void RoleBase::Update50PerSkill()
+{
+    auto& passive = m_Now.Passive;
+    const bool isOn = HpRatio() <= passive.ActiveHPPercent;
+    if (isOn != (passive.EffectId != 0)) {
+        The<EffectManager>().RemoveGameEffect(passive.EffectId);
+        passive.EffectId = isOn ? AddGameEffect(10028, GameEffectData::Endless) : 0;
+    }
+    if (!isOn || int(passive.Attribute) == 0) return;
+    const float value = Get50PerSkillEffect();
+    if (value == std::exchange(passive.LastValue, value)) return;
+    passive.Gain = AttributeChange(Numbers(), &Attributes::BuffAttr, {{passive.Attribute, value}});
 }
 
 void RoleBase::OnDead()

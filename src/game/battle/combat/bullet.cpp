@@ -103,6 +103,8 @@ void BulletEntity::OnShow(engine::EntityData& data)
     m_LifeTimer = 0;
     m_Reach = m_BulletData->Reach;
     m_Touched.clear();
+    m_FollowPoint = {};
+    m_FollowTimer = 0;
     Object().SetRotation(engine::Euler(0, m_BulletData->Angle, 0));
     m_InitPos = Object().Position();
     if (m_BulletData->Damage) m_BulletData->Damage->HitEffectId = m_BulletData->HitEffectId;
@@ -118,7 +120,24 @@ void BulletEntity::OnUpdate(float elapsed, float realElapsed)
     if (!Touch(from - Object().Forward() * reach, m_BulletData->Speed + reach)) return HideSelf();
     Object().SetPosition(from + way);
     const float farthest = m_BulletData->MaxFlyDistance;
-    if (farthest > 0 && Distance(m_InitPos, from + way) > farthest) HideSelf();
+    if (farthest > 0 && Distance(m_InitPos, from + way) > farthest) return HideSelf();
+    if (m_BulletData->FollowDistance > 0) FollowTarget(elapsed);
+}
+
+void BulletEntity::FollowTarget(float elapsed)
+{
+    constexpr float TurnTime = 3; // each step goes a larger share of what is left, so it is there much sooner
+    const TargetableObject* target = m_BulletData->Target.Get();
+    if (!target || target->IsDead()) m_FollowTimer = TurnTime; // flies on as it is
+    if (m_FollowTimer >= TurnTime) return;
+    const Vec3 here = Object().Position(), there = target->Object().Position();
+    if (!m_FollowPoint && Distance(here, there) < m_BulletData->FollowDistance) m_FollowPoint = there;
+    if (!m_FollowPoint) return;
+    m_FollowTimer += elapsed;
+    const Vec3 way = (*m_FollowPoint - here).Level();
+    if (way != Vec3{})
+        Object().SetRotation(
+            engine::Slerp(Object().Rotation(), engine::LookRotation(way), engine::Clamp01(m_FollowTimer / TurnTime)));
 }
 
 bool BulletEntity::Touch(Vec3 from, float length)
@@ -136,9 +155,11 @@ bool BulletEntity::Touch(Vec3 from, float length)
         const bool isKnown = std::any_of(m_Touched.begin(), m_Touched.end(),
                                          [shape](const auto& known) { return known.Get() == shape; });
         float at = 0;
-        if (!isKnown && Meets(*shape, from, forward, length, at)) contacts[touched++] = {shape, at};
+        if (isKnown || !Meets(*shape, from, forward, length, at)) continue;
+        int place = touched++; // in the order of the way
+        for (; place > 0 && contacts[place - 1].Way > at; --place) contacts[place] = contacts[place - 1];
+        contacts[place] = {shape, at};
     }
-    std::stable_sort(contacts, contacts + touched, [](const Contact& a, const Contact& b) { return a.Way < b.Way; });
     for (const Contact& contact : std::span(contacts, size_t(touched))) {
         if (!contact.What->IsLive()) continue; // an earlier hit of this step took it away
         m_Touched.emplace_back(contact.What);
