@@ -131,6 +131,36 @@ TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
     EXPECT_EQ(blurred->Width(), 200 / 16);
 }
 
+TEST_F(StreetTest, AMissingShaderIsNamedOnceAndTheRestIsDrawn)
+{
+    OpenWindow({"test", 200, 200, true});
+    SceneObject& eye = World.Make("eye");
+    eye.SetPosition({0, 20, 0});
+    eye.SetRotation(Euler(90, 0, 0));
+    auto& camera = eye.Add<Camera>();
+    Draw();
+    std::vector<std::string> told;
+    const auto former = ListenToLog([&](const LogLine& line) { told.push_back(line.Text); });
+    auto& ground = World.Make("ground");
+    ground.SetScale({40, 1, 40});
+    auto& stones = ground.Add<MeshRenderer>();
+    stones.SetMesh(The<Meshes>().Quad());
+    stones.Own().Set("_Color", Color{0.9f, 0.9f, 0.9f, 1});
+    const Picture whole = Draw();
+
+    Scope effects;
+    for (int i = 0; i < 2; ++i) {
+        stones.SetShared(Material::Make("No such shader"));
+        stones.Own().SetShader("No such shader");
+        camera.AddEffect(effects, Material::Make("No such shader"));
+        camera.SetReplacement("No such shader");
+        EXPECT_EQ(Draw().Pixels, whole.Pixels);
+    }
+    ListenToLog(former);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told.front(), "there is no shader No such shader");
+}
+
 TEST_F(StreetTest, AStageStandsUprightOnAClearGround)
 {
     Stage stage(64, 64);

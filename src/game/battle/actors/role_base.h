@@ -56,7 +56,8 @@ public:
     void ShowHp(bool isShow);
     void RoleStrength();               // a level more
     Vec3 GetRoleResetPosition() const; // its place in the formation; the leader's when there is no way to it
-    Vec3 SelectionForward() const;     // where the ring under it points: the way it was last steered
+    void ShowSelection(bool isShow, bool isFirst); // the ring of who leads
+    Vec3 SelectionForward() const;                 // where the ring under it points: the way it was last steered
 
     // Moving and shooting
     bool IsMoving() const { return m_IsMoving; }
@@ -157,7 +158,6 @@ private:
     void UpdateHeld();
     void UpdateDirectionTips(float elapsed);
     void ShowDirectionTip(bool isShown);
-    void ShowSelection(bool isShow, bool isFirst);
     void ChangePoison(int number);
     void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
     void AddForAWhile(AttributeTypeEnum type, float value);

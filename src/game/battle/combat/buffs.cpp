@@ -402,7 +402,7 @@ int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObje
 {
     const int id = GetEffectIdByBuffEffectType(effect, storey);
     if (id < 1) return 0;
-    auto data = std::make_shared<GameEffectData>(id);
+    auto data = engine::MakePooled<GameEffectData>(id);
     data->Scale = engine::Vec3{1, 1, 1} * parent.ShapeFactor();
     if (effect == BuffEffectEnum::COMMON_SLOW) data->ResetRotation = engine::Euler(parent.Object().Forward());
     data->SetParent(parent);

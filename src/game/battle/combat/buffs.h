@@ -40,7 +40,7 @@ private:
 };
 
 // The buffs on one fighter, and one effect for each look that they have.
-class BattleBuffManager {
+class BattleBuffManager : public engine::Pooled {
 public:
     explicit BattleBuffManager(TargetableObject& owner) : m_Owner(owner) {}
     ~BattleBuffManager() { Clear(); }

@@ -11,7 +11,7 @@ using engine::ParticleSystem;
 void EffectDurationControl::PlayEffect()
 {
     m_Left = Duration;
-    m_All = Object().AllBelow<ParticleSystem>(engine::Inactive::Too);
+    if (m_All.empty()) m_All = Object().AllBelow<ParticleSystem>(engine::Inactive::Too);
     const bool isPlaying = !m_All.empty() && m_All.front()->Settings().PlaysOnAwake;
     for (ParticleSystem* system : m_All) {
         engine::ParticleSettings& settings = system->Settings();

@@ -256,7 +256,7 @@ void NormalEnemy_Skeleton::OnShow(engine::EntityData& data)
 
 void NormalEnemy_Skeleton::ApplyDamage(const Hit& hit)
 {
-    const auto mine = std::make_shared<DamageInfo>(*hit);
+    const auto mine = engine::MakePooled<DamageInfo>(*hit);
     mine->HitEffectId = 20016;
     NormalEnemy::ApplyDamage(mine);
 }
