@@ -63,6 +63,31 @@ TEST_F(StreetTest, LightShadowNightAndLamps)
     EXPECT_NEAR(Brightness(lit, 180, 180), Brightness(night, 180, 180), 2);
 }
 
+TEST_F(StreetTest, FiguresAreSeenThroughHousesButNotThroughTheGround)
+{
+    OpenWindow({"test", 200, 200, true});
+    SceneObject& eye = World.Make("eye");
+    eye.SetPosition({0, 20, 0});
+    eye.SetRotation(Euler(90, 0, 0));
+    eye.Add<Camera>().SetFov(30);
+    const auto plate = [&](const char* name, float height, float size, const char* look) -> SceneObject& {
+        SceneObject& object = World.Make(name);
+        object.SetPosition({0, height, 0});
+        object.SetScale({size, 1, size});
+        auto& renderer = object.Add<MeshRenderer>();
+        renderer.SetMesh(The<Meshes>().Quad());
+        renderer.SetShared(Material::Make(look));
+        return object;
+    };
+    plate("roof", 4, 8, "Scenery").Get<MeshRenderer>()->Own().Set("_Color", Color{0.1f, 0.1f, 0.1f, 1});
+    const float roof = Brightness(Draw(), 100, 100);
+    SceneObject& figure = plate("figure", 1, 2, "Figure");
+    EXPECT_GT(Brightness(Draw(), 100, 100), roof + 30);
+    EXPECT_NEAR(Brightness(Draw(), 60, 60), roof, 2);
+    figure.SetPosition({0, 0.1f, 0});
+    EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
+}
+
 TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
 {
     OpenWindow({"test", 200, 200, true});

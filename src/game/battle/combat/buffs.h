@@ -33,7 +33,8 @@ private:
     BuffCategory m_Category;
     float m_Time = 0, m_IntervalTime = 0, m_AddTime;
     bool m_IsCleared = false;
-    std::vector<std::pair<AttributeTypeEnum, float>> m_Last; // what the last application added; taken back at the end
+    // Taken back at the end: all that it gave, but of HP only what came last.
+    std::vector<std::pair<AttributeTypeEnum, float>> m_Given;
     HeldState m_ByType, m_ByEffect;
     friend class BattleBuffManager;
 };

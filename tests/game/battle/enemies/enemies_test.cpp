@@ -2,6 +2,8 @@
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/shown_events.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
@@ -31,7 +33,7 @@ TEST_F(EnemiesTest, AZombieRisesRunsAndStrikes)
     hero.Hits.clear();
     Wait(16);
     EXPECT_NEAR(float(hero.Hits.size()), 10, 1); // one each 1.6 s
-    for (const int damage : hero.Hits) EXPECT_EQ(damage, 60);
+    for (const int damage : hero.Hits) EXPECT_EQ(damage, int(GetDRMonsterBase(1101).Attack));
     hero.Object().SetPosition({10, 0, 0}); // away: it follows
     Wait(2);
     EXPECT_LT(Distance(zombie.Object().Position(), hero.Object().Position()), 9);
@@ -87,7 +89,7 @@ TEST_F(EnemiesTest, ManyWaysToDie)
     // Clearing tells nobody, and what comes again begins anew.
     Enemy& again = Show(1101, {0, 0, 20});
     EXPECT_FALSE(again.IsDeaded());
-    EXPECT_EQ(again.CurHp(), 200);
+    EXPECT_EQ(again.CurHp(), again.MaxHp());
     Wait(1);
     again.HideSelf(true);
     Wait(0.1f);
