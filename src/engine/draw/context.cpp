@@ -64,6 +64,7 @@ void CloseWindow()
     if (window.Context) SDL_GL_DeleteContext(window.Context);
     if (window.Handle) SDL_DestroyWindow(window.Handle);
     window.Context = nullptr, window.Handle = nullptr;
+    window.Size = {720, 1440}; // without a display places are told as on the usual one
 }
 
 bool HasDisplay() { return window.Context != nullptr; }

@@ -31,11 +31,7 @@ void GameEffectData::SetParent(Entity& parent, engine::SceneObject* below)
     m_ParentTransform = below;
 }
 
-void GameEffect::OnInit()
-{
-    m_EffectFadeOuts = Object().AllBelow<IEffectFadeOut>(engine::Inactive::Too);
-    m_Systems = Object().AllBelow<engine::ParticleSystem>(engine::Inactive::Too);
-}
+void GameEffect::OnInit() { m_EffectFadeOuts = Object().AllBelow<IEffectFadeOut>(engine::Inactive::Too); }
 
 void GameEffect::OnShow(engine::EntityData& data)
 {
@@ -77,8 +73,7 @@ void GameEffect::Replay(const GameEffectData& data)
 {
     Object().SetPosition(data.Position);
     Object().SetRotation(data.Rotation);
-    for (engine::ParticleSystem* system : m_Systems) {
-        if (!system->IsLive()) continue;
+    for (engine::ParticleSystem* system : Object().AllBelow<engine::ParticleSystem>()) {
         if (system->Settings().Burst > 0) { // at once, or the next one in this step would take it along
             system->Emit(system->Settings().Burst);
         } else {

@@ -69,7 +69,6 @@ private:
     GameEffectData* m_Data = nullptr;
     float m_LifeTimer = 0, m_LifeTime = 0;
     std::vector<IEffectFadeOut*> m_EffectFadeOuts;
-    std::vector<engine::ParticleSystem*> m_Systems;
 };
 
 // The one way to show an effect. The id of its entity, or 0 when nothing is shown.
