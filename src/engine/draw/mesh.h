@@ -34,7 +34,9 @@ using MeshRef = std::shared_ptr<Mesh>;
 struct CrowdInstance {
     Vec4 Rows[3];                             // its place in the world
     float Frame = -1, Before = -1, Blend = 1; // of the baked bones; Before −1: nothing to blend with
-    float Frozen = 0, Blood = 0, Glow = 0;    // Glow: how fast it blinks; below 0 the white flash of a hit
+    float Frozen = 0;
+    float Blood = 0; // its pattern, below 1; 1 more: it has fallen, its eyes are out
+    float Glow = 0;  // how fast it blinks; below 0 the white flash of a hit
     float Variant = 0, Index = 0;
 
     void SetPlace(const Matrix& m)

@@ -2,11 +2,11 @@
 #include "engine/trees/tasks.h"
 #include "engine/trees/tree.h"
 #include "game/battle/actors/lock_control.h"
-#include "game/battle/actors/register.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/register.h"
 #include "game/core/components.h"
 #include "tests/game/battle/arena.h"
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "game/battle/actors/register.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/register.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 

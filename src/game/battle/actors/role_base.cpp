@@ -511,7 +511,7 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
 {
-    auto hit = engine::MakePooled<DamageInfo>(this);
+    Hit hit = MakeHit(this);
     hit->Damage = damage;
     hit->AttackPoint = Object().Position();
     hit->DamageType = DamageType::NORMAL;

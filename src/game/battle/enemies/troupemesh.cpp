@@ -230,6 +230,7 @@ void Troupemesh::MoveRoot(float elapsed)
 
 void Troupemesh::Animate(float elapsed)
 {
+    flash = std::max(flash - elapsed * 10, 0.f);
     if (applyRootMotion) MoveRoot(elapsed);
     UpdateAnimation(elapsed, [this](const AnimationEvent& event) {
         Object().Call(engine::Name(event.function),

@@ -57,6 +57,8 @@ public:
 
     int frozenColIndex = 0, variantIndex = 0, varArrayIndex = 0;
     float bloodPosIndex = 0, ledSpeedIndex = 0;
+    bool isFallen = false; // darker, without eyes
+    float flash = 0;       // white, 1 to 0 within a tenth of a second
     bool visible = false;
     bool applyRootMotion = false;           // clips that have it carry the object along
     engine::Ref<Troupemesh> parentInstance; // whose clip and frame it shows instead of its own

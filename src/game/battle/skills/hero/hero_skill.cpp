@@ -2,8 +2,8 @@
 
 #include "game/battle/combat/effects.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/register.h"
 #include "game/battle/shown_events.h"
-#include "game/battle/skills/hero/register.h"
 
 namespace game {
 
