@@ -123,10 +123,11 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
          {std::pair(SceneStyle::Daytime, "day"), {SceneStyle::Dusk, "dusk"}, {SceneStyle::Night, "night"}}) {
         style->SetSceneStyle(time);
         Steps(1);
+        const int before = DrawCalls(); // of others, since the last frame was shown
         The<Drawing>().Draw();
         const Picture picture = ReadPicture();
         EXPECT_TRUE(SavePng(picture, std::string("build/pictures/street_") + name + ".png"));
-        EXPECT_LT(DrawCalls(), 150);
+        EXPECT_LT(DrawCalls() - before, 150);
         ShowFrame();
         const double sum = std::accumulate(picture.Pixels.begin(), picture.Pixels.end(), 0.0);
         EXPECT_LT(sum, former) << name << " is darker than what came before";
