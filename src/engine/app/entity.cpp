@@ -60,7 +60,7 @@ void Entities::Show(Wanted& wanted)
 {
     EntityData& data = *wanted.Data;
     const EntityKind& kind = *wanted.Class.Kind;
-    const std::string pool = data.AssetName + ":" + wanted.Class.Name;
+    const Entity::PoolKey pool{data.AssetName, wanted.Class.Name};
     auto& spare = m_Spare[pool];
     Entity* entity = nullptr;
     if (!spare.empty() && spare.front().Since < The<Clock>().Steps()) {
@@ -74,7 +74,7 @@ void Entities::Show(Wanted& wanted)
         entity->m_Scope.End();
         World& world = The<World>();
         if (data.AssetName.empty()) { // logic without looks
-            SceneObject& bare = world.Begin(wanted.Class.Name);
+            SceneObject& bare = world.Begin(wanted.Class.Name.Text());
             bare.Add(std::move(logic));
             bare.SetActive(false);
             world.Complete(bare);
@@ -85,7 +85,7 @@ void Entities::Show(Wanted& wanted)
             world.Make(*looks.Get(), nullptr, std::move(logic));
         }
         world.Keep(entity->Object());
-        Guard(wanted.Class.Name, [&] { entity->OnInit(); });
+        Guard(wanted.Class.Name.Text(), [&] { entity->OnInit(); });
     }
     SceneObject& object = entity->Object();
     entity->m_Id = data.Id;
@@ -144,7 +144,7 @@ void Entities::Hide(Entity& entity, bool isShutdown)
 {
     if (entity.m_IsHiding) return; // its own OnHide asks again
     entity.m_IsHiding = true;
-    const std::string name = entity.Object().Name();
+    const std::string& name = entity.Object().Name();
     Guard(name, [&] { entity.OnHide(isShutdown); });
     for (const Ref<Entity>& child : std::exchange(entity.m_Attached, {})) {
         if (child && child->m_Parent == &entity) Hide(*child, isShutdown);

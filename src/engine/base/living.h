@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/base/pool.h"
+
 #include <cstddef>
 #include <functional>
 #include <type_traits>
@@ -19,7 +21,7 @@ protected:
     void EndLife();
 
 private:
-    struct Life {
+    struct Life : Pooled {
         int References = 1;
         bool Over = false;
     };

@@ -86,7 +86,8 @@ Ref<GameTimer> Scope::After(float seconds, std::function<void()> then, Time time
     if (!timer) return {};
     timer->TotalTime = std::max(seconds, 1e-6f);
     timer->IsUseRealDeltaTime = time == Time::Real;
-    timer->OnCompleteAction = [then = std::move(then)](GameTimer&) { then(); };
+    timer->m_Then = std::move(then);
+    timer->OnCompleteAction = [](GameTimer& ended) { ended.m_Then(); };
     timer->Start();
     return timer;
 }
@@ -98,7 +99,8 @@ Ref<GameTimer> Scope::Every(float seconds, std::function<void()> then, Time time
     timer->IntervalTime = std::max(seconds, 1e-6f);
     timer->Times = -1;
     timer->IsUseRealDeltaTime = time == Time::Real;
-    timer->OnIntervalAction = [then = std::move(then)](GameTimer&) { then(); };
+    timer->m_Then = std::move(then);
+    timer->OnIntervalAction = [](GameTimer& due) { due.m_Then(); };
     timer->Start();
     return timer;
 }

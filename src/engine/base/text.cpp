@@ -66,8 +66,8 @@ void FormatValue::Append(std::string& out, std::string_view how) const
 
 std::string FormatList(std::string_view text, std::span<const FormatValue> values)
 {
-    std::string out;
-    out.reserve(text.size() + 16 * values.size());
+    thread_local std::string out; // keeps its memory; what is given back has the size it needs
+    out.clear();
     for (size_t i = 0; i < text.size(); ++i) {
         if (text[i] != '{') {
             out += text[i];

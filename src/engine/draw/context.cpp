@@ -64,6 +64,7 @@ void CloseWindow()
     if (window.Context) SDL_GL_DeleteContext(window.Context);
     if (window.Handle) SDL_DestroyWindow(window.Handle);
     window.Context = nullptr, window.Handle = nullptr;
+    detail::Drawn = 0;
 }
 
 bool HasDisplay() { return window.Context != nullptr; }
@@ -120,7 +121,7 @@ void SetDrawState(const DrawState& state)
     glDepthMask(state.Depth == Depth::Write || state.Depth == Depth::WriteOnly);
     const GLboolean hasColour = state.Depth != Depth::WriteOnly;
     glColorMask(hasColour, hasColour, hasColour, hasColour);
-    glDepthFunc(GL_LEQUAL);
+    glDepthFunc(state.Depth == Depth::Behind ? GL_GREATER : GL_LEQUAL);
     enable(GL_CULL_FACE, state.Cull != Cull::None);
     glCullFace(state.Cull == Cull::Front ? GL_FRONT : GL_BACK);
     window.State = state, window.IsStateKnown = true;

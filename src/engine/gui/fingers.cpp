@@ -98,7 +98,7 @@ bool Fingers::Take(const Touch& touch)
     }
     Finger finger = std::move(*mine); // a handler may press anew
     m_Fingers.erase(mine);
-    if (!touch.IsLost) Move(finger, point);
+    if (!touch.IsLost && point != finger.Now) Move(finger, point); // lifting it is no stop
     Let(finger);
     Release(finger);
     if (!touch.IsLost && !finger.HasDragged) Click(finger, point);

@@ -154,10 +154,14 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         picture.Round = gui.Pictures().Rounds();
     }
     if (!picture.Shown.Page) return;
-    // It keeps its proportions; its amount shows it from the left.
+    // It keeps its proportions, and covers the window where it reaches to its edges; its amount shows it from the
+    // left.
     Vec2 size = m_Size, units = picture.Shown.Units;
-    if (units.X > 0 && units.Y > 0) size = units * std::min(m_Size.X / units.X, m_Size.Y / units.Y);
-    const Vec2 corner = (m_Size - size) * 0.5f;
+    if (units.X > 0 && units.Y > 0) {
+        const auto [narrow, wide] = std::minmax({m_Size.X / units.X, m_Size.Y / units.Y});
+        size = units * (m_Node->Bleeds ? wide : narrow);
+    }
+    const Vec2 corner{(m_Size.X - size.X) / 2, (m_Size.Y - size.Y) / (m_Node->Bleeds ? 1 : 2)}; // the ground stays
     PictureRef shown = picture.Shown;
     shown.Right = Lerp(shown.Left, shown.Right, m_Amount);
     size.X *= m_Amount;

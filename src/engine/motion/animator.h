@@ -64,7 +64,7 @@ private:
     struct Playing {
         engine::Name Is;
         const Controller::State* State = nullptr; // none: a plain clip
-        std::vector<Blended> Clips;
+        PooledVector<Blended> Clips;
         float Phase = 0; // 0…1, of all its clips alike
         bool IsAtEnd = false, IsFresh = true;
     };

@@ -29,8 +29,7 @@ void Task::Began(const Ref<RoutineRun>& run) const
 
 void Task::Listen(Name event, const Kind* kind, std::function<void(const void*)> f)
 {
-    m_State->Listeners.push_back(
-        std::make_unique<TreeState::Listener>(TreeState::Listener{event, kind, this, std::move(f)}));
+    m_State->Listeners.emplace_back(new TreeState::Listener{{}, event, kind, this, std::move(f)});
 }
 
 void Task::Unlisten()

@@ -10,8 +10,8 @@ namespace engine {
 namespace {
 
 // In the order in which the objects were made, nearly always at the end.
-template <class T, class F>
-void InsertBy(std::vector<T*>& all, T* one, F number)
+template <class List, class T, class F>
+void InsertBy(List& all, T* one, F number)
 {
     auto at = all.end();
     while (at != all.begin() && number(**(at - 1)) > number(*one)) --at;

@@ -98,7 +98,7 @@ private:
     struct TextHash : std::hash<std::string_view> {
         using is_transparent = void;
     };
-    std::unordered_map<std::string, std::vector<SceneObject*>, TextHash, std::equal_to<>> m_ByName;
+    PooledMap<std::string, PooledVector<SceneObject*>, TextHash, std::equal_to<>> m_ByName;
     std::unordered_map<Name, std::vector<SceneObject*>> m_ByTag;
     mutable std::vector<std::unique_ptr<TypeList>> m_Lists;
     mutable std::unordered_map<std::type_index, TypeList*> m_ListsByType;

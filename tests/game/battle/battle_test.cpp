@@ -3,12 +3,14 @@
 #include "engine/base/random.h"
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
+#include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
@@ -22,6 +24,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "game/save/views/role_view.h"
+#include "game/scene/vcam.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -33,10 +36,13 @@ namespace {
 struct BattleGame : TestGame {
     engine::Scope Listening;
     std::vector<StagePassEvent> Told; // results
+    int FinishForms = 0;              // that have opened
 
     explicit BattleGame(uint64_t seed = 1) : TestGame({.Seed = seed})
     {
         Listening.On<StagePassEvent>([this](const StagePassEvent& event) { Told.push_back(event); });
+        Listening.On<engine::FormOpened>(
+            [this](const engine::FormOpened& form) { FinishForms += form.Id == int(UIFormId::FinishForm); });
     }
     ~BattleGame() { Listening.End(); }
 
@@ -215,6 +221,7 @@ TEST(Battle, OneResultWhateverFallsTogether)
     EXPECT_EQ(game.Result(), first);
     game.ToLobby();
     EXPECT_EQ(game.Told.size(), 1u);
+    EXPECT_EQ(game.FinishForms, 1);
     EXPECT_EQ(reports, 1);
 }
 
@@ -230,6 +237,7 @@ TEST(Battle, GivingUpEndsItWithoutAPass)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
     BattleGame::Kill(); // whoever falls now changes nothing
     game.ToLobby();
+    EXPECT_EQ(game.FinishForms, 1);
     EXPECT_TRUE(game.Told.empty());
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
 }
@@ -247,6 +255,8 @@ TEST(Battle, AVictoryClosesTheOpenPause)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PauseForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    game.ToLobby();
+    EXPECT_EQ(game.FinishForms, 1);
 }
 
 TEST(Battle, DefeatTakesNothingAndAnotherTryWorks)
@@ -288,6 +298,76 @@ TEST(Battle, TheClockFollowsTheSpeed)
     game.KillAll();
     game.ToLobby();
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
+}
+
+TEST(Battle, TipsAndBannersWaitForEachOtherAlsoInAPause)
+{
+    BattleGame game;
+    game.Fight(1011);
+    game.Press("BattleForm.btnPause");
+    TipManger::ShowTip("first", 1);
+    TipManger::ShowTip("second", 2);
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), "first");
+    game.Run(1);
+    EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), "second");
+    game.Run(1.2f);
+    EXPECT_TRUE(game.At("InfoTipForm.tip").IsVisible());
+    game.Run(0.6f);
+    EXPECT_FALSE(game.At("InfoTipForm.tip").IsVisible());
+
+    Fire(ShowReportDamage{1001, 25'000'000});
+    Fire(ShowReportDamage{1007, 9999});
+    game.Run(1);
+    EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
+    game.Run(1.2f); // each takes 2.7 s
+    EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
+    game.Run(1);
+    EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "9999");
+}
+
+TEST(Battle, AMissGoesWithItsHeroAndIsTheOnlyOne)
+{
+    BattleGame game;
+    game.Fight(1011);
+    const std::vector<RoleBase*> heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
+    const auto misses = [&] {
+        std::vector<engine::Widget*> found;
+        engine::Widget& heads = game.At("BattleForm.heads");
+        for (int i = 0; i < heads.ChildCount(); ++i) {
+            engine::Widget* text = heads.Child(i).Find("text");
+            if (text && text->Text() == "Miss" && heads.Child(i).IsVisible()) found.push_back(&heads.Child(i));
+        }
+        return found;
+    };
+    Fire(FlyTextEventArgs{.Owner = heroes[0], .Number = 36}); // its number is used again for the word
+    game.Run(1.6f);
+    for (RoleBase* hero : heroes) Fire(FlyTextEventArgs{.Owner = hero, .IsInvincible = true});
+    game.Run(0.3f);
+    ASSERT_EQ(misses().size(), 1u);
+    const float before = misses()[0]->X();
+    const Vec3 there = heroes[0]->Object().Position() + Vec3{2, 0, 0};
+    heroes[0]->Object().SetPosition(there);
+    game.Run(0.1f);
+    ASSERT_EQ(misses().size(), 1u);
+    EXPECT_GT(misses()[0]->X(), before + 40);
+    game.Run(2);
+    EXPECT_TRUE(misses().empty());
+}
+
+TEST(Battle, TheCameraLooksAtABossThatFallsAfterTheEnd)
+{
+    BattleGame game;
+    game.Stage(5, Boss);
+    game.Fight(1051);
+    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
+    Enemy* boss = BattleGame::Awake()[0];
+    BattleGame::Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+    boss->EnemyDie();
+    game.Run(0.2f);
+    EXPECT_EQ(The<engine::World>().First<LookatPoint>()->FollowTarget(), &boss->Object());
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
 }
 
 TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)

@@ -88,6 +88,23 @@ TEST_F(ControlsTest, ADistanceScalesWhatTheAssetSaysAndNeverAddsUp)
     EXPECT_FLOAT_EQ(Length(drops.Live().back().Speed), 6);
 }
 
+TEST_F(ControlsTest, ASprayReachesTheAttackedPlace)
+{
+    SceneObject& object = Make(R"({"name": "spray", "has": [
+        ["ParticleSystem", {"rate": 60, "loop": true, "speed": [1, 2]}],
+        ["SkillRangeControl", {"particles": ["/Drops"], "minDisDistance": 4, "maxDisDistance": 8, "gravity": 2, "maxRange": 30}]],
+        "in": [{"name": "Drops", "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": [1, 2], "gravity": 1}]]}]})");
+    const engine::ParticleSettings& drops = object.Child("Drops")->Get<ParticleSystem>()->Settings();
+    for (const int distance : {20, 5}) {
+        object.Get<SkillRangeControl>()->atkDistance = distance;
+        Step(2);
+        EXPECT_EQ(drops.Speed.Least, 0.4f * float(distance));
+        EXPECT_EQ(drops.Speed.Most, 0.8f * float(distance));
+        EXPECT_EQ(drops.Gravity.Factor, 0.2f * float(distance));
+        EXPECT_EQ(drops.Angle, 33 - float(distance));
+    }
+}
+
 TEST_F(ControlsTest, TheArrowPointsTheWayUntilItIsKnown)
 {
     SceneObject& scene = Make(R"({"name": "Guide", "has": [["RoleDirectionGuid", {"DirObj": "Arrow"}]],

@@ -17,9 +17,11 @@ void HeroesAgainstACrowd(benchmark::State& state)
 {
     {
         HeroField field;
-        std::vector<RoleBase*> heroes;
-        for (int i = 0; i < 5; ++i) heroes.push_back(&field.Hero(i % 2 ? 1007 : 1001, {float(i) - 2, 0, 0}, 10));
         const int most = int(state.range(0));
+        std::vector<RoleBase*> heroes;
+        for (int i = 0; i < 5; ++i)
+            heroes.push_back(
+                &field.Hero(i % 2 ? 1007 : 1001, {float(i) - 2, 0, 0}, most == 0 ? 1 : 10)); // nobody casts
         The<game::Test::TestComponent>().IsRoleInvincible = true;
         The<game::Test::TestComponent>().RoleStopFire = most == 0;
         std::vector<Enemy*> crowd;

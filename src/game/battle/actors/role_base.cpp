@@ -511,7 +511,7 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
 {
-    Hit hit = MakeHit(this);
+    auto hit = engine::MakePooled<DamageInfo>(this);
     hit->Damage = damage;
     hit->AttackPoint = Object().Position();
     hit->DamageType = DamageType::NORMAL;

@@ -135,7 +135,7 @@ private:
     {
         SceneObject* target = TargetObj.Get().Get();
         if (StrikeGuardTarget(Self(), target)) return;
-        const Hit hit = MakeHit(&Self());
+        const auto hit = engine::MakePooled<DamageInfo>(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
         hit->DamageType = DamageType::NORMAL;
         const Vec3 from = Owner().Position(), forward = Owner().Forward();

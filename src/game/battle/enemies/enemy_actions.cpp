@@ -327,7 +327,7 @@ struct EnemyAttackPlayer : Blow {
     {
         auto* fighter = FindAt<TargetableObject>(target);
         if (!fighter) return;
-        const Hit hit = MakeHit(&Self());
+        const auto hit = engine::MakePooled<DamageInfo>(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
         fighter->ApplyDamage(hit);
     }

@@ -179,6 +179,15 @@ float BakedPlayer::PreFrameIndex() const
 
 void Troupemesh::Fields(engine::Archive& a) { a("model", prototype); }
 
+void Troupemesh::UpdateLod(engine::Vec3 cameraPosition, float elapsed)
+{
+    lodFrequencyCount += elapsed;
+    if (lodFrequencyCount < lodCalculateFrequency) return;
+    lodFrequencyCount = 0;
+    const float away = DistanceSquared(cameraPosition, Object().Position());
+    lodLevel = away < 50 ? 0 : away < 500 ? 1 : 2;
+}
+
 void Troupemesh::OnCreate()
 {
     if (!prototype.empty()) SetPrototype(prototype);

@@ -63,6 +63,10 @@ public:
     bool applyRootMotion = false;           // clips that have it carry the object along
     engine::Ref<Troupemesh> parentInstance; // whose clip and frame it shows instead of its own
 
+    // How finely it is drawn: 0 near by, then 1 and 2. Looked at twice a second.
+    void UpdateLod(engine::Vec3 cameraPosition, float elapsed);
+    int lodLevel = 0;
+
     const BakedPlayer& Shown() const { return parentInstance ? *parentInstance : *this; }
 
     void Fields(engine::Archive& a) override;
@@ -74,6 +78,8 @@ private:
     void Animate(float elapsed) override;
     void MoveRoot(float elapsed);
     std::string prototype;
+    float lodFrequencyCount = lodCalculateFrequency; // its first frame decides
+    static constexpr float lodCalculateFrequency = 0.5f;
 };
 
 }

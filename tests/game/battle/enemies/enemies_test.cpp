@@ -5,6 +5,8 @@
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/shown_events.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
 #include "tests/engine/draw/display.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
@@ -34,7 +36,7 @@ TEST_F(EnemiesTest, AZombieRisesRunsAndStrikes)
     hero.Hits.clear();
     Wait(16);
     EXPECT_NEAR(float(hero.Hits.size()), 10, 1); // one each 1.6 s
-    for (const int damage : hero.Hits) EXPECT_EQ(damage, 60);
+    for (const int damage : hero.Hits) EXPECT_EQ(damage, int(GetDRMonsterBase(1101).Attack));
     hero.Object().SetPosition({10, 0, 0}); // away: it follows
     Wait(2);
     EXPECT_LT(Distance(zombie.Object().Position(), hero.Object().Position()), 9);
@@ -93,7 +95,7 @@ TEST_F(EnemiesTest, ManyWaysToDie)
     // Clearing tells nobody, and what comes again begins anew.
     Enemy& again = Show(1101, {0, 0, 20});
     EXPECT_FALSE(again.IsDeaded());
-    EXPECT_EQ(again.CurHp(), 200);
+    EXPECT_EQ(again.CurHp(), again.MaxHp());
     Wait(1);
     again.HideSelf(true);
     Wait(0.1f);
@@ -310,7 +312,6 @@ TEST_F(EnemiesPictureTest, ACrowdOfOneKindIsOneDraw)
         engine::ShowFrame();
         return calls;
     };
-    callsWith(0); // the first picture also makes the sky and the like
     const int none = callsWith(0), ten = callsWith(10), thousand = callsWith(990);
     EXPECT_GT(ten, none);
     EXPECT_EQ(thousand, ten);

@@ -39,7 +39,7 @@ Cast::~Cast()
 
 void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position, bool isHis)
 {
-    auto effect = std::make_shared<GameEffectData>(effectId);
+    auto effect = engine::MakePooled<GameEffectData>(effectId);
     effect->Position = position;
     effect->Rotation = role.GetRoleAngleGameObj().Rotation();
     effect->LifeTime = lifeTime;

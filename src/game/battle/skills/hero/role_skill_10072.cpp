@@ -95,7 +95,7 @@ private:
 
     void ShowMark(Enemy& target, Vec3 place) const
     {
-        auto mark = std::make_shared<GameEffectData>(Self().VORoleInfo().RoleLevel > 90 ? 100711 : 100702);
+        auto mark = engine::MakePooled<GameEffectData>(Self().VORoleInfo().RoleLevel > 90 ? 100711 : 100702);
         mark->Position = place;
         mark->LifeTime = 0.5f;
         mark->SetParent(target);
