@@ -4,6 +4,7 @@
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/sdk/desktop_channel.h"
+#include "game/sdk/sdk_component.h"
 #include "pack/objects.h"
 
 #include <functional>
@@ -131,6 +132,13 @@ void PackPlatformConfig(Job& job)
     game::PlatformInfo platform;
     ReadRecord(job, platform, Names::Known);
     job.Write("Configs/platform.txt", WriteJson(platform));
+}
+
+void PackBuildConfig(Job& job)
+{
+    game::BuildSettings settings;
+    ReadRecord(job, settings, Names::All);
+    job.Write("Configs/build.txt", WriteJson(settings));
 }
 
 void PackSceneConfig(Job& job)

@@ -313,6 +313,17 @@ void DrawDiamond(Shape& shape, Dice&)
     shape.Prism({0, 0.73f, 0}, 0.2f, 0.19f, 0.01f, 6, top);
 }
 
+void DrawPointer(Shape& shape, Dice&) // stands on its tip; a plate for letters above it
+{
+    const Paint gold{0xFFE58C, 0.8f}, plate{0x141A29, 0};
+    shape.Face({{0, 0, 0}, {-0.75f, 1, 0}, {0, 0.72f, 0}}, gold);
+    shape.Face({{0, 0, 0}, {0, 0.72f, 0}, {0.75f, 1, 0}}, gold);
+    constexpr float x = 1.4f, low = 0.95f, high = 2.45f, cut = 0.2f, behind = 0.02f;
+    shape.Face({{cut - x, low, behind}, {-x, low + cut, behind}, {-x, high - cut, behind}, {cut - x, high, behind},
+                {x - cut, high, behind}, {x, high - cut, behind}, {x, low + cut, behind}, {x - cut, low, behind}},
+               plate);
+}
+
 void DrawGate(Shape& shape, Dice& dice) // two posts 6 m apart and an open barrier
 {
     for (const float x : {-3.2f, 3.2f}) {
@@ -359,6 +370,7 @@ const std::vector<Piece>& AllPieces()
         {"bones", {}, {}, DrawBones},
         {"bills", {}, {}, DrawBills},
         {"diamond", {}, {}, DrawDiamond},
+        {"pointer", {}, {}, DrawPointer},
         {"gate", {}, {{{-3.5f, -0.3f}, {-2.9f, 0.3f}, 3}, {{2.9f, -0.3f}, {3.5f, 0.3f}, 3}}, DrawGate},
     };
     return pieces;

@@ -18,6 +18,7 @@ void PackPieces(Job&);
 void PackScene(Job&);
 void PackSceneConfig(Job&);
 void PackPlatformConfig(Job&);
+void PackBuildConfig(Job&);
 void PackWebConfig(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
@@ -49,6 +50,7 @@ const std::vector<Rule> Rules{
     {"config", "game.json", PackGameConfig},
     {"config", "web.json", PackWebConfig},
     {"config", "platform.json", PackPlatformConfig},
+    {"config", "build.json", PackBuildConfig},
     {"config", ".json", PackSceneConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},

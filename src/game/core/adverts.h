@@ -12,6 +12,7 @@ struct AdsLoadedRefreshEvent { // a rewarded video can be offered now, or no mor
     bool isLoaded = false;
 };
 
+inline const Question<bool()> HasNetwork{true}; // the phone knows; the desktop's stand-in needs none
 inline const Question<bool()> HasRewardedVideo{false};
 // `result` says whether the reward was earned. It is never called when no advert began: then the answer is false.
 inline const Question<bool(std::function<void(bool isEarned)> result, std::string placement, BattleModeEnum mode,

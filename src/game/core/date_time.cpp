@@ -4,6 +4,9 @@
 #include "engine/base/calendar.h"
 #include "game/core/features.h"
 #include "game/data/rows/system.h"
+#include "game/meta/items/player_manager.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -34,6 +37,11 @@ std::string DateTimeComponent::GetTimeDifference2String(DateTime a, DateTime b)
 {
     const TimeSpan span = GetTimeDifference(a, b);
     return Format("{0}:{1}:{2}", span.Day() * 24 + span.Hour(), span.Minute(), span.SecondOfMinute());
+}
+
+int DateTimeComponent::GetCumulativeTime() const
+{
+    return int(std::ceil((The<engine::Calendar>().Now() - The<PlayerManager>().RegisterTime()).TotalDays()));
 }
 
 }

@@ -16,6 +16,8 @@ public:
     static TimeSpan GetTimeDifference(DateTime a, DateTime b); // never negative
     static std::string GetTimeDifference2String(DateTime a, DateTime b);
 
+    int GetCumulativeTime() const; // days since the player's registration, begun ones too
+
     void StartCheckManagerUpdate() { m_IsUpdate = true; }  // the lobby: all of them
     void CloseCheckManagerUpdate() { m_IsUpdate = false; } // a battle: only those that always count
 

@@ -39,7 +39,9 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
             UIFormId::RoleJarrowGiftForm, UIFormId::RoleOmegaGiftForm,   UIFormId::RosaliaGiftForm,
             UIFormId::FirstImpulseForm};
         change.Load = Data().Need<std::string>(Key::NextSceneName);
+        const int difficulty = The<ChapterManager>().m_SelectDiff; // the lobby forgets it when it closes
         co_await ChangeScene(change, m_Failures);
+        The<ChapterManager>().m_SelectDiff = difficulty;
         if (m_Failures.empty())
             Change<ProcedureBattle>();
         else

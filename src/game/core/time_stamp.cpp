@@ -21,11 +21,13 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
 {
     m_CallBack = std::move(callBack);
     if (!m_Sources.IsUseWebTime) return CallBack();
+    m_Refused = 0;
     for (const std::string& url : m_Sources.Urls) {
         if (!m_IsCanUpdateTime) break;
         m_Scope.Run([this, url]() -> Routine {
             const engine::WebReply reply = co_await The<engine::Web>().Get(url);
             if (!m_IsCanUpdateTime) co_return;
+            if (!reply.Ok() && ++m_Refused == m_Sources.Urls.size()) CallBack(); // nobody is left to wait for
             if (!reply.Ok())
                 Log(engine::Level::Info, "no time from {0}: {1}", url,
                     reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);

@@ -17,7 +17,7 @@ struct TimeSourceInfo { // content/config/web.json
 // Asks the web what time it is, so that a wrong clock on the device does not shift the game's days.
 class TimeStampComponent {
 public:
-    void GetServerTime(std::function<void()> callBack); // once, after the first good answer or 5 seconds
+    void GetServerTime(std::function<void()> callBack); // once, after the first good answer, the last refusal or 5 s
     static DateTime GMT2Local(std::string_view text);   // of a Date header; an error when it is none
 
     void InitAssetData(); // the configuration; a run that was given its date keeps that
@@ -28,6 +28,7 @@ private:
     void CallBack();
 
     bool m_IsCanUpdateTime = true;
+    size_t m_Refused = 0; // addresses without an answer
     std::function<void()> m_CallBack;
     Scope m_Scope;
 };

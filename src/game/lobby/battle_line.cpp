@@ -16,7 +16,9 @@ using engine::Vec3;
 namespace {
 
 // The last number is how much it glows.
-constexpr Color Behind{0.36f, 0.72f, 0.42f, 0.1f}, Ahead{1, 0.78f, 0.23f, 0.15f}, BossRed{0.94f, 0.25f, 0.2f, 0.3f};
+constexpr Color Behind{0.36f, 0.72f, 0.42f, 0.1f}, Next{1, 0.78f, 0.23f, 0.6f}, Later{0.74f, 0.76f, 0.82f, 0.05f},
+    BossRed{0.94f, 0.25f, 0.2f, 0.3f};
+const engine::Name LineProgress{"_LineProgress"};
 
 engine::MeshRef Disc(float radius, float height, Color color)
 {
@@ -74,16 +76,19 @@ void BattleLineManager::Init(int chapter, int difficulty)
 void BattleLineManager::ActivePoint(int stage, bool areAllPassed, std::function<void()> shown)
 {
     Hide();
-    const engine::MeshRef behind = Disc(0.42f, 0.1f, Behind), ahead = Disc(0.42f, 0.1f, Ahead);
+    const engine::MeshRef behind = Disc(0.42f, 0.1f, Behind), next = Disc(0.52f, 0.12f, Next),
+                          later = Disc(0.36f, 0.1f, Later);
     for (int i = 0; i < Count(); ++i) {
         const bool isBehind = areAllPassed || i < stage - 1;
-        m_Points[size_t(i)].Shown = &Mark(isBehind ? behind : ahead, m_Points[size_t(i)].Place);
+        m_Points[size_t(i)].Shown =
+            &Mark(isBehind ? behind : i == stage - 1 ? next : later, m_Points[size_t(i)].Place);
     }
     m_Showing.Begin();
     m_Showing.Run([this, shown = std::move(shown)]() -> engine::Routine {
         if (m_Line) m_Line->Object().SetActive(true);
         for (size_t i = 0; i < m_Points.size(); ++i) {
             if (m_Points[i].Shown) m_Points[i].Shown->SetActive(true);
+            if (m_Line) m_Line->Override(LineProgress, float(i + 1) / float(m_Points.size()));
             co_await engine::Seconds{0.03f};
         }
         if (shown) shown();

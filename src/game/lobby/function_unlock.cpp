@@ -1,6 +1,7 @@
 #include "game/lobby/function_unlock.h"
 
 #include "game/core/names.h"
+#include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
@@ -48,6 +49,12 @@ constexpr Rule Rules[] = {
 
 void FunctionUnlockManager::Init()
 {
+    const auto& test = The<Test::TestComponent>();
+    if (test.IsTestData && test.IsUnlockAllFunction) {
+        using enum Function;
+        m_Open = {FirstCharge, Relic,     Shop,   Role, Weapon, HardMode,     AdBox,
+                  AdShop,      Adventure, Signin, Task, Vip,    TrialLandShop};
+    }
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS) FunctionUnlockCheck();
     });

@@ -6,6 +6,7 @@
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
+#include "game/core/test_component.h"
 #include "game/core/things.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -16,6 +17,8 @@
 #include "game/lobby/ready_data.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
+#include "game/sdk/reports.h"
+#include "game/sdk/sdk_component.h"
 #include "game/ui/number_text.h"
 
 namespace game {
@@ -32,6 +35,9 @@ struct Tab {
     int Dot, Sound;
     const char* Refusal;
     const char* Stage; // for the refusal
+    bool NeedsStore = false;
+    int Report = 0; // position of the button among those that are counted
+    const char* ReportName = "";
 };
 const Tab BottomTabs[] = {
     {"relic", MenuPanelIndexEnum::Relic, UIFormId::RelicForm, Function::Relic, 119, 40003, "text_main_prompt_unlock1",
@@ -39,13 +45,17 @@ const Tab BottomTabs[] = {
     {"adventure", MenuPanelIndexEnum::Adventure, UIFormId::DailyMissionForm, Function::Adventure, 115, 40008,
      "text_main_prompt_unlock1", "1-8"},
     {"battle", MenuPanelIndexEnum::MenuMain, UIFormId::Undefined, {}, 0, 40012, "", ""},
-    {"role", MenuPanelIndexEnum::Role, UIFormId::RoleForm, Function::Role, 101, 40004, "text_main_prompt_unlock", ""},
-    {"shop", MenuPanelIndexEnum::Mall, UIFormId::MallForm, Function::Shop, 103, 40002, "text_main_prompt_unlock", ""},
+    {"role", MenuPanelIndexEnum::Role, UIFormId::RoleForm, Function::Role, 101, 40004, "text_main_prompt_unlock", "",
+     false, 13, "主页角色按钮"},
+    {"shop", MenuPanelIndexEnum::Mall, UIFormId::MallForm, Function::Shop, 103, 40002, "text_main_prompt_unlock", "",
+     true, 1, "主页商店按钮"},
 };
 
 bool IsOpen(const Tab& tab) // a tab whose form does not exist is locked
 {
-    return tab.Form == UIFormId::Undefined || (The<engine::Forms>().Has(tab.Form) && Unlocked(*tab.Needs));
+    if (tab.Form == UIFormId::Undefined) return true;
+    return The<engine::Forms>().Has(tab.Form) && Unlocked(*tab.Needs) &&
+           (!tab.NeedsStore || The<SDKComponent>().GetInpSwitch());
 }
 
 }
@@ -103,23 +113,29 @@ void MenuMainPanel::BattleBtnStatu()
 {
     auto& chapters = The<ChapterManager>();
     const int newest = chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff);
-    const bool isThere = chapters.CheckSceneChapterProgress();
+    const bool isThere = chapters.CheckSceneChapterProgress(), isLeft = newest && !chapters.IsStagePassed(newest);
     Widget& button = At("beginBattle");
-    const std::string stage = newest ? "  " + GetDRChapterStage(newest).StageTitle : "";
-    button.At("title").SetText(isThere ? Text("text_main_btn_startbattle_station") + stage
-                                       : Text("text_main_btn_nextchapter_chapter"));
+    button.At("title").SetText(!isLeft   ? Text("text_main_prompt_Clearance")
+                               : isThere ? Text("text_main_btn_startbattle_station") + "  " +
+                                               GetDRChapterStage(newest).StageTitle
+                                         : Text("text_main_btn_nextchapter_chapter"));
     button.At("battle").SetText(Text(isThere ? "text_main_btn_startbattle" : "text_main_btn_nextchapter_next"));
     button.SetPage(isThere);
-    Root().Parent()->SetPage("canBattle", newest && !chapters.IsStagePassed(newest));
+    Root().Parent()->SetPage("canBattle", isLeft);
 }
 
 void MenuMainPanel::OnBeginBattle()
 {
     auto& chapters = The<ChapterManager>();
     if (Root().Parent()->Page("canBattle") == 0) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance"));
-    if (!chapters.CheckSceneChapterProgress()) return chapters.MoveNextChapter();
+    if (At("beginBattle").Page() == 0) { // "next", until the camera has arrived
+        if (!chapters.CheckSceneChapterProgress()) chapters.MoveNextChapter();
+        return;
+    }
 
     const int stage = chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff);
+    const DRChapterStage& row = GetDRChapterStage(stage);
+    Fire(ClickReport{row.SdkReportIndex, Format("{0}难度：{1}", row.StageTitle, row.StageDifficulty), 1});
     PlayUISound(80000);
     The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "CHAPTER");
     if (The<engine::Forms>().Has(UIFormId::MenuReadyBattleForm)) {
@@ -135,6 +151,8 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 {
     PlayUISound(40012);
     if (difficulty == The<ChapterManager>().m_SelectDiff) return;
+    const auto& test = The<Test::TestComponent>();
+    if (test.IsTestData && test.IsCloseDifficultChapter) return;
     if (difficulty == 2 && !Unlocked(Function::HardMode)) return;
     Fire(UICloudAnimEventArgs{1, [panel = Ref(&Root()), this, difficulty] { // under the clouds
                                   Fire(UICloudAnimEventArgs{0, {}});
@@ -154,6 +172,7 @@ void MenuBottomPanel::Bind()
         else
             At(tab.Name).At("com").SetVisible(false);
         Click(tab.Name, [this, &tab] {
+            if (tab.Report) Fire(ClickReport{tab.Report, tab.ReportName, 1});
             const int state = At(tab.Name).Page();
             if (state == 2) return;
             PlayUISound(state == 0 ? 10400 : tab.Sound);

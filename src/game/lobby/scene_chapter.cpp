@@ -42,9 +42,8 @@ void SceneChapter::InitChapter()
         const auto map = The<engine::Assets>().Load<Template>(name);
         const engine::Answer stands = m_Gate->Await(name);
         m_Loading.When(map, [this, stands, chapter, line](const engine::Asset<Template>& loaded) {
-            SceneObject& object =
-                loaded ? The<World>().Make(*loaded.Get()) : The<World>().Make("ChapterMap"); // logged by its loading
-            object.SetPosition({60.f * float(chapter - 1), 0, 80.f * float(m_Diff - 1)});
+            SceneObject& object = loaded ? The<World>().Make(*loaded.Get()) : The<World>().Make("ChapterMap");
+            if (!loaded) object.SetPosition({0, 0, -200}); // where nothing is; its loading has told the log
             this->*line = &object.Add<BattleLineManager>();
             (this->*line)->Init(chapter, m_Diff);
             stands.Done();
@@ -52,6 +51,8 @@ void SceneChapter::InitChapter()
     };
     load(m_SceneChapterIndex, &SceneChapter::m_Current);
     if (newest != m_SceneChapterIndex) load(newest, &SceneChapter::m_Next);
+    m_ArrowAsset = The<engine::Assets>().Load<Template>(AssetUtility::GetChapterMapAsset("LevelArrow"));
+    m_Gate->Await("the arrow", m_ArrowAsset);
 }
 
 void SceneChapter::PlaceCamera()
@@ -70,32 +71,15 @@ void SceneChapter::ShowLine(bool areAllPassed, int passedBoss)
 
 void SceneChapter::ShowArrow(const std::string& title)
 {
-    if (!m_Current) return;
+    if (!m_Current || !m_ArrowAsset) return;
     if (m_Arrow) m_Arrow->Destroy();
-    SceneObject& arrow = The<World>().Make("LevelArrow", &m_Current->Object());
+    SceneObject& arrow = The<World>().Make(*m_ArrowAsset.Get(), &m_Current->Object());
     m_Arrow = &arrow;
     arrow.SetPosition(m_Current->GetStagePos(m_SceneStageIndex) + Vec3{0, 0.9f, 0});
     arrow.SetScale({1, 1, 1});
     if (const engine::Camera* camera = engine::Camera::Main()) arrow.SetRotation(camera->Object().Rotation());
-    const Vec3 corners[] = {{0, 0, 0}, {-0.75f, 1, 0}, {0, 0.72f, 0}, {0.75f, 1, 0}};
-    const uint32_t triangles[] = {0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2};
-    arrow.Add<engine::MeshRenderer>().SetMesh(engine::Mesh::Make(corners, triangles, {1, 0.9f, 0.55f, 0.8f}));
-    SceneObject& sign = The<World>().Make("Title", &arrow);
-    sign.SetLocalPosition({0, 1.7f, 0});
-    auto& text = sign.Add<engine::Text3D>();
-    text.SetText(title);
-    text.SetSize(1.1f);
-    // A plate behind the letters, or they are lost on the road.
-    const float width = 0.3f * float(title.size()) + 0.25f, height = 0.75f, cut = 0.2f, behind = 0.02f;
-    const Vec3 plate[] = {{-width, cut - height, behind}, {cut - width, -height, behind},
-                          {width - cut, -height, behind}, {width, cut - height, behind},
-                          {width, height - cut, behind},  {width - cut, height, behind},
-                          {cut - width, height, behind},  {-width, height - cut, behind}};
-    std::vector<uint32_t> fan;
-    for (uint32_t i = 1; i + 1 < std::size(plate); ++i) fan.insert(fan.end(), {0, i + 1, i, 0, i, i + 1});
-    sign.Add<engine::MeshRenderer>().SetMesh(engine::Mesh::Make(plate, fan, {0.08f, 0.1f, 0.16f, 0}));
-    const Vec3 low = arrow.LocalPosition();
-    engine::LocalMoveTo(m_Moving, arrow, low + Vec3{0, 1.5f, 0}, 0.7f)
+    if (auto* text = arrow.Below<engine::Text3D>()) text->SetText(title);
+    engine::LocalMoveTo(m_Moving, arrow, arrow.LocalPosition() + Vec3{0, 1.5f, 0}, 0.7f)
         .Ease(engine::Ease::InOutSine)
         .RealTime()
         .Loop(engine::Yoyo);

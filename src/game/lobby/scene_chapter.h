@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/base/assets.h"
+#include "engine/world/template.h"
 #include "game/core/names.h"
 #include "game/lobby/battle_line.h"
 
@@ -29,6 +31,7 @@ private:
     int m_Diff;
     int m_SceneChapterIndex = 0, m_SceneStageIndex = 0; // 0: nothing is recorded
     engine::Ref<BattleLineManager> m_Current, m_Next;
+    engine::Asset<engine::Template> m_ArrowAsset;
     engine::Ref<engine::SceneObject> m_Arrow;
     std::optional<LoadGate> m_Gate;
     Scope m_Loading, m_Moving;

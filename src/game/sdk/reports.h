@@ -22,6 +22,12 @@ struct BattleReport { // a battle was fought to its end
     BattleFinishResultEnum Result;
 };
 
+struct AdReport { // 2 loaded or not, 5 begun, 6 closed: with the reward or without
+    int Type;
+    std::string Position;
+    bool Result;
+};
+
 struct ArchiveReport {}; // a good moment to take the save to the cloud
 
 }

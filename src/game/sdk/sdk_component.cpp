@@ -2,12 +2,16 @@
 
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
+#include "engine/base/assets.h"
+#include "engine/base/clock.h"
 #include "engine/base/fields.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
 #include "game/data/rows/goods.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/sdk/desktop_channel.h"
+#include "game/sdk/reports.h"
 
 #include <algorithm>
 
@@ -43,13 +47,17 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     m_Scope.Begin();
     m_GoodsPrice.clear();
     m_MissOrders.clear();
+    if (const auto text = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("build")))
+        engine::ReadJson(*text, m_Build);
     m_SDK->Listener = [this](int flag, int code, const std::string& message) { Hear(flag, code, message); };
     if (callBack) callBack();
     Tell("initSDK");
     Tell("checkOrder");
     Tell("getProducts");
-    Tell("loadVideoAd");
-    Tell("loadInterstitialAd");
+    if (m_Build.IsAdsSwitch) {
+        Tell("loadVideoAd");
+        Tell("loadInterstitialAd");
+    }
 
     game::HasRewardedVideo.AnswerWith(m_Scope, [this] { return HasRewardedVideo(); });
     game::ShowAds.AnswerWith(
@@ -90,7 +98,8 @@ bool SDKComponent::GetInpSwitch() const
 
 bool SDKComponent::NeedsNoAds(BattleModeEnum mode, int difficulty) const
 {
-    return IsBuyPermanent() || (mode == BattleModeEnum::CHAPTER && difficulty > 0 && OwnsNoAds(difficulty));
+    return !m_Build.IsAdsSwitch || IsBuyPermanent() ||
+           (mode == BattleModeEnum::CHAPTER && difficulty > 0 && OwnsNoAds(difficulty));
 }
 
 void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer)
@@ -102,12 +111,18 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
             Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::RewardedAd});
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
+    if (!HasNetwork()) return given(Outcome::NotStarted, "");
+    constexpr double Patience = 20; // as long as the waiting cover; a platform that forgot its advert blocks no other
+    if (m_Video && The<engine::Clock>().Real() > m_VideoSince + Patience)
+        Give(m_Video, Outcome::Failed, "广告播放失败");
     if (m_Video || !HasVideo()) {
         CommonUtility::FlyUIText(engine::Text("text_shop_ads_hint_1"));
         return given(Outcome::NotStarted, "");
     }
     ShowWaitingMask(true, MaskType::WAITAD);
     m_Video = given;
+    m_AdsPos = pos;
+    m_VideoSince = The<engine::Clock>().Real();
     Tell("showVideo", {pos});
 }
 
@@ -119,6 +134,7 @@ void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mo
             Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
+    if (!HasNetwork()) return given(Outcome::NotStarted, "没有网络");
     if (m_Interstitial || !HasVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
     m_Interstitial = given;
     Tell("showInterstitialAd", {""});
@@ -144,7 +160,8 @@ void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
     const std::string item = m_ProductId + goodsId;
     const TalvoraPaymentInfo* product = Product(item);
     const auto isPaying = [&](const Purchase& one) { return GetProductId(one.Item) == GetProductId(item); };
-    if (std::any_of(m_Purchases.begin(), m_Purchases.end(), isPaying)) return answer(Outcome::NotStarted, "");
+    if (!HasNetwork() || std::any_of(m_Purchases.begin(), m_Purchases.end(), isPaying))
+        return answer(Outcome::NotStarted, "");
     CustomEvent("buyprops", {{"发起购买商品ID", item}});
     if (!product) return answer(Outcome::Failed, "没有查询到商品");
     ShowWaitingMask(true, MaskType::WAITPAY);
@@ -172,7 +189,10 @@ void SDKComponent::HearPayment(int code, const std::string& message)
          code == 1    ? "支付成功"
          : code == -2 ? "支付取消"
                       : "支付失败");
-    if (code == 1) Tell("sendIapReward", {"after", message}); // the goods are there
+    if (code == 1) {
+        Tell("sendIapReward", {"after", message}); // the goods are there
+        Fire(ArchiveReport{});
+    }
     CustomEvent(code == 1 ? "buySuccess" : "buyFailure",
                 {{code == 1 ? "内购支付成功商品ID" : "内购支付失败商品ID", paid.Item}});
 }
@@ -197,18 +217,41 @@ void SDKComponent::CheckRecover()
         if (!RecoverBuy(GetProductId(order.item))) continue; // it stays until somebody delivers it
         Tell("sendIapReward", {"after_miss_order", engine::WriteJson(order)});
         std::erase_if(m_MissOrders, [&](const TalvoraOrderInfo& one) { return one.orderId == order.orderId; });
+        Fire(ArchiveReport{});
     }
 }
 
 // ---- What the platform says
 
+void SDKComponent::HearVideo(int code) // 1 closed with the reward, 0 without, 5 did not show; the others only tell
+{
+    if (code == 1) Give(m_Video, Outcome::Done, "");
+    if (code == 0 || code == 5) Give(m_Video, Outcome::Failed, "广告播放失败");
+
+    struct Told {
+        int Code, Type;
+        bool Result;
+        const char *Event, *Label;
+    };
+    static constexpr Told all[] = {{1, 6, true, "AdsShowSuccess", "广告展示成功"},
+                                   {0, 6, false, "AdsShowFail", "广告展示失败"},
+                                   {3, 2, true, "AdsLoadSuccess", "广告加载成功"},
+                                   {4, 5, true, "AdsShow", "广告展示"},
+                                   {-1, 2, false, "AdsLoadFailed", "广告加载失败"}};
+    for (const Told& told : all) {
+        if (told.Code != code) continue;
+        std::map<std::string, std::string> labels{{told.Event, told.Label}};
+        const bool isLoading = told.Type == 2;
+        if (!isLoading) labels["埋点位置"] = m_AdsPos;
+        Fire(AdReport{told.Type, isLoading ? told.Label : m_AdsPos, told.Result});
+        CustomEvent(told.Event, labels);
+    }
+}
+
 void SDKComponent::Hear(int flag, int code, const std::string& message)
 {
     switch (flag) {
-    case SdkFlag::Video: // 1 closed with the reward, 0 without, 5 did not show; the others tell nothing new
-        if (code == 1) Give(m_Video, Outcome::Done, "");
-        if (code == 0 || code == 5) Give(m_Video, Outcome::Failed, "广告播放失败");
-        break;
+    case SdkFlag::Video: HearVideo(code); break;
     case SdkFlag::Interstitial:
         if (code == 4) Give(m_Interstitial, Outcome::Done, "");
         if (code == 5) Give(m_Interstitial, Outcome::Failed, "视频展示失败");
@@ -236,6 +279,7 @@ void SDKComponent::Hear(int flag, int code, const std::string& message)
 
 void SDKComponent::CustomEvent(const std::string& event, const std::map<std::string, std::string>& labels)
 {
+    if (!HasNetwork()) return;
     engine::OrderedMap<std::string, std::string> sent;
     for (const auto& [name, value] : labels) sent[name] = value;
     Tell("eventMap", {event, engine::WriteJson(sent)});

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/fields.h"
 #include "game/core/enums.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
@@ -18,6 +19,11 @@ struct DBAdVideoPlaySuccessEvent { // an advert that had begun was answered
 
 inline const Question<bool()> IsBuyPermanent{false};        // the pack without adverts is owned
 inline const Question<bool(int goodsId)> RecoverBuy{false}; // true: what was paid for is delivered and saved
+
+struct BuildSettings {       // content/config/build.json
+    bool IsAdsSwitch = true; // off: every advert counts as watched, and none is shown
+    void Fields(Archive& a) { a("IsAdsSwitch", IsAdsSwitch); }
+};
 
 // The one road to the outside: adverts, the store, the publisher's pages, analytics.
 class SDKComponent {
@@ -53,11 +59,15 @@ private:
     SdkValue Tell(const std::string& method, const std::vector<SdkValue>& arguments = {}) const;
     bool NeedsNoAds(BattleModeEnum mode, int difficulty) const;
     void Hear(int flag, int code, const std::string& message);
+    void HearVideo(int code);
     void HearPayment(int code, const std::string& message);
     const TalvoraPaymentInfo* Product(const std::string& item) const; // of the player's price group
 
     std::unique_ptr<SdkChannel> m_SDK;
+    BuildSettings m_Build;
     SdkAnswer m_Video, m_Interstitial;
+    std::string m_AdsPos;              // what the last video was for
+    double m_VideoSince = 0;           // when it was asked for
     std::vector<Purchase> m_Purchases; // being paid for
     std::vector<TalvoraPaymentInfo> m_GoodsPrice;
     std::vector<TalvoraOrderInfo> m_MissOrders; // each once

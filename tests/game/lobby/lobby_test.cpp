@@ -1,10 +1,14 @@
 #include "engine/app/texts.h"
+#include "engine/base/files.h"
 #include "engine/draw/camera.h"
-#include "engine/world/object.h"
+#include "engine/draw/context.h"
+#include "engine/gui/gui.h"
+#include "engine/world/world.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
+#include "game/lobby/battle_line.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/function_unlock.h"
 #include "game/lobby/scene_chapter.h"
@@ -14,9 +18,37 @@
 using namespace game;
 using engine::The;
 
+// What a new player sees: the first stage in gold on the map, and the gold button that leads there.
+TEST(Lobby, ItIsSeenOnPhonesAndTablets)
+{
+    for (const auto& [width, height] : {std::pair(720, 1440), std::pair(1536, 2048)}) {
+        SCOPED_TRACE(width);
+        TestGame game({.HasPicture = true, .Width = width, .Height = height});
+        if (!game.App->HasWindow()) GTEST_SKIP() << "no graphics driver";
+        game.Run(1.5f);
+        game.Picture("lobby_" + std::to_string(width));
+        const auto bytes = engine::ReadFile("build/pictures/lobby_" + std::to_string(width) + ".png");
+        const auto seen = engine::Picture::Read(*bytes);
+        ASSERT_EQ(seen.Width, width);
+        const auto isGold = [&, height = height](float x, float y) { // y up, as cameras count
+            const uint8_t* pixel = &seen.Pixels[size_t((height - int(y)) * seen.Width + int(x)) * 4];
+            return pixel[0] > 200 && pixel[1] > 120 && pixel[1] < 230 && pixel[2] < 130;
+        };
+        const engine::Vec3 stage =
+            engine::Camera::Main()->ToScreen(The<engine::World>().First<BattleLineManager>()->GetStagePos(1));
+        EXPECT_TRUE(isGold(stage.X, stage.Y)) << stage.X << ", " << stage.Y;
+        engine::Widget& button = game.At("MenuForm.main.beginBattle");
+        auto& gui = The<engine::Gui>();
+        const engine::Vec2 edge = gui.ToScreen(button.PointIn(gui.Screen(), {20, 66}));
+        EXPECT_TRUE(isGold(edge.X, edge.Y)) << edge.X << ", " << edge.Y;
+    }
+}
+
 TEST(Lobby, ButtonsLeadWhereTheySay)
 {
     TestGame game;
+    game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall); // nothing is for sale
+    game.Run(0.3f);
     EXPECT_EQ(game.At("MenuForm").Page("SwitchPanel"), 1);
     game.Press("MenuForm.bottomCom.role"); // locked: a tip, and nothing changes
     EXPECT_EQ(game.At("MenuForm.bottomCom.battle").Page(), 2);
@@ -36,12 +68,24 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     game.Run(0.5f);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // "next"
     game.Press("MenuForm.main.beginBattle");
+    game.Press("MenuForm.main.beginBattle"); // an impatient player
     game.Run(2.5f);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
     EXPECT_EQ(The<ChapterManager>().Scene().ChapterIndex(), 2);
     game.Press("MenuForm.main.switchDiff.normal"); // the hard one
     game.Run(1);
     EXPECT_EQ(The<ChapterManager>().m_SelectDiff, 2);
+
+    The<ChapterManager>().SetCurrentStage(1012); // whoever fights there comes back to it
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    game.RunTo<ProcedureBattle>();
+    Fire(BackToMenu{});
+    game.LeaveBattle();
+    ASSERT_TRUE(game.ToLobby());
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page(), 2);
+    EXPECT_EQ(game.At("MenuForm.main.chapterBtn.stage").Text(), "0 / 10");
 }
 
 // The camera is on its way to the next chapter when the player looks at the other difficulty, and comes back.
@@ -68,7 +112,7 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
     game.Run(1);
     EXPECT_EQ(chapters.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
-    EXPECT_NEAR(camera().X - first.X, 60, 0.1f); // over the second map
+    EXPECT_NEAR(camera().X - first.X, 20, 0.1f); // over the second map
 }
 
 TEST(Lobby, FeaturesOpenWithStagesAndLevels)

@@ -1,5 +1,6 @@
 #include "engine/app/app.h"
 #include "engine/app/forms.h"
+#include "engine/app/scenes.h"
 #include "game/core/form_ids.h"
 #include "game/core/game_entry.h"
 #include "game/core/procedures.h"
@@ -51,7 +52,7 @@ void LobbyEntry(benchmark::State& state)
 {
     for (auto _ : state) {
         engine::App app(InMemory());
-        while (!app.Procedures().Is<ProcedureMenu>()) app.Frame(1 / 60.f);
+        while (The<engine::Scenes>().Loaded().empty()) app.Frame(1 / 60.f);
         const auto since = std::chrono::steady_clock::now();
         while (!IsLobbyOpen(app)) app.Frame(1 / 60.f);
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - since).count());

@@ -1,7 +1,10 @@
 #include "engine/app/settings.h"
 #include "game/core/constants.h"
+#include "game/core/question.h"
 #include "game/data/rows/goods.h"
+#include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
+#include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_events.h"
@@ -141,6 +144,29 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     EXPECT_TRUE(The<PlayerManager>().CheckHasReward());
     game.reset();
     fs::remove_all(killed);
+}
+
+TEST(Rewards, PowerAndCostsOfAHero)
+{
+    TestGame game;
+    const auto& heroes = The<NewRoleManager>();
+    const VONewRoleInfo daric = *heroes.GetUnlockRoleInfo(1001);
+    const VONewWeaponInfo& bow = daric.WeaponInfo;
+    const_cast<DRNewRoleLevel&>(GetDRRoleLevelByRoleNew(1001, daric.RoleLevel)).RoleCE = 100;
+    const_cast<DRNewRoleStar&>(GetDRRoleStarByRoleNew(1001, daric.RoleStar, 0)).RoleStarFactor = 1.2f;
+    const_cast<DRNewWeaponLevel&>(GetDRWeaponLevelNew(bow.WeaponId, bow.WeaponLevel)).WeaponCE = 50;
+    engine::Scope relics;
+    const int plain = heroes.GetRoleAttack(1001);
+    EXPECT_EQ(plain, int(bow.WeaponStarFactor * 50 + 1.2f * 100));
+    GetRelicCombatpowerAddition.AnswerWith(relics, [](int) { return 1.f; });
+    EXPECT_EQ(heroes.GetRoleAttack(1001), 2 * plain);
+    EXPECT_THROW(heroes.GetRoleAttack(1007), std::exception);
+
+    std::string missing = "?";
+    The<ItemManager>().AddItem(ItemIdEnum::Bill, 10, "test");
+    EXPECT_TRUE(heroes.IsItemListEnough({{1, 1001, 10}, {1, 1005, 0}}, missing) && missing.empty());
+    EXPECT_FALSE(heroes.IsItemListEnough({{1, 1001, 11}, {1, 1005, 1}}, missing));
+    EXPECT_EQ(missing, "Bills");
 }
 
 TEST(Rewards, TeamsHaveFivePlacesAndKeepTheirGaps)

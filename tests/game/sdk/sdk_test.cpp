@@ -59,6 +59,7 @@ TEST_F(SdkTest, AnAdvertIsAnsweredOnce)
     EXPECT_EQ(Take(), "not;");
     for (const int code : {3, 4, 1, 1, 0}) Channel->Listener(SdkFlag::Video, code, "");
     EXPECT_EQ(Take(), "done;"); // though the channel reports twice
+    EXPECT_EQ(std::count(Calls.begin(), Calls.end(), "eventMap AdsShow"), 1);
     Sdk.ShowAds("double", BattleModeEnum::CHAPTER, 1, Hear());
     Channel->Listener(SdkFlag::Video, 0, "");
     EXPECT_EQ(Take(), "failed广告播放失败;");
@@ -71,6 +72,23 @@ TEST_F(SdkTest, AnAdvertIsAnsweredOnce)
     EXPECT_EQ(Take(), "done;");
     Sdk.ShowAds("x", BattleModeEnum::CHAPTER, -1, Hear());
     EXPECT_EQ(Take(), "not;");
+}
+
+TEST_F(SdkTest, WhatIsNeverAnsweredBlocksNothing)
+{
+    Sdk.ShowAds("forgotten", BattleModeEnum::CHAPTER, 1, Hear());
+    Game.Run(21);
+    Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, Hear());
+    EXPECT_EQ(Take(), "failed广告播放失败;");
+    Channel->Listener(SdkFlag::Video, 1, "");
+    EXPECT_EQ(Take(), "done;");
+
+    engine::Scope phone;
+    HasNetwork.AnswerWith(phone, [] { return false; });
+    Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 1, Hear());
+    Sdk.ShowInterstitialAds("x", BattleModeEnum::CHAPTER, 1, Hear());
+    Sdk.Pay("1001", Hear());
+    EXPECT_EQ(Take(), "not;not没有网络;not;");
 }
 
 TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
@@ -105,6 +123,23 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
     Sdk.CheckRecover();
     Sdk.CheckRecover();
     EXPECT_EQ(delivered, 2);
+}
+
+TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
+{
+    namespace fs = std::filesystem;
+    const fs::path folder =
+        fs::temp_directory_path() / ("cinderhold-build-" + std::to_string(std::random_device()()));
+    const fs::path build = folder / AssetUtility::GetConfigAsset("build");
+    fs::create_directories(build.parent_path());
+    engine::WriteFile(build, R"({"IsAdsSwitch":false})");
+    {
+        TestGame game({.Content = {"build/assets", folder.string()}});
+        bool isEarned = false;
+        EXPECT_TRUE(game::ShowAds([&](bool earned) { isEarned = earned; }, "x", BattleModeEnum::CHAPTER, -1));
+        EXPECT_TRUE(isEarned);
+    }
+    fs::remove_all(folder);
 }
 
 // Through the stand-in's own pages: paid, but the game does not hear of it.

@@ -8,10 +8,10 @@ namespace game {
 
 struct ShieldData {
     ShieldTypeEnum type = ShieldTypeEnum::COMMON;
-    int numberMax = 0;                             // the full amount, for the decay
-    int number = 0;                                // what is left
-    Hit damage = engine::MakePooled<DamageInfo>(); // what a frost shield deals when it breaks
-    float lifeDuration = 0, lifeTimer = 0;         // seconds; a duration of 0 is endless
+    int numberMax = 0;                     // the full amount, for the decay
+    int number = 0;                        // what is left
+    Hit damage = MakeHit();                // what a frost shield deals when it breaks
+    float lifeDuration = 0, lifeTimer = 0; // seconds; a duration of 0 is endless
     float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0; // percent of the full amount each time
     int brokenAddHp = 0;                                                     // healed when it breaks
 

@@ -135,7 +135,7 @@ private:
     {
         SceneObject* target = TargetObj.Get().Get();
         if (StrikeGuardTarget(Self(), target)) return;
-        const auto hit = engine::MakePooled<DamageInfo>(&Self());
+        const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
         hit->DamageType = DamageType::NORMAL;
         const Vec3 from = Owner().Position(), forward = Owner().Forward();

@@ -327,7 +327,7 @@ struct EnemyAttackPlayer : Blow {
     {
         auto* fighter = FindAt<TargetableObject>(target);
         if (!fighter) return;
-        const auto hit = engine::MakePooled<DamageInfo>(&Self());
+        const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
         fighter->ApplyDamage(hit);
     }

@@ -269,7 +269,7 @@ void NormalEnemy_Skeleton::OnShow(engine::EntityData& data)
 
 void NormalEnemy_Skeleton::ApplyDamage(const Hit& hit)
 {
-    const auto mine = engine::MakePooled<DamageInfo>(*hit);
+    const Hit mine = engine::MakePooled<DamageInfo>(*hit);
     mine->HitEffectId = 20016;
     NormalEnemy::ApplyDamage(mine);
 }

@@ -64,6 +64,37 @@ bool NewRoleManager::IsRoleStarLimit(int roleId) const
     return hero && row && hero->roleStar >= row->RoleStar.back() && hero->roleStarPhase == 0;
 }
 
+const DBNewSkillInfo* NewRoleManager::GetDBRoleSkillInfo(int roleId, int skillId) const
+{
+    const int index = GetRoleSkillIndexById(roleId, skillId);
+    for (const DBNewSkillInfo& skill : GetDBRoleInfo(roleId)->roleSkillInfoList) {
+        if (skill.skillIndex == index) return &skill;
+    }
+    return nullptr;
+}
+
+int NewRoleManager::GetRoleAttack(int roleId) const
+{
+    const auto hero = GetUnlockRoleInfo(roleId);
+    if (!hero) engine::Fail("该角色未解锁");
+    const VONewWeaponInfo& weapon = hero->WeaponInfo;
+    const float star = GetDRRoleStarByRoleNew(roleId, hero->RoleStar, hero->RoleStarPhase).RoleStarFactor;
+    const auto role = float(GetDRRoleLevelByRoleNew(roleId, hero->RoleLevel).RoleCE);
+    const auto arm = float(GetDRWeaponLevelNew(weapon.WeaponId, weapon.WeaponLevel).WeaponCE);
+    return int((1 + GetRelicCombatpowerAddition(roleId)) * (weapon.WeaponStarFactor * arm + star * role));
+}
+
+bool NewRoleManager::IsItemListEnough(const std::vector<std::vector<int>>& costs, std::string& missing) const
+{
+    missing.clear();
+    for (const auto& cost : costs) {
+        if (The<ItemManager>().IsEnoughItem(cost.at(1), cost.at(2))) continue;
+        missing = VOItemInfo(cost[1], 0).Name;
+        return false;
+    }
+    return true;
+}
+
 std::vector<int> NewRoleManager::GetUnlockIds() const
 {
     std::vector<int> ids;

@@ -29,7 +29,11 @@ public:
     bool IsRoleUnLock(int roleId) const { return m_Saved.RoleInfoDict.Has(roleId); } // owned
     DBNewRoleInfo* GetDBRoleInfo(int roleId) { return m_Saved.RoleInfoDict.Find(roleId); }
     const DBNewRoleInfo* GetDBRoleInfo(int roleId) const { return m_Saved.RoleInfoDict.Find(roleId); }
-    bool IsRoleStarLimit(int roleId) const; // owned, and no star is left to win
+    const DBNewSkillInfo* GetDBRoleSkillInfo(int roleId, int skillId) const; // of an owned hero; none: not his
+    bool IsRoleStarLimit(int roleId) const;                                  // owned, and no star is left to win
+    int GetRoleAttack(int roleId) const; // combat power of an owned hero, without his skills
+    // Whether the bag covers all rows [_, item, count]; if not, `missing` is the name of the first that it does not.
+    bool IsItemListEnough(const std::vector<std::vector<int>>& costs, std::string& missing) const;
     int GetUnlockRoleInfoCount() const { return int(GetUnlockIds().size()); }
     int GetLv40UnlockRoleCount() const;
     int GetLv40WeaponCount() const;

@@ -44,8 +44,9 @@ void PlayerManager::Listen()
 VOPlayer PlayerManager::GetPlayerInfo() const
 {
     const DBPlayer& player = m_Saved.PlayerInfo;
-    return {player.playerId,         player.playerNickName, player.playerIcon, player.playerExp,
-            player.nextLevelNeedExp, player.playerLevel,    player.taskLevel,  player.vipLevel};
+    return {player.playerId,  player.playerNickName,   player.playerIcon,
+            player.playerExp, player.nextLevelNeedExp, player.playerLevel,
+            player.taskLevel, player.vipLevel,         player.recruitLevelDict};
 }
 
 bool PlayerManager::IsMaxPlayerLevel() const { return GetPlayerLevel() >= GetPlayerLevelMax(); }

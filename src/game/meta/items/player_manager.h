@@ -12,6 +12,7 @@ struct VOPlayer {
     std::string PlayerNickName, PlayerIcon;
     int PlayerExp = 0, PlayerExpMax = 0, PlayerLevel = 0;
     int TaskLevel = 0, VipLevel = 0;
+    OrderedMap<int, int> RecruitLevelDict; // card group to recruiting level
 };
 
 struct VOPlayerUpgradeReward { // what a level brought beside items

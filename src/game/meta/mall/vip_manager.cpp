@@ -8,6 +8,7 @@
 #include "game/data/rows/activities.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
+#include "game/save/records/activity_records.h"
 #include "game/ui/redtag/red_tags.h"
 
 namespace game {
@@ -205,6 +206,20 @@ void VipManager::VipBonus_Reward(std::vector<VOItemInfo>& rewards, VipPrevilegeE
 void VipManager::VipBonus_Reward(std::vector<VORewardInfo>& rewards, VipPrevilegeEnum type) const
 {
     for (const DRVipPrivilegeLib* privilege : Owned(type)) Apply(*privilege, rewards);
+}
+
+std::vector<DBRewardInfo> VipManager::VipBonus_RewardNew(const DBRewardInfo& reward, VipPrevilegeEnum type) const
+{
+    std::vector<DBRewardInfo> all{reward};
+    const auto owned = Owned(type);
+    if (owned.empty() || reward.rewardType == 2) return all;
+    const DRVipPrivilegeLib& privilege = *owned[0];
+    DBRewardInfo& more = all.emplace_back(reward.CopySelf());
+    more.isVip = true;
+    if (!privilege.RewardType.empty() && privilege.RewardType[0] == 1)
+        more.num = privilege.Numerictype == 1 ? int(privilege.Numericalvalue / 1000 * float(reward.num))
+                                              : int(privilege.Numericalvalue);
+    return all;
 }
 
 void VipManager::VipBonus_Reward(std::vector<VORewardInfo>& rewards, BattleModeEnum mode) const

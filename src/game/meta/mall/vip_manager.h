@@ -42,6 +42,7 @@ public:
     void VipBonus_Reward(std::vector<VOItemInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VORewardInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VORewardInfo>& rewards, BattleModeEnum mode) const;
+    std::vector<DBRewardInfo> VipBonus_RewardNew(const DBRewardInfo& reward, VipPrevilegeEnum type) const; // and more
 
 private:
     void Create() override;

@@ -7,6 +7,7 @@
 #include "game/battle/shown_events.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
+#include "tests/engine/base/beat.h"
 #include "tests/engine/draw/display.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 

@@ -70,7 +70,7 @@ private:
             for (TargetableObject* enemy :
                  FindTargets(Ball{target->Object().Position(), row.SkillRange}, Constant::Layer::MonsterLayerMask)) {
                 if (!enemy->IsActive()) continue;
-                const auto hit = engine::MakePooled<DamageInfo>(&role);
+                const Hit hit = MakeHit(&role);
                 hit->DamageType = DamageType::BOOM;
                 hit->Damage = m_SkillDamage;
                 hit->HitEffectId = 100106;
