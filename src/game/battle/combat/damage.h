@@ -55,6 +55,7 @@ private:
 };
 
 using Hit = std::shared_ptr<DamageInfo>;
+inline Hit MakeHit(TargetableObject* attacker = nullptr) { return engine::MakePooled<DamageInfo>(attacker); }
 
 // What arrives of a hit: a small spread, defence, luck.
 namespace DamageFormula {
