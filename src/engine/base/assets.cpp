@@ -45,6 +45,8 @@ std::optional<std::string> Assets::Bytes(const std::string& name) const
 
 bool Assets::Has(const std::string& name) const
 {
+    const auto kept = m_Kept.find(name);
+    if (kept != m_Kept.end() && kept->second.Entry->Value) return true;
     return std::any_of(m_Places.begin(), m_Places.end(), [&](const Place& place) {
         std::error_code error;
         return place.Pack ? place.Pack->Find(name).has_value()

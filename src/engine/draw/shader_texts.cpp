@@ -164,7 +164,7 @@ vec3 SunLight(vec3 place, vec3 normal)
     // A low sun still warms the street; at night the lamps have the word.
     float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * SunShare(place, normal);
     sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
-    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.5 + 0.06);
+    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06);
     return light * (1.0 - 0.3 * NightON) + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
 }
 
@@ -492,7 +492,7 @@ const std::map<std::string, std::string> PictureTexts = {
                "    vec3 dark = Ambient.rgb / max(dot(Ambient.rgb, vec3(0.3, 0.59, 0.11)), 0.01);\n"
                "    colour *= mix(mix(vec3(1.0), dark, 0.5 - 0.45 * NightON), mix(vec3(1.0), bright, 0.5 - 0.5 * "
                "NightON), smoothstep(0.08, 0.45, lum));\n"
-               "    colour = mix(vec3(lum), colour, 1.06 + 0.06 * NightON);\n"
+               "    colour = mix(vec3(lum), colour, 1.12);\n"
                "    colour = clamp(colour * 0.97 + Ambient.rgb * 0.04, 0.0, 1.0);\n"
                "    colour = mix(colour, colour * colour * (3.0 - 2.0 * colour), 0.45);\n"
                "    vec2 side = (Uv - vec2(0.5, 0.56)) * vec2(1.0, 0.85);\n"

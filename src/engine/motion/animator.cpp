@@ -318,6 +318,8 @@ void Animator::Advance(Layer& layer, float elapsed)
         if (!isHeard) return;
         if (rounds <= 0) return Tell(clip, first, playing.Phase);
         Tell(clip, first, 2);
+        // A clip shorter than the step has whole rounds in between.
+        for (float round = 1; round < rounds && layer.Now.Is == playing.Is; ++round) Tell(clip, -1, 2);
         if (layer.Now.Is == playing.Is) Tell(clip, -1, playing.Phase);
     };
     if (layer.FadeLeft > 0) move(layer.Before, false);

@@ -1,7 +1,9 @@
 #include "engine/motion/timeline.h"
 
+#include "engine/base/clock.h"
 #include "engine/base/fields.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/particles.h"
 #include "engine/sound/sounds.h"
 
 #include <algorithm>
@@ -29,6 +31,8 @@ std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string
             last = std::max(last, key.Time + key.Seconds);
             const bool isMoving = track.Does == Kind::Place || track.Does == Kind::Turn || track.Does == Kind::Scale;
             if (isMoving && key.Values.size() != 3) Fail("track {0}: a key has three values", track.Name);
+            if (track.Does == Kind::Slow && key.Values.size() != 1)
+                Fail("track {0}: a key has one value", track.Name);
         }
     }
     if (film->Seconds <= 0) film->Seconds = last;
@@ -193,6 +197,8 @@ void Timeline::Show(float from, float to)
                 Tell(m_Signals, engine::Name(key.Text));
             } else if (track.Does == Kind::Pause) {
                 Pause();
+            } else if (track.Does == Kind::Slow) {
+                The<Clock>().Slow(m_Play, key.Values.front());
             } else if (!object) {
                 continue;
             } else if (track.Does == Kind::Clip) {
@@ -202,9 +208,11 @@ void Timeline::Show(float from, float to)
                 object->SetActive(key.IsOn);
             } else if (track.Does == Kind::Sound) {
                 The<Sounds>().Play(key.Text, "Sound", {.Follow = object});
+            } else if (track.Does == Kind::Particles) {
+                if (auto* particles = object->Below<ParticleSystem>())
+                    key.IsOn ? particles->Play() : particles->Stop();
             } else {
-                const engine::Name operation(track.Does == Kind::Particles ? "Play" : key.Text);
-                object->Call(operation, {0, key.Seconds, key.Text, object});
+                object->Call(engine::Name(key.Text), {0, key.Seconds, key.Text, object});
             }
             if (!m_IsPlaying) return;
         }

@@ -9,13 +9,13 @@ namespace engine {
 struct TimelineData {
     struct Key {
         float Time = 0;
-        std::vector<float> Values; // a place, or a turn in degrees
+        std::vector<float> Values; // a place, a turn in degrees, or how slow the game runs until the film ends
         std::string Text;          // a clip, a sound, an operation, a signal
         float Seconds = 0;         // how long it is on; of a clip, its fade
         bool IsOn = true;
         void Fields(Archive& a);
     };
-    enum class Kind { Clip, Active, Place, Turn, Scale, Sound, Particles, Call, Signal, Pause };
+    enum class Kind { Clip, Active, Place, Turn, Scale, Sound, Particles, Call, Signal, Pause, Slow };
     struct Track {
         std::string Name, Object; // Object: a path from the timeline's own object; it may be bound later
         Kind Does = Kind::Clip;
@@ -29,9 +29,9 @@ struct TimelineData {
     void Fields(Archive& a);
     static std::shared_ptr<TimelineData> Read(const std::string& name, std::string_view bytes);
 };
-constexpr std::array<std::string_view, 10> EnumNames(TimelineData::Kind)
+constexpr std::array<std::string_view, 11> EnumNames(TimelineData::Kind)
 {
-    return {"clip", "active", "place", "turn", "scale", "sound", "particles", "call", "signal", "pause"};
+    return {"clip", "active", "place", "turn", "scale", "sound", "particles", "call", "signal", "pause", "slow"};
 }
 
 // Runs in steps, on real time in frames. What it moved stays as the last moment left it.

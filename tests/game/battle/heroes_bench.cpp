@@ -33,7 +33,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
         int shots = 0;
         const auto step = [&] {
             for (shots = int(HeroField::Shots().size()); shots < most; ++shots) {
-                auto shot = std::make_shared<BulletNormalData>(100101);
+                auto shot = engine::MakePooled<BulletNormalData>(100101);
                 shot->Position = Vec3{0, 1, 0};
                 shot->Angle = The<engine::LookRandom>().Float(0, 360);
                 shot->Speed = 0.4f;

@@ -133,7 +133,7 @@ struct EnemyField {
 
     static Hit Blow(int damage, DamageType type = DamageType::NORMAL, TargetableObject* attacker = nullptr)
     {
-        const auto hit = std::make_shared<DamageInfo>(attacker);
+        const auto hit = engine::MakePooled<DamageInfo>(attacker);
         hit->Damage = damage;
         hit->DamageType = type;
         return hit;
