@@ -193,6 +193,7 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         m_FlatGeometry->SetIndices(m_Indices);
     }
 
+    static const Name showsHidden{"ShowsHidden"};
     int drawn = 0;
     bool isSolid = true, isScenery = true;
     for (size_t k = 0; k < m_Order.size();) {
@@ -203,7 +204,7 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         }
         if (isScenery && item.Queue > 2009) {
             isScenery = false;
-            if (!other && k > 0) DrawHidden();
+            if (!other && The<Shaders>().IsOn(showsHidden)) DrawHidden();
         }
         const ShaderInfo& shader = other ? *other : item.Look->Info();
         if (item.What) {

@@ -32,7 +32,7 @@ const std::vector<ShaderInfo>& List()
          {Blend::Premultiplied, Depth::Test, Cull::Back},
          3010,
          {{"_Ramp", Color{0, 0, 1, 1}}, {"_ShadowAlpha", 0.5f}}},
-        // What is left of a figure behind a house.
+        // What is seen of a figure behind a house, while "ShowsHidden" is on.
         {"Hidden",
          Pass::Ghost,
          {Blend::Premultiplied, Depth::Behind, Cull::Back},

@@ -4,95 +4,22 @@
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
 #include "engine/world/world.h"
-#include "game/battle/actors/role_base.h"
-#include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/anim_gpu_component.h"
-#include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
-#include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
-#include "game/core/test_component.h"
-#include "game/data/rows/battles.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/sceneconfig/scene_config_component.h"
-#include "game/data/tables.h"
-#include "game/lobby/chapter_manager.h"
-#include "game/lobby/finish_data.h"
 #include "game/save/views/role_view.h"
 #include "game/scene/vcam.h"
-#include "tests/test_game.h"
+#include "tests/game/battle/battle_game.h"
 
-using namespace game;
-using engine::The;
+using namespace battles;
 
 namespace {
-
-// The real battle, with a hand on the scales where a test wants one.
-struct BattleGame : TestGame {
-    engine::Scope Listening;
-    std::vector<StagePassEvent> Told; // results
-    int FinishForms = 0;              // that have opened
-
-    explicit BattleGame(uint64_t seed = 1) : TestGame({.Seed = seed})
-    {
-        Listening.On<StagePassEvent>([this](const StagePassEvent& event) { Told.push_back(event); });
-        Listening.On<engine::FormOpened>(
-            [this](const engine::FormOpened& form) { FinishForms += form.Id == int(UIFormId::FinishForm); });
-    }
-    ~BattleGame() { Listening.End(); }
-
-    // Columns from NaturalRefresh on, as in the table.
-    static void Stage(int battleId, const std::string& columns)
-    {
-        DRBattleBase row;
-        engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
-        const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
-    }
-    void Enter(int stageId)
-    {
-        The<ChapterManager>().SetCurrentStage(stageId);
-        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-        RunTo<ProcedureBattle>();
-    }
-    void Fight(int stageId, bool areHeroesIdle = true)
-    {
-        The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = areHeroesIdle;
-        Enter(stageId);
-        RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
-        Run(0.1f);
-    }
-    static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
-    static std::vector<Enemy*> Awake()
-    {
-        std::vector<Enemy*> found;
-        Battle().BattleEnemyManager().GetEnemyBySight({}, 1000, found);
-        return found;
-    }
-    static int Kill(int most = 1000)
-    {
-        int killed = 0;
-        for (Enemy* enemy : Awake()) {
-            if (killed < most && !enemy->IsDead() && enemy->IsActive()) enemy->EnemyDie(), ++killed;
-        }
-        return killed;
-    }
-    // All that come, until somebody has won.
-    void KillAll(float seconds = 200)
-    {
-        RunUntil([] { return Kill(), The<BattleManager>().IsBattleFinish(); }, seconds);
-    }
-    std::string Left() { return At("BattleForm.panelTargetNumber.amount").Text(); }
-    BattleFinishResultEnum Result() const { return Battle().BattleFinishResult(); }
-};
-
-const std::string Two = "[5,1,12,0,20,0,0][8,2,10,0,15,0,2]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t";
-const std::string One = "[3,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t";
-const std::string Boss = "[2,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t4101\t\t";
 
 TEST(Battle, TheSameSeedEndsTheSameWay)
 {
@@ -418,28 +345,6 @@ TEST(Battle, ADialogueBeforeAndAfter)
     game.RunUntil([&] { return !game.Told.empty(); });
     game.ToLobby();
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
-}
-
-TEST(Battle, NothingCoversTheLeader)
-{
-    BattleGame game;
-    game.Fight(1051);
-    Fire(ShowReportDamage{1001, 123456});
-    Fire(UIShowBossWarningFormEventArgs{0, 4101});
-    game.Run(1);
-    const auto& gui = The<engine::Gui>();
-    const Vec3 seen = engine::Camera::Main()->ToScreen(The<BattleManager>().GetMainRole()->Object().Position());
-    const Vec2 feet = gui.FromScreen({seen.X, seen.Y});
-    for (const char* panel : {"BattleForm.btnPause", "BattleForm.btnUpSpeed", "BattleForm.bossInfoPanel",
-                              "BattleForm.battleReportPanel", "BossWarningForm.band"}) {
-        const engine::Widget& widget = game.At(panel);
-        ASSERT_TRUE(widget.IsShown()) << panel;
-        const Vec2 corner = widget.PointIn(The<engine::Gui>().Screen());
-        const bool isBeside = corner.X > feet.X + 60 || corner.X + widget.Width() < feet.X - 60;
-        const bool isAboveOrBelow = corner.Y > feet.Y + 30 || corner.Y + widget.Height() < feet.Y - 130;
-        EXPECT_TRUE(isBeside || isAboveOrBelow) << panel;
-    }
-    game.KillAll();
 }
 
 TEST(Battle, ABrokenSceneIsToldInTheLobby)

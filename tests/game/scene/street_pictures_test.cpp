@@ -117,6 +117,7 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
     auto* style = The<World>().First<StyleScenesSetting>();
     ASSERT_NE(style, nullptr);
     std::filesystem::create_directories("build/pictures");
+    ShowFrame(); // calls are counted from here
     double former = 1e9;
     for (const auto& [time, name] :
          {std::pair(SceneStyle::Daytime, "day"), {SceneStyle::Dusk, "dusk"}, {SceneStyle::Night, "night"}}) {

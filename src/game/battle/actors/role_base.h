@@ -156,6 +156,7 @@ private:
     Routine ReturnToMainRole();
     void OnDead();
     void UpdateHeld();
+    bool IsBehindHouse() const; // as the player sees it
     void UpdateDirectionTips(float elapsed);
     void ShowDirectionTip(bool isShown);
     void ChangePoison(int number);
