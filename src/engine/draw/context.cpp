@@ -69,6 +69,7 @@ void CloseWindow()
     if (window.Handle) SDL_DestroyWindow(window.Handle);
     window.Context = nullptr, window.Handle = nullptr;
     window.Size = PhoneSize; // the next run without one starts from there
+    detail::Drawn = 0;
 }
 
 bool HasDisplay() { return window.Context != nullptr; }

@@ -313,7 +313,6 @@ TEST_F(EnemiesPictureTest, ACrowdOfOneKindIsOneDraw)
         engine::ShowFrame();
         return calls;
     };
-    callsWith(0); // the first picture also makes the sky and the like
     const int none = callsWith(0), ten = callsWith(10), thousand = callsWith(990);
     EXPECT_GT(ten, none);
     EXPECT_EQ(thousand, ten);
