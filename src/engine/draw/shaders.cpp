@@ -37,7 +37,7 @@ const std::vector<ShaderInfo>& List()
          Pass::Ghost,
          {Blend::Premultiplied, Depth::Behind, Cull::Back},
          2009,
-         {{"_Ramp", none}, {"_ShadowAlpha", 1.3f}}},
+         {{"_Ramp", none}, {"_ShadowAlpha", 1.9f}}},
         {"ProjectorShadow/ShadowCaster", Pass::Silhouette, solid, 2000, {}},
         {"Picture",
          Pass::Flat,

@@ -80,12 +80,13 @@ TEST_F(StreetTest, FiguresAreSeenThroughHousesButNotThroughTheGround)
         return object;
     };
     plate("roof", 4, 8, "Scenery").Get<MeshRenderer>()->Own().Set("_Color", Color{0.1f, 0.1f, 0.1f, 1});
-    const float roof = Brightness(Draw(), 100, 100);
+    const Picture alone = Draw();
+    const float roof = Brightness(alone, 100, 100);
     SceneObject& figure = plate("figure", 1, 2, "Figure");
     EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
     The<Shaders>().Switch("ShowsHidden", true);
     EXPECT_GT(Brightness(Draw(), 100, 100), roof + 30);
-    EXPECT_NEAR(Brightness(Draw(), 60, 60), roof, 2);
+    EXPECT_NEAR(Brightness(Draw(), 20, 20), Brightness(alone, 20, 20), 2); // beyond its shine
     figure.SetPosition({0, 0.1f, 0});
     EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
     The<Shaders>().Switch("ShowsHidden", false);

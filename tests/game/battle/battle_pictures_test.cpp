@@ -3,6 +3,7 @@
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
+#include "engine/input/input.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/shown_events.h"
 #include "tests/game/battle/battle_game.h"
@@ -46,8 +47,15 @@ TEST_F(BattlePictures, OfAFight)
         game.Press("PlotForm.bg");
         game.Run(0.5f);
     }
-    game.Run(16);
+    game.Run(15.5f);
+    using What = engine::InputEvent::What;
+    auto& input = The<engine::Input>();
+    input.Feed({.Kind = What::TouchDown, .Place = {360, 260}});
+    input.Feed({.Kind = What::TouchMove, .Place = {300, 330}});
+    game.Run(0.5f);
+    EXPECT_TRUE(game.At("BattleForm.stick.0").IsShown());
     Look(game, UIFormId::BattleForm, "fight");
+    input.Feed({.Kind = What::TouchUp, .Place = {300, 330}});
     Fire(ShowReportDamage{1007, 123456});
     game.Run(1);
     Look(game, UIFormId::BattleForm, "banner");

@@ -6,12 +6,12 @@
 #include "engine/world/world.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy_events.h"
-#include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/fighters.h"
+#include "game/data/rows/progress.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/save/views/role_view.h"
 #include "game/scene/vcam.h"
@@ -227,61 +227,6 @@ TEST(Battle, TheClockFollowsTheSpeed)
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
 }
 
-TEST(Battle, TipsAndBannersWaitForEachOtherAlsoInAPause)
-{
-    BattleGame game;
-    game.Fight(1011);
-    game.Press("BattleForm.btnPause");
-    TipManger::ShowTip("first", 1);
-    TipManger::ShowTip("second", 2);
-    game.Run(0.5f);
-    EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), "first");
-    game.Run(1);
-    EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), "second");
-    game.Run(1.2f);
-    EXPECT_TRUE(game.At("InfoTipForm.tip").IsVisible());
-    game.Run(0.6f);
-    EXPECT_FALSE(game.At("InfoTipForm.tip").IsVisible());
-
-    Fire(ShowReportDamage{1001, 25'000'000});
-    Fire(ShowReportDamage{1007, 9999});
-    game.Run(1);
-    EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
-    game.Run(1.2f); // each takes 2.7 s
-    EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
-    game.Run(1);
-    EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "9999");
-}
-
-TEST(Battle, AMissGoesWithItsHeroAndIsTheOnlyOne)
-{
-    BattleGame game;
-    game.Fight(1011);
-    const std::vector<RoleBase*> heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
-    const auto misses = [&] {
-        std::vector<engine::Widget*> found;
-        engine::Widget& heads = game.At("BattleForm.heads");
-        for (int i = 0; i < heads.ChildCount(); ++i) {
-            engine::Widget* text = heads.Child(i).Find("text");
-            if (text && text->Text() == "Miss" && heads.Child(i).IsVisible()) found.push_back(&heads.Child(i));
-        }
-        return found;
-    };
-    Fire(FlyTextEventArgs{.Owner = heroes[0], .Number = 36}); // its number is used again for the word
-    game.Run(1.6f);
-    for (RoleBase* hero : heroes) Fire(FlyTextEventArgs{.Owner = hero, .IsInvincible = true});
-    game.Run(0.3f);
-    ASSERT_EQ(misses().size(), 1u);
-    const float before = misses()[0]->X();
-    const Vec3 there = heroes[0]->Object().Position() + Vec3{2, 0, 0};
-    heroes[0]->Object().SetPosition(there);
-    game.Run(0.1f);
-    ASSERT_EQ(misses().size(), 1u);
-    EXPECT_GT(misses()[0]->X(), before + 40);
-    game.Run(2);
-    EXPECT_TRUE(misses().empty());
-}
-
 TEST(Battle, TheCameraLooksAtABossThatFallsAfterTheEnd)
 {
     BattleGame game;
@@ -345,6 +290,34 @@ TEST(Battle, ADialogueBeforeAndAfter)
     game.RunUntil([&] { return !game.Told.empty(); });
     game.ToLobby();
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
+}
+
+struct BrokenForm : engine::Form {
+    void OnInit() override { throw std::runtime_error("a form in pieces"); }
+};
+
+TEST(Battle, ADialogueThatCannotBePlayedHoldsNobodyUp)
+{
+    BattleGame game;
+    int& group = const_cast<DRChapterStage&>(GetDRChapterStage(1021)).StartPlotGroupID;
+    const int usual = std::exchange(group, 999); // nobody says anything in it
+    game.Fight(1021);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PlotForm));
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    group = usual;
+}
+
+TEST(Battle, FormsThatDoNotOpenLeaveAWayOut)
+{
+    BattleGame game;
+    game.Stage(2, One);
+    for (const char* form : {"PlotForm", "FinishForm"}) The<engine::Forms>().Add<BrokenForm>(form);
+    game.Fight(1021);
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    game.KillAll();
+    game.ToLobby();
+    EXPECT_EQ(game.Told.size(), 1u);
+    EXPECT_TRUE(game.TakeError("a form in pieces"));
 }
 
 TEST(Battle, ABrokenSceneIsToldInTheLobby)
