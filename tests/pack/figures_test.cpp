@@ -16,6 +16,11 @@ namespace {
 struct FiguresTest : testing::Test {
     TestFolder Content, Assets;
 
+    FiguresTest()
+    {
+        std::filesystem::create_directories(Content.Path / "models");
+        std::filesystem::copy("content/models/motions", Content.Path / "models/motions");
+    }
     Packed Go()
     {
         static const Rule rules[] = {{"models", "", PackModels}};
@@ -39,7 +44,7 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
     figures::Figure other;
     other.motion = "heavy";
     other.gear = {"plates"};
-    engine::ModelData made = figures::BuildFigure("Hero", other);
+    engine::ModelData made = figures::BuildFigure("Hero", other, figures::Motions::Read("content"));
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
     EXPECT_TRUE(Go().Errors.empty());
     EXPECT_GT(Model("Hero").Meshes.front().Corners.size(), corners);
@@ -60,16 +65,32 @@ TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
   "A": { "motion": "dance" },
   "B": { "motion": "archer", "gear": ["hood", "crown"] },
   "C": { "motion": "archer", "hieght": 2 },
-  "D": { "plan": "spider", "motion": "crawl", "legs": 5 } })");
+  "D": { "plan": "spider", "motion": "crawl", "legs": 5 },
+  "E": { "motion": "stomp", "gear": ["saw*9"] },
+  "F": { "motion": "run", "crowd": true, "gear": ["coat", "saw", "helmet", "plates", "belly", "hook", "hat"] } })");
     Content.Write("models/steps.json",
                   R"({ "layers": [ { "start": "Idle", "transitions": { "Idle > Run": "IsFast" } } ] })");
     const auto errors = Go().Errors;
-    ASSERT_EQ(errors.size(), 5u);
+    ASSERT_EQ(errors.size(), 7u);
     const char* expected[] = {"figures.json:2 A: there is no motion \"dance\"",
                               "figures.json:3 B: there is no gear \"crown\"",
-                              "figures.json:4 C: ", "figures.json:5 D: legs are 4, 6 or 8", "steps.json"};
+                              "figures.json:4 C: ", "figures.json:5 D: legs are 4, 6 or 8",
+                              "figures.json:6 E: saw*9: a size is 0.3 to 4",
+                              "corners are more than 600", "steps.json"};
     for (const char* text : expected)
         EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
             return error.find(text) != error.npos;
         })) << text;
+}
+
+TEST_F(FiguresTest, MotionsAreRefusedWithTheirLine)
+{
+    Content.Write("models/figures.json", R"({ "Hero": { "motion": "archer" } })");
+    Content.Write("models/motions/heroes.txt", "stance stand\n  hips.y -.1  nose 3\n");
+    Content.Write("models/motions/giants.txt", "stance stand\nfilm Show 2 stand\n  .5  = asleep\n");
+    Content.Write("models/motions/crowd.txt", "stance stand\n  [run] head 1 2\n");
+    const std::vector<std::string> expected{"models/motions/crowd.txt:2 head: 3 numbers were expected",
+                                            "models/motions/giants.txt:3 there is no asleep so far",
+                                            "models/motions/heroes.txt:2 there is no nose"};
+    EXPECT_EQ(Go().Errors, expected);
 }

@@ -1,115 +1,47 @@
 // Plays the first stages many times with two simple players and prints how they fared, beside what we want.
 //     balance [fights]        100 unless given; all processors take part
-
-#include "engine/app/app.h"
-#include "engine/app/forms.h"
+//     balance sounds          measures a minute of battle and a minute of the lobby
+#include "balance/game.h"
+#include "balance/listen.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
-#include "engine/input/input.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
-#include "game/battle/enemies/enemy.h"
-#include "game/core/form_ids.h"
-#include "game/core/game_entry.h"
-#include "game/core/press.h"
-#include "game/core/procedures.h"
-#include "game/core/scene_events.h"
-#include "game/lobby/chapter_manager.h"
 
 #include <array>
 #include <cstdio>
-#include <filesystem>
+#include <string_view>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
 
-using namespace game;
 using engine::The;
-using engine::Vec2;
-using engine::Vec3;
 
 namespace {
-
-enum class Player { StepsBack, StandsStill };
 
 struct Fight {
     int Won = 0, Fell = 0;         // heroes that fell
     float Seconds = 0, Health = 0; // of the weaker hero at the end, as a share
 };
 
-// Away from whoever comes close, and back to the middle of the street.
-Vec2 Retreat(const RoleBase& leader, std::vector<Enemy*>& near)
-{
-    const Vec3 here = leader.Object().Position();
-    The<BattleManager>().Battle().BattleEnemyManager().GetEnemyBySight(here, 3, near);
-    Vec3 way;
-    for (const Enemy* enemy : near) {
-        if (enemy->IsDead()) continue;
-        const Vec3 from = (here - enemy->Object().Position()).Level();
-        way += Normalize(from) / std::max(Length(from), 0.3f);
-    }
-    if (way == Vec3{}) return {};
-    way = Normalize(way) - here.Level() * (Length(here.Level()) / 100);
-    return Normalize(Vec2{way.X, way.Z});
-}
-
-void Steer(Vec2 way, bool& isHeld)
-{
-    using What = engine::InputEvent::What;
-    auto& input = The<engine::Input>();
-    const Vec2 middle{360, 300};
-    if (way == Vec2{}) {
-        if (isHeld) input.Feed({.Kind = What::TouchUp, .Place = middle});
-        isHeld = false;
-        return;
-    }
-    if (!isHeld) input.Feed({.Kind = What::TouchDown, .Place = middle});
-    input.Feed({.Kind = What::TouchMove, .Place = middle + way * 100});
-    isHeld = true;
-}
-
 Fight Play(int stageId, Player player, uint64_t seed)
 {
-    const auto folder = std::filesystem::temp_directory_path() / engine::Format("balance-{0}", int(::getpid()));
-    engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
-    options.DataFolder = folder.string();
-    options.Content = {"build/assets"};
-    options.Begin = GameEntry::Begin;
+    Game game(seed);
+    game.ToLobby();
+    game.ToBattle(stageId);
+    auto& battle = The<game::BattleManager>().Battle();
+    const double began = The<engine::Clock>().Game();
     Fight fight;
-    {
-        engine::App app(std::move(options));
-        const auto runTo = [&](const std::function<bool()>& isThere, const std::function<void()>& act = {}) {
-            for (int frame = 0; frame < 60 * 600 && !isThere(); ++frame) {
-                if (act) act();
-                app.Frame(1 / 60.f);
-                if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
-            }
-        };
-        runTo([&] { return app.Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm); });
-        The<ChapterManager>().SetCurrentStage(stageId);
-        engine::Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-        runTo([&] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
-        const double began = The<engine::Clock>().Game();
-        std::vector<Enemy*> near;
-        std::vector<RoleBase*> heroes;
-        bool isHeld = false;
-        float weakest = 1;
-        runTo([&] { return The<BattleManager>().IsBattleFinish(); },
-              [&] {
-                  auto& team = The<BattleManager>().Battle().BattleRoleGroup();
-                  heroes = team.GetAllAliveRoles();
-                  weakest = 1;
-                  for (const RoleBase* hero : heroes) weakest = std::min(weakest, hero->HpRatio());
-                  if (player == Player::StepsBack && !heroes.empty()) Steer(Retreat(*heroes.front(), near), isHeld);
-              });
-        fight.Won = The<BattleManager>().Battle().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    for (int frame = 0; frame < 60 * 600 && !game.IsDecided(); ++frame) {
+        const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         fight.Fell = 2 - int(heroes.size());
-        fight.Health = fight.Fell > 0 ? 0 : weakest;
-        fight.Seconds = float(The<engine::Clock>().Game() - began);
+        fight.Health = fight.Fell > 0 ? 0 : 1;
+        for (const game::RoleBase* hero : heroes) fight.Health = std::min(fight.Health, hero->HpRatio());
+        game.Frame(player);
     }
-    std::error_code error;
-    std::filesystem::remove_all(folder, error);
+    fight.Won = battle.BattleFinishResult() == game::BattleFinishResultEnum::MISSION_SUCESS;
+    fight.Seconds = float(The<engine::Clock>().Game() - began);
     return fight;
 }
 
@@ -117,6 +49,7 @@ Fight Play(int stageId, Player player, uint64_t seed)
 
 int main(int count, char** arguments)
 {
+    if (count > 1 && arguments[1] == std::string_view("sounds")) return Listen();
     constexpr std::array stages{1011, 1021, 1031, 1041, 1051};
     constexpr const char* wanted[][2] = {{"wins, 96 %", "wins, 85 %"},
                                          {"wins, 94 %", "wins, 62 %"},

@@ -25,28 +25,38 @@ struct Made {
 void CheckLine(const std::string& name, const Figure& figure, int line, std::vector<engine::Problem>& problems)
 {
     const auto complain = [&](const std::string& text) { problems.push_back({line, name + ": " + text}); };
-    const auto knows = [](std::span<const std::string_view> list, const std::string& what) {
+    const auto knows = [](std::span<const std::string_view> list, std::string_view what) {
         return std::find(list.begin(), list.end(), what) != list.end();
     };
     if (!(figure.height > 0.1f && figure.height < 20)) complain("a figure is 0.1 to 20 m high");
     if (figure.plan == Plan::thing) return;
     if (!knows(MotionNames(), figure.motion)) complain(engine::Format("there is no motion \"{0}\"", figure.motion));
     for (const std::string& piece : figure.gear) {
-        if (!knows(GearNames(), piece)) complain(engine::Format("there is no gear \"{0}\"", piece));
+        const auto [gear, size] = ReadGear(piece);
+        if (!knows(GearNames(), gear)) complain(engine::Format("there is no gear \"{0}\"", gear));
+        if (!(size >= 0.3f && size <= 4)) complain(engine::Format("{0}: a size is 0.3 to 4", piece));
     }
     if (figure.plan == Plan::spider && (figure.legs < 4 || figure.legs > 8 || figure.legs % 2))
         complain("legs are 4, 6 or 8");
 }
 
 // One that was made by hand wins over the line of its name.
-Made Make(const std::string& name, const Figure& figure, int line, const std::string& file, const std::string& byHand)
+Made Make(const std::string& name, const Figure& figure, const Motions& motions, int line, const std::string& file,
+          const std::string& byHand)
 {
     Made made{name, {}, {}, {}};
     try {
         if (byHand.empty()) CheckLine(name, figure, line, made.Problems);
         if (!made.Problems.empty()) return made;
         const bool isKnown = byHand.empty() || !figure.motion.empty(); // a line says what others expect of it
-        const ModelData built = isKnown ? BuildFigure(name, figure) : ModelData();
+        const ModelData built = isKnown ? BuildFigure(name, figure, motions) : ModelData();
+        if (byHand.empty() && !built.Meshes.empty()) { // hundreds of them must fit into a frame
+            const int corners = int(built.Meshes.front().Corners.size());
+            const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
+            if (corners > most)
+                made.Problems.push_back(
+                    {line, engine::Format("{0}: {1} corners are more than {2}", name, corners, most)});
+        }
         ModelData model = ReadGltf(byHand.empty() ? WriteGltf(built) : byHand);
         if (!byHand.empty()) {
             std::string missing;
@@ -85,12 +95,16 @@ void pack::PackModels(Job& job)
             byHand[file.substr(slash + 1, file.rfind('.') - slash - 1)] = file;
         }
     }
+    const Motions motions = Motions::Read([&](const std::string& file) { return job.Read(file); });
+    const auto mistakes = motions.Check();
+    for (const auto& mistake : mistakes) job.Error(mistake.File, mistake.Line, mistake.Text);
+    if (!mistakes.empty()) return;
     std::vector<std::future<Made>> figures;
     const auto start = [&](const std::string& name, const Figure& figure, int line) {
         const auto hand = byHand.find(name);
         const std::string file = hand == byHand.end() ? "" : hand->second;
         const std::string bytes = file.empty() ? "" : job.Read(file);
-        figures.push_back(std::async(std::launch::async, Make, name, figure, line, file, bytes));
+        figures.push_back(std::async(std::launch::async, Make, name, figure, std::cref(motions), line, file, bytes));
         if (hand != byHand.end()) byHand.erase(hand);
     };
     try {

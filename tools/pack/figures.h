@@ -2,6 +2,8 @@
 #include "engine/base/fields.h"
 #include "engine/motion/model.h"
 
+#include <filesystem>
+#include <functional>
 #include <span>
 
 // Figures are made from one line each: tapered shapes on bones, moved by formulas.
@@ -24,7 +26,7 @@ struct Figure {
     Plan plan = Plan::human;
     float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // metres; factors; degrees
     std::vector<Color> colours;                                    // main, dark, light
-    std::vector<std::string> gear;
+    std::vector<std::string> gear;                                 // "saw*1.4" is a large one
     std::string motion;
     engine::OrderedMap<std::string, std::string> clips; // other motions for single clips
     int legs = 8;
@@ -35,13 +37,34 @@ struct Figure {
     void Fields(engine::Archive& a);
 };
 
+struct Gear {
+    std::string_view Name;
+    float Size;
+};
+Gear ReadGear(std::string_view written); // its size is 0 if that is no number
+
 // Everything that the generator knows, for messages about a line.
 std::span<const std::string_view> GearNames();
 std::span<const std::string_view> MotionNames();
 
+// The texts of models/motions/, by which figures move.
+struct Motions {
+    std::string Heroes, Giants, Crowd;
+
+    static Motions Read(const std::function<std::string(const std::string& file)>& read);
+    static Motions Read(const std::filesystem::path& content);
+    struct Mistake {
+        std::string File;
+        int Line;
+        std::string Text;
+    };
+    std::vector<Mistake> Check() const;
+};
+
 // Bones, meshes and clips; or just the one clip that is asked for.
-ModelData BuildFigure(const std::string& name, const Figure& figure, std::string_view onlyClip = {});
-void AddMotions(ModelData& model, const Figure& figure, std::string_view onlyClip);
+ModelData BuildFigure(const std::string& name, const Figure& figure, const Motions& motions,
+                      std::string_view onlyClip = {});
+void AddMotions(ModelData& model, const Figure& figure, const Motions& motions, std::string_view onlyClip);
 
 // glTF's x axis points the other way: it is mirrored here and nowhere else.
 std::string WriteGltf(const ModelData& model); // binary form

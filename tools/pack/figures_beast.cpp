@@ -60,17 +60,18 @@ void BuildCrawler(Sculptor& s)
             const float thick = (isHound ? 0.07f : 0.055f) * w, knee = hip.Y - legs.Upper(),
                         end = knee - legs.Lower();
             const int sides = s.IsFine ? 6 : 3;
-            s.Shape.Loft(
-                std::array{Ring{knee, thick * 0.75f, thick * 0.75f, shell, hip.Z, hip.X, upper},
-                           Ring{hip.Y - legs.Upper() * 0.4f, thick * 1.15f, thick * 1.15f, dark, hip.Z, hip.X, upper},
-                           Ring{hip.Y + 0.02f * h, thick, thick, s.Main, hip.Z, hip.X, upper}},
-                sides, 0, !s.IsFine, false);
-            s.Shape.Loft(std::array{Ring{end, isHound ? thick * 0.9f : 0, isHound ? thick * 1.1f : 0,
-                                         Shade(shell, 0.6f), hip.Z + (isHound ? 0.03f * h : 0), hip.X, lower},
-                                    Ring{end + legs.Lower() * (isHound ? 0.14f : 0.5f), thick * 0.6f, thick * 0.6f,
-                                         Shade(shell, 0.8f), hip.Z, hip.X, lower},
-                                    Ring{knee + 0.01f * h, thick * 0.8f, thick * 0.8f, shell, hip.Z, hip.X, lower}},
-                         sides, 0, isHound, true);
+            std::vector<Ring> above{
+                {knee, thick * 0.75f, thick * 0.75f, shell, hip.Z, hip.X, upper},
+                {hip.Y - legs.Upper() * 0.4f, thick * 1.15f, thick * 1.15f, dark, hip.Z, hip.X, upper},
+                {hip.Y + 0.02f * h, thick, thick, s.Main, hip.Z, hip.X, upper}};
+            std::vector<Ring> below{{end, isHound ? thick * 0.9f : 0, isHound ? thick * 1.1f : 0, Shade(shell, 0.6f),
+                                     hip.Z + (isHound ? 0.03f * h : 0), hip.X, lower},
+                                    {end + legs.Lower() * (isHound ? 0.14f : 0.5f), thick * 0.6f, thick * 0.6f,
+                                     Shade(shell, 0.8f), hip.Z, hip.X, lower},
+                                    {knee + 0.01f * h, thick * 0.8f, thick * 0.8f, shell, hip.Z, hip.X, lower}};
+            if (!s.IsFine && !isHound) above.erase(above.begin() + 1), below.erase(below.begin() + 1);
+            s.Shape.Loft(above, sides, 0, !s.IsFine, false);
+            s.Shape.Loft(below, sides, 0, isHound, true);
         }
     }
     const int sides = s.IsFine ? 10 : 6, rings = s.IsFine ? 6 : 4;

@@ -97,43 +97,37 @@ void Face(Sculptor& s)
         const bool isSoft = s.Has("braid") || s.Line.height < 1.6f; // softer faces: larger eyes, a little colour
         const Paint dark{30, 28, 42, 0}, white{255, 255, 255, 60}, brow = Shade(s.Dark, 0.9f);
         const float tall = isSoft ? 0.215f : 0.18f;
+        const Paint blush = Mix(s.Skin, {255, 96, 110, 0}, 0.35f), lips = Mix(s.Skin, {92, 36, 44, 0}, 0.75f);
         for (const float side : {-1.f, 1.f}) {
-            s.Shape.Box({side * 0.185f * h, y + 0.43f * h, front}, Vec3{0.125f, tall, 0.05f} * h, dark, dark, 0.85f);
-            s.Shape.Box({side * 0.185f * h + 0.025f * h, y + 0.475f * h, front + 0.02f * h},
-                        Vec3{0.042f, 0.06f, 0.03f} * h, white, white);
-            s.Shape.Stand({side * 0.19f * h, y + (isSoft ? 0.625f : 0.6f) * h, front},
+            const float turn = side * 14, z = front + 0.012f * h;
+            s.Shape.Patch({side * 0.19f * h, y + 0.43f * h, z}, 0.135f * h, tall * h, dark, turn);
+            s.Shape.Patch({side * 0.185f * h + 0.028f * h, y + 0.475f * h, z + 0.02f * h}, 0.045f * h, 0.065f * h,
+                          white, turn);
+            s.Shape.Stand({side * 0.19f * h, y + (isSoft ? 0.625f : 0.6f) * h, z + 0.02f * h},
                           engine::AngleAxis(side * (isSoft ? -5 : 9), engine::Forward));
-            s.Shape.Box({}, Vec3{0.19f, isSoft ? 0.032f : 0.05f, 0.06f} * h, brow, brow);
+            s.Shape.Patch({}, 0.2f * h, (isSoft ? 0.035f : 0.055f) * h, brow, turn);
             s.Shape.Stand({});
             if (isSoft)
-                s.Shape.Box({side * 0.28f * h, y + 0.29f * h, front - 0.018f * h}, Vec3{0.1f, 0.05f, 0.05f} * h,
-                            Mix(s.Skin, {255, 96, 110, 0}, 0.35f), Mix(s.Skin, {255, 96, 110, 0}, 0.35f));
+                s.Shape.Patch({side * 0.28f * h, y + 0.285f * h, z - 0.01f * h}, 0.1f * h, 0.05f * h, blush, turn);
         }
         s.Shape.Box({0, y + 0.33f * h, front + 0.01f * h}, Vec3{0.07f, isSoft ? 0.05f : 0.085f, 0.06f} * h,
                     Shade(s.Skin, 1.08f), Shade(s.Skin, 0.85f), 0.6f);
-        s.Shape.Stand({0.02f * h, y + 0.185f * h, front - 0.035f * h},
-                      engine::AngleAxis(isSoft ? 0 : 5, engine::Forward));
-        s.Shape.Box({}, Vec3{isSoft ? 0.11f : 0.17f, 0.026f, 0.06f} * h, Mix(s.Skin, {92, 36, 44, 0}, 0.75f),
-                    Mix(s.Skin, {92, 36, 44, 0}, 0.75f));
-        s.Shape.Stand({});
+        s.Shape.Patch({0.02f * h, y + 0.185f * h, front + 0.004f * h}, (isSoft ? 0.11f : 0.17f) * h, 0.03f * h, lips);
         return;
     }
     // The dead: pale eyes of two sizes, a jaw that hangs.
     const Paint eye{230, 255, 138, 255}, mouth{44, 26, 34, 0}, tooth{224, 220, 190, 0};
-    if (!s.IsFine) // from far away one dark hollow carries both
-        s.Shape.Box({0, y + 0.5f * h, front - 0.022f * h}, Vec3{0.7f, 0.26f, 0.05f} * h, Shade(s.Skin, 0.4f),
-                    Shade(s.Skin, 0.34f));
     for (const float side : {-1.f, 1.f}) {
         const float size = (side < 0 ? 0.15f : 0.115f) * (s.IsFine ? 1 : 1.35f);
         if (s.IsFine)
-            s.Shape.Box({side * 0.19f * h, y + 0.5f * h, front - 0.015f * h}, {0.24f * h, 0.22f * h, 0.05f * h},
-                        Shade(s.Skin, 0.55f), Shade(s.Skin, 0.45f));
-        s.Shape.Box({side * 0.19f * h, y + 0.49f * h, front + 0.005f * h}, {size * h, size * h, 0.06f * h}, eye, eye);
+            s.Shape.Patch({side * 0.19f * h, y + 0.5f * h, front + 0.012f * h}, 0.24f * h, 0.22f * h,
+                          Shade(s.Skin, 0.5f), side * 14);
+        s.Shape.Box({side * 0.18f * h, y + 0.49f * h, front + 0.005f * h}, {size * h, size * h, 0.06f * h}, eye, eye);
     }
     s.Shape.Box({0.03f * h, y + 0.17f * h, front - 0.03f * h}, {0.34f * h, 0.2f * h, 0.08f * h}, mouth, mouth, 0.9f);
     if (!s.IsFine) return;
     for (const float x : {-0.1f, 0.02f, 0.14f})
-        s.Shape.Box({x * h, y + 0.235f * h, front + 0.01f * h}, {0.06f * h, 0.07f * h, 0.03f * h}, tooth, tooth);
+        s.Shape.Patch({x * h, y + 0.235f * h, front + 0.025f * h}, 0.06f * h, 0.07f * h, tooth);
 }
 
 void HeadShape(Sculptor& s)
@@ -163,13 +157,14 @@ void HeadShape(Sculptor& s)
                                 Ring{y + 0.97f * h, 0.2f * h, 0.22f * h, light, -0.03f * h}},
                      sides, 0.42f, false);
     } else {
-        s.Shape.Loft(std::array{Ring{y - 0.05f * h, 0.24f * h, 0.28f * h, dark, 0.04f * h},
+        s.Shape.Loft(std::array{Ring{y - 0.2f * h, 0.2f * h, 0.2f * h, dark},
+                                Ring{y - 0.02f * h, 0.28f * h, 0.32f * h, dark, 0.04f * h},
                                 Ring{y + 0.3f * h, 0.42f * h, 0.44f * h, s.Skin},
                                 Ring{y + 0.75f * h, 0.4f * h, 0.42f * h, light},
                                 Ring{y + 0.98f * h, 0.18f * h, 0.2f * h, light}},
                      sides, 0.4f, false);
     }
-    if (isPerson) { // ears
+    if (isPerson && !s.Has("hood") && !s.Has("braid")) { // ears
         for (const float side : {-1.f, 1.f})
             s.Shape.Box({side * 0.45f * h, y + 0.42f * h, -0.02f * h}, {0.08f * h, 0.2f * h, 0.12f * h}, s.Skin,
                         dark);
@@ -203,7 +198,7 @@ void Torso(Sculptor& s)
                      sides, 0.45f, true, false);
         s.Shape.Loft(std::array{Ring{b.Hip + 0.035f * w, 0.172f * w, 0.13f * w, belt, 0, 0, Hips},
                                 Ring{b.Hip + 0.09f * w, 0.168f * w, 0.126f * w, Shade(belt, 1.15f), 0, 0, Hips}},
-                     sides, 0.45f);
+                     sides, 0.45f, false);
         s.Shape.Loft(std::array{Ring{b.Hip + 0.08f * w, 0.152f * w, 0.112f * w, low, 0, 0, Hips, Spine},
                                 Ring{b.Waist + 0.06f * w, 0.15f * w * belly, 0.112f * w * belly, low, 0, 0, Spine},
                                 Ring{b.Chest + 0.05f * w, 0.195f * w, 0.135f * w, s.Top, 0.005f * w, 0, Chest},
@@ -233,7 +228,7 @@ void Arm(Sculptor& s, int first, float side)
                        : isMachine ? s.Main
                                    : s.Skin,
                 glove = isPerson ? s.Boots : fore;
-    const int sides = s.IsFine ? 8 : 4, up = first, low = first + 1, hand = first + 2;
+    const int sides = s.IsFine ? 6 : 4, up = first, low = first + 1, hand = first + 2;
     if (s.IsFine) {
         s.Shape.Loft(std::array{Ring{wrist - 0.01f * w, 0.042f * w, 0.045f * w, Shade(fore, 0.85f), 0, x, low},
                                 Ring{elbow - 0.05f * w, 0.06f * w, 0.062f * w, fore, 0, x, low},
@@ -244,23 +239,23 @@ void Arm(Sculptor& s, int first, float side)
                                      x - side * 0.012f * w, up}},
                      sides, 0.3f);
         s.Shape.On(hand);
-        // Cuff, fist and thumb.
+        // Cuff and fist.
         if (isPerson)
             s.Shape.Loft(std::array{Ring{wrist - 0.01f * w, 0.05f * w, 0.053f * w, glove, 0, x, low},
                                     Ring{wrist + 0.06f * w, 0.066f * w, 0.068f * w, Shade(glove, 1.12f), 0, x, low}},
-                         sides, 0.3f);
+                         sides, 0.3f, false);
         s.Shape.Stand({x, wrist - grip * 0.55f, 0});
         s.Shape.Box({0, 0, 0.004f}, {0.075f * w, grip * 1.15f, 0.1f * w}, Shade(glove, 1.06f), Shade(glove, 0.85f),
                     0.9f);
-        s.Shape.Box({-side * 0.035f * w, 0.1f * grip, 0.045f * w}, {0.04f * w, grip * 0.6f, 0.045f * w}, glove,
-                    Shade(glove, 0.85f));
         s.Shape.Stand({});
         return;
     }
-    s.Shape.Loft(std::array{Ring{wrist - grip, 0.05f * w, 0.055f * w, Shade(fore, 0.8f), 0.01f, x, hand},
+    s.Shape.Loft(std::array{Ring{wrist - grip * 1.1f, 0.062f * w, 0.07f * w, Shade(fore, 0.8f), 0.01f, x, hand},
                             Ring{wrist, 0.042f * w, 0.045f * w, fore, 0, x, low},
                             Ring{elbow, 0.056f * w, 0.058f * w, Mix(fore, sleeve, 0.4f), 0, x, low, up},
-                            Ring{b.Shoulder + 0.03f * w, 0.074f * w, 0.078f * w, sleeve, 0, x, up}},
+                            Ring{b.Shoulder - 0.02f * w, 0.078f * w, 0.082f * w, sleeve, 0, x, up},
+                            Ring{b.Shoulder + 0.045f * w, 0.045f * w, 0.05f * w, Shade(sleeve, 1.1f), 0,
+                                 x - side * 0.03f * w, up}},
                  sides, 0.2f);
 }
 
@@ -269,7 +264,7 @@ void Leg(Sculptor& s, int first, float side)
     const Biped& b = s.Body;
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1.f : 1.5f), x = side * b.HipX;
     const bool isPerson = s.Line.IsPerson();
-    const int sides = s.IsFine ? 8 : 4, thigh = first, calf = first + 1, foot = first + 2;
+    const int sides = s.IsFine ? 6 : 4, thigh = first, calf = first + 1, foot = first + 2;
     const Paint shin = isPerson ? s.Boots : side > 0 && s.Has("torn") ? s.Skin : Shade(s.Legs, 0.9f);
     const Paint shoe = isPerson ? Shade(s.Boots, 0.85f) : Shade(s.Dark, 0.62f);
     if (s.IsFine) {
@@ -283,7 +278,7 @@ void Leg(Sculptor& s, int first, float side)
             s.Shape.Loft(
                 std::array{Ring{b.Knee - 0.1f * w, 0.078f * w, 0.082f * w, Shade(s.Boots, 1.1f), 0, x, calf},
                            Ring{b.Knee - 0.045f * w, 0.084f * w, 0.088f * w, Shade(s.Boots, 1.2f), 0, x, calf}},
-                sides, 0.35f);
+                sides, 0.35f, false);
     } else {
         s.Shape.Loft(std::array{Ring{b.Ankle, 0.05f * w, 0.055f * w, Shade(shin, 0.85f), 0, x, calf},
                                 Ring{b.Knee, 0.062f * w, 0.066f * w, Mix(shin, s.Legs, 0.5f), 0, x, calf, thigh},
@@ -298,7 +293,7 @@ void Leg(Sculptor& s, int first, float side)
                                 Ring{0.03f * w, 0.07f * w, 0.145f * w, sole, 0.055f * w},
                                 Ring{0.032f * w, 0.064f * w, 0.135f * w, shoe, 0.05f * w},
                                 Ring{b.Ankle + 0.03f * w, 0.056f * w, 0.07f * w, Shade(shoe, 1.12f), 0}},
-                     8, 0.55f);
+                     6, 0.55f);
     } else {
         s.Shape.Box({0, (b.Ankle + 0.01f) / 2, 0.05f * w}, {0.12f * w, b.Ankle + 0.01f, 0.25f * w}, shoe,
                     Shade(shoe, 0.7f), 0.75f, -0.02f);

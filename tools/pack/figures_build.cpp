@@ -10,7 +10,17 @@ constexpr std::string_view Heroic[] = {"archer", "soldier", "heavy", "dancer", "
 
 bool Figure::IsPerson() const { return std::find(std::begin(Heroic), std::end(Heroic), motion) != std::end(Heroic); }
 
-bool Figure::Has(std::string_view piece) const { return std::find(gear.begin(), gear.end(), piece) != gear.end(); }
+bool Figure::Has(std::string_view piece) const
+{
+    return std::any_of(gear.begin(), gear.end(), [&](const auto& one) { return ReadGear(one).Name == piece; });
+}
+
+Gear ReadGear(std::string_view written)
+{
+    const size_t star = written.find('*');
+    if (star == written.npos) return {written, 1};
+    return {written.substr(0, star), engine::ToFloat(written.substr(star + 1))};
+}
 
 void Figure::Fields(engine::Archive& a)
 {
@@ -44,7 +54,7 @@ void AddUsualMarks(ModelData& model, bool isHero)
     }
 }
 
-ModelData BuildFigure(const std::string& name, const Figure& line, std::string_view onlyClip)
+ModelData BuildFigure(const std::string& name, const Figure& line, const Motions& motions, std::string_view onlyClip)
 {
     ModelData model;
     model.Meshes.push_back({name, "Figure", {}, {}});
@@ -72,7 +82,11 @@ ModelData BuildFigure(const std::string& name, const Figure& line, std::string_v
     case Plan::thing: BuildThing(s); break;
     default: BuildBiped(s); break;
     }
-    AddMotions(model, line, onlyClip);
+    std::vector<int> parts; // the trunk's bones hardly move against each other
+    for (size_t i = 0; i < model.Bones.size(); ++i)
+        parts.push_back(line.plan != Plan::thing && i <= size_t(Chest) ? 0 : int(i));
+    s.Shape.Finish(parts);
+    AddMotions(model, line, motions, onlyClip);
     return model;
 }
 

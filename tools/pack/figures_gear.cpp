@@ -44,12 +44,19 @@ void Coat(Sculptor& s)
     const float z = 0.135f * w, x = 0.175f * w;
     for (const float side : {-1.f, 1.f}) {
         const int thigh = side < 0 ? ThighL : ThighR;
+        if (!s.IsFine) {
+            s.Shape.Loft(
+                std::array{Ring{hem, 0.035f * w, 0.13f * w, dark, -0.05f * w, side * (x + 0.09f * w), Hips, thigh},
+                           Ring{b.Waist + 0.05f * w, 0.02f * w, 0.11f * w, light, 0, side * (x - 0.02f * w), Hips}},
+                4, 1, false, false);
+            continue;
+        }
         s.Shape.Loft(
             std::array{
                 Ring{hem, 0.035f * w, 0.13f * w, dark, -0.05f * w, side * (x + 0.09f * w), Hips, thigh},
                 Ring{b.Hip - 0.04f * w, 0.03f * w, 0.13f * w, cloth, -0.01f * w, side * (x + 0.03f * w), Hips, thigh},
                 Ring{b.Waist + 0.05f * w, 0.02f * w, 0.11f * w, light, 0, side * (x - 0.02f * w), Hips, Spine}},
-            4, 1);
+            4, 1, true, false);
     }
     if (s.IsFine) {
         const auto [first, second] = Trail(s, Hips, {0, b.Waist, -z}, b.Waist - hem);
@@ -57,11 +64,11 @@ void Coat(Sculptor& s)
             std::array{Ring{hem - 0.03f * w, 0.2f * w, 0.022f * w, dark, -z - 0.09f * w, 0, second},
                        Ring{(hem + b.Waist) / 2, 0.185f * w, 0.022f * w, cloth, -z - 0.035f * w, 0, first, second},
                        Ring{b.Waist + 0.05f * w, 0.15f * w, 0.02f * w, light, -z + 0.01f * w, 0, first}},
-            4, 1);
+            4, 1, true, false);
     } else {
         s.Shape.Loft(std::array{Ring{hem, 0.19f * w, 0.02f * w, dark, -z - 0.06f * w, 0, Hips},
                                 Ring{b.Waist + 0.05f * w, 0.15f * w, 0.02f * w, cloth, -z, 0, Hips}},
-                     4, 1);
+                     4, 1, false, false);
     }
     // The upper half: open over the chest, with a collar.
     const float up = isBig ? 1.62f : 1;
@@ -70,10 +77,11 @@ void Coat(Sculptor& s)
                    Ring{b.Chest + 0.05f * w, 0.213f * w * up, 0.14f * w * up, cloth, -0.016f * w, 0, Chest},
                    Ring{b.Shoulder + 0.012f * w, 0.212f * w * up, 0.126f * w * up, light, -0.02f * w, 0, Chest},
                    Ring{b.Neck + 0.02f * w, 0.1f * w * up, 0.09f * w * up, light, -0.02f * w, 0, Chest}},
-        s.IsFine ? 8 : 6, 0.45f);
+        s.IsFine ? 8 : 6, 0.45f, false, false);
     if (!s.IsFine) return;
     s.Shape.On(Chest);
     for (const float side : {-1.f, 1.f}) {
+        if (s.Has("braid")) break; // under the hair
         s.Shape.Stand({side * 0.09f * w * up, b.Neck + 0.03f * w, 0.03f * w},
                       engine::AngleAxis(side * -26, engine::Forward));
         s.Shape.Box({}, Vec3{0.035f, 0.13f, 0.2f} * w * up, light, cloth, 0.9f);
@@ -141,7 +149,7 @@ void Quiver(Sculptor& s)
     s.Shape.Stand({});
     // The strap runs over the chest.
     s.Shape.Stand({0, b.Chest + 0.09f * w, 0.128f * w}, engine::AngleAxis(38, engine::Forward));
-    s.Shape.Box({}, Vec3{0.045f, 0.4f, 0.03f} * w, leather, Shade(leather, 0.8f));
+    s.Shape.Box({}, Vec3{0.04f, 0.29f, 0.02f} * w, leather, Shade(leather, 0.8f));
     s.Shape.Stand({});
 }
 
@@ -152,9 +160,16 @@ void Tank(Sculptor& s)
     const Paint metal = s.Line.IsPerson() ? s.Main : Shade(s.Light, 1.05f), dark = Shade(metal, 0.6f);
     const Paint glow = s.Line.IsPerson() ? Paint{140, 240, 255, 230} : Paint{168, 104, 232, 255};
     s.Shape.On(Chest);
-    const int sides = s.IsFine ? 8 : 5;
     for (const float side : {-1.f, 1.f}) {
-        const float x = side * 0.1f * w, z = -0.25f * w, y = b.Chest - 0.04f * w;
+        const float x = side * 0.1f * w, z = -0.215f * w, y = b.Chest - 0.04f * w;
+        if (!s.IsFine) {
+            s.Shape.Loft(std::array{Ring{y, 0.06f * w, 0.06f * w, dark, z, x},
+                                    Ring{y + 0.06f * w, 0.09f * w, 0.09f * w, metal, z, x},
+                                    Ring{y + 0.32f * w, 0.088f * w, 0.088f * w, Shade(metal, 1.15f), z, x},
+                                    Ring{y + 0.4f * w, 0.035f * w, 0.035f * w, dark, z, x}},
+                         5);
+            continue;
+        }
         s.Shape.Loft(std::array{Ring{y, 0.05f * w, 0.05f * w, dark, z, x},
                                 Ring{y + 0.04f * w, 0.088f * w, 0.088f * w, metal, z, x},
                                 Ring{y + 0.16f * w, 0.09f * w, 0.09f * w, metal, z, x},
@@ -163,7 +178,7 @@ void Tank(Sculptor& s)
                                 Ring{y + 0.22f * w, 0.09f * w, 0.09f * w, metal, z, x},
                                 Ring{y + 0.34f * w, 0.088f * w, 0.088f * w, Shade(metal, 1.15f), z, x},
                                 Ring{y + 0.4f * w, 0.035f * w, 0.035f * w, dark, z, x}},
-                     sides);
+                     6);
     }
 }
 
@@ -260,7 +275,9 @@ void Claws(Sculptor& s)
     const Biped& b = s.Body;
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1 : 1.5f),
                 y = b.Shoulder - b.Upper - b.Fore - b.Hand * 0.8f;
+    const bool isArmed = s.Has("saw") || s.Has("hook") || s.Has("sword") || s.Has("ram");
     for (const float side : {-1.f, 1.f}) {
+        if (side > 0 && isArmed) continue;
         s.Shape.On(side < 0 ? HandL : HandR);
         for (const float z : {-0.035f, 0.f, 0.035f})
             s.Shape.Spike({side * b.ShoulderX, y, z * w},
@@ -274,10 +291,11 @@ void Saw(Sculptor& s)
     const Biped& b = s.Body;
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1.25f : 1.5f), x = b.ShoulderX,
                 y = b.Shoulder - b.Upper - b.Fore;
-    const Paint metal{206, 212, 222, 0}, dark = Shade(s.Dark, 0.8f), glow{240, 80, 60, 255};
+    const Paint metal{150, 160, 178, 0}, dark = Shade(s.Dark, 0.8f), glow{240, 80, 60, 255};
     s.Shape.On(HandR);
     s.Shape.Box({x, y - 0.06f * w, 0}, Vec3{0.15f, 0.24f, 0.17f} * w, Shade(dark, 1.2f), dark, 0.85f);
     s.Shape.Box({x + 0.08f * w, y - 0.06f * w, 0}, Vec3{0.02f, 0.12f, 0.07f} * w, glow, glow);
+    s.Shape.Box({x, y - 0.24f * w, 0.01f * w}, Vec3{0.05f, 0.22f, 0.08f} * w, Shade(dark, 1.3f), dark);
     // The blade stands upright along the arm.
     const Vec3 centre{x, y - 0.34f * w, 0.02f * w};
     std::vector<Vec3> edge;
@@ -308,11 +326,11 @@ void Hook(Sculptor& s)
     const Paint iron{178, 186, 200, 0}, dark = Shade(iron, 0.6f);
     s.Shape.On(HandR);
     Vec3 last{x, y, 0};
-    for (int i = 1; i <= 6; ++i) {
-        const float angle = float(i) / 6 * 4.1f;
+    for (int i = 1; i <= 5; ++i) {
+        const float angle = float(i) / 5 * 4.1f;
         const Vec3 next{x, y - 0.16f * w - std::sin(angle) * 0.14f * w - (i == 1 ? 0 : 0.02f * w),
                         (1 - std::cos(angle)) * 0.13f * w};
-        s.Shape.Tube(last, next, 0.032f * w, i == 6 ? 0.f : 0.03f * w, 5, dark, iron);
+        s.Shape.Tube(last, next, 0.032f * w, i == 5 ? 0.f : 0.03f * w, 5, dark, iron);
         last = next;
     }
 }
@@ -395,6 +413,20 @@ void Belly(Sculptor& s)
                  s.IsFine ? 6 : 4, Shade(skin, 1.05f), dark, 0.2f);
 }
 
+// To the floor, and some of it behind.
+void Gown(Sculptor& s)
+{
+    const Biped& b = s.Body;
+    const float w = b.Wide;
+    const Paint cloth = s.Light, dark = Shade(cloth, 0.6f);
+    const float hem = 0.02f * w;
+    s.Shape.Loft(std::array{Ring{hem, 0.42f * w, 0.5f * w, dark, -0.1f * w, 0, Hips},
+                            Ring{b.Knee * 0.7f, 0.31f * w, 0.36f * w, Shade(cloth, 0.8f), -0.04f * w, 0, Hips},
+                            Ring{b.Hip, 0.2f * w, 0.2f * w, cloth, 0, 0, Hips},
+                            Ring{b.Waist + 0.06f * w, 0.158f * w, 0.12f * w, Shade(cloth, 1.1f), 0, 0, Spine}},
+                 s.IsFine ? 10 : 6, 0.1f, false);
+}
+
 void Lamps(Sculptor& s)
 {
     const Biped& b = s.Body;
@@ -420,7 +452,8 @@ constexpr Piece Pieces[] = {{"hood", Hood},   {"cap", Cap},       {"hat", Hat}, 
                             {"pack", Pack},   {"quiver", Quiver}, {"tank", Tank},       {"pads", Pads},
                             {"apron", Apron}, {"spikes", Spikes}, {"plates", Plates},   {"door", Door},
                             {"claws", Claws}, {"saw", Saw},       {"hook", Hook},       {"ram", Ram},
-                            {"sword", Sword}, {"torn", Torn},     {"belly", Belly},     {"lamps", Lamps}};
+                            {"sword", Sword}, {"torn", Torn},     {"belly", Belly},     {"lamps", Lamps},
+                            {"gown", Gown},   {"ears", Ears},     {"horns", Horns},     {"beak", Beak}};
 
 }
 
@@ -437,11 +470,18 @@ std::span<const std::string_view> GearNames()
 
 void AddGear(Sculptor& s)
 {
-    for (const std::string& name : s.Line.gear) {
+    for (const std::string& written : s.Line.gear) {
+        const auto [name, size] = ReadGear(written);
+        const size_t before = s.Shape.Corners();
         for (const Piece& piece : Pieces) {
             if (piece.Name == name) piece.Make(s);
         }
         s.Shape.Stand({});
+        if (size == 1) continue;
+        std::vector<Vec3> places;
+        for (size_t i = 0; i < s.Model.Bones.size(); ++i) places.push_back(s.At(int(i)));
+        places[Head].Y += 0.72f * s.Body.Head; // hats grow from the brow up
+        s.Shape.Grow(before, size, places);
     }
 }
 

@@ -16,5 +16,8 @@ void Goggles(Sculptor& s);
 void Hair(Sculptor& s);
 void Hat(Sculptor& s);
 void Braid(Sculptor& s);
+void Ears(Sculptor& s);
+void Horns(Sculptor& s);
+void Beak(Sculptor& s);
 
 }

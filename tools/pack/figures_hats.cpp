@@ -54,7 +54,7 @@ void Cap(Sculptor& s)
     s.Shape.On(Head);
     s.Shape.Loft(std::array{h.At(0.66f, 0.48f, 0.49f, dark), h.At(0.74f, 0.49f, 0.5f, main),
                             h.At(0.98f, 0.4f, 0.41f, light), h.At(1.08f, 0.16f, 0.17f, light)},
-                 8, 0.35f);
+                 s.IsFine ? 8 : 6, 0.35f);
     s.Shape.Stand(h.Point(0, 0.7f, 0.56f), engine::AngleAxis(10, engine::Right));
     s.Shape.Box({}, h.Size(0.66f, 0.07f, 0.4f), light, dark, 0.85f);
     s.Shape.Stand({});
@@ -69,7 +69,7 @@ void Helmet(Sculptor& s)
     s.Shape.Loft(std::array{h.At(0.5f, 0.56f, 0.56f, dark, -0.04f), h.At(0.6f, 0.58f, 0.58f, main, -0.04f),
                             h.At(0.66f, 0.52f, 0.52f, main, -0.04f), h.At(0.92f, 0.46f, 0.48f, light, -0.04f),
                             h.At(1.14f, 0.2f, 0.24f, light, -0.05f)},
-                 8, 0.25f);
+                 s.IsFine ? 8 : 6, 0.25f);
     if (s.IsFine) s.Shape.Box(h.Point(0, 0.98f, -0.04f), h.Size(0.12f, 0.36f, 0.9f), light, dark, 0.7f);
 }
 
@@ -98,7 +98,7 @@ void Mask(Sculptor& s)
     if (!s.IsFine) return;
     for (const float side : {-1.f, 1.f})
         s.Shape.Tube(h.Point(side * 0.2f, 0.2f, 0.42f), h.Point(side * 0.42f, 0.1f, 0.5f), 0.11f * h.H, 0.13f * h.H,
-                     8, metal, Shade(metal, 0.8f));
+                     6, metal, Shade(metal, 0.8f));
 }
 
 void Goggles(Sculptor& s)
@@ -113,9 +113,8 @@ void Goggles(Sculptor& s)
                  0.4f);
     for (const float side : {-1.f, 1.f}) {
         s.Shape.Tube(h.Point(side * 0.2f, y, out - 0.06f), h.Point(side * 0.21f, y + 0.01f, out + 0.1f), 0.18f * h.H,
-                     0.16f * h.H, 8, rim, rim);
-        s.Shape.Tube(h.Point(side * 0.21f, y, out + 0.08f), h.Point(side * 0.21f, y + 0.01f, out + 0.12f),
-                     0.12f * h.H, 0.11f * h.H, 8, glass, glass);
+                     0.16f * h.H, 5, rim, rim);
+        s.Shape.Patch(h.Point(side * 0.21f, y + 0.01f, out + 0.105f), 0.2f * h.H, 0.2f * h.H, glass);
     }
 }
 
@@ -167,8 +166,8 @@ void Hair(Sculptor& s)
 void Hat(Sculptor& s)
 {
     const HeadSpace h{s};
-    const bool isPointed = !s.Line.IsPerson(), isTall = s.Line.motion == "caster";
-    const Paint felt = isPointed ? s.Light : s.Main, dark = Shade(felt, 0.66f), light = Shade(felt, 1.14f),
+    const bool isPointed = s.Line.motion == "sway", isTall = s.Line.motion == "caster";
+    const Paint felt = s.Line.IsPerson() ? s.Main : s.Light, dark = Shade(felt, 0.66f), light = Shade(felt, 1.14f),
                 band = Shade(s.Dark, 0.8f);
     const float out = isTall ? 0.72f : 0.92f;
     s.Shape.On(Head);
@@ -176,17 +175,17 @@ void Hat(Sculptor& s)
     const auto ring = [&](float y, float x, Paint paint, float ahead = 0) {
         return Ring{y * h.H, x * h.H, x * h.H, paint, ahead * h.H};
     };
-    s.Shape.Loft(std::array{ring(-0.03f, out, dark), ring(0.03f, out, light), ring(0.05f, 0.5f, felt)}, 10, 0, true,
-                 false);
-    s.Shape.Loft(std::array{ring(0.02f, 0.5f, band), ring(0.12f, 0.49f, band)}, 8, 0.2f, false, false);
+    s.Shape.Loft(std::array{ring(-0.03f, out, dark), ring(0.03f, out, light), ring(0.055f, 0.4f, felt)},
+                 s.IsFine ? 10 : 6, 0, true, false);
+    s.Shape.Loft(std::array{ring(0.02f, 0.5f, band), ring(0.12f, 0.49f, band)}, s.IsFine ? 8 : 6, 0.2f, false, false);
     if (isPointed)
-        s.Shape.Loft(std::array{ring(0.12f, 0.48f, felt), ring(0.5f, 0.3f, felt, -0.06f),
+        s.Shape.Loft(std::array{ring(0.1f, 0.505f, felt), ring(0.5f, 0.3f, felt, -0.06f),
                                 ring(0.85f, 0.13f, light, -0.2f), ring(1.1f, 0, light, -0.46f)},
                      8, 0.1f, false, false);
     else
-        s.Shape.Loft(std::array{ring(0.12f, 0.48f, felt), ring(isTall ? 0.66f : 0.32f, isTall ? 0.52f : 0.44f, light),
+        s.Shape.Loft(std::array{ring(0.1f, 0.505f, felt), ring(isTall ? 0.66f : 0.32f, isTall ? 0.52f : 0.44f, light),
                                 ring(isTall ? 0.7f : 0.4f, isTall ? 0.44f : 0.3f, felt)},
-                     8, 0.2f, false);
+                     s.IsFine ? 8 : 6, 0.2f, false);
     s.Shape.Stand({});
 }
 
@@ -197,7 +196,7 @@ void Braid(Sculptor& s)
     const Vec3 at = h.Point(0, 0.72f, -0.5f);
     const float length = 0.62f * s.Body.Neck * 0.6f;
     s.Shape.On(Head);
-    s.Shape.Ball(at + h.Size(0, 0.02f, 0.02f), h.Size(0.17f, 0.17f, 0.15f), 6, 4, Shade(main, 1.1f), dark);
+    s.Shape.Ball(at + h.Size(0, 0.02f, 0.02f), h.Size(0.17f, 0.17f, 0.15f), 5, 3, Shade(main, 1.1f), dark);
     const auto [first, second] = Trail(s, Head, at, length);
     const Paint band{255, 226, 150, 0};
     const float w = h.H * 0.14f;
@@ -208,6 +207,51 @@ void Braid(Sculptor& s)
                             Ring{at.Y - length * 0.2f, w * 1.25f, w * 1.1f, main, at.Z, 0, first},
                             Ring{at.Y, w * 0.6f, w * 0.6f, Shade(main, 1.1f), at.Z, 0, first}},
                  6, 0.2f);
+}
+
+// Those of a rabbit, sewn onto a hood.
+void Ears(Sculptor& s)
+{
+    const HeadSpace h{s};
+    const Paint inner = Mix(s.Main, {255, 255, 255, 0}, 0.55f);
+    s.Shape.On(Head);
+    for (const float side : {-1.f, 1.f}) {
+        s.Shape.Stand(h.Point(side * 0.24f, 0.98f, -0.12f), engine::Euler(-16, 0, side * -17));
+        s.Shape.Loft(std::array{Ring{0, 0.09f * h.H, 0.07f * h.H, Shade(s.Main, 0.8f)},
+                                Ring{0.42f * h.H, 0.16f * h.H, 0.08f * h.H, s.Main},
+                                Ring{0.86f * h.H, 0.02f * h.H, 0.03f * h.H, Shade(s.Main, 1.15f)}},
+                     5, 0.2f);
+        s.Shape.Face(std::array{Vec3{-0.05f, 0.12f, 0.1f} * h.H, Vec3{-0.09f, 0.42f, 0.1f} * h.H,
+                                Vec3{0, 0.72f, 0.07f} * h.H, Vec3{0.09f, 0.42f, 0.1f} * h.H,
+                                Vec3{0.05f, 0.12f, 0.1f} * h.H},
+                     inner);
+    }
+}
+
+void Horns(Sculptor& s)
+{
+    const HeadSpace h{s};
+    const Paint foot = Shade(s.Dark, 0.9f), gold{255, 206, 120, 0};
+    s.Shape.On(Head);
+    for (const float side : {-1.f, 1.f}) {
+        const Vec3 root = h.Point(side * 0.34f, 0.86f, 0.12f), bend = h.Point(side * 0.86f, 1.06f, 0.2f);
+        s.Shape.Tube(root, bend, 0.13f * h.H, 0.1f * h.H, 5, foot, gold);
+        s.Shape.Spike(bend, h.Point(side * 0.98f, 1.75f, 0.1f), 0.1f * h.H, gold, Shade(gold, 1.2f), 5);
+    }
+}
+
+// What doctors once wore against the plague.
+void Beak(Sculptor& s)
+{
+    const HeadSpace h{s};
+    const Paint leather = Shade(s.Dark, 1.25f), tip = Shade(s.Light, 0.9f);
+    s.Shape.On(Head);
+    s.Shape.Stand(h.Point(0, 0.27f, 0.36f), engine::AngleAxis(102, engine::Right));
+    s.Shape.Loft(std::array{Ring{0, 0.26f * h.H, 0.2f * h.H, leather},
+                            Ring{0.3f * h.H, 0.17f * h.H, 0.15f * h.H, Shade(leather, 1.15f)},
+                            Ring{0.74f * h.H, 0.11f * h.H, 0.11f * h.H, tip, 0.04f * h.H},
+                            Ring{1.08f * h.H, 0.01f * h.H, 0.01f * h.H, Shade(tip, 0.7f), 0.16f * h.H}},
+                 6, 0.1f);
 }
 
 }

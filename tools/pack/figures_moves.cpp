@@ -6,11 +6,11 @@ namespace pack::figures {
 
 namespace {
 constexpr float Round = 2 * engine::Pi;
-constexpr std::string_view Motions[] = {"archer",  "soldier", "heavy", "dancer", "caster",
-                                        "shamble", "run",     "stomp", "crawl",  "sway"};
+constexpr std::string_view Names[] = {"archer",  "soldier", "heavy", "dancer", "caster",
+                                      "shamble", "run",     "stomp", "crawl",  "sway"};
 }
 
-std::span<const std::string_view> MotionNames() { return Motions; }
+std::span<const std::string_view> MotionNames() { return Names; }
 
 Stance Walk(const Gait& g, const Stance& stance, float share)
 {
@@ -68,25 +68,11 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
     return s;
 }
 
-Move Piece(const Move& whole, const std::string& name, float from, float to, bool isLoop)
-{
-    const auto at = whole.At;
-    if (!isLoop)
-        return {name, whole.Seconds * (to - from), false,
-                [=](float share) { return at(from + (to - from) * share); }};
-    // There and back again, so it never jumps.
-    return {name, whole.Seconds * (to - from) * 2, true, [=](float share) {
-                const float there = 0.5f - std::cos(share * Round) / 2;
-                return at(from + (to - from) * there);
-            }};
-}
-
-void AddMotions(ModelData& model, const Figure& figure, std::string_view onlyClip)
+void AddMotions(ModelData& model, const Figure& figure, const Motions& motions, std::string_view onlyClip)
 {
     if (figure.plan == Plan::thing) return;
-    std::vector<Move> moves = figure.IsPerson() ? HeroMoves(figure)
-                              : figure.crowd    ? CrowdMoves(figure)
-                                                : GiantMoves(figure);
+    const std::string& text = figure.IsPerson() ? motions.Heroes : figure.crowd ? motions.Crowd : motions.Giants;
+    std::vector<Move> moves = ReadMoves(text, figure.motion);
     for (const auto& [name, other] : figure.clips) {
         const auto find = [&](const std::string& wanted) {
             return std::find_if(moves.begin(), moves.end(), [&](const Move& move) { return move.Name == wanted; });

@@ -38,23 +38,9 @@ Stance MixStances(const Stance& a, const Stance& b, float share)
     return ToStance(x);
 }
 
-Stance Mirrored(const Stance& s)
-{
-    Stance m = s;
-    std::swap(m.L, m.R);
-    std::swap(m.FootL, m.FootR);
-    m.Hips.X = -m.Hips.X;
-    for (Vec3* turn : {&m.HipsTurn, &m.Spine, &m.Chest, &m.Head, &m.L.Point, &m.R.Point})
-        turn->Y = -turn->Y, turn->Z = -turn->Z;
-    return m;
-}
-
 Stance Film::At(float share) const
 {
-    const auto later = [&](float seconds) {
-        const float then = share - seconds / m_Seconds;
-        return Plain(m_IsLoop ? then - std::floor(then) : std::max(then, 0.f));
-    };
+    const auto later = [&](float seconds) { return Plain(std::max(share - seconds / m_Seconds, 0.f)); };
     Stance now = Plain(share);
     const Stance soon = later(0.035f), late = later(0.06f);
     now.Chest = soon.Chest;
@@ -78,14 +64,8 @@ Stance Film::Plain(float share) const
     const Floats a = ToFloats(from.Is), b = ToFloats(to.Is);
     Floats before = a, after = b, mixed;
     float wayBefore = 0, wayAfter = 0;
-    if (i > 0)
-        before = ToFloats(m_Keys[i - 1].Is), wayBefore = from.Share - m_Keys[i - 1].Share;
-    else if (m_IsLoop)
-        before = ToFloats(m_Keys[count - 2].Is), wayBefore = 1 - m_Keys[count - 2].Share;
-    if (i + 2 < count)
-        after = ToFloats(m_Keys[i + 2].Is), wayAfter = m_Keys[i + 2].Share - to.Share;
-    else if (m_IsLoop)
-        after = ToFloats(m_Keys[1].Is), wayAfter = m_Keys[1].Share;
+    if (i > 0) before = ToFloats(m_Keys[i - 1].Is), wayBefore = from.Share - m_Keys[i - 1].Share;
+    if (i + 2 < count) after = ToFloats(m_Keys[i + 2].Is), wayAfter = m_Keys[i + 2].Share - to.Share;
     const float t2 = t * t, t3 = t2 * t;
     for (size_t f = 0; f < a.size(); ++f) {
         const float slope = (b[f] - a[f]) / way;

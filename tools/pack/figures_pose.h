@@ -28,31 +28,18 @@ struct Stance {
 };
 inline constexpr size_t StanceFloats = sizeof(Stance) / sizeof(float);
 
-Stance Mirrored(const Stance& stance);
 Stance MixStances(const Stance& a, const Stance& b, float share);
 
-// A film of stances: each begins as the one before and says what changes. Between them all goes smoothly.
+// A film of stances: each begins as the one before. Between them all goes smoothly.
 class Film {
 public:
-    Film(float seconds, const Stance& first, bool isLoop = false) : m_Seconds(seconds), m_IsLoop(isLoop)
+    Film(float seconds, const Stance& first) : m_Seconds(seconds), m_Keys{{0, first}} {}
+    void AddKey(float share)
     {
-        m_Keys = {{0, first}};
+        if (share > 0) m_Keys.push_back({share, Last()});
     }
-    template <class F>
-    Film& To(float share, F change)
-    {
-        m_Keys.push_back({share, m_Keys.back().Is});
-        change(m_Keys.back().Is);
-        return *this;
-    }
-    Film& Back(float share, const Stance& stance)
-    {
-        m_Keys.push_back({share, stance});
-        return *this;
-    }
+    Stance& Last() { return m_Keys.back().Is; }
     Stance At(float share) const; // head and hands come a little later: follow-through
-    float Seconds() const { return m_Seconds; }
-    bool IsLoop() const { return m_IsLoop; }
 
 private:
     struct Key {
@@ -61,7 +48,6 @@ private:
     };
     Stance Plain(float share) const;
     float m_Seconds;
-    bool m_IsLoop;
     std::vector<Key> m_Keys;
 };
 

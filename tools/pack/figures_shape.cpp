@@ -1,6 +1,7 @@
 #include "pack/figures_shape.h"
 
 #include <algorithm>
+#include <map>
 
 namespace pack::figures {
 
@@ -24,6 +25,14 @@ Paint Shade(Paint paint, float light)
                      : Mix(paint, {255, 246, 224, paint[3]}, light - 1);
 }
 
+namespace {
+void Fan(engine::MeshData& mesh, uint32_t first, uint32_t count)
+{
+    for (uint32_t i = 2; i < count; ++i)
+        for (const uint32_t corner : {first, first + i - 1, first + i}) mesh.Triangles.push_back(corner);
+}
+}
+
 void Shaper::Face(std::span<const Vec3> corners, std::span<const Paint> paints, std::span<const int> bones,
                   std::span<const int> also)
 {
@@ -33,8 +42,7 @@ void Shaper::Face(std::span<const Vec3> corners, std::span<const Paint> paints, 
     Vec3 normal;
     for (size_t i = 0; i < count; ++i) normal += Cross(places[i], places[(i + 1) % count]);
     if (LengthSquared(normal) < 1e-14f) return; // a ring without width
-    const bool isMirrored = Dot(Cross(m_Frame.X, m_Frame.Y), m_Frame.Z) < 0;
-    normal = Normalize(isMirrored ? -normal : normal);
+    normal = Normalize(normal);
     const auto first = uint32_t(m_Mesh.Corners.size());
     for (size_t i = 0; i < count; ++i) {
         const int bone = bones.empty() || bones[i] < 0 ? m_Bone : bones[i];
@@ -44,10 +52,17 @@ void Shaper::Face(std::span<const Vec3> corners, std::span<const Paint> paints, 
         corner.Weights = second < 0 ? std::array<uint8_t, 4>{255, 0, 0, 0} : std::array<uint8_t, 4>{128, 127, 0, 0};
         m_Mesh.Corners.push_back(corner);
     }
-    for (uint32_t i = 2; i < count; ++i) {
-        const uint32_t a = first + i - 1, b = first + i;
-        for (const uint32_t corner : {first, isMirrored ? b : a, isMirrored ? a : b})
-            m_Mesh.Triangles.push_back(corner);
+    m_Faces.push_back({first, uint32_t(count)});
+    Fan(m_Mesh, first, uint32_t(count));
+}
+
+void Shaper::Grow(size_t from, float factor, std::span<const Vec3> places)
+{
+    for (size_t i = from; i < m_Mesh.Corners.size(); ++i) {
+        engine::MeshCorner& corner = m_Mesh.Corners[i];
+        const float share = float(corner.Weights[1]) / 255;
+        const Vec3 centre = Lerp(places[corner.Bones[0]], places[corner.Bones[1]], share);
+        corner.Place = centre + (corner.Place - centre) * factor;
     }
 }
 
@@ -83,8 +98,12 @@ void Shaper::Loft(std::span<const Ring> rings, int sides, float square, bool isC
         const std::vector<int> bones(size_t(sides), ring.Bone), also(size_t(sides), ring.Also);
         Face(places, {&ring.Colour, 1}, bones, also);
     };
-    if (isClosedBelow) close(rings.front(), false);
-    if (isClosedAbove) close(rings.back(), true);
+    for (const bool isAbove : {false, true}) {
+        const size_t faces = m_Faces.size();
+        close(isAbove ? rings.back() : rings.front(), isAbove);
+        const bool isLid = !(isAbove ? isClosedAbove : isClosedBelow);
+        if (isLid && m_Faces.size() > faces) m_Lids.push_back(m_Faces.back()), m_Faces.pop_back();
+    }
 }
 
 void Shaper::Box(Vec3 centre, Vec3 size, Paint above, Paint below, float taper, float lean)
@@ -103,6 +122,15 @@ void Shaper::Box(Vec3 centre, Vec3 size, Paint above, Paint below, float taper, 
     Face(std::array{b, f, g, c}, sides);
     Face(std::array{d, c, g, h}, above);
     Face(std::array{a, e, f, b}, below);
+}
+
+void Shaper::Patch(Vec3 centre, float width, float height, Paint paint, float turn)
+{
+    const float x = width / 2, y = height / 2;
+    const Vec3 aside = engine::AngleAxis(turn, engine::Up) * engine::Right;
+    Face(std::array{centre - aside * x - engine::Up * y, centre + aside * x - engine::Up * y,
+                    centre + aside * x + engine::Up * y, centre - aside * x + engine::Up * y},
+         paint);
 }
 
 void Shaper::Ball(Vec3 centre, Vec3 radii, int sides, int rings, Paint above, Paint below, float square)
@@ -146,6 +174,119 @@ void Shaper::Sheet(std::span<const Vec3> outline, Vec3 thick, Paint front, Paint
         const Vec3 a = ahead[i], b = ahead[(i + 1) % ahead.size()];
         Face(std::array{b, a, a + thick, b + thick}, Mix(front, back, 0.5f));
     }
+}
+
+namespace {
+
+// Where on the way from a place a triangle lies; 0: not on it.
+float Hit(Vec3 from, Vec3 way, Vec3 a, Vec3 b, Vec3 c)
+{
+    const Vec3 ab = b - a, ac = c - a, across = Cross(way, ac);
+    const float flat = Dot(ab, across);
+    if (std::abs(flat) < 1e-12f) return 0;
+    const Vec3 off = from - a, turned = Cross(off, ab);
+    const float u = Dot(off, across) / flat, v = Dot(way, turned) / flat;
+    return u < 0 || v < 0 || u + v > 1 ? 0 : std::max(Dot(ac, turned) / flat, 0.f);
+}
+
+}
+
+void Shaper::DropHidden(std::span<const int> parts)
+{
+    struct Cover {
+        Vec3 A, B, C;
+        int Part;
+    };
+    const auto partOf = [&](const std::pair<uint32_t, uint32_t>& face) { // −1: it stretches between two
+        int part = -2;
+        for (uint32_t i = 0; i < face.second; ++i) {
+            const engine::MeshCorner& corner = m_Mesh.Corners[face.first + i];
+            for (size_t k = 0; k < 2; ++k) {
+                if (corner.Weights[k] == 0) continue;
+                const int other = parts[corner.Bones[k]];
+                part = part == -2 || part == other ? other : -1;
+            }
+        }
+        return part;
+    };
+    std::vector<Cover> covers;
+    for (const auto* faces : {&m_Faces, &m_Lids}) {
+        for (const auto& face : *faces) {
+            const auto at = [&](uint32_t i) { return m_Mesh.Corners[face.first + i].Place; };
+            for (uint32_t i = 2; i < face.second; ++i) covers.push_back({at(0), at(i - 1), at(i), partOf(face)});
+        }
+    }
+    std::array<Vec3, 26> ways;
+    for (size_t i = 0, n = 0; i < 27; ++i) {
+        if (i != 13) ways[n++] = Normalize(Vec3{float(i % 3) - 1, float(i / 3 % 3) - 1, float(i / 9) - 1.03f});
+    }
+    const auto isSeen = [&](const std::pair<uint32_t, uint32_t>& face) {
+        const int part = partOf(face);
+        if (part < 0) return true;
+        Vec3 middle;
+        for (uint32_t i = 0; i < face.second; ++i) middle += m_Mesh.Corners[face.first + i].Place;
+        middle = middle * (1 / float(face.second));
+        for (uint32_t i = 0; i <= face.second; ++i) {
+            const Vec3 normal = m_Mesh.Corners[face.first].Normal;
+            const Vec3 corner = i == face.second ? middle : m_Mesh.Corners[face.first + i].Place;
+            const Vec3 from = Lerp(middle, corner, 0.94f) + normal * 0.0005f;
+            for (const Vec3& way : ways) {
+                if (Dot(way, normal) < 0.08f) continue;
+                const auto isBefore = [&](const Cover& cover) {
+                    return cover.Part == part && Hit(from, way, cover.A, cover.B, cover.C) > 0;
+                };
+                if (std::none_of(covers.begin(), covers.end(), isBefore)) return true;
+            }
+        }
+        return false;
+    };
+    engine::MeshData seen{m_Mesh.Name, m_Mesh.Material, {}, {}};
+    for (const auto& face : m_Faces) {
+        if (!isSeen(face)) continue;
+        const auto first = uint32_t(seen.Corners.size());
+        const auto from = m_Mesh.Corners.begin() + face.first;
+        seen.Corners.insert(seen.Corners.end(), from, from + face.second);
+        Fan(seen, first, face.second);
+    }
+    m_Mesh = std::move(seen);
+    m_Faces.clear();
+    m_Lids.clear();
+}
+
+// A limb that bends a little along its length keeps its edges, and needs half the corners.
+void Shaper::JoinCorners()
+{
+    constexpr float Blunt = 0.82f;
+    engine::MeshData joined{m_Mesh.Name, m_Mesh.Material, {}, {}};
+    std::vector<Vec3> first; // normal of each
+    std::map<std::array<int, 3>, std::vector<uint32_t>> near;
+    for (const uint32_t index : m_Mesh.Triangles) {
+        const engine::MeshCorner& corner = m_Mesh.Corners[index];
+        const auto cell = [](float metres) { return int(std::lround(metres * 4000)); };
+        auto& there = near[{cell(corner.Place.X), cell(corner.Place.Y), cell(corner.Place.Z)}];
+        const auto same = std::find_if(there.begin(), there.end(), [&](uint32_t i) {
+            const engine::MeshCorner& other = joined.Corners[i];
+            return other.Colour == corner.Colour && other.Bones == corner.Bones && other.Weights == corner.Weights &&
+                   Dot(first[i], corner.Normal) > Blunt;
+        });
+        if (same != there.end()) {
+            joined.Triangles.push_back(*same);
+            joined.Corners[*same].Normal += corner.Normal;
+            continue;
+        }
+        there.push_back(uint32_t(joined.Corners.size()));
+        joined.Triangles.push_back(there.back());
+        joined.Corners.push_back(corner);
+        first.push_back(corner.Normal);
+    }
+    for (engine::MeshCorner& corner : joined.Corners) corner.Normal = Normalize(corner.Normal);
+    m_Mesh = std::move(joined);
+}
+
+void Shaper::Finish(std::span<const int> parts)
+{
+    DropHidden(parts);
+    JoinCorners();
 }
 
 }

@@ -197,6 +197,11 @@ void BuildThing(Sculptor& s)
             if (kind.Name == name) kind.Make(armoury);
         }
     }
+    s.Shape.Grow(0, s.Line.bulk, std::vector<Vec3>(s.Model.Bones.size()));
+    for (engine::BoneData& bone : s.Model.Bones) {
+        bone.Place = bone.Place * s.Line.bulk;
+        bone.FromModel = Matrix::Of(bone.Place, {}).Inverse();
+    }
     s.AddBone("Turn", 0, {});
 }
 

@@ -6,7 +6,6 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 extern const std::vector<pack::SourceFile> PackCode;
 
@@ -15,12 +14,10 @@ namespace {
 int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem::path& pictures)
 {
     try {
-        std::ostringstream lines;
-        lines << std::ifstream(content / "models/figures.json").rdbuf();
         std::filesystem::create_directories(pictures);
         for (const bool isShapes : {false, true}) {
             const auto file = pictures / (isShapes ? "shapes.png" : "figures.png");
-            std::ofstream(file, std::ios::binary) << pack::DrawAllFigures(lines.str(), isShapes).Png();
+            std::ofstream(file, std::ios::binary) << pack::DrawAllFigures(content, isShapes).Png();
             std::printf("%s\n", file.c_str());
         }
         return 0;
@@ -37,7 +34,8 @@ int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem
 // pack figures CONTENT PICTURES   draws all figures side by side, in colour and as shapes
 int main(int count, char** arguments)
 {
-    if (count == 4 && std::string_view(arguments[1]) == "figures") return DrawFigureSheets(arguments[2], arguments[3]);
+    if (count == 4 && std::string_view(arguments[1]) == "figures")
+        return DrawFigureSheets(arguments[2], arguments[3]);
     if (count != 3 && count != 4) {
         std::fprintf(stderr, "pack CONTENT ASSETS [FILE], or pack figures CONTENT PICTURES\n");
         return 2;

@@ -1,5 +1,6 @@
 #include "pack/portraits.h"
 
+#include "engine/base/files.h"
 #include "engine/base/json.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
@@ -100,7 +101,7 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, const Mod
     eye.From = eye.To - turn * engine::Forward * (eye.Height * 3.2f);
     eye.Sun = turn * Vec3{-0.62f, 0.66f, -0.5f};
     eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
-    eye.Ambient = {0.5f, 0.55f, 0.7f, 1};
+    eye.Ambient = {0.58f, 0.58f, 0.68f, 1};
     eye.Outline = eye.Height * 0.06f;
     return DrawFigures(WithHeld(posed, held), eye, width, height);
 }
@@ -137,15 +138,19 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
     } catch (const engine::JsonError&) {
         return;
     }
+    const auto motions = figures::Motions::Read([&](const std::string& file) { return job.Read(file); });
+    if (!motions.Check().empty()) return; // told there as well
     std::vector<std::future<SheetPicture>> drawn;
     for (const Wanted& one : wanted) {
         const auto isThere = [&](const SheetPicture& picture) { return picture.Name == one.Name; };
         if (!lines.contains(one.Figure) || std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
-        drawn.push_back(std::async(std::launch::async, [&lines, one] {
+        drawn.push_back(std::async(std::launch::async, [&lines, &motions, one] {
             constexpr float Fine = 1.5f; // as pictures drawn from lines
-            const ModelData figure = figures::BuildFigure(one.Figure, lines.at(one.Figure), "Idle");
+            figures::Figure line = lines.at(one.Figure);
+            line.crowd = false; // who is one of many in the street sits for his portrait alone
+            const ModelData figure = figures::BuildFigure(one.Figure, line, motions, "Idle");
             ModelData held;
-            if (lines.contains(one.Held)) held = figures::BuildFigure(one.Held, lines.at(one.Held));
+            if (lines.contains(one.Held)) held = figures::BuildFigure(one.Held, lines.at(one.Held), motions);
             Picture picture = DrawPortrait(figure, "Idle", &held, one.How, int(float(one.Width) * Fine),
                                            int(float(one.Height) * Fine));
             return SheetPicture{one.Name, std::move(picture), float(one.Width), float(one.Height)};
@@ -154,11 +159,16 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
     for (auto& picture : drawn) pictures.push_back(picture.get());
 }
 
-Picture DrawAllFigures(const std::string& text, bool isShapes)
+Picture DrawAllFigures(const std::filesystem::path& content, bool isShapes)
 {
     constexpr float PixelsForMetre = 62;
     constexpr int Wide = 1440;
-    const Lines lines = ReadLines(text);
+    static constexpr std::pair<std::string_view, float> Enlarged[] = {{"IronRam", 1.7f},
+                                                                      {"ZB_Skeleton", 1.3f}}; // by class
+    const auto text = engine::ReadFile((content / "models/figures.json").string());
+    if (!text) engine::Fail("there is no {0}", (content / "models/figures.json").string());
+    const Lines lines = ReadLines(*text);
+    const auto motions = figures::Motions::Read(content);
     struct Tile {
         Picture What;
         int Row;
@@ -166,23 +176,26 @@ Picture DrawAllFigures(const std::string& text, bool isShapes)
     std::vector<std::future<Tile>> tiles;
     for (const auto& [name, line] : lines) {
         if (line.plan == figures::Plan::thing) continue;
-        tiles.push_back(std::async(std::launch::async, [&lines, name, line, isShapes] {
+        tiles.push_back(std::async(std::launch::async, [&lines, &motions, name, line, isShapes] {
             const char* clip = line.IsPerson() ? "AimIdle" : "Walk";
-            const ModelData figure = figures::BuildFigure(name, line, clip);
+            const ModelData figure = figures::BuildFigure(name, line, motions, clip);
             const std::string weapon = line.IsPerson() ? "Weapon" + name.substr(4) + "0" : "";
             ModelData held;
-            if (lines.contains(weapon)) held = figures::BuildFigure(weapon, lines.at(weapon));
+            if (lines.contains(weapon)) held = figures::BuildFigure(weapon, lines.at(weapon), motions);
             const Posed posed = Pose(figure, clip);
             const Bounds body = BoundsOf(posed);
             const float metres =
                 std::max({body.High.Y - body.Low.Y, body.High.X - body.Low.X, body.High.Z - body.Low.Z}) * 1.3f;
-            const int size = int(metres * PixelsForMetre);
+            int size = int(metres * PixelsForMetre);
             Eye eye;
             eye.To = (body.Low + body.High) * 0.5f;
             const engine::Quat turn = engine::Euler(52, 180 + 28, 0);
             eye.From = eye.To - turn * engine::Forward * 20;
             eye.Height = metres;
             eye.Sun = turn * Vec3{-0.5f, 0.8f, -0.35f};
+            for (const auto& [large, factor] : Enlarged) {
+                if (name == large) size = int(float(size) * factor);
+            }
             eye.IsShape = isShapes;
             eye.Outline = !isShapes && line.IsPerson() ? 0.15f : 0;
             return Tile{DrawFigures(WithHeld(posed, &held), eye, size, size), line.IsPerson() ? 0

@@ -15,6 +15,6 @@ Picture DrawPortrait(const engine::ModelData& figure, const std::string& clip, c
 void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures);
 
 // All figures side by side as the battle camera sees them, in colour or as black shapes.
-Picture DrawAllFigures(const std::string& lines, bool isShapes);
+Picture DrawAllFigures(const std::filesystem::path& content, bool isShapes);
 
 }

@@ -98,9 +98,9 @@ Node Scenery::Lamps()
         lamp.Name = "Lamp" + std::to_string(lamps.In.size());
         lamp.At = place;
         lamp.Has.push_back({"Light", FieldsJson({{"kind", TextJson("Point")},
-                                                 {"colour", TextJson("#FFA050")},
+                                                 {"colour", TextJson("#FFA552")},
                                                  {"intensity", NumberJson(1.5f)},
-                                                 {"range", NumberJson(11)}})});
+                                                 {"range", NumberJson(12)}})});
         lamp.Has.push_back({"MultiLitsTag", FieldsJson({})});
         paths.Members.emplace_back("", TextJson("/Lamps/" + lamp.Name));
     }

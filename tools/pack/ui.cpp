@@ -55,9 +55,11 @@ public:
 
     bool HasPicture(const std::string& address) override
     {
-        // Films, figures, portraits and icons made from tables are checked where they are made.
+        // Films, figures and the portraits made of them are checked where they are made.
         const std::string package = address.substr(0, address.find('/'));
-        if (package == "Film" || package == "Vertan" || package.starts_with("Icon_")) return true;
+        for (const char* made : {"Film", "Vertan", "Icon_Role", "Icon_Monster"}) {
+            if (package == made) return true;
+        }
         return m_Job.Has("ui/" + address + ".svg") || m_Job.Has("ui/" + address + ".png");
     }
 

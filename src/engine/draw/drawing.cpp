@@ -25,7 +25,7 @@ struct Crowd {
 
 struct Drawing::Inner {
     DrawList List;
-    UniformBlock Camera{CameraBlock, 15}, Global{GlobalBlock, Shaders::Rows};
+    UniformBlock Camera{CameraBlock, 16}, Global{GlobalBlock, Shaders::Rows};
     std::unique_ptr<RenderTarget> Picture, Spare, Silhouettes, Glow[4], Glass[4][2];
     std::vector<Wanted> Meshes;
     std::vector<Crowd> Crowds; // those beyond CrowdCount keep their memory for later frames
@@ -112,7 +112,7 @@ void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, 
     const auto row = [](const Color& c, float w) { return Vec4{c.R, c.G, c.B, w}; };
     const Vec2 size = RenderTarget::CurrentSize();
     const bool isRich = The<Shaders>().Detail() >= 300;
-    Vec4 rows[15];
+    Vec4 rows[16];
     std::copy_n(toScreen.Rows, 4, rows);
     std::copy_n(ToSilhouette.Rows, 4, rows + 4);
     rows[8] = {eye.Place.X, eye.Place.Y, eye.Place.Z, float(std::fmod(The<Clock>().Game(), 3600))};
@@ -122,6 +122,7 @@ void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, 
     rows[12] = row(around.Fog, around.FogDepth);
     rows[13] = {size.X, size.Y, 1 / std::max(size.X, 1.f), 1 / std::max(size.Y, 1.f)};
     rows[14] = {isRich ? 1.f : 0.f, around.FogFrom, 0, 0};
+    rows[15] = row(around.Overhead, 1);
     Camera.Set(rows);
     Global.Set(The<Shaders>().Block());
 }

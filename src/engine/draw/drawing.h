@@ -15,7 +15,8 @@ class Stage;
 struct Surroundings {
     Color Ambient{0.498f, 0.561f, 0.659f, 1}; // one flat colour from all sides
     Color Fog{0.48f, 0.55f, 0.63f, 1};
-    float FogFrom = 26, FogDepth = 30; // metres from the camera; metres until it is thick
+    Color Overhead{0.62f, 0.71f, 0.78f, 1};   // the sky that puddles show
+    float FogFrom = 23, FogDepth = 24; // metres from the camera; metres until it is thick
     MaterialRef Sky;                   // none: the camera's background, paler towards the horizon
 };
 

@@ -13,6 +13,7 @@ layout(std140, row_major) uniform Camera {
     vec4 FogColour;     // w: metres until it is thick
     vec4 Screen;        // its pixels; z and w: the size of one
     vec4 Detail;        // x: rim light and wetness; y: fog begins at this distance
+    vec4 Sky;           // its colour overhead
 };
 )";
 
@@ -133,6 +134,9 @@ void Widen()
 )";
 
 const char* const LightText = R"(
+const vec3 Up = vec3(0.0, 1.0, 0.0);
+float Lum(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
+
 uniform sampler2D SilhouetteMap;
 uniform sampler2D _StyleFogTex;    // its colours from near to far
 
@@ -148,27 +152,65 @@ float SunShare(vec3 place, vec3 normal)    // 0: in the shadow of something
     return 1.0 - dark * 0.25 * edge.x * edge.y * SunWay.w;
 }
 
-vec3 LampLight(vec3 place, vec3 normal, vec4 lamp, vec4 colour)    // lamp.w flickers, colour.w is the range
+// Clouds go over the town: the sun reaches the ground here more and there less.
+float Clouds(vec2 place)
 {
-    vec3 way = lamp.xyz - place;
-    float distance = length(way), near = clamp(1.0 - distance / max(colour.w, 0.01), 0.0, 1.0);
-    float flicker = 1.0 - 0.12 * lamp.w * (0.5 + 0.5 * sin(Eye.w * 11.0 + lamp.x) * sin(Eye.w * 7.3 + lamp.z));
-    return colour.rgb * near * near * (0.35 + 0.65 * max(dot(normal, way / max(distance, 0.01)), 0.0)) * flicker * 3.0;
+    vec2 p = place * 0.11 + vec2(Eye.w * 0.012, 0.0);
+    return 0.5 + 0.25 * (sin(p.x * 1.7 + sin(p.y * 2.3)) + sin(p.y * 1.9 + sin(p.x * 1.3 + 1.7)));
 }
 
 vec3 SunLight(vec3 place, vec3 normal)
 {
     // A low sun still warms the street; at night the lamps have the word.
     float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * SunShare(place, normal);
-    vec3 light = Ambient.rgb * (1.2 + 0.18 * normal.y) + SunColour.rgb * (sun + 0.08);
+    sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
+    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.5 + 0.06);
     return light * (1.0 - 0.22 * NightON) + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
 }
 
-vec3 LampsLight(vec3 place, vec3 normal)
+struct LampLight {
+    vec3 On, Air, Streaks;    // what it lights; its glow in the air; its mirror on wet ground
+};
+
+void AddLamp(inout LampLight light, vec3 place, vec3 normal, vec3 mirrored, vec4 lamp, vec4 colour)
 {
-    vec3 light = LampLight(place, normal, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
-    for (int i = 0; i < int(_LitCount); ++i) light += LampLight(place, normal, _LitPosList(i), _LitColList(i));
+    vec3 way = lamp.xyz - place;    // lamp.w flickers, colour.w is the range
+    float squared = dot(way, way), range = max(colour.w, 0.01);
+    if (squared > range * range) return;
+    float distance = sqrt(squared), near = 1.0 - distance / range, strength = near * near * near;
+    float flicker = 1.0 - 0.12 * lamp.w * (0.5 + 0.5 * sin(Eye.w * 11.0 + lamp.x) * sin(Eye.w * 7.3 + lamp.z));
+    light.On += colour.rgb * strength * (0.35 + 0.65 * max(dot(normal, way / distance), 0.0)) * flicker * 5.0;
+    light.Air += colour.rgb * strength * 0.1;
+    vec3 low = vec3(1.0, 0.45, 1.0);
+    float hit = max(dot(normalize(mirrored * low), normalize(way * low)), 0.0);
+    hit *= hit, hit *= hit, hit *= hit;
+    light.Streaks += colour.rgb * near * near * hit * hit * hit * hit;
+}
+
+LampLight LampsLight(vec3 place, vec3 normal, vec3 view)
+{
+    LampLight light = LampLight(vec3(0.0), vec3(0.0), vec3(0.0));
+    vec3 mirrored = reflect(-view, Up);
+    if (_ShotLitPos.w > 0.0) AddLamp(light, place, normal, mirrored, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
+    for (int i = 0; i < int(_LitCount); ++i) AddLamp(light, place, normal, mirrored, _LitPosList(i), _LitColList(i));
     return light;
+}
+
+// Water stands where the street has sunk.
+float Puddle(vec2 p)
+{
+    p += 0.22 * sin(p.yx * 3.1 + vec2(0.0, 1.3)) + 0.07 * sin(p.yx * 9.0);
+    return sin(p.x * 1.1 + 1.7 * sin(p.y * 0.73 + 1.0)) + sin(p.y * 1.9 + 1.5 * sin(p.x * 0.61 + 2.0));
+}
+
+// What lies flat and wet shows the sky, and the lamps as streaks.
+vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
+{
+    float depth = Puddle(place.xz), water = smoothstep(1.76, 1.78, depth);
+    float roofs = smoothstep(0.0, 0.04, sin(place.x * 0.9 + place.z * 1.7) - 0.2);    // in the mirror, beside the sky
+    vec3 mirror = mix(Ambient.rgb * 0.55, Sky.rgb * 0.74, smoothstep(0.08, 0.3, Lum(colour))) * (1.0 - 0.2 * roofs);
+    colour *= 1.0 - 0.3 * smoothstep(1.5, 1.76, depth);
+    return mix(colour, colour * (0.3 + 0.4 * NightON) + mirror, water * 0.85) + streaks * (0.1 + 0.9 * water);
 }
 
 vec3 InFog(vec3 colour, vec3 place)
@@ -182,8 +224,6 @@ vec3 InFog(vec3 colour, vec3 place)
     }
     return mix(colour, fog, amount);
 }
-
-float Lum(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
 )";
 
 const char* const LitText = R"(
@@ -255,8 +295,12 @@ void main()
     vec3 sunlit = base * mix(sun, vec3(Lum(sun)), 0.7 * _IsFigure);
     // By moonlight one sees little colour, but for what matters.
     if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.86, 0.98, 1.28), 0.5 * NightON);
-    vec3 colour = sunlit + mix(vec3(Lum(base)), base, 0.45) * LampsLight(Place, normal);
+    // Where a lamp shines, the eye no longer sees the moon: its pool stays warm.
+    LampLight lamplight = LampsLight(Place, normal, view);
+    vec3 lamps = lamplight.On * (1.0 - 0.4 * _IsFigure);
+    vec3 colour = sunlit * (1.0 - 0.75 * min(Lum(lamps), 1.0)) + mix(vec3(Lum(base)), base, mix(0.1, 0.45, _IsFigure)) * lamps * 1.3;
     if (Detail.x > 0.0) {
+        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, lamplight.Streaks);
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
         colour += (SunColour.rgb * 0.5 + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
@@ -286,10 +330,7 @@ void main()
     if (most > 0.7) colour *= (0.7 + 0.3 * (1.0 - exp(-(most - 0.7) / 0.3))) / most;
     colour = mix(colour, _ShineCol.rgb, _ShineCol.a);
     colour = InFog(colour, Place);
-    for (int i = 0; i < int(_LitCount); ++i) {    // the air around a lamp
-        float near = clamp(1.0 - distance(Place.xz, _LitPosList(i).xz) / max(_LitColList(i).w, 0.01), 0.0, 1.0);
-        colour += _LitColList(i).rgb * near * near * near * 0.07 * (1.0 - _IsFigure);
-    }
+    colour += lamplight.Air * (1.0 - _IsFigure);
     colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));
     Fragment = vec4(colour, _FadeAlpha);
 }
@@ -301,7 +342,7 @@ out vec4 Fragment;
 in vec3 Place;
 void main()
 {
-    if (Place.y < 0.2 || Place.y > 4.5) discard;    // neither the ground, nor roofs that would darken the whole street
+    if (Place.y < 0.2) discard;    // not the ground itself
     Fragment = vec4(1.0);
 }
 #else
@@ -441,8 +482,16 @@ const std::map<std::string, std::string> PictureTexts = {
                "    vec3 colour = texture(_MainTex, Uv).rgb;\n"
                "    if (HasBloom > 0.0) colour += (texture(Bloom, Uv).rgb * 0.35 + texture(WideBloom, Uv).rgb * "
                "0.45) * (1.0 - colour * 0.6);\n"
-               "    vec2 side = (Uv - 0.5) * vec2(1.0, 0.9);\n"
-               "    colour *= 1.0 - 0.42 * smoothstep(0.12, 0.55, dot(side, side));\n"
+               "    float lum = dot(colour, vec3(0.3, 0.59, 0.11));\n"
+               "    vec3 bright = SunColour.rgb / max(dot(SunColour.rgb, vec3(0.3, 0.59, 0.11)), 0.01);\n"
+               "    vec3 dark = Ambient.rgb / max(dot(Ambient.rgb, vec3(0.3, 0.59, 0.11)), 0.01);\n"
+               "    colour *= mix(mix(vec3(1.0), dark, 0.5 - 0.45 * NightON), mix(vec3(1.0), bright, 0.5 - 0.5 * "
+               "NightON), smoothstep(0.08, 0.45, lum));\n"
+               "    colour = mix(vec3(lum), colour, 1.06 + 0.2 * NightON);\n"
+               "    colour = clamp(colour * 0.97 + Ambient.rgb * 0.04, 0.0, 1.0);\n"
+               "    colour = mix(colour, colour * colour * (3.0 - 2.0 * colour), 0.45);\n"
+               "    vec2 side = (Uv - vec2(0.5, 0.56)) * vec2(1.0, 0.85);\n"
+               "    colour *= 1.0 - 0.5 * smoothstep(0.1, 0.5, dot(side, side)) * (Uv.y > 0.56 ? 0.5 : 1.0);\n"
                "    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));\n"
                "    Fragment = vec4(colour + (grain - 0.5) / 255.0, 1.0);\n"
                "}"},

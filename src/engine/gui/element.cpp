@@ -166,7 +166,13 @@ void FillAll(Element& element, const Element& use)
         pages.push_back(std::move(here));
     }
     std::erase_if(element.Attributes, [&](Attribute& attribute) { return !Fill(attribute, use); });
-    for (Element& child : element.Children) FillAll(child, use);
+    for (size_t i = 0; i < element.Children.size(); ++i) {
+        Element& child = element.Children[i];
+        const bool hasPage = child.Tag == "on" && child.Find("if");
+        FillAll(child, use);
+        if (hasPage && !child.Find("if"))
+            element.Children.erase(element.Children.begin() + ptrdiff_t(i--)); // on none
+    }
     for (Element& page : pages) element.Children.push_back(std::move(page));
 }
 }

@@ -13,26 +13,27 @@ class Inspector {
 public:
     std::vector<std::string> Found;
 
-    void Look(const Widget& widget, const Area& seen)
+    void Look(const Widget& widget, const Area& seen, bool isScrolled = false)
     {
         if (!widget.IsVisible() || widget.m_IsSpare || widget.m_Alpha <= 0) return;
         const Area area = AreaOf(widget.ToScreen(), widget.m_Size);
         const Area left = area.Within(seen);
         if (left.Right <= left.Left || left.Bottom <= left.Top) return;
-        const bool isCut = widget.m_Parent && widget.m_Parent->m_Node->Scrolls != Along::None;
         const Kind kind = widget.m_Node->Kind;
         if (widget.m_Text && !widget.m_Text->Text().empty()) LookAtText(widget, area);
-        if (kind == Kind::Button && !isCut) {
+        if (kind == Kind::Pic) LookAtPicture(widget);
+        if (kind == Kind::Button) {
             if (area.Right - area.Left < Smallest || area.Bottom - area.Top < Smallest)
                 Say(widget, Format("is {0} × {1}, too small to touch", int(area.Right - area.Left),
                                    int(area.Bottom - area.Top)));
         }
         const bool isThing = kind == Kind::Button || kind == Kind::Text || kind == Kind::Bar || kind == Kind::Input;
-        if (isThing && !isCut) m_Things.push_back({&widget, left});
-        if (isThing && !isCut &&
+        if (isThing) m_Things.push_back({&widget, left});
+        if (isThing && !isScrolled &&
             (area.Left < -1 || area.Top < -1 || area.Right > m_Screen.X + 1 || area.Bottom > m_Screen.Y + 1))
             Say(widget, "leaves the screen");
-        for (const auto& child : widget.m_Children) Look(*child, widget.m_Node->IsClipped ? left : seen);
+        for (const auto& child : widget.m_Children)
+            Look(*child, widget.m_Node->IsClipped ? left : seen, isScrolled || widget.m_Node->Scrolls != Along::None);
     }
 
     void LookForOverlaps()
@@ -75,6 +76,22 @@ private:
                 Say(widget, Format("leaves its box: \"{0}\"", shown));
             break;
         }
+    }
+
+    void LookAtPicture(const Widget& widget)
+    {
+        const PicturePart& picture = *widget.m_Parts->Picture;
+        if (picture.Drawn) {
+            for (const auto& part : picture.Drawn->m_Children) {
+                if (part->m_Node->Kind == Kind::Pic) LookAtPicture(*part);
+            }
+            return;
+        }
+        if (picture.Address.empty() || picture.Address.ends_with("/plain")) return;
+        if (!picture.Shown.Page && !picture.Figure && !picture.Film)
+            Say(widget, Format("has no picture \"{0}\"", picture.Address));
+        else if (picture.Shown.IsStandIn)
+            Say(widget, Format("waits for \"{0}\" to be drawn", picture.Address));
     }
 
     static bool IsWithin(const Widget& widget, const Widget& around)

@@ -21,7 +21,7 @@ struct Skin {
     float Lip = 0; // the hard lower edge, below the box
     Color LipColor{0, 0, 0, 0};
     float ShadowDown = 0, ShadowBlur = 0;
-    std::optional<Color> Ink; // of titles on it, which then have no outline
+    std::optional<Color> Ink; // of texts on it, which then have no outline
     std::string Chosen;       // the skin of a chosen button
 
     bool IsFilled() const { return Top.A > 0 || Bottom.A > 0; }

@@ -33,7 +33,7 @@ struct Props {
     Span Across, Down;
     gui::Skin Skin;
     TextStyle Style;
-    bool HasOwnColor = false; // else a title takes the ink of what it stands on
+    bool HasOwnColor = false; // else it takes the ink of what it stands on
     engine::Color Color;      // of everything but texts
     float Alpha = 1, Scale = 1, Rot = 0, Amount = 1;
     bool IsGrey = false, HasSheen = false, IsWrapped = false, IsEnabled = true;

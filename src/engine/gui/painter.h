@@ -51,7 +51,7 @@ struct Frame {
     Flat Matrix; // units to pixels, y down
     float Alpha = 1;
     bool IsGrey = false;
-    const Color* Ink = nullptr; // of titles on the nearest filled shape
+    const Color* Ink = nullptr; // of texts on the nearest filled shape
     WipeKind Wipe = WipeKind::None;
     float Wiped = 0;
     Flat InWiped; // pixels to 0…1 of the wiped widget
@@ -72,6 +72,7 @@ struct PictureRef { // a part of a texture
     float Left = 0, Top = 0, Right = 1, Bottom = 1;
     Vec2 Units;              // its size as drawn
     bool IsStraight = false; // its colours are not yet multiplied by their alpha
+    bool IsStandIn = false;  // for what is not drawn yet
 };
 
 class Painter {

@@ -8,6 +8,7 @@ namespace engine::gui {
 
 namespace {
 constexpr std::string_view Mark = "pictures 2\n";
+constexpr std::string_view StandIn = "plain";
 }
 
 void PictureSheet::Entry::Fields(Archive& a)
@@ -63,10 +64,10 @@ void Pictures::Frame()
         for (const PictureSheet::Entry& entry : loaded->Entries) {
             const auto& page = textures[size_t(entry.Page)];
             const float width = float(page->Width()), height = float(page->Height());
-            sheet.Found.try_emplace(entry.Name, PictureRef{page, float(entry.X) / width, float(entry.Y) / height,
-                                                           float(entry.X + entry.Width) / width,
-                                                           float(entry.Y + entry.Height) / height,
-                                                           Vec2{entry.UnitsWide, entry.UnitsHigh}});
+            sheet.Found.try_emplace(
+                entry.Name, PictureRef{page, float(entry.X) / width, float(entry.Y) / height,
+                                       float(entry.X + entry.Width) / width, float(entry.Y + entry.Height) / height,
+                                       Vec2{entry.UnitsWide, entry.UnitsHigh}, false, entry.Name == StandIn});
         }
     }
 }
@@ -89,7 +90,7 @@ const PictureRef* Pictures::Find(const std::string& address, const std::string& 
         if (const auto any = sheet.Found.find(plain); any != sheet.Found.end()) return &any->second;
     }
     auto found = sheet.Found.find(name);
-    if (found == sheet.Found.end()) found = sheet.Found.find("plain"); // not drawn yet
+    if (found == sheet.Found.end()) found = sheet.Found.find(StandIn); // not drawn yet
     return found == sheet.Found.end() ? nullptr : &found->second;
 }
 

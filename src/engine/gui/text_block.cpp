@@ -10,8 +10,10 @@ namespace {
 constexpr float LineStep = 1.28f;  // of the size
 constexpr float MiddleUp = 0.365f; // from the base line to the middle of the letters
 constexpr float Smallest = 0.6f;
+constexpr float Lonely = 0.25f; // of the width: a last line that is shorter looks forgotten
 
 bool IsIdeograph(int code) { return code >= 0x2E80; }
+bool EndsSentence(int code) { return code == U'。' || code == U'！' || code == U'？'; } // ideographs only
 bool StaysWithFormer(int code)
 {
     static constexpr char32_t marks[] = U"，。！？、；：）》」』】”’…·,.!?;:)]}%";
@@ -118,10 +120,35 @@ void TextBlock::Break(float width, Glyphs& glyphs)
     if (m_BrokenAt == width) return;
     m_BrokenAt = width;
     m_Arranged = {-1, -1};
+    Fill(width, glyphs);
+    const size_t count = m_Lines.size();
+    if (width <= 0 || count < 2) return;
+    const bool isLonely = m_Lines.back().Width < width * Lonely;
+    if (m_Align != Align::Center && !isLonely) return;
+    // Best a line for each sentence; else lines of about one length: the narrowest block of as many.
+    Fill(width, glyphs, 0.5f);
+    const bool isBySentence = std::all_of(m_Lines.begin(), m_Lines.end(), [&](const Line& line) {
+        return line.End > line.First && EndsSentence(m_Letters[size_t(line.End - 1)].Code);
+    });
+    if (isBySentence && m_Lines.size() == count) return;
+    float narrow = width / float(count), wide = width;
+    while (wide - narrow > 4) {
+        const float middle = (narrow + wide) / 2;
+        const bool isWhole = Fill(middle, glyphs) && m_Lines.size() <= count;
+        (isWhole ? wide : narrow) = middle;
+        if (isWhole && m_Align != Align::Center && m_Lines.back().Width >= width * Lonely) break;
+    }
+    Fill(wide, glyphs);
+}
+
+bool TextBlock::Fill(float width, Glyphs& glyphs, float earliest)
+{
+    bool isWhole = true;
     m_Lines.clear();
     const int count = int(m_Letters.size());
     Line line;
-    int chance = -1; // where the line may end
+    int chance = -1;       // where the line may end
+    bool isPaused = false; // after a sentence, and stays there
     float widthThere = 0;
     for (int i = 0; i < count; ++i) {
         const Letter& letter = m_Letters[size_t(i)];
@@ -131,23 +158,30 @@ void TextBlock::Break(float width, Glyphs& glyphs)
             m_Lines.push_back(line);
             line = {i + 1, i + 1, 0, 0};
             chance = -1;
+            isPaused = false;
             continue;
         }
         const int before = i > line.First ? m_Letters[size_t(i - 1)].Code : 0;
         if (i > line.First && !StaysWithFormer(letter.Code) && letter.Code != ' ' &&
             (before == ' ' || IsIdeograph(before) || IsIdeograph(letter.Code))) {
-            chance = i;
-            widthThere = line.Width;
+            const bool isPause = EndsSentence(before) && line.Width > width * earliest;
+            if (!isPaused || isPause) {
+                chance = i;
+                widthThere = line.Width;
+            }
+            isPaused |= isPause;
         }
         const float advance = Advance(letter, glyphs);
         if (width > 0 && line.Width + advance > width + 0.5f && i > line.First && letter.Code != ' ') {
             const bool isAtChance = chance > line.First;
             line.End = isAtChance ? chance : i;
             if (isAtChance) line.Width = widthThere;
+            isWhole &= isAtChance;
             m_Lines.push_back(line);
             i = line.End - 1;
             line = {line.End, line.End, 0, 0};
             chance = -1;
+            isPaused = false;
             continue;
         }
         line.Width += advance;
@@ -160,6 +194,7 @@ void TextBlock::Break(float width, Glyphs& glyphs)
         for (int i = one.End - 1; i >= one.First && m_Letters[size_t(i)].Code == ' ' && width > 0; --i)
             one.Width -= Advance(m_Letters[size_t(i)], glyphs);
     }
+    return isWhole;
 }
 
 float TextBlock::NaturalWidth(const Look& look, Glyphs& glyphs)

@@ -45,6 +45,8 @@ private:
     };
     void Parse(const Look& look, Glyphs& glyphs);
     void Break(float width, Glyphs& glyphs); // into lines; 0: only where the text says so
+    // Sentences that end beyond `earliest` of the width end their line. False: a word had to be cut.
+    bool Fill(float width, Glyphs& glyphs, float earliest = 1);
     void Cut(float width, Glyphs& glyphs);
     static float Advance(const Letter& letter, Glyphs& glyphs);
 

@@ -102,7 +102,7 @@ public:
     void SettleMotions();                  // all in it but loops end, and call nobody any more
     void PlayAll(std::string_view motion); // of each widget in it that has one, outside lists
 
-    void PlayEffect(int id = 0); // 0: the one its package names
+    void PlayEffect(int id = 0);  // 0: the one its package names
     void PlayEffects(bool areOn); // those that its package names, in all of it but lists
     bool HasEffect() const;
     void Host(Ref<SceneObject> object); // shown at its middle, 100 units to the metre; goes with it

@@ -91,8 +91,7 @@ void Widget::DrawSelf(Painter& painter, const Frame& frame, const Skin& skin)
                         !m_IsFitted || SpanOf(0).Size.IsSet ||
                             m_Size.X < m_Text->NaturalWidth(gui.Look(), gui.Glyphs()) - 0.5f,
                         gui.Look(), gui.Glyphs());
-        const bool isInked =
-            frame.Ink && m_Props->Style.IsTitle && !m_Props->HasOwnColor && m_Color == m_Props->Style.Color;
+        const bool isInked = frame.Ink && !m_Props->HasOwnColor && m_Color == m_Props->Style.Color;
         painter.DrawText(frame, *m_Text, isInked ? *frame.Ink : m_Color, !isInked);
         for (const TextBlock::Letter& letter : m_Text->Letters()) {
             if (letter.Picture < 0) continue;

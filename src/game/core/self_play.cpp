@@ -36,7 +36,7 @@ public:
             if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) m_App.Quit();
             const int every = int(m_Pictures.Every * 60);
             if (every > 0 && frame % every == every - 1)
-                SavePicture(Format("{0:0000.0}", The<engine::Clock>().Real()));
+                SavePicture(Format("{0:0000.00}", The<engine::Clock>().Real()));
         }
         std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
         SavePicture(engine::Replace(what, " ", "_"));

@@ -27,6 +27,7 @@ void ChapterSelectForm::Refresh()
                                           [](const VOStageInfo& stage) { return stage.StageState == 2; });
         cell.SetPage(!chapter.IsUnlock ? 2 : isNewest);
         cell.At("chapter").SetText(chapter.ChapterName);
+        cell.At("progress").SetAmount(float(passed) / float(std::max<size_t>(stages.size(), 1)));
         cell.At("chapterIndex").SetText(Format("{0} / {1}", int(passed), int(stages.size())));
         cell.OnClick([this, isOpen = chapter.IsUnlock] {
             PlayUISound(80100);

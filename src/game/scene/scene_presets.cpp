@@ -93,6 +93,7 @@ void IStyleScene::SetSceneStyle() const
     }
     The<Drawing>().Around().Ambient = ambientColor;
     The<Drawing>().Around().Fog = hazeColor;
+    The<Drawing>().Around().Overhead = cameraCol;
     shaders.Switch("NEON_ON", isNeon);
     shaders.Switch("NightON", lightSwitch);
     if (Camera* camera = Camera::Main()) camera->SetBackground(cameraCol);

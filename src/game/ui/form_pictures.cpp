@@ -53,7 +53,7 @@ struct Wish {
     int Width = 720, Height = 1440;
     Language Speaks = Language::ChineseSimplified;
     std::vector<std::string> Pages;
-    float After = 2;
+    std::optional<float> After;
     bool IsBare = false;
 };
 
@@ -90,6 +90,21 @@ Wish ReadWish(std::span<const std::string> arguments)
     }
     if (wish.Form.empty()) Fail("which form? Or all");
     return wish;
+}
+
+// Forms that come and go by themselves, or have more to tell than two seconds hold, and when they look their best.
+struct Moment {
+    const char* Form;
+    float After;
+};
+constexpr Moment Moments[] = {{"TipsForm", 0.8f}, {"BossWarningForm", 1}, {"FinishForm", 5}};
+
+float MomentOf(const std::string& form)
+{
+    for (const Moment& moment : Moments) {
+        if (form == moment.Form) return moment.After;
+    }
+    return 2;
 }
 
 std::vector<std::string> Written()
@@ -159,7 +174,7 @@ public:
         SetPages(form, m_Wish.Pages);
         form.SetVisible(true);
         form.PlayAll("OpenAni");
-        Run(m_Wish.After);
+        Run(m_Wish.After.value_or(2));
         gui.Paint(); // says which figures are seen
         The<Drawing>().Draw();
         const Color night{0.08f, 0.11f, 0.16f, 1};
@@ -231,7 +246,7 @@ public:
         if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
         Widget& form = *forms.Find(id)->Widgets();
         SetPages(form, m_Wish.Pages);
-        for (int i = 0; i < int(m_Wish.After * 60) + 1; ++i) m_App->Frame(1 / 60.f);
+        for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) m_App->Frame(1 / 60.f);
         const std::string file = "build/forms/" + name + ".png";
         m_App->SavePicture(file);
         std::ostringstream bytes;

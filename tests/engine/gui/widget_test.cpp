@@ -1,4 +1,5 @@
 #include "engine/gui/package.h"
+#include "engine/gui/text_block.h"
 #include "tests/engine/gui/forms.h"
 
 using namespace engine;
@@ -202,6 +203,34 @@ TEST_F(WidgetTest, TextsShrinkThenEndInDots)
     const float before = form.At("free").Width();
     form.At("free").SetText("a much longer text");
     EXPECT_GT(form.At("free").Width(), before) << "without a width it is as wide as its text";
+}
+
+TEST_F(WidgetTest, WrappedTextsLeaveNoWordAlone)
+{
+    auto& gui = The<Gui>();
+    const auto lines = [&](const char* words, gui::Align align, float width) {
+        gui::TextBlock text;
+        gui::TextStyle style;
+        style.Size = 20;
+        text.SetStyle(style, true, align);
+        text.SetText(words);
+        text.Arrange({width, 200}, true, gui.Look(), gui.Glyphs());
+        std::vector<int> letters;
+        float y = -1;
+        for (const auto& letter : text.Letters()) {
+            if (letter.Y != y) letters.push_back(0);
+            y = letter.Y;
+            ++letters.back();
+        }
+        return letters;
+    };
+    using Lines = std::vector<int>;
+    EXPECT_EQ(lines("桥断了，车十分钟后就开。还是让队伍出发吗？", gui::Align::Center, 360), (Lines{12, 9}))
+        << "a line for each sentence";
+    EXPECT_EQ(lines("桥断了车十分钟后就开还是让队伍出发吗", gui::Align::Center, 330), (Lines{9, 9}));
+    EXPECT_EQ(lines("训练照样收没人问是谁印的。", gui::Align::Left, 220).size(), 2u);
+    EXPECT_GE(lines("训练照样收没人问是谁印的。", gui::Align::Left, 220).back(), 3);
+    EXPECT_EQ(lines("unbreakable or so", gui::Align::Center, 130), (Lines{12, 5})) << "no word is cut for it";
 }
 
 TEST_F(WidgetTest, PointsGoFromWidgetToWidget)

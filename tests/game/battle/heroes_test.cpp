@@ -82,6 +82,31 @@ TEST_F(HeroArena, TheLeaderFollowsTheStickAndTheOtherKeepsItsPlace)
     EXPECT_LT(Distance(daric.Object().Position(), daric.GetRoleResetPosition()), 0.5f);
 }
 
+TEST_F(HeroArena, NobodyStandsInAnotherOrRunsOnTheSpot)
+{
+    std::vector<RoleBase*> line;
+    for (const int id : {1001, 1007, 1007}) line.push_back(&Hero(id, {float(line.size()) * 0.05f, 0, 0}));
+    const auto check = [&line](const std::string& when) {
+        for (const RoleBase* one : line) {
+            EXPECT_FALSE(one->IsMoving()) << when;
+            for (const RoleBase* other : line)
+                EXPECT_TRUE(one == other || Distance(one->Object().Position(), other->Object().Position()) > 0.6f)
+                    << when;
+        }
+    };
+    Wait(2);
+    check("begun on one spot");
+    const std::pair<Vec2, float> ways[] = {
+        {{1, 0}, 0.07f}, {{-1, 0}, 0.2f}, {{0, 1}, 0.1f}, {{1, 0}, 12}, {{0, 1}, 0.2f}};
+    for (const auto& [way, seconds] : ways) { // the fourth leads to the edge of the field
+        Steer(way);
+        Wait(seconds);
+        Steer({});
+        Wait(2);
+        check(Format("{0} s to {1}, {2}", seconds, way.X, way.Y));
+    }
+}
+
 TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
 {
     RoleBase& daric = Hero(1001, {});

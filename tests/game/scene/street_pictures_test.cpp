@@ -14,6 +14,7 @@
 #include "tests/engine/draw/display.h"
 
 #include <filesystem>
+#include <numeric>
 
 using namespace game;
 using namespace engine;
@@ -95,10 +96,14 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
     Figure("Role1001", "AimF", {-0.7f, 0, 0}, 8, "Weapon10010");
     Figure("Role1007", "AimF", {0.8f, 0, -0.6f}, -30, "Weapon10070");
     Figure("IronRam", "Run", {2.4f, 0, 9}, 195, "");
-    for (int i = 0; i < 100; ++i) {
-        const Vec3 way = Euler(0, Dice.Float(-75, 75), 0) * Forward;
-        const Vec3 place = way * Dice.Float(4.5f, 19);
-        Zombie(i % 10 < 7 ? "ZB_Shambler" : i % 10 < 9 ? "ZB_Runner" : "ZB_Bruiser", {place.X * 0.6f, 0, place.Z});
+    std::vector<Vec3> taken{{2.4f, 0, 9}, {2.4f, 0, 10}, {2.4f, 0, 8}};
+    while (taken.size() < 103) { // most come from ahead, some from behind; nobody stands in another
+        const Vec3 place{Dice.Float(-8, 8), 0, Dice.Float(-7.5f, 19)};
+        const auto isClose = [&](Vec3 other) { return Distance(place, other) < 1.1f; };
+        if (Length(place) < 4.2f || std::any_of(taken.begin(), taken.end(), isClose)) continue;
+        const size_t i = taken.size();
+        Zombie(i % 10 < 7 ? "ZB_Shambler" : i % 10 < 9 ? "ZB_Runner" : "ZB_Bruiser", place);
+        taken.push_back(place);
     }
     Put("Effects/ring_10014", {-0.7f, 0, 0}, 0);
     Steps(50);
@@ -122,8 +127,7 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
         EXPECT_TRUE(SavePng(picture, std::string("build/pictures/street_") + name + ".png"));
         EXPECT_LT(DrawCalls(), 150);
         ShowFrame();
-        double sum = 0; // of the street before them
-        for (size_t i = picture.Pixels.size() * 3 / 4; i < picture.Pixels.size(); ++i) sum += picture.Pixels[i];
+        const double sum = std::accumulate(picture.Pixels.begin(), picture.Pixels.end(), 0.0);
         EXPECT_LT(sum, former) << name << " is darker than what came before";
         former = sum;
     }

@@ -234,6 +234,7 @@ void RoleBase::OnUpdate(float elapsed, float realElapsed)
     m_attack_time = std::max(m_attack_time - elapsed, 0.f);
     UpdateDirectionTips(elapsed);
     if (IsDead() && !IsDeaded()) return OnDead();
+    if (m_Now.Passive.SkillId != 0) Update50PerSkill();
     if (IsMainRole && m_Now.AnimationSpeed != GetRoleData().MoveSpeedMultiple()) {
         m_Now.AnimationSpeed = GetRoleData().MoveSpeedMultiple();
         UpdateHeld();
@@ -264,6 +265,7 @@ void RoleBase::SetMainRoleOrFollow(bool isMainRole, bool isFirst)
     if (IsDeaded()) return;
     if (!isMainRole) ShowDirectionTip(false);
     IsMainRole = isMainRole;
+    m_NavMeshAgent->SetPriority(isMainRole ? 30 : 60); // the others walk round the leader and never push him along
     m_BTree->Install(isMainRole ? m_RoleMainBTree : m_RoleFollowBTree);
     ShowSelection(isMainRole, isFirst);
 }
@@ -439,6 +441,12 @@ void RoleBase::ChipsAtSkillEnd(int skillId)
         if (place < 0 || place > 4) continue;
         AddForAWhile(gains[place], value * (place > 2 ? 0.1f : 0.001f)); // luck counts in percent
     }
+}
+
+void RoleBase::AddChip(AttributeTypeEnum type, float value)
+{
+    const bool isLuck = type == AttributeTypeEnum::CRIT_RATE || type == AttributeTypeEnum::CRIT_BOOST;
+    Numbers().ChipAttr.AddAttr(type, value * (isLuck ? 0.1f : 0.001f)); // luck counts in percent
 }
 
 void RoleBase::AddForAWhile(AttributeTypeEnum type, float value)

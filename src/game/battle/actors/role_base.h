@@ -85,9 +85,19 @@ public:
     void AddRoleDefPercent(float percent);
     void AddRoleCritRate(float percent);
     void AddHPPercent(float addHpPercent);
+    void Chip_ChangeAttackSpeedMultiple(float percent) { AddChip(AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, percent); }
+    void Chip_Add_Damage_Multiple(float percent) { AddChip(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -percent); }
+    void Chip_AttackMultiplePercent(float percent) { AddChip(AttributeTypeEnum::ATTACK_MULTIPLE, percent); }
+    void Chip_CritRatePercent(float percent) { AddChip(AttributeTypeEnum::CRIT_RATE, percent); }
+    void Chip_CritBoostPercent(float percent) { AddChip(AttributeTypeEnum::CRIT_BOOST, percent); }
+    void Chip_SetAttackRoundPercent(float percent) { m_Now.AttackRoundPercent += percent * 0.001f; }
 
     void ApplyDamage(const Hit& hit) override;
     void ReduceHP(const Hit& hit) { DoHit(hit); } // as it is
+    void RecoverRememberHp(int curHp, int maxHp)
+    {
+        GetRoleData().ConsumeHP(float(maxHp - curHp));
+    } // as it was before
     using TargetableObject::AddHP;
     void AddHP(int hp) override;
     void AddShield(const ShieldData& shield) override;
@@ -124,6 +134,16 @@ protected:
 
     float m_attack_max_time = 0.2f; // seconds of taking aim
 
+    // Heroes who stand in for others: they are offered a hit, or their share of it, and say whether they take it.
+    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; }
+    virtual float BearDamagePrecent() { return 0; }
+
+    // A passive that wakes when the HP fall below a share and grows as they fall on. Whoever has one says so in its
+    // show.
+    void Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio);
+    float Get50PerSkillEffect() const;                                                    // 0 above that share
+    virtual float GetAddChipAttr(AttributeTypeEnum type, int skillId) const { return 0; } // on top of it
+
 private:
     void InitSkill();
     void InitShow();
@@ -141,6 +161,10 @@ private:
     void ChangePoison(int number);
     void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
     void AddForAWhile(AttributeTypeEnum type, float value);
+    void AddChip(AttributeTypeEnum type, float value); // as its row has it
+    void GetOhterRoleApportionDamage(DamageInfo& hit);
+    bool GetOhterRoleBearDamage(const Hit& hit);
+    void Update50PerSkill();
     Routine HitFlash();
     void SetShine(float alpha);
 
@@ -164,6 +188,16 @@ private:
         float ForwardTipsCD = 0, StopTipsCD = 0;
         bool IsShowDirTips = false;
         Ref<engine::RoutineRun> Flash;
+
+        struct {
+            int SkillId = 0; // 0: he has none
+            AttributeTypeEnum Attribute = {};
+            float ActiveHPPercent = 0; // shares, all of them
+            float BaseEffect = 0, IntervalGap = 0, IntervalEffect = 0, IntervalEffectMax = 0;
+            float LastValue = 0;
+            AttributeChange Gain;
+            int EffectId = 0; // of the entity that shows it
+        } Passive;
     } m_Now;
     mutable int64_t m_ResetStep = -1; // when its place was worked out
     mutable Vec3 m_ResetPosition;

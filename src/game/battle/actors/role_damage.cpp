@@ -3,10 +3,17 @@
 #include "engine/world/physics.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/buffs.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/combat/shields.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/battle/skills/hero/skill_parameters.h"
 #include "game/core/test_component.h"
+#include "game/data/rows/heroes.h"
+
+#include <cmath>
 
 // How heroes are hurt, healed and fall.
 namespace game {
@@ -20,8 +27,36 @@ void RoleBase::ApplyDamage(const Hit& hit)
         mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
         Scale(*mine);
     }
+    GetOhterRoleApportionDamage(*mine);
+    if (GetOhterRoleBearDamage(mine)) return void(AddGameEffect(100805, 3));
     DoHit(mine);
     AddBuffList(mine->BuffList);
+}
+
+namespace {
+constexpr int Carl = 1008, Orissa = 1018; // who stand in for the others
+
+RoleBase* Alive(int roleId)
+{
+    const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
+    return team.HasRole(roleId) ? team.GetRoleById(roleId) : nullptr;
+}
+}
+
+// She takes a part of each hit, of those on herself too.
+void RoleBase::GetOhterRoleApportionDamage(DamageInfo& hit)
+{
+    RoleBase* orissa = Alive(Orissa);
+    if (!orissa || The<BattleManager>().BattleRoleGroup().GetAliveRoleCount() < 2) return;
+    const Hit part = hit.CopySelf();
+    part->Damage = int(orissa->BearDamagePrecent() * float(hit.Damage) * 0.01f);
+    if (orissa->BearDamage(*this, part)) hit.Damage -= part->Damage;
+}
+
+bool RoleBase::GetOhterRoleBearDamage(const Hit& hit) // he takes it all, with what comes with it
+{
+    RoleBase* carl = Alive(Carl);
+    return carl && carl->BearDamage(*this, hit);
 }
 
 void RoleBase::DoHit(const Hit& hit)
@@ -96,6 +131,45 @@ void RoleBase::OnBuffAttrChange(AttributeTypeEnum type, float value)
 {
     TargetableObject::OnBuffAttrChange(type, value);
     if (type == AttributeTypeEnum::HP && int(value) != 0) engine::Fire(FlyTextEventArgs{this, int(value)});
+}
+
+void RoleBase::Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio)
+{
+    auto& passive = m_Now.Passive;
+    passive.SkillId = skillInfo.SkillGroup;
+    passive.Attribute = attrType;
+    passive.ActiveHPPercent = addTriggerHpRatio + skillInfo.SkillTriggerValue * 0.01f;
+    float* figures[] = {&passive.BaseEffect, &passive.IntervalGap, &passive.IntervalEffect,
+                        &passive.IntervalEffectMax};
+    for (size_t i = 0; i < std::min(skillInfo.OtherParams.size(), std::size(figures)); ++i)
+        *figures[i] = OtherParam(skillInfo, i) * 0.01f;
+}
+
+float RoleBase::Get50PerSkillEffect() const
+{
+    const auto& passive = m_Now.Passive;
+    const float lost = passive.ActiveHPPercent - HpRatio();
+    if (lost <= 0) return 0;
+    float value = passive.BaseEffect + GetAddChipAttr(passive.Attribute, passive.SkillId);
+    if (passive.IntervalGap > 0)
+        value += std::min(std::floor(lost / passive.IntervalGap + 1e-4f) * passive.IntervalEffect,
+                          passive.IntervalEffectMax);
+    return passive.Attribute == AttributeTypeEnum::ADD_DAMAGE_MULTIPLE ? -value : value;
+}
+
+// Above the share the glow goes, but what was given last stays.
+void RoleBase::Update50PerSkill()
+{
+    auto& passive = m_Now.Passive;
+    const bool isOn = HpRatio() <= passive.ActiveHPPercent;
+    if (isOn != (passive.EffectId != 0)) {
+        The<EffectManager>().RemoveGameEffect(passive.EffectId);
+        passive.EffectId = isOn ? AddGameEffect(10028, GameEffectData::Endless) : 0;
+    }
+    if (!isOn || int(passive.Attribute) == 0) return;
+    const float value = Get50PerSkillEffect();
+    if (value == std::exchange(passive.LastValue, value)) return;
+    passive.Gain = AttributeChange(Numbers(), &Attributes::BuffAttr, {{passive.Attribute, value}});
 }
 
 void RoleBase::OnDead()

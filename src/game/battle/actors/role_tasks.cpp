@@ -192,7 +192,8 @@ struct RoleSetFollowAction : Action<SceneObject> { // how far the others keep fr
     }
 };
 
-// Keeps on the way to its place in the formation, faster the farther it is behind.
+// Keeps on the way to its place in the formation, faster the farther it is behind. Where somebody else or a wall is
+// in the way it fails, until its place has moved: here is near enough.
 struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     Shared<float> moveDistance{2.f}; // no need to read it: the agent knows whether its place has moved
     void Fields(Archive& a) override { NavMovement::Fields(a), a("moveDistance", moveDistance); }
@@ -201,16 +202,31 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     {
         RoleBase& role = Action<RoleBase, engine::NavMovement>::Self();
         const Vec3 place = role.GetRoleResetPosition();
+        const float behind = Distance(role.Object().Position(), place);
+        if (!ComesNearer(place, behind)) return Status::Failure;
         SetDestination(place);
         const auto& test = The<Test::TestComponent>();
         const float multiple = role.GetRoleData().MoveSpeedMultiple(), own = role.GetRoleData().MoveSpeed();
         const float slow = test.IsTestData && test.IsTestRoleMoveSpeed ? test.TestRoleMoveSpeed : own * multiple;
-        const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
         role.AnimController().SetMoveRoleSpeed(speed);
         return Status::Success;
     }
+
+private:
+    bool ComesNearer(Vec3 place, float behind)
+    {
+        constexpr float Patience = 0.4f;
+        if (Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f))
+            m_Place = place, m_Held = 0, m_Least = behind;
+        if (behind < m_Least - 0.05f) m_Least = behind, m_Held = 0;
+        m_Held += Delta();
+        return m_Held <= Patience;
+    }
+
+    Vec3 m_Place;
+    float m_Least = 0, m_Held = 0; // metres to it, and seconds since it was nearer
 };
 
 // ---- Turning

@@ -103,6 +103,8 @@ void BulletEntity::OnShow(engine::EntityData& data)
     m_LifeTimer = 0;
     m_Reach = m_BulletData->Reach;
     m_Touched.clear();
+    m_FollowPoint = {};
+    m_FollowTimer = 0;
     Object().SetRotation(engine::Euler(0, m_BulletData->Angle, 0));
     m_InitPos = Object().Position();
     if (m_BulletData->Damage) m_BulletData->Damage->HitEffectId = m_BulletData->HitEffectId;
@@ -118,7 +120,24 @@ void BulletEntity::OnUpdate(float elapsed, float realElapsed)
     if (!Touch(from - Object().Forward() * reach, m_BulletData->Speed + reach)) return HideSelf();
     Object().SetPosition(from + way);
     const float farthest = m_BulletData->MaxFlyDistance;
-    if (farthest > 0 && Distance(m_InitPos, from + way) > farthest) HideSelf();
+    if (farthest > 0 && Distance(m_InitPos, from + way) > farthest) return HideSelf();
+    if (m_BulletData->FollowDistance > 0) FollowTarget(elapsed);
+}
+
+void BulletEntity::FollowTarget(float elapsed)
+{
+    constexpr float TurnTime = 3; // each step goes a larger share of what is left, so it is there much sooner
+    const TargetableObject* target = m_BulletData->Target.Get();
+    if (!target || target->IsDead()) m_FollowTimer = TurnTime; // flies on as it is
+    if (m_FollowTimer >= TurnTime) return;
+    const Vec3 here = Object().Position(), there = target->Object().Position();
+    if (!m_FollowPoint && Distance(here, there) < m_BulletData->FollowDistance) m_FollowPoint = there;
+    if (!m_FollowPoint) return;
+    m_FollowTimer += elapsed;
+    const Vec3 way = (*m_FollowPoint - here).Level();
+    if (way != Vec3{})
+        Object().SetRotation(
+            engine::Slerp(Object().Rotation(), engine::LookRotation(way), engine::Clamp01(m_FollowTimer / TurnTime)));
 }
 
 bool BulletEntity::Touch(Vec3 from, float length)

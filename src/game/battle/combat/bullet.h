@@ -5,6 +5,7 @@
 #include "game/core/names.h"
 
 #include <limits>
+#include <optional>
 
 namespace engine {
 class Collider;
@@ -24,6 +25,7 @@ public:
     float Speed = 0;          // metres a step
     float Angle = 0;          // its yaw in the world
     float MaxFlyDistance = 0; // 0: no limit
+    float FollowDistance = 0; // this near to its target it turns towards it; 0: it never does
     float Reach = 0;          // metres behind its start in which it hits too: whoever stands closer than the muzzle
     engine::LayerMask TargetMask = 0;
     int HitEffectId = 0;
@@ -53,10 +55,13 @@ protected:
 
 private:
     bool Touch(Vec3 from, float length); // false: it is used up
+    void FollowTarget(float elapsed);
 
     BulletNormalData* m_BulletData = nullptr;
     float m_LifeTimer = 0, m_Reach = 0;
     Vec3 m_InitPos;
+    std::optional<Vec3> m_FollowPoint; // where its target was when it began to turn; it begins once
+    float m_FollowTimer = 0;
     std::vector<Ref<engine::Collider>> m_Touched; // each is met once
 };
 

@@ -250,6 +250,7 @@ void BattleFormBattleReportPanel::Opened()
     m_ReportInfoQueue.clear();
     m_IsPlaying = false;
     Root().SetX(-241);
+    Root().SetVisible(false);
 }
 
 void BattleFormBattleReportPanel::TryPlay()
@@ -260,10 +261,12 @@ void BattleFormBattleReportPanel::TryPlay()
     m_ReportInfoQueue.pop_front();
     At("icon").SetPicture(Pictures::RoleIcon(report.RoleId));
     At("num").SetText(ShortForm(report.TotalDamage));
+    Root().SetVisible(true);
     engine::Sequence banner(m_Scope);
     banner.Wait(0.1f).Add(engine::MoveXTo(m_Scope, Root(), 0, 0.3f)).Wait(2);
     banner.Add(engine::MoveXTo(m_Scope, Root(), -241, 0.3f)).RealTime().Then([this] {
         m_IsPlaying = false;
+        Root().SetVisible(false);
         TryPlay();
     });
 }

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/app/app.h"
+#include "engine/base/math.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace game {
+class Enemy;
+}
+
+// The real game without a window, and somebody who plays it.
+enum class Player { StepsBack, StandsStill };
+
+class Game {
+public:
+    explicit Game(uint64_t seed);
+    ~Game(); // what was saved goes as well
+
+    void ToLobby();
+    void ToBattle(int stageId);
+    void Frame(Player player); // of 1/60 s
+    bool IsDecided() const;
+
+private:
+    void Run(const std::function<bool()>& isThere);
+    void Steer(engine::Vec2 way);
+    engine::Vec2 Retreat();
+
+    std::string m_Folder;
+    std::unique_ptr<engine::App> m_App;
+    std::vector<game::Enemy*> m_Near;
+    bool m_IsHeld = false;
+    int m_Frames = 0;
+};

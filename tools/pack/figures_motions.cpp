@@ -1,0 +1,335 @@
+#include "engine/base/files.h"
+#include "engine/base/text.h"
+#include "pack/figures_moves.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <cstring>
+#include <map>
+
+namespace pack::figures {
+
+using engine::Fail;
+using engine::ToFloat;
+
+namespace {
+
+// A record's numbers by name; three of them are also called x, y and z.
+struct Part {
+    std::string_view Name;
+    size_t Offset;
+    size_t Count = 1;
+};
+constexpr size_t Left = offsetof(Stance, L), Right = offsetof(Stance, R);
+constexpr size_t LeftFoot = offsetof(Stance, FootL), RightFoot = offsetof(Stance, FootR);
+constexpr Part StanceParts[] = {{"hips", offsetof(Stance, Hips), 3},
+                                {"turn", offsetof(Stance, HipsTurn), 3},
+                                {"spine", offsetof(Stance, Spine), 3},
+                                {"chest", offsetof(Stance, Chest), 3},
+                                {"head", offsetof(Stance, Head), 3},
+                                {"l", Left + offsetof(Hand, At), 3},
+                                {"r", Right + offsetof(Hand, At), 3},
+                                {"l.elbow", Left + offsetof(Hand, Elbow), 3},
+                                {"r.elbow", Right + offsetof(Hand, Elbow), 3},
+                                {"l.hand", Left + offsetof(Hand, Turn), 3},
+                                {"r.hand", Right + offsetof(Hand, Turn), 3},
+                                {"l.point", Left + offsetof(Hand, Point), 3},
+                                {"r.point", Right + offsetof(Hand, Point), 3},
+                                {"l.aim", Left + offsetof(Hand, Aim)},
+                                {"r.aim", Right + offsetof(Hand, Aim)},
+                                {"l.grip", Left + offsetof(Hand, Grip)},
+                                {"footl", LeftFoot + offsetof(Foot, At), 3},
+                                {"footr", RightFoot + offsetof(Foot, At), 3},
+                                {"footl.turn", LeftFoot + offsetof(Foot, Turn), 3},
+                                {"footr.turn", RightFoot + offsetof(Foot, Turn), 3},
+                                {"stoop", offsetof(Stance, Stoop)},
+                                {"spin", offsetof(Stance, Spin)}};
+constexpr Part GaitParts[] = {
+    {"stride", offsetof(Gait, Stride)}, {"lift", offsetof(Gait, Lift)},   {"ground", offsetof(Gait, Ground)},
+    {"bounce", offsetof(Gait, Bounce)}, {"low", offsetof(Gait, Low)},     {"sway", offsetof(Gait, Sway)},
+    {"lean", offsetof(Gait, Lean)},     {"twist", offsetof(Gait, Twist)}, {"wide", offsetof(Gait, Wide)},
+    {"swing", offsetof(Gait, Swing)},   {"limp", offsetof(Gait, Limp)},   {"ahead", offsetof(Gait, Ahead)},
+    {"aside", offsetof(Gait, Aside)}};
+
+struct Wave {
+    size_t Offset;
+    bool IsBump;
+    float Far, From, To; // of a wave: rounds and how late
+    void On(Stance& stance, float share) const
+    {
+        float value = 0;
+        if (!IsBump)
+            value = std::sin(share * 2 * engine::Pi * From - To);
+        else if (share > From && share < To)
+            value = std::sin((share - From) / (To - From) * engine::Pi);
+        float old;
+        char* place = reinterpret_cast<char*>(&stance) + Offset;
+        std::memcpy(&old, place, sizeof old);
+        old += Far * value;
+        std::memcpy(place, &old, sizeof old);
+    }
+};
+
+using Words = std::vector<std::string_view>;
+
+class Reader {
+public:
+    explicit Reader(std::string_view motion) : m_Motion(motion) {}
+
+    std::vector<Move> Read(std::string_view text)
+    {
+        int number = 0;
+        for (const std::string_view line : engine::Split(text, '\n')) {
+            ++number;
+            try {
+                Line(engine::Trim(line.substr(0, line.find('#'))));
+            } catch (const std::exception& error) {
+                throw MotionError(number, error.what());
+            }
+        }
+        Finish();
+        return std::move(m_Moves);
+    }
+
+private:
+    enum class Entry { None, Stance, Gait, Film, Loop, Walk };
+
+    bool Counts(std::string_view& line) const // and takes the brackets off
+    {
+        if (!line.starts_with('[')) return true;
+        const size_t end = line.find(']');
+        if (end == line.npos) Fail("a ] is missing");
+        const auto names = engine::Split(line.substr(1, end - 1), ' ');
+        line = engine::Trim(line.substr(end + 1));
+        const bool isThere = std::find(names.begin(), names.end(), m_Motion) != names.end();
+        return isThere != (names.front() == "not");
+    }
+
+    void Line(std::string_view line)
+    {
+        if (!Counts(line)) return;
+        Words words;
+        for (const std::string_view word : engine::Split(line, ' ')) {
+            if (!word.empty()) words.push_back(word);
+        }
+        if (words.empty()) return;
+        const auto word = [&](size_t i) {
+            if (i >= words.size()) Fail("{0}: something is missing behind it", words.back());
+            return words[i];
+        };
+        static constexpr std::pair<std::string_view, Entry> entries[] = {
+            {"stance", Entry::Stance}, {"gait", Entry::Gait}, {"film", Entry::Film}, {"loop", Entry::Loop},
+            {"walk", Entry::Walk},     {"part", Entry::None}, {"same", Entry::None}};
+        const auto entry =
+            std::find_if(std::begin(entries), std::end(entries), [&](auto& e) { return e.first == words[0]; });
+        if (entry == std::end(entries)) return Body(words);
+        Finish();
+        m_Entry = entry->second;
+        m_Name = word(1);
+        m_Force = 1;
+        const bool isLike = words.size() > 2 && words[2] == "like";
+        if (m_Entry == Entry::Stance) {
+            m_Stance = isLike ? Known(m_Stances, word(3)) : Stance();
+        } else if (m_Entry == Entry::Gait) {
+            m_Gait = isLike ? Known(m_Gaits, word(3)) : Gait();
+        } else if (m_Entry == Entry::None) {
+            const bool isPart = words[0] == "part";
+            Take(word(2), isPart ? ToFloat(word(3)) : 0, isPart ? ToFloat(word(4)) : 1, words.back() == "loop");
+        } else {
+            m_Seconds = ToFloat(word(2));
+            if (!(m_Seconds > 0)) Fail("{0} is no length", word(2));
+            if (m_Entry == Entry::Walk) m_Gait = Known(m_Gaits, word(3));
+            m_Stance = Known(m_Stances, word(m_Entry == Entry::Walk ? 4 : 3));
+            m_Film = Film(m_Seconds, m_Stance);
+        }
+    }
+
+    void Body(const Words& words)
+    {
+        if (m_Entry == Entry::None) Fail("{0} was not expected here", words[0]);
+        size_t i = 0;
+        const bool isFilm = m_Entry == Entry::Film;
+        if (isFilm && words[0] == "force") {
+            m_Force = ToFloat(words.at(1));
+            return;
+        }
+        if (isFilm && words[0].find_first_not_of("0123456789.") == words[0].npos) m_Film.AddKey(ToFloat(words[i++]));
+        Stance& stance = isFilm ? m_Film.Last() : m_Stance;
+        while (i < words.size()) {
+            if (words[i] == "=") {
+                if (i + 1 >= words.size()) Fail("a stance was expected after =");
+                stance = Known(m_Stances, words[i + 1]);
+                i += 2;
+            } else if (!Values(words, i, GaitParts, m_Entry == Entry::Gait || m_Entry == Entry::Walk, &m_Gait) &&
+                       !Values(words, i, StanceParts, m_Entry != Entry::Gait, &stance)) {
+                Fail("there is no {0}", words[i]);
+            }
+        }
+    }
+
+    // "chest.x 24", "hips 0 -.1 .2", "arms.y ~.02:1:.7"
+    bool Values(const Words& words, size_t& i, std::span<const Part> parts, bool isRight, void* record)
+    {
+        if (!isRight) return false;
+        const std::string_view name = words[i];
+        const bool isArms = name.starts_with("arms"), isFeet = name.starts_with("feet");
+        size_t end = i;
+        for (const std::string_view side : {"l", "r"}) {
+            std::string one(name);
+            if (isArms) one.replace(0, 4, side);
+            if (isFeet) one.replace(0, 4, "foot" + std::string(side));
+            const bool isAxis =
+                one.size() > 2 && one[one.size() - 2] == '.' && one.back() >= 'x' && one.back() <= 'z';
+            const std::string_view whole = std::string_view(one).substr(0, isAxis ? one.size() - 2 : one.size());
+            const auto part =
+                std::find_if(parts.begin(), parts.end(), [&](const Part& p) { return p.Name == whole; });
+            if (part == parts.end() || (isAxis && part->Count == 1)) return false;
+            const size_t first = part->Offset + (isAxis ? size_t(one.back() - 'x') * sizeof(float) : 0);
+            const size_t count = isAxis ? 1 : part->Count;
+            if (i + count >= words.size()) Fail("{0}: {1} numbers were expected", name, int(count));
+            for (size_t k = 0; k < count; ++k) Value(words[i + 1 + k], record, first + k * sizeof(float));
+            end = i + 1 + count;
+            if (!isArms && !isFeet) break;
+        }
+        i = end;
+        return true;
+    }
+
+    void Value(std::string_view text, void* record, size_t offset)
+    {
+        if (text.starts_with('~') || text.starts_with('^')) {
+            if (m_Entry != Entry::Loop && m_Entry != Entry::Walk) Fail("{0}: only loops have waves", text);
+            const auto numbers = engine::Split(text.substr(1), ':');
+            const auto number = [&](size_t i, float otherwise) {
+                return i < numbers.size() ? ToFloat(numbers[i]) : otherwise;
+            };
+            m_Waves.push_back({offset, text[0] == '^', number(0, 0), number(1, 1), number(2, 0)});
+            return;
+        }
+        char* place = static_cast<char*>(record) + offset;
+        float value;
+        std::memcpy(&value, place, sizeof value);
+        const bool isChange = text.size() > 2 && text[1] == '=';
+        const float by = ToFloat(isChange ? text.substr(2) : text);
+        if (!isChange)
+            value = by;
+        else if (text[0] == '*')
+            value *= by;
+        else if (text[0] == '+' || text[0] == '-')
+            value += (text[0] == '+' ? by : -by) * m_Force;
+        else
+            Fail("{0}: += -= or *= was expected", text);
+        std::memcpy(place, &value, sizeof value);
+    }
+
+    template <class T>
+    static const T& Known(const std::map<std::string, T, std::less<>>& all, std::string_view name)
+    {
+        const auto found = all.find(name);
+        if (found == all.end()) Fail("there is no {0} so far", name);
+        return found->second;
+    }
+
+    // There and back again if it loops, so it never jumps.
+    void Take(std::string_view other, float from, float to, bool isLoop)
+    {
+        const auto whole =
+            std::find_if(m_Moves.begin(), m_Moves.end(), [&](const Move& move) { return move.Name == other; });
+        if (whole == m_Moves.end()) Fail("there is no clip {0} so far", other);
+        const float length = to - from;
+        if (!(length > 0)) Fail("it ends before it begins");
+        if (length == 1) return Add(whole->Seconds, whole->IsLoop, StanceAt(whole->At));
+        Add(whole->Seconds * length * (isLoop ? 2 : 1), isLoop, [at = whole->At, from, length, isLoop](float share) {
+            return at(from + length * (isLoop ? 0.5f - std::cos(share * 2 * engine::Pi) / 2 : share));
+        });
+    }
+
+    void Add(float seconds, bool isLoop, const StanceAt& at)
+    {
+        const size_t line = m_Name.rfind('_'), dash = m_Name.find('-', line == m_Name.npos ? 0 : line);
+        if (dash == m_Name.npos) return m_Moves.push_back({m_Name, seconds, isLoop, at});
+        const std::string name = m_Name.substr(0, line + 1);
+        const int last = engine::ToInt(std::string_view(m_Name).substr(dash + 1));
+        for (int i = engine::ToInt(std::string_view(m_Name).substr(line + 1, dash - line - 1)); i <= last; ++i)
+            m_Moves.push_back({name + std::to_string(i), seconds, isLoop, at});
+    }
+
+    void Finish()
+    {
+        const Entry entry = std::exchange(m_Entry, Entry::None);
+        switch (entry) {
+        case Entry::None: break;
+        case Entry::Stance: m_Stances[m_Name] = m_Stance; break;
+        case Entry::Gait: m_Gaits[m_Name] = m_Gait; break;
+        case Entry::Film: Add(m_Seconds, false, [film = m_Film](float share) { return film.At(share); }); break;
+        case Entry::Loop:
+        case Entry::Walk:
+            Add(m_Seconds, true,
+                [gait = m_Gait, stance = m_Stance, waves = m_Waves, isWalk = entry == Entry::Walk](float share) {
+                    Stance now = isWalk ? Walk(gait, stance, share) : stance;
+                    for (const Wave& wave : waves) wave.On(now, share);
+                    return now;
+                });
+            break;
+        }
+        m_Waves.clear();
+    }
+
+    const std::string_view m_Motion;
+    std::vector<Move> m_Moves;
+    std::map<std::string, Stance, std::less<>> m_Stances;
+    std::map<std::string, Gait, std::less<>> m_Gaits;
+
+    Entry m_Entry = Entry::None; // what is being read
+    std::string m_Name;
+    float m_Seconds = 1, m_Force = 1;
+    Stance m_Stance;
+    Gait m_Gait;
+    Film m_Film{1, {}};
+    std::vector<Wave> m_Waves;
+};
+
+}
+
+std::vector<Move> ReadMoves(std::string_view text, std::string_view motion) { return Reader(motion).Read(text); }
+
+namespace {
+constexpr std::pair<const char*, std::string Motions::*> Files[] = {{"models/motions/heroes.txt", &Motions::Heroes},
+                                                                    {"models/motions/giants.txt", &Motions::Giants},
+                                                                    {"models/motions/crowd.txt", &Motions::Crowd}};
+}
+
+Motions Motions::Read(const std::function<std::string(const std::string& file)>& read)
+{
+    Motions motions;
+    for (const auto& [file, text] : Files) motions.*text = read(file);
+    return motions;
+}
+
+Motions Motions::Read(const std::filesystem::path& content)
+{
+    return Read([&](const std::string& file) {
+        const auto text = engine::ReadFile((content / file).string());
+        if (!text) Fail("there is no {0}", (content / file).string());
+        return *text;
+    });
+}
+
+std::vector<Motions::Mistake> Motions::Check() const
+{
+    std::vector<Mistake> mistakes;
+    for (const auto& [file, text] : Files) {
+        for (const std::string_view motion : MotionNames()) {
+            try {
+                ReadMoves(this->*text, motion);
+            } catch (const MotionError& error) {
+                const bool isKnown =
+                    !mistakes.empty() && mistakes.back().File == file && mistakes.back().Line == error.Line;
+                if (!isKnown) mistakes.push_back({file, error.Line, error.what()});
+            }
+        }
+    }
+    return mistakes;
+}
+
+}
