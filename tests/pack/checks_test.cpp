@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "pack/figures.h"
 #include "pack/frame.h"
 #include "tests/pack/folder.h"
 
@@ -53,7 +54,7 @@ struct BadContent : testing::Test {
     Texts Errors()
     {
         std::vector<Rule> rules;
-        const std::string others = "models ui sounds effects";
+        const std::string others = "ui sounds"; // take long, and have tests of their own
         for (const Rule& rule : Rules) {
             if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
         }
@@ -83,6 +84,8 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
+    Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "4 is no kind that is given: 1 items, 2 heroes");
+    Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     Cell("NewRoleSkill", "1001301", "SkillLevel", "2", "1 of 10013 was expected here");
     Cell("NewRoleSkill", "1001201", "UpgradeConsumption", "1,2008,5", "the first level costs nothing");
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
@@ -90,6 +93,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
     Cell("ChapterBase", "1002", "Chapter", "3", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
+    Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
     Text("tables/growth.json", "\"interval\": 0.65, ", "", "interval is missing");
     Text("config/game.json", "\"ROLE_MAX_STAR_PHASE\"", "\"ROLE_STAR_PHASE\"", "there is no field ROLE_STAR_PHASE");
     Text("config/ChapterMode/102.json", "\"Dusk\"", "\"Evening\"",
@@ -104,6 +108,15 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");
+
+    Text("models/figures.json", "\"tank*1.6\"", "\"tonk\"", "Doctor: there is no gear \"tonk\"");
+    Text("effects/game.tsv", "\tmuzzle\tshot\t", "\tmuzle\tshot\t", "there is no family muzle");
+    Text("models/figures.json", "\"Role1007\"", "\"Role1007\"", "Role1007 (models/Role1007.glb) lacks clip Run");
+    figures::Figure line;
+    line.motion = "soldier";
+    engine::ModelData byHand = figures::BuildFigure("Role1007", line, figures::Motions::Read("content"));
+    std::erase_if(byHand.Clips, [](const engine::ClipData& clip) { return clip.Name == "Run"; });
+    Content.Write("models/Role1007.glb", figures::WriteGltf(byHand));
 
     const Texts errors = Errors();
     for (const std::string& expected : Expected)

@@ -10,6 +10,7 @@ void PackModels(Job& job);
 }
 
 using namespace pack;
+using engine::Vec3;
 
 namespace {
 
@@ -55,8 +56,48 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
     const auto errors = Go().Errors;
     ASSERT_EQ(errors.size(), 1u);
-    EXPECT_EQ(errors.front(),
-              "models/figures.json:1 Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
+    EXPECT_EQ(errors.front(), "models/figures.json:1 Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
+}
+
+// Other tools like centimetres below a node that makes them small, and a mesh for each material.
+TEST_F(FiguresTest, OneFromAnotherToolStandsInMetresAndInOnePiece)
+{
+    figures::Figure line;
+    line.motion = "dancer";
+    engine::ModelData made = figures::BuildFigure("Hero", line, figures::Motions::Read("content"));
+    const engine::ModelData plain = figures::ReadGltf(figures::WriteGltf(made));
+    for (engine::BoneData& bone : made.Bones) {
+        bone.Place = bone.Place * 100;
+        ++bone.Parent;
+    }
+    engine::BoneData armature;
+    armature.Name = "Armature", armature.Parent = -1, armature.Scale = {0.01f, 0.01f, 0.01f};
+    made.Bones.insert(made.Bones.begin(), armature);
+    engine::Pose rest, whole;
+    RestPose(made, rest);
+    ToModelSpace(made, rest, whole);
+    for (size_t i = 0; i < whole.size(); ++i)
+        made.Bones[i].FromModel = (engine::Matrix::Of(whole[i].Place * 100, whole[i].Turn)).Inverse();
+    engine::MeshData& body = made.Meshes.front();
+    for (engine::MeshCorner& corner : body.Corners) {
+        corner.Place = corner.Place * 100;
+        for (uint8_t& bone : corner.Bones) ++bone;
+    }
+    engine::MeshData half = body;
+    half.Material = "Material.001";
+    half.Triangles.erase(half.Triangles.begin(), half.Triangles.begin() + 300);
+    body.Triangles.resize(300);
+    made.Meshes.push_back(half);
+    made.Clips.clear();
+
+    const engine::ModelData read = figures::ReadGltf(figures::WriteGltf(made));
+    ASSERT_EQ(read.Meshes.size(), 1u);
+    const engine::MeshData &its = read.Meshes.front(), &wanted = plain.Meshes.front();
+    ASSERT_EQ(its.Triangles.size(), wanted.Triangles.size());
+    for (size_t i = 0; i < its.Triangles.size(); ++i) {
+        const Vec3 a = its.Corners[its.Triangles[i]].Place, b = wanted.Corners[wanted.Triangles[i]].Place;
+        ASSERT_LT(Distance(a, b), 0.001f) << i;
+    }
 }
 
 TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
@@ -67,16 +108,20 @@ TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
   "C": { "motion": "archer", "hieght": 2 },
   "D": { "plan": "spider", "motion": "crawl", "legs": 5 },
   "E": { "motion": "stomp", "gear": ["saw*9"] },
+  "G": { "motion": "stomp", "clips": { "Skill_2": "fly" } },
   "F": { "motion": "run", "crowd": true, "gear": ["coat", "saw", "helmet", "plates", "belly", "hook", "hat"] } })");
     Content.Write("models/steps.json",
                   R"({ "layers": [ { "start": "Idle", "transitions": { "Idle > Run": "IsFast" } } ] })");
     const auto errors = Go().Errors;
-    ASSERT_EQ(errors.size(), 7u);
+    ASSERT_EQ(errors.size(), 8u);
     const char* expected[] = {"figures.json:2 A: there is no motion \"dance\"",
                               "figures.json:3 B: there is no gear \"crown\"",
-                              "figures.json:4 C: ", "figures.json:5 D: legs are 4, 6 or 8",
+                              "figures.json:4 C: ",
+                              "figures.json:5 D: legs are 4, 6 or 8",
                               "figures.json:6 E: saw*9: a size is 0.3 to 4",
-                              "corners are more than 600", "steps.json"};
+                              "figures.json:7 G: there is no motion \"fly\" for Skill_2",
+                              "corners are more than 600",
+                              "steps.json"};
     for (const char* text : expected)
         EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
             return error.find(text) != error.npos;

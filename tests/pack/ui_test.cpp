@@ -66,4 +66,42 @@ TEST(Interface, PicturesLieOnPagesAndSamplesStayBehind)
         EXPECT_THROW(engine::gui::PictureSheet::Read("", bytes.substr(0, length)), std::exception) << length;
 }
 
+TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
+{
+    const TestFolder content, assets;
+    std::filesystem::create_directories(content.Path / "ui");
+    std::filesystem::copy("content/ui/signs", content.Path / "ui/signs");
+    content.Write("ui/Look.xml", "<look/>");
+    content.Write("ui/Icon_Prop.xml", "<package/>");
+    content.Write("ui/icons.tsv", "#\n\tIcon_Prop\ticon_item_{Item}\ttile\tItemQuality_2\tby ItemType\n"
+                                  "\tcolour\tItemQuality_2\t#6FB955\t#356B2D\n");
+    content.Write("ui/Icon_Prop/icon_item_1002.svg",
+                  "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 32 32\"><rect width='9' height='9'/></svg>");
+    std::ostringstream table;
+    table << std::ifstream("content/tables/Item.tsv").rdbuf();
+    std::string rows = table.str();
+    content.Write("tables/Item.tsv", rows);
+    const std::vector<Rule> rules = [] {
+        std::vector<Rule> some;
+        for (const Rule& rule : Rules) {
+            if (rule.Folder == std::string_view("ui")) some.push_back(rule);
+        }
+        return some;
+    }();
+    Pack(content.Path, assets.Path, rules);
+    const auto sheet = engine::gui::PictureSheet::Read("", assets.Files().at("Assets/GameMain/UI/Icon_Prop.pics"));
+    std::map<std::string, float> wide;
+    for (const auto& entry : sheet->Entries) wide[entry.Name] = entry.UnitsWide;
+    EXPECT_GT(wide.size(), 30u);
+    EXPECT_EQ(wide["icon_item_1001"], 96);
+    EXPECT_EQ(wide["icon_item_1002"], 32) << "drawn by hand";
+
+    const std::string bills = "\t1001\tbills\t1\t";
+    ASSERT_NE(rows.find(bills), rows.npos);
+    content.Write("tables/Item.tsv", rows.replace(rows.find(bills), bills.size(), "\t1001\tbills\t99\t"));
+    const auto errors = Pack(content.Path, assets.Path, rules).Errors;
+    EXPECT_NE(std::find(errors.begin(), errors.end(), "ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg"),
+              errors.end());
+}
+
 }

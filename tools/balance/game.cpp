@@ -13,6 +13,7 @@
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <unistd.h>
 
@@ -63,6 +64,16 @@ void Game::Frame(Player player)
 }
 
 bool Game::IsDecided() const { return The<BattleManager>().IsBattleFinish(); }
+
+int Game::EnemiesInSight()
+{
+    constexpr float Screen = 11; // metres
+    BattleModeBase& battle = The<BattleManager>().Battle();
+    const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
+    if (heroes.empty()) return 0;
+    battle.BattleEnemyManager().GetEnemyBySight(heroes.front()->Object().Position(), Screen, m_Near);
+    return int(std::count_if(m_Near.begin(), m_Near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
+}
 
 // Away from whoever comes close, and back to the middle of the street.
 Vec2 Game::Retreat()

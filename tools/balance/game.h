@@ -22,6 +22,7 @@ public:
     void ToBattle(int stageId);
     void Frame(Player player); // of 1/60 s
     bool IsDecided() const;
+    int EnemiesInSight();
 
 private:
     void Run(const std::function<bool()>& isThere);

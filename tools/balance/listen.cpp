@@ -55,6 +55,23 @@ std::vector<float> Spectrum(const std::vector<int16_t>& sound, size_t at)
     return power;
 }
 
+// The colour of a moment: loudness in 24 bands, without the loudness of the whole.
+std::vector<float> Colour(const std::vector<float>& power)
+{
+    std::vector<float> colour(24);
+    for (size_t band = 0; band < colour.size(); ++band) {
+        const auto edge = [](size_t i) { return size_t(4 * std::pow(1.28f, float(i))); };
+        float sum = 1e-6f;
+        for (size_t i = edge(band); i < std::min(edge(band + 1) + 1, power.size()); ++i) sum += power[i];
+        colour[band] = std::log(sum);
+    }
+    float mean = 0, size = 0;
+    for (const float value : colour) mean += value / float(colour.size());
+    for (float& value : colour) value -= mean, size += value * value;
+    for (float& value : colour) value /= std::sqrt(size);
+    return colour;
+}
+
 void Tell(const char* what, const std::vector<int16_t>& sound)
 {
     int peak = 0, clipped = 0;
@@ -71,6 +88,9 @@ void Tell(const char* what, const std::vector<int16_t>& sound)
     double bands[5] = {}, all = 0;
     int piercing = 0, longest = 0;
     std::vector<float> loudness;
+    std::vector<std::vector<float>> blows; // colours of what begins
+    int same = 0;
+    double alike = 0;
     for (size_t at = 0; (at + Window) * 2 <= sound.size(); at += Window / 2) {
         const std::vector<float> power = Spectrum(sound, at);
         double total = 0;
@@ -88,6 +108,15 @@ void Tell(const char* what, const std::vector<int16_t>& sound)
         piercing = tone > 0.2 * total && total > 1 ? piercing + 1 : 0;
         longest = std::max(longest, piercing);
         loudness.push_back(float(decibels(std::sqrt(total) / Window * 2)));
+        if (loudness.size() < 2 || loudness.back() < loudness[loudness.size() - 2] + 4) continue;
+        blows.push_back(Colour(power));
+        float most = 0;
+        for (size_t i = blows.size() - std::min<size_t>(blows.size(), 5); i + 1 < blows.size(); ++i) {
+            float sum = 0;
+            for (size_t band = 0; band < 24; ++band) sum += blows[i][band] * blows.back()[band];
+            most = std::max(most, sum);
+        }
+        alike += most, same += most > 0.97f;
     }
     std::sort(loudness.begin(), loudness.end());
     const auto part = [&](double share) { return loudness[size_t(share * double(loudness.size() - 1))]; };
@@ -95,9 +124,11 @@ void Tell(const char* what, const std::vector<int16_t>& sound)
                 what, double(sound.size()) / 2 / Rate, decibels(std::sqrt(sum / double(sound.size())) / 32768),
                 decibels(peak / 32768.0), clipped, part(0.1), part(0.5), part(0.9));
     std::printf("        spectrum: below 150 Hz %.0f%%, 500 %.0f%%, 2000 %.0f%%, 5000 %.0f%%, above %.1f%%; longest "
-                "high tone %.2f s\n",
+                "high tone %.2f s; %d of %d blows as one "
+                "just heard (on average %.0f%% alike)\n",
                 bands[0] / all * 100, bands[1] / all * 100, bands[2] / all * 100, bands[3] / all * 100,
-                bands[4] / all * 100, float(longest) * Window / 2 / Rate);
+                bands[4] / all * 100, float(longest) * Window / 2 / Rate, same, int(blows.size()),
+                alike / double(std::max<size_t>(blows.size(), 1)) * 100);
 }
 
 std::vector<int16_t> Hear(Game& game, Player player, int seconds)

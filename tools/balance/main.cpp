@@ -1,6 +1,6 @@
 // Plays the first stages many times with two simple players and prints how they fared, beside what we want.
-//     balance [fights]        100 unless given; all processors take part
-//     balance sounds          measures a minute of battle and a minute of the lobby
+//     balance [fights [stage]]   100 of each stage unless given; all processors take part
+//     balance sounds             measures a minute of battle and a minute of the lobby
 #include "balance/game.h"
 #include "balance/listen.h"
 #include "engine/base/clock.h"
@@ -9,6 +9,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
 #include <string_view>
@@ -23,6 +24,7 @@ namespace {
 struct Fight {
     int Won = 0, Fell = 0;         // heroes that fell
     float Seconds = 0, Health = 0; // of the weaker hero at the end, as a share
+    float Around = 0;              // enemies on the screen, on average
 };
 
 Fight Play(int stageId, Player player, uint64_t seed)
@@ -33,13 +35,16 @@ Fight Play(int stageId, Player player, uint64_t seed)
     auto& battle = The<game::BattleManager>().Battle();
     const double began = The<engine::Clock>().Game();
     Fight fight;
-    for (int frame = 0; frame < 60 * 600 && !game.IsDecided(); ++frame) {
+    int frames = 0, around = 0;
+    for (; frames < 60 * 600 && !game.IsDecided(); ++frames) {
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         fight.Fell = 2 - int(heroes.size());
         fight.Health = fight.Fell > 0 ? 0 : 1;
         for (const game::RoleBase* hero : heroes) fight.Health = std::min(fight.Health, hero->HpRatio());
+        around += game.EnemiesInSight();
         game.Frame(player);
     }
+    fight.Around = float(around) / float(std::max(frames, 1));
     fight.Won = battle.BattleFinishResult() == game::BattleFinishResultEnum::MISSION_SUCESS;
     fight.Seconds = float(The<engine::Clock>().Game() - began);
     return fight;
@@ -57,9 +62,12 @@ int main(int count, char** arguments)
                                          {"wins, 57 %", "loses"},
                                          {"wins 99 of 100", "loses"}};
     const int fights = count > 1 ? engine::ToInt(arguments[1]) : 100;
+    const int only = count > 2 ? engine::ToInt(arguments[2]) : 0;
     const int workers = int(std::max(std::thread::hardware_concurrency(), 1u));
-    std::printf("%-6s %-13s %6s %8s %8s %6s   %s\n", "stage", "player", "won", "seconds", "health", "fell", "wanted");
+    std::printf("%-6s %-13s %6s %8s %8s %6s %7s   %s\n", "stage", "player", "won", "seconds", "health", "fell",
+                "around", "wanted");
     for (size_t stage = 0; stage < stages.size(); ++stage) {
+        if (only != 0 && only != stages[stage]) continue;
         for (const Player player : {Player::StepsBack, Player::StandsStill}) {
             int ends[2];
             if (::pipe(ends) != 0) return 1;
@@ -78,14 +86,15 @@ int main(int count, char** arguments)
             int played = 0;
             for (; ::read(ends[0], &fight, sizeof fight) == sizeof fight; ++played) {
                 sum.Won += fight.Won, sum.Fell += fight.Fell;
-                sum.Seconds += fight.Seconds, sum.Health += fight.Health;
+                sum.Seconds += fight.Seconds, sum.Health += fight.Health, sum.Around += fight.Around;
             }
             ::close(ends[0]);
             while (::wait(nullptr) > 0) {}
             const float n = float(std::max(played, 1));
-            std::printf("%-6d %-13s %5.0f%% %8.0f %7.0f%% %6.2f   %s\n", stages[stage],
+            std::printf("%-6d %-13s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f   %s\n", stages[stage],
                         player == Player::StepsBack ? "steps back" : "stands still", float(sum.Won) / n * 100,
-                        sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n, wanted[stage][int(player)]);
+                        sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n, sum.Around / n,
+                        wanted[stage][int(player)]);
         }
     }
     return 0;

@@ -8,9 +8,11 @@
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "game/data/rows/weapons.h"
+#include "game/data/shapes.h"
 #include "pack/effects.h"
 #include "pack/objects.h"
 #include "pack/table.h"
+#include "pack/texts.h"
 
 #include <set>
 
@@ -22,19 +24,10 @@ using namespace game;
 // What no table can know by itself: rows that name each other, and what would make a stage impossible to win.
 namespace {
 
-enum RewardKind { IsItem = 1, IsHero };
-
 class Checks {
 public:
-    explicit Checks(Job& job) : m_Job(job)
+    explicit Checks(Job& job) : m_Job(job), m_Texts(ReadTextKeys(job))
     {
-        for (const std::string& file : job.List("texts", ".tsv")) {
-            const std::string text = job.Read(file);
-            for (const std::string_view line : Split(text, '\n')) {
-                const auto cells = Split(line, '\t');
-                if (cells.size() > 1 && cells[0].empty()) m_Texts.emplace(cells[1]);
-            }
-        }
         if (!job.Has("tables/growth.json")) return;
         try {
             const Json heroes = ParseJson(job.Read("tables/growth.json"));
@@ -304,7 +297,25 @@ private:
                 }
             }
         }
-        for (const DRGameBasic* basic : m_Basic) Rewards(m_Basic, basic, "InitialBackpPack", basic->InitialBackpPack);
+        for (const DRGameBasic* basic : m_Basic) {
+            Rewards(m_Basic, basic, "InitialBackpPack", basic->InitialBackpPack);
+            for (const auto& [column, value] : ParseJson(WriteJson(*basic)).Members) Unlock(basic, column, value);
+        }
+    }
+
+    // [player level], or [difficulty, chapter, stage]; empty stays locked.
+    void Unlock(const DRGameBasic* basic, const std::string& column, const Json& value)
+    {
+        if (!column.ends_with("nlock") && !column.ends_with("nLock")) return;
+        std::vector<int> n;
+        for (const auto& [name, number] : value.Members) n.push_back(ToInt(number.Text));
+        const auto isIt = [&n](const DRChapterStage* stage) {
+            return stage->StageDifficulty == n[0] && stage->Chapter == n[1] && stage->StageNumber == n[2];
+        };
+        if (n.size() == 3 && std::none_of(m_Stages.begin(), m_Stages.end(), isIt))
+            m_Basic.Error(basic, column.c_str(), "there is no stage {1}-{2} of difficulty {0}", n[0], n[1], n[2]);
+        else if (n.size() == 2 || n.size() > 3)
+            m_Basic.Error(basic, column.c_str(), "a level, or difficulty, chapter and stage were expected");
     }
 
     void Levels()
@@ -321,10 +332,7 @@ private:
             if (level > 1 && (rewards.empty() || rewards.size() > 2 || rewards[0].empty() ||
                               !std::all_of(rewards.begin(), rewards.end(), isOfOneKind)))
                 m_Levels.Error(row, "PlayerReward", "one or two rewards of one kind were expected");
-            for (const Ints& reward : row->PlayerReward) {
-                if (reward.size() > 1 && reward[0] == 1) m_Levels.Need(row, "PlayerReward", reward[1], m_Items);
-                if (reward.size() > 1 && reward[0] == 3) m_Levels.Need(row, "PlayerReward", reward[1], m_Heroes);
-            }
+            Rewards(m_Levels, row, "PlayerReward", rewards);
         }
     }
 
@@ -334,10 +342,12 @@ private:
         for (const Ints& reward : rewards) {
             if (reward.size() != 3)
                 table.Error(row, column, "[kind, id, count] was expected");
-            else if (reward[0] == IsItem)
+            else if (reward[0] == ItemReward)
                 table.Need(row, column, reward[1], m_Items);
-            else if (reward[0] == IsHero)
+            else if (reward[0] == RoleReward)
                 table.Need(row, column, reward[1], m_Heroes);
+            else
+                table.Error(row, column, "{0} is no kind that is given: 1 items, 2 heroes", reward[0]);
         }
     }
     template <class Row>
@@ -359,7 +369,7 @@ private:
     }
 
     Job& m_Job;
-    std::set<std::string> m_Texts;
+    const TextKeys m_Texts;
     std::set<int> m_Grown; // heroes and weapons
     Table<DRBattleBase> m_Battles{m_Job};
     Table<DRChapterBase> m_Chapters{m_Job};

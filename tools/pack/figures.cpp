@@ -90,10 +90,7 @@ void pack::PackModels(Job& job)
     const std::string lines = "models/figures.json";
     std::map<std::string, std::string> byHand; // name, file
     for (const char* ending : {".glb", ".gltf"}) {
-        for (const std::string& file : job.List("models", ending)) {
-            const size_t slash = file.rfind('/');
-            byHand[file.substr(slash + 1, file.rfind('.') - slash - 1)] = file;
-        }
+        for (const std::string& file : job.List("models", ending)) byHand[Stem(file)] = file;
     }
     const Motions motions = Motions::Read([&](const std::string& file) { return job.Read(file); });
     const auto mistakes = motions.Check();
@@ -133,8 +130,7 @@ void pack::PackModels(Job& job)
         const std::string text = job.Read(file);
         try {
             engine::Controller::Read(file, text);
-            const size_t slash = file.rfind('/');
-            job.Write("Models/" + file.substr(slash + 1, file.rfind('.') - slash - 1) + ".controller", text);
+            job.Write("Models/" + Stem(file) + ".controller", text);
         } catch (const engine::JsonError& error) {
             job.Error(file, error.Line, error.what());
         } catch (const std::exception& error) {

@@ -120,7 +120,7 @@ void Face(Sculptor& s)
     for (const float side : {-1.f, 1.f}) {
         const float size = (side < 0 ? 0.15f : 0.115f) * (s.IsFine ? 1 : 1.35f);
         if (s.IsFine)
-            s.Shape.Patch({side * 0.19f * h, y + 0.5f * h, front + 0.012f * h}, 0.24f * h, 0.22f * h,
+            s.Shape.Patch({side * 0.175f * h, y + 0.5f * h, front + 0.012f * h}, 0.2f * h, 0.2f * h,
                           Shade(s.Skin, 0.5f), side * 14);
         s.Shape.Box({side * 0.18f * h, y + 0.49f * h, front + 0.005f * h}, {size * h, size * h, 0.06f * h}, eye, eye);
     }
@@ -223,11 +223,10 @@ void Arm(Sculptor& s, int first, float side)
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1.f : 1.55f), x = side * b.ShoulderX;
     const float elbow = b.Shoulder - b.Upper, wrist = elbow - b.Fore, grip = b.Hand;
     const bool isPerson = s.Line.IsPerson(), isMachine = s.Line.plan == Plan::machine;
-    const Paint sleeve = isPerson || isMachine ? Shade(s.Top, 1.05f) : side < 0 && s.Has("torn") ? s.Skin : s.Top;
-    const Paint fore = isPerson    ? Shade(s.Top, 0.85f)
-                       : isMachine ? s.Main
-                                   : s.Skin,
-                glove = isPerson ? s.Boots : fore;
+    const bool isBare = !isPerson && side < 0 && s.Has("torn"); // an arm without its sleeve
+    const Paint shirt = isPerson && !s.Has("pads") ? Mix(s.Main, s.Dark, 0.12f) : s.Top;
+    const Paint sleeve = isBare ? s.Skin : Shade(shirt, isPerson || isMachine ? 1.05f : 1);
+    const Paint fore = isPerson ? Shade(shirt, 0.8f) : isMachine ? s.Main : s.Skin, glove = isPerson ? s.Boots : fore;
     const int sides = s.IsFine ? 6 : 4, up = first, low = first + 1, hand = first + 2;
     if (s.IsFine) {
         s.Shape.Loft(std::array{Ring{wrist - 0.01f * w, 0.042f * w, 0.045f * w, Shade(fore, 0.85f), 0, x, low},
@@ -309,7 +308,7 @@ void BuildBiped(Sculptor& s)
     Torso(s);
     for (const float side : {-1.f, 1.f}) {
         Arm(s, side < 0 ? ArmL : ArmR, side);
-        Leg(s, side < 0 ? ThighL : ThighR, side);
+        if (!s.Has("gown")) Leg(s, side < 0 ? ThighL : ThighR, side); // or knees would come through
     }
     HeadShape(s);
     AddGear(s);

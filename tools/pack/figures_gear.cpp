@@ -78,6 +78,11 @@ void Coat(Sculptor& s)
                    Ring{b.Shoulder + 0.012f * w, 0.212f * w * up, 0.126f * w * up, light, -0.02f * w, 0, Chest},
                    Ring{b.Neck + 0.02f * w, 0.1f * w * up, 0.09f * w * up, light, -0.02f * w, 0, Chest}},
         s.IsFine ? 8 : 6, 0.45f, false, false);
+    if (s.IsFine && s.Line.IsPerson()) // a belt, or its back would be one colour
+        s.Shape.Loft(
+            std::array{Ring{b.Waist + 0.045f * w, 0.196f * w, 0.145f * w, Shade(s.Dark, 0.8f), -0.02f * w, 0, Spine},
+                       Ring{b.Waist + 0.115f * w, 0.206f * w, 0.15f * w, s.Dark, -0.02f * w, 0, Spine}},
+            6, 0.7f, false, false);
     if (!s.IsFine) return;
     s.Shape.On(Chest);
     for (const float side : {-1.f, 1.f}) {
@@ -135,7 +140,7 @@ void Quiver(Sculptor& s)
     const float w = b.Wide;
     const Paint leather{122, 78, 52, 0}, feather = Shade(s.Main, 1.2f);
     s.Shape.On(Chest);
-    s.Shape.Stand({-0.04f * w, b.Chest - 0.06f * w, -0.19f * w}, engine::Euler(-8, 0, -24));
+    s.Shape.Stand({-0.04f * w, b.Chest - 0.06f * w, -0.16f * w}, engine::Euler(-8, 0, -24));
     s.Shape.Loft(std::array{Ring{0, 0.055f * w, 0.05f * w, Shade(leather, 0.7f)},
                             Ring{0.36f * w, 0.078f * w, 0.066f * w, leather},
                             Ring{0.4f * w, 0.085f * w, 0.072f * w, Shade(s.Main, 0.9f)}},

@@ -474,6 +474,40 @@ std::string WriteGltf(const ModelData& model)
     return out.str();
 }
 
+namespace {
+
+// One mesh, in metres, as the figure stands at rest: other tools like centimetres, and a mesh for each material.
+void Join(ModelData& model)
+{
+    if (model.Meshes.empty()) return;
+    engine::Pose rest, whole;
+    RestPose(model, rest);
+    ToModelSpace(model, rest, whole);
+    std::vector<Matrix> places;
+    for (size_t i = 0; i < whole.size(); ++i)
+        places.push_back(Matrix::Of(whole[i].Place, whole[i].Turn, whole[i].Scale) * model.Bones[i].FromModel);
+    MeshData all{model.Meshes.front().Name, "Figure", {}, {}};
+    for (const MeshData& mesh : model.Meshes) {
+        const auto first = uint32_t(all.Corners.size());
+        for (MeshCorner corner : mesh.Corners) {
+            Vec3 place, normal;
+            for (size_t i = 0; i < 4 && !places.empty(); ++i) {
+                const float weight = float(corner.Weights[i]) / 255;
+                place += places[corner.Bones[i]].Point(corner.Place) * weight;
+                normal += places[corner.Bones[i]].Direction(corner.Normal) * weight;
+            }
+            if (!places.empty()) corner.Place = place, corner.Normal = Normalize(normal);
+            all.Corners.push_back(corner);
+        }
+        for (const uint32_t corner : mesh.Triangles) all.Triangles.push_back(first + corner);
+    }
+    for (size_t i = 0; i < whole.size(); ++i)
+        model.Bones[i].FromModel = Matrix::Of(whole[i].Place, whole[i].Turn, whole[i].Scale).Inverse();
+    model.Meshes = {std::move(all)};
+}
+
+}
+
 ModelData ReadGltf(const std::string& bytes)
 {
     tinygltf::TinyGLTF loader;
@@ -497,6 +531,7 @@ ModelData ReadGltf(const std::string& bytes)
             reader.Mesh(model, file.nodes[i], file.nodes[i].skin < 0 ? reader.BoneOfNode[i] : -1);
     }
     for (const auto& animation : file.animations) reader.Clip(model, animation);
+    Join(model);
     return model;
 }
 

@@ -14,6 +14,7 @@ struct HeadSpace {
     }
     Vec3 Point(float x, float y, float z) const { return {x * H, Y + y * H, z * H}; }
     Vec3 Size(float x, float y, float z) const { return Vec3{x, y, z} * H; }
+    Paint Cloth() const { return S.Line.IsPerson() ? S.Main : Shade(S.Light, 1.05f); } // the dead's main one is skin
 };
 
 }
@@ -30,7 +31,7 @@ std::pair<int, int> Trail(Sculptor& s, int parent, Vec3 at, float length)
 void Hood(Sculptor& s)
 {
     const HeadSpace h{s};
-    const Paint main = s.Main, dark = Shade(s.Main, 0.72f), light = Shade(s.Main, 1.12f);
+    const Paint main = h.Cloth(), dark = Shade(main, 0.72f), light = Shade(main, 1.12f);
     s.Shape.On(Head);
     s.Shape.Loft(std::array{h.At(-0.12f, 0.42f, 0.4f, dark, -0.06f), h.At(0.12f, 0.5f, 0.47f, dark, -0.08f),
                             h.At(0.5f, 0.53f, 0.5f, main, -0.09f), h.At(0.82f, 0.48f, 0.48f, main, -0.09f),
@@ -50,7 +51,7 @@ void Hood(Sculptor& s)
 void Cap(Sculptor& s)
 {
     const HeadSpace h{s};
-    const Paint main = s.Main, light = Shade(s.Main, 1.12f), dark = Shade(s.Main, 0.7f);
+    const Paint main = h.Cloth(), light = Shade(main, 1.12f), dark = Shade(main, 0.7f);
     s.Shape.On(Head);
     s.Shape.Loft(std::array{h.At(0.66f, 0.48f, 0.49f, dark), h.At(0.74f, 0.49f, 0.5f, main),
                             h.At(0.98f, 0.4f, 0.41f, light), h.At(1.08f, 0.16f, 0.17f, light)},
@@ -63,7 +64,7 @@ void Cap(Sculptor& s)
 void Helmet(Sculptor& s)
 {
     const HeadSpace h{s};
-    const Paint main = s.Line.IsPerson() ? s.Main : Shade(s.Light, 1.05f);
+    const Paint main = h.Cloth();
     const Paint light = Shade(main, 1.15f), dark = Shade(main, 0.65f);
     s.Shape.On(Head);
     s.Shape.Loft(std::array{h.At(0.5f, 0.56f, 0.56f, dark, -0.04f), h.At(0.6f, 0.58f, 0.58f, main, -0.04f),
@@ -135,9 +136,10 @@ void Hair(Sculptor& s)
         s.Shape.Loft(std::array{h.At(0.3f, 0.4f, 0.3f, dark, -0.2f), h.At(0.56f, 0.49f, 0.42f, main, -0.11f),
                                 h.At(0.88f, 0.47f, 0.47f, main, -0.04f), h.At(1.08f, 0.26f, 0.3f, light, -0.06f)},
                      s.IsFine ? 8 : 6, 0.35f);
-    if (!s.IsFine) { // a tuft for the outline
-        for (const float x : {-0.2f, 0.16f})
-            s.Shape.Spike(h.Point(x, 0.98f, 0), h.Point(x * 2, 1.3f, -0.2f), 0.16f * h.H, main, light, 3);
+    if (!s.IsFine) { // a comb for the outline: two tufts would be ears
+        for (const float z : {0.3f, 0.02f, -0.28f})
+            s.Shape.Spike(h.Point(0, 0.94f, z), h.Point(0.05f, 1.36f - std::abs(z) * 0.3f, z - 0.2f), 0.17f * h.H,
+                          main, light, 3);
         return;
     }
     if (isLong) { // a fringe that falls to one side, a lock before each ear
@@ -155,8 +157,7 @@ void Hair(Sculptor& s)
     for (const auto& [x, y, z, up, out] :
          {std::array{-0.26f, 0.92f, 0.3f, 0.26f, 0.16f}, std::array{0.02f, 0.98f, 0.34f, 0.3f, 0.2f},
           std::array{0.28f, 0.9f, 0.3f, 0.22f, 0.14f}, std::array{-0.2f, 1.02f, 0.02f, 0.28f, -0.1f},
-          std::array{0.18f, 1.02f, 0.f, 0.3f, -0.12f}, std::array{0.f, 0.96f, -0.26f, 0.24f, -0.3f},
-          std::array{-0.3f, 0.8f, -0.28f, 0.14f, -0.26f}, std::array{0.3f, 0.8f, -0.28f, 0.14f, -0.26f}})
+          std::array{0.18f, 1.02f, 0.f, 0.3f, -0.12f}, std::array{0.f, 0.96f, -0.26f, 0.24f, -0.3f}})
         s.Shape.Spike(h.Point(x, y, z), h.Point(x * 1.35f, y + up, z + out), 0.2f * h.H, main, light, 4);
     for (const float side : {-1.f, 1.f})
         s.Shape.Box(h.Point(side * 0.45f, 0.54f, 0.1f), h.Size(0.07f, 0.26f, 0.14f), main, dark, 1.3f);

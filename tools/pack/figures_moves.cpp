@@ -1,6 +1,9 @@
 #include "pack/figures_moves.h"
 
+#include "engine/base/text.h"
+
 #include <algorithm>
+#include <cctype>
 
 namespace pack::figures {
 
@@ -78,9 +81,8 @@ void AddMotions(ModelData& model, const Figure& figure, const Motions& motions, 
             return std::find_if(moves.begin(), moves.end(), [&](const Move& move) { return move.Name == wanted; });
         };
         const auto from = find(other), to = find(name);
-        if (from == moves.end()) continue; // named by the check of the line
-        Move taken = *from;
-        taken.Name = name;
+        if (from == moves.end()) engine::Fail("there is no motion \"{0}\" for {1}", other, name);
+        const Move taken{name, from->Seconds, from->IsLoop, from->At};
         if (to == moves.end())
             moves.push_back(taken);
         else
@@ -88,7 +90,8 @@ void AddMotions(ModelData& model, const Figure& figure, const Motions& motions, 
     }
     const Animation animation(model, figure);
     for (const Move& move : moves) {
-        if (onlyClip.empty() || move.Name == onlyClip)
+        const bool isClip = std::isupper(uint8_t(move.Name[0])); // the others are only called by name
+        if (isClip && (onlyClip.empty() || move.Name == onlyClip))
             model.Clips.push_back(animation.Make(move.Name, move.Seconds, move.IsLoop, move.At));
     }
 }

@@ -20,6 +20,13 @@ public:
     virtual void Error(const std::string& file, int line, const std::string& text) = 0; // all are shown at the end
 };
 
+// "models/hands/Role1001.glb": Role1001
+inline std::string Stem(const std::string& file)
+{
+    const size_t begin = file.rfind('/') + 1;
+    return file.substr(begin, file.rfind('.') - begin);
+}
+
 struct Rule {
     const char* Folder;
     const char* Ending; // one job for each such file; empty: one job for the whole folder

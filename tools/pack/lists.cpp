@@ -7,16 +7,6 @@ namespace pack {
 
 using namespace engine;
 
-namespace {
-
-std::string Stem(const std::string& file)
-{
-    const size_t begin = file.rfind('/') + 1;
-    return file.substr(begin, file.rfind('.') - begin);
-}
-
-}
-
 // What the game loads at its start: to add a table or an interface package, add its file.
 void PackLists(Job& job)
 {

@@ -1,5 +1,6 @@
 #include "engine/base/assets.h"
 #include "pack/frame.h"
+#include "pack/named.h"
 #include "pack/portraits.h"
 
 #include <chrono>
@@ -42,7 +43,13 @@ int main(int count, char** arguments)
     }
     try {
         const auto began = std::chrono::steady_clock::now();
-        const pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, PackCode);
+        pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, PackCode);
+        const auto code =
+            std::filesystem::path(arguments[1]) / "../src/game"; // not there where only content is written
+        if (std::filesystem::is_directory(code)) {
+            for (std::string& error : pack::CheckNamed(code, arguments[1], arguments[2]))
+                packed.Errors.push_back(std::move(error));
+        }
         for (const std::string& error : packed.Errors) std::fprintf(stderr, "%s\n", error.c_str());
         const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - began;
         if (packed.Ran > 0 || packed.Removed > 0) {

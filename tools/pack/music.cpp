@@ -175,7 +175,16 @@ Stereo Perform(std::string_view text)
     for (Wave* wave : {&piece.Left, &piece.Right}) {
         for (size_t i = length; i < wave->size(); ++i) (*wave)[i - length] += (*wave)[i];
         wave->resize(length);
-        for (float& value : *wave) value = std::tanh(value * 1.1f) * 0.8f;
+    }
+    // All pieces are equally loud; what stands out bends.
+    constexpr float loudness = 0.14f;
+    double sum = 1e-9;
+    for (const Wave* wave : {&piece.Left, &piece.Right}) {
+        for (const float value : *wave) sum += double(value) * value;
+    }
+    const float factor = loudness / float(std::sqrt(sum / double(2 * length + 1)));
+    for (Wave* wave : {&piece.Left, &piece.Right}) {
+        for (float& value : *wave) value = std::tanh(value * factor * 1.15f) / 1.15f;
     }
     return piece;
 }
@@ -185,7 +194,7 @@ Stereo Perform(std::string_view text)
 void PackPiece(Job& job)
 {
     const std::string& file = job.Source();
-    const std::string name = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
+    const std::string name = Stem(file);
     if (job.Has("sounds/" + name + ".ogg"))
         return job.Write("Sounds/Music/" + name + ".ogg", job.Read("sounds/" + name + ".ogg"));
     try {

@@ -13,12 +13,6 @@ using namespace engine;
 
 namespace {
 
-std::string Stem(const std::string& file)
-{
-    const size_t begin = file.rfind('/') + 1;
-    return file.substr(begin, file.rfind('.') - begin);
-}
-
 void AppendJson(std::string& out, const Json& json)
 {
     switch (json.Is) {

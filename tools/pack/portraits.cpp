@@ -7,7 +7,9 @@
 #include "pack/table.h"
 
 #include <algorithm>
+#include <functional>
 #include <future>
+#include <memory>
 
 namespace pack {
 
@@ -16,17 +18,31 @@ using engine::Vec3;
 
 namespace {
 
-using Lines = std::map<std::string, figures::Figure>;
+// Whoever sits for a picture: by its line, or as somebody made it by hand.
+struct Studio {
+    using Read = std::function<std::string(const std::string& file)>;
+    std::map<std::string, figures::Figure> Lines;
+    std::map<std::string, std::string> ByHand; // its file's bytes
+    figures::Motions Motions;
 
-Lines ReadLines(const std::string& text)
-{
-    Lines lines;
-    for (const auto& [name, line] : engine::ParseJson(text).Members) {
-        std::vector<engine::Problem> problems; // told where the models are packed
-        ReadJson(line, lines[name], engine::Names::Known, &problems);
+    Studio(const Read& read, const std::vector<std::string>& files) : Motions(figures::Motions::Read(read))
+    {
+        for (const auto& [name, line] : engine::ParseJson(read("models/figures.json")).Members) {
+            std::vector<engine::Problem> problems; // told where the models are packed
+            ReadJson(line, Lines[name], engine::Names::Known, &problems);
+        }
+        for (const std::string& file : files) ByHand[Stem(file)] = read(file);
     }
-    return lines;
-}
+    bool Has(const std::string& name) const { return Lines.contains(name) || ByHand.contains(name); }
+    ModelData Model(const std::string& name, std::string_view clip, bool isAlone = false) const
+    {
+        const auto hand = ByHand.find(name);
+        if (hand != ByHand.end()) return figures::ReadGltf(hand->second);
+        figures::Figure line = Lines.at(name);
+        if (isAlone) line.crowd = false; // who is one of many in the street sits for his portrait alone
+        return figures::BuildFigure(name, line, Motions, clip);
+    }
+};
 
 Posed Pose(const ModelData& model, const std::string& clip, float share = 0.1f)
 {
@@ -132,25 +148,23 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
             wanted.push_back({name + "_gk", monster->AssetName, "", Cut::Whole, 120, 150});
         }
     }
-    Lines lines;
+    std::vector<std::string> files = job.List("models", ".glb");
+    for (const std::string& file : job.List("models", ".gltf")) files.push_back(file);
+    std::vector<std::future<SheetPicture>> drawn;
+    std::unique_ptr<const Studio> studio;
     try {
-        lines = ReadLines(job.Read("models/figures.json"));
-    } catch (const engine::JsonError&) {
+        studio = std::make_unique<Studio>([&](const std::string& file) { return job.Read(file); }, files);
+    } catch (const engine::JsonError&) { // told where the models are packed, like the mistakes of motions
         return;
     }
-    const auto motions = figures::Motions::Read([&](const std::string& file) { return job.Read(file); });
-    if (!motions.Check().empty()) return; // told there as well
-    std::vector<std::future<SheetPicture>> drawn;
+    if (!studio->Motions.Check().empty()) return;
     for (const Wanted& one : wanted) {
         const auto isThere = [&](const SheetPicture& picture) { return picture.Name == one.Name; };
-        if (!lines.contains(one.Figure) || std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
-        drawn.push_back(std::async(std::launch::async, [&lines, &motions, one] {
+        if (!studio->Has(one.Figure) || std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
+        drawn.push_back(std::async(std::launch::async, [&studio, one] {
             constexpr float Fine = 1.5f; // as pictures drawn from lines
-            figures::Figure line = lines.at(one.Figure);
-            line.crowd = false; // who is one of many in the street sits for his portrait alone
-            const ModelData figure = figures::BuildFigure(one.Figure, line, motions, "Idle");
-            ModelData held;
-            if (lines.contains(one.Held)) held = figures::BuildFigure(one.Held, lines.at(one.Held), motions);
+            const ModelData figure = studio->Model(one.Figure, "Idle", true);
+            const ModelData held = studio->Has(one.Held) ? studio->Model(one.Held, "") : ModelData();
             Picture picture = DrawPortrait(figure, "Idle", &held, one.How, int(float(one.Width) * Fine),
                                            int(float(one.Height) * Fine));
             return SheetPicture{one.Name, std::move(picture), float(one.Width), float(one.Height)};
@@ -165,23 +179,29 @@ Picture DrawAllFigures(const std::filesystem::path& content, bool isShapes)
     constexpr int Wide = 1440;
     static constexpr std::pair<std::string_view, float> Enlarged[] = {{"IronRam", 1.7f},
                                                                       {"ZB_Skeleton", 1.3f}}; // by class
-    const auto text = engine::ReadFile((content / "models/figures.json").string());
-    if (!text) engine::Fail("there is no {0}", (content / "models/figures.json").string());
-    const Lines lines = ReadLines(*text);
-    const auto motions = figures::Motions::Read(content);
+    std::vector<std::string> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(content / "models")) {
+        if (entry.path().extension() == ".glb" || entry.path().extension() == ".gltf")
+            files.push_back(entry.path().lexically_relative(content).generic_string());
+    }
+    const auto read = [&](const std::string& file) {
+        auto text = engine::ReadFile((content / file).string());
+        if (!text) engine::Fail("there is no {0}", (content / file).string());
+        return *text;
+    };
+    const Studio studio(read, files);
     struct Tile {
         Picture What;
         int Row;
     };
     std::vector<std::future<Tile>> tiles;
-    for (const auto& [name, line] : lines) {
+    for (const auto& [name, line] : studio.Lines) {
         if (line.plan == figures::Plan::thing) continue;
-        tiles.push_back(std::async(std::launch::async, [&lines, &motions, name, line, isShapes] {
+        tiles.push_back(std::async(std::launch::async, [&studio, name, line, isShapes] {
             const char* clip = line.IsPerson() ? "AimIdle" : "Walk";
-            const ModelData figure = figures::BuildFigure(name, line, motions, clip);
+            const ModelData figure = studio.Model(name, clip);
             const std::string weapon = line.IsPerson() ? "Weapon" + name.substr(4) + "0" : "";
-            ModelData held;
-            if (lines.contains(weapon)) held = figures::BuildFigure(weapon, lines.at(weapon), motions);
+            const ModelData held = studio.Has(weapon) ? studio.Model(weapon, "") : ModelData();
             const Posed posed = Pose(figure, clip);
             const Bounds body = BoundsOf(posed);
             const float metres =

@@ -98,7 +98,7 @@ Node Scenery::Lamps()
         lamp.Name = "Lamp" + std::to_string(lamps.In.size());
         lamp.At = place;
         lamp.Has.push_back({"Light", FieldsJson({{"kind", TextJson("Point")},
-                                                 {"colour", TextJson("#FFA552")},
+                                                 {"colour", TextJson("#FFB068")},
                                                  {"intensity", NumberJson(1.5f)},
                                                  {"range", NumberJson(12)}})});
         lamp.Has.push_back({"MultiLitsTag", FieldsJson({})});

@@ -1,7 +1,13 @@
+#include "pack/texts.h"
+
 #include "engine/app/text_row.h"
+#include "engine/gui/glyphs.h"
 #include "pack/tables.h"
 
+#include <algorithm>
 #include <deque>
+#include <ft2build.h>
+#include FT_FREETYPE_H
 #include <map>
 #include <set>
 
@@ -22,11 +28,61 @@ std::set<std::string> Places(std::string_view text)
     return places;
 }
 
+// Letters that no font of the interface can draw would be boxes.
+class Letters {
+public:
+    Letters()
+    {
+        FT_Init_FreeType(&m_Library);
+        for (const gui::FontFile& font : gui::FontFiles()) {
+            FT_Face face = nullptr; // one that is missing is told where the fonts are packed
+            if (FT_New_Face(m_Library, font.Installed, 0, &face) == 0) m_Faces.push_back(face);
+        }
+    }
+    ~Letters() { FT_Done_FreeType(m_Library); } // with its faces
+    Letters(const Letters&) = delete;
+
+    std::string Missing(std::string_view text)
+    {
+        for (size_t at = 0; at < text.size();) {
+            const size_t begin = at;
+            const int letter = Utf8Next(text, at);
+            if (letter < ' ' || m_Known.contains(letter)) continue;
+            const auto draws = [letter](FT_Face face) { return FT_Get_Char_Index(face, FT_ULong(letter)) != 0; };
+            if (!m_Faces.empty() && std::none_of(m_Faces.begin(), m_Faces.end(), draws))
+                return std::string(text.substr(begin, at - begin));
+            m_Known.insert(letter);
+        }
+        return "";
+    }
+
+private:
+    FT_Library m_Library = nullptr;
+    std::vector<FT_Face> m_Faces;
+    std::set<int> m_Known;
+};
+
+}
+
+void AddTextKeys(std::string_view lines, TextKeys& keys)
+{
+    for (const std::string_view line : Split(lines, '\n')) {
+        const auto cells = Split(line, '\t');
+        if (cells.size() > 1 && cells[0].empty()) keys.emplace(cells[1]);
+    }
+}
+
+TextKeys ReadTextKeys(Job& job)
+{
+    TextKeys keys;
+    for (const std::string& file : job.List("texts", ".tsv")) AddTextKeys(job.Read(file), keys);
+    return keys;
 }
 
 void PackTexts(Job& job)
 {
     constexpr const char* columns[] = {"#", "key", "English", "ChineseSimplified", "ChineseTraditional", "Korean"};
+    Letters letters;
     std::deque<TextRow> texts;
     std::map<std::string, std::string> known;
     for (const std::string& file : job.List("texts", ".tsv")) {
@@ -55,6 +111,13 @@ void PackTexts(Job& job)
             if (row.Key.empty()) job.Error(file, number, "key: a text without one");
             if (row.English.empty()) job.Error(file, number, row.Key + ": no English text");
             if (row.ChineseSimplified.empty()) job.Error(file, number, row.Key + ": no text in simplified Chinese");
+            for (const std::string* one :
+                 {&row.English, &row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
+                const std::string letter = letters.Missing(*one);
+                if (letter.empty()) continue;
+                job.Error(file, number, Format("{0}: no font can draw {1}", row.Key, letter));
+                break;
+            }
             for (const std::string* other : {&row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
                 if (other->empty() || Places(*other) == Places(row.English)) continue;
                 job.Error(file, number, Format("{0}: \"{1}\" has other places than the English", row.Key, *other));

@@ -1,9 +1,12 @@
 #include "engine/base/text.h"
 #include "engine/gui/glyphs.h"
 #include "engine/gui/package.h"
+#include "pack/effects.h"
+#include "pack/icons.h"
 #include "pack/job.h"
 #include "pack/portraits.h"
 #include "pack/sheet.h"
+#include "pack/texts.h"
 
 #include <pugixml.hpp>
 
@@ -17,30 +20,6 @@ namespace pack {
 using namespace engine;
 
 namespace {
-
-std::string Stem(const std::string& file)
-{
-    const size_t begin = file.rfind('/') + 1;
-    return file.substr(begin, file.rfind('.') - begin);
-}
-
-// Ids as effect tables write them: "10101-10103,10106".
-std::set<int> ReadIds(Job& job, const std::string& file)
-{
-    std::set<int> ids;
-    const std::string text = job.Read(file);
-    for (const std::string_view line : Split(text, '\n')) {
-        const auto cells = Split(line, '\t');
-        if (cells.size() < 2 || !cells[0].empty()) continue;
-        for (const std::string_view range : Split(cells[1], ',')) {
-            const size_t dash = range.find('-');
-            const auto first = gui::NumberOf(range.substr(0, dash));
-            const auto last = dash == range.npos ? first : gui::NumberOf(range.substr(dash + 1));
-            for (int id = int(first.value_or(0)); first && last && id <= int(*last); ++id) ids.insert(id);
-        }
-    }
-    return ids;
-}
 
 // What packages may refer to, looked up in content/.
 class Content : public gui::PackageSource {
@@ -65,28 +44,20 @@ public:
 
     bool HasText(const std::string& key) override
     {
-        if (m_Keys.empty()) {
-            for (const std::string& file : m_Job.List("texts", ".tsv")) {
-                const std::string text = m_Job.Read(file);
-                for (const std::string_view line : Split(text, '\n')) {
-                    const auto cells = Split(line, '\t');
-                    if (cells.size() > 1 && cells[0].empty()) m_Keys.emplace(cells[1]);
-                }
-            }
-        }
+        if (m_Keys.empty()) m_Keys = ReadTextKeys(m_Job);
         return m_Keys.contains(key);
     }
 
     bool HasEffect(int id) override
     {
         if (!m_Job.Has("effects/ui.tsv")) return true;
-        if (m_Effects.empty()) m_Effects = ReadIds(m_Job, "effects/ui.tsv");
+        if (m_Effects.empty()) m_Effects = ReadAllIds(m_Job, "effects/ui.tsv");
         return m_Effects.contains(id);
     }
 
 private:
     Job& m_Job;
-    std::set<std::string> m_Keys;
+    TextKeys m_Keys;
     std::set<int> m_Effects;
 };
 
@@ -116,6 +87,7 @@ void PackPictures(Job& job, const std::string& package)
         }
     }
     AddPortraits(job, package, pictures);
+    AddIcons(job, package, pictures);
     if (!pictures.empty()) job.Write("UI/" + package + ".pics", MakeSheet(std::move(pictures)));
 }
 

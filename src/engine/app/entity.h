@@ -1,13 +1,12 @@
 #pragma once
+#include "engine/base/lists.h"
 #include "engine/base/loading.h"
 #include "engine/base/spelled.h"
 #include "engine/world/object.h"
 
-#include <deque>
 #include <map>
 #include <memory>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 namespace engine {
@@ -53,12 +52,13 @@ protected:
     Scope m_Scope; // from show to hide
 
 private:
-    int m_Id = 0;
+    using PoolKey = std::pair<engine::Name, engine::Name>; // asset and class
+    int m_Id = 0, m_Place = -1;
     bool m_IsHiding = false;
     const EntityKind* m_Kind = nullptr;
-    std::string m_Pool; // asset and class
+    PoolKey m_Pool{};
     Ref<Entity> m_Parent;
-    std::vector<Ref<Entity>> m_Attached;
+    PooledVector<Ref<Entity>> m_Attached;
     std::shared_ptr<EntityData> m_Data;
     friend class Entities;
 };
@@ -69,14 +69,15 @@ struct EntityShown { // an event: the entity stands there and OnShow has run
 };
 
 struct EntityClass {
-    std::string Name;
+    engine::Name Name;
     const EntityKind* Kind;
     std::unique_ptr<Entity> (*Make)();
 
     template <class T>
     static EntityClass Of()
     {
-        return {TypeName<T>(), &T::Kind, [] { return std::unique_ptr<Entity>(std::make_unique<T>()); }};
+        static const engine::Name name{TypeName<T>()};
+        return {name, &T::Kind, [] { return std::unique_ptr<Entity>(std::make_unique<T>()); }};
     }
 };
 
@@ -88,8 +89,8 @@ public:
     {
         Add(EntityClass::Of<T>());
     }
-    void Add(EntityClass one) { m_Classes[one.Name] = one; }
-    const EntityClass* Find(std::string_view name) const; // a leading "GameMain." is dropped
+    void Add(EntityClass one) { m_Classes[one.Name.Text()] = one; }
+    const EntityClass* Find(std::string_view name) const; // or none
 
 private:
     std::map<std::string, EntityClass, std::less<>> m_Classes;
@@ -146,11 +147,17 @@ private:
     void Show(Wanted& wanted);
     void Hide(Entity& entity, bool isShutdown);
 
-    std::deque<Wanted> m_Wanted;
-    std::vector<Entity*> m_Shown; // in the order of showing; gaps until the next update
-    std::unordered_map<int, Entity*> m_ById;
-    std::unordered_map<std::string, std::deque<Spare>> m_Spare;
-    bool m_HasGaps = false;
+    struct PoolHash {
+        size_t operator()(const Entity::PoolKey& key) const
+        {
+            return size_t(key.first.Number()) << 32 ^ size_t(key.second.Number());
+        }
+    };
+
+    PooledDeque<Wanted> m_Wanted;
+    GuestList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
+    PooledMap<int, Entity*> m_ById;
+    PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;
 };
 
 }

@@ -1,4 +1,7 @@
 #pragma once
+#include "engine/base/pool.h"
+#include "engine/base/spelled.h"
+
 #include <cstddef>
 #include <functional>
 #include <type_traits>
@@ -19,7 +22,7 @@ protected:
     void EndLife();
 
 private:
-    struct Life {
+    struct Life : Pooled {
         int References = 1;
         bool Over = false;
     };
@@ -80,11 +83,11 @@ private:
     friend class Ref;
 };
 
-[[noreturn]] void FailReadingNone(const char* type);
+[[noreturn]] void FailReadingNone(const std::string& type);
 template <class T>
 T* Ref<T>::ReadNone()
 {
-    FailReadingNone(__PRETTY_FUNCTION__);
+    FailReadingNone(TypeName<T>());
 }
 
 }

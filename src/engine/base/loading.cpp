@@ -12,7 +12,7 @@ const std::string& Loading::Reason() const
     return m_State ? m_State->Reason : none;
 }
 
-Answer::Answer() : m_Shared(std::make_shared<Shared>()) {}
+Answer::Answer() : m_Shared(MakePooled<Shared>()) {}
 
 Answer::Shared::~Shared()
 {

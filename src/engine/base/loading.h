@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/base/pool.h"
+
 #include <functional>
 #include <memory>
 #include <string>
@@ -41,7 +43,7 @@ public:
 
 private:
     struct Shared {
-        std::shared_ptr<detail::LoadState> State = std::make_shared<detail::LoadState>();
+        std::shared_ptr<detail::LoadState> State = MakePooled<detail::LoadState>();
         ~Shared();
     };
     void Give(bool isGood, std::string reason) const;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "engine/base/text.h"
 
 #include <memory>
@@ -12,8 +13,10 @@ namespace engine {
 // Keeps the order of insertion, through a save and a load too. Entries stay where they are until they are removed.
 template <class K, class V>
 class OrderedMap {
-    using Entry = std::pair<const K, V>;
-    using Entries = std::vector<std::unique_ptr<Entry>>;
+    struct Entry : std::pair<const K, V>, Pooled {
+        using std::pair<const K, V>::pair;
+    };
+    using Entries = PooledVector<std::unique_ptr<Entry>>;
 
     template <class Inner, class E>
     struct Iterator {
@@ -96,7 +99,7 @@ public:
 
 private:
     Entries m_Entries;
-    std::unordered_map<K, Entry*> m_Places;
+    PooledMap<K, Entry*> m_Places;
 };
 
 }

@@ -1,5 +1,10 @@
 #pragma once
 #include <cstddef>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <unordered_map>
+#include <vector>
 
 namespace engine {
 
@@ -11,5 +16,30 @@ struct Pooled {
     static void* operator new(size_t size) { return TakePooled(size); }
     static void operator delete(void* memory, size_t size) { GivePooled(memory, size); }
 };
+
+template <class T>
+struct PoolAllocator {
+    using value_type = T;
+    PoolAllocator() = default;
+    template <class U>
+    PoolAllocator(const PoolAllocator<U>&)
+    {}
+    T* allocate(size_t n) { return static_cast<T*>(TakePooled(n * sizeof(T))); }
+    void deallocate(T* memory, size_t n) { GivePooled(memory, n * sizeof(T)); }
+    bool operator==(const PoolAllocator&) const { return true; }
+};
+
+template <class T, class... Args>
+std::shared_ptr<T> MakePooled(Args&&... args) // make_shared for what a battle makes in every step
+{
+    return std::allocate_shared<T>(PoolAllocator<T>(), std::forward<Args>(args)...);
+}
+
+template <class T>
+using PooledVector = std::vector<T, PoolAllocator<T>>;
+template <class T>
+using PooledDeque = std::deque<T, PoolAllocator<T>>;
+template <class K, class V, class Hash = std::hash<K>, class Equal = std::equal_to<K>>
+using PooledMap = std::unordered_map<K, V, Hash, Equal, PoolAllocator<std::pair<const K, V>>>;
 
 }

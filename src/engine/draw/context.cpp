@@ -10,11 +10,13 @@
 namespace engine {
 
 namespace {
+constexpr Vec2 PhoneSize{720, 1440};
+
 // The one window of the program; see the header for why it is no service.
 struct Window {
     SDL_Window* Handle = nullptr;
     SDL_GLContext Context = nullptr;
-    Vec2 Size{720, 1440};
+    Vec2 Size = PhoneSize;
     DrawState State;
     bool IsStateKnown = false;
     ~Window() { CloseWindow(); }
@@ -29,7 +31,8 @@ uint32_t UsedProgram = 0;
 
 bool OpenWindow(const WindowOptions& options)
 {
-    window.Size = {float(options.Width), float(options.Height)};
+    const Vec2 size{float(options.Width), float(options.Height)};
+    window.Size = size;
     if (window.Context) {
         SDL_SetWindowSize(window.Handle, options.Width, options.Height);
         return true;
@@ -52,6 +55,7 @@ bool OpenWindow(const WindowOptions& options)
     if (!window.Context) {
         Log(Level::Warning, "no display: {0}", SDL_GetError());
         CloseWindow();
+        window.Size = size;
         return false;
     }
     SDL_GL_SetSwapInterval(1);
@@ -64,6 +68,8 @@ void CloseWindow()
     if (window.Context) SDL_GL_DeleteContext(window.Context);
     if (window.Handle) SDL_DestroyWindow(window.Handle);
     window.Context = nullptr, window.Handle = nullptr;
+    window.Size = PhoneSize; // the next run without one starts from there
+    detail::Drawn = 0;
 }
 
 bool HasDisplay() { return window.Context != nullptr; }
@@ -120,7 +126,7 @@ void SetDrawState(const DrawState& state)
     glDepthMask(state.Depth == Depth::Write || state.Depth == Depth::WriteOnly);
     const GLboolean hasColour = state.Depth != Depth::WriteOnly;
     glColorMask(hasColour, hasColour, hasColour, hasColour);
-    glDepthFunc(GL_LEQUAL);
+    glDepthFunc(state.Depth == Depth::Behind ? GL_GREATER : GL_LEQUAL);
     enable(GL_CULL_FACE, state.Cull != Cull::None);
     glCullFace(state.Cull == Cull::Front ? GL_FRONT : GL_BACK);
     window.State = state, window.IsStateKnown = true;

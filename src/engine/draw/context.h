@@ -30,7 +30,8 @@ struct PixelRect {
 
 // How the next draw calls write into the picture.
 enum class Blend { None, Alpha, Premultiplied, Add, Multiply };
-enum class Depth { None, Test, Write, WriteOnly }; // Write tests too; WriteOnly leaves the colours alone
+// Write tests too; WriteOnly leaves the colours alone; Behind draws only where something stands before it.
+enum class Depth { None, Test, Write, WriteOnly, Behind };
 enum class Cull { None, Back, Front };
 struct DrawState {
     engine::Blend Blend = engine::Blend::None;

@@ -143,6 +143,17 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
     item.What->Corners().Draw();
 }
 
+void DrawList::DrawHidden()
+{
+    static const Name hidden{"Hidden"}, figure{"Figure"};
+    const ShaderInfo& shader = *FindShader(hidden);
+    SetDrawState(shader.State);
+    for (const int i : m_Order) {
+        const Item& item = m_Items[size_t(i)];
+        if (item.What && item.Look->Info().Is == figure) DrawMesh(item, shader, shader.Kind);
+    }
+}
+
 void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
 {
     if (!HasDisplay()) return;
@@ -182,13 +193,18 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         m_FlatGeometry->SetIndices(m_Indices);
     }
 
+    static const Name showsHidden{"ShowsHidden"};
     int drawn = 0;
-    bool isSolid = true;
+    bool isSolid = true, isScenery = true;
     for (size_t k = 0; k < m_Order.size();) {
         const Item& item = m_Items[size_t(m_Order[k])];
         if (isSolid && item.Queue >= 3000) {
             isSolid = false;
             if (afterSolid) afterSolid();
+        }
+        if (isScenery && item.Queue > 2009) {
+            isScenery = false;
+            if (!other && The<Shaders>().IsOn(showsHidden)) DrawHidden();
         }
         const ShaderInfo& shader = other ? *other : item.Look->Info();
         if (item.What) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/math.h"
 #include "engine/base/name.h"
+#include "engine/base/pool.h"
 #include "engine/draw/texture.h"
 
 #include <concepts>
@@ -51,14 +52,14 @@ public:
     auto end() const { return m_All.end(); }
 
 private:
-    std::vector<std::pair<Name, Value>> m_All;
+    PooledVector<std::pair<Name, Value>> m_All;
 };
 
 // How a surface looks: a shader and its values. Values that the shader does not know are kept for the next one.
 class Material {
 public:
     static std::shared_ptr<Material> Make(Name shader); // none when there is no such shader
-    std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
+    std::shared_ptr<Material> Copy() const { return MakePooled<Material>(*this); }
 
     bool Has(Name property) const;
     void Set(Name property, const Value& value);

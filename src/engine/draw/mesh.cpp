@@ -116,19 +116,52 @@ Geometry& Mesh::Crowd() const
     return *m_Crowd;
 }
 
-std::span<const MeshRef> Meshes::Of(const Asset<ModelData>& model)
+MeshData Coarser(const MeshData& mesh, float size)
+{
+    // Corners of different bones stay apart: an arm must not grow into the side that it touches at rest.
+    std::map<std::array<int, 4>, Vec3> places;
+    const auto placeOf = [&](const MeshCorner& corner) {
+        if (corner.Colour[3] > 0) return corner.Place;
+        const auto cell = [size](float f) { return int(std::floor(f / size + 0.5f)); };
+        const std::array key{cell(corner.Place.X), cell(corner.Place.Y), cell(corner.Place.Z), int(corner.Bones[0])};
+        return places.emplace(key, corner.Place).first->second;
+    };
+    MeshData coarse = mesh;
+    coarse.Corners.clear(), coarse.Triangles.clear();
+    std::vector<uint32_t> numbers(mesh.Corners.size(), uint32_t(-1));
+    for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
+        const auto corner = [&](size_t k) -> const MeshCorner& { return mesh.Corners[mesh.Triangles[i + k]]; };
+        const Vec3 a = placeOf(corner(0)), b = placeOf(corner(1)), c = placeOf(corner(2));
+        if (a == b || b == c || c == a) continue;
+        for (size_t k = 0; k < 3; ++k) {
+            uint32_t& number = numbers[mesh.Triangles[i + k]];
+            if (number == uint32_t(-1)) {
+                number = uint32_t(coarse.Corners.size());
+                coarse.Corners.push_back(corner(k));
+                coarse.Corners.back().Place = placeOf(corner(k));
+            }
+            coarse.Triangles.push_back(number);
+        }
+    }
+    return coarse;
+}
+
+std::span<const MeshRef> Meshes::Of(const Asset<ModelData>& model, int level)
 {
     if (!model) return {};
     Made& made = m_Made[model.Get()];
-    if (!made.Model) {
-        made.Model = model;
-        for (const MeshData& data : model->Meshes) {
-            // The model lives as long as its meshes do.
-            const auto owner = std::make_shared<Asset<ModelData>>(model);
-            made.Parts.push_back(std::make_shared<Mesh>(std::shared_ptr<const MeshData>(owner, &data)));
-        }
+    made.Model = model;
+    auto& parts = made.Parts[level];
+    if (!parts.empty()) return parts;
+    static constexpr float sizes[Levels]{0, 0.05f, 0.13f};
+    for (const MeshData& data : model->Meshes) {
+        // The model lives as long as its meshes do.
+        const auto owner = std::make_shared<Asset<ModelData>>(model);
+        const std::shared_ptr<const MeshData> whole(owner, &data);
+        parts.push_back(std::make_shared<Mesh>(
+            level == 0 ? whole : std::make_shared<const MeshData>(Coarser(data, sizes[level]))));
     }
-    return made.Parts;
+    return parts;
 }
 
 const MeshRef& Meshes::Quad()

@@ -34,7 +34,9 @@ using MeshRef = std::shared_ptr<Mesh>;
 struct CrowdInstance {
     Vec4 Rows[3];                             // its place in the world
     float Frame = -1, Before = -1, Blend = 1; // of the baked bones; Before −1: nothing to blend with
-    float Frozen = 0, Blood = 0, Glow = 0;    // Glow: how fast it blinks; below 0 the white flash of a hit
+    float Frozen = 0;
+    float Blood = 0; // its pattern, below 1; 1 more: it has fallen, its eyes are out
+    float Glow = 0;  // how fast it blinks; below 0 the white flash of a hit
     float Variant = 0, Index = 0;
 
     void SetPlace(const Matrix& m)
@@ -46,15 +48,20 @@ struct CrowdInstance {
 };
 static_assert(sizeof(CrowdInstance) == 80);
 
+// Corners within `size` metres become one and what has no area any more goes; what shines stays as it is.
+MeshData Coarser(const MeshData& mesh, float size);
+
 // The meshes of models, made once for all that show them.
 class Meshes {
 public:
-    std::span<const MeshRef> Of(const Asset<ModelData>& model); // none until it is loaded
-    const MeshRef& Quad();                                      // 1 × 1 on the ground
+    static constexpr int Levels = 3; // of detail: whole, for the battle's distance, for far away
+
+    std::span<const MeshRef> Of(const Asset<ModelData>& model, int level = 0); // none until it is loaded
+    const MeshRef& Quad();                                                     // 1 × 1 on the ground
 private:
     struct Made {
         Asset<ModelData> Model;
-        std::vector<MeshRef> Parts;
+        std::vector<MeshRef> Parts[Levels]; // each made when it is first seen
     };
     std::unordered_map<const ModelData*, Made> m_Made;
     MeshRef m_Quad;

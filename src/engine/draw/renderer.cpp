@@ -32,6 +32,8 @@ const MaterialRef& Renderer::Shared(int slot) const
 void Renderer::SetShared(MaterialRef material, int slot)
 {
     if (slot < 0) return;
+    if (!material && slot < Slots()) return; // its shader is missing: the former look stays
+    if (!material) material = m_Slots.empty() ? Material::Make("Scenery") : m_Slots.front().Shared;
     if (slot >= Slots()) m_Slots.resize(size_t(slot) + 1, m_Slots.empty() ? Slot{} : m_Slots.front());
     m_Slots[size_t(slot)] = {std::move(material), nullptr};
 }

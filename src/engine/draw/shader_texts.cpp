@@ -164,8 +164,8 @@ vec3 SunLight(vec3 place, vec3 normal)
     // A low sun still warms the street; at night the lamps have the word.
     float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * SunShare(place, normal);
     sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
-    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.5 + 0.06);
-    return light * (1.0 - 0.22 * NightON) + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
+    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06);
+    return light * (1.0 - 0.3 * NightON) + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
 }
 
 struct LampLight {
@@ -203,14 +203,14 @@ float Puddle(vec2 p)
     return sin(p.x * 1.1 + 1.7 * sin(p.y * 0.73 + 1.0)) + sin(p.y * 1.9 + 1.5 * sin(p.x * 0.61 + 2.0));
 }
 
-// What lies flat and wet shows the sky, and the lamps as streaks.
+// What lies flat and wet shows the sky, and the lamps as streaks. Nothing here is brighter than who walks on it.
 vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
 {
-    float depth = Puddle(place.xz), water = smoothstep(1.76, 1.78, depth);
+    float depth = Puddle(place.xz), water = smoothstep(1.84, 1.86, depth);
     float roofs = smoothstep(0.0, 0.04, sin(place.x * 0.9 + place.z * 1.7) - 0.2);    // in the mirror, beside the sky
-    vec3 mirror = mix(Ambient.rgb * 0.55, Sky.rgb * 0.74, smoothstep(0.08, 0.3, Lum(colour))) * (1.0 - 0.2 * roofs);
-    colour *= 1.0 - 0.3 * smoothstep(1.5, 1.76, depth);
-    return mix(colour, colour * (0.3 + 0.4 * NightON) + mirror, water * 0.85) + streaks * (0.1 + 0.9 * water);
+    vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.8, 0.98, 1.25), Sky.rgb, 0.25) * (0.6 - 0.15 * roofs);
+    colour *= 1.0 - 0.08 * smoothstep(1.6, 1.84, depth);
+    return mix(colour, colour * (0.65 + 0.25 * NightON) + mirror * min(Lum(colour) * 1.9, 0.5), water) + streaks * (0.1 + 0.9 * water);
 }
 
 vec3 InFog(vec3 colour, vec3 place)
@@ -268,18 +268,20 @@ void main()
     vec3 base = Colour.rgb * mix(vec3(1.0), _Color.rgb, _Color.a) * (1.0 - 0.24 * _IsFigure); // white cloth has folds
     float glow = Colour.a * _Glow;
 #ifdef BAKED
-    float own = fract(sin(Crowd.y * 917.3) * 43.7);
+    float spots = fract(Crowd.y), fallen = step(1.0, Crowd.y);
+    float own = fract(sin(spots * 917.3) * 43.7);
     base *= 0.9 + 0.22 * own;
     // What is not skin is dyed: nobody dressed for this together.
     float cloth = 1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b));
     vec3 dye = own < 0.25 ? vec3(0.75, 0.98, 1.3) : own < 0.45 ? vec3(1.1, 1.06, 0.8)
              : own < 0.65 ? vec3(1.15, 0.93, 0.9) : own < 0.85 ? vec3(1.2, 1.15, 1.1) : vec3(0.8, 1.05, 1.05);
     base = mix(base, Lum(base) * dye * 1.15, cloth * 0.65);
-    float ink = smoothstep(0.74, 0.78, Noise(Local * 7.0 + Crowd.y * 40.0)) * step(0.001, Crowd.y);
-    base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6);
+    float ink = smoothstep(0.74, 0.78, Noise(Local * 7.0 + spots * 40.0)) * step(0.001, spots);
+    base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6) * (1.0 - 0.4 * fallen);
     if (Crowd.w > 0.0) base = mix(base, base.gbr, 0.5 * fract(Crowd.w * 0.37));
     if (Crowd.x > 0.5) base = mix(vec3(Lum(base)), vec3(0.62, 0.86, 1.0), 0.55) * 1.15;
     if (Crowd.z > 0.0) glow = max(glow, 0.0) * (0.5 + 0.5 * sin(Eye.w * 12.0 * Crowd.z));
+    glow *= 1.0 - fallen;
 #endif
 #ifndef BAKED
     if (DECAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) base = mix(base, base * 0.55, Trace(Place));
@@ -294,7 +296,7 @@ void main()
     vec3 sun = SunLight(Place, normal);
     vec3 sunlit = base * mix(sun, vec3(Lum(sun)), 0.7 * _IsFigure);
     // By moonlight one sees little colour, but for what matters.
-    if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.86, 0.98, 1.28), 0.5 * NightON);
+    if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.88, 0.99, 1.2), 0.65 * NightON);
     // Where a lamp shines, the eye no longer sees the moon: its pool stays warm.
     LampLight lamplight = LampsLight(Place, normal, view);
     vec3 lamps = lamplight.On * (1.0 - 0.4 * _IsFigure);
@@ -355,13 +357,16 @@ void main() { Fragment = vec4(InFog(_OutlineCol.rgb, Place), 1.0); }
 const char* const GhostText = R"(
 in vec3 Place;
 in vec3 Normal;
+in vec4 Colour;
 out vec4 Fragment;
-uniform vec4 _Ramp;
+uniform vec4 _Ramp;    // as strong as its alpha
 uniform float _ShadowAlpha;
 void main()
 {
+    if (Place.y < 0.25) discard;    // what the ground covers stays covered
     float edge = 1.0 - abs(dot(normalize(Normal), normalize(Eye.xyz - Place)));
-    Fragment = vec4(mix(_Ramp.rgb, vec3(1.0), edge * edge * 0.6), 1.0) * _ShadowAlpha * (0.45 + 0.75 * edge);
+    vec3 colour = mix(mix(Colour.rgb, _Ramp.rgb, _Ramp.a), vec3(1.0), edge * edge * 0.6);
+    Fragment = vec4(colour, 1.0) * min(_ShadowAlpha * (0.45 + 0.75 * edge), 1.0);
 }
 )";
 
@@ -487,7 +492,7 @@ const std::map<std::string, std::string> PictureTexts = {
                "    vec3 dark = Ambient.rgb / max(dot(Ambient.rgb, vec3(0.3, 0.59, 0.11)), 0.01);\n"
                "    colour *= mix(mix(vec3(1.0), dark, 0.5 - 0.45 * NightON), mix(vec3(1.0), bright, 0.5 - 0.5 * "
                "NightON), smoothstep(0.08, 0.45, lum));\n"
-               "    colour = mix(vec3(lum), colour, 1.06 + 0.2 * NightON);\n"
+               "    colour = mix(vec3(lum), colour, 1.12);\n"
                "    colour = clamp(colour * 0.97 + Ambient.rgb * 0.04, 0.0, 1.0);\n"
                "    colour = mix(colour, colour * colour * (3.0 - 2.0 * colour), 0.45);\n"
                "    vec2 side = (Uv - vec2(0.5, 0.56)) * vec2(1.0, 0.85);\n"

@@ -32,6 +32,12 @@ const std::vector<ShaderInfo>& List()
          {Blend::Premultiplied, Depth::Test, Cull::Back},
          3010,
          {{"_Ramp", Color{0, 0, 1, 1}}, {"_ShadowAlpha", 0.5f}}},
+        // What is seen of a figure behind a house, while "ShowsHidden" is on.
+        {"Hidden",
+         Pass::Ghost,
+         {Blend::Premultiplied, Depth::Behind, Cull::Back},
+         2009,
+         {{"_Ramp", none}, {"_ShadowAlpha", 1.9f}}},
         {"ProjectorShadow/ShadowCaster", Pass::Silhouette, solid, 2000, {}},
         {"Picture",
          Pass::Flat,

@@ -25,11 +25,11 @@ private:
         bool HasBegun = false, IsOver = false;
         Color From[8]; // of its changes
     };
-    struct Run {
+    struct Run : Pooled {
         Ref<Widget> Owner;
         const MotionPlan* Plan;
         float Time = 0;
-        std::vector<Step> Steps;
+        PooledVector<Step> Steps;
         Handler Done;
         bool IsOver = false;
     };

@@ -76,7 +76,7 @@ void Widget::DrawSelf(Painter& painter, const Frame& frame, const Skin& skin)
         const float width = m_Size.X * m_Amount;
         if (width >= 1)
             painter.DrawShape(frame, {}, {width, m_Size.Y}, radius, skin.Skew, skin.Top * m_Color,
-                              skin.Bottom * m_Color);
+                              skin.Bottom * m_Color, m_Props->HasSheen);
     } else if (!m_Node->Hole.empty() && Find(m_Node->Hole) && Find(m_Node->Hole)->IsVisible()) {
         const Widget& hole = *Find(m_Node->Hole);
         const Vec2 half = Vec2{hole.Width(), hole.Height()} * 0.5f;
@@ -154,10 +154,14 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         picture.Round = gui.Pictures().Rounds();
     }
     if (!picture.Shown.Page) return;
-    // It keeps its proportions; its amount shows it from the left.
+    // It keeps its proportions, and covers the window where it reaches to its edges; its amount shows it from the
+    // left.
     Vec2 size = m_Size, units = picture.Shown.Units;
-    if (units.X > 0 && units.Y > 0) size = units * std::min(m_Size.X / units.X, m_Size.Y / units.Y);
-    const Vec2 corner = (m_Size - size) * 0.5f;
+    if (units.X > 0 && units.Y > 0) {
+        const auto [narrow, wide] = std::minmax({m_Size.X / units.X, m_Size.Y / units.Y});
+        size = units * (m_Node->Bleeds ? wide : narrow);
+    }
+    const Vec2 corner{(m_Size.X - size.X) / 2, (m_Size.Y - size.Y) / (m_Node->Bleeds ? 1 : 2)}; // the ground stays
     PictureRef shown = picture.Shown;
     shown.Right = Lerp(shown.Left, shown.Right, m_Amount);
     size.X *= m_Amount;

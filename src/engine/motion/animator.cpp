@@ -318,6 +318,8 @@ void Animator::Advance(Layer& layer, float elapsed)
         if (!isHeard) return;
         if (rounds <= 0) return Tell(clip, first, playing.Phase);
         Tell(clip, first, 2);
+        // A clip shorter than the step has whole rounds in between.
+        for (float round = 1; round < rounds && layer.Now.Is == playing.Is; ++round) Tell(clip, -1, 2);
         if (layer.Now.Is == playing.Is) Tell(clip, -1, playing.Phase);
     };
     if (layer.FadeLeft > 0) move(layer.Before, false);
@@ -421,25 +423,12 @@ void Animator::MakePose()
     ++m_Poses;
 }
 
-void Animators::Remove(Animated& one)
-{
-    const auto place = std::find(m_Live.begin(), m_Live.end(), &one);
-    if (place == m_Live.end()) return;
-    if (m_IsStepping)
-        *place = nullptr;
-    else
-        m_Live.erase(place);
-}
-
 void Animators::Step()
 {
     const float elapsed = The<Clock>().Elapsed();
-    m_IsStepping = true;
-    for (size_t i = 0, count = m_Live.size(); i < count; ++i) { // one that begins in here has its first step next time
-        if (Animated* one = m_Live[i]; one && !one->IsByHand()) Guard("an animation", [&] { one->Animate(elapsed); });
-    }
-    m_IsStepping = false;
-    std::erase(m_Live, nullptr);
+    m_Live.Each([&](Animated& one) {
+        if (!one.IsByHand()) Guard("an animation", [&] { one.Animate(elapsed); });
+    });
 }
 
 }

@@ -3,19 +3,21 @@
 #include "engine/base/scope.h"
 #include "engine/world/object.h"
 
+#include <map>
+
 namespace engine {
 
 // A cut scene as it is written: named tracks, each with the object that it moves.
 struct TimelineData {
     struct Key {
         float Time = 0;
-        std::vector<float> Values; // a place, or a turn in degrees
+        std::vector<float> Values; // a place, a turn in degrees, or how slow the game runs until the film ends
         std::string Text;          // a clip, a sound, an operation, a signal
         float Seconds = 0;         // how long it is on; of a clip, its fade
         bool IsOn = true;
         void Fields(Archive& a);
     };
-    enum class Kind { Clip, Active, Place, Turn, Scale, Sound, Particles, Call, Signal, Pause };
+    enum class Kind { Clip, Active, Place, Turn, Scale, Sound, Particles, Call, Signal, Pause, Slow };
     struct Track {
         std::string Name, Object; // Object: a path from the timeline's own object; it may be bound later
         Kind Does = Kind::Clip;
@@ -29,9 +31,9 @@ struct TimelineData {
     void Fields(Archive& a);
     static std::shared_ptr<TimelineData> Read(const std::string& name, std::string_view bytes);
 };
-constexpr std::array<std::string_view, 10> EnumNames(TimelineData::Kind)
+constexpr std::array<std::string_view, 11> EnumNames(TimelineData::Kind)
 {
-    return {"clip", "active", "place", "turn", "scale", "sound", "particles", "call", "signal", "pause"};
+    return {"clip", "active", "place", "turn", "scale", "sound", "particles", "call", "signal", "pause", "slow"};
 }
 
 // Runs in steps, on real time in frames. What it moved stays as the last moment left it.
@@ -51,9 +53,20 @@ public:
 
     std::vector<std::string> TrackNames() const;
     void Bind(engine::Name track, SceneObject* target); // the first track of that name counts
-    void WhenPlayed(Scope& scope, std::function<void()> call);
-    void WhenStopped(Scope& scope, std::function<void()> call); // once for each play
-    void OnSignal(Scope& scope, engine::Name signal, std::function<void()> call);
+    void WhenPlayed(Scope& scope, std::function<void()> call, const Place& place = Place::current())
+    {
+        m_Played.Add(scope, std::move(call), place);
+    }
+    void WhenStopped(Scope& scope, std::function<void()> call,
+                     const Place& place = Place::current()) // once for each play
+    {
+        m_Stopped.Add(scope, std::move(call), place);
+    }
+    void OnSignal(Scope& scope, engine::Name signal, std::function<void()> call,
+                  const Place& place = Place::current())
+    {
+        m_Signals[signal].Add(scope, std::move(call), place);
+    }
     Scope& PlayScope() { return m_Play; } // ends with this play: slow motion and the like
 
     void Fields(Archive& a) override;
@@ -64,13 +77,6 @@ public:
     void OnDisable() override;
 
 private:
-    struct Listener {
-        int Id;
-        engine::Name Signal;
-        std::function<void()> Call;
-    };
-    void Listen(std::vector<Listener>& list, Scope& scope, engine::Name signal, std::function<void()> call);
-    void Tell(const std::vector<Listener>& list, engine::Name signal = {});
     void Advance(float elapsed);
     void Show(float from, float to);
 
@@ -79,8 +85,8 @@ private:
     float m_Time = 0;
     Asset<TimelineData> m_Film;
     std::vector<Ref<SceneObject>> m_Bound;
-    std::vector<Listener> m_Played, m_Stopped, m_Signals;
-    int m_LastListener = 0;
+    Hearers m_Played, m_Stopped;
+    std::map<engine::Name, Hearers> m_Signals;
     Scope m_Play;
 };
 

@@ -74,18 +74,6 @@ private:
 
 void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);
 
-template <class T>
-struct PoolAllocator {
-    using value_type = T;
-    PoolAllocator() = default;
-    template <class U>
-    PoolAllocator(const PoolAllocator<U>&)
-    {}
-    T* allocate(size_t n) { return static_cast<T*>(TakePooled(n * sizeof(T))); }
-    void deallocate(T* memory, size_t n) { GivePooled(memory, n * sizeof(T)); }
-    bool operator==(const PoolAllocator&) const { return true; }
-};
-
 // From the value that `get` gives when it begins to `to`.
 template <class V, class Alive, class Get, class Set>
 struct ValueMotion final : Motion {
@@ -161,7 +149,7 @@ Tween StartTween(Scope& scope, T* owner, Get get, Set set, V to, float seconds, 
 {
     auto alive = [ref = Ref<T>(owner)] { return bool(ref); };
     using M = ValueMotion<V, decltype(alive), Get, Set>;
-    auto motion = std::allocate_shared<M>(PoolAllocator<M>(), alive, std::move(get), std::move(set), to, seconds);
+    auto motion = MakePooled<M>(alive, std::move(get), std::move(set), to, seconds);
     motion->Owner = owner;
     StartMotion(scope, motion, place);
     return Tween(motion);
@@ -175,8 +163,7 @@ Tween To(Scope& scope, Get get, Set set, V to, float seconds, const Place& place
     using Value = std::decay_t<std::invoke_result_t<Get&>>;
     auto alive = [] { return true; };
     using M = detail::ValueMotion<Value, decltype(alive), Get, Set>;
-    auto motion = std::allocate_shared<M>(detail::PoolAllocator<M>(), alive, std::move(get), std::move(set),
-                                          Value(to), seconds);
+    auto motion = MakePooled<M>(alive, std::move(get), std::move(set), Value(to), seconds);
     detail::StartMotion(scope, motion, place);
     return Tween(motion);
 }

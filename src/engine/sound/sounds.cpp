@@ -138,7 +138,7 @@ void Sounds::End(Voice& voice)
 void Sounds::Hear(Voice& voice) const
 {
     if (voice.Channel < 0) return;
-    constexpr float headroom = 0.75f; // thirty voices at once must not clip
+    constexpr float headroom = 0.68f; // thirty voices at once must not clip
     float loudness =
               headroom * voice.Options.Volume * voice.Fade * voice.Group->Loudness() * m_Groups.back().Loudness(),
           side = 0;

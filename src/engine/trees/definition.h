@@ -90,7 +90,7 @@ struct TreeState {
         uint8_t Ended = 0; // below parallel: the result it waits with
         bool IsOpen = false, IsDead = false;
     };
-    struct Listener {
+    struct Listener : Pooled {
         Name Event;
         const Kind* Argument;
         const Task* By; // none: gone

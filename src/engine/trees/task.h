@@ -70,15 +70,18 @@ protected:
     Ref<RoutineRun> Run(F routine, const Place& place = Place::current());
 
     // To what Tree::Send calls; until Unlisten, or as long as the actor keeps the tree.
-    template <class A>
-    void Listen(Name event, std::function<void(const A&)> f)
+    template <class A, class F>
+    requires std::is_invocable_v<F&, const A&>
+    void Listen(Name event, F f)
     {
         Listen(event, &detail::Kind::Of<A>(),
-               [f = std::move(f)](const void* value) { f(*static_cast<const A*>(value)); });
+               [f = std::move(f)](const void* value) mutable { f(*static_cast<const A*>(value)); });
     }
-    void Listen(Name event, std::function<void()> f)
+    template <class F>
+    requires std::is_invocable_v<F&>
+    void Listen(Name event, F f)
     {
-        Listen(event, nullptr, [f = std::move(f)](const void*) { f(); });
+        Listen(event, nullptr, [f = std::move(f)](const void*) mutable { f(); });
     }
     void Unlisten(); // this task's listeners, all of them
 

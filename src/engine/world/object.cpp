@@ -4,19 +4,27 @@
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 
+#include <mutex>
+
 namespace engine {
 
 namespace {
-std::vector<Name>& LayerNames()
+// The packer reads trees in several threads, each of which may be the first to speak of a layer.
+struct LayerNames {
+    std::mutex Lock;
+    std::vector<Name> All{"Default"};
+};
+LayerNames& Known()
 {
-    static std::vector<Name> names{"Default"};
+    static LayerNames names;
     return names;
 }
 }
 
 int LayerNumber(Name layer)
 {
-    auto& names = LayerNames();
+    const std::lock_guard lock(Known().Lock);
+    auto& names = Known().All;
     const auto found = std::find(names.begin(), names.end(), layer);
     if (found != names.end()) return int(found - names.begin());
     if (names.size() == 32) Fail("{0} would be the 33rd layer", layer);
@@ -24,7 +32,11 @@ int LayerNumber(Name layer)
     return int(names.size()) - 1;
 }
 
-Name LayerName(int number) { return LayerNames().at(size_t(number)); }
+Name LayerName(int number)
+{
+    const std::lock_guard lock(Known().Lock);
+    return Known().All.at(size_t(number));
+}
 
 void Component::SetEnabled(bool isEnabled)
 {
@@ -253,11 +265,6 @@ void SceneObject::Renew()
     for (SceneObject* child : m_Children) child->Renew();
 }
 
-void SceneObject::Missing(const char* component) const
-{
-    std::string_view name = component; // "… [with T = engine::NavAgent]"
-    if (const size_t at = name.find("T = "); at != name.npos) name = name.substr(at + 4, name.rfind(']') - at - 4);
-    Fail("{0} has no {1}", Path(), name);
-}
+void SceneObject::Missing(const std::string& component) const { Fail("{0} has no {1}", Path(), component); }
 
 }

@@ -4,8 +4,7 @@
 #include "engine/motion/register.h"
 #include "engine/trees/register.h"
 #include "engine/world/register.h"
-#include "game/battle/actors/register.h"
-#include "game/battle/enemies/register.h"
+#include "game/battle/register.h"
 #include "game/scene/register.h"
 
 namespace game {

@@ -1,7 +1,6 @@
 #include "game/core/tasks.h"
 
-#include "game/battle/actors/register.h"
-#include "game/battle/enemies/register.h"
+#include "game/battle/register.h"
 
 namespace game {
 

@@ -19,9 +19,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // Part of the file format: whoever changes it loses every player's progress.
-constexpr std::string_view EncryptionSalt = "Cinderhold keeps its embers warm through winter";
-constexpr size_t SaltLength = 46;
-static_assert(EncryptionSalt.size() >= SaltLength);
+constexpr std::string_view EncryptionSalt("Cinderhold keeps its embers warm through winter", 46);
 
 std::optional<std::string> ReadFile(const std::string& path)
 {
@@ -43,7 +41,7 @@ bool Move(const std::string& from, const std::string& to)
 
 std::string GetXorBytes(std::string bytes)
 {
-    for (size_t i = 0; i < bytes.size(); ++i) bytes[i] ^= EncryptionSalt[i % SaltLength];
+    for (size_t i = 0; i < bytes.size(); ++i) bytes[i] ^= EncryptionSalt[i % EncryptionSalt.size()];
     return bytes;
 }
 

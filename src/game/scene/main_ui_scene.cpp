@@ -49,6 +49,7 @@ void IMainUIAmbient::SetAmbient(float elapsed) const
     auto& around = The<Drawing>().Around();
     around.Ambient = blend(around.Ambient, ambientColor);
     around.Fog = blend(around.Fog, fogCol);
+    around.FogFrom = 28, around.FogDepth = 34; // the map lies farther away than a street
     auto& shaders = The<Shaders>();
     const std::pair<const char*, const Color&> globals[] = {{"_SimpleModelBaseCol", baseCol},
                                                             {"_SimpleModeAddCol", addLightCol},

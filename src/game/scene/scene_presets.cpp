@@ -92,8 +92,9 @@ void IStyleScene::SetSceneStyle() const
         light->SetShadow(lightColor.A);
     }
     The<Drawing>().Around().Ambient = ambientColor;
-    The<Drawing>().Around().Fog = hazeColor;
-    The<Drawing>().Around().Overhead = cameraCol;
+    engine::Surroundings& around = The<Drawing>().Around();
+    around.Fog = hazeColor, around.Overhead = cameraCol;
+    around.FogFrom = 23, around.FogDepth = 24; // the heroes stand before it, the far end of the street in it
     shaders.Switch("NEON_ON", isNeon);
     shaders.Switch("NightON", lightSwitch);
     if (Camera* camera = Camera::Main()) camera->SetBackground(cameraCol);

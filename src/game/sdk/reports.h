@@ -13,6 +13,10 @@ struct ClickReport {
     int Result; // 1: it did what it says
 };
 
+struct BattleStartReport { // the fight began
+    VOStageInfo Stage;
+};
+
 struct BattleReport { // a battle was fought to its end
     VOStageInfo Stage;
     BattleFinishResultEnum Result;

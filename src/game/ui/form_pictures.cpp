@@ -241,6 +241,7 @@ public:
     Picture Draw(UIFormId id, const std::string& name)
     {
         auto& forms = The<Forms>();
+        const bool isAlwaysOpen = forms.Find(id) != nullptr;
         const Loading opening = forms.Open(id, forms.Sample(id));
         for (int i = 0; i < 600 && !opening.IsDone(); ++i) m_App->Frame(1 / 60.f);
         if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
@@ -253,7 +254,8 @@ public:
         bytes << std::ifstream(file, std::ios::binary).rdbuf();
         const Picture picture = Picture::Read(bytes.str());
         Tell(form, picture, name);
-        if (id != UIFormId::MenuForm) forms.Close(id);
+        if (!isAlwaysOpen) forms.Close(id);
+        m_App->Frame(1 / 60.f); // what the closing says is not meant for the next one
         return picture;
     }
 

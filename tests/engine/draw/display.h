@@ -18,6 +18,7 @@ struct DisplayTest : BaseTest {
     void TearDown() override
     {
         engine::EndServices();
+        if (engine::HasDisplay()) engine::OpenWindow(); // the usual size, which tests without a window keep
         engine::CloseWindow();
     }
 };

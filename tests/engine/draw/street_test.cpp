@@ -63,6 +63,35 @@ TEST_F(StreetTest, LightShadowNightAndLamps)
     EXPECT_NEAR(Brightness(lit, 180, 180), Brightness(night, 180, 180), 2);
 }
 
+TEST_F(StreetTest, FiguresAreSeenThroughHousesButNotThroughTheGround)
+{
+    OpenWindow({"test", 200, 200, true});
+    SceneObject& eye = World.Make("eye");
+    eye.SetPosition({0, 20, 0});
+    eye.SetRotation(Euler(90, 0, 0));
+    eye.Add<Camera>().SetFov(30);
+    const auto plate = [&](const char* name, float height, float size, const char* look) -> SceneObject& {
+        SceneObject& object = World.Make(name);
+        object.SetPosition({0, height, 0});
+        object.SetScale({size, 1, size});
+        auto& renderer = object.Add<MeshRenderer>();
+        renderer.SetMesh(The<Meshes>().Quad());
+        renderer.SetShared(Material::Make(look));
+        return object;
+    };
+    plate("roof", 4, 8, "Scenery").Get<MeshRenderer>()->Own().Set("_Color", Color{0.1f, 0.1f, 0.1f, 1});
+    const Picture alone = Draw();
+    const float roof = Brightness(alone, 100, 100);
+    SceneObject& figure = plate("figure", 1, 2, "Figure");
+    EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
+    The<Shaders>().Switch("ShowsHidden", true);
+    EXPECT_GT(Brightness(Draw(), 100, 100), roof + 30);
+    EXPECT_NEAR(Brightness(Draw(), 60, 60), Brightness(alone, 60, 60), 5); // beside it only its glow
+    figure.SetPosition({0, 0.1f, 0});
+    EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
+    The<Shaders>().Switch("ShowsHidden", false);
+}
+
 TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
 {
     OpenWindow({"test", 200, 200, true});
@@ -104,6 +133,36 @@ TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
     const TextureRef& blurred = The<Shaders>().Get("_GrabBlurTexture_2").Texture();
     ASSERT_TRUE(blurred);
     EXPECT_EQ(blurred->Width(), 200 / 16);
+}
+
+TEST_F(StreetTest, AMissingShaderIsNamedOnceAndTheRestIsDrawn)
+{
+    OpenWindow({"test", 200, 200, true});
+    SceneObject& eye = World.Make("eye");
+    eye.SetPosition({0, 20, 0});
+    eye.SetRotation(Euler(90, 0, 0));
+    auto& camera = eye.Add<Camera>();
+    Draw();
+    std::vector<std::string> told;
+    const auto former = ListenToLog([&](const LogLine& line) { told.push_back(line.Text); });
+    auto& ground = World.Make("ground");
+    ground.SetScale({40, 1, 40});
+    auto& stones = ground.Add<MeshRenderer>();
+    stones.SetMesh(The<Meshes>().Quad());
+    stones.Own().Set("_Color", Color{0.9f, 0.9f, 0.9f, 1});
+    const Picture whole = Draw();
+
+    Scope effects;
+    for (int i = 0; i < 2; ++i) {
+        stones.SetShared(Material::Make("No such shader"));
+        stones.Own().SetShader("No such shader");
+        camera.AddEffect(effects, Material::Make("No such shader"));
+        camera.SetReplacement("No such shader");
+        EXPECT_EQ(Draw().Pixels, whole.Pixels);
+    }
+    ListenToLog(former);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told.front(), "there is no shader No such shader");
 }
 
 TEST_F(StreetTest, AStageStandsUprightOnAClearGround)

@@ -1,3 +1,4 @@
+#include "engine/input/input.h"
 #include "tests/engine/gui/forms.h"
 
 using namespace engine;
@@ -112,6 +113,52 @@ TEST_F(TouchTest, AListIsDraggedFromItsButtons)
     list.ScrollTo(10, true, true);
     Beat(1);
     EXPECT_EQ(list.Scroll(), 1000);
+}
+
+TEST_F(TouchTest, AListThatSnapsRestsOnAWholeCell)
+{
+    Widget& form = Show(R"(<form name="F"><list name="list" y="100" h="300" flow="x" scroll="x" snap="yes" gap="20">
+        <item w="380" h="300"/></list></form>)");
+    Widget& list = form.At("list");
+    list.SetCells(6, [](int, Widget&) {});
+    for (const auto& [way, rest] : {std::pair{-150.f, 0.f}, {-260.f, 400.f}, {-230.f, 800.f}, {250.f, 400.f}}) {
+        Down({400, 200});
+        Move({way < 0 ? 385.f : 415.f, 200});
+        Move({400 + way, 200});
+        for (int i = 0; i < 20; ++i) Move({400 + way, 200}); // held still, so it does not roll
+        Up({400 + way, 200});
+        Beat(2);
+        EXPECT_EQ(list.Scroll(), rest) << way;
+    }
+}
+
+TEST_F(TouchTest, InputsTakeWhatIsTyped)
+{
+    Widget& form = Show(R"(<form name="F"><input name="name" y="100" w="300" h="60" max="4"/></form>)");
+    Widget& name = form.At("name");
+    int changes = 0;
+    name.OnChange([&] { ++changes; });
+    const auto type = [](InputEvent event) {
+        The<Input>().Feed(std::move(event));
+        The<Input>().Frame({720, 1440});
+        Beat();
+        The<Input>().Frame({720, 1440}); // what was typed is typed once
+    };
+    type({.Kind = InputEvent::What::Text, .Text = "x"});
+    EXPECT_EQ(name.Text(), "") << "nobody has touched it yet";
+    Tap(name);
+    type({.Kind = InputEvent::What::Text, .Text = "玩家123"});
+    EXPECT_EQ(name.Text(), "玩家12");
+    type({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Backspace});
+    type({.Kind = InputEvent::What::KeyUp, .Key = KeyCode::Backspace});
+    type({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Backspace});
+    type({.Kind = InputEvent::What::KeyUp, .Key = KeyCode::Backspace});
+    type({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Backspace});
+    EXPECT_EQ(name.Text(), "玩") << "whole characters go";
+    EXPECT_EQ(changes, 4);
+    Tap(form);
+    type({.Kind = InputEvent::What::Text, .Text = "x"});
+    EXPECT_EQ(name.Text(), "玩");
 }
 
 TEST_F(TouchTest, ButtonsTurnPagesAndTheGuideWatches)

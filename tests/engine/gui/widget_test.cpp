@@ -205,6 +205,17 @@ TEST_F(WidgetTest, TextsShrinkThenEndInDots)
     EXPECT_GT(form.At("free").Width(), before) << "without a width it is as wide as its text";
 }
 
+TEST_F(WidgetTest, LetteringIsAPictureOfAText)
+{
+    Texts["text_tasks"] = "Tasks";
+    Widget& form =
+        Show(R"(<form name="F"><pic name="a" src="Test/title"/><pic name="b" src="Test/title" h="20"/></form>
+        <lettering name="title" key="text_tasks"/>)");
+    EXPECT_GT(form.At("a").Width(), 30) << "as wide as its word";
+    EXPECT_GT(form.At("a").Height(), 20);
+    EXPECT_LT(form.At("b").Height(), form.At("a").Height());
+}
+
 TEST_F(WidgetTest, WrappedTextsLeaveNoWordAlone)
 {
     auto& gui = The<Gui>();

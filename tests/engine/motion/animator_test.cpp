@@ -76,6 +76,11 @@ TEST_F(AnimatorTest, LengthsEventsAndRoundsAreThoseOfTheClip)
     Body->SetSpeed(0);
     Steps(30);
     EXPECT_EQ(Ear->Told.size(), 52u);
+
+    Ear->Told.clear();
+    Body->SetSpeed(126); // three rounds in each step
+    Steps(1);
+    EXPECT_EQ(Ear->Told, "MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
 }
 
 TEST_F(AnimatorTest, BonesAreThereByNameAndCarryWhatHangsOnThem)

@@ -1,6 +1,7 @@
 #include "engine/motion/timeline.h"
 
 #include "engine/motion/animator.h"
+#include "engine/motion/particles.h"
 #include "tests/engine/world/stage.h"
 #include "tests/pack/folder.h"
 
@@ -13,6 +14,8 @@ constexpr const char* Film = R"({
   "tracks": [
     { "name": "door", "object": "Door", "does": "place", "keys": [ { "time": 0.5, "values": [0, 2, 0] }, { "time": 0, "values": [0, 0, 0] } ] },
     { "name": "lamp", "object": "Lamp", "does": "active", "keys": [ { "time": 0.25, "on": false } ] },
+    { "name": "sparks", "object": "Lamp/Sparks", "does": "particles", "keys": [ { "time": 0.1 }, { "time": 0.2, "on": false } ] },
+    { "name": "time", "does": "slow", "keys": [ { "time": 0.6, "values": [0.5] } ] },
     { "name": "hero", "does": "call", "keys": [ { "time": 0.5, "text": "Shout" } ] },
     { "name": "cue", "does": "signal", "keys": [ { "time": 0, "text": "Begin" }, { "time": 0.75, "text": "End" } ] } ] })";
 
@@ -26,6 +29,7 @@ struct TimelineTest : WorldTest {
     Scope Listening;
     SceneObject *Set = nullptr, *Door = nullptr, *Lamp = nullptr;
     Timeline* Show = nullptr;
+    ParticleSystem* Sparks = nullptr;
     std::string Told;
 
     TimelineTest()
@@ -35,6 +39,8 @@ struct TimelineTest : WorldTest {
         Set = &World.Make("Set");
         Door = &World.Make("Door", Set);
         Lamp = &World.Make("Lamp", Set);
+        Sparks = &World.Make("Sparks", Lamp).Add<ParticleSystem>();
+        Sparks->Stop();
         Show = &Set->Add<Timeline>();
         Show->SetFilm("Film");
         Show->WhenPlayed(Listening, [this] { Told += "played "; });
@@ -54,14 +60,20 @@ TEST_F(TimelineTest, PlaysItsTracksInTime)
     Show->Bind("hero", &hero.Object());
     Show->Play();
     EXPECT_EQ(Told, "played begin ");
-    Step(15);
+    Step(8);
+    EXPECT_TRUE(Sparks->Emitting());
+    Step(7);
+    EXPECT_FALSE(Sparks->Emitting());
     EXPECT_NEAR(Door->LocalPosition().Y, 1, 0.01f);
     EXPECT_FALSE(Lamp->IsOn());
     Show->Pause();
     Step(30);
     EXPECT_NEAR(Show->Time(), 0.25f, 0.01f);
     Show->Resume();
-    Step(46);
+    Step(30);
+    EXPECT_EQ(The<Clock>().Speed(), 0.5f);
+    while (Show->Playing()) Step();
+    EXPECT_EQ(The<Clock>().Speed(), 1);
     EXPECT_EQ(hero.Shouts, 1);
     EXPECT_EQ(Told, "played begin end stopped ");
     EXPECT_FALSE(Show->Playing());

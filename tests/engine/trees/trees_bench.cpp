@@ -30,6 +30,7 @@ Tree& Plant(const Asset<TreeAsset>& asset, SceneObject& foe)
     SceneObject& object = The<World>().Make("actor");
     auto& who = object.Add<puppet::Puppet>();
     who.Foe = &foe, who.Near = 6;
+    who.Played.reserve(1 << 16); // the stand-in's notes are not what is measured
     Tree& tree = object.Add<Tree>();
     tree.Install(asset);
     tree.Start();

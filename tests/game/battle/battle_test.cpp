@@ -3,90 +3,23 @@
 #include "engine/base/random.h"
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
-#include "game/battle/actors/role_base.h"
-#include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
+#include "engine/world/world.h"
 #include "game/battle/enemies/anim_gpu_component.h"
-#include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
-#include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
-#include "game/core/test_component.h"
-#include "game/data/rows/battles.h"
 #include "game/data/rows/fighters.h"
+#include "game/data/rows/progress.h"
 #include "game/data/sceneconfig/scene_config_component.h"
-#include "game/data/tables.h"
-#include "game/lobby/chapter_manager.h"
-#include "game/lobby/finish_data.h"
 #include "game/save/views/role_view.h"
-#include "tests/test_game.h"
+#include "game/scene/vcam.h"
+#include "tests/game/battle/battle_game.h"
 
-using namespace game;
-using engine::The;
+using namespace battles;
 
 namespace {
-
-// The real battle, with a hand on the scales where a test wants one.
-struct BattleGame : TestGame {
-    engine::Scope Listening;
-    std::vector<StagePassEvent> Told; // results
-
-    explicit BattleGame(uint64_t seed = 1) : TestGame({.Seed = seed})
-    {
-        Listening.On<StagePassEvent>([this](const StagePassEvent& event) { Told.push_back(event); });
-    }
-    ~BattleGame() { Listening.End(); }
-
-    // Columns from NaturalRefresh on, as in the table.
-    static void Stage(int battleId, const std::string& columns)
-    {
-        DRBattleBase row;
-        engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
-        const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
-    }
-    void Enter(int stageId)
-    {
-        The<ChapterManager>().SetCurrentStage(stageId);
-        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-        RunTo<ProcedureBattle>();
-    }
-    void Fight(int stageId, bool areHeroesIdle = true)
-    {
-        The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = areHeroesIdle;
-        Enter(stageId);
-        RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
-        Run(0.1f);
-    }
-    static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
-    static std::vector<Enemy*> Awake()
-    {
-        std::vector<Enemy*> found;
-        Battle().BattleEnemyManager().GetEnemyBySight({}, 1000, found);
-        return found;
-    }
-    static int Kill(int most = 1000)
-    {
-        int killed = 0;
-        for (Enemy* enemy : Awake()) {
-            if (killed < most && !enemy->IsDead() && enemy->IsActive()) enemy->EnemyDie(), ++killed;
-        }
-        return killed;
-    }
-    // All that come, until somebody has won.
-    void KillAll(float seconds = 200)
-    {
-        RunUntil([] { return Kill(), The<BattleManager>().IsBattleFinish(); }, seconds);
-    }
-    std::string Left() { return At("BattleForm.panelTargetNumber.amount").Text(); }
-    BattleFinishResultEnum Result() const { return Battle().BattleFinishResult(); }
-};
-
-const std::string Two = "[5,1,12,0,20,0,0][8,2,10,0,15,0,2]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t";
-const std::string One = "[3,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t";
-const std::string Boss = "[2,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t4101\t\t";
 
 TEST(Battle, TheSameSeedEndsTheSameWay)
 {
@@ -215,6 +148,7 @@ TEST(Battle, OneResultWhateverFallsTogether)
     EXPECT_EQ(game.Result(), first);
     game.ToLobby();
     EXPECT_EQ(game.Told.size(), 1u);
+    EXPECT_EQ(game.FinishForms, 1);
     EXPECT_EQ(reports, 1);
 }
 
@@ -230,6 +164,7 @@ TEST(Battle, GivingUpEndsItWithoutAPass)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
     BattleGame::Kill(); // whoever falls now changes nothing
     game.ToLobby();
+    EXPECT_EQ(game.FinishForms, 1);
     EXPECT_TRUE(game.Told.empty());
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
 }
@@ -247,6 +182,8 @@ TEST(Battle, AVictoryClosesTheOpenPause)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PauseForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    game.ToLobby();
+    EXPECT_EQ(game.FinishForms, 1);
 }
 
 TEST(Battle, DefeatTakesNothingAndAnotherTryWorks)
@@ -288,6 +225,21 @@ TEST(Battle, TheClockFollowsTheSpeed)
     game.KillAll();
     game.ToLobby();
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
+}
+
+TEST(Battle, TheCameraLooksAtABossThatFallsAfterTheEnd)
+{
+    BattleGame game;
+    game.Stage(5, Boss);
+    game.Fight(1051);
+    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
+    Enemy* boss = BattleGame::Awake()[0];
+    BattleGame::Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+    boss->EnemyDie();
+    game.Run(0.2f);
+    EXPECT_EQ(The<engine::World>().First<LookatPoint>()->FollowTarget(), &boss->Object());
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
 }
 
 TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
@@ -340,26 +292,32 @@ TEST(Battle, ADialogueBeforeAndAfter)
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
 
-TEST(Battle, NothingCoversTheLeader)
+struct BrokenForm : engine::Form {
+    void OnInit() override { throw std::runtime_error("a form in pieces"); }
+};
+
+TEST(Battle, ADialogueThatCannotBePlayedHoldsNobodyUp)
 {
     BattleGame game;
-    game.Fight(1051);
-    Fire(ShowReportDamage{1001, 123456});
-    Fire(UIShowBossWarningFormEventArgs{0, 4101});
-    game.Run(1);
-    const auto& gui = The<engine::Gui>();
-    const Vec3 seen = engine::Camera::Main()->ToScreen(The<BattleManager>().GetMainRole()->Object().Position());
-    const Vec2 feet = gui.FromScreen({seen.X, seen.Y});
-    for (const char* panel : {"BattleForm.btnPause", "BattleForm.btnUpSpeed", "BattleForm.bossInfoPanel",
-                              "BattleForm.battleReportPanel", "BossWarningForm.band"}) {
-        const engine::Widget& widget = game.At(panel);
-        ASSERT_TRUE(widget.IsShown()) << panel;
-        const Vec2 corner = widget.PointIn(The<engine::Gui>().Screen());
-        const bool isBeside = corner.X > feet.X + 60 || corner.X + widget.Width() < feet.X - 60;
-        const bool isAboveOrBelow = corner.Y > feet.Y + 30 || corner.Y + widget.Height() < feet.Y - 130;
-        EXPECT_TRUE(isBeside || isAboveOrBelow) << panel;
-    }
+    int& group = const_cast<DRChapterStage&>(GetDRChapterStage(1021)).StartPlotGroupID;
+    const int usual = std::exchange(group, 999); // nobody says anything in it
+    game.Fight(1021);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PlotForm));
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    group = usual;
+}
+
+TEST(Battle, FormsThatDoNotOpenLeaveAWayOut)
+{
+    BattleGame game;
+    game.Stage(2, One);
+    for (const char* form : {"PlotForm", "FinishForm"}) The<engine::Forms>().Add<BrokenForm>(form);
+    game.Fight(1021);
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
     game.KillAll();
+    game.ToLobby();
+    EXPECT_EQ(game.Told.size(), 1u);
+    EXPECT_TRUE(game.TakeError("a form in pieces"));
 }
 
 TEST(Battle, ABrokenSceneIsToldInTheLobby)

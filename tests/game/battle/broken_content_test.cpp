@@ -20,13 +20,13 @@ TEST(BrokenContent, TheBattleGoesOnWithoutIt)
         "Animations/AnimaData/EnemyBakeData/ZB_Shambler.bytes", "Scenes/Styles/Day.style"};
     for (const std::string& file : files) broken.Write("Assets/GameMain/" + file, "half a f");
     TestGame game({.Content = {"build/assets", broken.Path.string()}});
-    The<ChapterManager>().SetCurrentStage(1011);
+    The<ChapterManager>().SetCurrentStage(1031); // Shamblers, who stay away, and Runners
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
-    EXPECT_EQ(The<BattleManager>().Battle().BattleFinishResult(), BattleFinishResultEnum::MISSION_SUCESS)
-        << "zombies without clips strike no faster than others";
+    EXPECT_EQ(The<BattleManager>().Battle().BattleFinishResult(), BattleFinishResultEnum::MISSION_SUCESS);
     EXPECT_GT(The<BattleManager>().Battle().BattleEnemyManager().KillNumber(), 0);
+    EXPECT_TRUE(game.TakeError("ZB_Shambler has no clips")); // each comes off the count
     for (const std::string& file : files) {
         const auto names = [&](const std::string& line) { return line.starts_with("Assets/GameMain/" + file); };
         EXPECT_EQ(std::count_if(game.Lines.begin(), game.Lines.end(), names), 1) << file;

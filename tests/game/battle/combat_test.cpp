@@ -115,6 +115,45 @@ TEST_F(CombatTest, BuffsComeAndGoWithoutATrace)
     EXPECT_EQ(fighter.CurHp(), 800);
 }
 
+TEST_F(CombatTest, AThousandThingsAtOnceLeaveNoTrace)
+{
+    Fighter& fighter = Show({}, Numbers(100, 1000, 100));
+    const auto read = [&fighter] {
+        std::vector<float> all;
+        Attributes& numbers = fighter.Numbers();
+        const AttributeData* const layers[] = {&numbers.BaseAttr,    &numbers.BuffAttr,   &numbers.StrengthAttr,
+                                               &numbers.ConsumeAttr, &numbers.TalentAttr, &numbers.ChipAttr,
+                                               &numbers.RelicAttr,   &numbers.FinalAttr()};
+        for (const AttributeData* layer : layers) {
+            for (int type = 1; type <= 106; type = type == 10 ? 101 : type + 1) {
+                if (AttributeTypeEnum(type) != HP) all.push_back(layer->Get(AttributeTypeEnum(type)));
+            }
+        }
+        return all;
+    };
+    const std::vector<float> before = read();
+    auto& random = The<engine::Random>();
+    std::vector<AttributeChange> bonuses;
+    const int buffs[] = {1, 3, 4, 5, 7, 8, 9, 10, 11};
+    for (int i = 0; i < 1000; ++i) {
+        fighter.AddBuff(nullptr, buffs[random.Int(0, int(std::size(buffs)))]);
+        ShieldData shield;
+        shield.type = i % 2 ? ShieldTypeEnum::COMMON : ShieldTypeEnum::DECAY;
+        shield.number = shield.numberMax = random.Int(1, 50);
+        shield.lifeDuration = 1;
+        fighter.AddShield(shield);
+        bonuses.emplace_back(fighter.Numbers(), i % 3 ? &Attributes::ChipAttr : &Attributes::TalentAttr,
+                             AttributeChange::Values{{ATTACK_MULTIPLE, 0.1f * float(i % 7)}, {CRIT_RATE, 3.3f}});
+        if (i % 2) bonuses.erase(bonuses.begin() + random.Int(0, int(bonuses.size())));
+        if (i == 500) { EXPECT_NE(read(), before); }
+        Step();
+    }
+    bonuses.clear();
+    Step(60 * 4);
+    EXPECT_EQ(read(), before);
+    EXPECT_EQ(fighter.Shields().GetShield(), 0);
+}
+
 TEST_F(CombatTest, EachCauseHoldsAStateForItself)
 {
     Fighter& fighter = Show();

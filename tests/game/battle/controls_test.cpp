@@ -2,11 +2,11 @@
 #include "engine/trees/tasks.h"
 #include "engine/trees/tree.h"
 #include "game/battle/actors/lock_control.h"
-#include "game/battle/actors/register.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/register.h"
 #include "game/core/components.h"
 #include "tests/game/battle/arena.h"
 
@@ -86,6 +86,23 @@ TEST_F(ControlsTest, ADistanceScalesWhatTheAssetSaysAndNeverAddsUp)
     drops.Clear();
     Step(2);
     EXPECT_FLOAT_EQ(Length(drops.Live().back().Speed), 6);
+}
+
+TEST_F(ControlsTest, ASprayReachesTheAttackedPlace)
+{
+    SceneObject& object = Make(R"({"name": "spray", "has": [
+        ["ParticleSystem", {"rate": 60, "loop": true, "speed": [1, 2]}],
+        ["SkillRangeControl", {"particles": ["/Drops"], "minDisDistance": 4, "maxDisDistance": 8, "gravity": 2, "maxRange": 30}]],
+        "in": [{"name": "Drops", "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": [1, 2], "gravity": 1}]]}]})");
+    const engine::ParticleSettings& drops = object.Child("Drops")->Get<ParticleSystem>()->Settings();
+    for (const int distance : {20, 5}) {
+        object.Get<SkillRangeControl>()->atkDistance = distance;
+        Step(2);
+        EXPECT_EQ(drops.Speed.Least, 0.4f * float(distance));
+        EXPECT_EQ(drops.Speed.Most, 0.8f * float(distance));
+        EXPECT_EQ(drops.Gravity.Factor, 0.2f * float(distance));
+        EXPECT_EQ(drops.Angle, 33 - float(distance));
+    }
 }
 
 TEST_F(ControlsTest, TheArrowPointsTheWayUntilItIsKnown)

@@ -1,10 +1,10 @@
 #pragma once
-#include "game/battle/actors/register.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/register.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
@@ -33,13 +33,23 @@ struct HeroField : enemy_arena::EnemyField {
 
     RoleBase& Hero(int id, Vec3 place, int level = 1, const std::function<void(RoleData&)>& change = {})
     {
+        return Hero(*The<engine::EntityClasses>().Find(Format("Role{0}", id)), id, place, level, change);
+    }
+    template <class Role> // a hero of the test's own, in the looks of another
+    Role& Hero(int id, Vec3 place)
+    {
+        return dynamic_cast<Role&>(Hero(engine::EntityClass::Of<Role>(), id, place, 1, {}));
+    }
+    RoleBase& Hero(const engine::EntityClass& role, int id, Vec3 place, int level,
+                   const std::function<void(RoleData&)>& change)
+    {
         const auto data = std::make_shared<RoleData>(std::make_shared<VONewRoleInfo>(id, level, 1, 1, 0, 1));
         data->AssetName = Format("Role/Role{0}", id);
         data->Position = place;
         data->IsActive = true;
         data->CreateType = RoleCreateType::Normal;
         if (change) change(*data);
-        The<engine::Entities>().Show(Format("Role{0}", id), data);
+        The<engine::Entities>().Show(role, data);
         Step(2);
         RoleBase* hero = The<engine::Entities>().Find<RoleBase>(data->Id);
         if (!hero) throw std::runtime_error("no hero came");

@@ -17,9 +17,11 @@ void HeroesAgainstACrowd(benchmark::State& state)
 {
     {
         HeroField field;
-        std::vector<RoleBase*> heroes;
-        for (int i = 0; i < 5; ++i) heroes.push_back(&field.Hero(i % 2 ? 1007 : 1001, {float(i) - 2, 0, 0}, 10));
         const int most = int(state.range(0));
+        std::vector<RoleBase*> heroes;
+        for (int i = 0; i < 5; ++i)
+            heroes.push_back(
+                &field.Hero(i % 2 ? 1007 : 1001, {float(i) - 2, 0, 0}, most == 0 ? 1 : 10)); // nobody casts
         The<game::Test::TestComponent>().IsRoleInvincible = true;
         The<game::Test::TestComponent>().RoleStopFire = most == 0;
         std::vector<Enemy*> crowd;
@@ -31,7 +33,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
         int shots = 0;
         const auto step = [&] {
             for (shots = int(HeroField::Shots().size()); shots < most; ++shots) {
-                auto shot = std::make_shared<BulletNormalData>(100101);
+                auto shot = engine::MakePooled<BulletNormalData>(100101);
                 shot->Position = Vec3{0, 1, 0};
                 shot->Angle = The<engine::LookRandom>().Float(0, 360);
                 shot->Speed = 0.4f;

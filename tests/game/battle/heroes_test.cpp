@@ -1,8 +1,8 @@
 #include "engine/base/clock.h"
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
-#include "game/battle/actors/register.h"
 #include "game/battle/actors/role1001.h"
+#include "game/battle/actors/role1007.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/shields.h"
@@ -10,6 +10,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/register.h"
 #include "game/battle/shown_events.h"
 #include "game/battle/skills/hero/super_crossbow.h"
 #include "game/core/test_component.h"
@@ -113,15 +114,43 @@ TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
     Enemy& zombie = Zombie({0, 0, 6});
     Lasts(zombie);
     while (!zombie.IsActive()) Step();
+    zombie.EnableAgent(false);
     daric.PlayIdle(); // lets the bow sink
+    int aimed = 0;
     std::vector<float> hits;
+    std::map<int, int> shots; // by their entities, the newest first: the step in which each left
     for (int i = 0, hp = zombie.CurHp(); i < 60 * 14; ++i) {
+        zombie.Object().SetPosition({0, 0, 6}); // each bolt pushes it back
         Step();
+        if (aimed == 0 && daric.IsAttacking()) aimed = i;
+        for (const BulletEntity* shot : Shots()) shots.emplace(shot->Id(), i);
         if (std::exchange(hp, zombie.CurHp()) != zombie.CurHp()) hits.push_back(float(i) / 60);
     }
-    ASSERT_GT(hits.size(), 15u);
-    EXPECT_NEAR(hits[0], 0.65f, 0.1f); // half a second, and the way of the bolt
-    EXPECT_NEAR((hits.back() - hits[3]) / float(hits.size() - 4), daric.GetRoleData().AttackSpeed(), 0.02f);
+    ASSERT_GT(shots.size(), 15u);
+    EXPECT_EQ(shots.size(), hits.size());
+    const int first = shots.rbegin()->second, last = shots.begin()->second;
+    EXPECT_NEAR(first - aimed, 30, 2);
+    EXPECT_NEAR(float(last - first) / 60 / float(shots.size() - 1), daric.GetRoleData().AttackSpeed(), 0.02f);
+}
+
+TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
+{
+    RoleBase *daric = &Hero(1001, {}), *julia = &Hero(1007, {1, 0, 0});
+    Enemy& zombie = Zombie({-5, 0, -2});
+    Lasts(zombie);
+    zombie.EnableAgent(false);
+    while (!zombie.IsActive()) Step();
+    std::set<const TargetableObject*> shooters;
+    for (int i = 0; i < 60 * 2; ++i) {
+        Step();
+        for (const BulletEntity* shot : Shots())
+            shooters.insert(dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData()).Damage->AttackObject());
+    }
+    EXPECT_EQ(shooters, (std::set<const TargetableObject*>{daric, julia}));
+    for (const RoleBase* hero : {daric, julia}) {
+        const Vec3 way = zombie.Object().Position() - hero->Object().Position();
+        EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), way.Level()), 3);
+    }
 }
 
 TEST_F(HeroArena, VolleysRiseAndComeDownOnEachEnemyInItsTurn)
@@ -254,6 +283,71 @@ TEST_F(HeroArena, ShieldsTakeAllButRealHitsAndASparkGetsThrough)
     EXPECT_EQ(lost(100, DamageType::REAL), 0);
 }
 
+namespace {
+struct Stubborn : Role1001 { // strong when he is badly hurt
+    DRNewRoleSkill Passive;
+    void OnShow(engine::EntityData& data) override
+    {
+        Role1001::OnShow(data);
+        Passive.SkillGroup = 10015;
+        Passive.SkillTriggerValue = 30;
+        Passive.OtherParams = {"10", "10", "5", "20"};
+        Init50PerSkill(Passive, AttributeTypeEnum::ATTACK_MULTIPLE, 0.2f);
+    }
+};
+}
+
+TEST_F(HeroArena, APassiveGrowsAsHeFallsAndBeginsAnewWithHim)
+{
+    for (int life = 0; life < 2; ++life) {
+        auto& hero = Hero<Stubborn>(1001, {});
+        Lasts(hero, 100);
+        const auto gain = [&hero](float hp) {
+            hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - hp);
+            Step();
+            return hero.Numbers().BuffAttr.Get(AttributeTypeEnum::ATTACK_MULTIPLE);
+        };
+        EXPECT_FLOAT_EQ(gain(100), 0);
+        EXPECT_FLOAT_EQ(gain(50), 0); // it glows, and gives nothing yet
+        EXPECT_FLOAT_EQ(gain(49), 0.1f);
+        EXPECT_FLOAT_EQ(gain(18), 0.25f); // three steps down
+        EXPECT_FLOAT_EQ(gain(1), 0.3f);   // and no more than four
+        EXPECT_FLOAT_EQ(gain(80), 0.3f);  // it stays
+        The<engine::Entities>().Hide(hero);
+        Step();
+    }
+}
+
+namespace {
+template <int Percent>
+struct Guard : Role1007 {
+    int Taken = 0;
+    float BearDamagePrecent() override { return Percent; }
+    bool BearDamage(RoleBase&, const Hit& hit) override { return Taken += hit->Damage, true; }
+};
+}
+
+TEST_F(HeroArena, OthersTakeAPartOfAHitOrAllOfIt)
+{
+    RoleBase& daric = Hero(1001, {});
+    const auto lost = [&daric](int damage) {
+        const Hit hit = Blow(damage, DamageType::REAL);
+        hit->BuffList.push_back({1, {}, 0});
+        const int hp = daric.CurHp();
+        daric.ApplyDamage(hit);
+        return hp - daric.CurHp();
+    };
+    auto& some = Hero<Guard<30>>(1007, {2, 0, 0});
+    EXPECT_EQ(lost(99), 70);
+    EXPECT_EQ(some.Taken, 29);
+    EXPECT_TRUE(daric.IsHaveBuff(BuffType::FROZEN_SLOW));
+    daric.Buffs().Clear();
+    auto& all = Hero<Guard<100>>(1007, {-2, 0, 0});
+    EXPECT_EQ(lost(99), 0);
+    EXPECT_EQ(all.Taken, 70);
+    EXPECT_FALSE(daric.IsHaveBuff(BuffType::FROZEN_SLOW));
+}
+
 TEST_F(HeroArena, HealingBeyondHisHealthBecomesDaricsShield)
 {
     RoleBase& daric = Hero(1001, {}, 25);
@@ -281,6 +375,28 @@ TEST_F(HeroArena, AHeavyBoltIsFetchedAndPiercesTheRow)
     Wait(3);
     EXPECT_FALSE(daric.IsMaxSuperCrossbow());
     for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times his attack
+}
+
+TEST_F(HeroArena, ShotsThatFollowTurnOnceTheirTargetIsNear)
+{
+    Enemy& zombie = Zombie({3, 0, 12});
+    Lasts(zombie);
+    zombie.EnableAgent(false);
+    while (!zombie.IsActive()) Step();
+    for (const float follow : {0.f, 10.f}) {
+        const auto shot = std::make_shared<BulletNormalData>(100101);
+        shot->Position = {0, 1, 0};
+        shot->LifeTime = 3;
+        shot->Speed = 0.15f;
+        shot->TargetMask = Constant::Layer::MonsterLayerMask;
+        shot->FollowDistance = follow;
+        shot->Target = &zombie;
+        shot->Damage = Blow(50);
+        const int hp = zombie.CurHp();
+        The<engine::Entities>().Show<BulletEntity>(shot);
+        Wait(3);
+        EXPECT_EQ(zombie.CurHp() < hp, follow > 0);
+    }
 }
 
 TEST_F(HeroArena, TheRevivedComesDownTheRopeAndCannotBeHurtBeforeItIsBack)

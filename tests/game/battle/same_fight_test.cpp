@@ -1,5 +1,6 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "engine/input/input.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
@@ -19,6 +20,9 @@ struct Watching { // how a fight is looked at must not change it
     bool HasPause = false, HasPicture = false;
     int BattlesBefore = 0;
 };
+
+using What = engine::InputEvent::What;
+void Press(What kind) { The<engine::Input>().Feed({.Kind = kind, .Key = engine::KeyCode::Right}); }
 
 // What can be seen of the fight after each ten seconds of it.
 std::vector<std::string> Fight(const Watching& how)
@@ -41,17 +45,24 @@ std::vector<std::string> Fight(const Watching& how)
     engine::Clock& clock = The<engine::Clock>();
     clock.SetSpeed(how.Speed);
     const int64_t since = clock.Steps();
+    bool hasPaused = false;
     for (int part = 1; part <= 4; ++part) {
         while (clock.Steps() < since + part * 600) {
+            const int64_t now = clock.Steps() - since; // the leader runs to the right for two seconds
+            if (now == 300 || now == 420) Press(now == 300 ? What::KeyDown : What::KeyUp);
             game.App->Frame(1 / 60.f);
-            if (how.HasPause && part == 2 && clock.Steps() == since + 900 && !clock.IsPaused()) {
+            if (how.HasPause && part == 2 && !hasPaused && !The<engine::Entities>().InGroup("Bullet").empty()) {
+                hasPaused = true;
                 clock.Pause();
                 game.Run(10);
                 clock.Resume();
             }
         }
         std::string seen = Format("{0} {1}: ", BattlePassedTime(), The<engine::Random>().State());
-        for (const TargetableObject* hero : AllAliveRoles()) seen += Format("{0}, ", hero->CurHp());
+        for (const TargetableObject* hero : AllAliveRoles()) {
+            const Vec3 at = hero->Object().Position();
+            seen += Format("{0} {1} {2}, ", hero->CurHp(), at.X, at.Z);
+        }
         std::vector<Enemy*> enemies;
         The<BattleManager>().BattleEnemyManager().GetAllEnemy(enemies);
         for (const Enemy* enemy : enemies) {
@@ -61,6 +72,7 @@ std::vector<std::string> Fight(const Watching& how)
         }
         story.push_back(seen);
     }
+    EXPECT_EQ(hasPaused, how.HasPause);
     return story;
 }
 
@@ -73,7 +85,7 @@ TEST(SameFight, HoweverItIsWatched)
                                                                  {"at speed 2", {.Speed = 2}},
                                                                  {"with a pause", {.HasPause = true}},
                                                                  {"drawn", {.HasPicture = true}},
-                                                                 {"as the fourth", {.BattlesBefore = 3}}}) {
+                                                                 {"as the tenth", {.BattlesBefore = 9}}}) {
         const auto other = Fight(how);
         for (size_t i = 0; i < usual.size(); ++i)
             EXPECT_EQ(other[i], usual[i]) << name << ", " << i * 10 + 10 << " s";

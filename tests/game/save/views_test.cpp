@@ -7,6 +7,7 @@
 #include "game/save/records/activity_records.h"
 #include "game/save/records/hero_records.h"
 #include "game/save/records/progress_records.h"
+#include "game/save/views/attribute_view.h"
 #include "game/save/views/role_view.h"
 #include "game/save/views/stage_view.h"
 #include "tests/engine/base/beat.h"
@@ -182,6 +183,15 @@ TEST_F(ViewsTest, StagesShowTheirBestRewardsFirst)
     std::vector<int> counts;
     for (const VOUIItemInfo& reward : stage.RewardCommon) counts.push_back(reward.Number);
     EXPECT_EQ(counts, (std::vector{2, 3, 1, 4}));
+}
+
+TEST_F(ViewsTest, AttributesAddUpAndScale)
+{
+    using enum AttributeTypeEnum;
+    VOAttributeInfo total{{ATTACK, 105}, {ATTACK_SPEED, 1.5f}, {HP, 333}};
+    total.ScaleAttribute(0.5f).AddAttributeInfo({{DEFENSE, 3}});
+    EXPECT_EQ(total.ToString(), "属性详情：ATTACK : 52 | ATTACK_SPEED : 1.5 | HP : 166 | DEFENSE : 3 | ");
+    EXPECT_THROW(total.GetValue(SHIELD), std::exception);
 }
 
 }

@@ -117,15 +117,17 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
     auto* style = The<World>().First<StyleScenesSetting>();
     ASSERT_NE(style, nullptr);
     std::filesystem::create_directories("build/pictures");
+    ShowFrame(); // calls are counted from here
     double former = 1e9;
     for (const auto& [time, name] :
          {std::pair(SceneStyle::Daytime, "day"), {SceneStyle::Dusk, "dusk"}, {SceneStyle::Night, "night"}}) {
         style->SetSceneStyle(time);
         Steps(1);
+        const int before = DrawCalls(); // of others, since the last frame was shown
         The<Drawing>().Draw();
         const Picture picture = ReadPicture();
         EXPECT_TRUE(SavePng(picture, std::string("build/pictures/street_") + name + ".png"));
-        EXPECT_LT(DrawCalls(), 150);
+        EXPECT_LT(DrawCalls() - before, 150);
         ShowFrame();
         const double sum = std::accumulate(picture.Pixels.begin(), picture.Pixels.end(), 0.0);
         EXPECT_LT(sum, former) << name << " is darker than what came before";

@@ -1,4 +1,4 @@
-#include "game/battle/actors/register.h"
+#include "game/battle/register.h"
 
 #include "engine/base/registry.h"
 #include "game/battle/actors/lock_control.h"
@@ -7,7 +7,6 @@
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/weapon.h"
-#include "game/battle/skills/hero/register.h"
 
 namespace game {
 

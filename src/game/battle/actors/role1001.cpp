@@ -105,7 +105,8 @@ void Role1001::NormalShot(TargetableObject& target, const Hit& hit)
         AddGameEffect(100105, 3);
     }
     MainWeapon()->ShootBullet(target, hit, 1);
-    PlayGameSoundRandom({20101, 20102});
+    static const std::vector<int> sounds{20101, 20102};
+    PlayGameSoundRandom(sounds);
 }
 
 void Role1001::SuperShot(const Hit& hit)

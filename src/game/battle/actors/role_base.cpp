@@ -1,6 +1,7 @@
 #include "game/battle/actors/role_base.h"
 
 #include "engine/base/clock.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
 #include "engine/world/navigation.h"
@@ -33,6 +34,15 @@ using engine::SceneObject;
 void RoleBehaviorTreeConfig::Fields(engine::Archive& a)
 {
     a("RoleMainBTree", RoleMainBTree)("RoleFollowBTree", RoleFollowBTree);
+}
+
+namespace {
+// All who fight, in their own colours.
+void ShowThroughHouses(bool isOn)
+{
+    static const engine::Name showsHidden{"ShowsHidden"};
+    The<engine::Shaders>().Switch(showsHidden, isOn);
+}
 }
 
 // ---- From the show to the hide
@@ -235,10 +245,11 @@ void RoleBase::OnUpdate(float elapsed, float realElapsed)
     UpdateDirectionTips(elapsed);
     if (IsDead() && !IsDeaded()) return OnDead();
     if (m_Now.Passive.SkillId != 0) Update50PerSkill();
-    if (IsMainRole && m_Now.AnimationSpeed != GetRoleData().MoveSpeedMultiple()) {
-        m_Now.AnimationSpeed = GetRoleData().MoveSpeedMultiple();
-        UpdateHeld();
-    }
+    if (!IsMainRole) return;
+    ShowThroughHouses(IsBehindHouse());
+    if (m_Now.AnimationSpeed == GetRoleData().MoveSpeedMultiple()) return;
+    m_Now.AnimationSpeed = GetRoleData().MoveSpeedMultiple();
+    UpdateHeld();
 }
 
 void RoleBase::OnPhysics(float elapsed)
@@ -248,6 +259,7 @@ void RoleBase::OnPhysics(float elapsed)
 
 void RoleBase::OnHide(bool isShutdown)
 {
+    if (IsMainRole) ShowThroughHouses(false);
     m_BTree->Stop();
     m_NavMeshAgent->SetEnabled(false);
     m_IsMoving = IsInputMove = false;
@@ -301,6 +313,16 @@ void RoleBase::ShowSelection(bool isShow, bool isFirst)
     if (isNew && !isFirst) AddGameEffect(10014, 2);
 }
 
+bool RoleBase::IsBehindHouse() const
+{
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera) return false;
+    const Vec3 eye = camera->Object().Position(), way = Object().Position() + engine::Up - eye;
+    return The<engine::Physics>()
+        .Ray(eye, Normalize(way), engine::Length(way), Constant::Layer::DefaultLayerMask)
+        .has_value();
+}
+
 Vec3 RoleBase::SelectionForward() const { return m_SelectionGo ? m_SelectionGo->Forward() : m_Model->Forward(); }
 
 Vec3 RoleBase::GetRoleResetPosition() const
@@ -316,145 +338,6 @@ Vec3 RoleBase::GetRoleResetPosition() const
     if (The<engine::Navigation>().Path(Object().Position(), m_ResetPosition, path) != engine::PathKind::Complete)
         m_ResetPosition = leader->Object().Position();
     return m_ResetPosition;
-}
-
-// ---- Strength and bonuses
-
-void RoleBase::RoleStrength()
-{
-    game::RoleData& data = GetRoleData();
-    data.RoleAttrStrengthLevel =
-        std::clamp(data.RoleAttrStrengthLevel + 1, 0, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
-    AttrStrength();
-    ShowStrength(10100, 1.5f);
-}
-
-void RoleBase::AttrStrength()
-{
-    using enum AttributeTypeEnum;
-    const DRRoleComposeLevel& row = GetDRRoleComposeLevel(GetRoleData().TypeId, GetRoleData().RoleAttrStrengthLevel);
-    AttributeData& strength = Numbers().StrengthAttr;
-    strength.Set(ATTACK_MULTIPLE, row.AttackAdd);
-    strength.Set(MAX_HP_MULTIPLE, row.HpAdd);
-    strength.Set(ATTACK_SPEED_MULTIPLE, row.AttackSpeedAdd);
-    strength.Set(DEFENSE_MULTIPLE, row.DefenseAdd);
-    strength.Set(SHIELD, Shield() * row.ShieldAdd);
-    strength.Set(CRIT_RATE, row.CritRateAdd);
-    strength.Set(CRIT_BOOST, row.CritBoostAdd);
-    strength.Set(CRIT_RESIST, row.CritResistAdd);
-    strength.Set(MOVE_SPEED_MULTIPLE, row.MoveSpeedAdd);
-}
-
-// A flash for the new level, if any, and the mark at his feet a little later. Levels 1 to 3 have them.
-void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
-{
-    const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
-    if (firstEffectId > 0 && looks() > 0) AddGameEffect(firstEffectId + looks(), 3);
-    m_Scope.After(footMarkDelay, [this, looks] {
-        if (m_Now.StrengthFootMarkEffectId != 0)
-            The<EffectManager>().RemoveGameEffect(m_Now.StrengthFootMarkEffectId);
-        m_Now.StrengthFootMarkEffectId =
-            looks() > 0 && !IsDeaded() ? AddGameEffect(10103 + looks(), GameEffectData::Endless) : 0;
-    });
-}
-
-void RoleBase::InitRelic()
-{
-    using enum AttributeTypeEnum;
-    const int id = GetRoleData().TypeId;
-    m_Now.RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, 40001)) * 0.001f;
-    constexpr AttributeTypeEnum kinds[] = {
-        ATTACK_MULTIPLE, ATTACK_SPEED_MULTIPLE, MAX_HP_MULTIPLE, DEFENSE_MULTIPLE, CRIT_RATE, CRIT_BOOST};
-    for (const auto& [kind, value] : GetRelicPropertyAddition(id)) {
-        if (kind < 1 || kind > 6) continue;
-        const AttributeTypeEnum type = kinds[kind - 1];
-        Numbers().RelicAttr.AddAttr(type, float(value) * (kind > 4 ? 0.1f : 0.001f)); // luck counts in percent
-    }
-    Numbers().TalentAttr.AddAttr(ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, 40002)) * 0.001f);
-}
-
-void RoleBase::AddMaxHpPercent(float percent)
-{
-    Numbers().TalentAttr.AddAttr(AttributeTypeEnum::MAX_HP_MULTIPLE, percent);
-    AddHP(Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) *
-          Numbers().TalentAttr.Get(AttributeTypeEnum::MAX_HP_MULTIPLE));
-}
-
-void RoleBase::AddRoleDefPercent(float percent)
-{
-    Numbers().TalentAttr.AddAttr(AttributeTypeEnum::DEFENSE_MULTIPLE, percent);
-}
-
-void RoleBase::AddRoleCritRate(float percent)
-{
-    Numbers().TalentAttr.AddAttr(AttributeTypeEnum::CRIT_RATE, percent * 100);
-}
-
-void RoleBase::ProWeaponSkill2()
-{
-    const float percent = OtherParam(*weaponSkill, 1);
-    Numbers().BuffAttr.AddAttr(AttributeTypeEnum::ATTACK,
-                               percent * Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
-}
-
-void RoleBase::ProWeaponSkill3()
-{
-    const float percent = OtherParam(*weaponSkill, 2);
-    Numbers().BuffAttr.AddAttr(AttributeTypeEnum::HP,
-                               percent * Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
-}
-
-void RoleBase::ProWeaponSkill4(DamageInfo& hit) const
-{
-    if (float(CurHp()) / float(MaxHp()) > 0.5f)
-        hit.Damage += int(OtherParam(*weaponSkill, 3) * float(hit.Damage) * 0.01f);
-}
-
-void RoleBase::ChipsAtSkillStart(int skillId)
-{
-    const auto* chips = IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
-    if (!chips) return;
-    for (const auto& [type, value] : *chips) {
-        if (type == ChipType::Common_RevetHpPercent)
-            AddHP(Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) * value * 0.001f);
-        else if (type == ChipType::Common_SkillReduceDefencePercent)
-            AddForAWhile(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -value * 0.001f);
-        else if (type == ChipType::Common_SkillInvincibleTime) {
-            m_Scope.Run([this, seconds = value]() -> Routine {
-                const HeldState invincible = Hold(Held::Invincible);
-                co_await Seconds(seconds);
-            });
-            AddGameEffect(101005, value);
-        }
-    }
-}
-
-void RoleBase::ChipsAtSkillEnd(int skillId)
-{
-    using enum AttributeTypeEnum;
-    const auto* chips = IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
-    if (!chips) return;
-    constexpr AttributeTypeEnum gains[] = {ATTACK_MULTIPLE, DEFENSE_MULTIPLE, ATTACK_SPEED_MULTIPLE, CRIT_RATE,
-                                           CRIT_BOOST};
-    for (const auto& [type, value] : *chips) {
-        const int place = int(type) - int(ChipType::Common_SkillOverWithIn3s_AddDamagePercent);
-        if (place < 0 || place > 4) continue;
-        AddForAWhile(gains[place], value * (place > 2 ? 0.1f : 0.001f)); // luck counts in percent
-    }
-}
-
-void RoleBase::AddChip(AttributeTypeEnum type, float value)
-{
-    const bool isLuck = type == AttributeTypeEnum::CRIT_RATE || type == AttributeTypeEnum::CRIT_BOOST;
-    Numbers().ChipAttr.AddAttr(type, value * (isLuck ? 0.1f : 0.001f)); // luck counts in percent
-}
-
-void RoleBase::AddForAWhile(AttributeTypeEnum type, float value)
-{
-    m_Scope.Run([this, type, value]() -> Routine {
-        const AttributeChange gain(Numbers(), &Attributes::ChipAttr, {{type, value}});
-        co_await Seconds(3);
-    });
 }
 
 // ---- Moving and shooting
@@ -511,7 +394,7 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
 {
-    auto hit = std::make_shared<DamageInfo>(this);
+    Hit hit = MakeHit(this);
     hit->Damage = damage;
     hit->AttackPoint = Object().Position();
     hit->DamageType = DamageType::NORMAL;

@@ -56,7 +56,8 @@ public:
     void ShowHp(bool isShow);
     void RoleStrength();               // a level more
     Vec3 GetRoleResetPosition() const; // its place in the formation; the leader's when there is no way to it
-    Vec3 SelectionForward() const;     // where the ring under it points: the way it was last steered
+    void ShowSelection(bool isShow, bool isFirst); // the ring of who leads
+    Vec3 SelectionForward() const;                 // where the ring under it points: the way it was last steered
 
     // Moving and shooting
     bool IsMoving() const { return m_IsMoving; }
@@ -134,9 +135,9 @@ protected:
 
     float m_attack_max_time = 0.2f; // seconds of taking aim
 
-    // Heroes who stand in for others: they are offered a hit, or their share of it, and say whether they take it.
-    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; }
+    // Heroes who stand in for others: which share of each hit on the team they want, and whether they take it now.
     virtual float BearDamagePrecent() { return 0; }
+    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; }
 
     // A passive that wakes when the HP fall below a share and grows as they fall on. Whoever has one says so in its
     // show.
@@ -155,14 +156,13 @@ private:
     Routine ReturnToMainRole();
     void OnDead();
     void UpdateHeld();
+    bool IsBehindHouse() const; // as the player sees it
     void UpdateDirectionTips(float elapsed);
     void ShowDirectionTip(bool isShown);
-    void ShowSelection(bool isShow, bool isFirst);
     void ChangePoison(int number);
     void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
     void AddForAWhile(AttributeTypeEnum type, float value);
     void AddChip(AttributeTypeEnum type, float value); // as its row has it
-    void GetOhterRoleApportionDamage(DamageInfo& hit);
     bool GetOhterRoleBearDamage(const Hit& hit);
     void Update50PerSkill();
     Routine HitFlash();

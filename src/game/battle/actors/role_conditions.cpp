@@ -2,7 +2,6 @@
 #include "engine/trees/tasks.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
-#include "game/battle/actors/register.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/skill_slots.h"
@@ -10,6 +9,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/register.h"
 #include "game/core/constants.h"
 
 #include <algorithm>

@@ -27,36 +27,29 @@ void RoleBase::ApplyDamage(const Hit& hit)
         mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
         Scale(*mine);
     }
-    GetOhterRoleApportionDamage(*mine);
     if (GetOhterRoleBearDamage(mine)) return void(AddGameEffect(100805, 3));
     DoHit(mine);
     AddBuffList(mine->BuffList);
 }
 
-namespace {
-constexpr int Carl = 1008, Orissa = 1018; // who stand in for the others
-
-RoleBase* Alive(int roleId)
+// Heroes who stand in for others are offered their share of the hit, those who take all of it last.
+bool RoleBase::GetOhterRoleBearDamage(const Hit& hit)
 {
     const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
-    return team.HasRole(roleId) ? team.GetRoleById(roleId) : nullptr;
-}
-}
-
-// She takes a part of each hit, of those on herself too.
-void RoleBase::GetOhterRoleApportionDamage(DamageInfo& hit)
-{
-    RoleBase* orissa = Alive(Orissa);
-    if (!orissa || The<BattleManager>().BattleRoleGroup().GetAliveRoleCount() < 2) return;
-    const Hit part = hit.CopySelf();
-    part->Damage = int(orissa->BearDamagePrecent() * float(hit.Damage) * 0.01f);
-    if (orissa->BearDamage(*this, part)) hit.Damage -= part->Damage;
-}
-
-bool RoleBase::GetOhterRoleBearDamage(const Hit& hit) // he takes it all, with what comes with it
-{
-    RoleBase* carl = Alive(Carl);
-    return carl && carl->BearDamage(*this, hit);
+    for (const bool isWhole : {false, true}) {
+        for (size_t i = 0; i < team.GetAllAliveRoles().size(); ++i) { // asked anew: one who is hit may ask as well
+            RoleBase& other = *team.GetAllAliveRoles()[i];
+            const float percent = other.BearDamagePrecent();
+            if (percent <= 0 || (percent >= 100) != isWhole || (!isWhole && team.GetAllAliveRoles().size() < 2))
+                continue;
+            const Hit part = hit->CopySelf();
+            part->Damage = int(percent * float(hit->Damage) * 0.01f);
+            if (!other.BearDamage(*this, part)) continue;
+            hit->Damage -= part->Damage;
+            if (isWhole) return true;
+        }
+    }
+    return false;
 }
 
 void RoleBase::DoHit(const Hit& hit)

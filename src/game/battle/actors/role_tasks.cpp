@@ -2,12 +2,12 @@
 #include "engine/trees/movement.h"
 #include "engine/trees/tasks.h"
 #include "engine/world/navigation.h"
-#include "game/battle/actors/register.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_common_cd_manager.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/register.h"
 #include "game/core/test_component.h"
 
 // What the trees of heroes do.

@@ -3,8 +3,8 @@
 #include "engine/trees/tasks.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/lock_control.h"
-#include "game/battle/actors/register.h"
 #include "game/battle/combat/areas.h"
+#include "game/battle/register.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 

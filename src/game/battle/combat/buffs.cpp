@@ -183,15 +183,16 @@ void Buff::OnAdd()
 
 void Buff::AddAttr()
 {
-    m_Last.clear();
+    std::vector<std::pair<AttributeTypeEnum, float>> added;
     for (const Change& change : Changes) {
         if (change.Type != Type()) continue;
         const float value = m_BaseData.BuffFigureList.at(change.Figure) * change.Factor *
                             ShareOf(change.Share, m_Owner, m_Caster.Get());
-        if (m_Owner.IsCanValidDeBuff() || value >= 0) m_Last.emplace_back(change.Attribute, value);
+        if (m_Owner.IsCanValidDeBuff() || value >= 0) added.emplace_back(change.Attribute, value);
     }
-    for (const auto& [attribute, value] : m_Last) m_Owner.Numbers().BuffAttr.AddAttr(attribute, value);
-    const auto added = m_Last; // the owner may die of it
+    std::erase_if(m_Given, [](const auto& given) { return given.first == HP; });
+    m_Given.insert(m_Given.end(), added.begin(), added.end());
+    for (const auto& [attribute, value] : added) m_Owner.Numbers().BuffAttr.AddAttr(attribute, value);
     for (const auto& [attribute, value] : added) m_Owner.OnBuffAttrChange(attribute, value);
 }
 
@@ -214,7 +215,7 @@ void Buff::OnClear()
 {
     m_IsCleared = true;
     m_Owner.Buffs().RemoveBuffEffect(m_EffectType);
-    for (const auto& [attribute, value] : m_Last) m_Owner.Numbers().BuffAttr.AddAttr(attribute, -value);
+    for (const auto& [attribute, value] : m_Given) m_Owner.Numbers().BuffAttr.AddAttr(attribute, -value);
     m_ByType.End();
     m_ByEffect.End();
     m_Owner.OnRemoveBuff(Type(), m_EffectType);
@@ -401,7 +402,7 @@ int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObje
 {
     const int id = GetEffectIdByBuffEffectType(effect, storey);
     if (id < 1) return 0;
-    auto data = std::make_shared<GameEffectData>(id);
+    auto data = engine::MakePooled<GameEffectData>(id);
     data->Scale = engine::Vec3{1, 1, 1} * parent.ShapeFactor();
     if (effect == BuffEffectEnum::COMMON_SLOW) data->ResetRotation = engine::Euler(parent.Object().Forward());
     data->SetParent(parent);

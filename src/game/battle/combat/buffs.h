@@ -33,13 +33,14 @@ private:
     BuffCategory m_Category;
     float m_Time = 0, m_IntervalTime = 0, m_AddTime;
     bool m_IsCleared = false;
-    std::vector<std::pair<AttributeTypeEnum, float>> m_Last; // what the last application added; taken back at the end
+    // Taken back at the end: all that it gave, but of HP only what came last.
+    std::vector<std::pair<AttributeTypeEnum, float>> m_Given;
     HeldState m_ByType, m_ByEffect;
     friend class BattleBuffManager;
 };
 
 // The buffs on one fighter, and one effect for each look that they have.
-class BattleBuffManager {
+class BattleBuffManager : public engine::Pooled {
 public:
     explicit BattleBuffManager(TargetableObject& owner) : m_Owner(owner) {}
     ~BattleBuffManager() { Clear(); }

@@ -155,9 +155,11 @@ bool BulletEntity::Touch(Vec3 from, float length)
         const bool isKnown = std::any_of(m_Touched.begin(), m_Touched.end(),
                                          [shape](const auto& known) { return known.Get() == shape; });
         float at = 0;
-        if (!isKnown && Meets(*shape, from, forward, length, at)) contacts[touched++] = {shape, at};
+        if (isKnown || !Meets(*shape, from, forward, length, at)) continue;
+        int place = touched++; // in the order of the way
+        for (; place > 0 && contacts[place - 1].Way > at; --place) contacts[place] = contacts[place - 1];
+        contacts[place] = {shape, at};
     }
-    std::stable_sort(contacts, contacts + touched, [](const Contact& a, const Contact& b) { return a.Way < b.Way; });
     for (const Contact& contact : std::span(contacts, size_t(touched))) {
         if (!contact.What->IsLive()) continue; // an earlier hit of this step took it away
         m_Touched.emplace_back(contact.What);

@@ -20,7 +20,7 @@ int DamageInfo::GetCritBoost() const { return AttackObject() ? int(AttackObject(
 
 Hit DamageInfo::CopySelf() const
 {
-    auto copy = std::make_shared<DamageInfo>(*this);
+    Hit copy = engine::MakePooled<DamageInfo>(*this);
     copy->m_AttackObjectPos = {};
     copy->SetAttackObject(AttackObject());
     copy->EffectDamage = 0;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/living.h"
 #include "engine/base/math.h"
+#include "engine/base/pool.h"
 #include "game/core/enums.h"
 
 #include <memory>
@@ -54,6 +55,7 @@ private:
 };
 
 using Hit = std::shared_ptr<DamageInfo>;
+inline Hit MakeHit(TargetableObject* attacker = nullptr) { return engine::MakePooled<DamageInfo>(attacker); }
 
 // What arrives of a hit: a small spread, defence, luck.
 namespace DamageFormula {

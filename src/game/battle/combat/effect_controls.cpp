@@ -11,7 +11,7 @@ using engine::ParticleSystem;
 void EffectDurationControl::PlayEffect()
 {
     m_Left = Duration;
-    m_All = Object().AllBelow<ParticleSystem>(engine::Inactive::Too);
+    if (m_All.empty()) m_All = Object().AllBelow<ParticleSystem>(engine::Inactive::Too);
     const bool isPlaying = !m_All.empty() && m_All.front()->Settings().PlaysOnAwake;
     for (ParticleSystem* system : m_All) {
         engine::ParticleSettings& settings = system->Settings();
@@ -84,6 +84,22 @@ void EffectSpeedControl::OnStart()
     }
 }
 
+void SkillRangeControl::OnLate(float)
+{
+    if (!m_Particles || !m_Particles->Playing()) return;
+    const float share = float(atkDistance) / 10;
+    const float least = float(m_MinDistance) * share, most = float(m_MaxDistance) * share;
+    for (const auto& system : m_Scaled) {
+        if (!system) continue;
+        engine::ParticleSettings& settings = system->Settings();
+        if (settings.Speed.IsConstant())
+            settings.Speed = (least + most) / 2;
+        else
+            settings.Speed = {least, most}, settings.Angle = m_MaxRange - float(atkDistance) + 3;
+        settings.Gravity.Factor = share * float(m_Gravity);
+    }
+}
+
 void EffectPositionPingPong::OnStart()
 {
     const Vec3 end = Object().LocalPosition() + m_MoveDir * m_MaxDistance;
@@ -101,6 +117,7 @@ void RegisterEffectControls(engine::Registry<engine::Component>& components)
     components.Add<EffectRangeControl>("EffectRangeControl");
     components.Add<EffectRotateTransform>("EffectRotateTransform");
     components.Add<EffectSpeedControl>("EffectSpeedControl");
+    components.Add<SkillRangeControl>("SkillRangeControl");
 }
 
 }

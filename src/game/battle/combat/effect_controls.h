@@ -79,6 +79,23 @@ private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
 };
 
+// A spray that just reaches the place of the attack: wide when that is near, narrow when it is far.
+class SkillRangeControl : public EffectControl {
+public:
+    int atkDistance = 10; // metres
+    void Fields(Archive& a) override
+    {
+        a("atkDistance", atkDistance)("particles", m_Scaled)("minDisDistance", m_MinDistance);
+        a("maxDisDistance", m_MaxDistance)("gravity", m_Gravity)("maxRange", m_MaxRange);
+    }
+    void OnLate(float elapsed) override;
+
+private:
+    std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
+    int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0; // of an attack over ten metres
+    float m_MaxRange = 0;                                    // degrees
+};
+
 class EffectRotateTransform : public engine::Component {
 public:
     void Fields(Archive& a) override { a("m_RotateAxis", m_RotateAxis)("m_RotateSpeed", m_RotateSpeed); }

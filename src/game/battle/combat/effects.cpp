@@ -110,7 +110,7 @@ int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::Enti
 int EffectManager::AddGameEffect(int effectId, float lifeTime, Vec3 position, const engine::Quat& rotation,
                                  float scale)
 {
-    auto data = std::make_shared<GameEffectData>(effectId);
+    auto data = engine::MakePooled<GameEffectData>(effectId);
     data->LifeTime = lifeTime;
     data->Position = position;
     data->Rotation = rotation;
@@ -120,7 +120,7 @@ int EffectManager::AddGameEffect(int effectId, float lifeTime, Vec3 position, co
 
 int EffectManager::AddGameEffect(int effectId, float lifeTime, Entity& parent, engine::SceneObject* below)
 {
-    auto data = std::make_shared<GameEffectData>(effectId);
+    auto data = engine::MakePooled<GameEffectData>(effectId);
     data->LifeTime = lifeTime;
     data->SetParent(parent, below);
     data->IsResetPositionAndRotation = true;

@@ -47,7 +47,7 @@ void ShieldManager::Show(ShieldTypeEnum type)
 {
     const int effect = EffectOf(type);
     if (effect == 0) return;
-    auto data = std::make_shared<GameEffectData>(effect);
+    auto data = engine::MakePooled<GameEffectData>(effect);
     data->Name = engine::Format("ShieldEffect_{0}", effect);
     data->SetParent(m_Owner);
     data->IsResetPositionAndRotation = true;

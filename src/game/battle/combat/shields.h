@@ -8,10 +8,10 @@ namespace game {
 
 struct ShieldData {
     ShieldTypeEnum type = ShieldTypeEnum::COMMON;
-    int numberMax = 0;                           // the full amount, for the decay
-    int number = 0;                              // what is left
-    Hit damage = std::make_shared<DamageInfo>(); // what a frost shield deals when it breaks
-    float lifeDuration = 0, lifeTimer = 0;       // seconds; a duration of 0 is endless
+    int numberMax = 0;                     // the full amount, for the decay
+    int number = 0;                        // what is left
+    Hit damage = MakeHit();                // what a frost shield deals when it breaks
+    float lifeDuration = 0, lifeTimer = 0; // seconds; a duration of 0 is endless
     float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0; // percent of the full amount each time
     int brokenAddHp = 0;                                                     // healed when it breaks
 
@@ -19,7 +19,7 @@ struct ShieldData {
 };
 
 // The shields of one fighter: at most one of a kind, absorbing in the order in which they came.
-class ShieldManager {
+class ShieldManager : public engine::Pooled {
 public:
     explicit ShieldManager(TargetableObject& owner) : m_Owner(owner) {}
 

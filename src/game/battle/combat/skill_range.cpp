@@ -1,6 +1,5 @@
 #include "game/battle/combat/skill_range.h"
 
-#include "engine/draw/mesh.h"
 #include "engine/draw/renderer.h"
 #include "engine/world/world.h"
 #include "game/core/names.h"
@@ -57,22 +56,28 @@ void ShowSkillRange::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<ShowSkillRangeData&>(data);
     m_ShowTime = 0;
+    const std::tuple form(m_Data->RangeType, m_Data->RangeNumber_1, m_Data->RangeNumber_2);
+    if (!m_Shape || form != m_Drawn) Draw();
+    m_Drawn = form;
+    Layer(Object(), "Area", 0.2f);
+    SceneObject& fill = Layer(Object(), "Fill", 0.35f).Object();
+    fill.SetLocalScale({});
+    fill.SetLocalPosition({0, 0.01f, 0});
+}
+
+void ShowSkillRange::Draw()
+{
     std::vector<Vec3> edge = MakeEdge(*m_Data);
-    const engine::MeshRef shape = MakeShape(edge);
-    MeshRenderer& area = Layer(Object(), "Area", 0.2f);
-    area.SetMesh(shape);
+    m_Shape = MakeShape(edge);
+    for (const char* layer : {"Area", "Fill"}) Layer(Object(), layer, 0).SetMesh(m_Shape);
     const bool isRound = m_Data->RangeType != SkillDamageCountType::RECTANGLE && m_Data->RangeNumber_2 >= 360;
     if (isRound) edge.erase(edge.begin()); // a full circle has no middle
     edge.push_back(edge.front());
-    auto& line = area.Object().GetOrAdd<engine::Line>();
+    auto& line = Object().Child("Area")->GetOrAdd<engine::Line>();
     line.SetLocal(true);
     line.SetPoints(edge);
     line.SetWidth(0.08f, 0.08f);
     line.SetColors(Danger, Danger);
-    MeshRenderer& fill = Layer(Object(), "Fill", 0.35f);
-    fill.SetMesh(shape);
-    fill.Object().SetLocalScale({});
-    fill.Object().SetLocalPosition({0, 0.01f, 0});
 }
 
 void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
@@ -89,7 +94,7 @@ void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
 void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCountType rangeType, float range1,
                                   float range2, Vec3 dir)
 {
-    auto data = std::make_shared<ShowSkillRangeData>();
+    auto data = engine::MakePooled<ShowSkillRangeData>();
     data->Position = showPoint + engine::Up * 0.18f;
     data->Rotation = engine::LookRotation(dir);
     data->RangeType = rangeType;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "game/core/enums.h"
 
 #include <string>
@@ -29,7 +30,7 @@ struct SkillData {
     float Share() const; // of its charge; 1 and 0 when no charge is needed
 };
 
-class SkillManager {
+class SkillManager : public engine::Pooled {
 public:
     explicit SkillManager(TargetableObject& owner) : m_Owner(&owner) {}
     void SetOwner(TargetableObject& owner) { m_Owner = &owner; } // handed over to a merged hero

@@ -46,7 +46,7 @@ void WeaponBase::OnAttachTo(engine::Entity& parent)
 
 void WeaponBase::Shoot(const Shot& shot, float yaw, TargetableObject& target, const Hit& damage) const
 {
-    auto bullet = std::make_shared<BulletNormalData>(shot.EffectId);
+    auto bullet = engine::MakePooled<BulletNormalData>(shot.EffectId);
     bullet->Position = FirePoint().Position();
     bullet->LifeTime = shot.LifeTime;
     bullet->Speed = shot.Speed;
@@ -63,7 +63,7 @@ void WeaponBase::Shoot(const Shot& shot, float yaw, TargetableObject& target, co
 
 void WeaponBase::ShowFlash(int effectId, const Quat& rotation) const
 {
-    auto flash = std::make_shared<GameEffectData>(effectId);
+    auto flash = engine::MakePooled<GameEffectData>(effectId);
     flash->Position = FirePoint().Position();
     flash->Rotation = rotation;
     flash->LifeTime = 1;

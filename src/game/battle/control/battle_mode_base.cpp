@@ -6,6 +6,7 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/hud/pause_form.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/shown_events.h"
 #include "game/core/procedures.h"
 #include "game/core/test_component.h"
 
@@ -24,6 +25,9 @@ void BattleModeBase::Init()
     m_Scope.On<BattleRoleChangeMainResponseEventArgs>([this] {
         The<BattleManager>().SetMainRoleBTreeValue();
         m_Scene.CameraFollowMainRole();
+    });
+    m_Scope.On<CameraFollowBossEventArgs>([this](const auto& event) {
+        if (event.Boss) m_Scene.CameraFollow(event.Boss.Get());
     });
 }
 

@@ -86,7 +86,6 @@ void BattleModeChapter::CheckScene() const
 std::vector<std::shared_ptr<VONewRoleInfo>> BattleModeChapter::StartingTeam() const
 {
     auto team = GetCurrentTeamRoleInfoList(m_StageConfig.StageDifficulty == 2 ? HardTeam : 0);
-    if (!GetCurrentTeamRoleInfoList.IsAnswered()) team = {std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1)};
     for (const Ints& lent : m_StageConfig.TryRole) {
         if (lent.size() < 2) continue;
         if (lent.size() != 6) {

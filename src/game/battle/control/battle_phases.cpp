@@ -3,12 +3,14 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "engine/motion/tween.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/core/input_manager.h"
 #include "game/core/loading_page.h"
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"
+#include "game/sdk/reports.h"
 
 namespace game {
 
@@ -87,6 +89,7 @@ void BattlePhaseBattle::OnEnter()
         It().BattleEnemyManager().ActivationEnemy(count);
     });
     It().Timer().StartPassTime();
+    Fire(BattleStartReport{It().StageConfig()});
     m_Scope.When(It().UI().OpenBattleForm(It().StageConfig()), [this] { It().StartFight(); });
 }
 
@@ -105,6 +108,7 @@ void BattlePhaseFinish::OnEnter()
     The<BattleManager>().PlayBgMusic(false);
     It().BattleEnemyManager().StopTakingIn();
     It().UI().ShowBattleForm(false);
+    if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->ShowSelection(false, false); // nobody steers
     if (It().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
     m_Scope.Run([this] { return ZoomCamera(); });
 }

@@ -30,6 +30,8 @@ void BattleSceneStuffManager::Init(const SaveBaseConfigInfo& sceneBaseConfig)
     m_StyleScenesSetting = world.First<StyleScenesSetting>();
     if (const SceneObject* camera = world.FindTagged("VirtualCamera"))
         m_VirtualCamera = camera->Get<engine::VirtualCamera>();
+    CameraFollow(nullptr);
+    The<engine::Shaders>().Set("_ShotLitPos", engine::Vec4{-1000000, -1000000, 0, 0}); // no shot lights it yet
 }
 
 void BattleSceneStuffManager::StageTriggerConfig()

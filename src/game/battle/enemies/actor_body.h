@@ -27,8 +27,8 @@ public:
     virtual float GetAnimationTime(const std::string& clip) const = 0; // 0 when it is missing
     virtual const std::string& Current() const = 0;                    // the clip asked for last
 
-    // How long an action takes whose clip this is. Without its clip it takes a second: a zombie whose file is broken
-    // would strike in every step.
+    // How long an action takes whose clip this is. Without its clip it takes a second: a figure made by hand that
+    // lacks one would strike in every step.
     float Length() const { return OrASecond(GetAnimationTime()); }
     float Length(const std::string& clip) const { return OrASecond(GetAnimationTime(clip)); }
 

@@ -6,9 +6,11 @@
 #include "game/core/names.h"
 #include "game/data/config/game_config.h"
 
+#include <cmath>
+
 namespace game {
 
-void AgentLinkMover::Fields(engine::Archive& a) { a("CurveTime", CurveTime)("FaceTime", FaceTime); }
+void AgentLinkMover::Fields(engine::Archive& a) { a("CurveTime", CurveTime)("FaceTime", FaceTime)("curve", curve); }
 
 void AgentLinkMover::Reset()
 {
@@ -19,6 +21,14 @@ void AgentLinkMover::LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method)
 {
     if (!enemy.IsOffLink()) return;
     m_Scope.Run([this, &enemy, method] { return Cross(enemy, method); });
+}
+
+float AgentLinkMover::CurveHeight(float share) const
+{
+    if (curve.empty()) return 0;
+    const float at = share * float(curve.size() - 1);
+    const auto before = size_t(at), after = std::min(before + 1, curve.size() - 1);
+    return std::lerp(curve[before], curve[after], at - float(before));
 }
 
 Routine AgentLinkMover::Cross(Enemy& enemy, OffMeshLinkMoveMethod method)
@@ -41,10 +51,11 @@ Routine AgentLinkMover::Cross(Enemy& enemy, OffMeshLinkMoveMethod method)
             co_await NextStep{};
         }
     } else if (method != OffMeshLinkMoveMethod::Teleport) {
-        const float seconds = method == OffMeshLinkMoveMethod::Curve ? CurveTime : 0.5f;
-        const float arc = method == OffMeshLinkMoveMethod::Curve ? 0 : start.Y - end.Y;
+        const bool isCurve = method == OffMeshLinkMoveMethod::Curve;
+        const float seconds = isCurve ? CurveTime : 0.5f;
         for (float t = 0; t < 1; t += enemy.IsBeStopTime() ? 0 : step / seconds) {
-            object.SetPosition(Lerp(start, end, t) + engine::Up * (arc * (t - t * t)));
+            const float height = isCurve ? CurveHeight(t) : (start.Y - end.Y) * (t - t * t);
+            object.SetPosition(Lerp(start, end, t) + engine::Up * height);
             co_await NextStep{};
         }
     }

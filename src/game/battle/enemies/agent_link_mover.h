@@ -19,6 +19,7 @@ class Enemy;
 class AgentLinkMover : public engine::Component {
 public:
     float CurveTime = 0.5f, FaceTime = 0.1f; // seconds
+    std::vector<float> curve;                // heights above the straight way, evenly spaced; for Curve
 
     void LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method);
     void Reset(); // a new life walks and turns by itself
@@ -27,6 +28,7 @@ public:
 
 private:
     engine::Routine Cross(Enemy& enemy, OffMeshLinkMoveMethod method);
+    float CurveHeight(float share) const;
 };
 
 namespace AIUtility {

@@ -3,8 +3,8 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy_events.h"
-#include "game/battle/enemies/register.h"
 #include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/register.h"
 #include "game/battle/skills/enemy/enemy_skill_base_action.h"
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
@@ -109,7 +109,7 @@ struct BossCommonAttack : Action<Enemy> {
         m_IsHit = false;
         Self().SetPlaySpeed(Self().Body().Length(ActionName) / m_AttackRate * attackFixSpeed);
         Self().Body().Play(ActionName, 0.1f);
-        Self().PlaySound(Self().AttackSoundId);
+        Self().PlaySound(Self().AttackSoundId());
     }
     Status OnUpdate() override
     {
@@ -135,7 +135,7 @@ private:
     {
         SceneObject* target = TargetObj.Get().Get();
         if (StrikeGuardTarget(Self(), target)) return;
-        const auto hit = std::make_shared<DamageInfo>(&Self());
+        const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
         hit->DamageType = DamageType::NORMAL;
         const Vec3 from = Owner().Position(), forward = Owner().Forward();

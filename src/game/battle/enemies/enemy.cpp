@@ -56,6 +56,7 @@ void Enemy::OnInit()
     m_Agent->SetEnabled(false);
     m_Collider->SetEnabled(false);
     if (m_Obstacle) m_Obstacle->SetEnabled(false);
+    if (const auto* sounds = object.Get<EnemySounds>()) m_AttackSoundId = sounds->AttackSoundId;
 }
 
 void Enemy::OnShow(engine::EntityData& data)

@@ -21,6 +21,20 @@ public:
     const std::string* GetExternalBehavior(int index) const; // the nearest one there is; none in an empty list
 };
 
+// On an enemy's object: what is heard of it beside the voices that all zombies have.
+class EnemySounds : public engine::Component {
+public:
+    struct Cue {
+        std::string Clip;
+        float At = 0; // a share of the clip
+        int Sound = 0;
+        void Fields(engine::Archive& a) { a("Clip", Clip)("At", At)("Sound", Sound); }
+    };
+    int AttackSoundId = 0; // it lifts its arm for a blow
+    std::vector<Cue> Cues; // for a body with bones
+    void Fields(engine::Archive& a) override { a("AttackSoundId", AttackSoundId)("Cues", Cues); }
+};
+
 // What the tree's tasks and others mark on an enemy. Every showing begins with these.
 struct EnemyLife {
     bool IsBorn = false, IsHurtting = false, IsOverturn = false;
@@ -46,7 +60,7 @@ public:
     engine::SceneObject* GetRallyPointObject() const;
     std::vector<engine::Ref<engine::SceneObject>> GetPatrolPoints() const;
 
-    int AttackSoundId = 0; // of its kind
+    int AttackSoundId() const { return m_AttackSoundId; } // of its kind
 
     virtual void EnemyToBeBorn();        // its manager wakes it
     void HideSelf(bool isClear = false); // cleared: no death is told
@@ -166,6 +180,7 @@ private:
     engine::NavObstacle* m_Obstacle = nullptr;
     engine::Collider* m_Collider = nullptr;
     AgentLinkMover* m_AgentLinkMover = nullptr;
+    int m_AttackSoundId = 0;
     Life m_Now;
 };
 

@@ -6,8 +6,8 @@
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/enemies/register.h"
 #include "game/battle/enemies/troupemesh.h"
+#include "game/battle/register.h"
 #include "game/core/common_utility.h"
 #include "game/core/names.h"
 #include "game/data/rows/fighters.h"
@@ -327,7 +327,7 @@ struct EnemyAttackPlayer : Blow {
     {
         auto* fighter = FindAt<TargetableObject>(target);
         if (!fighter) return;
-        const auto hit = std::make_shared<DamageInfo>(&Self());
+        const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();
         fighter->ApplyDamage(hit);
     }
@@ -351,7 +351,7 @@ struct EnemyBoom : Action<Enemy> { // kills itself
         m_Left = Self().Body().Length(ActionName) * StartPro / 3;
         Self().Body().Play(ActionName, 0.1f);
         Self().SetPlaySpeed(3);
-        Self().PlaySound(Self().AttackSoundId);
+        Self().PlaySound(Self().AttackSoundId());
     }
     Status OnUpdate() override
     {

@@ -5,8 +5,8 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/enemies/register.h"
 #include "game/battle/questions.h"
+#include "game/battle/register.h"
 #include "game/core/names.h"
 #include "game/data/config/game_config.h"
 

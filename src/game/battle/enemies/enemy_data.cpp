@@ -18,7 +18,8 @@ using enum AttributeTypeEnum;
 const DRStageDifficulty& EnemyData::GetCurrentDifficulty()
 {
     if (CurrentBattleMode() == BattleModeEnum::ROADOFTRIAL) return GetDRStageDifficulty(TrialDifficultyId());
-    return GetDRStageDifficulty(The<engine::Values>().Need<int>(Constant::ProcedureData::CurrentBattleStageId));
+    static const std::string stage = Constant::ProcedureData::CurrentBattleStageId;
+    return GetDRStageDifficulty(The<engine::Values>().Need<int>(stage));
 }
 
 namespace {

@@ -43,7 +43,7 @@ void Enemy::PlayHitEffect(const DamageInfo& hit)
     const DRMonsterBase& row = GetEnemyData().BaseData();
     const Vec3 mine = Object().Position();
     const Vec3 from = hit.AttackObject() ? hit.AttackObjectPos() : hit.AttackPoint;
-    auto effect = std::make_shared<GameEffectData>(hit.HitEffectId);
+    auto effect = engine::MakePooled<GameEffectData>(hit.HitEffectId);
     effect->Position = hit.AttackPoint == Vec3{} ? mine : hit.AttackPoint;
     effect->Position.Y = mine.Y;
     if (hit.HitEffectType == HitEffectType::HEAD)
@@ -126,7 +126,7 @@ void Enemy::FreezeBodyBrokenEffect() { ShowEffect(GetEnemyData().BaseData().Body
 
 void Enemy::VariantEffect()
 {
-    auto effect = std::make_shared<GameEffectData>(10024);
+    auto effect = engine::MakePooled<GameEffectData>(10024);
     effect->SetParent(*this);
     effect->IsResetPositionAndRotation = true;
     effect->Scale = {0.7f, 0.7f, 0.7f};

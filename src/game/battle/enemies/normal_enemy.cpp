@@ -35,10 +35,16 @@ void NormalEnemy::OnInit()
 void NormalEnemy::OnShow(engine::EntityData& data)
 {
     Enemy::OnShow(data);
+    if (!m_Troupemesh->IsReady()) { // nobody fights what nobody sees
+        HideSelf(true);
+        engine::Fail("{0} has no clips", m_Troupemesh->Prototype());
+    }
     m_Now = {};
     m_AnimController.BindAnimInstance(*m_Troupemesh); // references end with each life
     ShowRenderer(false);
     SetVariant(false, 0);
+    m_Troupemesh->isFallen = false;
+    m_Troupemesh->flash = 0;
     Agent().SetPriority(50);
     const Vec3 corpse = GetEnemyData().GnawCorpse;
     if (corpse != Vec3{})
@@ -99,6 +105,7 @@ void NormalEnemy::ProDamage(const Hit& hit)
             Fire(BattleReportRecordDamageRequestEvent{mine->SkillId, GetEnemyData().Id, mine->Damage});
         if (CheckDefenseDurability(mine->DamageType)) ConsumeHP(mine->Damage);
         AddBuffList(mine->BuffList);
+        m_Troupemesh->flash = 1;
     }
     if (IsDead()) Kill(mine);
 }
@@ -139,6 +146,12 @@ void NormalEnemy::ProDead(const Hit& hit)
     EnemyDie();
     OnDead();
     The<BoomDeathEffectManager>().AddDeadEffet({this, hit});
+}
+
+void NormalEnemy::OnDead()
+{
+    Enemy::OnDead();
+    m_Troupemesh->isFallen = true;
 }
 
 void NormalEnemy::AfterDead(const Hit& hit)
@@ -256,7 +269,7 @@ void NormalEnemy_Skeleton::OnShow(engine::EntityData& data)
 
 void NormalEnemy_Skeleton::ApplyDamage(const Hit& hit)
 {
-    const auto mine = std::make_shared<DamageInfo>(*hit);
+    const Hit mine = engine::MakePooled<DamageInfo>(*hit);
     mine->HitEffectId = 20016;
     NormalEnemy::ApplyDamage(mine);
 }

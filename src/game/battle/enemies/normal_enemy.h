@@ -41,6 +41,7 @@ protected:
     void FrozenReduceSpeed(bool isSlowed) override;
     void PlayHitSound(const DamageInfo& hit) override;
     void ProDead(const Hit& hit) override;
+    void OnDead() override;
     void AfterDead(const Hit& hit) override;
 
 private:

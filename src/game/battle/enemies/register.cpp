@@ -1,4 +1,4 @@
-#include "game/battle/enemies/register.h"
+#include "game/battle/register.h"
 
 #include "engine/app/entity.h"
 #include "engine/base/registry.h"
@@ -8,7 +8,6 @@
 #include "game/battle/enemies/normal_enemy.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/enemies/troupemesh.h"
-#include "game/battle/skills/enemy/enemy_skill_base_action.h"
 
 namespace game {
 
@@ -24,6 +23,7 @@ void RegisterEnemies(engine::EntityClasses& entities)
 void RegisterEnemyComponents(engine::Registry<engine::Component>& components)
 {
     components.Add<EnemyBehaviorTreeConfig>("EnemyBehaviorTreeConfig");
+    components.Add<EnemySounds>("EnemySounds");
     components.Add<AgentLinkMover>("AgentLinkMover");
     components.Add<Corpse>("Corpse");
     components.Add<SkillEffectControl>("SkillEffectControl");

@@ -15,6 +15,12 @@ void SkillEnemy::OnInit()
     Enemy::OnInit();
     m_Animator = Object().Below<engine::Animator>(engine::Inactive::Too);
     m_skillEffectControl = Object().Get<SkillEffectControl>();
+    m_SkinnedMeshRenderers = Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too);
+    const auto* sounds = Object().Get<EnemySounds>();
+    if (!sounds || !m_Animator) return;
+    for (const EnemySounds::Cue& cue : sounds->Cues)
+        m_Animator->AddEvent(cue.Clip,
+                             {m_Animator->Length(cue.Clip) * cue.At, "PlayAudio_Event_1", "", cue.Sound, 0});
 }
 
 void SkillEnemy::OnShow(engine::EntityData& data)
@@ -22,6 +28,7 @@ void SkillEnemy::OnShow(engine::EntityData& data)
     Enemy::OnShow(data);
     IsShow = false;
     m_CurrentSkillId = 0;
+    m_Flash = 0;
     if (m_Animator) m_Body.Bind(*m_Animator); // references end with each life
     ShowRenderer(false);
     for (const auto& [id, row] : GetEnemyData().SkillDatas()) AddSkill(id);
@@ -42,8 +49,22 @@ void SkillEnemy::ShowRenderer(bool isActive)
 
 void SkillEnemy::ShowBody(bool isShown)
 {
-    for (auto* renderer : Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too))
-        renderer->SetEnabled(isShown);
+    for (auto* renderer : m_SkinnedMeshRenderers) renderer->SetEnabled(isShown);
+}
+
+void SkillEnemy::OnUpdate(float elapsed, float realElapsed)
+{
+    Enemy::OnUpdate(elapsed, realElapsed);
+    if (m_Flash <= 0) return;
+    m_Flash = std::max(m_Flash - elapsed * 10, 0.f);
+    for (auto* renderer : m_SkinnedMeshRenderers)
+        renderer->Override("_ShineCol", engine::Color{1, 1, 1, 0.4f * m_Flash});
+}
+
+void SkillEnemy::OnDead()
+{
+    Enemy::OnDead();
+    for (auto* renderer : m_SkinnedMeshRenderers) renderer->Override("_Glow", 0.f); // eyes and lamps go out
 }
 
 float SkillEnemy::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
@@ -77,6 +98,7 @@ void SkillEnemy::ApplyDamage(const Hit& hit)
             Fire(BattleReportRecordDamageRequestEvent{mine->SkillId, GetEnemyData().Id, mine->Damage});
         ConsumeHP(mine->Damage);
         AddHPFlyText(-mine->Damage, isCrit);
+        m_Flash = 1;
         OnHit(mine);
         AddBuffList(mine->BuffList);
     }

@@ -2,6 +2,10 @@
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
 
+namespace engine {
+class SkinnedRenderer;
+}
+
 namespace game {
 
 class SkillEffectControl;
@@ -25,6 +29,8 @@ public:
 protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnDead() override;
     virtual bool IsCanChangeState() const { return false; } // refuses the hit that would kill it
     void AddHPFlyText(int offsetHp, bool isCrit);
     void ShowBody(bool isShown);
@@ -33,7 +39,9 @@ private:
     mutable AnimatorBody m_Body;
     engine::Animator* m_Animator = nullptr;
     SkillEffectControl* m_skillEffectControl = nullptr;
+    std::vector<engine::SkinnedRenderer*> m_SkinnedMeshRenderers;
     int m_CurrentSkillId = 0;
+    float m_Flash = 0; // white after a hit, 1 to 0
 };
 
 // Comes among the zombies, with a banner, a ring and a bar.

@@ -179,6 +179,15 @@ float BakedPlayer::PreFrameIndex() const
 
 void Troupemesh::Fields(engine::Archive& a) { a("model", prototype); }
 
+void Troupemesh::UpdateLod(engine::Vec3 cameraPosition, float elapsed)
+{
+    lodFrequencyCount += elapsed;
+    if (lodFrequencyCount < lodCalculateFrequency) return;
+    lodFrequencyCount = 0;
+    const float away = DistanceSquared(cameraPosition, Object().Position());
+    lodLevel = away < 50 ? 0 : away < 500 ? 1 : 2;
+}
+
 void Troupemesh::OnCreate()
 {
     if (!prototype.empty()) SetPrototype(prototype);
@@ -221,6 +230,7 @@ void Troupemesh::MoveRoot(float elapsed)
 
 void Troupemesh::Animate(float elapsed)
 {
+    flash = std::max(flash - elapsed * 10, 0.f);
     if (applyRootMotion) MoveRoot(elapsed);
     UpdateAnimation(elapsed, [this](const AnimationEvent& event) {
         Object().Call(engine::Name(event.function),

@@ -57,9 +57,15 @@ public:
 
     int frozenColIndex = 0, variantIndex = 0, varArrayIndex = 0;
     float bloodPosIndex = 0, ledSpeedIndex = 0;
+    bool isFallen = false; // darker, without eyes
+    float flash = 0;       // white, 1 to 0 within a tenth of a second
     bool visible = false;
     bool applyRootMotion = false;           // clips that have it carry the object along
     engine::Ref<Troupemesh> parentInstance; // whose clip and frame it shows instead of its own
+
+    // How finely it is drawn: 0 near by, then 1 and 2. Looked at twice a second.
+    void UpdateLod(engine::Vec3 cameraPosition, float elapsed);
+    int lodLevel = 0;
 
     const BakedPlayer& Shown() const { return parentInstance ? *parentInstance : *this; }
 
@@ -72,6 +78,8 @@ private:
     void Animate(float elapsed) override;
     void MoveRoot(float elapsed);
     std::string prototype;
+    float lodFrequencyCount = lodCalculateFrequency; // its first frame decides
+    static constexpr float lodCalculateFrequency = 0.5f;
 };
 
 }

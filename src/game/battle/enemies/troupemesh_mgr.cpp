@@ -1,5 +1,6 @@
 #include "game/battle/enemies/troupemesh_mgr.h"
 
+#include "engine/base/clock.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 
 #include <algorithm>
@@ -34,29 +35,34 @@ TroupemeshMgr::Group* TroupemeshMgr::GroupOf(const Troupemesh& figure)
 
 void TroupemeshMgr::Gather()
 {
-    for (Group& group : m_Groups) group.Instances.clear();
+    for (Group& group : m_Groups) {
+        for (auto& level : group.Instances) level.clear();
+    }
     const engine::Camera* camera = engine::Camera::Main();
-    for (const Troupemesh* figure : m_Figures) {
+    for (Troupemesh* figure : m_Figures) {
         const engine::SceneObject& object = figure->Object();
         if (!figure->visible || !figure->Shown().IsPlaying()) continue;
         if (camera && !camera->Sees(object.Position() + engine::Up, 2.5f * object.Scale().Y)) continue;
         Group* group = GroupOf(*figure);
         if (!group) continue;
-        engine::CrowdInstance& instance = group->Instances.emplace_back();
+        if (camera) figure->UpdateLod(camera->Object().Position(), The<engine::Clock>().RealElapsed());
+        engine::CrowdInstance& instance = group->Instances[figure->lodLevel].emplace_back();
         instance.SetPlace(object.ToWorld());
         instance.Frame = figure->Shown().FrameIndex();
         instance.Before = figure->Shown().PreFrameIndex();
         instance.Blend = figure->Shown().transitionProgress;
         instance.Frozen = float(figure->frozenColIndex);
-        instance.Blood = figure->bloodPosIndex;
-        instance.Glow = figure->ledSpeedIndex;
+        instance.Blood = figure->bloodPosIndex + float(figure->isFallen);
+        instance.Glow = figure->flash > 0 ? -0.7f * figure->flash : figure->ledSpeedIndex;
         instance.Variant = float(figure->variantIndex);
         instance.Index = float(figure->varArrayIndex);
     }
     for (const Group& group : m_Groups) {
-        if (group.Instances.empty()) continue;
-        for (const engine::MeshRef& mesh : The<engine::Meshes>().Of(group.Model))
-            engine::DrawCrowd(mesh, group.Look, group.Instances, group.Layer);
+        for (int level = 0; level < engine::Meshes::Levels; ++level) {
+            if (group.Instances[level].empty()) continue;
+            for (const engine::MeshRef& mesh : The<engine::Meshes>().Of(group.Model, level))
+                engine::DrawCrowd(mesh, group.Look, group.Instances[level], group.Layer);
+        }
     }
 }
 

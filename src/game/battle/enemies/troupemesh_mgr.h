@@ -20,7 +20,7 @@ private:
         int Picture, Layer;
         engine::Asset<engine::ModelData> Model;
         engine::MaterialRef Look;
-        std::vector<engine::CrowdInstance> Instances; // keeps its memory from frame to frame
+        std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // keep their memory from frame to frame
     };
     void Gather();
     Group* GroupOf(const Troupemesh& figure);

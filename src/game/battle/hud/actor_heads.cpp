@@ -67,6 +67,7 @@ void ActorHeads::Update(float elapsed)
         head.Bar.UpdateHp(head.Owner->CurHp());
         head.Bar.UpdateShield(head.Owner->Shield());
         head.Bar.Step(elapsed);
+        if (head.Owner->IsDead()) head.Texts.Clear(); // what was waiting is not told any more
         head.Texts.Update(elapsed, [&](const FlyTextData& text) {
             m_Released.push_back({head.Top(), text, head.Owner});
         });

@@ -13,6 +13,7 @@
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
 #include "game/core/input_manager.h"
+#include "game/ui/screen_click_effect.h"
 
 namespace game {
 
@@ -39,6 +40,7 @@ void BattleForm::Bind()
 void BattleForm::Opened()
 {
     m_MonsterNumber = -1;
+    The<ScreenClickEffectComponent>().EnableClickEffect(false); // fingers steer here
     Root().SetPage(int(The<BattleManager>().CurrentBattleMode()));
     At("panelTargetNumber").SetVisible(true);
     At("poison").SetAlpha(0);
@@ -89,7 +91,11 @@ void BattleForm::OpenPause()
                               }});
 }
 
-void BattleForm::Closed() { The<engine::Clock>().SetSpeed(1); }
+void BattleForm::Closed()
+{
+    The<engine::Clock>().SetSpeed(1);
+    The<ScreenClickEffectComponent>().EnableClickEffect(true);
+}
 
 std::any BattleForm::Sample() { return BattleFormData{{1011, 1}}; }
 

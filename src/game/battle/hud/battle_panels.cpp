@@ -195,6 +195,7 @@ void BattleFormBossPopupBubble::Bind()
     On<BattleFormBossPopupBubbleArgs>([this](const BattleFormBossPopupBubbleArgs& event) {
         BossTransform = event.BossTransform;
         At("BossTxt").SetText(event.BossText);
+        Root().SetPage(At("BossTxt").Letters() < 14 ? 0 : 1);
         TimeCount = 0;
         SetVisible(true);
     });
@@ -240,34 +241,28 @@ std::string BattleFormBattleReportPanel::ShortForm(int64_t damage)
 void BattleFormBattleReportPanel::Bind()
 {
     On<ShowReportDamage>([this](const ShowReportDamage& report) {
-        m_ReportInfoQueue.push_back({report.RoleId, report.TotalDamage});
-        TryPlay();
+        if (m_ReportInfoQueue.Add({report.RoleId, report.TotalDamage})) Play();
     });
 }
 
 void BattleFormBattleReportPanel::Opened()
 {
-    m_ReportInfoQueue.clear();
-    m_IsPlaying = false;
+    m_ReportInfoQueue.Clear();
     Root().SetX(-241);
     Root().SetVisible(false);
 }
 
-void BattleFormBattleReportPanel::TryPlay()
+void BattleFormBattleReportPanel::Play()
 {
-    if (m_IsPlaying || m_ReportInfoQueue.empty()) return;
-    m_IsPlaying = true;
-    const Report report = m_ReportInfoQueue.front();
-    m_ReportInfoQueue.pop_front();
+    const Report& report = m_ReportInfoQueue.Shown();
     At("icon").SetPicture(Pictures::RoleIcon(report.RoleId));
     At("num").SetText(ShortForm(report.TotalDamage));
     Root().SetVisible(true);
     engine::Sequence banner(m_Scope);
     banner.Wait(0.1f).Add(engine::MoveXTo(m_Scope, Root(), 0, 0.3f)).Wait(2);
     banner.Add(engine::MoveXTo(m_Scope, Root(), -241, 0.3f)).RealTime().Then([this] {
-        m_IsPlaying = false;
         Root().SetVisible(false);
-        TryPlay();
+        if (m_ReportInfoQueue.Next()) Play();
     });
 }
 

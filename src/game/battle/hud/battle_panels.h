@@ -1,8 +1,8 @@
 #pragma once
+#include "game/battle/hud/one_at_a_time.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/ui/view.h"
 
-#include <deque>
 #include <set>
 
 namespace game {
@@ -90,13 +90,12 @@ public:
 private:
     void Bind() override;
     void Opened() override;
-    void TryPlay();
+    void Play();
     struct Report {
         int RoleId;
         int64_t TotalDamage;
     };
-    std::deque<Report> m_ReportInfoQueue;
-    bool m_IsPlaying = false;
+    OneAtATime<Report> m_ReportInfoQueue;
 };
 
 }

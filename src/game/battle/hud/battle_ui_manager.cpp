@@ -20,6 +20,7 @@ namespace Key = Constant::ProcedureData;
 
 void BattleUIManager::Init(Scope& battle)
 {
+    m_Battle = &battle;
     m_Heads.Init(battle);
     auto& values = The<engine::Values>();
     for (const char* key :
@@ -40,7 +41,6 @@ void BattleUIManager::Init(Scope& battle)
 
 Loading BattleUIManager::OpenBattleForm(const VOStageInfo& voStageInfo)
 {
-    if (!The<Forms>().Has(UIFormId::BattleForm)) return {};
     return The<Forms>().Open(UIFormId::BattleForm, BattleFormData{voStageInfo});
 }
 
@@ -56,7 +56,6 @@ void BattleUIManager::ShowPlotGroup(Scope& scope, int groupId, std::function<voi
         The<engine::Clock>().Resume();
         callBack();
     };
-    if (!The<Forms>().Has(UIFormId::PlotForm)) return played();
     scope.When(The<Forms>().Open(UIFormId::PlotForm, PlotFormData{std::move(roleIdList), groupId, played}),
                [played](const Loading& opened) {
                    if (opened.IsFailed()) played();
@@ -65,8 +64,10 @@ void BattleUIManager::ShowPlotGroup(Scope& scope, int groupId, std::function<voi
 
 void BattleUIManager::OpenFinishForm(BattleFinishResultEnum finishResult, const VOStageInfo& stageInfo)
 {
-    if (!The<Forms>().Has(UIFormId::FinishForm)) return Fire(BackToMenu{});
-    The<Forms>().Open(UIFormId::FinishForm, FinishFormData{finishResult, stageInfo});
+    m_Battle->When(The<Forms>().Open(UIFormId::FinishForm, FinishFormData{finishResult, stageInfo}),
+                   [](const Loading& opened) {
+                       if (opened.IsFailed()) Fire(BackToMenu{}); // no other way leads out of here
+                   });
 }
 
 void BattleUIManager::OpenBossWarningForm(int type, int monsterId) { game::OpenBossWarningForm(type, monsterId); }

@@ -33,6 +33,7 @@ public:
     bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // any hero
 
 private:
+    Scope* m_Battle = nullptr; // outlives this
     ActorHeads m_Heads;
     int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0;
     int m_GlobalPoisoningState = 0; // poisons that the heroes have

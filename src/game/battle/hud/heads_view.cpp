@@ -4,8 +4,8 @@
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
 #include "game/battle/actors/targetable_object.h"
-#include "game/battle/hud/actor_heads.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -14,6 +14,7 @@ namespace {
 constexpr int m_ReducePointsListCount = 10;
 constexpr float CONST_OFFSET = 75; // of numbers around a head
 constexpr size_t MostTexts = 60;
+constexpr float AboveHead = 30, AboveCrit = 70; // where numbers begin
 
 Vec2 GetReducePoint(int index) // on a half circle above the head
 {
@@ -53,9 +54,15 @@ void HeadsView::Draw(ActorHeads& heads)
 
     for (const ActorHeads::Flying& flying : heads.Released()) {
         const Vec3 place = camera->ToScreen(flying.From);
-        if (place.Z > 0) Fly(flying.Text, gui.FromScreen({place.X, place.Y}));
+        if (place.Z > 0) Fly(flying, gui.FromScreen({place.X, place.Y}));
     }
     heads.Released().clear();
+
+    for (const FlyTextItem& one : m_Texts) { // a "Miss" goes with its hero
+        if (one.Type != FlyTextTypeEnum::INVINCIBLE || !one.Item->IsVisible() || !one.Owner) continue;
+        const Vec3 place = camera->ToScreen(one.Owner->Object().Position() + Vec3{0, one.Height, 0});
+        Put(*one.Item, gui.FromScreen({place.X, place.Y}) - Vec2{0, AboveHead});
+    }
 }
 
 Widget& HeadsView::Bar(size_t i)
@@ -65,36 +72,48 @@ Widget& HeadsView::Bar(size_t i)
     return *m_Bars[i];
 }
 
-void HeadsView::Fly(const FlyTextData& text, Vec2 place)
+void HeadsView::Put(Widget& item, Vec2 middle)
 {
-    Widget* item = nullptr;
-    for (const FlyTextItem& one : m_Texts) {
-        if (one.Item->IsVisible() || ItemOf(one.Type) != ItemOf(text.Type)) {
-            // One "Miss" at a time, whoever it was
-            if (one.Item->IsVisible() && one.Type == text.Type && text.Type == FlyTextTypeEnum::INVINCIBLE) return;
-            continue;
-        }
-        item = one.Item;
-        break;
+    item.SetX(middle.X - item.Width() / 2);
+    item.SetY(middle.Y - item.Height() / 2);
+}
+
+HeadsView::FlyTextItem* HeadsView::TakeText(FlyTextTypeEnum type)
+{
+    for (FlyTextItem& one : m_Texts) {
+        if (!one.Item->IsVisible() && ItemOf(one.Type) == ItemOf(type)) return &one;
     }
-    if (!item) {
-        if (m_Texts.size() >= MostTexts) return;
-        item = &Root().Add(ItemOf(text.Type));
-        m_Texts.push_back({text.Type, item});
-    }
+    if (m_Texts.size() >= MostTexts) return nullptr;
+    return &m_Texts.emplace_back(FlyTextItem{type, &Root().Add(ItemOf(type))});
+}
+
+void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
+{
+    const FlyTextData& text = flying.Text;
+    const auto isMiss = [](const FlyTextItem& one) {
+        return one.Type == FlyTextTypeEnum::INVINCIBLE && one.Item->IsVisible();
+    };
+    // One "Miss" at a time, whoever it was
+    if (text.Type == FlyTextTypeEnum::INVINCIBLE && std::any_of(m_Texts.begin(), m_Texts.end(), isMiss)) return;
+    FlyTextItem* one = TakeText(text.Type);
+    if (!one) return;
+    one->Type = text.Type;
+    one->Owner = flying.Owner;
+    one->Height = flying.From.Y - (flying.Owner ? flying.Owner->Object().Position().Y : 0);
+
     const char* motion = "Fly";
-    place.Y -= text.Type == FlyTextTypeEnum::REDUCE_CRIT ? 70 : 30;
+    place.Y -= text.Type == FlyTextTypeEnum::REDUCE_CRIT ? AboveCrit : AboveHead;
     if (text.Type == FlyTextTypeEnum::REDUCE) {
         m_ReducePointIndex = The<engine::LookRandom>().Int(0, m_ReducePointsListCount);
         place = place + GetReducePoint(m_ReducePointIndex);
         motion = m_ReducePointIndex % 2 ? "FlyRight" : "FlyLeft";
     }
-    item->SetVisible(true);
-    item->SetX(place.X - item->Width() / 2);
-    item->SetY(place.Y - item->Height() / 2);
-    item->At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
-    item->At("text").SetColor(text.Color);
-    item->Play(motion, [shown = Ref<Widget>(item)] {
+    Widget& item = *one->Item;
+    item.SetVisible(true);
+    Put(item, place);
+    item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
+    item.At("text").SetColor(text.Color);
+    item.Play(motion, [shown = Ref<Widget>(&item)] {
         if (shown) shown->SetVisible(false);
     });
 }

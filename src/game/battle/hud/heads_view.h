@@ -1,10 +1,8 @@
 #pragma once
-#include "game/battle/hud/fly_text_controller.h"
+#include "game/battle/hud/actor_heads.h"
 #include "game/ui/view.h"
 
 namespace game {
-
-class ActorHeads;
 
 // Draws bars and numbers where the fighters are seen. Widgets are used again and again.
 class HeadsView : public View {
@@ -15,13 +13,17 @@ public:
 private:
     void Closed() override;
     Widget& Bar(size_t i);
-    void Fly(const FlyTextData& text, Vec2 place);
+    void Fly(const ActorHeads::Flying& flying, Vec2 place);
+    static void Put(Widget& item, Vec2 middle);
 
     std::vector<Widget*> m_Bars;
     struct FlyTextItem {
         FlyTextTypeEnum Type;
         Widget* Item;
+        Ref<TargetableObject> Owner;
+        float Height = 0; // above it
     };
+    FlyTextItem* TakeText(FlyTextTypeEnum type); // none: enough are flying
     std::vector<FlyTextItem> m_Texts;
     int m_ReducePointIndex = 0;
 };

@@ -4,9 +4,12 @@
 #include "engine/base/clock.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/core/form_ids.h"
+#include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
 #include "game/save/views/pictures.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -55,8 +58,10 @@ void PlotRolePanel::TypeWriter()
     const Ref<Widget> shown = &text;
     m_PrintTweener = engine::To(
                          m_Scope, [] { return 0; },
-                         [shown, ends](int word) {
-                             if (shown && word > 0) shown->SetShown(ends[size_t(word - 1)]);
+                         [this, shown, ends](int word) {
+                             if (!shown || word < 1) return;
+                             shown->SetShown(ends[size_t(word - 1)]);
+                             KeepInView(float(ends[size_t(word - 1)]) / float(std::max(ends.back(), 1)));
                          },
                          words, float(words) * SecondsForWord)
                          .Ease(engine::Ease::Linear)
@@ -64,10 +69,20 @@ void PlotRolePanel::TypeWriter()
                          .Then([this] { ForceEnd(); });
 }
 
+// So much of the line is written.
+void PlotRolePanel::KeepInView(float share)
+{
+    constexpr float Line = 40;
+    Widget& page = At("speech.content");
+    const float range = page.ScrollRange(), seen = page.Height();
+    page.SetScroll(std::clamp((seen + range) * share + Line - seen, 0.f, std::max(range, 0.f)));
+}
+
 void PlotRolePanel::ForceEnd()
 {
     m_PrintTweener.Kill();
     At("speech.content.content").SetShown(-1);
+    KeepInView(1);
     m_IsPlayingTyping = false;
 }
 
@@ -117,6 +132,7 @@ void PlotForm::StartPlay()
 
 void PlotForm::OnBgClick()
 {
+    if (The<Test::TestComponent>().IsTestData) return Finish();
     if (!m_CurrentPanel || m_IsOuting || m_CurrentPanel->IsPlayingTransition()) return;
     if (m_CurrentPanel->IsPlayingTyping()) return m_CurrentPanel->ForceEnd();
     if (++m_NowNumb < m_PlotRoleInfoList.size()) return m_CurrentPanel->PlayEnd([this] { StartPlay(); });

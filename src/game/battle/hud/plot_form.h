@@ -17,6 +17,7 @@ public:
 
 private:
     void TypeWriter();
+    void KeepInView(float share);
     bool m_IsPlayingTyping = false;
     engine::Tween m_PrintTweener;
 };

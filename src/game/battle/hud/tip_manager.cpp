@@ -9,31 +9,24 @@ void TipManger::Show(const std::string& key) { ShowTip(engine::Text(key), 5); }
 void InfoTipForm::Bind()
 {
     On<BattleTipEventArgs>([this](const BattleTipEventArgs& tip) {
-        m_Tips.push_back(tip);
-        if (m_Tips.size() > 1) return;
+        if (!m_Tips.Add(tip)) return;
         At("tip").SetVisible(true);
         At("tip").Play("ShowAni");
-        ShowNext();
+        Show();
     });
 }
 
 void InfoTipForm::Opened()
 {
-    m_Tips.clear();
+    m_Tips.Clear();
     At("tip").SetVisible(false);
 }
 
-void InfoTipForm::ShowNext()
+void InfoTipForm::Show()
 {
-    if (m_Tips.empty()) return At("tip").SetVisible(false);
-    At("tip.tip").SetText(m_Tips.front().TipContent);
-    View::m_Scope.After(
-        m_Tips.front().Time,
-        [this] {
-            m_Tips.pop_front();
-            ShowNext();
-        },
-        engine::Time::Real);
+    At("tip.tip").SetText(m_Tips.Shown().TipContent);
+    const auto next = [this] { m_Tips.Next() ? Show() : At("tip").SetVisible(false); };
+    View::m_Scope.After(m_Tips.Shown().Time, next, engine::Time::Real);
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
+#include "game/battle/hud/one_at_a_time.h"
 #include "game/ui/game_form.h"
-
-#include <deque>
 
 namespace game {
 
@@ -27,8 +26,8 @@ public:
 private:
     void Bind() override;
     void Opened() override;
-    void ShowNext();
-    std::deque<BattleTipEventArgs> m_Tips; // the first is shown
+    void Show();
+    OneAtATime<BattleTipEventArgs> m_Tips;
 };
 
 }

@@ -79,7 +79,7 @@ void BattleEnemyManagerBase::OnMissing(const EnemyData& enemyData, const std::st
 
 std::shared_ptr<EnemyData> BattleEnemyManagerBase::MakeData(int monsterId) const
 {
-    auto data = std::make_shared<EnemyData>(monsterId);
+    auto data = engine::MakePooled<EnemyData>(monsterId);
     if (data->EnemyType == EnemyType::NORMAL) data->SoundType = 1 + std::abs(data->Id) % 2; // two voices in turn
     data->BronType = m_IsStandOut ? EnemyBronType::STANDOUT : EnemyBronType::CLIMBOUT;
     return data;

@@ -166,7 +166,7 @@ void BattleEnemyManagerChapter::CreateBossEnemy()
     const int id = m_BattleModeChapter.BattleConfig().NaturalRefreshLibBoss;
     const Texts& groups = m_BattleModeChapter.CommonInfo().bossWarInfo.bossBornPosNameList;
     CreateEnemyByGroup(groups.at(0), 1, [id] {
-        auto data = std::make_shared<EnemyData>(id);
+        auto data = engine::MakePooled<EnemyData>(id);
         data->Name = "Boss";
         data->EnemyType = EnemyType::BOSS;
         data->Height = 2;

@@ -55,7 +55,7 @@ void CreateRewardEntity(const std::vector<VOItemInfo>& items, Vec3 position)
     const std::vector<RoleBase*>& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
     RoleBase* target = roles.empty() ? nullptr : random.OneOf(roles);
     for (const VOItemInfo& item : items) {
-        auto data = std::make_shared<BattleRewardEntityData>(item.Id, target);
+        auto data = engine::MakePooled<BattleRewardEntityData>(item.Id, target);
         if (!The<engine::Assets>().Has(AssetUtility::GetEntityAsset(data->AssetName))) continue;
         data->Position = position + Vec3{float(random.Int(0, 3)), 2, float(random.Int(0, 3))};
         data->Rotation = engine::AngleAxis(float(random.Int(0, 180)), engine::Up);

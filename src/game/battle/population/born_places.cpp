@@ -56,13 +56,14 @@ std::vector<Vec3> BornPlaces::NearestBeyond(Vec3 from, float distance, int n) co
 Vec3 BornPlaces::InRing(Vec3 from, float least, float most, float percent) const
 {
     if (m_Usable.empty()) return {};
-    std::vector<Vec3> ring;
+    engine::PooledVector<Vec3> ring;
     for (const Vec3& point : m_Usable) {
         const float away = DistanceSquared(point, from);
         if (away >= least * least && away <= most * most) ring.push_back(point);
     }
     const bool isInRing = The<engine::Random>().Percent(percent);
-    return The<engine::Random>().OneOf(isInRing && !ring.empty() ? ring : m_Usable);
+    auto& dice = The<engine::Random>();
+    return isInRing && !ring.empty() ? dice.OneOf(ring) : dice.OneOf(m_Usable);
 }
 
 std::vector<Vec3> BornPlaces::Spread(std::span<const Vec3> points, int n)

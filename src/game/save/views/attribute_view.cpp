@@ -1,8 +1,18 @@
 #include "game/save/views/attribute_view.h"
 
+#include "engine/base/spelled.h"
+
 #include <cmath>
 
 namespace game {
+
+namespace {
+std::string_view NameOf(int type)
+{
+    static constexpr auto names = engine::NamesUpTo<AttributeTypeEnum::ADD_DAMAGE_MULTIPLE>();
+    return type >= 0 && size_t(type) < names.size() ? names[size_t(type)] : std::string_view();
+}
+}
 
 VOAttributeInfo::VOAttributeInfo(std::initializer_list<std::pair<AttributeTypeEnum, float>> values)
 {
@@ -12,7 +22,7 @@ VOAttributeInfo::VOAttributeInfo(std::initializer_list<std::pair<AttributeTypeEn
 float VOAttributeInfo::GetValue(AttributeTypeEnum attributeType) const
 {
     if (const float* value = m_FloatValueDict.Find(int(attributeType))) return *value;
-    engine::Fail("找不到属性值attributeType = {0}!", attributeType);
+    engine::Fail("找不到属性值attributeType = {0}!", NameOf(int(attributeType)));
 }
 
 VOAttributeInfo& VOAttributeInfo::AddAttributeInfo(const VOAttributeInfo& other)
@@ -33,7 +43,7 @@ VOAttributeInfo& VOAttributeInfo::ScaleAttribute(float factor)
 std::string VOAttributeInfo::ToString() const
 {
     std::string text = "属性详情：";
-    for (const auto& [type, value] : m_FloatValueDict) text += engine::Format("{0} : {1} | ", type, value);
+    for (const auto& [type, value] : m_FloatValueDict) text += engine::Format("{0} : {1} | ", NameOf(type), value);
     return text;
 }
 

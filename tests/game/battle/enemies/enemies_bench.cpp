@@ -13,7 +13,7 @@ void CrowdAttacks(benchmark::State& state)
 {
     {
         EnemyField field;
-        for (int i = 0; i < 5; ++i) field.Hero({float(i) * 1.5f - 3, 0, 0});
+        for (int i = 0; i < 5; ++i) field.Hero({float(i) * 1.5f - 3, 0, 0}).Hits.reserve(10000);
         for (int i = 0; i < 300; ++i)
             field.Show(1101 + i % 3, engine::Euler(0, float(i) * 37, 0) * engine::Vec3{0, 0, 15 + float(i % 20)});
         EnemyField::Wait(3);

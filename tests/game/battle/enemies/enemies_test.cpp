@@ -1,8 +1,14 @@
+#include "engine/draw/camera.h"
+#include "engine/draw/drawing.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/enemies/troupemesh.h"
 #include "game/battle/shown_events.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
+#include "tests/engine/draw/display.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
 using namespace enemy_arena;
@@ -31,13 +37,13 @@ TEST_F(EnemiesTest, AZombieRisesRunsAndStrikes)
     hero.Hits.clear();
     Wait(16);
     EXPECT_NEAR(float(hero.Hits.size()), 10, 1); // one each 1.6 s
-    for (const int damage : hero.Hits) EXPECT_EQ(damage, 60);
+    for (const int damage : hero.Hits) EXPECT_EQ(damage, int(GetDRMonsterBase(1101).Attack));
     hero.Object().SetPosition({10, 0, 0}); // away: it follows
     Wait(2);
     EXPECT_LT(Distance(zombie.Object().Position(), hero.Object().Position()), 9);
 }
 
-// Every death is told once and leaves no body, whatever brought it.
+// A thousand die in every way there is. Each death is told once and leaves no body.
 TEST_F(EnemiesTest, ManyWaysToDie)
 {
     Hero({0, 0, 0});
@@ -70,24 +76,27 @@ TEST_F(EnemiesTest, ManyWaysToDie)
             e.ApplyDamage(Blow(999, DamageType::BOOM));
         },
     };
-    const int each = 8, count = int(std::size(ways)) * each;
-    std::vector<Ref<Enemy>> all;
-    for (int i = 0; i < count; ++i)
-        all.push_back(&Show(1101, {float(i % 10) * 2 - 9, 0, float(i / 10) * 2 + 5},
-                            i % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT));
-    Wait(2);
-    for (int i = 0; i < count; ++i) {
-        ASSERT_TRUE(all[size_t(i)]);
-        ways[size_t(i) % std::size(ways)](*all[size_t(i)]);
+    constexpr int rounds = 12, each = 7 * int(std::size(ways)), count = rounds * each;
+    for (int round = 0; round < rounds; ++round) { // while those before them still lie there
+        std::vector<Ref<Enemy>> all;
+        for (int i = 0; i < each; ++i)
+            all.push_back(&Show(1101, {float(i % 10) * 2 - 9, 0, float(i / 10) * 2 + 5},
+                                i % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT));
+        Wait(1.5f);
+        for (int i = 0; i < each; ++i) {
+            ASSERT_TRUE(all[size_t(i)]);
+            ways[size_t(i) % std::size(ways)](*all[size_t(i)]);
+        }
     }
     Wait(9);
+    EXPECT_GT(count, 1000);
     EXPECT_EQ(int(Deaths.size()), count);
     EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
 
     // Clearing tells nobody, and what comes again begins anew.
     Enemy& again = Show(1101, {0, 0, 20});
     EXPECT_FALSE(again.IsDeaded());
-    EXPECT_EQ(again.CurHp(), 200);
+    EXPECT_EQ(again.CurHp(), again.MaxHp());
     Wait(1);
     again.HideSelf(true);
     Wait(0.1f);
@@ -139,12 +148,15 @@ TEST_F(EnemiesTest, TheEliteWarnsThenBlasts)
 {
     std::vector<UIShowBossWarningFormEventArgs> banners;
     std::vector<FlyTextEventArgs> numbers;
+    int bars = 0;
+    Listening.On<HeadBarRequestEventArgs>([&](const auto&) { ++bars; });
     Listening.On<UIShowBossWarningFormEventArgs>([&](const auto& e) { banners.push_back(e); });
     Listening.On<FlyTextEventArgs>([&](const auto& e) { numbers.push_back(e); });
     Straw& hero = Hero({0, 0, 0});
     Enemy& ram = Show(3101, {0, 0, 9});
     Wait(2.4f);
     EXPECT_TRUE(ram.IsActive());
+    EXPECT_EQ(bars, 1);
     ASSERT_EQ(banners.size(), 1u);
     EXPECT_EQ(banners[0].MonsterId, 3101);
     ram.AddBuff(nullptr, 2);
@@ -178,6 +190,8 @@ TEST_F(EnemiesTest, TheEliteWarnsThenBlasts)
 TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
 {
     Ref<SkillEnemy> asked;
+    int numbers = 0;
+    Listening.On<FlyTextEventArgs>([&](const auto&) { ++numbers; });
     Listening.On<BattleBossShowRequestEventArgs>([&](const auto& e) { asked = e.boss; });
     Straw& hero = Hero({0, 0, 0});
     Enemy& doctor = Show(4101, {0, 0, 3});
@@ -194,6 +208,13 @@ TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
     ASSERT_GE(hero.Hits.size(), 2u);
     EXPECT_EQ(hero.Hits[0], 72); // 80 % of 90, twice
     EXPECT_EQ(hero.Hits[1], 72);
+    Wait(3);
+    EXPECT_EQ(hero.Hits.back(), 90); // an ordinary blow
+    doctor.AddBuff(nullptr, 2);
+    EXPECT_FALSE(doctor.IsHaveBuff(BuffType::FROZEN));
+    doctor.ApplyDamage(Blow(100, DamageType::NORMAL, &hero));
+    Step(2);
+    EXPECT_EQ(numbers, 1);
 }
 
 // From a ledge of 3 m down to the hero: carried over the link in an arc, held by stopped time, killed on the way.
@@ -232,6 +253,7 @@ TEST_F(EnemiesTest, ALinkIsCrossedInAnArc)
         } else {
             Wait(6);
             EXPECT_FALSE(kept);
+            EXPECT_EQ(Deaths.size(), 1u);
         }
     }
 }
@@ -265,6 +287,35 @@ TEST_F(EnemiesTest, TheSameSeedIsTheSameFight)
     EXPECT_GT(first.size(), 100u);
     EXPECT_EQ(fight(), first);
     EXPECT_EQ(fight(), first);
+}
+
+using EnemiesPictureTest = DisplayTest;
+
+// However many there are of one kind.
+TEST_F(EnemiesPictureTest, ACrowdOfOneKindIsOneDraw)
+{
+    const EnemyField field;
+    engine::SceneObject& eye = The<engine::World>().Make("eye");
+    eye.SetPosition({0, 40, 0});
+    eye.SetRotation(engine::Euler(90, 0, 0));
+    eye.Add<engine::Camera>().SetFov(60);
+    const auto callsWith = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            engine::SceneObject& figure = The<engine::World>().Make("figure");
+            figure.SetPosition({float(i % 32) / 2 - 8, 0, float(i / 32) / 2 - 8});
+            auto& body = figure.Add<Troupemesh>();
+            body.SetPrototype("ZB_Shambler");
+            body.PlayAnimation("ZB001_Run_1");
+        }
+        EnemyField::Step();
+        The<engine::Drawing>().Draw();
+        const int calls = engine::DrawCalls();
+        engine::ShowFrame();
+        return calls;
+    };
+    const int none = callsWith(0), ten = callsWith(10), thousand = callsWith(990);
+    EXPECT_GT(ten, none);
+    EXPECT_EQ(thousand, ten);
 }
 
 }

@@ -12,8 +12,8 @@
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
-#include "game/battle/enemies/register.h"
 #include "game/battle/questions.h"
+#include "game/battle/register.h"
 #include "game/core/asset_names.h"
 #include "game/core/components.h"
 #include "game/core/constants.h"
@@ -133,7 +133,7 @@ struct EnemyField {
 
     static Hit Blow(int damage, DamageType type = DamageType::NORMAL, TargetableObject* attacker = nullptr)
     {
-        const auto hit = std::make_shared<DamageInfo>(attacker);
+        const auto hit = engine::MakePooled<DamageInfo>(attacker);
         hit->Damage = damage;
         hit->DamageType = type;
         return hit;

@@ -1,5 +1,6 @@
 #include "engine/trees/tasks.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/register.h"
 #include "game/battle/skills/enemy/enemy_skill_base_action.h"
 #include "game/core/names.h"
 

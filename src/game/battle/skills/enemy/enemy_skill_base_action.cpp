@@ -25,7 +25,7 @@ void EnemySkillBaseAction::OnStart()
     }
     m_Row = enemy.GetEnemyData().SkillDatas().at(SkillId);
     m_SkillTime = m_Row->SkillDuration;
-    m_Damage = std::make_shared<DamageInfo>(&enemy);
+    m_Damage = MakeHit(&enemy);
     m_Damage->BuffList = BuffUtility::GetBuffDataList(m_Row->SkillBuff, &enemy);
     m_Damage->Damage = GetSKillDamageValue();
     m_Damage->ObsDamageValue = m_Row->ObsDamageValue;
@@ -46,7 +46,7 @@ bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target)
     if (mode == BattleModeEnum::STORY && enemy.GetEnemyData().BaseData().BehaviorType == 1 &&
         target->Tag() == Name(Constant::GuardAttackTarget)) {
         if (auto* guarded = target->Above<TargetableObject>()) {
-            const auto hit = std::make_shared<DamageInfo>(&enemy);
+            const Hit hit = MakeHit(&enemy);
             hit->Damage = attack;
             guarded->ApplyDamage(hit);
         }

@@ -2,10 +2,6 @@
 #include "engine/trees/task.h"
 #include "game/battle/enemies/enemy.h"
 
-namespace engine {
-class Tasks;
-}
-
 namespace game {
 
 struct DRMonsterSkill;
@@ -35,7 +31,5 @@ private:
 
 // In two modes enemies beat on a thing: the guarded car, a barricade. True: so it was, and nobody else is hit.
 bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target);
-
-void RegisterEnemySkills(engine::Tasks& tasks);
 
 }

@@ -2,8 +2,8 @@
 
 #include "game/battle/combat/effects.h"
 #include "game/battle/population/role_events.h"
+#include "game/battle/register.h"
 #include "game/battle/shown_events.h"
-#include "game/battle/skills/hero/register.h"
 
 namespace game {
 
@@ -39,7 +39,7 @@ Cast::~Cast()
 
 void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position, bool isHis)
 {
-    auto effect = std::make_shared<GameEffectData>(effectId);
+    auto effect = engine::MakePooled<GameEffectData>(effectId);
     effect->Position = position;
     effect->Rotation = role.GetRoleAngleGameObj().Rotation();
     effect->LifeTime = lifeTime;

@@ -3,8 +3,8 @@
 #include "game/battle/actors/role1001.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
+#include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/register.h"
 #include "game/battle/skills/hero/skill_parameters.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
@@ -70,7 +70,7 @@ private:
             for (TargetableObject* enemy :
                  FindTargets(Ball{target->Object().Position(), row.SkillRange}, Constant::Layer::MonsterLayerMask)) {
                 if (!enemy->IsActive()) continue;
-                const auto hit = std::make_shared<DamageInfo>(&role);
+                const Hit hit = MakeHit(&role);
                 hit->DamageType = DamageType::BOOM;
                 hit->Damage = m_SkillDamage;
                 hit->HitEffectId = 100106;

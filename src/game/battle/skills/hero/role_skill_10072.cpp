@@ -4,8 +4,8 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/register.h"
 #include "game/battle/skills/hero/skill_parameters.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
@@ -95,7 +95,7 @@ private:
 
     void ShowMark(Enemy& target, Vec3 place) const
     {
-        auto mark = std::make_shared<GameEffectData>(Self().VORoleInfo().RoleLevel > 90 ? 100711 : 100702);
+        auto mark = engine::MakePooled<GameEffectData>(Self().VORoleInfo().RoleLevel > 90 ? 100711 : 100702);
         mark->Position = place;
         mark->LifeTime = 0.5f;
         mark->SetParent(target);

@@ -18,7 +18,7 @@ Role1001* Daric() { return dynamic_cast<Role1001*>(The<BattleManager>().GetRoleB
 
 void SuperCrossbow::Show(Vec3 point)
 {
-    auto data = std::make_shared<SceneEntityData>(100104);
+    auto data = engine::MakePooled<SceneEntityData>(100104);
     data->AssetName = GetDRGameEffect(100104).AssetName;
     data->Name = "Effect_100104";
     data->Position = point;

@@ -1,0 +1,83 @@
+#pragma once
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/core/scene_events.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/battles.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "tests/test_game.h"
+
+namespace battles {
+
+using namespace game;
+using engine::The;
+
+// The real battle, with a hand on the scales where a test wants one.
+struct BattleGame : TestGame {
+    engine::Scope Listening;
+    std::vector<StagePassEvent> Told; // results
+    int FinishForms = 0;              // that have opened
+
+    explicit BattleGame(uint64_t seed = 1, bool hasPicture = false)
+        : TestGame({.Seed = seed, .HasPicture = hasPicture})
+    {
+        Listening.On<StagePassEvent>([this](const StagePassEvent& event) { Told.push_back(event); });
+        Listening.On<engine::FormOpened>(
+            [this](const engine::FormOpened& form) { FinishForms += form.Id == int(UIFormId::FinishForm); });
+    }
+    ~BattleGame() { Listening.End(); }
+
+    // Columns from NaturalRefresh on, as in the table.
+    static void Stage(int battleId, const std::string& columns)
+    {
+        DRBattleBase row;
+        engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
+        const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
+    }
+    void Enter(int stageId)
+    {
+        The<ChapterManager>().SetCurrentStage(stageId);
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        RunTo<ProcedureBattle>();
+    }
+    void Fight(int stageId, bool areHeroesIdle = true)
+    {
+        The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = areHeroesIdle;
+        Enter(stageId);
+        RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+        Run(0.1f);
+    }
+    static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
+    static std::vector<Enemy*> Awake()
+    {
+        std::vector<Enemy*> found;
+        Battle().BattleEnemyManager().GetEnemyBySight({}, 1000, found);
+        return found;
+    }
+    static int Kill(int most = 1000)
+    {
+        int killed = 0;
+        for (Enemy* enemy : Awake()) {
+            if (killed < most && !enemy->IsDead() && enemy->IsActive()) enemy->EnemyDie(), ++killed;
+        }
+        return killed;
+    }
+    // All that come, until somebody has won.
+    void KillAll(float seconds = 200)
+    {
+        RunUntil([] { return Kill(), The<BattleManager>().IsBattleFinish(); }, seconds);
+    }
+    std::string Left() { return At("BattleForm.panelTargetNumber.amount").Text(); }
+    BattleFinishResultEnum Result() const { return Battle().BattleFinishResult(); }
+};
+
+inline const std::string Two =
+    "[5,1,12,0,20,0,0][8,2,10,0,15,0,2]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t";
+inline const std::string One = "[3,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t";
+inline const std::string Boss = "[2,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t4101\t\t";
+
+}

@@ -1,0 +1,90 @@
+#include "engine/app/entity.h"
+#include "engine/base/clock.h"
+#include "engine/draw/camera.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/inspect.h"
+#include "engine/input/input.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/battle/shown_events.h"
+#include "tests/game/battle/battle_game.h"
+
+#include <filesystem>
+
+using namespace battles;
+
+namespace {
+
+// What a player sees of a battle, as build/pictures/battle_….png. It can be read, and the leader stays in sight.
+struct BattlePictures : testing::Test {
+    static void Look(TestGame& game, UIFormId form, const std::string& name)
+    {
+        for (const std::string& trouble : engine::gui::Inspect(*The<engine::Forms>().Find(form)->Widgets()))
+            ADD_FAILURE() << name << ": " << trouble;
+        std::filesystem::create_directories("build/pictures");
+        EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_" + name + ".png"));
+    }
+
+    static bool IsBesideTheLeader(const engine::Widget& widget)
+    {
+        auto& gui = The<engine::Gui>();
+        const Vec3 seen = engine::Camera::Main()->ToScreen(The<BattleManager>().GetMainRole()->Object().Position());
+        const Vec2 feet = gui.FromScreen({seen.X, seen.Y}), corner = widget.PointIn(gui.Screen());
+        const bool isBeside = corner.X > feet.X + 60 || corner.X + widget.Width() < feet.X - 60;
+        const bool isAboveOrBelow = corner.Y > feet.Y + 30 || corner.Y + widget.Height() < feet.Y - 130;
+        return isBeside || isAboveOrBelow;
+    }
+};
+
+TEST_F(BattlePictures, OfAFight)
+{
+    BattleGame game(1, true);
+    The<game::Test::TestComponent>().IsRoleInvincible = true;
+    game.Enter(1021);
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; });
+    game.Run(1.5f);
+    Look(game, UIFormId::PlotForm, "plot");
+    while (The<engine::Forms>().Find(UIFormId::PlotForm)) {
+        game.Press("PlotForm.bg");
+        game.Run(0.5f);
+    }
+    game.Run(15.5f);
+    using What = engine::InputEvent::What;
+    auto& input = The<engine::Input>();
+    input.Feed({.Kind = What::TouchDown, .Place = {360, 260}});
+    input.Feed({.Kind = What::TouchMove, .Place = {300, 330}});
+    game.Run(0.5f);
+    EXPECT_TRUE(game.At("BattleForm.stick.0").IsShown());
+    Look(game, UIFormId::BattleForm, "fight");
+    input.Feed({.Kind = What::TouchUp, .Place = {300, 330}});
+    Fire(ShowReportDamage{1007, 123456});
+    game.Run(1);
+    Look(game, UIFormId::BattleForm, "banner");
+    for (const char* panel : {"btnPause", "btnUpSpeed", "panelTargetNumber", "roleItemPanel", "battleReportPanel"}) {
+        const engine::Widget& widget = game.At(std::string("BattleForm.") + panel);
+        EXPECT_TRUE(widget.IsShown()) << panel;
+        EXPECT_TRUE(IsBesideTheLeader(widget)) << panel;
+    }
+    game.Press("BattleForm.btnPause");
+    game.Run(0.5f);
+    Look(game, UIFormId::PauseForm, "pause");
+}
+
+TEST_F(BattlePictures, OfABoss)
+{
+    BattleGame game(1, true);
+    game.Stage(5, Boss);
+    game.Fight(1051);
+    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); });
+    game.Run(0.4f);
+    Look(game, UIFormId::BossWarningForm, "warning");
+    for (const char* panel : {"BattleForm.bossInfoPanel", "BossWarningForm.band"}) {
+        EXPECT_TRUE(game.At(panel).IsShown()) << panel;
+        EXPECT_TRUE(IsBesideTheLeader(game.At(panel))) << panel;
+    }
+    The<game::Test::TestComponent>().RoleStopFire = false;
+    game.Run(9);
+    Look(game, UIFormId::BattleForm, "boss");
+}
+
+}

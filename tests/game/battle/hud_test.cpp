@@ -1,0 +1,85 @@
+#include "engine/app/values.h"
+#include "game/battle/hud/tip_manager.h"
+#include "game/battle/population/role_events.h"
+#include "game/battle/shown_events.h"
+#include "game/save/views/role_view.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+TEST(BattleHud, TipsAndBannersWaitForEachOtherAlsoInAPause)
+{
+    BattleGame game;
+    game.Fight(1011);
+    game.Press("BattleForm.btnPause");
+    TipManger::ShowTip("first", 1);
+    TipManger::ShowTip("second", 2);
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), "first");
+    game.Run(1);
+    EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), "second");
+    game.Run(1.2f);
+    EXPECT_TRUE(game.At("InfoTipForm.tip").IsVisible());
+    game.Run(0.6f);
+    EXPECT_FALSE(game.At("InfoTipForm.tip").IsVisible());
+
+    Fire(ShowReportDamage{1001, 25'000'000});
+    Fire(ShowReportDamage{1007, 9999});
+    game.Run(1);
+    EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
+    game.Run(1.2f); // each takes 2.7 s
+    EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
+    game.Run(1);
+    EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "9999");
+}
+
+TEST(BattleHud, PoisonsAndRevivalsAreCounted)
+{
+    BattleGame game;
+    game.Fight(1011);
+    const auto report = [](const char* key) { return The<engine::Values>().Get<std::string>(key, ""); };
+    EXPECT_EQ(report("SDKReportRoleRevive"), "0");
+    for (const auto& [change, alpha] : {std::pair(1, 1.f), {1, 1}, {-1, 1}, {-1, 0}}) {
+        Fire(BattleUIRolePoisoningUpdateRequestEventArgs{change});
+        game.Run(0.5f);
+        EXPECT_EQ(game.At("BattleForm.poison").Alpha(), alpha);
+    }
+    for (const int type : {RoleCreateType::Revive, RoleCreateType::Normal, RoleCreateType::Revive})
+        Fire(BattleRoleCreateRequestEventArgs{std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1), {}, type, 0});
+    game.Run(0.1f);
+    EXPECT_EQ(report("SDKReportRoleRevive"), "0,1001,1001");
+    EXPECT_EQ(report("SDKReportAirDropCount"), "2");
+}
+
+TEST(BattleHud, AMissGoesWithItsHeroAndIsTheOnlyOne)
+{
+    BattleGame game;
+    game.Fight(1011);
+    const std::vector<RoleBase*> heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
+    const auto misses = [&] {
+        std::vector<engine::Widget*> found;
+        engine::Widget& heads = game.At("BattleForm.heads");
+        for (int i = 0; i < heads.ChildCount(); ++i) {
+            engine::Widget* text = heads.Child(i).Find("text");
+            if (text && text->Text() == "Miss" && heads.Child(i).IsVisible()) found.push_back(&heads.Child(i));
+        }
+        return found;
+    };
+    Fire(FlyTextEventArgs{.Owner = heroes[0], .Number = 36}); // its number is used again for the word
+    game.Run(1.6f);
+    for (RoleBase* hero : heroes) Fire(FlyTextEventArgs{.Owner = hero, .IsInvincible = true});
+    game.Run(0.3f);
+    ASSERT_EQ(misses().size(), 1u);
+    const float before = misses()[0]->X();
+    const Vec3 there = heroes[0]->Object().Position() + Vec3{2, 0, 0};
+    heroes[0]->Object().SetPosition(there);
+    game.Run(0.1f);
+    ASSERT_EQ(misses().size(), 1u);
+    EXPECT_GT(misses()[0]->X(), before + 40);
+    game.Run(2);
+    EXPECT_TRUE(misses().empty());
+}
+
+}

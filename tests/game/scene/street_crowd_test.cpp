@@ -1,0 +1,99 @@
+#include "engine/base/random.h"
+#include "engine/base/registry.h"
+#include "engine/draw/mesh.h"
+#include "engine/world/navigation.h"
+#include "engine/world/template.h"
+#include "engine/world/world.h"
+#include "game/core/components.h"
+#include "tests/engine/base/beat.h"
+
+using namespace engine;
+
+struct StreetCrowd : BaseTest {};
+
+// Three hundred come from all sides of the real street: all arrive, nobody stands in another or in a wall, and they
+// stand around the hero evenly.
+TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
+{
+    The<Assets>().Mount("build/assets");
+    game::RegisterComponents(The<Registry<Component>>());
+    auto& world = The<World>();
+    world.BeginScene("Street_01");
+    world.MakeScene(*The<Assets>().LoadNow<Template>("Assets/GameMain/Scenes/Street_01.scene").Get());
+    auto& hero = world.Make("hero").Add<NavAgent>();
+    hero.Move({0, 0, 0.01f});
+    const Vec3 middle = hero.Object().Position();
+
+    Random dice;
+    std::vector<NavAgent*> crowd;
+    const SceneObject* groups = world.Find("BornPosRoot");
+    ASSERT_TRUE(groups);
+    for (int i = 0; i < 300; ++i) {
+        const SceneObject& group = *groups->Children()[size_t(i) % groups->Children().size()];
+        const Vec2 off = dice.InCircle() * 4;
+        SceneObject& zombie = world.Make("zombie");
+        zombie.SetPosition(group.Children()[0]->Position() + Vec3{off.X, 0, off.Y});
+        crowd.push_back(&zombie.Add<NavAgent>());
+        crowd.back()->SetSpeed(3);
+        crowd.back()->SetStoppingDistance(1);
+    }
+    const auto overlaps = [&] {
+        int pairs = 0;
+        for (size_t i = 0; i < crowd.size(); ++i) {
+            for (size_t j = 0; j < i; ++j)
+                pairs += Distance(crowd[i]->Object().Position(), crowd[j]->Object().Position()) < 0.57f;
+        }
+        return pairs; // two radii are 0.6
+    };
+    int most = 0;
+    for (int step = 0; step < 2400; ++step) {
+        for (size_t i = size_t(step) % 10; i < crowd.size(); i += 10) crowd[i]->SetDestination(middle);
+        Frame();
+        world.Physics(Clock::Step);
+        if (step >= 1800 && step % 20 == 0) most = std::max(most, overlaps());
+    }
+    EXPECT_EQ(most, 0) << "pairs of figures in one place";
+    int sides[8]{};
+    for (const NavAgent* one : crowd) {
+        const Vec3 place = one->Object().Position(), off = place - middle;
+        EXPECT_LT(Length(off), 8);
+        const auto ground = The<Navigation>().Nearest(place, 0.5f);
+        ASSERT_TRUE(ground);
+        EXPECT_LT(Distance(ground->Level(), place.Level()), 0.01f) << "in a wall";
+        if (Length(off) < 4) ++sides[int((Yaw(off) + 360) / 45) % 8];
+    }
+    for (const int side : sides) EXPECT_NEAR(side, 17, 5); // as many as fit into an eighth of four metres
+}
+
+// From far away a figure has fewer corners, the same outline and its shining eyes.
+TEST_F(StreetCrowd, FiguresAreCoarserFromFar)
+{
+    The<Assets>().Mount("build/assets");
+    for (const char* name : {"ZB_Shambler", "ZB_Runner", "ZB_Bruiser"}) {
+        const auto model = The<Assets>().LoadNow<ModelData>(Format("Assets/GameMain/Models/{0}.model", name));
+        ASSERT_TRUE(model) << name;
+        const auto sum = [](const MeshData& mesh) {
+            Vec3 low{9, 9, 9}, high{-9, -9, -9};
+            int shining = 0;
+            for (const MeshCorner& corner : mesh.Corners) {
+                low = {std::min(low.X, corner.Place.X), std::min(low.Y, corner.Place.Y),
+                       std::min(low.Z, corner.Place.Z)};
+                high = {std::max(high.X, corner.Place.X), std::max(high.Y, corner.Place.Y),
+                        std::max(high.Z, corner.Place.Z)};
+                shining += corner.Colour[3] > 0;
+            }
+            return std::tuple(low, high, shining);
+        };
+        size_t corners = 0, far = 0;
+        for (const MeshData& whole : model->Meshes) {
+            const MeshData coarse = Coarser(whole, 0.13f);
+            corners += whole.Corners.size(), far += coarse.Corners.size();
+            const auto [low, high, shining] = sum(whole);
+            const auto [coarseLow, coarseHigh, coarseShining] = sum(coarse);
+            EXPECT_LT(Distance(low, coarseLow), 0.15f);
+            EXPECT_LT(Distance(high, coarseHigh), 0.15f);
+            EXPECT_EQ(shining, coarseShining);
+        }
+        EXPECT_LT(far, corners * 9 / 10) << name;
+    }
+}

@@ -1,0 +1,24 @@
+#include "pack/named.h"
+#include "tests/pack/folder.h"
+
+#include <gtest/gtest.h>
+
+using Texts = std::vector<std::string>;
+
+TEST(CodeNames, AreAllInTheContent) { EXPECT_EQ(pack::CheckNamed("src/game", "content", "build/assets"), Texts{}); }
+
+TEST(CodeNames, AreToldWithTheirPlaceInTheCode)
+{
+    TestFolder code;
+    code.Write("one.cpp", "Text(\"text_pause_title\");\nText(\"text_pause_tilte\"); Text(\"text_name_role_{0}\");\n"
+                          "Text(\"text_nobody_\");\n");
+    code.Write("two.cpp",
+               "PlayUISound(10001, 2);\nPlayUISound(\n    99999);\nAddGameEffect(isBig ? 10017 : 10918, 2500.f);\n"
+               "SetSound(m_Volume1234);\n");
+    const std::string folder = code.Path.generic_string();
+    EXPECT_EQ(pack::CheckNamed(code.Path, "content", "build/assets"),
+              (Texts{folder + "/one.cpp:2 text_pause_tilte: there is no such text",
+                     folder + "/one.cpp:3 text_nobody_: there is no such text",
+                     folder + "/two.cpp:3 99999: there is no such row in UISound",
+                     folder + "/two.cpp:4 10918: there is no such row in GameEffect"}));
+}

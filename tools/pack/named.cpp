@@ -1,0 +1,119 @@
+#include "pack/named.h"
+
+#include "engine/base/fields.h"
+#include "engine/base/files.h"
+#include "engine/base/text.h"
+#include "pack/texts.h"
+
+#include <algorithm>
+#include <cctype>
+#include <map>
+#include <set>
+
+namespace pack {
+
+namespace fs = std::filesystem;
+using namespace engine;
+
+namespace {
+
+std::string Read(const fs::path& file) { return ReadFile(file.string()).value_or(""); }
+
+std::set<int> Ids(const fs::path& assets, const std::string& table)
+{
+    const std::string bytes = Read(assets / "Assets/GameMain/Configs/DataTables" / (table + ".bytes"));
+    std::set<int> ids;
+    for (size_t at = 0; at < bytes.size();) {
+        const size_t size = size_t(ReadPacked(bytes, at));
+        size_t begin = at;
+        ids.insert(ReadPacked(bytes, begin));
+        at += size;
+    }
+    return ids;
+}
+
+bool IsWord(char letter) { return std::isalnum(uint8_t(letter)) || letter == '_'; }
+
+class Checker {
+public:
+    Checker(const fs::path& content, const fs::path& assets)
+    {
+        for (const auto& entry : fs::directory_iterator(content / "texts")) AddTextKeys(Read(entry.path()), m_Keys);
+        for (const char* table : {"UISound", "GameSound", "UIEffect", "GameEffect", "Music"})
+            m_Ids[table] = Ids(assets, table);
+    }
+
+    void File(const std::string& name, std::string_view code)
+    {
+        const auto complain = [&](size_t at, const std::string& text) {
+            const auto line = std::count(code.begin(), code.begin() + std::ptrdiff_t(at), '\n') + 1;
+            Errors.push_back(Format("{0}:{1} {2}", name, long(line), text));
+        };
+        constexpr std::string_view begin = "\"text_";
+        for (size_t at = code.find(begin); at != code.npos; at = code.find(begin, at + 1)) {
+            const std::string_view key = code.substr(at + 1, code.find('"', at + 1) - at - 1);
+            if (!HasKey(key)) complain(at, Format("{0}: there is no such text", key));
+        }
+        for (size_t open = code.find('('); open != code.npos; open = code.find('(', open + 1)) {
+            size_t from = open;
+            while (from > 0 && IsWord(code[from - 1])) --from;
+            const std::string table = Table(code.substr(from, open - from));
+            if (table.empty() || m_Ids[table].empty()) continue; // a table that was never good has its own mistakes
+            const size_t end = std::min(code.find_first_of("();", open + 1), code.size());
+            for (size_t at = open + 1; at < end; ++at) {
+                if (!std::isdigit(uint8_t(code[at])) || IsWord(code[at - 1]) || code[at - 1] == '.') continue;
+                size_t last = at;
+                while (last < end && IsWord(code[last])) ++last;
+                const std::string_view number = code.substr(at, last - at);
+                const bool isId =
+                    number.size() >= 4 && number.size() <= 6 &&
+                    std::all_of(number.begin(), number.end(), [](char c) { return std::isdigit(uint8_t(c)); });
+                const bool isOther =
+                    code.substr(last, 2) == " +" || code[last] == '.'; // rows above it; or no id at all
+                if (isId && !isOther && !m_Ids[table].contains(ToInt(number)))
+                    complain(at, Format("{0}: there is no such row in {1}", number, table));
+                at = last;
+            }
+        }
+    }
+
+    std::vector<std::string> Errors;
+
+private:
+    bool HasKey(std::string_view key) const
+    {
+        const std::string_view begin = key.substr(0, key.find('{'));
+        if (begin == key && !key.ends_with('_')) return m_Keys.contains(key);
+        const auto first = m_Keys.lower_bound(begin);
+        return first != m_Keys.end() && first->starts_with(begin);
+    }
+
+    static std::string Table(std::string_view call) // "PlayUISound": UISound
+    {
+        const bool isUI = call.find("UI") != call.npos;
+        for (const char* kind : {"Music", "Sound", "Effect"}) {
+            if (call.find(kind) == call.npos) continue;
+            return kind == std::string_view("Music") ? kind : (isUI ? "UI" : "Game") + std::string(kind);
+        }
+        return "";
+    }
+
+    TextKeys m_Keys;
+    std::map<std::string, std::set<int>> m_Ids;
+};
+
+}
+
+std::vector<std::string> CheckNamed(const fs::path& code, const fs::path& content, const fs::path& assets)
+{
+    Checker checker(content, assets);
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::recursive_directory_iterator(code)) {
+        if (entry.is_regular_file()) files.push_back(entry.path());
+    }
+    std::sort(files.begin(), files.end());
+    for (const fs::path& file : files) checker.File(file.lexically_normal().generic_string(), Read(file));
+    return checker.Errors;
+}
+
+}
