@@ -6,10 +6,12 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/pack_file.h"
+#include "engine/draw/context.h"
 #include "engine/gui/package.h"
 #include "engine/gui/pictures.h"
 #include "engine/motion/controller.h"
 #include "engine/motion/model.h"
+#include "engine/sound/sounds.h"
 #include "engine/trees/tree.h"
 #include "engine/world/template.h"
 #include "engine/world/walk.h"
@@ -314,7 +316,11 @@ std::vector<Reader> Readers(const std::string& players)
                         gui::Packages(source, [](const gui::Spot&, const std::string&) {}).Check("Fed");
                     }};
     readers.push_back(std::move(packages));
-    readers.push_back(AssetReader<gui::PictureSheet>("pictures", "UI", ".pics"));
+    readers.push_back({"pictures", Files("UI", ".pics"), [](const std::string& bytes) {
+                           for (const std::string& page : gui::PictureSheet::Read("fed", bytes)->Pages)
+                               Picture::Read(page);
+                       }});
+    readers.push_back(AssetReader<SoundAsset>("sounds", "Sounds", ".ogg"));
     readers.push_back(AssetReader<ModelData>("models", "Models", ".model"));
     readers.push_back(AssetReader<Controller>("controllers", "Models", ".controller"));
     readers.push_back(AssetReader<BakedModel>("baked_clips", "Animations", ".bytes"));
@@ -366,6 +372,8 @@ try {
     const std::string players =
         (fs::temp_directory_path() / ("cinderhold-fuzz-" + std::to_string(getpid()))).string();
     ListenToLog([](const LogLine&) {});
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Sounds::OpenDevice(); // without one no sound is decoded
     int result = 0;
     {
         App app({.HasWindow = false,

@@ -15,11 +15,7 @@ template <class Row>
 std::vector<Row> RowsOf(const std::string& bytes)
 {
     std::vector<Row> rows;
-    for (size_t at = 0; at < bytes.size();) {
-        const size_t size = size_t(engine::ReadPacked(bytes, at));
-        engine::ReadBinaryRow(std::string_view(bytes).substr(at, size), rows.emplace_back());
-        at += size;
-    }
+    for (size_t at = 0; at < bytes.size();) engine::ReadBinaryRow(engine::NextRow(bytes, at), rows.emplace_back());
     return rows;
 }
 

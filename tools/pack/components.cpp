@@ -15,11 +15,7 @@ namespace {
 
 const Registry<Component>& Classes()
 {
-    static const Registry<Component> classes = [] {
-        Registry<Component> all;
-        game::RegisterComponents(all);
-        return all;
-    }();
+    static const Registry<Component> classes(game::RegisterComponents);
     return classes;
 }
 

@@ -13,11 +13,7 @@ namespace {
 
 const Registry<DataRow>& RowClasses()
 {
-    static const Registry<DataRow> classes = [] {
-        Registry<DataRow> all;
-        game::RegisterRows(all);
-        return all;
-    }();
+    static const Registry<DataRow> classes(game::RegisterRows);
     return classes;
 }
 
@@ -44,7 +40,7 @@ void CheckColumns(Job& job, const std::string& file, std::string_view line, Data
 std::vector<TableRow> ReadTable(Job& job, const std::string& file)
 {
     std::vector<TableRow> rows;
-    const std::string name = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
+    const std::string name = Stem(file);
     const auto parts = Split(name, '_'); // Item_b is the table "b" of the class DRItem
     const std::string rowClass = "DR" + std::string(parts[0]);
     if (parts.size() > 2 || !RowClasses().Has(rowClass)) {
@@ -77,11 +73,7 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
 void WriteTable(Job& job, const std::string& table, const std::vector<const DataRow*>& rows)
 {
     std::string bytes;
-    for (const DataRow* row : rows) {
-        const std::string record = WriteBinaryRow(*row);
-        AppendPacked(bytes, int(record.size()));
-        bytes += record;
-    }
+    for (const DataRow* row : rows) AppendRow(bytes, *row);
     job.Write(Format("Configs/DataTables/{0}.bytes", table), bytes);
 }
 
@@ -91,8 +83,7 @@ void PackTable(Job& job)
     std::vector<const DataRow*> rows;
     const std::vector<TableRow> all = ReadTable(job, file);
     for (const TableRow& row : all) rows.push_back(row.Row.get());
-    const size_t begin = file.rfind('/') + 1;
-    WriteTable(job, file.substr(begin, file.rfind('.') - begin), rows);
+    WriteTable(job, Stem(file), rows);
 }
 
 }

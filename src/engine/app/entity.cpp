@@ -3,6 +3,7 @@
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/registry.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 
@@ -20,9 +21,7 @@ const char* Entity::Group() const { return m_Kind ? m_Kind->Group : ""; }
 
 const EntityClass* EntityClasses::Find(std::string_view name) const
 {
-    constexpr std::string_view prefix = "GameMain.";
-    if (name.starts_with(prefix)) name.remove_prefix(prefix.size());
-    const auto found = m_Classes.find(name);
+    const auto found = m_Classes.find(PlainClass(name));
     return found == m_Classes.end() ? nullptr : &found->second;
 }
 
@@ -92,7 +91,7 @@ void Entities::Show(Wanted& wanted)
     entity->m_Data = wanted.Data;
     object.SetPosition(data.Position);
     object.SetRotation(data.Rotation);
-    m_Shown.push_back(entity);
+    m_Shown.Add(*entity);
     m_ById[data.Id] = entity;
     object.SetActive(true);
     entity->m_Scope.Begin();
@@ -115,7 +114,7 @@ Entity* Entities::Find(int id) const
 std::vector<Entity*> Entities::InGroup(std::string_view group) const
 {
     std::vector<Entity*> found;
-    for (Entity* entity : m_Shown) {
+    for (Entity* entity : m_Shown.All()) {
         if (entity && group == entity->Group()) found.push_back(entity);
     }
     return found;
@@ -153,8 +152,7 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     if (Entity* parent = entity.m_Parent.Get()) std::erase(parent->m_Attached, Ref<Entity>(&entity));
     entity.m_Parent = nullptr;
     m_ById.erase(entity.m_Id);
-    *std::find(m_Shown.begin(), m_Shown.end(), &entity) = nullptr;
-    m_HasGaps = true;
+    m_Shown.Remove(entity);
 
     SceneObject& object = entity.Object();
     object.SetActive(false);
@@ -169,9 +167,7 @@ void Entities::Hide(Entity& entity, bool isShutdown)
 void Entities::HideAll()
 {
     for (const Wanted& wanted : std::exchange(m_Wanted, {})) wanted.Answer.Fail("hidden before it appeared");
-    for (size_t i = 0; i < m_Shown.size(); ++i) {
-        if (m_Shown[i]) Hide(*m_Shown[i], false);
-    }
+    m_Shown.Each([&](Entity& entity) { Hide(entity, false); });
 }
 
 bool Entities::Attach(Entity& child, Entity& parent, Ref<SceneObject> node)
@@ -200,22 +196,14 @@ void Entities::Detach(Entity& child)
 
 void Entities::Update(float elapsed, float realElapsed)
 {
-    for (size_t i = 0, count = m_Shown.size(); i < count; ++i) {
-        Entity* entity = m_Shown[i];
-        if (entity) Guard(entity->Object().Name(), [&] { entity->OnUpdate(elapsed, realElapsed); });
-    }
-    if (!m_HasGaps) return;
-    m_HasGaps = false;
-    std::erase(m_Shown, nullptr);
+    m_Shown.Each(
+        [&](Entity& entity) { Guard(entity.Object().Name(), [&] { entity.OnUpdate(elapsed, realElapsed); }); });
 }
 
 void Entities::End()
 {
     for (const Wanted& wanted : std::exchange(m_Wanted, {})) wanted.Answer.Fail("the run is over");
-    for (size_t i = 0; i < m_Shown.size(); ++i) {
-        if (m_Shown[i]) Hide(*m_Shown[i], true);
-    }
-    m_Shown.clear();
+    m_Shown.Each([&](Entity& entity) { Hide(entity, true); });
 }
 
 void Entities::ReleaseUnused()

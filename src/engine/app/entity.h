@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/lists.h"
 #include "engine/base/loading.h"
 #include "engine/base/spelled.h"
 #include "engine/world/object.h"
@@ -52,7 +53,7 @@ protected:
 
 private:
     using PoolKey = std::pair<engine::Name, engine::Name>; // asset and class
-    int m_Id = 0;
+    int m_Id = 0, m_Place = -1;
     bool m_IsHiding = false;
     const EntityKind* m_Kind = nullptr;
     PoolKey m_Pool{};
@@ -89,7 +90,7 @@ public:
         Add(EntityClass::Of<T>());
     }
     void Add(EntityClass one) { m_Classes[one.Name.Text()] = one; }
-    const EntityClass* Find(std::string_view name) const; // a leading "GameMain." is dropped
+    const EntityClass* Find(std::string_view name) const; // or none
 
 private:
     std::map<std::string, EntityClass, std::less<>> m_Classes;
@@ -154,10 +155,9 @@ private:
     };
 
     PooledDeque<Wanted> m_Wanted;
-    std::vector<Entity*> m_Shown; // in the order of showing; gaps until the next update
+    GuestList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
     PooledMap<int, Entity*> m_ById;
     PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;
-    bool m_HasGaps = false;
 };
 
 }

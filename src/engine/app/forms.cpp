@@ -39,7 +39,7 @@ std::any Forms::Sample(FormId id) const
 bool Forms::Has(FormId id) const
 {
     const FormInfo* info = m_Table ? m_Table(id.Value) : nullptr;
-    return info && m_Classes.contains(info->Asset);
+    return info && m_Classes.Has(info->Asset);
 }
 
 Loading Forms::Open(FormId id, std::any data, const std::string& group)
@@ -67,9 +67,7 @@ Form& Forms::Make(int id)
     for (const auto& form : m_Forms) {
         if (form->m_Id == id && !form->m_IsOpen) return *form;
     }
-    const auto make = m_Classes.find(info.Asset);
-    if (make == m_Classes.end()) Fail("there is no class of forms \"{0}\"", info.Asset);
-    std::unique_ptr<Form> form = make->second();
+    std::unique_ptr<Form> form = m_Classes.Make(info.Asset);
     form->m_Id = id;
     form->m_Info = info;
     form->m_Scope.End();
@@ -131,7 +129,9 @@ void Forms::Show(Wanted& wanted)
     const FormInfo& info = Need(wanted.Id);
     Form* open = info.AllowMultiInstance ? nullptr : Find(wanted.Id);
     if (open) {
-        if (!wanted.IsPreload) Begin(*open, wanted.Data);
+        if (wanted.IsPreload) return;
+        Begin(*open, wanted.Data);
+        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // anew, as its motions
         return;
     }
     Form& form = Make(wanted.Id);

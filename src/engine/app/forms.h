@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/loading.h"
+#include "engine/base/registry.h"
 #include "engine/base/scope.h"
 
 #include <any>
@@ -96,7 +97,7 @@ public:
     template <class T>
     void Add(const std::string& name)
     {
-        m_Classes[name] = [] { return std::unique_ptr<Form>(std::make_unique<T>()); };
+        m_Classes.Add<T>(name);
         if constexpr (requires { T::Sample(); }) m_Samples[name] = [] { return std::any(T::Sample()); };
     }
     std::any Sample(FormId id) const; // what `static Sample()` of its class gives to open it with, to look at it
@@ -123,7 +124,7 @@ private:
     void Arrange();
 
     std::function<const FormInfo*(int)> m_Table;
-    std::map<std::string, std::unique_ptr<Form> (*)(), std::less<>> m_Classes;
+    Registry<Form> m_Classes;
     std::map<std::string, std::any (*)(), std::less<>> m_Samples;
     std::vector<std::unique_ptr<Form>> m_Forms; // all that were made
     std::vector<std::vector<Form*>> m_Groups;   // open ones, the newest last

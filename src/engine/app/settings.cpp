@@ -53,27 +53,4 @@ bool Settings::Save()
     return true;
 }
 
-bool Settings::ReadBool(const std::string& text, bool otherwise)
-{
-    return text == "True" ? true : text == "False" ? false : otherwise;
-}
-
-int Settings::ReadInt(const std::string& text, int otherwise)
-{
-    try {
-        return ToInt(text);
-    } catch (const std::exception&) {
-        return otherwise;
-    }
-}
-
-float Settings::ReadFloat(const std::string& text, float otherwise)
-{
-    try {
-        return ToFloat(text);
-    } catch (const std::exception&) {
-        return otherwise;
-    }
-}
-
 }

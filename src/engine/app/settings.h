@@ -20,11 +20,11 @@ public:
         const std::string* text = m_Values.Find(name);
         if (!text) return otherwise;
         if constexpr (std::is_same_v<T, bool>)
-            return ReadBool(*text, otherwise);
+            return *text == "True" || (*text != "False" && otherwise);
         else if constexpr (std::is_integral_v<T>)
-            return T(ReadInt(*text, int(otherwise)));
+            return T(ReadNumber<int>(*text).value_or(int(otherwise)));
         else if constexpr (std::is_floating_point_v<T>)
-            return T(ReadFloat(*text, float(otherwise)));
+            return T(ReadNumber<float>(*text).value_or(float(otherwise)));
         else
             return *text;
     }
@@ -52,9 +52,6 @@ public:
     void ReplaceAll(const OrderedMap<std::string, std::string>& values);
 
 private:
-    static bool ReadBool(const std::string& text, bool otherwise);
-    static int ReadInt(const std::string& text, int otherwise);
-    static float ReadFloat(const std::string& text, float otherwise);
     void Put(const std::string& name, std::string value);
 
     std::string m_File; // none: in memory only

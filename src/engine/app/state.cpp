@@ -1,6 +1,7 @@
 #include "engine/app/state.h"
 
 #include "engine/base/log.h"
+#include "engine/base/spelled.h"
 
 namespace engine {
 
@@ -60,7 +61,7 @@ void detail::Machine::Start(std::type_index first)
 void detail::Machine::Change(std::type_index state)
 {
     if (m_IsOver) return;
-    if (!Find(state)) Fail("the machine has no state {0}", state.name());
+    if (!Find(state)) Fail("the machine has no state {0}", TypeName(state));
     if (m_IsUpdating && !m_IsSwitching)
         Switch(state);
     else

@@ -49,12 +49,7 @@ void Tables::Read(const std::string& table, std::string_view bytes)
 {
     Reading reading(*this, table);
     for (size_t at = 0; at < bytes.size();) {
-        reading.Add(*this, [&](DataRow& row) {
-            const int length = ReadPacked(bytes, at);
-            if (length < 0 || size_t(length) > bytes.size() - at) Fail("the data ends too early");
-            ReadBinaryRow(bytes.substr(at, size_t(length)), row);
-            at += size_t(length);
-        });
+        reading.Add(*this, [&](DataRow& row) { ReadBinaryRow(NextRow(bytes, at), row); });
     }
     reading.Done(*this);
 }

@@ -28,7 +28,7 @@ public:
 
     Loading Load(const std::string& table, const std::string& asset);
     // At once. An error names the table, the row and the column, and the table stays away.
-    void Read(const std::string& table, std::string_view bytes); // length, row, length, row …
+    void Read(const std::string& table, std::string_view bytes); // a file of rows
     void ReadText(const std::string& table, std::string_view text);
 
     const TableRows* Find(const std::string& table) const;

@@ -31,15 +31,6 @@ const KnownLanguage& Find(Language language)
     return Known[0];
 }
 
-// A dictionary as it was packed; which column counts is only known to the run.
-struct TextBytes {
-    std::string Bytes;
-    static std::shared_ptr<TextBytes> Read(const std::string&, std::string_view bytes)
-    {
-        return std::make_shared<TextBytes>(TextBytes{std::string(bytes)});
-    }
-};
-
 }
 
 std::string LanguageName(Language language) { return Find(language).Name; }
@@ -72,13 +63,13 @@ Language MachineLanguage()
 Loading Texts::Load(const std::string& asset)
 {
     const Answer answer;
-    const auto bytes = The<Assets>().Load<TextBytes>(asset, 100);
+    const auto bytes = The<Assets>().Load<TextAsset>(asset, 100);
     // Owned by nobody: the dictionary lives as long as the run.
-    m_Scope.When(bytes, [this, answer, asset](const Asset<TextBytes>& loaded) {
+    m_Scope.When(bytes, [this, answer, asset](const Asset<TextAsset>& loaded) {
         if (loaded.IsFailed()) return answer.Fail(loaded.Reason());
         try {
             m_Texts.clear();
-            Read(loaded->Bytes);
+            Read(loaded->Text);
             answer.Done();
         } catch (const std::exception& error) {
             answer.Fail(asset + ": " + error.what());
@@ -90,11 +81,8 @@ Loading Texts::Load(const std::string& asset)
 void Texts::Read(std::string_view bytes)
 {
     for (size_t at = 0; at < bytes.size();) {
-        const int length = ReadPacked(bytes, at);
-        if (length < 0 || size_t(length) > bytes.size() - at) Fail("a text is cut off");
         TextRow row;
-        ReadBinaryRow(bytes.substr(at, size_t(length)), row);
-        at += size_t(length);
+        ReadBinaryRow(NextRow(bytes, at), row);
         std::string& text = m_Language == Language::ChineseSimplified    ? row.ChineseSimplified
                             : m_Language == Language::ChineseTraditional ? row.ChineseTraditional
                             : m_Language == Language::Korean             ? row.Korean
@@ -145,20 +133,12 @@ bool Config::Bool(const std::string& name, bool otherwise) const
 
 int Config::Int(const std::string& name, int otherwise) const
 {
-    try {
-        return Has(name) ? ToInt(Text(name)) : otherwise;
-    } catch (const std::exception&) {
-        return 0;
-    }
+    return Has(name) ? ReadNumber<int>(Text(name)).value_or(0) : otherwise;
 }
 
 float Config::Float(const std::string& name, float otherwise) const
 {
-    try {
-        return Has(name) ? ToFloat(Text(name)) : otherwise;
-    } catch (const std::exception&) {
-        return 0;
-    }
+    return Has(name) ? ReadNumber<float>(Text(name)).value_or(0) : otherwise;
 }
 
 }

@@ -47,19 +47,6 @@ bool IsSafe(const std::string& name) // stays within the folder
     return true;
 }
 
-std::string Escape(const std::string& path)
-{
-    std::string out;
-    for (const char c : path) {
-        const auto byte = static_cast<unsigned char>(c);
-        if (byte > 32 && byte < 127 && std::string_view("%?#\"<>").find(c) == std::string_view::npos)
-            out += c;
-        else
-            out += '%', out += "0123456789ABCDEF"[byte >> 4], out += "0123456789ABCDEF"[byte & 15];
-    }
-    return out;
-}
-
 }
 
 void Updates::SetFolder(const std::string& folder)
@@ -111,7 +98,7 @@ Routine Updates::Fetch(std::string name, int length, int hash, int zipLength, in
 {
     if (length < 0 || zipLength < 0 || length > Most || zipLength > Most) Fail("{0} cannot be that long", name);
     const WebOptions options{.Seconds = 60, .Most = size_t(zipLength)};
-    const WebReply reply = co_await The<Web>().Get(m_Address + "/" + Escape(name) + ".z", options);
+    const WebReply reply = co_await The<Web>().Get(m_Address + "/" + WebText(name, "/") + ".z", options);
     if (!reply.Ok()) Fail("{0}: {1}", name, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
     if (int(reply.Body.size()) != zipLength || HashOf(reply.Body) != zipHash) Fail("{0} came damaged", name);
     bytes.assign(size_t(length), '\0');

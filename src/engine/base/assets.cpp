@@ -1,12 +1,11 @@
 #include "engine/base/assets.h"
 
+#include "engine/base/files.h"
 #include "engine/base/log.h"
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <set>
-#include <sstream>
 
 namespace engine {
 
@@ -32,13 +31,7 @@ std::optional<std::string> Assets::Bytes(const std::string& name) const
             if (const auto bytes = place->Pack->Find(name)) return std::string(*bytes);
             continue;
         }
-        const fs::path path = fs::path(place->Folder) / name;
-        std::error_code error;
-        if (!fs::is_regular_file(path, error)) continue;
-        std::ifstream file(path, std::ios::binary);
-        std::ostringstream bytes;
-        bytes << file.rdbuf();
-        if (file) return std::move(bytes).str();
+        if (auto bytes = ReadFile(fs::path(place->Folder) / name)) return bytes;
     }
     return {};
 }

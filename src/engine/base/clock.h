@@ -10,6 +10,7 @@ class Scope;
 class Clock {
 public:
     static constexpr float Step = 1 / 60.f;
+    static constexpr float Nearly = 1e-4f; // sums of steps miss whole seconds by a little
 
     float Elapsed() const { return m_Elapsed; } // game seconds of the running step or frame
     float RealElapsed() const { return m_RealElapsed; }

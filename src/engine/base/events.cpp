@@ -28,47 +28,13 @@ void Post(std::function<void()> call)
     ThePosts().Calls.push_back(std::move(call));
 }
 
+detail::Subscription::Subscription() { ++SubscriptionCount; }
+detail::Subscription::~Subscription() { --SubscriptionCount; }
+
 void detail::Subscription::End()
 {
-    if (IsOver) return;
-    IsOver = true;
-    --SubscriptionCount;
-    if (!Where) {
-        delete this;
-        return;
-    }
-    Where->HasOver = true;
-    Where->Sweep();
-}
-
-detail::Channel::~Channel()
-{
-    // A scope that outlives its channel finds the subscription without one.
-    for (Subscription* subscription : Subscriptions) {
-        if (subscription->IsOver)
-            delete subscription;
-        else
-            subscription->Where = nullptr;
-    }
-}
-
-void detail::Channel::Add(Subscription* subscription)
-{
-    subscription->Where = this;
-    Subscriptions.push_back(subscription);
-    ++SubscriptionCount;
-}
-
-void detail::Channel::Sweep()
-{
-    if (Delivering > 0 || !HasOver) return;
-    HasOver = false;
-    std::vector<Subscription*> over;
-    std::erase_if(Subscriptions, [&](Subscription* subscription) {
-        if (subscription->IsOver) over.push_back(subscription);
-        return subscription->IsOver;
-    });
-    for (Subscription* subscription : over) delete subscription; // its captures may end more of them
+    m_IsOver = true;
+    In->Sweep(); // its last breath, unless it is being called
 }
 
 void Events::Deliver()

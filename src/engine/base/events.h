@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/lists.h"
 #include "engine/base/log.h"
 #include "engine/base/pool.h"
 #include "engine/base/services.h"
@@ -31,22 +32,23 @@ private:
 namespace detail {
 
 struct Subscription : Ending, Pooled {
-    engine::Place Place;
-    bool IsOver = false;
+    Subscription();
+    virtual ~Subscription();
+    bool IsOver() const { return m_IsOver; }
     void End() override;
-    struct Channel* Where = nullptr;
-    virtual ~Subscription() = default;
+
+    engine::Place Place;
+    RunList<Subscription>* In = nullptr;
+
+private:
+    bool m_IsOver = false;
 };
 
 // The queue and the subscribers of one type of event.
 struct Channel {
-    std::vector<Subscription*> Subscriptions;
-    bool HasOver = false;
-    int Delivering = 0;
-    virtual ~Channel();
+    RunList<Subscription> Subscriptions;
+    virtual ~Channel() = default;
     virtual void DeliverNext() = 0;
-    void Add(Subscription* subscription);
-    void Sweep();
 };
 
 void Queue(Channel& channel);
@@ -65,14 +67,8 @@ struct ChannelOf : Channel {
     {
         const E event = std::move(Fired[First++]);
         if (First == Fired.size()) Fired.clear(), First = 0;
-        ++Delivering;
-        // Who subscribes in a handler hears the next event.
-        for (size_t i = 0, count = Subscriptions.size(); i < count; ++i) {
-            auto* subscription = static_cast<HandlerOf<E>*>(Subscriptions[i]);
-            if (!subscription->IsOver) Guard(subscription->Place, [&] { subscription->Handler(event); });
-        }
-        --Delivering;
-        Sweep();
+        Subscriptions.Each(
+            [&](Subscription& one) { Guard(one.Place, [&] { static_cast<HandlerOf<E>&>(one).Handler(event); }); });
     }
 };
 

@@ -346,6 +346,22 @@ std::string WriteBinaryRow(const DataRow& row)
     return std::move(writer.Out);
 }
 
+void AppendRow(std::string& out, const DataRow& row)
+{
+    const std::string bytes = WriteBinaryRow(row);
+    AppendPacked(out, int(bytes.size()));
+    out += bytes;
+}
+
+std::string_view NextRow(std::string_view bytes, size_t& at)
+{
+    const int length = ReadPacked(bytes, at);
+    if (length < 0 || size_t(length) > bytes.size() - at) Fail("the data ends too early");
+    const std::string_view row = bytes.substr(at, size_t(length));
+    at += row.size();
+    return row;
+}
+
 std::vector<std::string> ColumnNames(DataRow& row)
 {
     ColumnLister lister;

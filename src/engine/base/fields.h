@@ -79,7 +79,7 @@ public:
     virtual void Key(int i, std::string& key) = 0;
     virtual bool EndKey() { return true; } // false: what was read does not fit, leave it out
     virtual void EndMap() {}
-    virtual bool Null(bool isNull) = 0; // gives whether it is
+    virtual bool Null(bool isNull) = 0;          // gives whether it is
     virtual bool IsList() const { return true; } // JSON: false when a single value stands where a list may
 };
 
@@ -153,7 +153,10 @@ T Copy(const T& value) // shares nothing with the original
 void ReadTextRow(std::string_view line, DataRow& row);
 void ReadBinaryRow(std::string_view bytes, DataRow& row);
 std::string WriteBinaryRow(const DataRow& row);
-int ReadPacked(std::string_view bytes, size_t& at); // one 7-bit encoded int
+// A file of rows: length, row, length, row …
+void AppendRow(std::string& out, const DataRow& row);
+std::string_view NextRow(std::string_view bytes, size_t& at); // the bytes of the row at `at`, which moves on
+int ReadPacked(std::string_view bytes, size_t& at);           // one 7-bit encoded int
 void AppendPacked(std::string& out, int value);
 std::vector<std::string> ColumnNames(DataRow& row); // "" for the cells that are skipped, from cell 1 on
 

@@ -146,15 +146,11 @@ public:
     void Value(TimeSpan& value) override { Parsed(value, "a length of time"); }
     void Value(Color& value) override
     {
-        const std::string& text = m_Now->Text;
         if (m_Now->Is != Json::Kind::Text) return Floats({&value.R, 4});
-        unsigned code = 0;
-        const auto end = std::from_chars(text.data() + 1, text.data() + text.size(), code, 16);
-        if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9) || end.ptr != text.data() + text.size())
-            return Bad("a colour such as #FFC83A");
-        if (text.size() == 7) code = code << 8 | 0xFF;
-        value = {float(code >> 24) / 255, float(code >> 16 & 255) / 255, float(code >> 8 & 255) / 255,
-                 float(code & 255) / 255};
+        if (const auto color = ReadColor(m_Now->Text))
+            value = *color;
+        else
+            Bad("a colour such as #FFC83A");
     }
     void Floats(std::span<float> values) override
     {

@@ -2,8 +2,6 @@
 
 #include "engine/base/text.h"
 
-#include <string_view>
-
 namespace engine {
 
 void Living::EndLife()
@@ -25,12 +23,6 @@ void Living::Drop(Life* life)
     if (life && --life->References == 0) delete life;
 }
 
-void FailReadingNone(const char* type)
-{
-    // "… [with T = game::Enemy]"
-    std::string_view name = type;
-    if (const auto at = name.find("T = "); at != name.npos) name = name.substr(at + 4, name.rfind(']') - at - 4);
-    Fail("a reference to {0} was used after its end", name);
-}
+void FailReadingNone(const std::string& type) { Fail("a reference to {0} was used after its end", type); }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/pool.h"
+#include "engine/base/spelled.h"
 
 #include <cstddef>
 #include <functional>
@@ -82,11 +83,11 @@ private:
     friend class Ref;
 };
 
-[[noreturn]] void FailReadingNone(const char* type);
+[[noreturn]] void FailReadingNone(const std::string& type);
 template <class T>
 T* Ref<T>::ReadNone()
 {
-    FailReadingNone(__PRETTY_FUNCTION__);
+    FailReadingNone(TypeName<T>());
 }
 
 }

@@ -7,19 +7,29 @@
 
 namespace engine {
 
-// Classes by name. Names carry no namespace; a leading "GameMain." in data is dropped.
+// A class's name as data writes it, without its "GameMain.".
+inline std::string_view PlainClass(std::string_view name)
+{
+    constexpr std::string_view prefix = "GameMain.";
+    return name.starts_with(prefix) ? name.substr(prefix.size()) : name;
+}
+
+// Classes by name.
 template <class Base>
 class Registry {
 public:
+    Registry() = default;
+    explicit Registry(void (*fill)(Registry&)) { fill(*this); }
+
     template <class T>
     void Add(const std::string& name)
     {
         m_Makers[name] = [] { return std::unique_ptr<Base>(std::make_unique<T>()); };
     }
-    bool Has(std::string_view name) const { return m_Makers.contains(Plain(name)); }
+    bool Has(std::string_view name) const { return m_Makers.contains(PlainClass(name)); }
     std::unique_ptr<Base> Make(std::string_view name) const // unknown: an error with the name
     {
-        const auto found = m_Makers.find(Plain(name));
+        const auto found = m_Makers.find(PlainClass(name));
         if (found == m_Makers.end()) Fail("there is no class \"{0}\"", name);
         return found->second();
     }
@@ -31,11 +41,6 @@ public:
     }
 
 private:
-    static std::string_view Plain(std::string_view name)
-    {
-        constexpr std::string_view prefix = "GameMain.";
-        return name.starts_with(prefix) ? name.substr(prefix.size()) : name;
-    }
     std::map<std::string, std::unique_ptr<Base> (*)(), std::less<>> m_Makers;
 };
 

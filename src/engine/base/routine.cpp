@@ -4,10 +4,6 @@
 
 namespace engine {
 
-namespace {
-constexpr float Nearly = 1e-4f; // sums of 1/60 miss whole seconds by a little
-}
-
 Routine::promise_type::Timed Routine::promise_type::Sleep(RoutineRun::Wait wait, float seconds)
 {
     const Clock& clock = The<Clock>();
@@ -62,32 +58,15 @@ void RoutineRun::End()
 
 Routines::~Routines()
 {
-    for (size_t i = 0; i < m_Runs.size(); ++i) m_Runs[i]->End();
-    for (RoutineRun* run : m_Runs) delete run;
-}
-
-int Routines::Count() const
-{
-    return int(
-        std::count_if(m_Runs.begin(), m_Runs.end(), [](const RoutineRun* run) { return run && !run->m_IsOver; }));
+    while (Count() > 0) m_Runs.Each([](RoutineRun& run) { run.End(); }); // what they held may start others
 }
 
 template <class F>
 void Routines::Resume(F isDue)
 {
-    ++m_Resuming;
-    for (size_t i = 0, count = m_Runs.size(); i < count; ++i) {
-        RoutineRun& run = *m_Runs[i];
-        if (!run.m_IsOver && !run.m_IsInside && isDue(run)) run.Resume();
-    }
-    if (--m_Resuming > 0) return;
-    for (size_t i = 0, count = m_Runs.size(); i < count; ++i) {
-        RoutineRun* run = m_Runs[i];
-        if (!run->m_IsOver) continue;
-        m_Runs[i] = nullptr;
-        delete run; // its captures may start others, behind `count`
-    }
-    std::erase(m_Runs, nullptr);
+    m_Runs.Each([&](RoutineRun& run) {
+        if (!run.m_IsInside && isDue(run)) run.Resume();
+    });
 }
 
 void Routines::Step()
@@ -96,7 +75,7 @@ void Routines::Step()
     Resume([&](RoutineRun& run) {
         if (run.m_Wait != RoutineRun::Wait::Step || run.m_IsHeld || run.m_Since == clock.Steps()) return false;
         run.m_Left -= clock.Elapsed();
-        return run.m_Left <= Nearly;
+        return run.m_Left <= Clock::Nearly;
     });
 }
 
@@ -107,7 +86,7 @@ void Routines::Frame()
         if (run.m_Wait == RoutineRun::Wait::Ready) return run.m_Ready(run.m_ReadyWhat);
         if (run.m_Wait != RoutineRun::Wait::Frame || run.m_Since == clock.Frames()) return false;
         run.m_Left -= clock.RealElapsed();
-        return run.m_Left <= Nearly;
+        return run.m_Left <= Clock::Nearly;
     });
 }
 

@@ -52,6 +52,7 @@ public:
     void Stop() { End(); } // what it holds is given back; inside itself it runs to its next wait first
     void Hold(bool isHeld) { m_IsHeld = isHeld; } // game-time waits stand still
     bool IsHeld() const { return m_IsHeld; }
+    bool IsOver() const { return m_IsOver; }
     void End() override;
 
     virtual ~RoutineRun();
@@ -96,13 +97,12 @@ public:
     void Step();  // NextStep, Seconds
     void Frame(); // NextFrame, RealSeconds, loads and gates
     void Drawn(); // EndOfFrame
-    int Count() const;
+    int Count() const { return m_Runs.Count(); }
 
 private:
     template <class F>
     void Resume(F isDue);
-    std::vector<RoutineRun*> m_Runs;
-    int m_Resuming = 0;
+    RunList<RoutineRun> m_Runs;
     friend class Scope;
 };
 

@@ -62,11 +62,37 @@ void Scope::AtEnd(std::function<void()> undo)
     Add(*ending);
 }
 
+void Scope::Subscribe(std::unique_ptr<detail::Subscription> one, RunList<detail::Subscription>& to,
+                      const Place& place)
+{
+    one->Place = place;
+    one->In = &to;
+    Add(*one);
+    to.Add(std::move(one));
+}
+
+struct Hearers::Hearer final : detail::Subscription {
+    std::function<void()> Call;
+};
+
+void Hearers::Add(Scope& scope, std::function<void()> call, const Place& place)
+{
+    if (!scope.IsOpen()) return;
+    auto hearer = std::make_unique<Hearer>();
+    hearer->Call = std::move(call);
+    scope.Subscribe(std::move(hearer), m_All, place);
+}
+
+void Hearers::Call()
+{
+    m_All.Each([](detail::Subscription& one) { Guard(one.Place, static_cast<Hearer&>(one).Call); });
+}
+
 void Scope::Start(RoutineRun* run, const Place& place)
 {
     run->m_Place = place;
     Add(*run);
-    The<Routines>().m_Runs.push_back(run);
+    The<Routines>().m_Runs.Add(std::unique_ptr<RoutineRun>(run));
     run->Start();
 }
 
@@ -75,7 +101,7 @@ Ref<GameTimer> Scope::Timer(const Place& place)
     if (!m_IsOpen) return {};
     auto* timer = new GameTimer;
     timer->m_Place = place;
-    The<Timers>().m_Timers.push_back(timer);
+    The<Timers>().m_Timers.Add(std::unique_ptr<GameTimer>(timer));
     Add(*timer);
     return timer;
 }

@@ -39,26 +39,37 @@ private:
         using Ending::Unlink;
     };
     void Start(RoutineRun* run, const Place& place);
+    void Subscribe(std::unique_ptr<detail::Subscription> one, RunList<detail::Subscription>& to, const Place& place);
 
     Ending* m_Newest = nullptr;
     Scope* m_Outer = nullptr;
     Link m_Link;
     bool m_IsOpen = true;
     friend class Ending;
+    friend class Hearers;
+};
+
+// Calls that are made at once, for what cannot wait for an event. Each belongs to the scope it was given with.
+class Hearers {
+public:
+    void Add(Scope& scope, std::function<void()> call, const Place& place = Place::current());
+    void Call();
+
+private:
+    struct Hearer;
+    RunList<detail::Subscription> m_All;
 };
 
 template <class E, class F>
 void Scope::On(F handler, const Place& place)
 {
     if (!m_IsOpen) return;
-    auto* subscription = new detail::HandlerOf<E>;
-    subscription->Place = place;
+    auto subscription = std::make_unique<detail::HandlerOf<E>>();
     if constexpr (std::is_invocable_v<F&, const E&>)
         subscription->Handler = std::move(handler);
     else
         subscription->Handler = [handler = std::move(handler)](const E&) mutable { handler(); };
-    The<detail::ChannelOf<E>>().Add(subscription);
-    Add(*subscription);
+    Subscribe(std::move(subscription), The<detail::ChannelOf<E>>().Subscriptions, place);
 }
 
 template <class F>

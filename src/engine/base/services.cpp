@@ -1,12 +1,13 @@
 #include "engine/base/services.h"
 
+#include "engine/base/spelled.h"
 #include "engine/base/text.h"
 
 #include <cxxabi.h>
 
 namespace engine {
 
-std::string TypeName(const std::type_info& type)
+std::string TypeName(std::type_index type)
 {
     int status = 0;
     char* text = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);

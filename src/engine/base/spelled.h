@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <typeindex>
 #include <utility>
 
 // Names as the compiler spells them, so that no list is written twice.
@@ -36,6 +37,7 @@ std::string TypeName()
 {
     return std::string(detail::SpelledType<T>());
 }
+std::string TypeName(std::type_index type); // of any type, with its namespace
 
 // The names from 0 up to `Last`, the place being the value; "" where no value is.
 // Meant for `constexpr auto EnumNames(Side) { return engine::NamesUpTo<Side::Right>(); }`.

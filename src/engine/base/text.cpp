@@ -89,23 +89,43 @@ std::string FormatList(std::string_view text, std::span<const FormatValue> value
     return out;
 }
 
+template <class T>
+std::optional<T> ReadNumber(std::string_view text)
+{
+    text = Trim(text);
+    if (text.starts_with('+')) text.remove_prefix(1);
+    T value{};
+    const auto end = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (text.empty() || end.ec != std::errc{} || end.ptr != text.data() + text.size()) return {};
+    return value;
+}
+template std::optional<int> ReadNumber(std::string_view);
+template std::optional<float> ReadNumber(std::string_view);
+template std::optional<double> ReadNumber(std::string_view);
+
 namespace {
 template <class T>
 T ToNumber(std::string_view text, const char* what)
 {
-    std::string_view digits = Trim(text);
-    if (digits.starts_with('+')) digits.remove_prefix(1);
-    T value{};
-    const auto end = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    if (digits.empty() || end.ec != std::errc{} || end.ptr != digits.data() + digits.size())
-        Fail("\"{0}\" is not {1}", text, what);
-    return value;
+    if (const auto number = ReadNumber<T>(text)) return *number;
+    Fail("\"{0}\" is not {1}", text, what);
 }
 }
 
 int ToInt(std::string_view text) { return ToNumber<int>(text, "a whole number"); }
 float ToFloat(std::string_view text) { return ToNumber<float>(text, "a number"); }
 double ToDouble(std::string_view text) { return ToNumber<double>(text, "a number"); }
+
+std::optional<Color> ReadColor(std::string_view text)
+{
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
+    uint32_t bits = 0;
+    const auto end = std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16);
+    if (end.ptr != text.data() + text.size()) return {};
+    if (text.size() == 7) bits = bits << 8 | 0xFF;
+    return Color{float(bits >> 24) / 255, float(bits >> 16 & 255) / 255, float(bits >> 8 & 255) / 255,
+                 float(bits & 255) / 255};
+}
 
 std::string NumberText(float value)
 {

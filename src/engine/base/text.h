@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/base/date.h"
+#include "engine/base/math.h"
 
+#include <optional>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -52,10 +54,13 @@ std::string Format(std::string_view text, const A&... values)
     }
 }
 
-int ToInt(std::string_view text); // strict, as ToFloat: an error that quotes the text
+template <class T>
+std::optional<T> ReadNumber(std::string_view text); // int, float, double; none when it is more, or something else
+int ToInt(std::string_view text);                   // as strict, but an error that quotes the text
 float ToFloat(std::string_view text);
 double ToDouble(std::string_view text);
-std::string NumberText(float value); // at most 7 digits, no trailing zeros: 20, 1.5
+std::optional<Color> ReadColor(std::string_view text); // #RRGGBB or #RRGGBBAA
+std::string NumberText(float value);                   // at most 7 digits, no trailing zeros: 20, 1.5
 std::vector<std::string_view> Split(std::string_view text, char between); // empty pieces included
 std::string_view Trim(std::string_view text);
 std::string Replace(std::string text, std::string_view what, std::string_view with);

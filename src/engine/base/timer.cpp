@@ -6,10 +6,6 @@
 
 namespace engine {
 
-namespace {
-constexpr float Nearly = 1e-4f; // sums of 1/60 miss whole seconds by a little
-}
-
 void GameTimer::Start()
 {
     if (m_IsStarted) Fail("GameTimer is already running! Can't start again.");
@@ -19,7 +15,7 @@ void GameTimer::Start()
     m_IsDelaying = DelayTime > 0;
     if (TimeSpeed == 0) TimeSpeed = 1;
     if (TotalTime == 0) TotalTime = IntervalTime * float(Times);
-    if (Times == 0 && IntervalTime != 0) Times = int(TotalTime / IntervalTime + Nearly);
+    if (Times == 0 && IntervalTime != 0) Times = int(TotalTime / IntervalTime + Clock::Nearly);
     if (IntervalTime == 0 && Times != 0) IntervalTime = TotalTime / float(Times);
     Call(OnStartAction);
 }
@@ -49,7 +45,7 @@ void GameTimer::Update(float elapsed)
     elapsed *= TimeSpeed;
     if (m_IsDelaying) {
         m_DelayPassedTime += elapsed;
-        if (m_DelayPassedTime < DelayTime - Nearly) return;
+        if (m_DelayPassedTime < DelayTime - Clock::Nearly) return;
         m_IsDelaying = false;
         Call(OnDelayAction);
     }
@@ -57,7 +53,7 @@ void GameTimer::Update(float elapsed)
     if (m_IsOver) return;
     if (IntervalTime > 0) {
         m_IntervalPassedTime += elapsed;
-        if (m_IntervalPassedTime >= IntervalTime - Nearly) {
+        if (m_IntervalPassedTime >= IntervalTime - Clock::Nearly) {
             m_IntervalPassedTime = 0; // what is left over is dropped
             ++m_PassedIntervalCount;
             if (Times == -1 || m_PassedIntervalCount <= Times) Call(OnIntervalAction);
@@ -65,37 +61,17 @@ void GameTimer::Update(float elapsed)
         }
     }
     m_PassedTime += elapsed;
-    if (Times == -1 || m_PassedTime < TotalTime - Nearly) return;
+    if (Times == -1 || m_PassedTime < TotalTime - Clock::Nearly) return;
     Call(OnCompleteAction);
     End();
-}
-
-Timers::~Timers()
-{
-    for (GameTimer* timer : m_Timers) delete timer;
-}
-
-int Timers::Count() const
-{
-    return int(std::count_if(m_Timers.begin(), m_Timers.end(),
-                             [](const GameTimer* timer) { return timer && !timer->m_IsOver; }));
 }
 
 void Timers::Update(bool isReal)
 {
     const float elapsed = isReal ? The<Clock>().RealElapsed() : The<Clock>().Elapsed();
-    ++m_Updating;
-    for (size_t i = 0, count = m_Timers.size(); i < count; ++i) { // new ones have their first update the next time
-        if (!m_Timers[i]->m_IsOver && m_Timers[i]->IsUseRealDeltaTime == isReal) m_Timers[i]->Update(elapsed);
-    }
-    if (--m_Updating > 0) return;
-    for (size_t i = 0, count = m_Timers.size(); i < count; ++i) {
-        GameTimer* timer = m_Timers[i];
-        if (!timer->m_IsOver) continue;
-        m_Timers[i] = nullptr;
-        delete timer; // its captures may start others, behind `count`
-    }
-    std::erase(m_Timers, nullptr);
+    m_Timers.Each([&](GameTimer& timer) {
+        if (timer.IsUseRealDeltaTime == isReal) timer.Update(elapsed);
+    });
 }
 
 }

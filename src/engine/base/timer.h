@@ -27,6 +27,7 @@ public:
     void Destroy() { End(); }
     void End() override;
 
+    bool IsOver() const { return m_IsOver; }
     bool IsStarted() const { return m_IsStarted; }
     bool IsRunning() const { return m_IsRunning; }
     float PassedTime() const { return m_PassedTime; }
@@ -48,15 +49,13 @@ private:
 
 class Timers {
 public:
-    ~Timers();
     void Step() { Update(false); }
     void Frame() { Update(true); }
-    int Count() const;
+    int Count() const { return m_Timers.Count(); }
 
 private:
     void Update(bool isReal);
-    std::vector<GameTimer*> m_Timers;
-    int m_Updating = 0;
+    RunList<GameTimer> m_Timers;
     friend class Scope;
 };
 

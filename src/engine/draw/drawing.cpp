@@ -44,17 +44,6 @@ struct Drawing::Inner {
 Drawing::Drawing() : m_Inner(std::make_unique<Inner>()) {}
 Drawing::~Drawing() = default;
 
-void Drawing::Before(Scope& scope, std::function<void()> fill)
-{
-    if (!scope.IsOpen()) return;
-    auto kept = std::make_shared<std::function<void()>>(std::move(fill));
-    m_Before.push_back(kept);
-    scope.AtEnd([kept] {
-        *kept = nullptr;
-        if (Has<Drawing>()) std::erase(The<Drawing>().m_Before, kept);
-    });
-}
-
 void DrawMesh(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer)
 {
     if (mesh && material) The<Drawing>().Queue(mesh, place, material, layer);
@@ -308,10 +297,7 @@ void Drawing::Finish(RenderTarget& picture)
 void Drawing::Draw(bool isSeen)
 {
     The<CameraRig>().Frame();
-    for (size_t i = 0; i < m_Before.size(); ++i) { // one may end itself or begin another
-        const auto fill = m_Before[i];
-        if (*fill) Guard("what is drawn in this frame", *fill);
-    }
+    m_Before.Call();
     Inner& inner = *m_Inner;
     if (HasDisplay() && isSeen) {
         std::stable_sort(m_Cameras.begin(), m_Cameras.end(),

@@ -26,8 +26,12 @@ public:
     Drawing();
     ~Drawing();
 
-    void Draw(bool isSeen = true);                         // moves the camera rig, then draws all cameras
-    void Before(Scope& scope, std::function<void()> fill); // each frame, paused or not: for DrawCrowd and DrawMesh
+    void Draw(bool isSeen = true); // moves the camera rig, then draws all cameras
+    // Each frame, paused or not: for DrawCrowd and DrawMesh.
+    void Before(Scope& scope, std::function<void()> fill, const Place& place = Place::current())
+    {
+        m_Before.Add(scope, std::move(fill), place);
+    }
     Surroundings& Around() { return m_Around; }
     Light* MainLight() const; // the directional one, tagged "MainLight" if there are several; may be none
     void SetSmooth(int samples) { m_Samples = samples; } // edges; 4 is usual, 0 is fastest
@@ -66,7 +70,7 @@ private:
     std::vector<Camera*> m_Cameras;
     std::vector<Light*> m_Lights;
     std::vector<Stage*> m_Stages;
-    std::vector<std::shared_ptr<std::function<void()>>> m_Before;
+    Hearers m_Before;
     Surroundings m_Around;
     std::unique_ptr<Inner> m_Inner;
     float m_Sharpness = 1;

@@ -15,14 +15,6 @@ namespace {
 constexpr float DragFrom = 12;   // units: less is a click
 constexpr float Friction = 3.2f; // of a list that was thrown
 constexpr float SinkTime = 0.06f;
-
-bool IsWithin(const Widget* widget, const Widget& around, Widget* (*up)(const Widget&))
-{
-    for (; widget; widget = up(*widget)) {
-        if (widget == &around) return true;
-    }
-    return false;
-}
 }
 
 Widget* Fingers::Hit(Widget& widget, Vec2 point)
@@ -209,8 +201,8 @@ void Fingers::Click(Finger& finger, Vec2 point)
         clicked = clicked->m_Parent;
     Widget* where = clicked ? clicked : touched;
 
-    const auto up = [](const Widget& widget) { return widget.m_Parent; };
-    if (!IsOn(*where, point) && !IsWithin(Under(point), *where, up)) return;
+    const Widget* under = IsOn(*where, point) ? where : Under(point);
+    if (!under || !under->IsWithin(*where)) return;
     if (touched->m_Node->Kind == Kind::Input) m_Typing = touched;
     for (const Widget* widget = touched; widget; widget = widget->m_Parent) {
         if (!widget->m_IsEnabled) return;
@@ -241,12 +233,9 @@ void Fingers::Click(Finger& finger, Vec2 point)
 
 void Fingers::Leave(Widget& widget)
 {
-    const auto up = [](const Widget& one) { return one.m_Parent; };
     for (size_t i = 0; i < m_Fingers.size(); ++i) {
         const Widget* presser = m_Fingers[i].Presser.Get();
-        if (!presser || !IsWithin(presser, widget, up) || m_Fingers[i].IsReleased) continue;
-        m_Fingers[i].IsReleased = true;
-        if (const Handler release = presser->m_Parts->Release) Guard("a release", release);
+        if (presser && presser->IsWithin(widget)) Release(m_Fingers[i]);
     }
 }
 
@@ -323,10 +312,8 @@ void Fingers::Type()
 void Fingers::Frame(float seconds)
 {
     for (size_t i = 0; i < m_Fingers.size(); ++i) {
-        Finger finger = m_Fingers[i];
-        if (finger.IsReleased || !finger.Presser || finger.Presser->IsShown()) continue;
-        m_Fingers[i].IsReleased = true; // it was hidden under the finger
-        Release(finger);
+        const Widget* presser = m_Fingers[i].Presser.Get();
+        if (presser && !presser->IsShown()) Release(m_Fingers[i]); // it was hidden under the finger
     }
     for (const Ref<Widget>& ref : m_Sinking) {
         Widget* button = ref.Get();

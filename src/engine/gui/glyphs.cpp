@@ -1,6 +1,7 @@
 #include "engine/gui/glyphs.h"
 
 #include "engine/base/assets.h"
+#include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/draw/texture.h"
 
@@ -9,9 +10,6 @@
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
-
-#include <fstream>
-#include <sstream>
 
 namespace engine::gui {
 
@@ -23,9 +21,7 @@ constexpr FontFile Fonts[] = {
 std::string ReadFont(const FontFile& font)
 {
     if (auto bytes = The<Assets>().Bytes(font.Asset)) return std::move(*bytes);
-    std::ostringstream bytes;
-    bytes << std::ifstream(font.Installed, std::ios::binary).rdbuf();
-    return std::move(bytes).str();
+    return ReadFile(font.Installed).value_or("");
 }
 
 uint64_t KeyOf(Script script, int letter) { return uint64_t(letter) << 2 | uint64_t(script); }

@@ -41,8 +41,7 @@ public:
         for (const Thing& button : m_Things) {
             if (button.Who->m_Node->Kind != Kind::Button) continue;
             for (const Thing& other : m_Things) {
-                if (&other == &button || IsWithin(*other.Who, *button.Who) || IsWithin(*button.Who, *other.Who))
-                    continue;
+                if (other.Who->IsWithin(*button.Who) || button.Who->IsWithin(*other.Who)) continue;
                 if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // told already
                 const Area both = button.Where.Within(other.Where);
                 if (both.Right - both.Left > 4 && both.Bottom - both.Top > 4)
@@ -92,14 +91,6 @@ private:
             Say(widget, Format("has no picture \"{0}\"", picture.Address));
         else if (picture.Shown.IsStandIn)
             Say(widget, Format("waits for \"{0}\" to be drawn", picture.Address));
-    }
-
-    static bool IsWithin(const Widget& widget, const Widget& around)
-    {
-        for (const Widget* one = &widget; one; one = one->m_Parent) {
-            if (one == &around) return true;
-        }
-        return false;
     }
 
     Vec2 m_Screen{The<Gui>().Screen().Width(), The<Gui>().Screen().Height()};

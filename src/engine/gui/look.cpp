@@ -1,10 +1,10 @@
 #include "engine/gui/look.h"
 
+#include "engine/base/spelled.h"
 #include "engine/base/text.h"
 #include "engine/motion/tween.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 namespace engine::gui {
@@ -16,12 +16,8 @@ bool Condition::Holds(int page) const
 
 std::optional<float> NumberOf(std::string_view text)
 {
-    text = Trim(text);
-    if (!text.empty() && text.front() == '+') text.remove_prefix(1);
-    float value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) return {};
-    return value;
+    const std::optional<float> number = ReadNumber<float>(text);
+    return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
 float NumberOf(const Attribute& from, std::string_view text, const Complain& complain)
@@ -55,17 +51,6 @@ std::optional<Condition> ConditionOf(const Attribute& from, const Complain& comp
 }
 
 namespace {
-std::optional<Color> HexColor(std::string_view text)
-{
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
-    uint32_t bits = 0;
-    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    if (text.size() == 7) bits = bits << 8 | 0xFF;
-    return Color{float(bits >> 24) / 255, float(bits >> 16 & 255) / 255, float(bits >> 8 & 255) / 255,
-                 float(bits & 255) / 255};
-}
-
 std::string Upper(std::string_view text)
 {
     std::string upper(text);
@@ -80,7 +65,7 @@ std::optional<Color> Look::FindColor(std::string_view text) const
     if (text.empty()) return {};
     const auto named = text[0] == '#' ? m_Colors.find(Upper(text)) : m_Colors.find(text);
     if (named != m_Colors.end()) return named->second;
-    return HexColor(text);
+    return ReadColor(text);
 }
 
 Color Look::ColorOf(const Attribute& from, std::string_view text, const Complain& complain) const
@@ -171,18 +156,6 @@ bool Look::SetStyle(TextStyle& style, const Attribute& attribute, const Complain
 }
 
 namespace {
-std::optional<MotionStep::What> ChangeOf(std::string_view name)
-{
-    using What = MotionStep::What;
-    static constexpr std::pair<std::string_view, What> all[] = {
-        {"dx", What::Dx},   {"dy", What::Dy},       {"scale", What::Scale},   {"alpha", What::Alpha},
-        {"rot", What::Rot}, {"color", What::Color}, {"amount", What::Amount}, {"wipe", What::Wipe}};
-    for (const auto& [text, what] : all) {
-        if (text == name) return what;
-    }
-    return {};
-}
-
 Ease EaseOf(const Attribute& from, const Complain& complain)
 {
     static constexpr std::pair<std::string_view, Ease> all[] = {
@@ -238,7 +211,7 @@ MotionPlan Look::ReadMotion(const Element& element, const Complain& complain) co
                 step.Call = attribute.Value;
             } else if (name == "play") {
                 step.Play = attribute.Value;
-            } else if (const auto what = ChangeOf(name)) {
+            } else if (const auto what = FromName<MotionStep::What>(name)) {
                 const auto value = [&](std::string_view text) {
                     if (*what == MotionStep::What::Color) return ColorOf(attribute, text, complain);
                     return Color{NumberOf(attribute, text, complain), 0, 0, 0};

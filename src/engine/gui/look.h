@@ -2,6 +2,7 @@
 #include "engine/base/math.h"
 #include "engine/gui/element.h"
 
+#include <array>
 #include <map>
 #include <optional>
 
@@ -59,6 +60,11 @@ struct MotionStep {
     std::vector<Change> Changes;
     std::string Call, Play;
 };
+
+constexpr auto EnumNames(MotionStep::What)
+{
+    return std::array{"dx", "dy", "scale", "alpha", "rot", "color", "amount", "wipe"};
+}
 
 struct MotionPlan {
     std::string Name;

@@ -159,9 +159,7 @@ void Motions::Settle(const Widget& form)
     for (size_t i = 0; i < m_Runs.size(); ++i) {
         Run& run = *m_Runs[i];
         if (run.IsOver || run.Plan->IsLoop) continue;
-        const Widget* around = run.Owner.Get();
-        while (around && around != &form) around = around->m_Parent;
-        if (around) Advance(run, run.Plan->Length + 1, false);
+        if (run.Owner && run.Owner->IsWithin(form)) Advance(run, run.Plan->Length + 1, false);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "engine/gui/package.h"
 
+#include "engine/base/spelled.h"
 #include "engine/base/text.h"
 
 #include <algorithm>
@@ -25,19 +26,13 @@ Offset OffsetOf(const Attribute& from, const Complain& complain)
     return length;
 }
 
-template <class E, size_t N>
-E OneOf(const Attribute& from, const std::string_view (&names)[N], const Complain& complain)
+template <class E>
+E OneOf(const Attribute& from, const Complain& complain)
 {
-    for (size_t i = 0; i < N; ++i) {
-        if (names[i] == from.Value) return E(i);
-    }
-    complain(from.Where, Format("{0}: \"{1}\" is unknown", from.Name, from.Value));
-    return E(0);
+    const std::optional<E> found = FromName<E>(from.Value);
+    if (!found) complain(from.Where, Format("{0}: \"{1}\" is unknown", from.Name, from.Value));
+    return found.value_or(E());
 }
-constexpr std::string_view AlongNames[] = {"none", "x", "y"};
-constexpr std::string_view AlignNames[] = {"left", "center", "right"};
-constexpr std::string_view WipeNames[] = {"none", "burn", "halftone"};
-constexpr std::string_view TouchNames[] = {"usual", "none", "pass", "block"};
 
 bool IsTemplate(const std::string& tag) { return !tag.empty() && std::isupper(static_cast<unsigned char>(tag[0])); }
 }
@@ -194,13 +189,13 @@ bool Packages::SetProp(Props& props, const Attribute& attribute, const Complain&
         props.Color = props.Style.Color = m_Look.ColorOf(attribute, attribute.Value, complain);
         props.HasOwnColor = true;
     } else if (name == "wipe") {
-        props.Wipe = OneOf<WipeKind>(attribute, WipeNames, complain);
+        props.Wipe = OneOf<WipeKind>(attribute, complain);
     } else if (name == "touch") {
-        props.Touch = OneOf<Touching>(attribute, TouchNames, complain);
+        props.Touch = OneOf<Touching>(attribute, complain);
     } else if (name == "flow") {
-        props.Flow = OneOf<Along>(attribute, AlongNames, complain);
+        props.Flow = OneOf<Along>(attribute, complain);
     } else if (name == "align") {
-        props.Align = OneOf<Align>(attribute, AlignNames, complain);
+        props.Align = OneOf<Align>(attribute, complain);
     } else if (name == "gap") {
         const auto words = Words(attribute.Value);
         props.GapX = words.empty() ? 0 : NumberOf(attribute, words[0], complain);
@@ -250,7 +245,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
             node.Pages.push_back({std::string(word.substr(0, colon)), start});
         }
     } else if (name == "scroll") {
-        node.Scrolls = OneOf<Along>(attribute, AlongNames, m_Complain);
+        node.Scrolls = OneOf<Along>(attribute, m_Complain);
         node.IsClipped |= node.Scrolls != Along::None;
     } else if (name == "clip") {
         node.IsClipped = IsYes(attribute);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/gui/look.h"
 
+#include <array>
 #include <map>
 #include <memory>
 #include <optional>
@@ -15,6 +16,10 @@ enum class Along : uint8_t { None, X, Y };
 enum class Align : uint8_t { Left, Center, Right };
 enum class WipeKind : uint8_t { None, Burn, Halftone };
 enum class Touching : uint8_t { Usual, None, Pass, Block };
+constexpr auto EnumNames(Along) { return std::array{"none", "x", "y"}; }
+constexpr auto EnumNames(Align) { return std::array{"left", "center", "right"}; }
+constexpr auto EnumNames(WipeKind) { return std::array{"none", "burn", "halftone"}; }
+constexpr auto EnumNames(Touching) { return std::array{"usual", "none", "pass", "block"}; }
 
 struct Offset { // "50%", "100%-40", "24"
     float Part = 0, Units = 0;

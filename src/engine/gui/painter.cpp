@@ -110,9 +110,10 @@ void Painter::Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float rad
     }
 }
 
-void Painter::DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom)
+void Painter::DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom,
+                        bool hasSheen)
 {
-    Shape(frame, Fill, at, size, radius, skew, 0, top, bottom);
+    Shape(frame, Fill, at, size, radius, skew, 0, top, bottom, hasSheen);
 }
 
 void Painter::DrawSkin(const Frame& frame, Vec2 size, const Skin& skin, const Color& tint, float pressed,

@@ -89,7 +89,8 @@ public:
     explicit Painter(Glyphs& glyphs) : m_Glyphs(glyphs) {}
     void Begin(Area window);
     void DrawSkin(const Frame& frame, Vec2 size, const Skin& skin, const Color& tint, float pressed, bool hasSheen);
-    void DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom);
+    void DrawShape(const Frame& frame, Vec2 at, Vec2 size, float radius, float skew, Color top, Color bottom,
+                   bool hasSheen = false);
     void DrawPicture(const Frame& frame, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
                      bool hasSheen = false, float radius = 0);
     void DrawHole(const Frame& frame, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii); // all but an ellipse

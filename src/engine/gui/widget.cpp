@@ -137,6 +137,13 @@ int Widget::ChildCount() const
     return int(links.size());
 }
 
+bool Widget::IsWithin(const Widget& around) const
+{
+    const Widget* widget = this;
+    while (widget && widget != &around) widget = widget->m_Parent;
+    return widget != nullptr;
+}
+
 Widget* Widget::Parent() const
 {
     Widget* parent = m_Parent;
@@ -392,17 +399,7 @@ void Widget::SetVisible(bool isVisible)
     if (m_IsVisible == isVisible) return;
     m_IsVisible = isVisible;
     Resized();
-    if (m_Parent && !m_Parent->m_Parent) ShowEffects(isVisible); // a form opens or closes
-}
-
-void Widget::ShowEffects(bool areShown)
-{
-    if (areShown && m_Node->Effect > 0 && !m_Node->WaitsForEffect) PlayEffect();
-    if (!areShown && m_Node->Effect > 0 && m_Parts) {
-        m_Parts->HostScope.End(); // one that is still on its way stays away
-        Host(nullptr);
-    }
-    for (const auto& child : m_Children) child->ShowEffects(areShown);
+    if (m_Parent && !m_Parent->m_Parent) PlayEffects(isVisible); // a form opens or closes
 }
 
 bool Widget::IsShown() const
@@ -419,11 +416,10 @@ bool Widget::IsShown() const
 void Widget::PlayEffects(bool areOn)
 {
     if (m_Node->Effect > 0 && areOn && !m_Node->WaitsForEffect) PlayEffect();
-    if (m_Node->Effect > 0 && !areOn) {
-        Rare().HostScope.End();
+    if (m_Node->Effect > 0 && !areOn && m_Parts) {
+        m_Parts->HostScope.End(); // one that is still on its way stays away
         Host(nullptr);
     }
-    if (m_Node->Kind == Kind::List) return;
     for (const auto& child : m_Children) child->PlayEffects(areOn);
 }
 

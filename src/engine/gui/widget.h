@@ -59,7 +59,8 @@ public:
     Widget* Find(std::string_view path); // or none
     Widget& Child(int i);
     int ChildCount() const;
-    Widget* Parent() const; // the nearest with a name, a cell or a form; none above a form
+    bool IsWithin(const Widget& around) const; // or that widget itself
+    Widget* Parent() const;                    // the nearest with a name, a cell or a form; none above a form
     std::string Path() const;
     const std::string& Name() const { return m_Name; }
     void SetName(const std::string& name) { m_Name = name; }
@@ -102,8 +103,9 @@ public:
     void SettleMotions();                  // all in it but loops end, and call nobody any more
     void PlayAll(std::string_view motion); // of each widget in it that has one, outside lists
 
-    void PlayEffect(int id = 0);  // 0: the one its package names
-    void PlayEffects(bool areOn); // those that its package names, in all of it but lists
+    void PlayEffect(int id = 0); // 0: the one its package names
+    void PlayEffects(
+        bool areOn); // those that its package names, in all of it but lists; a form's begin and end with it
     bool HasEffect() const;
     void Host(Ref<SceneObject> object); // shown at its middle, 100 units to the metre; goes with it
     Ref<SceneObject> Hosted() const;
@@ -216,7 +218,6 @@ private:
     void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
     void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
     void Detach();
-    void ShowEffects(bool areShown);
     void SortChildren();
 
     std::shared_ptr<const gui::Node> m_Root; // keeps the package's elements

@@ -76,7 +76,7 @@ void Widget::DrawSelf(Painter& painter, const Frame& frame, const Skin& skin)
         const float width = m_Size.X * m_Amount;
         if (width >= 1)
             painter.DrawShape(frame, {}, {width, m_Size.Y}, radius, skin.Skew, skin.Top * m_Color,
-                              skin.Bottom * m_Color);
+                              skin.Bottom * m_Color, m_Props->HasSheen);
     } else if (!m_Node->Hole.empty() && Find(m_Node->Hole) && Find(m_Node->Hole)->IsVisible()) {
         const Widget& hole = *Find(m_Node->Hole);
         const Vec2 half = Vec2{hole.Width(), hole.Height()} * 0.5f;

@@ -4,27 +4,6 @@
 
 namespace engine {
 
-void Joystick::Hearers::Add(Scope& scope, std::function<void()> f)
-{
-    if (!scope.IsOpen()) return;
-    auto call = std::make_shared<std::function<void()>>(std::move(f));
-    m_Calls->push_back(call);
-    scope.AtEnd([calls = m_Calls, call] {
-        *call = nullptr;
-        std::erase(*calls, call);
-    });
-}
-
-void Joystick::Hearers::Call()
-{
-    const auto calls = *m_Calls; // a handler may end its own scope
-    for (const auto& call : calls) {
-        if (!*call) continue;
-        const auto f = *call;
-        Guard("the stick", f);
-    }
-}
-
 float Joystick::Radius() const { return m_Layout.Size / 2 * m_Screen.X / 720; }
 Vec2 Joystick::Knob() const { return m_Middle + m_Axis * Radius(); }
 

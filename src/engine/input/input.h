@@ -73,25 +73,29 @@ public:
     Vec2 Middle() const { return m_Middle; } // pixels, y up, for drawing; Knob is where the finger pulls it
     Vec2 Knob() const;
 
-    void OnTouchStart(Scope& scope, std::function<void()> f) { m_TouchStart.Add(scope, std::move(f)); }
-    void OnMoveStart(Scope& scope, std::function<void()> f) { m_MoveStart.Add(scope, std::move(f)); }
-    void OnMove(Scope& scope, std::function<void(Vec2)> f)
+    void OnTouchStart(Scope& scope, std::function<void()> f, const Place& place = Place::current())
     {
-        m_Move.Add(scope, [this, f = std::move(f)] { f(m_Axis); });
+        m_TouchStart.Add(scope, std::move(f), place);
     }
-    void OnMoveEnd(Scope& scope, std::function<void()> f) { m_MoveEnd.Add(scope, std::move(f)); }
-    void OnTouchUp(Scope& scope, std::function<void()> f) { m_TouchUp.Add(scope, std::move(f)); }
+    void OnMoveStart(Scope& scope, std::function<void()> f, const Place& place = Place::current())
+    {
+        m_MoveStart.Add(scope, std::move(f), place);
+    }
+    void OnMove(Scope& scope, std::function<void(Vec2)> f, const Place& place = Place::current())
+    {
+        m_Move.Add(
+            scope, [this, f = std::move(f)] { f(m_Axis); }, place);
+    }
+    void OnMoveEnd(Scope& scope, std::function<void()> f, const Place& place = Place::current())
+    {
+        m_MoveEnd.Add(scope, std::move(f), place);
+    }
+    void OnTouchUp(Scope& scope, std::function<void()> f, const Place& place = Place::current())
+    {
+        m_TouchUp.Add(scope, std::move(f), place);
+    }
 
 private:
-    class Hearers {
-    public:
-        void Add(Scope& scope, std::function<void()> f);
-        void Call();
-
-    private:
-        using Heard = std::shared_ptr<std::function<void()>>;
-        std::shared_ptr<std::vector<Heard>> m_Calls = std::make_shared<std::vector<Heard>>(); // a scope may outlive the stick
-    };
     void Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen);
     void Pull(Vec2 axis);
     float Radius() const;

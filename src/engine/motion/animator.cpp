@@ -423,25 +423,12 @@ void Animator::MakePose()
     ++m_Poses;
 }
 
-void Animators::Remove(Animated& one)
-{
-    const auto place = std::find(m_Live.begin(), m_Live.end(), &one);
-    if (place == m_Live.end()) return;
-    if (m_IsStepping)
-        *place = nullptr;
-    else
-        m_Live.erase(place);
-}
-
 void Animators::Step()
 {
     const float elapsed = The<Clock>().Elapsed();
-    m_IsStepping = true;
-    for (size_t i = 0, count = m_Live.size(); i < count; ++i) { // one that begins in here has its first step next time
-        if (Animated* one = m_Live[i]; one && !one->IsByHand()) Guard("an animation", [&] { one->Animate(elapsed); });
-    }
-    m_IsStepping = false;
-    std::erase(m_Live, nullptr);
+    m_Live.Each([&](Animated& one) {
+        if (!one.IsByHand()) Guard("an animation", [&] { one.Animate(elapsed); });
+    });
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/assets.h"
+#include "engine/base/lists.h"
 #include "engine/motion/controller.h"
 #include "engine/world/object.h"
 
@@ -16,6 +17,10 @@ public:
 
 protected:
     ~Animated() = default;
+
+private:
+    int m_Place = -1; // among those that play
+    friend class Animators;
 };
 
 // Plays the clips of a figure. Each clip is a state of its own name; a controller adds blends and transitions.
@@ -112,12 +117,11 @@ private:
 class Animators {
 public:
     void Step();
-    void Add(Animated& one) { m_Live.push_back(&one); }
-    void Remove(Animated& one);
+    void Add(Animated& one) { m_Live.Add(one); }
+    void Remove(Animated& one) { m_Live.Remove(one); }
 
 private:
-    std::vector<Animated*> m_Live; // one that goes leaves a gap until the step is over
-    bool m_IsStepping = false;
+    GuestList<Animated, &Animated::m_Place> m_Live;
 };
 
 }

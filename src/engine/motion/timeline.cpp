@@ -74,7 +74,7 @@ void Timeline::Play()
     m_IsPaused = false;
     m_Time = 0;
     m_Play.Begin();
-    Tell(m_Played);
+    m_Played.Call();
     if (m_IsPlaying) Show(-1, 0);
 }
 
@@ -87,7 +87,7 @@ void Timeline::Stop()
     if (!m_IsPlaying) return;
     m_IsPlaying = m_IsPaused = false;
     m_Play.End();
-    Tell(m_Stopped);
+    m_Stopped.Call();
 }
 
 float Timeline::Duration() const { return m_Film ? m_Film->Seconds : 0; }
@@ -109,38 +109,6 @@ void Timeline::Bind(engine::Name track, SceneObject* target)
         return;
     }
     LogOnce(Level::Warning, "{0}: the film has no track {1}", m_FilmName, track);
-}
-
-void Timeline::Listen(std::vector<Listener>& list, Scope& scope, engine::Name signal, std::function<void()> call)
-{
-    if (!scope.IsOpen()) return;
-    const int id = ++m_LastListener;
-    list.push_back({id, signal, std::move(call)});
-    scope.AtEnd([timeline = Ref<Timeline>(this), &list, id] {
-        if (timeline) std::erase_if(list, [id](const Listener& listener) { return listener.Id == id; });
-    });
-}
-
-void Timeline::WhenPlayed(Scope& scope, std::function<void()> call) { Listen(m_Played, scope, {}, std::move(call)); }
-
-void Timeline::WhenStopped(Scope& scope, std::function<void()> call)
-{
-    Listen(m_Stopped, scope, {}, std::move(call));
-}
-
-void Timeline::OnSignal(Scope& scope, engine::Name signal, std::function<void()> call)
-{
-    Listen(m_Signals, scope, signal, std::move(call));
-}
-
-void Timeline::Tell(const std::vector<Listener>& list, engine::Name signal)
-{
-    const std::vector<Listener> told = list; // a listener may end its scope
-    for (const Listener& listener : told) {
-        const auto isSame = [&](const Listener& other) { return other.Id == listener.Id; };
-        if (listener.Signal == signal && std::any_of(list.begin(), list.end(), isSame))
-            Guard(m_FilmName, listener.Call);
-    }
 }
 
 void Timeline::OnStep(float elapsed)
@@ -194,7 +162,7 @@ void Timeline::Show(float from, float to)
         for (const auto& key : track.Keys) {
             if (key.Time <= from || key.Time > to) continue;
             if (track.Does == Kind::Signal) {
-                Tell(m_Signals, engine::Name(key.Text));
+                m_Signals[engine::Name(key.Text)].Call();
             } else if (track.Does == Kind::Pause) {
                 Pause();
             } else if (track.Does == Kind::Slow) {

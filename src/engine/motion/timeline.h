@@ -3,6 +3,8 @@
 #include "engine/base/scope.h"
 #include "engine/world/object.h"
 
+#include <map>
+
 namespace engine {
 
 // A cut scene as it is written: named tracks, each with the object that it moves.
@@ -51,9 +53,20 @@ public:
 
     std::vector<std::string> TrackNames() const;
     void Bind(engine::Name track, SceneObject* target); // the first track of that name counts
-    void WhenPlayed(Scope& scope, std::function<void()> call);
-    void WhenStopped(Scope& scope, std::function<void()> call); // once for each play
-    void OnSignal(Scope& scope, engine::Name signal, std::function<void()> call);
+    void WhenPlayed(Scope& scope, std::function<void()> call, const Place& place = Place::current())
+    {
+        m_Played.Add(scope, std::move(call), place);
+    }
+    void WhenStopped(Scope& scope, std::function<void()> call,
+                     const Place& place = Place::current()) // once for each play
+    {
+        m_Stopped.Add(scope, std::move(call), place);
+    }
+    void OnSignal(Scope& scope, engine::Name signal, std::function<void()> call,
+                  const Place& place = Place::current())
+    {
+        m_Signals[signal].Add(scope, std::move(call), place);
+    }
     Scope& PlayScope() { return m_Play; } // ends with this play: slow motion and the like
 
     void Fields(Archive& a) override;
@@ -64,13 +77,6 @@ public:
     void OnDisable() override;
 
 private:
-    struct Listener {
-        int Id;
-        engine::Name Signal;
-        std::function<void()> Call;
-    };
-    void Listen(std::vector<Listener>& list, Scope& scope, engine::Name signal, std::function<void()> call);
-    void Tell(const std::vector<Listener>& list, engine::Name signal = {});
     void Advance(float elapsed);
     void Show(float from, float to);
 
@@ -79,8 +85,8 @@ private:
     float m_Time = 0;
     Asset<TimelineData> m_Film;
     std::vector<Ref<SceneObject>> m_Bound;
-    std::vector<Listener> m_Played, m_Stopped, m_Signals;
-    int m_LastListener = 0;
+    Hearers m_Played, m_Stopped;
+    std::map<engine::Name, Hearers> m_Signals;
     Scope m_Play;
 };
 

@@ -4,10 +4,6 @@
 
 namespace engine {
 
-namespace {
-constexpr float Nearly = 1e-4f; // sums of 1/60 miss whole seconds by a little
-}
-
 float Eased(Ease ease, float t)
 {
     t = Clamp01(t);
@@ -105,12 +101,12 @@ Motion::State Motion::PlaceAt(float time)
 {
     const float passed = time - Delay;
     if (!m_IsBegun) {
-        if (passed < -Nearly) return State::Playing;
+        if (passed < -Clock::Nearly) return State::Playing;
         m_IsBegun = true;
         if (!Begin()) return State::Gone;
     }
-    float t = m_Seconds > Nearly ? std::max(passed, 0.f) / m_Seconds : 1;
-    const bool isOver = !IsLooping && passed >= m_Seconds - Nearly;
+    float t = m_Seconds > Clock::Nearly ? std::max(passed, 0.f) / m_Seconds : 1;
+    const bool isOver = !IsLooping && passed >= m_Seconds - Clock::Nearly;
     if (isOver) {
         t = 1;
     } else if (IsLooping) {
@@ -176,7 +172,7 @@ struct SequenceMotion final : Motion {
             Member& member = Members[isForward ? i : Members.size() - 1 - i];
             const auto what = member.What;
             const float passed = time - member.From;
-            if (!what->IsPlaying || (isForward ? member.IsDone || passed < -Nearly : passed > what->Whole()))
+            if (!what->IsPlaying || (isForward ? member.IsDone || passed < -Clock::Nearly : passed > what->Whole()))
                 continue;
             if (!isForward) {
                 member.IsDone = false;

@@ -1,11 +1,10 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/spelled.h"
 #include "engine/trees/definition.h"
 #include "engine/trees/tree.h"
 
 namespace engine {
-
-std::string TypeName(const std::type_info& type);
 
 namespace {
 

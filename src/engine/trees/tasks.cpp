@@ -1,5 +1,6 @@
 #include "engine/trees/tasks.h"
 
+#include "engine/base/clock.h"
 #include "engine/trees/movement.h"
 
 namespace engine {
@@ -12,7 +13,7 @@ struct Wait : Action<SceneObject> {
     void OnStart() override { m_Left = Seconds; }
     Status OnUpdate() override
     {
-        if (!(m_Left > 1e-4f)) return Status::Success; // sums of 1/60 miss whole seconds by a little
+        if (!(m_Left > Clock::Nearly)) return Status::Success;
         m_Left -= Delta();
         return Status::Running;
     }

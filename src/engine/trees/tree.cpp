@@ -2,11 +2,10 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/base/spelled.h"
 #include "engine/trees/definition.h"
 
 namespace engine {
-
-std::string TypeName(const std::type_info& type);
 
 using detail::Kind;
 using detail::TreeState;
@@ -102,12 +101,13 @@ void Tree::Start()
     Resume();
     if (m_IsStarted) return;
     m_IsStarted = true;
-    The<Trees>().Add(*this);
+    The<Trees>().m_Running.Add(*this);
 }
 
 void Tree::Stop()
 {
-    if (m_IsStarted && engine::Has<Trees>()) The<Trees>().Remove(*this); // at the end of a run they may be gone
+    if (m_IsStarted && engine::Has<Trees>())
+        The<Trees>().m_Running.Remove(*this); // at the end of a run they may be gone
     m_IsStarted = m_IsPaused = false;
     m_Given.clear();
     m_MustEnd = true;
@@ -235,27 +235,9 @@ void Tree::Send(Name event, const Kind* kind, const void* argument)
 
 // ---- All trees ----
 
-void Trees::Add(Tree& tree)
-{
-    tree.m_Place = int(m_Running.size());
-    m_Running.push_back(&tree);
-}
-
-void Trees::Remove(Tree& tree)
-{
-    m_Running[size_t(tree.m_Place)] = nullptr;
-    m_HasGaps = true;
-}
-
 void Trees::Step()
 {
-    if (std::exchange(m_HasGaps, false)) {
-        std::erase(m_Running, nullptr);
-        for (size_t i = 0; i < m_Running.size(); ++i) m_Running[i]->m_Place = int(i);
-    }
-    for (size_t i = 0, count = m_Running.size(); i < count; ++i) {
-        if (Tree* tree = m_Running[i]) tree->Tick();
-    }
+    m_Running.Each([](Tree& tree) { Guard("a tree", [&] { tree.Tick(); }); });
 }
 
 void* Trees::Global(Name global, const Kind& kind)

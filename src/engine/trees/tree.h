@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/assets.h"
+#include "engine/base/lists.h"
 #include "engine/trees/task.h"
 
 namespace engine {
@@ -105,8 +106,6 @@ public:
 private:
     void Set(Name global, const detail::Kind& kind, const void* value);
     void* Global(Name global, const detail::Kind& kind);
-    void Add(Tree& tree);
-    void Remove(Tree& tree);
 
     struct Value {
         Name Global;
@@ -114,8 +113,7 @@ private:
         std::shared_ptr<void> What;
     };
     std::vector<Value> m_Globals;
-    std::vector<Tree*> m_Running; // those that stop while it is walked leave a gap
-    bool m_HasGaps = false;
+    GuestList<Tree, &Tree::m_Place> m_Running;
     friend class Tree;
     friend struct detail::TreeState;
 };

@@ -17,6 +17,21 @@ std::string WebReply::Header(std::string_view name) const
     return {};
 }
 
+std::string WebText(std::string_view text, std::string_view kept)
+{
+    constexpr char digits[] = "0123456789ABCDEF";
+    std::string out;
+    for (const char c : text) {
+        const auto byte = uint8_t(c);
+        const bool isPlain = byte < 128 && std::isalnum(byte);
+        if (isPlain || std::string_view("-_.~").find(c) != kept.npos || kept.find(c) != kept.npos)
+            out += c;
+        else
+            out += '%', out += digits[byte >> 4], out += digits[byte & 15];
+    }
+    return out;
+}
+
 WebLoading Web::Get(const std::string& url, const WebOptions& options) { return Send(url, nullptr, options); }
 WebLoading Web::Post(const std::string& url, const WebForm& form, const WebOptions& options)
 {
@@ -28,19 +43,7 @@ namespace {
 std::string Encode(const WebForm& form)
 {
     std::string out;
-    for (const auto& [key, value] : form) {
-        if (!out.empty()) out += '&';
-        for (const std::string* text : {&key, &value}) {
-            for (const char c : *text) {
-                if (std::isalnum(uint8_t(c)) || std::string_view("-_.~").find(c) != std::string_view::npos)
-                    out += c;
-                else
-                    out += Format("%{0}{1}", std::string(1, "0123456789ABCDEF"[uint8_t(c) >> 4]),
-                                  std::string(1, "0123456789ABCDEF"[c & 15]));
-            }
-            if (text == &key) out += '=';
-        }
-    }
+    for (const auto& [key, value] : form) out += (out.empty() ? "" : "&") + WebText(key) + "=" + WebText(value);
     return out;
 }
 

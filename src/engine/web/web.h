@@ -23,6 +23,9 @@ struct WebOptions {
 
 using WebForm = std::vector<std::pair<std::string, std::string>>; // order kept, encoded once
 
+// Each byte but letters, digits and -_.~ (and those of `kept`) as %XX.
+std::string WebText(std::string_view text, std::string_view kept = "");
+
 // A request under way, for co_await, gates and Scope::When. Dropped, its answer goes nowhere.
 class WebLoading : public Loading {
 public:

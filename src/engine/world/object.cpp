@@ -265,11 +265,6 @@ void SceneObject::Renew()
     for (SceneObject* child : m_Children) child->Renew();
 }
 
-void SceneObject::Missing(const char* component) const
-{
-    std::string_view name = component; // "… [with T = engine::NavAgent]"
-    if (const size_t at = name.find("T = "); at != name.npos) name = name.substr(at + 4, name.rfind(']') - at - 4);
-    Fail("{0} has no {1}", Path(), name);
-}
+void SceneObject::Missing(const std::string& component) const { Fail("{0} has no {1}", Path(), component); }
 
 }

@@ -61,7 +61,7 @@ public:
     virtual void OnEnter(Collider&) {}
     virtual void OnStay(Collider&) {}
     virtual void OnExit(Collider&) {}
-    virtual void OnParticle(Collider&) {} // a particle of this object touched it
+    virtual void OnParticle(Collider&) {}                          // a particle of this object touched it
     virtual bool OnCall(Name, const CallValues&) { return false; } // an operation by name; false: not one of mine
     virtual void OnRenew() {} // an entity was hidden: back to the looks after its making
     virtual void OnDisable() {}
@@ -158,7 +158,7 @@ private:
     void Moved();
     void Touch(); // its colliders are looked at anew
     void Switch(bool isActive);
-    [[noreturn]] void Missing(const char* component) const;
+    [[noreturn]] void Missing(const std::string& component) const;
 
     std::string m_Name;
     engine::Name m_Tag;
@@ -233,7 +233,7 @@ template <class T>
 T& SceneObject::Need() const
 {
     if (T* found = Get<T>()) return *found;
-    Missing(__PRETTY_FUNCTION__);
+    Missing(TypeName<T>());
 }
 
 }

@@ -148,11 +148,9 @@ SceneObject* Ties::Find(std::string_view path) const
     return nullptr;
 }
 
-void Ties::Miss(std::string_view path, const char* type) const
+void Ties::Miss(std::string_view path, const std::string& type) const
 {
-    std::string_view name = type; // "… [with T = engine::NavAgent]"
-    if (const size_t at = name.find("T = "); at != name.npos) name = name.substr(at + 4, name.rfind(']') - at - 4);
-    LogOnce(Level::Error, "{0}: there is no {1} at \"{2}\"", m_Object.Path(), name, path);
+    LogOnce(Level::Error, "{0}: there is no {1} at \"{2}\"", m_Object.Path(), type, path);
 }
 
 }

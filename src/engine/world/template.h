@@ -37,7 +37,7 @@ class Ties : public Archive {
 public:
     Ties(SceneObject& object, std::span<SceneObject* const> tops) : m_Object(object), m_Tops(tops) {}
     SceneObject* Find(std::string_view path) const; // "../Box" from the object, "/Points/A" from the top
-    void Miss(std::string_view path, const char* type) const;
+    void Miss(std::string_view path, const std::string& type) const;
 
     bool IsReading() const override { return false; }
     bool Begin(const char*) override { return true; }
@@ -87,7 +87,7 @@ public:
             m_Ref = found;
         else
             m_Ref = found ? found->template Get<T>() : nullptr;
-        if (!m_Ref) ties->Miss(m_Path, __PRETTY_FUNCTION__);
+        if (!m_Ref) ties->Miss(m_Path, TypeName<T>());
     }
 
 private:

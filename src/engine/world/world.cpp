@@ -57,23 +57,15 @@ World::~World()
 template <class F>
 void World::Each(const char* hook, F call)
 {
-    ++m_Walking;
     const int64_t step = The<Clock>().Steps();
-    for (size_t i = 0, count = m_Live.size(); i < count; ++i) {
-        Component* component = m_Live[i];
-        if (component) Guard(hook, [&] { call(*component, step); });
-    }
-    if (--m_Walking > 0 || !m_HasGaps) return;
-    m_HasGaps = false;
-    std::erase(m_Live, nullptr);
-    for (size_t i = 0; i < m_Live.size(); ++i) m_Live[i]->m_Place = int(i);
+    m_Live.Each([&](Component& component) { Guard(hook, [&] { call(component, step); }); });
 }
 
 const std::vector<Component*>& World::NewList(std::type_index type, bool (*is)(Component&)) const
 {
     TypeList& list = *m_Lists.emplace_back(new TypeList{is, {}});
     m_ListsByType.emplace(type, &list);
-    for (Component* component : m_Live) {
+    for (Component* component : m_Live.All()) {
         if (component && is(*component)) Insert(list.Live, component);
     }
     return list.Live;
@@ -93,8 +85,7 @@ void World::Add(Component& component)
     if (component.m_IsLive) return;
     component.m_IsLive = true;
     component.m_LiveSince = The<Clock>().Steps();
-    component.m_Place = int(m_Live.size());
-    m_Live.push_back(&component);
+    m_Live.Add(component);
     if (!component.m_IsStarted) m_New.push_back(&component);
     for (TypeList* list : KindOf(component).In) Insert(list->Live, &component);
     Guard(component.Object().Name(), [&] { component.OnEnable(); });
@@ -104,8 +95,7 @@ void World::Remove(Component& component)
 {
     if (!component.m_IsLive) return;
     component.m_IsLive = false;
-    m_Live[size_t(component.m_Place)] = nullptr;
-    m_HasGaps = true;
+    m_Live.Remove(component);
     if (!component.m_IsStarted)
         std::replace(m_New.begin(), m_New.end(), &component, static_cast<Component*>(nullptr));
     for (TypeList* list : KindOf(component).In) std::erase(list->Live, &component);
@@ -255,7 +245,6 @@ void World::EndFrame()
 {
     std::vector<SceneObject*> destroyed;
     std::swap(destroyed, m_Destroyed);
-    if (m_HasGaps && m_Walking == 0) Each("", [](Component&, int64_t) {});
     for (SceneObject* object : destroyed) delete object;
 }
 

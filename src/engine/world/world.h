@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/lists.h"
 #include "engine/world/object.h"
 
 #include <memory>
@@ -93,8 +94,8 @@ private:
     void Complete(const std::vector<SceneObject*>& wholes);
 
     std::vector<SceneObject*> m_Roots, m_Destroyed;
-    std::vector<Component*> m_Live; // those that were removed while it is walked leave a gap
-    std::vector<Component*> m_New;  // live, but not started
+    GuestList<Component, &Component::m_Place> m_Live;
+    std::vector<Component*> m_New; // live, but not started
     struct TextHash : std::hash<std::string_view> {
         using is_transparent = void;
     };
@@ -105,8 +106,7 @@ private:
     std::unordered_map<std::type_index, Kind> m_Kinds;
     std::vector<Scene> m_Scenes;
     int64_t m_LastNumber = 0;
-    int m_LastScene = 0, m_Walking = 0;
-    bool m_HasGaps = false;
+    int m_LastScene = 0;
     double m_SceneBegan = 0;
     friend class SceneObject;
     friend class Component;

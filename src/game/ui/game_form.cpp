@@ -25,7 +25,6 @@ void GameForm::OnOpen(const std::any& data)
     if (!IsOpen()) return; // it thought better of it
     RefreshParts();
     Root().PlayAll("OpenAni");
-    Root().PlayEffects(true);
 }
 
 void GameForm::OnUpdate(float elapsed, float realElapsed) { View::Frame(elapsed, realElapsed); }
@@ -35,7 +34,6 @@ void GameForm::OnClose(bool isShutdown)
     Stop(isShutdown);
     if (isShutdown) return;
     Root().SettleMotions();
-    Root().PlayEffects(false);
     if (const std::string& other = Root().Source().Reveals; !other.empty())
         The<engine::Forms>().SetVisible(*FormByName(other), true);
     if (ClearsTip()) Fire(UIFlyTextEventArgs{});

@@ -46,9 +46,7 @@ TEST_F(SettingsTest, TextsInTheLanguageOfTheRun)
         for (const auto& [key, text] : texts) {
             TextRow row;
             row.Key = key, row.English = text, row.ChineseSimplified = "cn", row.Korean = "ko";
-            const std::string record = WriteBinaryRow(row);
-            AppendPacked(bytes, int(record.size()));
-            bytes += record;
+            AppendRow(bytes, row);
         }
         return bytes;
     };

@@ -28,6 +28,41 @@ TEST_F(ScopeTest, EventsComeWithTheNextDeliveryInOrder)
     EXPECT_EQ(heard, (std::vector{1, -1, 2, -1, 10, -1}));
 }
 
+TEST_F(ScopeTest, HearersMayEndThemselvesAndGiveOthers)
+{
+    Hearers hearers;
+    std::vector<int> heard;
+    Scope first, second;
+    auto held = std::make_shared<int>();
+    const std::weak_ptr<int> still = held;
+    hearers.Add(first, [&, held = std::move(held)] {
+        first.End();
+        heard.push_back(int(still.use_count())); // what it holds is there until it returns
+        hearers.Add(second, [&] { heard.push_back(2); });
+    });
+    hearers.Add(second, [&] { heard.push_back(3); });
+    hearers.Call();
+    EXPECT_TRUE(still.expired());
+    hearers.Call();
+    EXPECT_EQ(heard, (std::vector{1, 3, 3, 2}));
+}
+
+TEST_F(ScopeTest, WhatAHandlerHoldsEndsWithIt)
+{
+    const auto holding = [](Scope& outer) { // a subscription older than the one that holds it
+        const auto inner = std::make_shared<Scope>();
+        inner->On<Hit>([] {});
+        outer.On<Hit>([inner] {});
+    };
+    Scope ended, outlives;
+    holding(ended);
+    ended.End();
+    EXPECT_EQ(Events::Subscriptions(), 0);
+    holding(outlives);
+    EndServices();
+    EXPECT_EQ(Events::Subscriptions(), 0);
+}
+
 TEST_F(ScopeTest, EndedInsideItsOwnHandlerTimerAndRoutine)
 {
     int calls = 0, undone = 0;
@@ -142,13 +177,22 @@ TEST_F(ScopeTest, WhatThrowsIsLoggedOnceAndItsNeighboursGoOn)
         co_await Seconds{0.3f};
         ++good;
     });
+    const Answer hero;
+    scope.When(hero.Loading(), [] { Fail("bad answer"); });
+    scope.When(hero.Loading(), [&] { ++good; });
+    Post([] { Fail("bad post"); });
+    Post([&] { ++good; });
     Fire(Hit{});
     Fire(Hit{});
+    hero.Done();
     Run(0.5f);
-    EXPECT_EQ(good, 2 + 5 + 1);
-    ASSERT_EQ(Errors.size(), 3u);
-    EXPECT_NE(Errors[0].find("scope_test.cpp"), std::string::npos);
-    EXPECT_NE(Errors[1].find("the bow broke"), std::string::npos);
+    EXPECT_EQ(good, 2 + 5 + 1 + 1 + 1);
+    for (const char* what : {"bad post", "bad handler", "bad timer", "the bow broke", "bad answer"}) {
+        const auto tells = [&](const std::string& line) { return line.find(what) != line.npos; };
+        EXPECT_EQ(std::count_if(Errors.begin(), Errors.end(), tells), 1) << what;
+    }
+    EXPECT_EQ(Errors.size(), 5u);
+    EXPECT_NE(Errors[1].find("scope_test.cpp"), std::string::npos); // its place
     Errors.clear();
 }
 

@@ -11,8 +11,14 @@
 #include "game/core/setting_manager.h"
 #include "game/core/sounds.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
 
+#include <csignal>
 #include <filesystem>
+#include <poll.h>
+#include <sys/inotify.h>
+#include <sys/wait.h>
 
 using namespace game;
 using engine::The;
@@ -24,6 +30,48 @@ TEST(Start, LaunchPageStaysASecondThenTheLobby)
     game.Run(0.9f);
     EXPECT_TRUE(The<LaunchPageComponent>().IsShown());
     EXPECT_TRUE(game.ToLobby(2));
+}
+
+// Killed as soon as one more file is written, until the first start comes through.
+TEST(Start, ACutOffFirstOneIsMadeGood)
+{
+    const std::string folder = (fs::temp_directory_path() / ("cutoff-" + std::to_string(getpid()))).string();
+    std::string whole;
+    {
+        TestGame game;
+        whole = The<ItemManager>().ModuleText() + The<NewRoleManager>().ModuleText();
+    }
+    bool isThrough = false;
+    for (int writes = 1; !isThrough; ++writes) {
+        SCOPED_TRACE(writes);
+        fs::remove_all(folder);
+        fs::create_directories(folder);
+        const int watch = inotify_init();
+        inotify_add_watch(watch, folder.c_str(), IN_MOVED_TO);
+        const pid_t first = fork();
+        if (first == 0) {
+            const TestGame game({.DataFolder = folder});
+            _exit(0);
+        }
+        for (int seen = 0, state = 0; seen < writes && !isThrough;) {
+            isThrough = waitpid(first, &state, WNOHANG) == first;
+            pollfd news{watch, POLLIN, 0};
+            if (poll(&news, 1, 20) <= 0) continue;
+            alignas(inotify_event) char events[4096];
+            const ssize_t size = read(watch, events, sizeof events);
+            for (ssize_t at = 0; at < size; ++seen)
+                at += ssize_t(sizeof(inotify_event) + reinterpret_cast<inotify_event*>(events + at)->len);
+        }
+        close(watch);
+        if (!isThrough) {
+            kill(first, SIGKILL);
+            waitpid(first, nullptr, 0);
+        }
+        const TestGame next({.DataFolder = folder});
+        EXPECT_EQ(The<ItemManager>().ModuleText() + The<NewRoleManager>().ModuleText(), whole);
+        EXPECT_TRUE(The<ChapterManager>().IsStageUnlock(1011));
+    }
+    fs::remove_all(folder);
 }
 
 // Each broken asset is named. Once it is whole again the game goes on.
@@ -99,6 +147,7 @@ TEST(Start, AStageWithoutItsSceneLeadsBack)
 TEST(Start, SettingsSurviveAndALanguageRestarts)
 {
     const std::string folder = (fs::temp_directory_path() / ("settled-" + std::to_string(getpid()))).string();
+    fs::remove_all(folder); // of a test that crashed
     {
         TestGame game({.DataFolder = folder});
         auto& settings = The<SettingManager>();

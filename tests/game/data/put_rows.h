@@ -13,9 +13,7 @@ void PutRows(int count, F set)
     for (int i = 0; i < count; ++i) {
         Row row;
         set(row, i);
-        const std::string record = engine::WriteBinaryRow(row);
-        engine::AppendPacked(bytes, int(record.size()));
-        bytes += record;
+        engine::AppendRow(bytes, row);
     }
     tables.Read(engine::TypeName<Row>().substr(2), bytes);
 }

@@ -16,9 +16,7 @@ std::string Stars(int count)
         DRNewRoleStar row;
         row.Id = i + 1, row.RoleId = 1001 + i / 30, row.RoleStar = i / 5 % 6, row.RoleStarPhase = i % 5;
         row.RoleStarCostSecond = {{1, 1001, 60 * i}, {1, 2007, i}};
-        const std::string record = WriteBinaryRow(row);
-        AppendPacked(bytes, int(record.size()));
-        bytes += record;
+        AppendRow(bytes, row);
     }
     return bytes;
 }
