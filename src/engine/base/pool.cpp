@@ -2,6 +2,7 @@
 
 #include <array>
 #include <new>
+#include <utility>
 
 namespace engine {
 
@@ -15,14 +16,29 @@ struct Free {
     Free* Next;
 };
 constexpr size_t Unit = 64, Classes = 256;
-std::array<Free*, Classes> Kept{};
+
+// Each thread has its own: the packer's work with the same records as the game. What is given back after a thread's
+// end, or by statics after the program's, goes for good.
+thread_local bool IsOver = false;
+struct Lists {
+    std::array<Free*, Classes> First{};
+    ~Lists()
+    {
+        IsOver = true;
+        for (Free* one : First) {
+            while (one) ::operator delete(std::exchange(one, one->Next));
+        }
+    }
+};
+thread_local Lists Kept;
 }
 
 void* TakePooled(size_t size)
 {
     const size_t kind = (size + Unit - 1) / Unit;
     if (kind >= Classes) return ::operator new(size);
-    Free*& first = Kept[kind];
+    if (IsOver) return ::operator new(kind* Unit);
+    Free*& first = Kept.First[kind];
     if (!first) return ::operator new(kind* Unit);
     Free* memory = first;
     first = memory->Next;
@@ -33,10 +49,10 @@ void GivePooled(void* memory, size_t size)
 {
     const size_t kind = (size + Unit - 1) / Unit;
     if (!memory) return;
-    if (kind >= Classes) return ::operator delete(memory);
+    if (kind >= Classes || IsOver) return ::operator delete(memory);
     Free* free = new (memory) Free;
-    free->Next = Kept[kind];
-    Kept[kind] = free;
+    free->Next = Kept.First[kind];
+    Kept.First[kind] = free;
 }
 #endif
 

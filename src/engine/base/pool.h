@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Memory for small things that come and go in every step: taken back, kept, given out again. Game thread only.
+// Memory for small things that come and go in every step: taken back, kept, given out again.
 void* TakePooled(size_t size);
 void GivePooled(void* memory, size_t size);
 

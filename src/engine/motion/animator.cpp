@@ -330,15 +330,20 @@ void Animator::Advance(Layer& layer, float elapsed)
 void Animator::Tell(int number, float from, float to)
 {
     const engine::Name name = m_ClipNames[size_t(number)];
-    const float seconds = std::max(m_Model->Clips[size_t(number)].Seconds, 1e-4f);
-    for (size_t i = 0;; ++i) { // a call may change the list
+    const Asset<ModelData> model = m_Model; // a call may set another one
+    const Clip& clip = model->Clips[size_t(number)];
+    const float seconds = std::max(clip.Seconds, 1e-4f);
+    for (size_t i = 0;; ++i) { // or change the animator's own list
         const auto own =
             std::find_if(m_Events.begin(), m_Events.end(), [&](const auto& known) { return known.first == name; });
-        const auto& events = own == m_Events.end() ? m_Model->Clips[size_t(number)].Marks : own->second;
+        const bool isOwn = own != m_Events.end();
+        const auto& events = isOwn ? own->second : clip.Marks;
         if (i >= events.size()) return;
         if (events[i].Time / seconds <= from || events[i].Time / seconds > to) continue;
-        const ClipEvent event = events[i];
-        Call(event);
+        if (isOwn)
+            Call(ClipEvent(events[i]));
+        else
+            Call(events[i]);
         if (!m_Model || size_t(number) >= m_ClipNames.size() || m_ClipNames[size_t(number)] != name) return;
     }
 }

@@ -114,7 +114,7 @@ struct TreeState {
     std::shared_ptr<const TreeDefinition> Definition;
     Tree* Owner;
     NodeState* Nodes;
-    std::vector<std::unique_ptr<Listener>> Listeners;
+    PooledVector<std::unique_ptr<Listener>> Listeners;
     int Holders = 1, Awake = 0, Sending = 0;
     int Pending = 0; // a priority tries an earlier branch: the one that an action would interrupt
 

@@ -86,7 +86,7 @@ TEST_F(StreetTest, FiguresAreSeenThroughHousesButNotThroughTheGround)
     EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
     The<Shaders>().Switch("ShowsHidden", true);
     EXPECT_GT(Brightness(Draw(), 100, 100), roof + 30);
-    EXPECT_NEAR(Brightness(Draw(), 60, 60), Brightness(alone, 60, 60), 5); // beside it only its glow
+    EXPECT_NEAR(Brightness(Draw(), 20, 20), Brightness(alone, 20, 20), 2); // beyond its shine
     figure.SetPosition({0, 0.1f, 0});
     EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
     The<Shaders>().Switch("ShowsHidden", false);

@@ -108,6 +108,17 @@ TEST_F(HeroArena, NobodyStandsInAnotherOrRunsOnTheSpot)
     }
 }
 
+TEST_F(HeroArena, WhoeverIsLeftBehindAWallComesRoundIt)
+{
+    engine::WalkSource source;
+    source.Ground = {{-20, 0, -20}, {20, 0, -20}, {20, 0, 20}, {-20, 0, -20}, {20, 0, 20}, {-20, 0, 20}};
+    source.Blocked = {{{-6, -0.5f}, {-6, 0.5f}, {6, 0.5f}, {6, -0.5f}}};
+    The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("wall", engine::BakeWalk(source)));
+    const RoleBase &daric = Hero(1001, {0, 0, 2}), &julia = Hero(1007, {0, 0, -2});
+    Wait(7);
+    EXPECT_LT(Distance(daric.Object().Position(), julia.Object().Position()), 1.5f);
+}
+
 TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
 {
     RoleBase& daric = Hero(1001, {});

@@ -202,12 +202,12 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     {
         RoleBase& role = Action<RoleBase, engine::NavMovement>::Self();
         const Vec3 place = role.GetRoleResetPosition();
-        const float behind = Distance(role.Object().Position(), place);
-        if (!ComesNearer(place, behind)) return Status::Failure;
+        if (!GetsOn(place, role.Object().Position())) return Status::Failure;
         SetDestination(place);
         const auto& test = The<Test::TestComponent>();
         const float multiple = role.GetRoleData().MoveSpeedMultiple(), own = role.GetRoleData().MoveSpeed();
         const float slow = test.IsTestData && test.IsTestRoleMoveSpeed ? test.TestRoleMoveSpeed : own * multiple;
+        const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
         role.AnimController().SetMoveRoleSpeed(speed);
@@ -215,18 +215,17 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     }
 
 private:
-    bool ComesNearer(Vec3 place, float behind)
+    bool GetsOn(Vec3 place, Vec3 here)
     {
         constexpr float Patience = 0.4f;
-        if (Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f))
-            m_Place = place, m_Held = 0, m_Least = behind;
-        if (behind < m_Least - 0.05f) m_Least = behind, m_Held = 0;
+        const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);
+        if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_Held = 0;
         m_Held += Delta();
         return m_Held <= Patience;
     }
 
-    Vec3 m_Place;
-    float m_Least = 0, m_Held = 0; // metres to it, and seconds since it was nearer
+    Vec3 m_Place, m_From;
+    float m_Held = 0; // seconds since it was at m_From
 };
 
 // ---- Turning
