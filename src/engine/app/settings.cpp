@@ -4,8 +4,6 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 
-#include <filesystem>
-
 namespace engine {
 
 Settings::~Settings()
@@ -24,9 +22,7 @@ void Settings::SetFolder(const std::string& folder)
         ReadJson(*text, m_Values);
     } catch (const std::exception& error) {
         m_Values.Clear();
-        const std::string aside = Replace(DateTime::Machine().Text().substr(0, 19), ":", "-");
-        std::error_code failed;
-        std::filesystem::rename(m_File, m_File + "." + aside, failed);
+        SetAside(m_File);
         Log(Level::Warning, "the settings cannot be read and were set aside: {0}", error.what());
     }
 }

@@ -1,5 +1,7 @@
 #include "engine/base/files.h"
 
+#include "engine/base/text.h"
+
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -36,6 +38,16 @@ bool WriteFile(const std::string& path, const std::string& bytes)
     if (isWritten && !error) return true;
     fs::remove(beside, error);
     return false;
+}
+
+std::string SetAside(const std::string& path)
+{
+    const std::string dated = path + "." + Replace(DateTime::Machine().Text().substr(0, 19), ":", "-");
+    std::string aside = dated;
+    std::error_code error;
+    for (int i = 2; fs::exists(aside, error); ++i) aside = Format("{0}-{1}", dated, i);
+    fs::rename(path, aside, error);
+    return error ? "" : aside;
 }
 
 }

@@ -10,4 +10,8 @@ std::optional<std::string> ReadFile(const std::string& path); // none: missing o
 // not be written, and the old one stands.
 bool WriteFile(const std::string& path, const std::string& bytes);
 
+// A file that cannot be used stays under a name with the date, for whoever can still mend it. That name; "": it could
+// not be moved.
+std::string SetAside(const std::string& path);
+
 }

@@ -121,10 +121,7 @@ void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched)
     if (finger.Button) m_Sinking.push_back(finger.Button);
     const Ref<Widget> presser = finger.Presser;
     m_Fingers.push_back(std::move(finger));
-    if (presser && presser->m_Parts->Press) {
-        const Handler press = presser->m_Parts->Press;
-        Guard("a press", press);
-    }
+    if (presser) Tell("a press", presser->m_Parts->Press);
 }
 
 void Fingers::Move(Finger& finger, Vec2 point)
@@ -156,10 +153,7 @@ void Fingers::Move(Finger& finger, Vec2 point)
     scroll.At += isBeyond ? by * 0.35f : by;
     const float elapsed = std::max(The<Clock>().RealElapsed(), 1 / 240.f);
     finger.Speed = Lerp(finger.Speed, by / elapsed, 0.6f);
-    if (by != 0 && list->m_Parts->Scrolled) {
-        const Handler scrolled = list->m_Parts->Scrolled;
-        Guard("a list's scrolling", scrolled);
-    }
+    if (by != 0) Tell("a list's scrolling", list->m_Parts->Scrolled);
 }
 
 void Fingers::Let(Finger& finger)
@@ -186,10 +180,7 @@ void Fingers::Let(Finger& finger)
 void Fingers::Release(Finger& finger)
 {
     if (std::exchange(finger.IsReleased, true)) return;
-    Widget* presser = finger.Presser.Get();
-    if (!presser || !presser->m_Parts->Release) return;
-    const Handler release = presser->m_Parts->Release;
-    Guard("a release", release);
+    if (Widget* presser = finger.Presser.Get()) Tell("a release", presser->m_Parts->Release);
 }
 
 void Fingers::Click(Finger& finger, Vec2 point)
@@ -222,10 +213,7 @@ void Fingers::Click(Finger& finger, Vec2 point)
         if (Widget* pages = node.Sets ? clicked->PagesFor(node.Sets->Pages, set) : nullptr)
             pages->SetPage(set, node.Sets->Numbers.empty() ? 0 : node.Sets->Numbers.front());
     }
-    if (clicked && clicked->m_Parts && clicked->m_Parts->Click) {
-        const Handler click = clicked->m_Parts->Click; // it may close the form or set another one
-        Guard(clicked->Path(), click);
-    }
+    if (clicked && clicked->m_Parts) Tell(clicked->Path(), clicked->m_Parts->Click);
     for (const auto& watcher : watchers) {
         if (!watcher->IsOver) Guard("a click's watcher", watcher->Handler);
     }
@@ -269,14 +257,8 @@ void Fingers::RollOn(Widget& list, float seconds)
         }
     }
     const Ref<Widget> still = &list;
-    if (scroll.At != before && list.m_Parts->Scrolled) {
-        const Handler scrolled = list.m_Parts->Scrolled;
-        Guard("a list's scrolling", scrolled);
-    }
-    if (still && !scroll.IsMoving && list.m_Parts->ScrollEnded) {
-        const Handler ended = list.m_Parts->ScrollEnded;
-        Guard("the end of a list's scrolling", ended);
-    }
+    if (scroll.At != before) Tell("a list's scrolling", list.m_Parts->Scrolled);
+    if (still && !scroll.IsMoving) Tell("the end of a list's scrolling", list.m_Parts->ScrollEnded);
 }
 
 void Fingers::Type()
@@ -305,8 +287,7 @@ void Fingers::Type()
     if (keys.KeyDown(KeyCode::Enter) || keys.KeyDown(KeyCode::Escape)) m_Typing = nullptr;
     if (text == input->Text()) return;
     input->SetText(text);
-    if (const Handler change = input->m_Parts ? input->m_Parts->Change : Handler())
-        Guard("an input's change", change);
+    if (input->m_Parts) Tell("an input's change", input->m_Parts->Change);
 }
 
 void Fingers::Frame(float seconds)

@@ -27,7 +27,6 @@ public:
 };
 
 constexpr float Wide = 720, High = 1440, Widest = 0.6f; // units; width : height that forms still fill
-const std::string ScreenName = "screen";
 }
 
 struct Gui::Varied { // how an element looks with some of its pages' changes

@@ -1,3 +1,4 @@
+#include "engine/draw/camera.h"
 #include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/renderer.h"
@@ -41,6 +42,13 @@ Text3D::Letters WriteInWorld(const std::string& text)
     letters.Picture = gui.Glyphs().Picture();
     return letters;
 }
+}
+
+std::optional<Vec2> Gui::FromWorld(Vec3 place) const
+{
+    const Camera* camera = Camera::Main();
+    const Vec3 seen = camera ? camera->ToScreen(place) : Vec3();
+    return seen.Z > 0 ? std::optional(FromScreen({seen.X, seen.Y})) : std::nullopt;
 }
 
 void gui::WriteSigns() { Text3D::SetWriter(WriteInWorld); }

@@ -70,10 +70,7 @@ void Motions::Call(Run& run, const MotionStep& step)
         return;
     }
     for (const auto& [name, handler] : owner->Rare().Hooks) {
-        if (name != step.Call || !handler) continue;
-        const Handler call = handler; // it may hook anew, or remove the widget
-        Guard("a motion's call", call);
-        return;
+        if (name == step.Call) return Tell("a motion's call", handler);
     }
 }
 
@@ -134,10 +131,7 @@ void Motions::Advance(Run& run, float seconds, bool withCalls)
         return;
     }
     run.IsOver = true;
-    if (withCalls && run.Done && run.Owner) {
-        const Handler done = std::move(run.Done);
-        Guard("the end of a motion", done);
-    }
+    if (withCalls && run.Owner) Tell("the end of a motion", std::move(run.Done));
 }
 
 void Motions::Finish(Widget& widget, const MotionPlan& plan, bool withCalls)

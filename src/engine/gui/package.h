@@ -41,7 +41,7 @@ struct Props {
     bool HasOwnColor = false; // else it takes the ink of what it stands on
     engine::Color Color;      // of everything but texts
     float Alpha = 1, Scale = 1, Rot = 0, Amount = 1;
-    bool IsGrey = false, HasSheen = false, IsWrapped = false, IsEnabled = true;
+    bool IsGrey = false, HasSheen = false, IsWrapped = false;
     WipeKind Wipe = WipeKind::None;
     Touching Touch = Touching::Usual;
     Along Flow = Along::None;

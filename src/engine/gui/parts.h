@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/log.h"
 #include "engine/draw/stage.h"
 #include "engine/gui/painter.h"
 #include "engine/gui/widget.h"
@@ -18,6 +19,12 @@ struct Watcher {
     engine::Handler Handler;
     bool IsOver = false;
 };
+
+// A copy is called: the handler may set another one, or remove its widget.
+inline void Tell(std::string_view what, const Handler handler)
+{
+    if (handler) Guard(what, handler);
+}
 
 struct ListPart {
     int Count = 0;
@@ -52,7 +59,6 @@ struct Parts : Pooled {
     std::optional<Skin> Between; // while one glides into the next
     std::optional<Span> Own[2];  // the place that code gave
     std::vector<Widget*> DrawOrder;
-    std::string Typed; // of an input
     Ref<SceneObject> Hosted;
     Scope HostScope;
     bool TakesTouches() const { return Click || Press || Release; }

@@ -170,6 +170,7 @@ Widget& Widget::Add(std::string_view address)
     m_Children.push_back(The<Gui>().MakeFrom(address, this));
     Stale();
     Widget& added = *m_Children.back();
+    SortChildren();
     added.Make();
     return added;
 }

@@ -120,7 +120,7 @@ public:
 
     // Lists: cell i is item i, the same widgets are used again in the same order.
     void SetCells(
-        int count, const std::function<void(int, Widget&)>& draw,
+        int count, const std::function<void(int, Widget&)>& draw = {},
         const std::function<std::string(int)>& item = {}); // names the <item> of a row, where there are several
     Widget& Cell(int i);
     int Count() const;
@@ -140,6 +140,7 @@ public:
     Vec2 PointIn(const Widget& other, Vec2 point = {}) const;
     void SetX(float x) { SetNear(0, x); }
     void SetY(float y) { SetNear(1, y); }
+    void SetMiddle(Vec2 point) { SetX(point.X - Width() / 2), SetY(point.Y - Height() / 2); }
     void SetWidth(float width) { SetSize(0, width); }
     void SetHeight(float height) { SetSize(1, height); }
     float Scale() const { return m_Scale.X; }

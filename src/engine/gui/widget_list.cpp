@@ -164,7 +164,7 @@ void Widget::SetScroll(float units)
     scroll.Speed = 0;
     if (scroll.At == at) return;
     scroll.At = at;
-    if (const Handler scrolled = m_Parts->Scrolled) Guard("a list's scrolling", scrolled);
+    Tell("a list's scrolling", m_Parts->Scrolled);
 }
 
 void Widget::OnScroll(Handler handler) { Rare().Scrolled = std::move(handler); }

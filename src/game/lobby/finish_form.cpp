@@ -101,8 +101,7 @@ void FinishForm::Opened()
     const VOStageInfo& stage = m_Battle->Stage;
     if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch < 1)
         return PlayOpenAni();
-    m_Scope.After(
-        5, [this] { PlayOpenAni(); }, engine::Time::Real);
+    After(5, [this] { PlayOpenAni(); });
     The<SDKComponent>().ShowInterstitialAds(
         "结算插屏广告", m_Battle->Mode, stage.StageDifficulty,
         [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome, const std::string&) {

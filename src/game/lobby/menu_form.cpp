@@ -91,7 +91,7 @@ void MenuMainPanel::Refresh()
     auto& chapters = The<ChapterManager>();
     At("top.top.playerLevel.playerLevelBtn.level").SetText(std::to_string(PlayerLevel()));
     At("top.top.playerLevel.progress.progress").SetAmount(PlayerLevelProgress());
-    At("top.top.lottery.num").SetText(UIExtension::GetString(float(GetItemNum(int(ItemIdEnum::Bill))), 0));
+    At("top.top.lottery.num").SetText(UIExtension::GetString(GetItemNum(int(ItemIdEnum::Bill))));
     At("top.top.toShop.diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
 
     const int difficulty = chapters.m_SelectDiff;

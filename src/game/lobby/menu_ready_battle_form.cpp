@@ -22,8 +22,6 @@ namespace game {
 
 using engine::Text;
 
-static std::string MonsterIcon(int monsterId) { return Pictures::Of("Icon_Monster/icon_monster_", monsterId, "_01"); }
-
 std::any MenuReadyBattleForm::Sample()
 {
     return MenuReadyBattleFormData{BattleModeEnum::CHAPTER, The<ChapterManager>().GetVOStageInfo(1031)};
@@ -101,13 +99,13 @@ void MenuReadyBattleForm::ShowMonsters()
     panel.SetPage(boss ? 0 : 1);
     if (boss) {
         const std::string id = std::to_string(boss);
-        panel.At("BossInfo.EnemyItem.MonsterItem.icon.icon").SetPicture(MonsterIcon(boss));
+        panel.At("BossInfo.EnemyItem.MonsterItem.icon.icon").SetPicture(Pictures::Monster(boss));
         panel.At("BossInfo.MonsterNameText").SetText(Text("text_name_monster_" + id));
         panel.At("BossInfo.MonsterIntroductionText").SetText(Text("text_des_monster_" + id));
         return;
     }
     Cells("MonsterPanel.MonsterList", monsters, [](Widget& cell, int monster) {
-        cell.At("MonsterItem.icon.icon").SetPicture(MonsterIcon(monster));
+        cell.At("MonsterItem.icon.icon").SetPicture(Pictures::Monster(monster));
         cell.SetPage(MonsterUtility::IsBoss(monster) || MonsterUtility::IsElite(monster));
     });
 }

@@ -1,15 +1,11 @@
 #include "game/save/db_service.h"
 
-#include "engine/base/calendar.h"
+#include "engine/base/files.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/services.h"
 
-#include <fcntl.h>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
-#include <unistd.h>
 
 namespace game {
 
@@ -20,15 +16,6 @@ namespace {
 
 // Part of the file format: whoever changes it loses every player's progress.
 constexpr std::string_view EncryptionSalt("Cinderhold keeps its embers warm through winter", 46);
-
-std::optional<std::string> ReadFile(const std::string& path)
-{
-    std::ifstream file(path, std::ios::binary);
-    if (!file) return {};
-    std::ostringstream bytes;
-    bytes << file.rdbuf();
-    return file.bad() ? std::nullopt : std::optional(std::move(bytes).str());
-}
 
 bool Move(const std::string& from, const std::string& to)
 {
@@ -57,37 +44,29 @@ std::string DBService::GetDBFilePath(const std::string& module) const
     return (fs::path(m_Folder) / (module + ".txt")).generic_string();
 }
 
-bool DBService::HasModule(const std::string& module) const
-{
-    return fs::exists(GetDBFilePath(module)) || fs::exists(GetDBFilePath(module) + ".old");
-}
+bool DBService::HasModule(const std::string& module) const { return Read(GetDBFilePath(module)) || LoadOld(module); }
 
 std::string DBService::Load(const std::string& module) const
 {
-    if (auto bytes = ReadFile(GetDBFilePath(module))) return GetXorBytes(std::move(*bytes));
+    if (auto text = Read(GetDBFilePath(module))) return std::move(*text);
     Fail("DBService => 加载模块{0}文件不存在！", module);
 }
 
 std::optional<std::string> DBService::LoadOld(const std::string& module) const
 {
-    auto bytes = ReadFile(GetDBFilePath(module) + ".old");
+    return Read(GetDBFilePath(module) + ".old");
+}
+
+std::optional<std::string> DBService::Read(const std::string& path) const
+{
+    auto bytes = m_Folder.empty() ? std::nullopt : ReadFile(path); // else a run that keeps nothing
     if (bytes) bytes = GetXorBytes(std::move(*bytes));
     return bytes;
 }
 
-bool DBService::Write(const std::string& path, const std::string& text) const
+bool DBService::WriteNew(const std::string& module, const std::string& text) const
 {
-    const std::string bytes = GetXorBytes(text);
-    const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-    if (file < 0) return false;
-    size_t written = 0;
-    while (written < bytes.size()) {
-        const ssize_t count = ::write(file, bytes.data() + written, bytes.size() - written);
-        if (count <= 0) break;
-        written += size_t(count);
-    }
-    const bool isFlushed = written == bytes.size() && ::fsync(file) == 0;
-    return ::close(file) == 0 && isFlushed;
+    return WriteFile(GetDBFilePath(module) + ".new", GetXorBytes(text));
 }
 
 // The new file takes its place. Killed between the two renames, the next start finds the good copy alone and uses it.
@@ -101,13 +80,12 @@ bool DBService::Settle(const std::string& module)
 bool DBService::Save(const std::string& module, const std::string& text)
 {
     if (m_Folder.empty()) return true; // a run that keeps nothing
-    const std::string path = GetDBFilePath(module);
-    if (Write(path + ".new", text) && Settle(module)) {
+    if (WriteNew(module, text) && Settle(module)) {
         m_Waiting.Remove(module);
         return true;
     }
     m_Waiting.Set(module, text);
-    LogOnce(Level::Error, "{0} could not be saved", path);
+    LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
     if (m_Told.insert(module).second) m_Unwritten.push_back(module);
     return false;
 }
@@ -131,13 +109,9 @@ void DBService::ClearModule(const std::string& module)
 void DBService::SetAside(const std::string& module, bool withOld)
 {
     const std::string path = GetDBFilePath(module);
-    std::string date = DateTime::Machine().Text().substr(0, 19);
-    std::replace(date.begin(), date.end(), ':', '-');
     for (const char* kind : {"", ".old"}) {
         if (*kind && !withOld) continue;
-        std::string aside = path + kind + "." + date;
-        for (int i = 2; fs::exists(aside); ++i) aside = Format("{0}{1}.{2}-{3}", path, kind, date, i);
-        if (fs::exists(path + kind) && Move(path + kind, aside))
+        if (const std::string aside = engine::SetAside(path + kind); !aside.empty())
             Log(Level::Warning, "{0} is damaged and was kept as {1}", path + kind, aside);
     }
     if (std::find(m_Damaged.begin(), m_Damaged.end(), module) == m_Damaged.end()) m_Damaged.push_back(module);
@@ -148,8 +122,9 @@ std::vector<std::string> DBService::TakeUnwritten() { return std::exchange(m_Unw
 
 bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, std::string& reason)
 {
+    if (m_Folder.empty()) return true;
     for (const auto& [module, text] : texts) {
-        if (Write(GetDBFilePath(module) + ".new", text)) continue;
+        if (WriteNew(module, text)) continue;
         reason = module;
         for (const auto& [written, unused] : texts) {
             std::error_code error;

@@ -35,7 +35,8 @@ public:
     bool Replace(const engine::OrderedMap<std::string, std::string>& texts, std::string& reason);
 
 private:
-    bool Write(const std::string& path, const std::string& text) const;
+    std::optional<std::string> Read(const std::string& path) const;
+    bool WriteNew(const std::string& module, const std::string& text) const;
     bool Settle(const std::string& module);
 
     std::string m_Folder = ".";

@@ -31,8 +31,10 @@ DesktopChannel::DesktopChannel()
         engine::ReadJson(*text, m_Info);
     const std::string& folder = engine::TheApp().Options().DataFolder;
     m_OrderFile = folder.empty() ? "" : folder + "/Orders.json";
-    if (const auto orders = folder.empty() ? std::nullopt : engine::ReadFile(m_OrderFile))
-        engine::Guard("the file of orders", [&] { engine::ReadJson(*orders, m_Orders); });
+    if (const auto orders = folder.empty() ? std::nullopt : engine::ReadFile(m_OrderFile)) {
+        if (!engine::Guard("the file of orders", [&] { engine::ReadJson(*orders, m_Orders); }))
+            engine::SetAside(m_OrderFile);
+    }
 }
 
 void DesktopChannel::Answer(int flag, int code, const std::string& message)

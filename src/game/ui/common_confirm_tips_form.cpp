@@ -8,27 +8,25 @@ using engine::Text;
 
 void CommonConfirmTipsForm::Bind()
 {
-    Click("window.btnCancel", 10002, [this] { Answer(Data<ConfirmTipsFormData>()->CancelCallback); });
-    Click("window.btnConfirm", 10001, [this] { Answer(Data<ConfirmTipsFormData>()->ConfirmCallBack); });
+    Click("window.btnCancel", 10002, [this] { Answer(Need<ConfirmTipsFormData>().CancelCallback); });
+    Click("window.btnConfirm", 10001, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
 }
 
 void CommonConfirmTipsForm::Refresh()
 {
-    const auto* data = Data<ConfirmTipsFormData>();
-    if (!data) engine::Fail("it is opened with a ConfirmTipsFormData");
+    const auto& data = Need<ConfirmTipsFormData>();
     Widget& window = At("window");
-    window.SetPage(data->PanelStatus);
-    window.At("TipsTitle.TitleText").SetText(data->Title);
-    window.At("content").SetText(data->Content);
+    window.SetPage(data.PanelStatus);
+    window.At("TipsTitle.TitleText").SetText(data.Title);
+    window.At("content").SetText(data.Content);
     window.At("btnCancel.title")
-        .SetText(data->CancelText.empty() ? Text("text_recruit_2_btn_cancle") : data->CancelText);
-    window.At("btnConfirm.title").SetText(data->OkText.empty() ? Text("text_recruit_2_btn_ok") : data->OkText);
+        .SetText(data.CancelText.empty() ? Text("text_recruit_2_btn_cancle") : data.CancelText);
+    window.At("btnConfirm.title").SetText(data.OkText.empty() ? Text("text_recruit_2_btn_ok") : data.OkText);
 }
 
 void CommonConfirmTipsForm::OnOpenComplete()
 {
-    const auto* data = Data<ConfirmTipsFormData>();
-    if (data && data->OpenCompleteCallback) data->OpenCompleteCallback();
+    if (const auto& call = Need<ConfirmTipsFormData>().OpenCompleteCallback) call();
 }
 
 // A copy: the next question replaces the data.

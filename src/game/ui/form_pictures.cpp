@@ -6,6 +6,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
+#include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
@@ -24,11 +25,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <optional>
 #include <random>
-#include <sstream>
 
 namespace game {
 
@@ -42,9 +40,7 @@ class WrittenPackages : public gui::PackageSource {
 public:
     std::optional<std::string> Read(const std::string& package) override
     {
-        std::ifstream file("content/ui/" + package + ".xml", std::ios::binary);
-        if (!file) return {};
-        return std::string{std::istreambuf_iterator<char>(file), {}};
+        return ReadFile("content/ui/" + package + ".xml");
     }
 };
 
@@ -250,9 +246,7 @@ public:
         for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) m_App->Frame(1 / 60.f);
         const std::string file = "build/forms/" + name + ".png";
         m_App->SavePicture(file);
-        std::ostringstream bytes;
-        bytes << std::ifstream(file, std::ios::binary).rdbuf();
-        const Picture picture = Picture::Read(bytes.str());
+        const Picture picture = Picture::Read(ReadFile(file).value_or(""));
         Tell(form, picture, name);
         if (!isAlwaysOpen) forms.Close(id);
         m_App->Frame(1 / 60.f); // what the closing says is not meant for the next one

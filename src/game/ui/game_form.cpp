@@ -34,8 +34,7 @@ void GameForm::OnClose(bool isShutdown)
     Stop(isShutdown);
     if (isShutdown) return;
     Root().SettleMotions();
-    if (const std::string& other = Root().Source().Reveals; !other.empty())
-        The<engine::Forms>().SetVisible(*FormByName(other), true);
+    if (const auto other = FormByName(Root().Source().Reveals)) The<engine::Forms>().SetVisible(*other, true);
     if (ClearsTip()) Fire(UIFlyTextEventArgs{});
 }
 

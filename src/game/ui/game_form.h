@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/app/forms.h"
+#include "engine/base/spelled.h"
 #include "game/ui/view.h"
 
 #include <any>
@@ -13,6 +14,12 @@ protected:
     const T* Data() const // what it was opened with; none if that is no T
     {
         return std::any_cast<T>(&m_Data);
+    }
+    template <class T>
+    const T& Need() const // an error when it was opened with anything else
+    {
+        if (const T* data = Data<T>()) return *data;
+        engine::Fail("it is opened with a {0}", engine::TypeName<T>());
     }
     void CheckGuide();              // in Opened, where the guide may have to go on
     virtual bool ClearsTip() const; // when it closes

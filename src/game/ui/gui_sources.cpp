@@ -4,7 +4,6 @@
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
 #include "engine/gui/gui.h"
-#include "engine/motion/particles.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/core/asset_names.h"
@@ -29,10 +28,7 @@ void FillGuiSources()
             The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEffectAsset(row->AssetName));
         scope.When(effect, [then](const engine::Asset<engine::Template>& loaded) {
             if (!loaded) return then(nullptr);
-            engine::SceneObject& effect = The<engine::World>().Make(*loaded.Get());
-            for (engine::ParticleSystem* particles : effect.AllBelow<engine::ParticleSystem>())
-                particles->SetRealTime(true);
-            then(&effect);
+            then(&The<engine::World>().Make(*loaded.Get()));
         });
     };
 }

@@ -32,9 +32,7 @@ void ScreenClickEffectComponent::PlayEffect(Vec2 position)
 {
     if (!m_Pool || m_Pool->ChildCount() == 0) return;
     engine::Widget& burst = m_Pool->Child(m_Next++ % m_Pool->ChildCount());
-    const Vec2 place = The<engine::Gui>().FromScreen(position);
-    burst.SetX(place.X - burst.Width() / 2);
-    burst.SetY(place.Y - burst.Height() / 2);
+    burst.SetMiddle(The<engine::Gui>().FromScreen(position));
     burst.Play("burst");
 }
 

@@ -56,6 +56,18 @@ TEST_F(TouchTest, ReleaseAlwaysComesAClickOnlyWhereItShould)
     }
 }
 
+TEST_F(TouchTest, WhatIsAddedAmongOrderedOnesIsThereToo)
+{
+    Widget& form = Show(R"(<form name="F"><button name="a" w="100" h="80"/><button name="b" w="100" h="80"/></form>
+        <item name="Card" kind="button" w="100" h="80"/>)");
+    form.At("a").SetOrder(1);
+    const Widget& card = form.Add("Test/Card");
+    const Vec2 pixels{50, 1400};
+    EXPECT_EQ(The<Gui>().Under(pixels), &form.At("a"));
+    form.At("a").SetVisible(false);
+    EXPECT_EQ(The<Gui>().Under(pixels), &card);
+}
+
 TEST_F(TouchTest, WhatTheInterfaceDoesNotTakeGoesOn)
 {
     Widget& form = Show(R"(<form name="F"><text text="wide" w="720" h="100"/><box name="empty" y="100" h="100"/>
@@ -120,7 +132,7 @@ TEST_F(TouchTest, AListThatSnapsRestsOnAWholeCell)
     Widget& form = Show(R"(<form name="F"><list name="list" y="100" h="300" flow="x" scroll="x" snap="yes" gap="20">
         <item w="380" h="300"/></list></form>)");
     Widget& list = form.At("list");
-    list.SetCells(6, [](int, Widget&) {});
+    list.SetCells(6);
     for (const auto& [way, rest] : {std::pair{-150.f, 0.f}, {-260.f, 400.f}, {-230.f, 800.f}, {250.f, 400.f}}) {
         Down({400, 200});
         Move({way < 0 ? 385.f : 415.f, 200});

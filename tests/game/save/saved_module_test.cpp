@@ -150,6 +150,22 @@ TEST_F(SaveTest, AReplacementIsWholeOrNothing)
     EXPECT_EQ(Service.Load("Item"), "new");
 }
 
+TEST_F(SaveTest, ARunWithoutAFolderLeavesTheFilesAroundItAlone)
+{
+    Service.Save("Item", "{}");
+    const fs::path before = fs::current_path();
+    fs::current_path(Folder);
+    Service.SetFolder("");
+    std::string reason;
+    EXPECT_FALSE(Service.HasModule("Item"));
+    EXPECT_TRUE(Service.Replace({{"Item", "new"}}, reason));
+    EXPECT_TRUE(Service.Save("Item", "new"));
+    fs::current_path(before);
+    Service.SetFolder(Folder.string());
+    EXPECT_EQ(Service.Load("Item"), "{}");
+    EXPECT_EQ(Files(), 1);
+}
+
 TEST_F(SaveTest, NewRecordsBeginAsTheyShould)
 {
     The<Calendar>().Set(DateTime(2024, 5, 1, 10));

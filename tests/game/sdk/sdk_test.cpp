@@ -174,5 +174,15 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
         The<SDKComponent>().CheckRecover();
     }
     EXPECT_EQ(delivered, (std::vector{1001, 1002}));
+
+    engine::WriteFile(folder / "saves/Orders.json", "[{");
+    {
+        TestGame game(options);
+        EXPECT_TRUE(game.TakeError("the file of orders"));
+    }
+    int kept = 0; // the damaged file, for whoever can still read what was paid
+    for (const auto& file : fs::directory_iterator(folder / "saves"))
+        kept += file.path().filename().string().starts_with("Orders.json.");
+    EXPECT_EQ(kept, 1);
     fs::remove_all(folder);
 }

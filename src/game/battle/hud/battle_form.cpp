@@ -75,12 +75,8 @@ void BattleForm::ShowStick()
     if (!m_Stick->IsVisible()) return;
     const auto& gui = The<engine::Gui>();
     const Vec2 middle = gui.FromScreen(stick.Middle()), knob = gui.FromScreen(stick.Knob());
-    const float half = m_Stick->Width() / 2;
-    m_Stick->SetX(middle.X - half);
-    m_Stick->SetY(middle.Y - half);
-    Widget& inner = m_Stick->At("Knob");
-    inner.SetX(half + knob.X - middle.X - inner.Width() / 2);
-    inner.SetY(half + knob.Y - middle.Y - inner.Height() / 2);
+    m_Stick->SetMiddle(middle);
+    m_Stick->At("Knob").SetMiddle(knob - middle + Vec2{m_Stick->Width(), m_Stick->Height()} * 0.5f);
 }
 
 void BattleForm::OpenPause()

@@ -3,7 +3,6 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
-#include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
@@ -34,7 +33,7 @@ void BattleFormBossInfoPanel::Bind()
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
         if (event.Type == 0) {
             SetVisible(true);
-            At("bossIcon.icon").SetPicture(Pictures::Of("Icon_Monster/icon_monster_", event.MonsterId, "_01"));
+            At("bossIcon.icon").SetPicture(Pictures::Monster(event.MonsterId));
             At("bossName").SetText(engine::Text(Format("text_name_monster_{0}", event.MonsterId)));
         }
         The<engine::Forms>().Open(UIFormId::BossWarningForm, BossWarningFormData{event.Type, event.MonsterId});
@@ -207,12 +206,11 @@ void BattleFormBossPopupBubble::Update(float elapsed, float)
     TimeCount += elapsed;
     if (!Root().IsVisible()) return;
     if (TimeCount > HideTime) return SetVisible(false);
-    const engine::Camera* camera = engine::Camera::Main();
-    if (!camera || !BossTransform) return;
-    const Vec3 place = camera->ToScreen(BossTransform->Position() + Vec3{0, Above, 0});
-    const Vec2 at = The<engine::Gui>().FromScreen({place.X, place.Y});
-    Root().SetX(std::clamp(at.X - Root().Width() / 2, 12.f, 708 - Root().Width()));
-    Root().SetY(at.Y - Root().Height());
+    if (!BossTransform) return;
+    const auto at = The<engine::Gui>().FromWorld(BossTransform->Position() + Vec3{0, Above, 0});
+    if (!at) return;
+    Root().SetX(std::clamp(at->X - Root().Width() / 2, 12.f, 708 - Root().Width()));
+    Root().SetY(at->Y - Root().Height());
 }
 
 void BattleFormMonsterNewTipsPanel::Bind()

@@ -7,12 +7,10 @@ namespace game {
 void BossWarningForm::Opened()
 {
     constexpr int Banner = 20100;
-    const auto* data = Data<BossWarningFormData>();
-    if (!data) engine::Fail("it is opened with a BossWarningFormData");
     PlayUISound(Banner);
     Root().SetTouchable(false);
-    Root().SetPage(data->Type == 0 ? 0 : 1);
-    for (const char* stripes : {"band.upper", "band.lower"}) At(stripes).SetCells(20, [](int, Widget&) {});
+    Root().SetPage(Need<BossWarningFormData>().Type == 0 ? 0 : 1);
+    for (const char* stripes : {"band.upper", "band.lower"}) At(stripes).SetCells(20);
     Root().Play("t0", [this] { Close(); });
 }
 

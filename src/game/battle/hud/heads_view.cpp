@@ -1,7 +1,6 @@
 #include "game/battle/hud/heads_view.h"
 
 #include "engine/base/random.h"
-#include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
 #include "game/battle/actors/targetable_object.h"
 
@@ -32,36 +31,31 @@ const char* ItemOf(FlyTextTypeEnum type)
 
 void HeadsView::Draw(ActorHeads& heads)
 {
-    const engine::Camera* camera = engine::Camera::Main();
-    if (!camera) return;
     const auto& gui = The<engine::Gui>();
     size_t shown = 0;
     for (const ActorHeads::Head& head : heads.Heads()) {
         if (!head.Owner || (!head.IsBarShown() && head.Durability < 1)) continue;
-        const Vec3 place = camera->ToScreen(head.Top());
-        if (place.Z <= 0) continue;
-        const Vec2 at = gui.FromScreen({place.X, place.Y});
+        const auto top = gui.FromWorld(head.Top());
+        if (!top) continue;
         Widget& bar = Bar(shown++);
-        bar.SetX(at.X - bar.Width() / 2);
-        bar.SetY(at.Y - bar.Height() * 1.6f); // over the hood, not across it
+        bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // over the hood, not across it
         bar.SetPage(head.Owner->IsHero() ? 0 : 1);
         bar.At("Hp_Top").SetAmount(head.Bar.Top());
         bar.At("Hp_Cost").SetAmount(head.Bar.Cost());
         bar.At("Hp_Shield").SetAmount(head.Bar.Shield());
-        if (bar.At("pips").Count() != head.Durability) bar.At("pips").SetCells(head.Durability, [](int, Widget&) {});
+        if (bar.At("pips").Count() != head.Durability) bar.At("pips").SetCells(head.Durability);
     }
     for (size_t i = shown; i < m_Bars.size(); ++i) m_Bars[i]->SetVisible(false);
 
     for (const ActorHeads::Flying& flying : heads.Released()) {
-        const Vec3 place = camera->ToScreen(flying.From);
-        if (place.Z > 0) Fly(flying, gui.FromScreen({place.X, place.Y}));
+        if (const auto from = gui.FromWorld(flying.From)) Fly(flying, *from);
     }
     heads.Released().clear();
 
     for (const FlyTextItem& one : m_Texts) { // a "Miss" goes with its hero
         if (one.Type != FlyTextTypeEnum::INVINCIBLE || !one.Item->IsVisible() || !one.Owner) continue;
-        const Vec3 place = camera->ToScreen(one.Owner->Object().Position() + Vec3{0, one.Height, 0});
-        Put(*one.Item, gui.FromScreen({place.X, place.Y}) - Vec2{0, AboveHead});
+        const auto head = gui.FromWorld(one.Owner->Object().Position() + Vec3{0, one.Height, 0});
+        if (head) one.Item->SetMiddle(*head - Vec2{0, AboveHead});
     }
 }
 
@@ -70,12 +64,6 @@ Widget& HeadsView::Bar(size_t i)
     if (i == m_Bars.size()) m_Bars.push_back(&Root().Add("Battle/HP"));
     m_Bars[i]->SetVisible(true);
     return *m_Bars[i];
-}
-
-void HeadsView::Put(Widget& item, Vec2 middle)
-{
-    item.SetX(middle.X - item.Width() / 2);
-    item.SetY(middle.Y - item.Height() / 2);
 }
 
 HeadsView::FlyTextItem* HeadsView::TakeText(FlyTextTypeEnum type)
@@ -110,7 +98,7 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     }
     Widget& item = *one->Item;
     item.SetVisible(true);
-    Put(item, place);
+    item.SetMiddle(place);
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
     item.At("text").SetColor(text.Color);
     item.Play(motion, [shown = Ref<Widget>(&item)] {

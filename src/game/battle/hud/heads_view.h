@@ -14,7 +14,6 @@ private:
     void Closed() override;
     Widget& Bar(size_t i);
     void Fly(const ActorHeads::Flying& flying, Vec2 place);
-    static void Put(Widget& item, Vec2 middle);
 
     std::vector<Widget*> m_Bars;
     struct FlyTextItem {

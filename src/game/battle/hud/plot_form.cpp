@@ -97,12 +97,11 @@ void PlotForm::Bind()
 
 void PlotForm::Opened()
 {
-    const auto* data = Data<PlotFormData>();
-    if (!data) engine::Fail("it is opened with a PlotFormData");
+    const auto& data = Need<PlotFormData>();
     m_IsOuting = false;
     m_NowNumb = 0;
     m_CurrentPanel = nullptr;
-    const auto rows = GetDRPlotByGroup(data->GroupId);
+    const auto rows = GetDRPlotByGroup(data.GroupId);
     m_PlotRoleInfoList.assign(rows.begin(), rows.end());
     const engine::Form* battle = The<Forms>().Find(UIFormId::BattleForm);
     m_HasHiddenBattle = battle && battle->IsVisible();
@@ -116,7 +115,7 @@ void PlotForm::Opened()
 void PlotForm::StartPlay()
 {
     const DRPlot& line = *m_PlotRoleInfoList[m_NowNumb];
-    const auto& heroes = Data<PlotFormData>()->RoleIdList;
+    const auto& heroes = Need<PlotFormData>().RoleIdList;
     int roleId = line.RoleId;
     if (roleId >= 0 && roleId <= 10) roleId = roleId < int(heroes.size()) ? heroes[size_t(roleId)] : 0;
     const bool isLeft = line.PlotPosition == 0;
@@ -143,7 +142,7 @@ void PlotForm::OnBgClick()
 void PlotForm::Finish()
 {
     The<engine::Clock>().Resume();
-    const auto callBack = Data<PlotFormData>()->CallBack;
+    const auto callBack = Need<PlotFormData>().CallBack;
     if (callBack) callBack();
     Close();
 }

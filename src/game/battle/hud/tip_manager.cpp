@@ -26,7 +26,7 @@ void InfoTipForm::Show()
 {
     At("tip.tip").SetText(m_Tips.Shown().TipContent);
     const auto next = [this] { m_Tips.Next() ? Show() : At("tip").SetVisible(false); };
-    View::m_Scope.After(m_Tips.Shown().Time, next, engine::Time::Real);
+    After(m_Tips.Shown().Time, next);
 }
 
 }

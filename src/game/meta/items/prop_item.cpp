@@ -45,8 +45,7 @@ void PropItem::PlayEffect()
 void PropItem::SetItemShow(const VOUIItemInfo& item)
 {
     const bool isHero = item.Type == UIItemTypeEnum::Role;
-    At("str").SetCells(isHero && item.Quality > 3 ? item.Quality - 2 : 0,
-                       [](int, Widget&) {}); // one star goes without
+    At("str").SetCells(isHero && item.Quality > 3 ? item.Quality - 2 : 0); // one star goes without
     At("iconBg").SetPicture(Pictures::Frame(item.Quality));
     At("icon").SetPicture(item.Icon);
     At("isVip").SetAlpha(item.IsVip);

@@ -18,6 +18,7 @@ inline std::string Weapon(int weaponId, int star)
 {
     return Of("Icon_Equip/icon_piece_weapon_", weaponId) + "_" + std::to_string(star);
 }
+inline std::string Monster(int monsterId) { return Of("Icon_Monster/icon_monster_", monsterId, "_01"); }
 inline std::string Skill(int skillId) { return Of("Icon_Skill/icon_skill_", skillId); }
 inline std::string Item(int itemId) { return Of("Icon_Prop/icon_item_", itemId); }
 inline std::string Frame(int quality) { return Of("Icon_Common/bg_prop_", quality); }
