@@ -138,9 +138,10 @@ void Quiver(Sculptor& s)
 {
     const Biped& b = s.Body;
     const float w = b.Wide;
-    const Paint leather{122, 78, 52, 0}, feather = Shade(s.Main, 1.2f);
+    const Paint leather{122, 78, 52, 0}, feather{226, 232, 240, 0}, quill{150, 160, 176, 0};
     s.Shape.On(Chest);
-    s.Shape.Stand({-0.04f * w, b.Chest - 0.06f * w, -0.16f * w}, engine::Euler(-8, 0, -24));
+    // Slung low across the back: over the shoulder, not beside the head, where feathers would be ears.
+    s.Shape.Stand({0.02f * w, b.Chest - 0.1f * w, -0.16f * w}, engine::Euler(-14, 0, -42));
     s.Shape.Loft(std::array{Ring{0, 0.055f * w, 0.05f * w, Shade(leather, 0.7f)},
                             Ring{0.36f * w, 0.078f * w, 0.066f * w, leather},
                             Ring{0.4f * w, 0.085f * w, 0.072f * w, Shade(s.Main, 0.9f)}},
@@ -148,8 +149,8 @@ void Quiver(Sculptor& s)
     for (const auto& [x, z] : {std::pair{-0.035f, 0.02f}, {0.035f, 0.015f}, {0.f, -0.03f}}) {
         s.Shape.Tube({x * w, 0.38f * w, z * w}, {x * w * 1.2f, 0.52f * w, z * w}, 0.009f * w, 0.009f * w, 4, leather,
                      leather);
-        s.Shape.Box({x * w * 1.2f, 0.52f * w, z * w}, Vec3{0.045f, 0.09f, 0.014f} * w, feather, s.Main, 0.6f);
-        s.Shape.Box({x * w * 1.2f, 0.52f * w, z * w}, Vec3{0.014f, 0.09f, 0.045f} * w, feather, s.Main, 0.6f);
+        s.Shape.Box({x * w * 1.2f, 0.52f * w, z * w}, Vec3{0.045f, 0.09f, 0.014f} * w, feather, quill, 0.6f);
+        s.Shape.Box({x * w * 1.2f, 0.52f * w, z * w}, Vec3{0.014f, 0.09f, 0.045f} * w, feather, quill, 0.6f);
     }
     s.Shape.Stand({});
     // The strap runs over the chest.
