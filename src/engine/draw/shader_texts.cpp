@@ -299,7 +299,7 @@ void main()
     // Lamps warm up cold ground too, so they see less of its colour.
     // A red evening colours the street, but leaves everybody his own colour.
     vec3 sun = SunLight(Place, normal);
-    vec3 sunlit = base * mix(sun, vec3(Lum(sun)), mix(0.3, 0.7, _IsFigure));
+    vec3 sunlit = base * mix(sun, vec3(Lum(sun)), mix(0.45, 0.7, _IsFigure));
 #ifdef BAKED
     float shade = 0.3;
 #else
@@ -501,7 +501,7 @@ const std::map<std::string, std::string> PictureTexts = {
                "    float lum = dot(colour, vec3(0.3, 0.59, 0.11));\n"
                "    vec3 bright = SunColour.rgb / max(dot(SunColour.rgb, vec3(0.3, 0.59, 0.11)), 0.01);\n"
                "    vec3 dark = Ambient.rgb / max(dot(Ambient.rgb, vec3(0.3, 0.59, 0.11)), 0.01);\n"
-               "    colour *= mix(mix(vec3(1.0), dark, 0.5 - 0.45 * NightON), mix(vec3(1.0), bright, 0.5 - 0.5 * "
+               "    colour *= mix(mix(vec3(1.0), dark, 0.5 - 0.45 * NightON), mix(vec3(1.0), bright, 0.34 - 0.34 * "
                "NightON), smoothstep(0.08, 0.45, lum));\n"
                "    colour = mix(vec3(lum), colour, 1.12);\n"
                "    colour = clamp(colour * 0.97 + Ambient.rgb * 0.04, 0.0, 1.0);\n"
