@@ -317,8 +317,8 @@ std::vector<Reader> Readers(const std::string& players)
                     }};
     readers.push_back(std::move(packages));
     readers.push_back({"pictures", Files("UI", ".pics"), [](const std::string& bytes) {
-                           for (const std::string& page : gui::PictureSheet::Read("fed", bytes)->Pages)
-                               Picture::Read(page);
+                           const auto sheet = gui::PictureSheet::Read("fed", bytes);
+                           for (const std::string& page : sheet->Pages) Picture::Read(page);
                        }});
     readers.push_back(AssetReader<SoundAsset>("sounds", "Sounds", ".ogg"));
     readers.push_back(AssetReader<ModelData>("models", "Models", ".model"));

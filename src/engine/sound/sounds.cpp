@@ -16,7 +16,9 @@ std::shared_ptr<SoundAsset> SoundAsset::Read(const std::string&, std::string_vie
 {
     auto sound = std::make_shared<SoundAsset>();
     if (!HasDevice) return sound;
-    sound->Chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    sound->Chunk = Mix_LoadWAV_RW(source, 0); // told to close it, it forgets that for some broken files
+    if (source) SDL_RWclose(source);
     if (!sound->Chunk) Fail("{0}", Mix_GetError());
     return sound;
 }
