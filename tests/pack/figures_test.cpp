@@ -7,6 +7,7 @@
 
 namespace pack {
 void PackModels(Job& job);
+void PackController(Job& job);
 }
 
 using namespace pack;
@@ -24,7 +25,7 @@ struct FiguresTest : testing::Test {
     }
     Packed Go()
     {
-        static const Rule rules[] = {{"models", "", PackModels}};
+        static const Rule rules[] = {{"models", "", PackModels}, {"models", ".json", PackController}};
         return Pack(Content.Path, Assets.Path, rules, {});
     }
     engine::ModelData Model(const std::string& name)

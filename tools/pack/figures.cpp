@@ -1,9 +1,7 @@
 #include "pack/figures.h"
 
 #include "engine/base/json.h"
-#include "engine/motion/controller.h"
 #include "game/battle/enemies/baked_clips.h"
-#include "pack/job.h"
 
 #include <algorithm>
 #include <future>
@@ -83,16 +81,22 @@ Made Make(const std::string& name, const Figure& figure, const Motions& motions,
 
 }
 
-// Figures, things, models made by hand, and how their clips hang together.
+std::map<std::string, std::string> pack::figures::MadeByHand(Job& job)
+{
+    std::map<std::string, std::string> files;
+    for (const char* ending : {".glb", ".gltf"}) {
+        for (const std::string& file : job.List("models", ending)) files[Stem(file)] = file;
+    }
+    return files;
+}
+
+// Figures, things, and models made by hand.
 void pack::PackModels(Job& job)
 {
     using namespace figures;
-    const std::string lines = "models/figures.json";
-    std::map<std::string, std::string> byHand; // name, file
-    for (const char* ending : {".glb", ".gltf"}) {
-        for (const std::string& file : job.List("models", ending)) byHand[Stem(file)] = file;
-    }
-    const Motions motions = Motions::Read([&](const std::string& file) { return job.Read(file); });
+    const std::string& lines = LinesFile;
+    std::map<std::string, std::string> byHand = MadeByHand(job);
+    const Motions motions = Motions::Read(job);
     const auto mistakes = motions.Check();
     for (const auto& mistake : mistakes) job.Error(mistake.File, mistake.Line, mistake.Text);
     if (!mistakes.empty()) return;
@@ -123,18 +127,5 @@ void pack::PackModels(Job& job)
         for (const engine::Problem& problem : made.Problems) job.Error(lines, problem.Line, problem.Text);
         if (!made.Model.empty()) job.Write("Models/" + made.Name + ".model", made.Model);
         if (!made.Baked.empty()) job.Write("Animations/AnimaData/EnemyBakeData/" + made.Name + ".bytes", made.Baked);
-    }
-
-    for (const std::string& file : job.List("models", ".json")) {
-        if (file == lines) continue;
-        const std::string text = job.Read(file);
-        try {
-            engine::Controller::Read(file, text);
-            job.Write("Models/" + Stem(file) + ".controller", text);
-        } catch (const engine::JsonError& error) {
-            job.Error(file, error.Line, error.what());
-        } catch (const std::exception& error) {
-            job.Error(file, 0, error.what());
-        }
     }
 }

@@ -1,9 +1,10 @@
 #pragma once
 #include "engine/base/fields.h"
 #include "engine/motion/model.h"
+#include "pack/job.h"
 
 #include <filesystem>
-#include <functional>
+#include <map>
 #include <span>
 
 // Figures are made from one line each: tapered shapes on bones, moved by formulas.
@@ -37,6 +38,12 @@ struct Figure {
     void Fields(engine::Archive& a);
 };
 
+inline const std::string LinesFile = "models/figures.json";
+using Lines = engine::OrderedMap<std::string, Figure>;
+
+// Those that somebody made by hand win over their lines: names and files.
+std::map<std::string, std::string> MadeByHand(Job& job);
+
 struct Gear {
     std::string_view Name;
     float Size;
@@ -51,7 +58,7 @@ std::span<const std::string_view> MotionNames();
 struct Motions {
     std::string Heroes, Giants, Crowd;
 
-    static Motions Read(const std::function<std::string(const std::string& file)>& read);
+    static Motions Read(Job& job);
     static Motions Read(const std::filesystem::path& content);
     struct Mistake {
         std::string File;

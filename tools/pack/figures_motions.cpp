@@ -299,20 +299,18 @@ constexpr std::pair<const char*, std::string Motions::*> Files[] = {{"models/mot
                                                                     {"models/motions/crowd.txt", &Motions::Crowd}};
 }
 
-Motions Motions::Read(const std::function<std::string(const std::string& file)>& read)
+Motions Motions::Read(Job& job)
 {
     Motions motions;
-    for (const auto& [file, text] : Files) motions.*text = read(file);
+    for (const auto& [file, text] : Files) motions.*text = job.Read(file);
     return motions;
 }
 
 Motions Motions::Read(const std::filesystem::path& content)
 {
-    return Read([&](const std::string& file) {
-        const auto text = engine::ReadFile((content / file).string());
-        if (!text) Fail("there is no {0}", (content / file).string());
-        return *text;
-    });
+    Motions motions;
+    for (const auto& [file, text] : Files) motions.*text = engine::ReadFile(content / file).value();
+    return motions;
 }
 
 std::vector<Motions::Mistake> Motions::Check() const

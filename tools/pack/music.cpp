@@ -207,28 +207,15 @@ void PackPiece(Job& job)
 
 void PackMusic(Job& job)
 {
-    const std::string& file = job.Source();
-    const std::string text = job.Read(file);
     std::vector<game::DRMusic> rows;
-    int number = 0;
-    for (const std::string_view line : Split(text, '\n')) {
-        ++number;
-        if (Trim(line).empty() || line.starts_with('#')) continue;
-        const auto cells = Split(line, '\t');
-        try {
-            if (cells.size() < 5) Fail("an id, a remark, a piece and its volume were expected");
-            const std::string piece(cells[3]);
-            if (!job.Has("sounds/music/" + piece + ".txt") && !job.Has("sounds/" + piece + ".ogg"))
-                Fail("there is no piece {0}", piece);
-            auto& row = rows.emplace_back();
-            row.Id = ToInt(cells[1]), row.AssetName = piece, row.Volume = ToFloat(cells[4]);
-        } catch (const std::exception& error) {
-            job.Error(file, number, error.what());
-        }
-    }
-    std::vector<const DataRow*> all;
-    for (const auto& row : rows) all.push_back(&row);
-    WriteTable(job, "Music", all);
+    EachLine(job, job.Source(), [&](const Line& line) {
+        const std::string piece(line.Cell(3));
+        if (!job.Has("sounds/music/" + piece + ".txt") && !job.Has("sounds/" + piece + ".ogg"))
+            Fail("there is no piece {0}", piece);
+        auto& row = rows.emplace_back();
+        row.Id = ToInt(line.Cell(1)), row.AssetName = piece, row.Volume = ToFloat(line.Cell(4));
+    });
+    WriteTable(job, "Music", rows);
 }
 
 }
