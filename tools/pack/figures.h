@@ -50,28 +50,34 @@ struct Gear {
 };
 Gear ReadGear(std::string_view written); // its size is 0 if that is no number
 
-// Everything that the generator knows, for messages about a line.
-std::span<const std::string_view> GearNames();
 std::span<const std::string_view> MotionNames();
 
-// The texts of models/motions/, by which figures move.
-struct Motions {
-    std::string Heroes, Giants, Crowd;
-
-    static Motions Read(Job& job);
-    static Motions Read(const std::filesystem::path& content);
-    struct Mistake {
-        std::string File;
-        int Line;
-        std::string Text;
-    };
-    std::vector<Mistake> Check() const;
+// A mistake in one of the texts below, with its place.
+struct TextError : std::runtime_error {
+    TextError(std::string file, int line, const std::string& text)
+        : std::runtime_error(text), File(std::move(file)), Line(line)
+    {}
+    std::string File;
+    int Line;
 };
 
+// How figures move, and what they wear and carry: content/models/README.md says how it is written.
+struct Texts {
+    std::string Heroes, Giants, Crowd; // motions
+    std::string Gear, Weapons;
+
+    using Text = std::string Texts::*;
+    static const char* FileOf(Text text);
+    static Texts Read(Job& job);
+    static Texts Read(const std::filesystem::path& content);
+    std::vector<TextError> CheckMotions() const;
+};
+bool IsGear(const Figure& figure, const Texts& texts, std::string_view piece); // something that it can wear, or be
+
 // Bones, meshes and clips; or just the one clip that is asked for.
-ModelData BuildFigure(const std::string& name, const Figure& figure, const Motions& motions,
+ModelData BuildFigure(const std::string& name, const Figure& figure, const Texts& texts,
                       std::string_view onlyClip = {});
-void AddMotions(ModelData& model, const Figure& figure, const Motions& motions, std::string_view onlyClip);
+void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std::string_view onlyClip);
 
 // glTF's x axis points the other way: it is mirrored here and nowhere else.
 std::string WriteGltf(const ModelData& model); // binary form

@@ -19,10 +19,10 @@ namespace {
 struct Studio {
     figures::Lines Lines;
     std::map<std::string, std::string> ByHand; // its file's bytes
-    figures::Motions Motions;
+    figures::Texts Texts;
 
     explicit Studio(Job& job) // mistakes are told where the models are packed
-        : Lines(Peek<figures::Lines>(job, figures::LinesFile)), Motions(figures::Motions::Read(job))
+        : Lines(Peek<figures::Lines>(job, figures::LinesFile)), Texts(figures::Texts::Read(job))
     {
         for (const auto& [name, file] : figures::MadeByHand(job)) ByHand[name] = job.Read(file);
     }
@@ -33,7 +33,7 @@ struct Studio {
         if (hand != ByHand.end()) return figures::ReadGltf(hand->second);
         figures::Figure line = Lines.Get(name);
         if (isAlone) line.crowd = false; // who is one of many in the street sits for his portrait alone
-        return figures::BuildFigure(name, line, Motions, clip);
+        return figures::BuildFigure(name, line, Texts, clip);
     }
 };
 
@@ -142,7 +142,7 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
         }
     }
     const Studio studio(job);
-    if (!studio.Motions.Check().empty()) return;
+    if (!studio.Texts.CheckMotions().empty()) return;
     std::vector<std::future<SheetPicture>> drawn;
     for (const Wanted& one : wanted) {
         const auto isThere = [&](const SheetPicture& picture) { return picture.Name == one.Name; };
