@@ -180,16 +180,9 @@ std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIIte
 
 // ---- Drawing
 
-static const Weighted& Pick(const std::vector<Weighted>& library)
-{
-    std::vector<int> weights;
-    for (const Weighted& entry : library) weights.push_back(entry.Weight);
-    return library.at(size_t(CommonUtility::GetRandomIndexByWeight(weights)));
-}
-
 VOUIItemInfo PropWeightReward(const std::vector<Weighted>& library, float recruitFactor)
 {
-    const Weighted& entry = Pick(library);
+    const Weighted& entry = CommonUtility::GetRandomByWeight(library);
     int count = CommonUtility::GetMathRandomLR(entry.Min, entry.Max);
     if (recruitFactor != 1) count = int(float(count) * recruitFactor);
     return VOItemInfoToVOUIItemInfo(VOItemInfo(entry.Id, count));
@@ -197,7 +190,7 @@ VOUIItemInfo PropWeightReward(const std::vector<Weighted>& library, float recrui
 
 VOUIItemInfo RoleWeightReward(const std::vector<Weighted>& library)
 {
-    return VORoleInfoToVOUIItemInfo(VONewRoleInfo(Pick(library).Id));
+    return VORoleInfoToVOUIItemInfo(VONewRoleInfo(CommonUtility::GetRandomByWeight(library).Id));
 }
 
 VOUIItemInfo Draw(const LibraryRow& row, float recruitFactor)
