@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "game/core/game_entry.h"
 #include "game/core/self_play.h"
@@ -7,7 +8,6 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
-#include <random>
 
 namespace fs = std::filesystem;
 
@@ -34,24 +34,20 @@ std::string PlayersFolder()
 
 int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 {
-    const fs::path folder = fs::temp_directory_path() / ("cinderhold-" + std::to_string(std::random_device()()));
+    const engine::TemporaryFolder folder; // of a new player
     options.HasWindow = std::find(words.begin(), words.end(), "--headless") == words.end();
     setenv("SDL_VIDEODRIVER", "offscreen", 1); // pictures need no screen
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     options.IsStill = true;
     options.Width = 720, options.Height = 1440;
     options.Seed = 1;
-    options.DataFolder = folder.string(); // a new player, whose files go again
+    options.DataFolder = folder.Path;
     const auto after = [&words](const char* option) {
         const auto found = std::find(words.begin(), words.end(), option);
         return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;
     };
     const game::PictureTimes pictures{after("--every"), after("--from"), after("--until")};
-    const int result =
-        game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, pictures);
-    std::error_code error;
-    fs::remove_all(folder, error);
-    return result;
+    return game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, pictures);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/app/app.h"
 #include "engine/app/forms.h"
+#include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/gui/widget.h"
 #include "game/core/form_ids.h"
@@ -13,7 +14,6 @@
 
 #include <cstdlib>
 #include <filesystem>
-#include <random>
 #include <SDL.h>
 #include <string>
 #include <vector>
@@ -35,16 +35,11 @@ class TestGame {
 public:
     explicit TestGame(TestGameOptions options = {}) : m_Options(std::move(options))
     {
-        namespace fs = std::filesystem;
         m_Former = engine::ListenToLog([this](const engine::LogLine& line) {
             if (line.What == engine::Level::Error) m_Errors.push_back(line.Text);
             Lines.push_back(line.Text);
         });
-        if (m_Options.DataFolder.empty()) {
-            m_Temporary =
-                (fs::temp_directory_path() / ("cinderhold-test-" + std::to_string(std::random_device()()))).string();
-            m_Options.DataFolder = m_Temporary;
-        }
+        if (m_Options.DataFolder.empty()) m_Options.DataFolder = m_Temporary.emplace().Path;
         if (m_Options.HasPicture) {
             setenv("SDL_VIDEODRIVER", "offscreen", 1);
             setenv("SDL_AUDIODRIVER", "dummy", 1);
@@ -70,8 +65,6 @@ public:
     {
         App = nullptr;
         engine::ListenToLog(m_Former);
-        std::error_code error;
-        if (!m_Temporary.empty()) std::filesystem::remove_all(m_Temporary, error);
         EXPECT_TRUE(m_Errors.empty()) << m_Errors.front();
     }
 
@@ -148,7 +141,7 @@ private:
 
     int m_Asked = 0;
     TestGameOptions m_Options;
-    std::string m_Temporary;
+    std::optional<engine::TemporaryFolder> m_Temporary;
     std::vector<std::string> m_Errors;
     std::function<void(const engine::LogLine&)> m_Former;
 };

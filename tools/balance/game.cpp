@@ -14,8 +14,6 @@
 #include "game/lobby/chapter_manager.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <unistd.h>
 
 using namespace game;
 using engine::The;
@@ -23,21 +21,15 @@ using engine::Vec2;
 using engine::Vec3;
 
 Game::Game(uint64_t seed)
-    : m_Folder((std::filesystem::temp_directory_path() / engine::Format("balance-{0}", int(::getpid()))).string())
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
-    options.DataFolder = m_Folder;
+    options.DataFolder = m_Folder.Path;
     options.Content = {"build/assets"};
     options.Begin = GameEntry::Begin;
     m_App = std::make_unique<engine::App>(std::move(options));
 }
 
-Game::~Game()
-{
-    m_App.reset();
-    std::error_code error;
-    std::filesystem::remove_all(m_Folder, error);
-}
+Game::~Game() = default;
 
 void Game::Run(const std::function<bool()>& isThere)
 {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/app/app.h"
+#include "engine/base/files.h"
 #include "engine/base/math.h"
 
 #include <functional>
@@ -29,7 +30,7 @@ private:
     void Steer(engine::Vec2 way);
     engine::Vec2 Retreat();
 
-    std::string m_Folder;
+    engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;
     std::vector<game::Enemy*> m_Near;
     bool m_IsHeld = false;

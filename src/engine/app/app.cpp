@@ -56,7 +56,9 @@ App::App(RunOptions options) : m_Options(std::move(options)), m_IsDrawing(!m_Opt
 App::~App()
 {
     if (!m_IsOver) End();
-    if (m_Options.HasWindow) CloseWindow();
+    if (!m_Options.HasWindow) return;
+    Sounds::CloseDevice();
+    CloseWindow();
 }
 
 Vec2 App::WindowSize() const { return engine::WindowSize(); }

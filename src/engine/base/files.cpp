@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <random>
 #include <sstream>
 #include <unistd.h>
 
@@ -48,6 +49,18 @@ std::string SetAside(const std::string& path)
     for (int i = 2; fs::exists(aside, error); ++i) aside = Format("{0}-{1}", dated, i);
     fs::rename(path, aside, error);
     return error ? "" : aside;
+}
+
+TemporaryFolder::TemporaryFolder()
+    : Path((fs::temp_directory_path() / Format("cinderhold-{0}", std::random_device()())).string())
+{
+    fs::create_directories(Path);
+}
+
+TemporaryFolder::~TemporaryFolder()
+{
+    std::error_code error;
+    fs::remove_all(Path, error);
 }
 
 }

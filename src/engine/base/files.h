@@ -14,4 +14,12 @@ bool WriteFile(const std::string& path, const std::string& bytes);
 // not be moved.
 std::string SetAside(const std::string& path);
 
+// A new folder among the machine's temporary files, which goes with all that is in it.
+struct TemporaryFolder {
+    TemporaryFolder();
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    ~TemporaryFolder();
+    const std::string Path;
+};
+
 }

@@ -131,8 +131,8 @@ void Fingers::Move(Finger& finger, Vec2 point)
     if (!finger.Dragged && !finger.HasDragged) {
         for (Widget* widget = finger.Touched.Get(); widget; widget = widget->m_Parent) {
             if (!widget->m_Parts || !widget->m_Parts->Scroll || widget->ScrollRange() <= 0) continue;
-            const bool isAcross = widget->m_Node->Scrolls == Along::X;
-            const float along = std::abs(isAcross ? way.X : way.Y), beside = std::abs(isAcross ? way.Y : way.X);
+            const int axis = widget->m_Node->ScrollAxis();
+            const float along = std::abs(On(axis, way)), beside = std::abs(On(1 - axis, way));
             if (along < DragFrom || along < beside) continue;
             finger.Dragged = widget;
             finger.HasDragged = true;
@@ -144,9 +144,8 @@ void Fingers::Move(Finger& finger, Vec2 point)
     }
     Widget* list = finger.Dragged.Get();
     if (!list) return;
-    const bool isAcross = list->m_Node->Scrolls == Along::X;
     if (Length(way) >= DragFrom) finger.HasDragged = true;
-    const float by = isAcross ? finger.Last.X - point.X : finger.Last.Y - point.Y;
+    const float by = On(list->m_Node->ScrollAxis(), finger.Last - point);
     finger.Last = point;
     ScrollPart& scroll = *list->m_Parts->Scroll;
     const bool isBeyond = scroll.At + by < 0 || scroll.At + by > scroll.Range;
@@ -169,7 +168,7 @@ void Fingers::Let(Finger& finger)
         float nearest = 0;
         for (int i = 0; i < list->Count(); ++i) {
             const Widget& cell = list->Cell(i);
-            const float at = list->m_Node->Scrolls == Along::X ? cell.m_Place.X : cell.m_Place.Y;
+            const float at = On(list->m_Node->ScrollAxis(), cell.m_Place);
             if (std::abs(at - rest) < std::abs(nearest - rest)) nearest = at;
         }
         scroll.Target = std::clamp(nearest, 0.f, scroll.Range);

@@ -20,6 +20,10 @@ struct Watcher {
     bool IsOver = false;
 };
 
+// Along an axis: 0 across, 1 down.
+inline float& On(int axis, Vec2& v) { return axis ? v.Y : v.X; }
+inline float On(int axis, const Vec2& v) { return axis ? v.Y : v.X; }
+
 // A copy is called: the handler may set another one, or remove its widget.
 inline void Tell(std::string_view what, const Handler handler)
 {

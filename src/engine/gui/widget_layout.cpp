@@ -12,9 +12,6 @@ namespace engine {
 using namespace gui;
 
 namespace {
-float& On(int axis, Vec2& v) { return axis ? v.Y : v.X; }
-float On(int axis, const Vec2& v) { return axis ? v.Y : v.X; }
-
 bool IsRow(const Node& node, const Props& props) { return node.Kind == Kind::List || props.Flow != Along::None; }
 }
 
@@ -255,7 +252,7 @@ void Widget::PlaceChildren()
     }
     if (m_Parts && m_Parts->Scroll) {
         ScrollPart& scroll = *m_Parts->Scroll;
-        const int axis = m_Node->Scrolls == Along::X ? 0 : 1;
+        const int axis = m_Node->ScrollAxis();
         scroll.Range = std::max(0.f, On(axis, taken) - On(axis, m_Size));
         if (!scroll.IsHeld && !scroll.IsMoving) scroll.At = std::clamp(scroll.At, 0.f, scroll.Range);
     }
@@ -284,7 +281,7 @@ Flat Widget::ToParent() const
 {
     Vec2 place = m_Place + m_Shift;
     if (m_Parent && m_Parent->m_Parts && m_Parent->m_Parts->Scroll)
-        On(m_Parent->m_Node->Scrolls == Along::X ? 0 : 1, place) -= m_Parent->m_Parts->Scroll->At;
+        On(m_Parent->m_Node->ScrollAxis(), place) -= m_Parent->m_Parts->Scroll->At;
     Flat flat;
     if (m_Rotation != 0) {
         const float angle = Radians(m_Rotation), cosine = std::cos(angle), sine = std::sin(angle);

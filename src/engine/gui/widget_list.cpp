@@ -116,17 +116,14 @@ int Widget::Count() const
     return m_Parts->List->Count;
 }
 
-namespace {
-float LengthAlong(const Node& node, Vec2 v) { return node.Scrolls == Along::X ? v.X : v.Y; }
-}
-
 bool Widget::IsInView(int i) const
 {
     Settled();
     if (i < 0 || i >= Count()) return false;
     const Widget& cell = *m_Children[size_t(i)];
-    const float at = LengthAlong(*m_Node, cell.m_Place) - Scroll(), length = LengthAlong(*m_Node, cell.m_Size);
-    return cell.IsVisible() && at + length > 0 && at < LengthAlong(*m_Node, m_Size);
+    const int axis = m_Node->ScrollAxis();
+    const float at = On(axis, cell.m_Place) - Scroll(), length = On(axis, cell.m_Size);
+    return cell.IsVisible() && at + length > 0 && at < On(axis, m_Size);
 }
 
 void Widget::ScrollTo(int i, bool asFirst, bool glide)
@@ -134,8 +131,9 @@ void Widget::ScrollTo(int i, bool asFirst, bool glide)
     if (!m_Parts || !m_Parts->Scroll) Fail("this does not scroll");
     Settled();
     const Widget& cell = Cell(i);
-    const float at = LengthAlong(*m_Node, cell.m_Place), length = LengthAlong(*m_Node, cell.m_Size);
-    const float room = LengthAlong(*m_Node, m_Size);
+    const int axis = m_Node->ScrollAxis();
+    const float at = On(axis, cell.m_Place), length = On(axis, cell.m_Size);
+    const float room = On(axis, m_Size);
     float target = Scroll();
     if (asFirst || at < target)
         target = at;

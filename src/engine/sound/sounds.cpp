@@ -52,6 +52,14 @@ void Sounds::OpenDevice()
     if (!HasDevice) Log(Level::Info, "no sound: {0}", SDL_GetError());
 }
 
+void Sounds::CloseDevice()
+{
+    if (!HasDevice) return;
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    HasDevice = false;
+}
+
 SoundGroup* Sounds::Group(std::string_view name)
 {
     for (SoundGroup& group : m_Groups) {

@@ -67,7 +67,8 @@ public:
 
     void SetEar(Vec3 place, const Quat& turn) { m_Ear = place, m_EarTurn = turn; }
     void Frame(float realSeconds);
-    static void OpenDevice(); // before the first sound; a failure is logged and means silence
+    static void OpenDevice();  // before the first sound; a failure is logged and means silence
+    static void CloseDevice(); // after the last
 
 private:
     struct Voice {

@@ -26,7 +26,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <optional>
-#include <random>
 
 namespace game {
 
@@ -196,28 +195,18 @@ private:
     const Wish& m_Wish;
 };
 
-struct TemporaryFolder {
-    fs::path Path = fs::temp_directory_path() / Format("cinderhold-{0}", std::random_device()());
-    TemporaryFolder() { fs::create_directories(Path); }
-    ~TemporaryFolder()
-    {
-        std::error_code error;
-        fs::remove_all(Path, error);
-    }
-};
-
 // The form in the game, half-way through, on a fixed day.
 class Real {
 public:
     explicit Real(const Wish& wish) : m_Wish(wish)
     {
-        WriteSamplePlayer("content/samples/player", m_Folder.Path.string());
+        WriteSamplePlayer("content/samples/player", m_Folder.Path);
         RunOptions options;
         options.Width = wish.Width, options.Height = wish.Height;
         options.IsStill = true;
         options.Seed = 7;
         options.Date = DateTime::Parse("2024-05-01 10:00");
-        options.DataFolder = m_Folder.Path.string();
+        options.DataFolder = m_Folder.Path;
         options.Content = {"build/assets"};
         options.Begin = [speaks = wish.Speaks](App& app) {
             The<Settings>().Set(Constant::Setting::Language, LanguageName(speaks));

@@ -10,9 +10,10 @@ using namespace engine;
 namespace fs = std::filesystem;
 
 struct SettingsTest : RunTest {
-    std::string Folder = (fs::temp_directory_path() / ("settings-" + std::to_string(getpid()))).string();
+    TemporaryFolder Temporary;
+    const std::string& Folder = Temporary.Path;
     void SetUp() override { Start({.DataFolder = Folder}); }
-    ~SettingsTest() override { fs::remove_all(Folder); }
+    ~SettingsTest() override { App = nullptr; } // it writes when it ends
 };
 
 TEST_F(SettingsTest, OutliveTheRun)

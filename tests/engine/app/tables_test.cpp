@@ -1,9 +1,7 @@
 #include "engine/app/tables.h"
 
+#include "engine/base/files.h"
 #include "tests/engine/base/beat.h"
-
-#include <filesystem>
-#include <fstream>
 
 using namespace engine;
 
@@ -96,10 +94,9 @@ TEST_F(LoadedTables, CutAnywhereItFailsByName)
 
 TEST_F(LoadedTables, LoadsAreAnsweredLaterAndFailWithTheirReason)
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("tables" + std::to_string(::getpid()));
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "Thing.txt") << Text;
-    The<Assets>().Mount(folder.string());
+    const TemporaryFolder folder;
+    WriteFile(folder.Path + "/Thing.txt", Text);
+    The<Assets>().Mount(folder.Path);
     const Loading good = All.Load("Thing", "Thing.txt"), missing = All.Load("Thing_b", "Thing_b.bytes");
     EXPECT_FALSE(good.IsDone());
     Run(0.1f);
@@ -108,7 +105,6 @@ TEST_F(LoadedTables, LoadsAreAnsweredLaterAndFailWithTheirReason)
     EXPECT_NE(missing.Reason().find("Thing_b.bytes"), std::string::npos);
     EXPECT_EQ(Errors.size(), 1u); // the assets tell it, too
     Errors.clear();
-    std::filesystem::remove_all(folder);
 }
 
 }

@@ -20,6 +20,7 @@
 #include "tests/test_game.h"
 
 #include <malloc.h>
+#include <random>
 
 using namespace game;
 using engine::The;

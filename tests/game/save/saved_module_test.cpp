@@ -1,5 +1,6 @@
 #include "game/save/saved_module.h"
 
+#include "engine/base/files.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/records/hero_records.h"
 #include "game/save/records/mall_records.h"
@@ -18,15 +19,11 @@ namespace {
 namespace fs = std::filesystem;
 
 struct SaveTest : BaseTest {
-    fs::path Folder = fs::temp_directory_path() / ("saves" + std::to_string(::getpid()));
+    TemporaryFolder Temporary;
+    const fs::path Folder = Temporary.Path;
     DBService& Service = The<DBService>();
 
-    SaveTest()
-    {
-        fs::remove_all(Folder);
-        Service.SetFolder(Folder.string());
-    }
-    ~SaveTest() override { fs::remove_all(Folder); }
+    SaveTest() { Service.SetFolder(Temporary.Path); }
 
     void Break(const std::string& file, const std::string& bytes)
     {

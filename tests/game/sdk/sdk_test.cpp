@@ -128,8 +128,8 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
 TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
 {
     namespace fs = std::filesystem;
-    const fs::path folder =
-        fs::temp_directory_path() / ("cinderhold-build-" + std::to_string(std::random_device()()));
+    const engine::TemporaryFolder temporary;
+    const fs::path folder = temporary.Path;
     const fs::path build = folder / AssetUtility::GetConfigAsset("build");
     fs::create_directories(build.parent_path());
     engine::WriteFile(build, R"({"IsAdsSwitch":false})");
@@ -139,15 +139,14 @@ TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
         EXPECT_TRUE(game::ShowAds([&](bool earned) { isEarned = earned; }, "x", BattleModeEnum::CHAPTER, -1));
         EXPECT_TRUE(isEarned);
     }
-    fs::remove_all(folder);
 }
 
 // Through the stand-in's own pages: paid, but the game does not hear of it.
 TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
 {
     namespace fs = std::filesystem;
-    const fs::path folder =
-        fs::temp_directory_path() / ("cinderhold-orders-" + std::to_string(std::random_device()()));
+    const engine::TemporaryFolder temporary;
+    const fs::path folder = temporary.Path;
     const fs::path platform = folder / "content" / AssetUtility::GetConfigAsset("platform");
     fs::create_directories(platform.parent_path());
     engine::WriteFile(platform, R"({"Payment":"lost","Products":[
@@ -184,5 +183,4 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
     for (const auto& file : fs::directory_iterator(folder / "saves"))
         kept += file.path().filename().string().starts_with("Orders.json.");
     EXPECT_EQ(kept, 1);
-    fs::remove_all(folder);
 }

@@ -17,12 +17,11 @@ namespace {
 // text is cut, no button covered or too small, in either language, on short screens and long ones.
 TEST(Forms, AllOpenAndFitTheScreen)
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("forms-" + std::to_string(std::random_device()()));
-    std::filesystem::create_directories(folder);
+    const TemporaryFolder folder;
     for (const auto& [language, height] : {std::pair{Language::ChineseSimplified, 1200}, {Language::English, 1440}}) {
-        WriteSamplePlayer("content/samples/player", folder.string());
+        WriteSamplePlayer("content/samples/player", folder.Path);
         TestGameOptions options;
-        options.DataFolder = folder.string();
+        options.DataFolder = folder.Path;
         options.Prepare = [speaks = language] {
             The<Settings>().Set(Constant::Setting::Language, LanguageName(speaks));
         };
@@ -47,7 +46,6 @@ TEST(Forms, AllOpenAndFitTheScreen)
         }
         EXPECT_GT(seen, 10);
     }
-    std::filesystem::remove_all(folder);
 }
 
 }
