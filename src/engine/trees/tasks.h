@@ -15,11 +15,16 @@ struct TaskClass {
 }
 
 // The tasks and globals that tree files may name. Each folder of tasks fills it in its register.cpp:
-// void RegisterEnemyTasks(engine::Tasks& tasks) { tasks.Add<EnemyHurt>("EnemyHurt"); }
+// void RegisterEnemyTasks(engine::Tasks& tasks) { tasks.Add<EnemyHurt, EnemyIsDead>(); }
 class Tasks {
 public:
     Tasks(); // with the engine's own
 
+    template <class... T>
+    void Add() // by their own names
+    {
+        (Add<T>(TypeName<T>()), ...);
+    }
     template <class T>
     void Add(const std::string& name)
     {

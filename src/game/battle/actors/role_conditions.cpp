@@ -240,22 +240,13 @@ void RegisterRoleConditions(engine::Tasks& tasks)
 {
     tasks.Add<RoleIs<&IsMoving>>("IsRoleMoving");
     tasks.Add<RoleIs<&IsInputMove>>("IsInputMoveCondition");
-    tasks.Add<IsMainInputMoveCondition>("IsMainInputMoveCondition");
-    tasks.Add<IsRoleUsingSkill>("IsRoleUsingSkill");
-    tasks.Add<IsRoleSkillCdOver>("IsRoleSkillCdOver");
-    tasks.Add<IsSkillCastDistanceEnough>("IsSkillCastDistanceEnough");
-    tasks.Add<IsBattleCommonCDOver>("IsBattleCommonCDOver");
-    tasks.Add<IsNullGameObject>("IsNullGameObject");
-    tasks.Add<CheckLockedTargetTag>("CheckLockedTargetTag");
-    tasks.Add<ComparisonDistanceWithResetPoint>("ComparisonDistanceWithResetPoint");
-    tasks.Add<IsFindEnemyCondition>("IsFindEnemyCondition");
-    tasks.Add<IsFindEnemysByAOE>("IsFindEnemysByAOE");
-    tasks.Add<IsCanUsedSkillByAOE>("IsCanUsedSkillByAOE");
-    tasks.Add<IsLookEnemyCondition>("IsLookEnemyCondition");
+    tasks.Add<IsMainInputMoveCondition, IsRoleUsingSkill, IsRoleSkillCdOver, IsSkillCastDistanceEnough,
+              IsBattleCommonCDOver, IsNullGameObject, CheckLockedTargetTag, ComparisonDistanceWithResetPoint,
+              IsFindEnemyCondition, IsFindEnemysByAOE, IsCanUsedSkillByAOE, IsLookEnemyCondition>();
     tasks.Add<WithinAttackArea<Rectangle>>("WithinAttackRectangle");
     tasks.Add<WithinAttackArea<SectorShape>>("WithinAttackSector");
     tasks.Add<WithinAttackArea<Circle>>("WithinAttackCir");
-    tasks.Add<WithinAttackDistance>("WithinAttackDistance");
+    tasks.Add<WithinAttackDistance>();
 }
 
 }

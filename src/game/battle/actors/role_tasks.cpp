@@ -275,23 +275,13 @@ void RegisterRoleActions(engine::Tasks& tasks)
 {
     tasks.Global<Target>("mainRole");
     tasks.Global<float>("DistanceStartMove");
-    tasks.Add<RoleAttackAction>("RoleAttackAction");
-    tasks.Add<RoleMoreAttackAction>("RoleMoreAttackAction");
-    tasks.Add<RoleSetFollowAction>("RoleSetFollowAction");
-    tasks.Add<PlayAnimationByAnimator>("PlayAnimationByAnimator");
-    tasks.Add<PlayAnimation>("PlayAnimation");
-    tasks.Add<RoleUseSkillAction>("RoleUseSkillAction");
-    tasks.Add<RoleUseSkillEndAction>("RoleUseSkillEndAction");
-    tasks.Add<ResetBattleCommonCDAction>("ResetBattleCommonCDAction");
-    tasks.Add<RoleMoveAction>("RoleMoveAction");
-    tasks.Add<RoleStopNavAction>("RoleStopNavAction");
+    tasks.Add<RoleAttackAction, RoleMoreAttackAction, RoleSetFollowAction, PlayAnimationByAnimator, PlayAnimation,
+              RoleUseSkillAction, RoleUseSkillEndAction, ResetBattleCommonCDAction, RoleMoveAction,
+              RoleStopNavAction>();
     tasks.Add<RoleDoes<&RoleBase::PlayIdle>>("RoleIdleAction");
     tasks.Add<RoleDoes<&RoleBase::PlayIdleAttack>>("RoleIdleAttackAction");
-    tasks.Add<RoleFollowMainRoleAction>("RoleFollowMainRoleAction");
-    tasks.Add<RoleTowardsEnemyAction>("RoleTowardsEnemyAction");
-    tasks.Add<RoleTowardsObjAction>("RoleTowardsObjAction");
-    tasks.Add<RoleTowardsInputAction>("RoleTowardsInputAction");
-    tasks.Add<RoleTowardsResetPositionAction>("RoleTowardsResetPositionAction");
+    tasks.Add<RoleFollowMainRoleAction, RoleTowardsEnemyAction, RoleTowardsObjAction, RoleTowardsInputAction,
+              RoleTowardsResetPositionAction>();
 }
 
 }

@@ -71,10 +71,6 @@ struct FindObstructions : TagFinder { // where the fewest enemies stand
 
 }
 
-void RegisterTagFinders(engine::Tasks& tasks)
-{
-    tasks.Add<IsFindTag>("IsFindTag");
-    tasks.Add<FindObstructions>("FindObstructions");
-}
+void RegisterTagFinders(engine::Tasks& tasks) { tasks.Add<IsFindTag, FindObstructions>(); }
 
 }

@@ -158,10 +158,7 @@ private:
 
 void RegisterBossTasks(engine::Tasks& tasks)
 {
-    tasks.Add<EnemyIsShow>("EnemyIsShow");
-    tasks.Add<EnemyShow>("EnemyShow");
-    tasks.Add<BossPlayAnimation>("BossPlayAnimation");
-    tasks.Add<BossCommonAttack>("BossCommonAttack");
+    tasks.Add<EnemyIsShow, EnemyShow, BossPlayAnimation, BossCommonAttack>();
 }
 
 }

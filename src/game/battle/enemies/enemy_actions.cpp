@@ -521,28 +521,10 @@ void RegisterEnemyActions(engine::Tasks& tasks)
     tasks.Add<EnemyDoes<Lives>>("EnemyWalk");
     tasks.Add<EnemyDoes<Nothing>>("EnemyGetUp");
     tasks.Add<EnemyDoes<Nothing>>("EnemyBaseAction");
-    tasks.Add<EnemyBron>("EnemyBron");
-    tasks.Add<EnemySetActiveState>("EnemySetActiveState");
-    tasks.Add<TroupemeshEnable>("TroupemeshEnable");
-    tasks.Add<NavAgentChange>("NavAgentChange");
-    tasks.Add<InitEnemyTreeVariables>("InitEnemyTreeVariables");
-    tasks.Add<EnemySetActionTypeAction>("EnemySetActionTypeAction");
-    tasks.Add<EnemyAnimationSelect>("EnemyAnimationSelect");
-    tasks.Add<AnimationSelect>("AnimationSelect");
-    tasks.Add<EnemySetData>("EnemySetData");
-    tasks.Add<EnemyPlayAnimation>("EnemyPlayAnimation");
-    tasks.Add<RotateTowardsFromTime>("RotateTowardsFromTime");
-    tasks.Add<EnemySeekPlayer>("EnemySeekPlayer");
-    tasks.Add<EnemyCharmSeekTarget>("EnemyCharmSeekTarget");
-    tasks.Add<EnemyCross>("EnemyCross");
-    tasks.Add<EnemyDrop>("EnemyDrop");
-    tasks.Add<EnemyAttackPlayer>("EnemyAttackPlayer");
-    tasks.Add<EnemyAttackObstructions>("EnemyAttackObstructions");
-    tasks.Add<EnemyBoom>("EnemyBoom");
-    tasks.Add<EnemyHurt>("EnemyHurt");
-    tasks.Add<EnemyInAir>("EnemyInAir");
-    tasks.Add<EnemyUseSkill>("EnemyUseSkill");
-    tasks.Add<EnemyUseSkillEndAction>("EnemyUseSkillEndAction");
+    tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, NavAgentChange, InitEnemyTreeVariables,
+              EnemySetActionTypeAction, EnemyAnimationSelect, AnimationSelect, EnemySetData, EnemyPlayAnimation,
+              RotateTowardsFromTime, EnemySeekPlayer, EnemyCharmSeekTarget, EnemyCross, EnemyDrop, EnemyAttackPlayer,
+              EnemyAttackObstructions, EnemyBoom, EnemyHurt, EnemyInAir, EnemyUseSkill, EnemyUseSkillEndAction>();
 }
 
 }

@@ -392,23 +392,10 @@ void RegisterEnemyConditions(engine::Tasks& tasks)
         .Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.GetEnemyData().ClusterType != ClusterType::NONE; }>>(
             "IsCluster");
     tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink(); }>>("IsOffMeshLink");
-    tasks.Add<EnemyIsDead>("EnemyIsDead");
-    tasks.Add<EnemyIsCharm>("EnemyIsCharm");
-    tasks.Add<IsEnemySelectRallyType>("IsEnemySelectRallyType");
-    tasks.Add<IsHaveEnemyMoveTarget>("IsHaveEnemyMoveTarget");
-    tasks.Add<IsFrozenHit>("IsFrozenHit");
-    tasks.Add<IsEnemySkillCdOver>("IsEnemySkillCdOver");
-    tasks.Add<IsQuickLockTarget>("IsQuickLockTarget");
-    tasks.Add<IsWanderToPlayer>("IsWanderToPlayer");
-    tasks.Add<IsFindTarget>("IsFindTarget");
-    tasks.Add<IsCanUseSkillDistance>("IsCanUseSkillDistance");
-    tasks.Add<IsEnemySkillsCanUse>("IsEnemySkillsCanUse");
-    tasks.Add<IsActivePlayer>("IsActivePlayer");
-    tasks.Add<IsCanSeek>("IsCanSeek");
-    tasks.Add<IsFindObject>("IsFindObject");
-    tasks.Add<IsBeingAttacked>("IsBeingAttacked");
-    tasks.Add<IsBeingKnockdownAttacked>("IsBeingKnockdownAttacked");
-    tasks.Add<WithinSpecifiedLocationDistance>("WithinSpecifiedLocationDistance");
+    tasks.Add<EnemyIsDead, EnemyIsCharm, IsEnemySelectRallyType, IsHaveEnemyMoveTarget, IsFrozenHit,
+              IsEnemySkillCdOver, IsQuickLockTarget, IsWanderToPlayer, IsFindTarget, IsCanUseSkillDistance,
+              IsEnemySkillsCanUse, IsActivePlayer, IsCanSeek, IsFindObject, IsBeingAttacked, IsBeingKnockdownAttacked,
+              WithinSpecifiedLocationDistance>();
 }
 
 }

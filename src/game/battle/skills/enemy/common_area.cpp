@@ -71,9 +71,7 @@ private:
 void RegisterEnemySkills(engine::Tasks& tasks)
 {
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
-    tasks.Add<SkillCommonAOE>("SkillCommonAOE");
-    tasks.Add<SetSkillChop>("SetSkillChop");
-    tasks.Add<SkillChop>("SkillChop");
+    tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();
 }
 
 }
