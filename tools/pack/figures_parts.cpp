@@ -72,15 +72,15 @@ private:
             const std::string_view what = Word();
             const bool isDetail = what == "ring" || what == "corner"; // of what stands above it
             if (!isDetail) m_IsOut = !counts;
-            if (!counts || (isDetail && m_IsOut)) continue;
             if (what != "both") {
-                Do(what);
+                if (counts && !(isDetail && m_IsOut)) Do(what);
                 continue;
             }
             const auto last = std::find(lines.begin() + long(i), lines.end(), Words{"end"});
             if (last == lines.end()) Fail("an end is missing");
             const size_t stop = size_t(last - lines.begin());
             for (const float side : {-1.f, 1.f}) {
+                if (!counts) break;
                 m_Side = side;
                 Run(lines, i + 1, stop);
                 Flush();
