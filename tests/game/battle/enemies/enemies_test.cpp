@@ -206,10 +206,12 @@ TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
     hero.Hits.clear();
     Wait(2);
     ASSERT_GE(hero.Hits.size(), 2u);
-    EXPECT_EQ(hero.Hits[0], 72); // 80 % of 90, twice
-    EXPECT_EQ(hero.Hits[1], 72);
+    const float attack = GetDRMonsterBase(4101).Attack;
+    const int chop = int(attack * float(GetDRMonsterSkill(1001).SkillApplyValue) / 100);
+    EXPECT_EQ(hero.Hits[0], chop); // and once more
+    EXPECT_EQ(hero.Hits[1], chop);
     Wait(3);
-    EXPECT_EQ(hero.Hits.back(), 90); // an ordinary blow
+    EXPECT_EQ(hero.Hits.back(), int(attack)); // an ordinary blow
     doctor.AddBuff(nullptr, 2);
     EXPECT_FALSE(doctor.IsHaveBuff(BuffType::FROZEN));
     doctor.ApplyDamage(Blow(100, DamageType::NORMAL, &hero));
