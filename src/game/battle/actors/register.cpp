@@ -21,6 +21,7 @@ void RegisterHeroes(engine::EntityClasses& entities)
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
     components.Add<RoleBehaviorTreeConfig>("RoleBehaviorTreeConfig");
+    components.Add<RoleTraits>("RoleTraits");
     components.Add<LockControl>("LockControl");
     components.Add<RoleDirectionGuid>("RoleDirectionGuid");
     RegisterEffectControls(components);
