@@ -107,10 +107,8 @@ void Role1001::SuperShot(const Hit& hit)
     AnimController().PlayAnimation(skill02, 0.1f);
     --m_SuperCrossbowNumber;
     const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
-    const float attack = float(GetRoleData().Attack());
     hit->ObsDamageValue = row.ObsDamageValue;
-    hit->Damage = int(SkillValue(row, 0) * 0.01f * attack) +
-                  int(ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::AttackPercent) * 0.001f * attack);
+    hit->Damage = SkillDamage(SKILL_ID_THREE);
     std::vector<TargetableObject*> near;
     for (TargetableObject* target : FindTargets(Ball{Object().Position(), 10}, Constant::Layer::MonsterLayerMask)) {
         if (target->IsActive()) near.push_back(target);

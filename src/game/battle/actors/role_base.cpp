@@ -402,6 +402,13 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
     return *VORoleInfo().GetSkillInfoBySkillGroup(skillId).DRRoleSkill;
 }
 
+int RoleBase::SkillDamage(int skillId) const
+{
+    const float attack = float(GetRoleData().Attack());
+    return int(SkillValue(SkillRow(skillId), 0) * 0.01f * attack) +
+           int(m_ChipManager.GetChipValue(skillId, ChipType::AttackPercent) * attack * 0.001f);
+}
+
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
 {
     Hit hit = MakeHit(this);

@@ -52,6 +52,7 @@ public:
     game::RoleData& GetRoleData() const { return static_cast<game::RoleData&>(GetObjectData()); }
     const VONewRoleInfo& VORoleInfo() const { return *GetRoleData().VORoleInfo; }
     const DRNewRoleSkill& SkillRow(int skillId) const; // at its level; a skill that is not its own is an error
+    int SkillDamage(int skillId) const;                // its share of his attack now, with his chips for it
     bool IsHero() const override { return true; }
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
     RoleAnimController& AnimController() { return m_AnimController; }

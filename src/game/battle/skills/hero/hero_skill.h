@@ -27,6 +27,14 @@ struct HeroSkill : engine::Action<Role> {
     engine::Status OnUpdate() override { return UseSkill() ? engine::Status::Success : engine::Status::Failure; }
 
 protected:
+    virtual Routine Play(Cast& cast) = 0;          // what a cast does, until its end
+    bool StartCast(const TargetableObject* target) // none: it is for all
+    {
+        this->Run([this, cast = Cast(this->Self(), SKILL_ID, target ? &target->Object() : nullptr)]() mutable {
+            return Play(cast);
+        });
+        return true;
+    }
     const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
     float Chip(ChipType type) const { return this->Self().ChipManager().GetChipValue(SKILL_ID, type); }
     bool IsFree() const { return !this->Self().IsUsingSkill && this->Self().IsCanUltimateSkill(); }

@@ -40,9 +40,8 @@ struct RoleSkill_10072 : HeroSkill<Role1007, SKILL_ID> {
     {
         const Enemy* target = IsFree() ? Nearest() : nullptr;
         if (!target) return false;
-        Run([this, cast = Cast(Self(), SKILL_ID, &target->Object())]() mutable { return SkillShoot(cast); });
         EndTime = EndTime + 0.1f + 0.3f * float(m_ShootCount);
-        return true;
+        return StartCast(target);
     }
 
 private:
@@ -51,7 +50,7 @@ private:
         return SkillUtility::FindNearlyTargetEnemy(Self().Object().Position(), m_SkillCastDistance, true, true);
     }
 
-    Routine SkillShoot(Cast& cast)
+    Routine Play(Cast& cast) override
     {
         Role1007& role = Self();
         cast.Begin();
