@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/spelled.h"
 #include "engine/trees/task.h"
 
 #include <map>
@@ -14,8 +15,8 @@ struct TaskClass {
 };
 }
 
-// The tasks and globals that tree files may name. Each folder of tasks fills it in its register.cpp:
-// void RegisterEnemyTasks(engine::Tasks& tasks) { tasks.Add<EnemyHurt>("EnemyHurt"); }
+// The tasks and globals that tree files may name. Each folder of tasks fills it:
+// void RegisterEnemyActions(engine::Tasks& tasks) { tasks.Add<EnemyHurt, EnemyInAir>(); }
 class Tasks {
 public:
     Tasks(); // with the engine's own
@@ -27,6 +28,11 @@ public:
             sizeof(T), alignof(T), std::is_base_of_v<detail::Asks, T>,
             [] { return std::unique_ptr<Task>(std::make_unique<T>()); },
             [](void* place, const Task& from) -> Task* { return new (place) T(static_cast<const T&>(from)); }};
+    }
+    template <class... T>
+    requires(sizeof...(T) > 0) void Add() // under the names of their classes
+    {
+        (Add<T>(TypeName<T>()), ...);
     }
     template <class T>
     void Global(const std::string& name)

@@ -1,5 +1,3 @@
-#include "engine/trees/movement.h"
-#include "engine/trees/tasks.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
@@ -10,6 +8,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/register.h"
+#include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
 
 #include <algorithm>
@@ -17,13 +16,7 @@
 // What the trees of heroes ask.
 namespace game {
 
-using engine::Condition;
-using engine::SceneObject;
-using engine::Shared;
-
 namespace {
-
-using Target = Ref<SceneObject>;
 
 template <auto Holds>
 struct RoleIs : Condition<RoleBase> {
@@ -178,18 +171,18 @@ struct IsLookEnemyCondition : Condition<RoleBase> {
 template <class Shape>
 struct WithinAttackArea : Condition<SceneObject, Shape> {
     Shared<engine::LayerMask> TargetLayer;
-    Shared<std::vector<Target>> ReturnTarget;
+    Shared<Targets> ReturnTarget;
     void Fields(Archive& a) override
     {
         Shape::Fields(a), a("TargetLayer", TargetLayer)("ReturnTarget", ReturnTarget);
     }
-    void OnStart() override { ReturnTarget = std::vector<Target>{}; }
+    void OnStart() override { ReturnTarget = Targets{}; }
     bool Check() override
     {
         SceneObject& owner = this->Owner();
         engine::Collider* near[50];
         const int count = The<engine::Physics>().Sphere(owner.Position(), this->Reach(), TargetLayer, near);
-        std::vector<Target> found = ReturnTarget;
+        Targets found = ReturnTarget;
         for (const engine::Collider* shape : std::span(near, size_t(count))) {
             const Vec3 way = shape->Object().Position() - owner.Position();
             if (this->Holds(way, owner)) found.emplace_back(&shape->Object());
@@ -240,22 +233,13 @@ void RegisterRoleConditions(engine::Tasks& tasks)
 {
     tasks.Add<RoleIs<&IsMoving>>("IsRoleMoving");
     tasks.Add<RoleIs<&IsInputMove>>("IsInputMoveCondition");
-    tasks.Add<IsMainInputMoveCondition>("IsMainInputMoveCondition");
-    tasks.Add<IsRoleUsingSkill>("IsRoleUsingSkill");
-    tasks.Add<IsRoleSkillCdOver>("IsRoleSkillCdOver");
-    tasks.Add<IsSkillCastDistanceEnough>("IsSkillCastDistanceEnough");
-    tasks.Add<IsBattleCommonCDOver>("IsBattleCommonCDOver");
-    tasks.Add<IsNullGameObject>("IsNullGameObject");
-    tasks.Add<CheckLockedTargetTag>("CheckLockedTargetTag");
-    tasks.Add<ComparisonDistanceWithResetPoint>("ComparisonDistanceWithResetPoint");
-    tasks.Add<IsFindEnemyCondition>("IsFindEnemyCondition");
-    tasks.Add<IsFindEnemysByAOE>("IsFindEnemysByAOE");
-    tasks.Add<IsCanUsedSkillByAOE>("IsCanUsedSkillByAOE");
-    tasks.Add<IsLookEnemyCondition>("IsLookEnemyCondition");
+    tasks.Add<IsMainInputMoveCondition, IsRoleUsingSkill, IsRoleSkillCdOver, IsSkillCastDistanceEnough,
+              IsBattleCommonCDOver, IsNullGameObject, CheckLockedTargetTag, ComparisonDistanceWithResetPoint,
+              IsFindEnemyCondition, IsFindEnemysByAOE, IsCanUsedSkillByAOE, IsLookEnemyCondition>();
     tasks.Add<WithinAttackArea<Rectangle>>("WithinAttackRectangle");
     tasks.Add<WithinAttackArea<SectorShape>>("WithinAttackSector");
     tasks.Add<WithinAttackArea<Circle>>("WithinAttackCir");
-    tasks.Add<WithinAttackDistance>("WithinAttackDistance");
+    tasks.Add<WithinAttackDistance>();
 }
 
 }

@@ -1,6 +1,4 @@
 #include "engine/motion/animator.h"
-#include "engine/trees/movement.h"
-#include "engine/trees/tasks.h"
 #include "engine/world/navigation.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_common_cd_manager.h"
@@ -8,21 +6,13 @@
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/register.h"
+#include "game/battle/tree_tasks.h"
 #include "game/core/test_component.h"
 
 // What the trees of heroes do.
 namespace game {
 
-using engine::Action;
-using engine::SceneObject;
-using engine::Shared;
-using engine::Status;
-
 namespace {
-
-using Target = Ref<SceneObject>;
-
-TargetableObject* Fighter(const Target& target) { return target ? target->Get<TargetableObject>() : nullptr; }
 
 // ---- Shooting and casting
 
@@ -35,7 +25,7 @@ struct RoleAttackAction : Action<RoleBase> {
     void OnAwake() override { m_FireTimer = Self().GetRoleData().AttackSpeed(); }
     Status OnUpdate() override
     {
-        TargetableObject* enemy = Fighter(target);
+        TargetableObject* enemy = FighterOf(target);
         if (isAttackNeedTarget && (!enemy || !enemy->EnemyKind() || !enemy->IsActive() || enemy->IsDead()))
             return Status::Failure;
         if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
@@ -52,7 +42,7 @@ private:
 };
 
 struct RoleMoreAttackAction : Action<RoleBase> { // at a whole list, for weapons that reach it
-    Shared<std::vector<Target>> target;
+    Shared<Targets> target;
     void Fields(Archive& a) override { a("target", target); }
     Status OnUpdate() override
     {
@@ -275,23 +265,13 @@ void RegisterRoleActions(engine::Tasks& tasks)
 {
     tasks.Global<Target>("mainRole");
     tasks.Global<float>("DistanceStartMove");
-    tasks.Add<RoleAttackAction>("RoleAttackAction");
-    tasks.Add<RoleMoreAttackAction>("RoleMoreAttackAction");
-    tasks.Add<RoleSetFollowAction>("RoleSetFollowAction");
-    tasks.Add<PlayAnimationByAnimator>("PlayAnimationByAnimator");
-    tasks.Add<PlayAnimation>("PlayAnimation");
-    tasks.Add<RoleUseSkillAction>("RoleUseSkillAction");
-    tasks.Add<RoleUseSkillEndAction>("RoleUseSkillEndAction");
-    tasks.Add<ResetBattleCommonCDAction>("ResetBattleCommonCDAction");
-    tasks.Add<RoleMoveAction>("RoleMoveAction");
-    tasks.Add<RoleStopNavAction>("RoleStopNavAction");
+    tasks.Add<RoleAttackAction, RoleMoreAttackAction, RoleSetFollowAction, PlayAnimationByAnimator, PlayAnimation,
+              RoleUseSkillAction, RoleUseSkillEndAction, ResetBattleCommonCDAction, RoleMoveAction,
+              RoleStopNavAction>();
     tasks.Add<RoleDoes<&RoleBase::PlayIdle>>("RoleIdleAction");
     tasks.Add<RoleDoes<&RoleBase::PlayIdleAttack>>("RoleIdleAttackAction");
-    tasks.Add<RoleFollowMainRoleAction>("RoleFollowMainRoleAction");
-    tasks.Add<RoleTowardsEnemyAction>("RoleTowardsEnemyAction");
-    tasks.Add<RoleTowardsObjAction>("RoleTowardsObjAction");
-    tasks.Add<RoleTowardsInputAction>("RoleTowardsInputAction");
-    tasks.Add<RoleTowardsResetPositionAction>("RoleTowardsResetPositionAction");
+    tasks.Add<RoleFollowMainRoleAction, RoleTowardsEnemyAction, RoleTowardsObjAction, RoleTowardsInputAction,
+              RoleTowardsResetPositionAction>();
 }
 
 }

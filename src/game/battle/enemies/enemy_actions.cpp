@@ -1,6 +1,4 @@
 #include "engine/base/random.h"
-#include "engine/trees/movement.h"
-#include "engine/trees/tasks.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
@@ -8,8 +6,8 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/register.h"
+#include "game/battle/tree_tasks.h"
 #include "game/core/common_utility.h"
-#include "game/core/names.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
@@ -18,14 +16,7 @@
 // What the trees of enemies do.
 namespace game {
 
-using engine::Action;
-using engine::SceneObject;
-using engine::Shared;
-using engine::Status;
-
 namespace {
-
-using Target = Ref<SceneObject>;
 
 std::string ClipName(AnimName family, int variant) // short enough to need no memory of its own
 {
@@ -88,7 +79,7 @@ struct NavAgentChange : Action<Enemy> {
 struct InitEnemyTreeVariables : Action<Enemy> {
     Shared<float> WanderSpeed, SeekSpeed, AttackDistance, SeekDistance, DamageDistance, ClusterDis;
     Shared<Target> LockTarget;
-    Shared<std::vector<Target>> PatrolPoints;
+    Shared<Targets> PatrolPoints;
     Shared<int> clusterType;
     Shared<Vec3> ClusterPoint;
     Shared<bool> IsKnockDown;
@@ -521,28 +512,10 @@ void RegisterEnemyActions(engine::Tasks& tasks)
     tasks.Add<EnemyDoes<Lives>>("EnemyWalk");
     tasks.Add<EnemyDoes<Nothing>>("EnemyGetUp");
     tasks.Add<EnemyDoes<Nothing>>("EnemyBaseAction");
-    tasks.Add<EnemyBron>("EnemyBron");
-    tasks.Add<EnemySetActiveState>("EnemySetActiveState");
-    tasks.Add<TroupemeshEnable>("TroupemeshEnable");
-    tasks.Add<NavAgentChange>("NavAgentChange");
-    tasks.Add<InitEnemyTreeVariables>("InitEnemyTreeVariables");
-    tasks.Add<EnemySetActionTypeAction>("EnemySetActionTypeAction");
-    tasks.Add<EnemyAnimationSelect>("EnemyAnimationSelect");
-    tasks.Add<AnimationSelect>("AnimationSelect");
-    tasks.Add<EnemySetData>("EnemySetData");
-    tasks.Add<EnemyPlayAnimation>("EnemyPlayAnimation");
-    tasks.Add<RotateTowardsFromTime>("RotateTowardsFromTime");
-    tasks.Add<EnemySeekPlayer>("EnemySeekPlayer");
-    tasks.Add<EnemyCharmSeekTarget>("EnemyCharmSeekTarget");
-    tasks.Add<EnemyCross>("EnemyCross");
-    tasks.Add<EnemyDrop>("EnemyDrop");
-    tasks.Add<EnemyAttackPlayer>("EnemyAttackPlayer");
-    tasks.Add<EnemyAttackObstructions>("EnemyAttackObstructions");
-    tasks.Add<EnemyBoom>("EnemyBoom");
-    tasks.Add<EnemyHurt>("EnemyHurt");
-    tasks.Add<EnemyInAir>("EnemyInAir");
-    tasks.Add<EnemyUseSkill>("EnemyUseSkill");
-    tasks.Add<EnemyUseSkillEndAction>("EnemyUseSkillEndAction");
+    tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, NavAgentChange, InitEnemyTreeVariables,
+              EnemySetActionTypeAction, EnemyAnimationSelect, AnimationSelect, EnemySetData, EnemyPlayAnimation,
+              RotateTowardsFromTime, EnemySeekPlayer, EnemyCharmSeekTarget, EnemyCross, EnemyDrop, EnemyAttackPlayer,
+              EnemyAttackObstructions, EnemyBoom, EnemyHurt, EnemyInAir, EnemyUseSkill, EnemyUseSkillEndAction>();
 }
 
 }

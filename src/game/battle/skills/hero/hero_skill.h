@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/trees/task.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/tree_tasks.h"
 #include "game/save/views/role_view.h"
 
 namespace game {
@@ -22,9 +22,9 @@ private:
 
 // A skill that the tree casts when it is ready. The task is over at once; its routine plays on.
 template <class Role, int SKILL_ID>
-struct HeroSkill : engine::Action<Role> {
+struct HeroSkill : Action<Role> {
     virtual bool UseSkill() = 0; // false: not now, and nothing has changed
-    engine::Status OnUpdate() override { return UseSkill() ? engine::Status::Success : engine::Status::Failure; }
+    Status OnUpdate() override { return UseSkill() ? Status::Success : Status::Failure; }
 
 protected:
     virtual Routine Play(Cast& cast) = 0;          // what a cast does, until its end

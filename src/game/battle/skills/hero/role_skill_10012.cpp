@@ -1,5 +1,4 @@
 #include "engine/base/random.h"
-#include "engine/trees/tasks.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
@@ -105,6 +104,6 @@ private:
 
 }
 
-void RegisterSkill10012(engine::Tasks& tasks) { tasks.Add<RoleSkill_10012>("RoleSkill_10012"); }
+void RegisterSkill10012(engine::Tasks& tasks) { tasks.Add<RoleSkill_10012>(); }
 
 }

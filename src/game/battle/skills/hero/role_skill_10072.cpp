@@ -1,4 +1,3 @@
-#include "engine/trees/tasks.h"
 #include "game/battle/actors/role1007.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
@@ -22,7 +21,7 @@ constexpr int SKILL_ID = 10072;
 // Locks on and shoots again and again, each time harder: the important ones first, then whoever needs the aim to move
 // least.
 struct RoleSkill_10072 : HeroSkill<Role1007, SKILL_ID> {
-    engine::Shared<float> EndTime;
+    Shared<float> EndTime;
     void Fields(Archive& a) override { a("EndTime", EndTime); }
 
     void OnAwake() override
@@ -192,6 +191,6 @@ private:
 
 }
 
-void RegisterSkill10072(engine::Tasks& tasks) { tasks.Add<RoleSkill_10072>("RoleSkill_10072"); }
+void RegisterSkill10072(engine::Tasks& tasks) { tasks.Add<RoleSkill_10072>(); }
 
 }
