@@ -27,6 +27,7 @@ public:
 protected:
     StateBase() { m_Scope.End(); }
     void ChangeTo(std::type_index state);
+    void ChangeToNext();
     void* Owner() const;
     Values& Data() const; // shared by the states of the machine
 
@@ -42,6 +43,7 @@ public:
     void Add(std::type_index type, std::unique_ptr<StateBase> state);
     void Start(std::type_index first);
     void Change(std::type_index state);
+    std::type_index After(const StateBase& state) const;
     void Update(float elapsed, float realElapsed);
     void End();
     void CallRescue(const std::string& message);
@@ -76,6 +78,7 @@ protected:
     {
         ChangeTo(typeid(S));
     }
+    void Next() { ChangeToNext(); } // to the one that was named after this at the start
     T& It() const { return *static_cast<T*>(Owner()); }
 };
 

@@ -13,7 +13,7 @@ struct StateB;
 struct StateC;
 
 struct Named : State<Road> {
-    using State::Change;
+    using State::Change, State::Next;
     void OnEnter() override { It().Tell("+" + std::string(Name())); }
     void OnLeave(bool isShutdown) override { It().Tell("-" + std::string(Name()) + (isShutdown ? "!" : "")); }
 };
@@ -76,6 +76,13 @@ TEST_F(StateTest, ChangesAtOnceInItsOwnUpdateAndRunsOn)
     Frames(2);
     EXPECT_EQ(TakeTold(), "+A a -A +B on -B +C c");
     EXPECT_EQ(Machine->Data().Get("Last", ""), "B");
+}
+
+TEST_F(StateTest, GoesOnInTheOrderOfTheStart)
+{
+    TheRoad.InA = TheRoad.InB = [](State<Road>& state) { static_cast<Named&>(state).Next(); };
+    Frames(3);
+    EXPECT_EQ(TakeTold(), "+A a -A +B b -B +C c");
 }
 
 TEST_F(StateTest, FromAnywhereElseItWaitsForTheNextUpdate)

@@ -1,7 +1,8 @@
 #pragma once
 #include "game/battle/control/battle_mode_base.h"
 
-// The way of a battle, the same in all modes; what differs they ask their mode. In this order, never back.
+// The way of a battle. A mode names its phases in their order; each knows when it is through and asks its mode for
+// what differs. These are those of a chapter, and any mode may take them.
 namespace game {
 
 class BattlePhaseBase : public engine::State<BattleModeBase> {};
