@@ -114,7 +114,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("models/figures.json", "\"Role1007\"", "\"Role1007\"", "Role1007 (models/Role1007.glb) lacks clip Run");
     figures::Figure line;
     line.motion = "soldier";
-    engine::ModelData byHand = figures::BuildFigure("Role1007", line, figures::Motions::Read("content"));
+    engine::ModelData byHand = figures::BuildFigure("Role1007", line, figures::Texts::Read("content"));
     std::erase_if(byHand.Clips, [](const engine::ClipData& clip) { return clip.Name == "Run"; });
     Content.Write("models/Role1007.glb", figures::WriteGltf(byHand));
 

@@ -7,9 +7,11 @@
 
 namespace pack {
 void PackModels(Job& job);
+void PackController(Job& job);
 }
 
 using namespace pack;
+using Texts = std::vector<std::string>;
 using engine::Vec3;
 
 namespace {
@@ -20,11 +22,12 @@ struct FiguresTest : testing::Test {
     FiguresTest()
     {
         std::filesystem::create_directories(Content.Path / "models");
-        std::filesystem::copy("content/models/motions", Content.Path / "models/motions");
+        for (const char* texts : {"models/motions", "models/parts"})
+            std::filesystem::copy(std::filesystem::path("content") / texts, Content.Path / texts);
     }
     Packed Go()
     {
-        static const Rule rules[] = {{"models", "", PackModels}};
+        static const Rule rules[] = {{"models", "", PackModels}, {"models", ".json", PackController}};
         return Pack(Content.Path, Assets.Path, rules, {});
     }
     engine::ModelData Model(const std::string& name)
@@ -45,7 +48,7 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
     figures::Figure other;
     other.motion = "heavy";
     other.gear = {"plates"};
-    engine::ModelData made = figures::BuildFigure("Hero", other, figures::Motions::Read("content"));
+    engine::ModelData made = figures::BuildFigure("Hero", other, figures::Texts::Read("content"));
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
     EXPECT_TRUE(Go().Errors.empty());
     EXPECT_GT(Model("Hero").Meshes.front().Corners.size(), corners);
@@ -64,7 +67,7 @@ TEST_F(FiguresTest, OneFromAnotherToolStandsInMetresAndInOnePiece)
 {
     figures::Figure line;
     line.motion = "dancer";
-    engine::ModelData made = figures::BuildFigure("Hero", line, figures::Motions::Read("content"));
+    engine::ModelData made = figures::BuildFigure("Hero", line, figures::Texts::Read("content"));
     const engine::ModelData plain = figures::ReadGltf(figures::WriteGltf(made));
     for (engine::BoneData& bone : made.Bones) {
         bone.Place = bone.Place * 100;
@@ -138,4 +141,37 @@ TEST_F(FiguresTest, MotionsAreRefusedWithTheirLine)
                                             "models/motions/giants.txt:3 there is no asleep so far",
                                             "models/motions/heroes.txt:2 there is no nose"};
     EXPECT_EQ(Go().Errors, expected);
+}
+
+TEST_F(FiguresTest, PartsTakeTheirPlaceFromTheBodyAndAreRefusedWithTheirLine)
+{
+    Content.Write("models/figures.json", R"({ "A": { "motion": "archer", "gear": ["crown"] },
+        "B": { "motion": "stomp", "gear": ["crown"] }, "C": { "plan": "thing", "gear": ["spoon"] } })");
+    Content.Write("models/parts/weapons.txt", "part spoon\n  box 0 0 0  .1 .1 1  light\n");
+    Content.Write("models/parts/gear.txt", "part crown head\n  on Head\n  both\n"
+                                           "    [person] box 2 neck+3 0  .5 .5 .5  main\n  end\n");
+    EXPECT_EQ(Go().Errors, Texts{});
+    const auto highest = [&](const char* name, float side) { // above one shoulder
+        float most = 0;
+        for (const engine::MeshCorner& corner : Model(name).Meshes.front().Corners) {
+            if (corner.Place.X * side > 0.5f) most = std::max(most, corner.Place.Y);
+        }
+        return most;
+    };
+    const float wanted = 1.75f * (0.775f + 3.25f * 0.225f);
+    EXPECT_NEAR(highest("A", 1), wanted, 0.001f);
+    EXPECT_NEAR(highest("A", -1), wanted, 0.001f);
+    EXPECT_LT(highest("B", 1), 1.75f); // it is no person
+
+    for (const auto& [line, error] :
+         std::map<std::string, std::string>{{"on Nose", "there is no bone Nose"},
+                                            {"bocks 0 0 0", "there is no bocks"},
+                                            {"box 0 0", "0: something is missing behind it"},
+                                            {"box 0 0 0  1 1 1  pink", "there is no colour pink"},
+                                            {"box 0 nose+1 0  1 1 1  main", "there is no measure nose"},
+                                            {"on Head Chest", "Chest was not expected here"},
+                                            {"both", "an end is missing"}}) {
+        Content.Write("models/parts/gear.txt", "part crown head\n  " + line + "\n");
+        EXPECT_EQ(Go().Errors, Texts{"models/parts/gear.txt:2 " + error});
+    }
 }

@@ -5,7 +5,7 @@
 
 using Texts = std::vector<std::string>;
 
-TEST(CodeNames, AreAllInTheContent) { EXPECT_EQ(pack::CheckNamed("src/game", "content", "build/assets"), Texts{}); }
+TEST(CodeNames, AreAllInTheContent) { EXPECT_EQ(pack::CheckNamed("src/game", "build/assets"), Texts{}); }
 
 TEST(CodeNames, AreToldWithTheirPlaceInTheCode)
 {
@@ -16,7 +16,7 @@ TEST(CodeNames, AreToldWithTheirPlaceInTheCode)
                "PlayUISound(10001, 2);\nPlayUISound(\n    99999);\nAddGameEffect(isBig ? 10017 : 10918, 2500.f);\n"
                "SetSound(m_Volume1234);\n");
     const std::string folder = code.Path.generic_string();
-    EXPECT_EQ(pack::CheckNamed(code.Path, "content", "build/assets"),
+    EXPECT_EQ(pack::CheckNamed(code.Path, "build/assets"),
               (Texts{folder + "/one.cpp:2 text_pause_tilte: there is no such text",
                      folder + "/one.cpp:3 text_nobody_: there is no such text",
                      folder + "/two.cpp:3 99999: there is no such row in UISound",

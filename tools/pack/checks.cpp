@@ -1,5 +1,5 @@
 #include "engine/base/json.h"
-#include "engine/base/ordered_map.h"
+#include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/fighters.h"
@@ -8,9 +8,11 @@
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "game/data/rows/weapons.h"
+#include "game/data/sceneconfig/scene_config.h"
 #include "game/data/shapes.h"
-#include "pack/effects.h"
+#include "pack/growth.h"
 #include "pack/objects.h"
+#include "pack/records.h"
 #include "pack/table.h"
 #include "pack/texts.h"
 
@@ -28,17 +30,8 @@ class Checks {
 public:
     explicit Checks(Job& job) : m_Job(job), m_Texts(ReadTextKeys(job))
     {
-        if (!job.Has("tables/growth.json")) return;
-        try {
-            const Json heroes = ParseJson(job.Read("tables/growth.json"));
-            for (const auto& [hero, growth] : heroes.Members) {
-                m_Grown.insert(ToInt(hero));
-                const Json* weapon = growth.Find("weapon");
-                const Json* id = weapon ? weapon->Find("id") : nullptr;
-                if (id) m_Grown.insert(ToInt(id->Text));
-            }
-        } catch (const std::exception&) { // told by its own job
-        }
+        for (const auto& [hero, growth] : Peek<Growth>(job, "tables/growth.json"))
+            m_Grown.insert({hero, growth.Weapon.Id});
     }
 
     void All()
@@ -55,14 +48,7 @@ public:
 private:
     void Battles()
     {
-        int limit = 0;
-        if (m_Job.Has("config/game.json")) {
-            try {
-                const Json config = ParseJson(m_Job.Read("config/game.json"));
-                const Json* most = config.Find("BATTLE_ENEMY_MAX_LIMIT");
-                if (most) limit = ToInt(most->Text);
-            } catch (const std::exception&) {}
-        }
+        const int limit = Peek<GameConfigInfo>(m_Job, "config/game.json").BATTLE_ENEMY_MAX_LIMIT;
         for (const DRBattleBase* battle : m_Battles) {
             const IntLists& waves = battle->NaturalRefresh;
             if (waves.empty()) m_Battles.Error(battle, "NaturalRefresh", "a battle without waves is never won");
@@ -127,12 +113,7 @@ private:
             m_Stages.Need(stage, "MonsterExhibit", stage->MonsterExhibit, m_Monsters);
             m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
             Rewards(m_Stages, stage, "RewardCommon", stage->RewardCommon);
-            for (const Ints& lent : stage->TryRole) {
-                if (lent.size() != 6)
-                    m_Stages.Error(stage, "TryRole", "six numbers were expected");
-                else
-                    m_Stages.Need(stage, "TryRole", lent[0], m_Heroes);
-            }
+            Entries(m_Stages, stage, "TryRole", stage->TryRole, 6, "six numbers were expected", 0, m_Heroes);
             if (stage->BattleRoleLimited < 1) m_Stages.Error(stage, "BattleRoleLimited", "nobody could go");
             if (stage->BattleRoleLimited + int(stage->TryRole.size()) > 5)
                 m_Stages.Error(stage, "BattleRoleLimited", "{0} places and {1} lent heroes are more than 5",
@@ -183,28 +164,18 @@ private:
         if (!m_Job.Has(file)) return m_Stages.Error(stage, "SceneConfigId", "there is no {0}", file);
         const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
         if (!battle || battle->NaturalRefreshLibBoss == 0) return;
-        try {
-            const Json config = ParseJson(m_Job.Read(file));
-            const Json* common = config.Find("commonInfo");
-            const Json* war = common ? common->Find("bossWarInfo") : nullptr;
-            const Json* groups = war ? war->Find("bossBornPosNameList") : nullptr;
-            if (!groups || groups->Members.empty())
-                m_Stages.Error(stage, "SceneConfigId", "battle {0} has a boss, but {1} no born group for it",
-                               battle->Id, file);
-        } catch (const JsonError&) { // told by its own job
-        }
+        const auto config = Peek<SaveChapterModeBaseConfigInfo>(m_Job, file);
+        if (config.commonInfo.bossWarInfo.bossBornPosNameList.empty())
+            m_Stages.Error(stage, "SceneConfigId", "battle {0} has a boss, but {1} no born group for it", battle->Id,
+                           file);
     }
 
     void Monsters()
     {
         for (const DRMonsterBase* monster : m_Monsters) {
             for (const int skill : monster->Skill) m_Monsters.Need(monster, "Skill", skill, m_MonsterSkills);
-            for (const Ints& drop : monster->DropReward) {
-                if (drop.size() != 2)
-                    m_Monsters.Error(monster, "DropReward", "[library, percent] was expected");
-                else
-                    m_Monsters.Need(monster, "DropReward", drop[0], m_Drops);
-            }
+            Entries(m_Monsters, monster, "DropReward", monster->DropReward, 2, "[library, percent] was expected", 0,
+                    m_Drops);
             if (monster->Hp <= 0) m_Monsters.Error(monster, "Hp", "it would be dead at once");
             if (monster->AttackSpeed <= 0) m_Monsters.Error(monster, "AttackSpeed", "seconds above 0 were expected");
             Object(m_Monsters, monster, "AssetName", "Enemy/" + monster->AssetName);
@@ -214,14 +185,9 @@ private:
         for (const DRMonsterSkill* skill : m_MonsterSkills) {
             for (const int buff : skill->SkillBuff) m_MonsterSkills.Need(skill, "SkillBuff", buff, m_Buffs);
         }
-        for (const DRDropLib* drop : m_Drops) {
-            for (const Ints& entry : drop->Reward) {
-                if (entry.size() != 5)
-                    m_Drops.Error(drop, "Reward", "[kind, item, least, most, weight] was expected");
-                else
-                    m_Drops.Need(drop, "Reward", entry[1], m_Items);
-            }
-        }
+        for (const DRDropLib* drop : m_Drops)
+            Entries(m_Drops, drop, "Reward", drop->Reward, 5, "[kind, item, least, most, weight] was expected", 1,
+                    m_Items);
     }
 
     void Heroes()
@@ -288,14 +254,8 @@ private:
                                                   {"ExpItemLib", &box->ExpItemLib},
                                                   {"StarItemLib", &box->StarItemLib},
                                                   {"RoleCardLib", &box->RoleCardLib},
-                                                  {"EquipCardLib", &box->EquipCardLib}}) {
-                for (const Ints& entry : *library) {
-                    if (entry.size() != 4)
-                        m_Boxes.Error(box, column, "[item, least, most, weight] was expected");
-                    else
-                        m_Boxes.Need(box, column, entry[0], m_Items);
-                }
-            }
+                                                  {"EquipCardLib", &box->EquipCardLib}})
+                Entries(m_Boxes, box, column, *library, 4, "[item, least, most, weight] was expected", 0, m_Items);
         }
         for (const DRGameBasic* basic : m_Basic) {
             Rewards(m_Basic, basic, "InitialBackpPack", basic->InitialBackpPack);
@@ -336,6 +296,18 @@ private:
         }
     }
 
+    // Lists of one shape, with the id of another table's row in each.
+    template <class Row, class Other>
+    void Entries(const Table<Row>& table, const Row* row, const char* column, const IntLists& entries, size_t count,
+                 const char* shape, size_t id, const Table<Other>& other)
+    {
+        for (const Ints& entry : entries) {
+            if (entry.size() != count)
+                table.Error(row, column, shape);
+            else
+                table.Need(row, column, entry[id], other);
+        }
+    }
     template <class Row>
     void Rewards(const Table<Row>& table, const Row* row, const char* column, const IntLists& rewards)
     {

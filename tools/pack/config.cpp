@@ -1,37 +1,18 @@
-#include "engine/base/fields.h"
-#include "engine/base/json.h"
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/sdk/desktop_channel.h"
 #include "game/sdk/sdk_component.h"
 #include "pack/objects.h"
+#include "pack/records.h"
 
-#include <functional>
+#include <map>
 
 namespace pack {
 
 using namespace engine;
 
 namespace {
-
-template <class Record>
-bool ReadRecord(Job& job, Record& record, Names names)
-{
-    std::vector<Problem> problems;
-    ReadJson(job.Read(job.Source()), record, names, &problems);
-    for (const Problem& problem : problems) job.Error(job.Source(), problem.Line, problem.Text);
-    return problems.empty();
-}
-
-const Node* FindBelow(const Node& node, const std::string& name)
-{
-    if (node.Name == name) return &node;
-    for (const Node& child : node.In) {
-        if (const Node* found = FindBelow(child, name)) return found;
-    }
-    return nullptr;
-}
 
 // All names of a scene configuration stand in its scene.
 class SceneNames {
@@ -48,7 +29,7 @@ public:
     {
         if (!m_HasScene || name.empty()) return;
         const Node* top = below ? m_Scene.Child(below) : &m_Scene;
-        if (!top || !FindBelow(*top, name))
+        if (!top || !top->Below(name))
             Error(field, Format("{0} has no {1}{2}{3}", m_Name, name, below ? " below " : "", below ? below : ""));
     }
     void Objects(const char* field, const game::Texts& names, const char* below = nullptr)
@@ -104,58 +85,44 @@ SceneNames CheckCommon(Job& job, const game::SaveBaseConfigInfo& info)
 }
 
 template <class Record>
-std::string Packed(Job& job)
+std::string Scene(Job& job)
 {
     Record record;
-    if (ReadRecord(job, record, Names::Known)) CheckCommon(job, record.commonInfo);
+    if (ReadRecord(job, job.Source(), record)) CheckCommon(job, record.commonInfo);
     return WriteJson(record);
 }
 
+template <class Record, Names Needed>
+std::string Plain(Job& job)
+{
+    Record record;
+    ReadRecord(job, job.Source(), record, Needed);
+    return WriteJson(record);
 }
 
-void PackGameConfig(Job& job)
-{
-    game::GameConfigInfo config;
-    ReadRecord(job, config, Names::All);
-    job.Write("Configs/game.txt", WriteJson(config));
+// The record of each file, or of all files in a folder.
+const std::map<std::string, std::string (*)(Job&)> Records{
+    {"game", Plain<game::GameConfigInfo, Names::All>},
+    {"web", Plain<game::TimeSourceInfo, Names::All>},
+    {"build", Plain<game::BuildSettings, Names::All>},
+    {"platform", Plain<game::PlatformInfo, Names::Known>},
+    {"ChapterMode/", Scene<game::SaveChapterModeBaseConfigInfo>},
+    {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},
+    {"MiniGunMode/", Scene<game::SaveMiniGunModeBaseConfigInfo>},
+    {"RunawayMode/", Scene<game::SaveRunawayModeBaseConfigInfo>},
+    {"RoadOfTrialMode/", Scene<game::SaveRoadOfTrialModeBaseConfigInfo>},
+};
+
 }
 
-void PackWebConfig(Job& job)
+void PackConfig(Job& job)
 {
-    game::TimeSourceInfo sources;
-    ReadRecord(job, sources, Names::All);
-    job.Write("Configs/web.txt", WriteJson(sources));
-}
-
-void PackPlatformConfig(Job& job)
-{
-    game::PlatformInfo platform;
-    ReadRecord(job, platform, Names::Known);
-    job.Write("Configs/platform.txt", WriteJson(platform));
-}
-
-void PackBuildConfig(Job& job)
-{
-    game::BuildSettings settings;
-    ReadRecord(job, settings, Names::All);
-    job.Write("Configs/build.txt", WriteJson(settings));
-}
-
-void PackSceneConfig(Job& job)
-{
-    const auto parts = Split(job.Source(), '/');
-    if (parts.size() != 3) return; // the others have their own rules
-    const std::string mode(parts[1]), id(parts[2].substr(0, parts[2].size() - 5));
-    const std::map<std::string, std::string (*)(Job&)> modes{
-        {"ChapterMode", Packed<game::SaveChapterModeBaseConfigInfo>},
-        {"SpiderMode", Packed<game::SaveSpiderModeBaseConfigInfo>},
-        {"MiniGunMode", Packed<game::SaveMiniGunModeBaseConfigInfo>},
-        {"RunawayMode", Packed<game::SaveRunawayModeBaseConfigInfo>},
-        {"RoadOfTrialMode", Packed<game::SaveRoadOfTrialModeBaseConfigInfo>},
-    };
-    const auto found = modes.find(mode);
-    if (found == modes.end()) return job.Error(job.Source(), 0, Format("there is no battle mode {0}", mode));
-    job.Write(Format("Configs/SceneConfig/{0}/SceneConfig_{1}.asset", mode, id), found->second(job));
+    const std::string name = Within("config/", job.Source()), mode = name.substr(0, name.find('/') + 1);
+    const auto record = Records.find(mode.empty() ? name : mode);
+    if (record == Records.end()) Fail("nothing in the game is called {0}", mode.empty() ? name : mode);
+    job.Write(mode.empty() ? Format("Configs/{0}.txt", name)
+                           : Format("Configs/SceneConfig/{0}SceneConfig_{1}.asset", mode, Stem(job.Source())),
+              record->second(job));
 }
 
 }

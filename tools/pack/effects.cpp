@@ -11,32 +11,14 @@ namespace pack {
 
 using namespace engine;
 
-std::vector<ListedId> ReadIds(Job& job, const std::string& file, int line, std::string_view cell)
+std::vector<ListedId> ReadIds(std::string_view cell)
 {
     std::vector<ListedId> ids;
-    try {
-        for (const std::string_view piece : Split(cell, ',')) {
-            const auto ends = Split(piece, '-');
-            const int first = ToInt(ends.front()), last = ToInt(ends.back());
-            if (ends.size() > 2 || last < first || last - first > 999) Fail("{0} is no range", piece);
-            for (int id = first; id <= last; ++id) ids.push_back({id, last > first});
-        }
-    } catch (const std::exception& error) {
-        job.Error(file, line, Format("Id: {0}", error.what()));
-    }
-    return ids;
-}
-
-std::set<int> ReadAllIds(Job& job, const std::string& file)
-{
-    std::set<int> ids;
-    const std::string text = job.Has(file) ? job.Read(file) : "";
-    int number = 0;
-    for (const std::string_view line : Split(text, '\n')) {
-        ++number;
-        const auto cells = Split(line, '\t');
-        if (cells.size() < 2 || line.starts_with('#')) continue;
-        for (const ListedId& listed : ReadIds(job, file, number, cells[1])) ids.insert(listed.Id);
+    for (const std::string_view piece : Split(cell, ',')) {
+        const auto ends = Split(piece, '-');
+        const int first = ToInt(ends.front()), last = ToInt(ends.back());
+        if (ends.size() > 2 || last < first || last - first > 999) Fail("Id: {0} is no range", piece);
+        for (int id = first; id <= last; ++id) ids.push_back({id, last > first});
     }
     return ids;
 }
@@ -45,45 +27,24 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
 {
     std::map<int, EffectLine> effects;
     std::set<int> named;
-    const std::string text = job.Has(file) ? job.Read(file) : "";
-    const bool isUi = file.ends_with("ui.tsv");
-    int number = 0;
-    for (const std::string_view line : Split(text, '\n')) {
-        ++number;
-        if (Trim(line).empty() || line.starts_with('#')) continue;
-        const auto cells = Split(line, '\t');
-        if (cells.size() < 7) {
-            job.Error(file, number, "ids, remark, family, colour, size and seconds were expected");
-            continue;
-        }
-        try {
-            const auto sizes = Split(cells[5], ',');
-            const std::string_view flags = cells.size() > 7 ? cells[7] : "";
-            int place = 0, lastSize = -1;
-            std::string asset;
-            for (const auto [id, isRange] : ReadIds(job, file, number, cells[1])) {
-                const int size = std::min(place++, int(sizes.size()) - 1);
-                if (size != lastSize) {
-                    asset = Format("{0}{1}_{2}{3}", isUi ? "UI/" : "", cells[3], id,
-                                   flags.find("blood") != std::string_view::npos ? "_blood" : "");
-                    lastSize = size;
-                }
-                if (!isRange && !named.insert(id).second)
-                    job.Error(file, number, Format("Id: {0} is there already", id));
-                if (isRange && effects.contains(id)) continue; // a line of its own wins over a range
-                effects[id] = {file,
-                               number,
-                               std::string(cells[3]),
-                               std::string(cells[4]),
-                               ToFloat(sizes[size_t(size)]),
-                               ToFloat(cells[6]),
-                               flags.find("ring") != std::string_view::npos,
-                               asset};
+    const std::string folder = file == "effects/ui.tsv" ? "UI/" : "";
+    EachLine(job, file, [&](const Line& line) {
+        const std::string family(line.Cell(3));
+        const auto sizes = Split(line.Cell(5), ',');
+        const auto has = [flags = line.Maybe(7)](std::string_view flag) { return flags.find(flag) != flags.npos; };
+        EffectLine effect{file, line.Number,           family,      std::string(line.Cell(4)),
+                          1,    ToFloat(line.Cell(6)), has("ring"), ""};
+        size_t place = 0;
+        for (const auto [id, isRange] : ReadIds(line.Cell(1))) {
+            if (place < sizes.size()) { // the last size is that of all that follow
+                effect.Size = ToFloat(sizes[place++]);
+                effect.Asset = Format("{0}{1}_{2}{3}", folder, family, id, has("blood") ? "_blood" : "");
             }
-        } catch (const std::exception& error) {
-            job.Error(file, number, error.what());
+            if (!isRange && !named.insert(id).second)
+                job.Error(file, line.Number, Format("Id: {0} is there already", id));
+            if (!isRange || !effects.contains(id)) effects[id] = effect; // a line of its own wins over a range
         }
-    }
+    });
     return effects;
 }
 
@@ -166,14 +127,6 @@ private:
     Json m_Families;
     std::set<std::string> m_Written;
 };
-
-template <class Row>
-void WriteTable(Job& job, const char* table, const std::vector<Row>& rows)
-{
-    std::vector<const DataRow*> all;
-    for (const Row& row : rows) all.push_back(&row);
-    WriteTable(job, std::string(table), all);
-}
 
 }
 

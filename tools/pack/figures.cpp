@@ -1,9 +1,7 @@
 #include "pack/figures.h"
 
 #include "engine/base/json.h"
-#include "engine/motion/controller.h"
 #include "game/battle/enemies/baked_clips.h"
-#include "pack/job.h"
 
 #include <algorithm>
 #include <future>
@@ -19,43 +17,46 @@ namespace {
 
 struct Made {
     std::string Name, Model, Baked;
-    std::vector<engine::Problem> Problems;
+    std::vector<TextError> Mistakes;
 };
 
-void CheckLine(const std::string& name, const Figure& figure, int line, std::vector<engine::Problem>& problems)
+void CheckLine(const std::string& name, const Figure& figure, const Texts& texts, int line,
+               std::vector<TextError>& mistakes)
 {
-    const auto complain = [&](const std::string& text) { problems.push_back({line, name + ": " + text}); };
-    const auto knows = [](std::span<const std::string_view> list, std::string_view what) {
-        return std::find(list.begin(), list.end(), what) != list.end();
+    const auto complain = [&](const std::string& text) {
+        mistakes.emplace_back(LinesFile, line, name + ": " + text);
     };
     if (!(figure.height > 0.1f && figure.height < 20)) complain("a figure is 0.1 to 20 m high");
-    if (figure.plan == Plan::thing) return;
-    if (!knows(MotionNames(), figure.motion)) complain(engine::Format("there is no motion \"{0}\"", figure.motion));
     for (const std::string& piece : figure.gear) {
         const auto [gear, size] = ReadGear(piece);
-        if (!knows(GearNames(), gear)) complain(engine::Format("there is no gear \"{0}\"", gear));
+        if (!IsGear(figure, texts, gear)) complain(engine::Format("there is no gear \"{0}\"", gear));
         if (!(size >= 0.3f && size <= 4)) complain(engine::Format("{0}: a size is 0.3 to 4", piece));
     }
+    if (figure.plan == Plan::thing) return;
+    const auto motions = MotionNames();
+    if (std::find(motions.begin(), motions.end(), figure.motion) == motions.end())
+        complain(engine::Format("there is no motion \"{0}\"", figure.motion));
     if (figure.plan == Plan::spider && (figure.legs < 4 || figure.legs > 8 || figure.legs % 2))
         complain("legs are 4, 6 or 8");
 }
 
 // One that was made by hand wins over the line of its name.
-Made Make(const std::string& name, const Figure& figure, const Motions& motions, int line, const std::string& file,
+Made Make(const std::string& name, const Figure& figure, const Texts& texts, int line, const std::string& file,
           const std::string& byHand)
 {
     Made made{name, {}, {}, {}};
+    const auto complain = [&](const std::string& text) {
+        made.Mistakes.emplace_back(LinesFile, line, name + (byHand.empty() ? "" : " (" + file + ")") + text);
+    };
     try {
-        if (byHand.empty()) CheckLine(name, figure, line, made.Problems);
-        if (!made.Problems.empty()) return made;
+        if (byHand.empty()) CheckLine(name, figure, texts, line, made.Mistakes);
+        if (!made.Mistakes.empty()) return made;
         const bool isKnown = byHand.empty() || !figure.motion.empty(); // a line says what others expect of it
-        const ModelData built = isKnown ? BuildFigure(name, figure, motions) : ModelData();
+        const ModelData built = isKnown ? BuildFigure(name, figure, texts) : ModelData();
         if (byHand.empty() && !built.Meshes.empty()) { // hundreds of them must fit into a frame
             const int corners = int(built.Meshes.front().Corners.size());
             const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
-            if (corners > most)
-                made.Problems.push_back(
-                    {line, engine::Format("{0}: {1} corners are more than {2}", name, corners, most)});
+            if (corners > most) complain(engine::Format(": {0} corners are more than {1}", corners, most));
         }
         ModelData model = ReadGltf(byHand.empty() ? WriteGltf(built) : byHand);
         if (!byHand.empty()) {
@@ -67,14 +68,15 @@ Made Make(const std::string& name, const Figure& figure, const Motions& motions,
                 const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd; // nobody asks for those
                 if (!isMade && model.FindBone(bone.Name) < 0) missing += ", bone " + bone.Name;
             }
-            if (!missing.empty())
-                made.Problems.push_back({line, name + " (" + file + ") lacks " + missing.substr(2)});
+            if (!missing.empty()) complain(" lacks " + missing.substr(2));
         }
         AddUsualMarks(model, figure.IsPerson());
         made.Model = engine::WriteModel(model);
         if (figure.crowd) made.Baked = game::WriteBytesData(game::BakeClips(model, name));
+    } catch (const TextError& error) {
+        made.Mistakes.push_back(error);
     } catch (const std::exception& error) {
-        made.Problems.push_back({line, name + (byHand.empty() ? "" : " (" + file + ")") + ": " + error.what()});
+        complain(std::string(": ") + error.what());
     }
     return made;
 }
@@ -83,25 +85,32 @@ Made Make(const std::string& name, const Figure& figure, const Motions& motions,
 
 }
 
-// Figures, things, models made by hand, and how their clips hang together.
+std::map<std::string, std::string> pack::figures::MadeByHand(Job& job)
+{
+    std::map<std::string, std::string> files;
+    for (const char* ending : {".glb", ".gltf"}) {
+        for (const std::string& file : job.List("models", ending)) files[Stem(file)] = file;
+    }
+    return files;
+}
+
+// Figures, things, and models made by hand.
 void pack::PackModels(Job& job)
 {
     using namespace figures;
-    const std::string lines = "models/figures.json";
-    std::map<std::string, std::string> byHand; // name, file
-    for (const char* ending : {".glb", ".gltf"}) {
-        for (const std::string& file : job.List("models", ending)) byHand[Stem(file)] = file;
-    }
-    const Motions motions = Motions::Read([&](const std::string& file) { return job.Read(file); });
-    const auto mistakes = motions.Check();
-    for (const auto& mistake : mistakes) job.Error(mistake.File, mistake.Line, mistake.Text);
+    const std::string& lines = LinesFile;
+    std::map<std::string, std::string> byHand = MadeByHand(job);
+    const Texts texts = Texts::Read(job);
+    const auto mistakes = texts.CheckMotions();
+    const auto tell = [&](const TextError& mistake) { job.Error(mistake.File, mistake.Line, mistake.what()); };
+    std::for_each(mistakes.begin(), mistakes.end(), tell);
     if (!mistakes.empty()) return;
     std::vector<std::future<Made>> figures;
     const auto start = [&](const std::string& name, const Figure& figure, int line) {
         const auto hand = byHand.find(name);
         const std::string file = hand == byHand.end() ? "" : hand->second;
         const std::string bytes = file.empty() ? "" : job.Read(file);
-        figures.push_back(std::async(std::launch::async, Make, name, figure, std::cref(motions), line, file, bytes));
+        figures.push_back(std::async(std::launch::async, Make, name, figure, std::cref(texts), line, file, bytes));
         if (hand != byHand.end()) byHand.erase(hand);
     };
     try {
@@ -120,21 +129,8 @@ void pack::PackModels(Job& job)
     while (!byHand.empty()) start(std::string(byHand.begin()->first), {}, 0);
     for (auto& figure : figures) {
         const Made made = figure.get();
-        for (const engine::Problem& problem : made.Problems) job.Error(lines, problem.Line, problem.Text);
+        std::for_each(made.Mistakes.begin(), made.Mistakes.end(), tell);
         if (!made.Model.empty()) job.Write("Models/" + made.Name + ".model", made.Model);
         if (!made.Baked.empty()) job.Write("Animations/AnimaData/EnemyBakeData/" + made.Name + ".bytes", made.Baked);
-    }
-
-    for (const std::string& file : job.List("models", ".json")) {
-        if (file == lines) continue;
-        const std::string text = job.Read(file);
-        try {
-            engine::Controller::Read(file, text);
-            job.Write("Models/" + Stem(file) + ".controller", text);
-        } catch (const engine::JsonError& error) {
-            job.Error(file, error.Line, error.what());
-        } catch (const std::exception& error) {
-            job.Error(file, 0, error.what());
-        }
     }
 }

@@ -1,9 +1,10 @@
 #pragma once
 #include "engine/base/fields.h"
 #include "engine/motion/model.h"
+#include "pack/job.h"
 
 #include <filesystem>
-#include <functional>
+#include <map>
 #include <span>
 
 // Figures are made from one line each: tapered shapes on bones, moved by formulas.
@@ -37,34 +38,46 @@ struct Figure {
     void Fields(engine::Archive& a);
 };
 
+inline const std::string LinesFile = "models/figures.json";
+using Lines = engine::OrderedMap<std::string, Figure>;
+
+// Those that somebody made by hand win over their lines: names and files.
+std::map<std::string, std::string> MadeByHand(Job& job);
+
 struct Gear {
     std::string_view Name;
     float Size;
 };
 Gear ReadGear(std::string_view written); // its size is 0 if that is no number
 
-// Everything that the generator knows, for messages about a line.
-std::span<const std::string_view> GearNames();
 std::span<const std::string_view> MotionNames();
 
-// The texts of models/motions/, by which figures move.
-struct Motions {
-    std::string Heroes, Giants, Crowd;
-
-    static Motions Read(const std::function<std::string(const std::string& file)>& read);
-    static Motions Read(const std::filesystem::path& content);
-    struct Mistake {
-        std::string File;
-        int Line;
-        std::string Text;
-    };
-    std::vector<Mistake> Check() const;
+// A mistake in one of the texts below, with its place.
+struct TextError : std::runtime_error {
+    TextError(std::string file, int line, const std::string& text)
+        : std::runtime_error(text), File(std::move(file)), Line(line)
+    {}
+    std::string File;
+    int Line;
 };
 
+// How figures move, and what they wear and carry: content/models/README.md says how it is written.
+struct Texts {
+    std::string Heroes, Giants, Crowd; // motions
+    std::string Gear, Weapons;
+
+    using Text = std::string Texts::*;
+    static const char* FileOf(Text text);
+    static Texts Read(Job& job);
+    static Texts Read(const std::filesystem::path& content);
+    std::vector<TextError> CheckMotions() const;
+};
+bool IsGear(const Figure& figure, const Texts& texts, std::string_view piece); // something that it can wear, or be
+
 // Bones, meshes and clips; or just the one clip that is asked for.
-ModelData BuildFigure(const std::string& name, const Figure& figure, const Motions& motions,
+ModelData BuildFigure(const std::string& name, const Figure& figure, const Texts& texts,
                       std::string_view onlyClip = {});
-void AddMotions(ModelData& model, const Figure& figure, const Motions& motions, std::string_view onlyClip);
+void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std::string_view onlyClip);
 
 // glTF's x axis points the other way: it is mirrored here and nowhere else.
 std::string WriteGltf(const ModelData& model); // binary form

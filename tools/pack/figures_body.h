@@ -42,6 +42,7 @@ inline constexpr std::array<const char*, Parts> PartNames{
 struct Sculptor {
     ModelData& Model;
     const Figure& Line;
+    const Texts& Written;
     Shaper Shape;
     Biped Body;
     Paint Main, Dark, Light, Skin, Top, Legs, Boots;
@@ -58,5 +59,9 @@ void BuildCrawler(Sculptor& s); // spiders, scorpions, dogs
 void BuildWorm(Sculptor& s);
 void BuildThing(Sculptor& s); // weapons
 void AddGear(Sculptor& s);
+
+// Parts are written in content/models/parts/.
+void MakePart(Sculptor& s, Texts::Text text, std::string_view part);
+bool HasPart(std::string_view text, std::string_view part);
 
 }

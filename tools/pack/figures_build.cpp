@@ -54,11 +54,12 @@ void AddUsualMarks(ModelData& model, bool isHero)
     }
 }
 
-ModelData BuildFigure(const std::string& name, const Figure& line, const Motions& motions, std::string_view onlyClip)
+ModelData BuildFigure(const std::string& name, const Figure& line, const Texts& texts, std::string_view onlyClip)
 {
     ModelData model;
     model.Meshes.push_back({name, "Figure", {}, {}});
-    Sculptor s{model, line, Shaper(model.Meshes.front()), Biped::Of(line), {}, {}, {}, {}, {}, {}, {}, !line.crowd};
+    Sculptor s{model, line, texts,      Shaper(model.Meshes.front()), Biped::Of(line), {}, {}, {}, {}, {},
+               {},    {},   !line.crowd};
     const auto colour = [&](size_t i, Paint otherwise) {
         return i < line.colours.size() ? ToPaint(line.colours[i]) : otherwise;
     };
@@ -86,7 +87,7 @@ ModelData BuildFigure(const std::string& name, const Figure& line, const Motions
     for (size_t i = 0; i < model.Bones.size(); ++i)
         parts.push_back(line.plan != Plan::thing && i <= size_t(Chest) ? 0 : int(i));
     s.Shape.Finish(parts);
-    AddMotions(model, line, motions, onlyClip);
+    AddMotions(model, line, texts, onlyClip);
     return model;
 }
 

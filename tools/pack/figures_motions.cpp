@@ -76,15 +76,15 @@ class Reader {
 public:
     explicit Reader(std::string_view motion) : m_Motion(motion) {}
 
-    std::vector<Move> Read(std::string_view text)
+    std::vector<Move> Read(const Texts& texts, Texts::Text text)
     {
         int number = 0;
-        for (const std::string_view line : engine::Split(text, '\n')) {
+        for (const std::string_view line : engine::Split(texts.*text, '\n')) {
             ++number;
             try {
                 Line(engine::Trim(line.substr(0, line.find('#'))));
             } catch (const std::exception& error) {
-                throw MotionError(number, error.what());
+                throw TextError(Texts::FileOf(text), number, error.what());
             }
         }
         Finish();
@@ -108,10 +108,7 @@ private:
     void Line(std::string_view line)
     {
         if (!Counts(line)) return;
-        Words words;
-        for (const std::string_view word : engine::Split(line, ' ')) {
-            if (!word.empty()) words.push_back(word);
-        }
+        const Words words = engine::Words(line);
         if (words.empty()) return;
         const auto word = [&](size_t i) {
             if (i >= words.size()) Fail("{0}: something is missing behind it", words.back());
@@ -291,41 +288,48 @@ private:
 
 }
 
-std::vector<Move> ReadMoves(std::string_view text, std::string_view motion) { return Reader(motion).Read(text); }
+std::vector<Move> ReadMoves(const Texts& texts, Texts::Text text, std::string_view motion)
+{
+    return Reader(motion).Read(texts, text);
+}
 
 namespace {
-constexpr std::pair<const char*, std::string Motions::*> Files[] = {{"models/motions/heroes.txt", &Motions::Heroes},
-                                                                    {"models/motions/giants.txt", &Motions::Giants},
-                                                                    {"models/motions/crowd.txt", &Motions::Crowd}};
+constexpr std::pair<const char*, Texts::Text> Files[] = {{"models/motions/heroes.txt", &Texts::Heroes},
+                                                         {"models/motions/giants.txt", &Texts::Giants},
+                                                         {"models/motions/crowd.txt", &Texts::Crowd},
+                                                         {"models/parts/gear.txt", &Texts::Gear},
+                                                         {"models/parts/weapons.txt", &Texts::Weapons}};
 }
 
-Motions Motions::Read(const std::function<std::string(const std::string& file)>& read)
+Texts Texts::Read(Job& job)
 {
-    Motions motions;
-    for (const auto& [file, text] : Files) motions.*text = read(file);
-    return motions;
+    Texts texts;
+    for (const auto& [file, text] : Files) texts.*text = job.Read(file);
+    return texts;
 }
 
-Motions Motions::Read(const std::filesystem::path& content)
+Texts Texts::Read(const std::filesystem::path& content)
 {
-    return Read([&](const std::string& file) {
-        const auto text = engine::ReadFile((content / file).string());
-        if (!text) Fail("there is no {0}", (content / file).string());
-        return *text;
-    });
+    Texts texts;
+    for (const auto& [file, text] : Files) texts.*text = engine::ReadFile(content / file).value();
+    return texts;
 }
 
-std::vector<Motions::Mistake> Motions::Check() const
+const char* Texts::FileOf(Text text)
 {
-    std::vector<Mistake> mistakes;
-    for (const auto& [file, text] : Files) {
+    const auto isIt = [text](const auto& one) { return one.second == text; };
+    return std::find_if(std::begin(Files), std::end(Files), isIt)->first;
+}
+
+std::vector<TextError> Texts::CheckMotions() const
+{
+    std::vector<TextError> mistakes;
+    for (const Text text : {&Texts::Heroes, &Texts::Giants, &Texts::Crowd}) {
         for (const std::string_view motion : MotionNames()) {
             try {
-                ReadMoves(this->*text, motion);
-            } catch (const MotionError& error) {
-                const bool isKnown =
-                    !mistakes.empty() && mistakes.back().File == file && mistakes.back().Line == error.Line;
-                if (!isKnown) mistakes.push_back({file, error.Line, error.what()});
+                ReadMoves(*this, text, motion);
+            } catch (const TextError& error) {
+                mistakes.push_back(error);
             }
         }
     }

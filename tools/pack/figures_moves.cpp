@@ -71,11 +71,11 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
     return s;
 }
 
-void AddMotions(ModelData& model, const Figure& figure, const Motions& motions, std::string_view onlyClip)
+void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std::string_view onlyClip)
 {
     if (figure.plan == Plan::thing) return;
-    const std::string& text = figure.IsPerson() ? motions.Heroes : figure.crowd ? motions.Crowd : motions.Giants;
-    std::vector<Move> moves = ReadMoves(text, figure.motion);
+    const Texts::Text text = figure.IsPerson() ? &Texts::Heroes : figure.crowd ? &Texts::Crowd : &Texts::Giants;
+    std::vector<Move> moves = ReadMoves(texts, text, figure.motion);
     for (const auto& [name, other] : figure.clips) {
         const auto find = [&](const std::string& wanted) {
             return std::find_if(moves.begin(), moves.end(), [&](const Move& move) { return move.Name == wanted; });

@@ -1,8 +1,6 @@
 #pragma once
 #include "pack/figures_pose.h"
 
-#include <stdexcept>
-
 namespace pack::figures {
 
 struct Gait {
@@ -23,21 +21,7 @@ struct Move {
     StanceAt At;
 };
 
-struct MotionError : std::runtime_error {
-    MotionError(int line, const std::string& text) : std::runtime_error(text), Line(line) {}
-    int Line;
-};
-
-// Motions are written in content/models/motions/, one text for heroes, giants and the crowd:
-//     stance NAME [like OTHER]            how a body stands: hips, hands, feet …, as in Stance
-//     gait NAME [like OTHER]              how it walks, as in Gait
-//     film CLIP SECONDS STANCE            keys follow: a share of the time, and what is different from there
-//     loop CLIP SECONDS STANCE            a stance with waves: ~far:rounds:late, ^far:from:to
-//     walk CLIP SECONDS GAIT STANCE
-//     part CLIP OTHER FROM TO [loop]      a piece of another clip
-//     same CLIP OTHER
-// Values are set, or changed by += -= *=. "= NAME" takes a whole stance. CLIP_2-5 are four clips. A line that begins
-// with [run stomp] or [not run] counts only for these motions.
-std::vector<Move> ReadMoves(std::string_view text, std::string_view motion); // MotionError
+// Of a text of motions, as it counts for one of them. TextError.
+std::vector<Move> ReadMoves(const Texts& texts, Texts::Text text, std::string_view motion);
 
 }

@@ -1,5 +1,7 @@
 #include "pack/frame.h"
 
+#include "engine/base/files.h"
+#include "engine/base/json.h"
 #include "engine/base/text.h"
 
 #include <algorithm>
@@ -10,7 +12,6 @@
 #include <memory>
 #include <mutex>
 #include <openssl/sha.h>
-#include <optional>
 #include <set>
 #include <sys/file.h>
 #include <thread>
@@ -19,7 +20,7 @@
 namespace pack {
 
 namespace fs = std::filesystem;
-using engine::Fail;
+using engine::Fail, engine::ReadFile;
 
 namespace {
 
@@ -36,27 +37,12 @@ std::string Hash(std::string_view bytes)
     return text;
 }
 
-std::optional<std::string> ReadFile(const fs::path& path)
+// Unlike a save it need not be on the disk at once: six hundred of them would take their time.
+void WriteAsset(const fs::path& path, std::string_view bytes)
 {
-    std::error_code error;
-    if (!fs::is_regular_file(path, error)) return {};
-    std::ifstream file(path, std::ios::binary);
-    std::string bytes(size_t(fs::file_size(path, error)), '\0');
-    file.read(bytes.data(), std::streamsize(bytes.size()));
-    if (!file) Fail("{0} cannot be read", path.string());
-    return bytes;
-}
-
-void WriteFile(const fs::path& path, std::string_view bytes)
-{
-    static std::atomic<int> number = 0;
     fs::create_directories(path.parent_path());
-    const fs::path beside = path.string() + "." + std::to_string(number++) + ".new";
-    {
-        std::ofstream file(beside, std::ios::binary);
-        file.write(bytes.data(), std::streamsize(bytes.size())).flush();
-        if (!file) Fail("{0} cannot be written", beside.string());
-    }
+    const fs::path beside = path.string() + ".new";
+    if (!(std::ofstream(beside, std::ios::binary) << bytes).flush()) Fail("{0} cannot be written", beside.string());
     fs::rename(beside, path);
 }
 
@@ -154,7 +140,7 @@ struct PackedList {
             }
             for (const auto& [asset, hash] : job.Assets) text += "asset\t" + asset + "\t" + hash + "\n";
         }
-        WriteFile(path, text + "end\n");
+        WriteAsset(path, text + "end\n");
     }
 };
 
@@ -163,6 +149,7 @@ struct Mistake {
     int Line;
     std::string Text;
     auto operator<=>(const Mistake&) const = default;
+    std::string Told() const { return File + (Line > 0 ? ":" + std::to_string(Line) : "") + " " + Text; }
 };
 
 class Run final : public Job {
@@ -299,6 +286,8 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
         runs[i] = std::make_unique<Run>(sources, tasks[i].Source);
         try {
             tasks[i].How->Pack(*runs[i]);
+        } catch (const engine::JsonError& error) {
+            runs[i]->Error(tasks[i].Source, error.Line, error.what());
         } catch (const std::exception& error) {
             runs[i]->Error(tasks[i].Source, 0, error.what());
         }
@@ -335,7 +324,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
             if (known != hashes.end() && known->second == record.Assets[asset] &&
                 fs::exists(assets / Root / asset, error))
                 continue;
-            WriteFile(assets / Root / asset, bytes);
+            WriteAsset(assets / Root / asset, bytes);
             ++result.Written;
         }
     }
@@ -345,11 +334,17 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
         if (fs::remove(assets / Root / name, error)) ++result.Removed;
     }
     if (result.Ran > 0 || result.Removed > 0) after.Write(assets / ListName);
-    for (const Mistake& mistake : mistakes) {
-        const std::string line = mistake.Line > 0 ? ":" + std::to_string(mistake.Line) : "";
-        result.Errors.push_back(mistake.File + line + " " + mistake.Text);
-    }
+    for (const Mistake& mistake : mistakes) result.Errors.push_back(mistake.Told());
     return result;
+}
+
+std::map<std::string, std::string> PackOne(const fs::path& content, void (*pack)(Job&))
+{
+    Sources sources(content);
+    Run run(sources, "");
+    pack(run);
+    if (!run.Mistakes.empty()) Fail("{0}", run.Mistakes.front().Told());
+    return std::move(run.Assets);
 }
 
 }

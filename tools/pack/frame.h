@@ -2,7 +2,7 @@
 #include "pack/job.h"
 
 #include <filesystem>
-#include <set>
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
@@ -24,5 +24,8 @@ struct SourceFile {
 // one than last time, its files are packed anew. Assets whose source has gone are removed.
 Packed Pack(const std::filesystem::path& content, const std::filesystem::path& assets, std::span<const Rule> rules,
             std::span<const SourceFile> code = {});
+
+// What one job writes, and nothing is kept. Its first mistake is thrown.
+std::map<std::string, std::string> PackOne(const std::filesystem::path& content, void (*pack)(Job&));
 
 }

@@ -1,7 +1,9 @@
-#include "engine/base/ordered_map.h"
+#include "pack/growth.h"
+
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
+#include "pack/records.h"
 #include "pack/tables.h"
 
 #include <deque>
@@ -13,27 +15,6 @@ using namespace engine;
 // How heroes and their weapons grow: a line for each in growth.json gives the rows of all levels and stars.
 namespace {
 
-struct WeaponGrowth {
-    int Id = 0, Attack = 0, Hp = 0, Defense = 0, Pierce = 0;
-    float Range = 0, Push = 0;
-    void Fields(Archive& a)
-    {
-        a("id", Id)("attack", Attack)("hp", Hp)("defense", Defense)("range", Range)("pierce", Pierce)("push", Push);
-    }
-};
-
-struct HeroGrowth {
-    int Attack = 0, Hp = 0, Defense = 0;
-    float Interval = 0, Speed = 0;
-    std::vector<int> Crit; // chance and boost, percent
-    WeaponGrowth Weapon;
-    void Fields(Archive& a)
-    {
-        a("attack", Attack)("interval", Interval)("hp", Hp)("defense",
-                                                            Defense)("crit", Crit)("speed", Speed)("weapon", Weapon);
-    }
-};
-
 constexpr int Levels = 100, Stars = 5, Phases = 5, Strengths = 4;
 constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperience = 3001, WeaponPart = 3002,
               WeaponStone = 3007;
@@ -44,18 +25,11 @@ float StarFactor(int star, int phase) { return float(star * 20 + phase * 4 + 100
 int LevelLimit(int star) { return 25 + 15 * star; }
 
 template <class Row>
-struct Rows {
-    std::deque<Row> All;
+struct Rows : std::deque<Row> {
     Row& Add(int id)
     {
-        All.emplace_back().Id = id;
-        return All.back();
-    }
-    void Write(Job& job, const char* table) const
-    {
-        std::vector<const DataRow*> rows;
-        for (const Row& row : All) rows.push_back(&row);
-        WriteTable(job, table, rows);
+        this->emplace_back().Id = id;
+        return this->back();
     }
 };
 
@@ -132,23 +106,21 @@ private:
 
 void PackGrowth(Job& job)
 {
-    OrderedMap<int, HeroGrowth> heroes;
-    std::vector<Problem> problems;
-    ReadJson(job.Read(job.Source()), heroes, Names::All, &problems);
+    Growth heroes;
+    ReadRecord(job, job.Source(), heroes, Names::All);
     GrowthTables tables;
     for (auto& [hero, growth] : heroes) {
         if (growth.Crit.size() != 2)
-            problems.push_back({0, Format("{0} crit: chance and boost were expected", hero)});
+            job.Error(job.Source(), 0, Format("{0} crit: chance and boost were expected", hero));
         else
             tables.AddHero(hero, growth);
     }
-    for (const Problem& problem : problems) job.Error(job.Source(), problem.Line, problem.Text);
-    tables.RoleLevels.Write(job, "NewRoleLevel");
-    tables.RoleStars.Write(job, "NewRoleStar");
-    tables.Strength.Write(job, "RoleComposeLevel");
-    tables.WeaponLevels.Write(job, "NewWeaponLevel");
-    tables.WeaponStars.Write(job, "NewWeaponStar");
-    tables.Features.Write(job, "NewWeaponFeature");
+    WriteTable(job, "NewRoleLevel", tables.RoleLevels);
+    WriteTable(job, "NewRoleStar", tables.RoleStars);
+    WriteTable(job, "RoleComposeLevel", tables.Strength);
+    WriteTable(job, "NewWeaponLevel", tables.WeaponLevels);
+    WriteTable(job, "NewWeaponStar", tables.WeaponStars);
+    WriteTable(job, "NewWeaponFeature", tables.Features);
 }
 
 }

@@ -16,12 +16,6 @@ namespace {
 
 const std::string List = "ui/icons.tsv";
 
-void Replace(std::string& text, std::string_view what, std::string_view with)
-{
-    for (size_t at = text.find(what); at != text.npos; at = text.find(what, at + with.size()))
-        text.replace(at, what.size(), with);
-}
-
 // A colour's name may be the beginning of what is asked for: one for all skills of a hero.
 struct Colours {
     std::map<std::string, std::pair<std::string, std::string>, std::less<>> All; // light, dark
@@ -66,41 +60,32 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
     std::set<std::string> there;
     for (const SheetPicture& picture : pictures) there.insert(picture.Name);
     Colours colours;
-    const std::string text = job.Read(List);
-    const auto lines = Split(text, '\n');
-    for (const std::string_view line : lines) {
-        const auto cells = Split(line, '\t');
-        if (cells.size() >= 5 && cells[1] == "colour")
-            colours.All.emplace(cells[2], std::pair(std::string(cells[3]), std::string(Trim(cells[4]))));
-    }
-    for (size_t number = 1; number <= lines.size(); ++number) {
-        const auto cells = Split(Trim(lines[number - 1]), '\t'); // the first one is empty
-        if (cells.size() < 5 || cells[0] != package || !lines[number - 1].starts_with('\t')) continue;
-        try {
-            const size_t open = cells[1].find('{'), close = cells[1].find('}');
-            if (open == cells[1].npos || close == cells[1].npos) Fail("{0}: a {{Table}} was expected", cells[1]);
-            const auto source = Split(cells[1].substr(open + 1, close - open - 1), '.');
-            const std::string table = Format("tables/{0}.tsv", source[0]), shape = Drawing(job, cells[2]);
-            if (!job.Has(table)) Fail("there is no {0}", table);
-            for (const TableRow& row : ReadTable(job, table)) {
-                const Json values = ParseJson(WriteJson(*row.Row));
-                const Json* id = values.Find(source.size() > 1 ? source[1] : "Id");
-                if (!id) Fail("there is no column {0}", source.back());
-                const std::string name =
-                    std::string(cells[1].substr(0, open)) + id->Text + std::string(cells[1].substr(close + 1));
-                if (!there.insert(name).second) continue;
-                std::string drawing = shape;
-                Replace(drawing, "$sign", Inside(Drawing(job, Chosen(cells[4], values))));
-                const auto& [light, dark] = colours.Find(Chosen(cells[3], values));
-                Replace(drawing, "$light", light);
-                Replace(drawing, "$dark", dark);
-                Replace(drawing, "$edge", "#141A26");
-                pictures.push_back(ReadSheetPicture(name, drawing));
-            }
-        } catch (const std::exception& error) {
-            job.Error(List, int(number), error.what());
+    EachLine(job, List, [&](const Line& line) {
+        if (line.Cell(1) == "colour")
+            colours.All.emplace(line.Cell(2), std::pair(std::string(line.Cell(3)), std::string(line.Cell(4))));
+    });
+    EachLine(job, List, [&](const Line& line) {
+        if (line.Cell(1) != package) return;
+        const std::string_view address = line.Cell(2);
+        const size_t open = address.find('{'), close = address.find('}');
+        if (open == address.npos || close == address.npos) Fail("{0}: a {{Table}} was expected", address);
+        const auto source = Split(address.substr(open + 1, close - open - 1), '.');
+        const std::string table = Format("tables/{0}.tsv", source[0]), shape = Drawing(job, line.Cell(3));
+        if (!job.Has(table)) Fail("there is no {0}", table);
+        for (const TableRow& row : ReadTable(job, table)) {
+            const Json values = ParseJson(WriteJson(*row.Row));
+            const Json* id = values.Find(source.size() > 1 ? source[1] : "Id");
+            if (!id) Fail("there is no column {0}", source.back());
+            const std::string name = Replace(std::string(address), address.substr(open, close + 1 - open), id->Text);
+            if (!there.insert(name).second) continue;
+            const auto& [light, dark] = colours.Find(Chosen(line.Cell(4), values));
+            std::string drawing = Replace(shape, "$sign", Inside(Drawing(job, Chosen(line.Cell(5), values))));
+            for (const auto& [place, colour] :
+                 {std::pair<const char*, std::string_view>{"$light", light}, {"$dark", dark}, {"$edge", "#141A26"}})
+                drawing = Replace(drawing, place, colour);
+            pictures.push_back(ReadSheetPicture(name, drawing));
         }
-    }
+    });
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,6 +27,24 @@ inline std::string Stem(const std::string& file)
     const size_t begin = file.rfind('/') + 1;
     return file.substr(begin, file.rfind('.') - begin);
 }
+
+// "objects/Enemy/Doctor.json" within "objects/": Enemy/Doctor
+inline std::string Within(std::string_view folder, const std::string& file)
+{
+    return file.substr(folder.size(), file.rfind('.') - folder.size());
+}
+
+// A line of a .tsv, whose first cell is empty.
+struct Line {
+    int Number;
+    std::string_view Text;
+    std::vector<std::string_view> Columns, Cells;
+
+    std::string_view Cell(size_t i) const; // an error when there is nothing
+    std::string_view Maybe(size_t i) const { return i < Cells.size() ? Cells[i] : std::string_view(); }
+};
+// All lines but comments and empty ones; none when there is no such file. What `each` throws is told with its place.
+void EachLine(Job& job, const std::string& file, const std::function<void(const Line&)>& each);
 
 struct Rule {
     const char* Folder;

@@ -1,4 +1,6 @@
 #include "engine/base/assets.h"
+#include "engine/base/files.h"
+#include "engine/base/text.h"
 #include "pack/frame.h"
 #include "pack/named.h"
 #include "pack/portraits.h"
@@ -6,48 +8,33 @@
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
 
 extern const std::vector<pack::SourceFile> PackCode;
-
-namespace {
-
-int DrawFigureSheets(const std::filesystem::path& content, const std::filesystem::path& pictures)
-{
-    try {
-        std::filesystem::create_directories(pictures);
-        for (const bool isShapes : {false, true}) {
-            const auto file = pictures / (isShapes ? "shapes.png" : "figures.png");
-            std::ofstream(file, std::ios::binary) << pack::DrawAllFigures(content, isShapes).Png();
-            std::printf("%s\n", file.c_str());
-        }
-        return 0;
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        return 1;
-    }
-}
-
-}
 
 // pack CONTENT ASSETS             makes the assets that the game loads from what people write
 // pack CONTENT ASSETS FILE        and puts them into one file, as players get it
 // pack figures CONTENT PICTURES   draws all figures side by side, in colour and as shapes
 int main(int count, char** arguments)
 {
-    if (count == 4 && std::string_view(arguments[1]) == "figures")
-        return DrawFigureSheets(arguments[2], arguments[3]);
     if (count != 3 && count != 4) {
         std::fprintf(stderr, "pack CONTENT ASSETS [FILE], or pack figures CONTENT PICTURES\n");
         return 2;
     }
     try {
+        if (count == 4 && arguments[1] == std::string_view("figures")) {
+            for (const auto& [name, picture] : pack::PackOne(arguments[2], pack::DrawAllFigures)) {
+                const std::string file = std::string(arguments[3]) + "/" + name;
+                if (!engine::WriteFile(file, picture)) engine::Fail("{0} cannot be written", file);
+                std::printf("%s\n", file.c_str());
+            }
+            return 0;
+        }
         const auto began = std::chrono::steady_clock::now();
         pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, PackCode);
         const auto code =
             std::filesystem::path(arguments[1]) / "../src/game"; // not there where only content is written
         if (std::filesystem::is_directory(code)) {
-            for (std::string& error : pack::CheckNamed(code, arguments[1], arguments[2]))
+            for (std::string& error : pack::CheckNamed(code, arguments[2]))
                 packed.Errors.push_back(std::move(error));
         }
         for (const std::string& error : packed.Errors) std::fprintf(stderr, "%s\n", error.c_str());

@@ -113,31 +113,23 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
 
 Stereo Perform(std::string_view text)
 {
-    struct Line {
-        std::string Instrument;
-        std::vector<std::vector<std::string>> Bars;
+    struct Instrument {
+        std::string_view Name;
+        std::vector<std::vector<std::string_view>> Bars;
     };
-    std::map<std::string, std::vector<Line>> parts;
-    std::vector<std::string> order;
+    std::map<std::string_view, std::vector<Instrument>> parts;
+    std::vector<std::string_view> order;
     float tempo = 90;
-    const auto words = [](std::string_view line) {
-        std::vector<std::string> all;
-        for (const std::string_view word : Split(line, ' ')) {
-            if (!word.empty()) all.emplace_back(word);
-        }
-        return all;
-    };
-    for (std::string_view line : Split(text, '\n')) {
-        line = Trim(line.substr(0, line.find('#') == 0 ? 0 : line.size()));
-        if (line.empty()) continue;
-        auto all = words(line);
+    for (const std::string_view line : Split(text, '\n')) {
+        const auto all = Words(line);
+        if (all.empty() || line.starts_with('#')) continue;
         if (all[0] == "tempo") {
             tempo = ToFloat(all.at(1));
         } else if (all[0] == "order") {
             order.assign(all.begin() + 1, all.end());
         } else {
             if (all.size() < 3) Fail("{0}: a part, an instrument and its notes were expected", line);
-            Line played{all[1], {{}}};
+            Instrument played{all[1], {{}}};
             for (size_t i = 2; i < all.size(); ++i) {
                 if (all[i] == "|")
                     played.Bars.emplace_back();
@@ -151,20 +143,19 @@ Stereo Perform(std::string_view text)
     const float bar = 4 * 60 / tempo;
     Stereo piece;
     float at = 0;
-    for (const std::string& name : order) {
+    for (const std::string_view name : order) {
         if (!parts.contains(name)) Fail("{0}: there is no such part", name);
         size_t bars = 0;
-        for (const Line& line : parts[name]) bars = std::max(bars, line.Bars.size());
-        for (const Line& line : parts[name]) {
+        for (const Instrument& one : parts[name]) bars = std::max(bars, one.Bars.size());
+        for (const Instrument& one : parts[name]) {
             for (size_t b = 0; b < bars; ++b) {
-                const auto& notes = line.Bars[b % line.Bars.size()];
+                const auto& notes = one.Bars[b % one.Bars.size()];
                 const float step = bar / float(std::max<size_t>(1, notes.size()));
                 for (size_t i = 0; i < notes.size(); ++i) {
                     if (notes[i] == "." || notes[i] == "-") continue;
                     size_t end = i + 1;
                     while (end < notes.size() && notes[end] == "-") ++end;
-                    Play(piece, line.Instrument, notes[i], at + bar * float(b) + step * float(i),
-                         step * float(end - i));
+                    Play(piece, one.Name, notes[i], at + bar * float(b) + step * float(i), step * float(end - i));
                 }
             }
         }
@@ -207,28 +198,15 @@ void PackPiece(Job& job)
 
 void PackMusic(Job& job)
 {
-    const std::string& file = job.Source();
-    const std::string text = job.Read(file);
     std::vector<game::DRMusic> rows;
-    int number = 0;
-    for (const std::string_view line : Split(text, '\n')) {
-        ++number;
-        if (Trim(line).empty() || line.starts_with('#')) continue;
-        const auto cells = Split(line, '\t');
-        try {
-            if (cells.size() < 5) Fail("an id, a remark, a piece and its volume were expected");
-            const std::string piece(cells[3]);
-            if (!job.Has("sounds/music/" + piece + ".txt") && !job.Has("sounds/" + piece + ".ogg"))
-                Fail("there is no piece {0}", piece);
-            auto& row = rows.emplace_back();
-            row.Id = ToInt(cells[1]), row.AssetName = piece, row.Volume = ToFloat(cells[4]);
-        } catch (const std::exception& error) {
-            job.Error(file, number, error.what());
-        }
-    }
-    std::vector<const DataRow*> all;
-    for (const auto& row : rows) all.push_back(&row);
-    WriteTable(job, "Music", all);
+    EachLine(job, job.Source(), [&](const Line& line) {
+        const std::string piece(line.Cell(3));
+        if (!job.Has("sounds/music/" + piece + ".txt") && !job.Has("sounds/" + piece + ".ogg"))
+            Fail("there is no piece {0}", piece);
+        auto& row = rows.emplace_back();
+        row.Id = ToInt(line.Cell(1)), row.AssetName = piece, row.Volume = ToFloat(line.Cell(4));
+    });
+    WriteTable(job, "Music", rows);
 }
 
 }

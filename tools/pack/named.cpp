@@ -1,9 +1,8 @@
 #include "pack/named.h"
 
-#include "engine/base/fields.h"
+#include "engine/app/text_row.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
-#include "pack/texts.h"
 
 #include <algorithm>
 #include <cctype>
@@ -17,30 +16,33 @@ using namespace engine;
 
 namespace {
 
-std::string Read(const fs::path& file) { return ReadFile(file.string()).value_or(""); }
+std::string Read(const fs::path& file) { return ReadFile(file).value_or(""); }
 
-std::set<int> Ids(const fs::path& assets, const std::string& table)
+std::vector<std::string> Rows(const fs::path& assets, const std::string& table) // as they are packed
 {
     const std::string bytes = Read(assets / "Assets/GameMain/Configs/DataTables" / (table + ".bytes"));
-    std::set<int> ids;
-    for (size_t at = 0; at < bytes.size();) {
-        const size_t size = size_t(ReadPacked(bytes, at));
-        size_t begin = at;
-        ids.insert(ReadPacked(bytes, begin));
-        at += size;
-    }
-    return ids;
+    std::vector<std::string> rows;
+    for (size_t at = 0; at < bytes.size();) rows.emplace_back(NextRow(bytes, at));
+    return rows;
 }
 
 bool IsWord(char letter) { return std::isalnum(uint8_t(letter)) || letter == '_'; }
 
 class Checker {
 public:
-    Checker(const fs::path& content, const fs::path& assets)
+    explicit Checker(const fs::path& assets)
     {
-        for (const auto& entry : fs::directory_iterator(content / "texts")) AddTextKeys(Read(entry.path()), m_Keys);
-        for (const char* table : {"UISound", "GameSound", "UIEffect", "GameEffect", "Music"})
-            m_Ids[table] = Ids(assets, table);
+        for (const std::string& bytes : Rows(assets, "Localization")) {
+            TextRow row;
+            ReadBinaryRow(bytes, row);
+            m_Keys.insert(row.Key);
+        }
+        for (const char* table : {"UISound", "GameSound", "UIEffect", "GameEffect", "Music"}) {
+            for (const std::string& row : Rows(assets, table)) {
+                size_t begin = 0;
+                m_Ids[table].insert(ReadPacked(row, begin));
+            }
+        }
     }
 
     void File(const std::string& name, std::string_view code)
@@ -52,7 +54,7 @@ public:
         constexpr std::string_view begin = "\"text_";
         for (size_t at = code.find(begin); at != code.npos; at = code.find(begin, at + 1)) {
             const std::string_view key = code.substr(at + 1, code.find('"', at + 1) - at - 1);
-            if (!HasKey(key)) complain(at, Format("{0}: there is no such text", key));
+            if (!m_Keys.empty() && !HasKey(key)) complain(at, Format("{0}: there is no such text", key));
         }
         for (size_t open = code.find('('); open != code.npos; open = code.find('(', open + 1)) {
             size_t from = open;
@@ -98,15 +100,15 @@ private:
         return "";
     }
 
-    TextKeys m_Keys;
+    std::set<std::string, std::less<>> m_Keys;
     std::map<std::string, std::set<int>> m_Ids;
 };
 
 }
 
-std::vector<std::string> CheckNamed(const fs::path& code, const fs::path& content, const fs::path& assets)
+std::vector<std::string> CheckNamed(const fs::path& code, const fs::path& assets)
 {
-    Checker checker(content, assets);
+    Checker checker(assets);
     std::vector<fs::path> files;
     for (const auto& entry : fs::recursive_directory_iterator(code)) {
         if (entry.is_regular_file()) files.push_back(entry.path());

@@ -214,6 +214,15 @@ Node* Node::Child(std::string_view name)
     return nullptr;
 }
 
+const Node* Node::Below(std::string_view name) const
+{
+    for (const Node& child : In) {
+        if (child.Name == name) return &child;
+        if (const Node* found = child.Below(name)) return found;
+    }
+    return nullptr;
+}
+
 Node& Node::Make(std::string_view path)
 {
     Node* node = this;
@@ -250,30 +259,27 @@ void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey&
     }
 }
 
-Node ReadObject(Job& job, const std::string& object)
+namespace {
+Node WithPieces(PlaceFile place, const std::string& object)
 {
-    PlaceFile place(job, "objects/" + object + ".json");
     if (!place.Pieces.IsEmpty()) place.Top.In.push_back(place.Pieces.Show(object, "Objects/" + object));
     return std::move(place.Top);
 }
+}
+
+Node ReadObject(Job& job, const std::string& object)
+{
+    return WithPieces(PlaceFile(job, "objects/" + object + ".json"), object);
+}
 
 namespace {
-
-const Node* FindBelow(const Node& node, std::string_view name)
-{
-    for (const Node& child : node.In) {
-        if (child.Name == name) return &child;
-        if (const Node* found = FindBelow(child, name)) return found;
-    }
-    return nullptr;
-}
 
 bool Leads(const Node& top, std::string_view path) // as the game follows it: the last step may lie deeper
 {
     const auto steps = Split(path, '/');
     const Node* node = top.Child(steps[0]);
     for (size_t i = 1; node && i < steps.size(); ++i)
-        node = i + 1 < steps.size() ? node->Child(steps[i]) : FindBelow(*node, steps[i]);
+        node = i + 1 < steps.size() ? node->Child(steps[i]) : node->Below(steps[i]);
     return node != nullptr;
 }
 
@@ -351,12 +357,11 @@ bool ReadNumbers(const Json& json, std::vector<float>& numbers)
 
 void PackObject(Job& job)
 {
-    const std::string& file = job.Source();
-    const std::string name = file.substr(8, file.size() - 13); // without "objects/" and ".json"
-    const Node node = ReadObject(job, name);
-    PlaceFile place(job, file);
+    const std::string name = Within("objects/", job.Source());
+    PlaceFile place(job, job.Source());
     if (!place.Pieces.IsEmpty()) job.Write("Models/Objects/" + name + ".model", WriteModel(place.Pieces.Model()));
-    job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", NodeText(node));
+    job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object",
+              NodeText(WithPieces(std::move(place), name)));
 }
 
 }

@@ -28,7 +28,8 @@ struct Node {
 
     Node* Child(std::string_view name);
     const Node* Child(std::string_view name) const { return const_cast<Node*>(this)->Child(name); }
-    Node& Make(std::string_view path); // the child of that name or path, new where it is missing
+    const Node* Below(std::string_view name) const; // at any depth
+    Node& Make(std::string_view path);              // the child of that name or path, new where it is missing
     Part* Find(std::string_view component);
     engine::Matrix Place() const { return engine::Matrix::Of(At, engine::Euler(Turn), Scale); }
 };
@@ -38,9 +39,9 @@ using ExtraKey = std::function<bool(const std::string& key, const Json& value)>;
 void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, const ExtraKey& extra = {});
 void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra = {}); // named as the file
 Node ReadObject(Job& job, const std::string& object);
-Node ReadScene(Job& job, const std::string& scene); // without its scenery
+Node ReadScene(Job& job, const std::string& scene);                  // without its scenery
 void CheckPaths(Job& job, const std::string& file, const Node& top); // "/Points/A" in a component must be there
-std::string NodeText(const Node& node);             // as the game reads it
+std::string NodeText(const Node& node);                              // as the game reads it
 
 Json NumberJson(float value);
 Json ListJson(std::initializer_list<float> values);

@@ -1,15 +1,12 @@
 #include "pack/portraits.h"
 
-#include "engine/base/files.h"
-#include "engine/base/json.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
+#include "pack/records.h"
 #include "pack/table.h"
 
 #include <algorithm>
-#include <functional>
 #include <future>
-#include <memory>
 
 namespace pack {
 
@@ -20,27 +17,23 @@ namespace {
 
 // Whoever sits for a picture: by its line, or as somebody made it by hand.
 struct Studio {
-    using Read = std::function<std::string(const std::string& file)>;
-    std::map<std::string, figures::Figure> Lines;
+    figures::Lines Lines;
     std::map<std::string, std::string> ByHand; // its file's bytes
-    figures::Motions Motions;
+    figures::Texts Texts;
 
-    Studio(const Read& read, const std::vector<std::string>& files) : Motions(figures::Motions::Read(read))
+    explicit Studio(Job& job) // mistakes are told where the models are packed
+        : Lines(Peek<figures::Lines>(job, figures::LinesFile)), Texts(figures::Texts::Read(job))
     {
-        for (const auto& [name, line] : engine::ParseJson(read("models/figures.json")).Members) {
-            std::vector<engine::Problem> problems; // told where the models are packed
-            ReadJson(line, Lines[name], engine::Names::Known, &problems);
-        }
-        for (const std::string& file : files) ByHand[Stem(file)] = read(file);
+        for (const auto& [name, file] : figures::MadeByHand(job)) ByHand[name] = job.Read(file);
     }
-    bool Has(const std::string& name) const { return Lines.contains(name) || ByHand.contains(name); }
+    bool Has(const std::string& name) const { return Lines.Has(name) || ByHand.contains(name); }
     ModelData Model(const std::string& name, std::string_view clip, bool isAlone = false) const
     {
         const auto hand = ByHand.find(name);
         if (hand != ByHand.end()) return figures::ReadGltf(hand->second);
-        figures::Figure line = Lines.at(name);
+        figures::Figure line = Lines.Get(name);
         if (isAlone) line.crowd = false; // who is one of many in the street sits for his portrait alone
-        return figures::BuildFigure(name, line, Motions, clip);
+        return figures::BuildFigure(name, line, Texts, clip);
     }
 };
 
@@ -148,23 +141,16 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
             wanted.push_back({name + "_gk", monster->AssetName, "", Cut::Whole, 120, 150});
         }
     }
-    std::vector<std::string> files = job.List("models", ".glb");
-    for (const std::string& file : job.List("models", ".gltf")) files.push_back(file);
+    const Studio studio(job);
+    if (!studio.Texts.CheckMotions().empty()) return;
     std::vector<std::future<SheetPicture>> drawn;
-    std::unique_ptr<const Studio> studio;
-    try {
-        studio = std::make_unique<Studio>([&](const std::string& file) { return job.Read(file); }, files);
-    } catch (const engine::JsonError&) { // told where the models are packed, like the mistakes of motions
-        return;
-    }
-    if (!studio->Motions.Check().empty()) return;
     for (const Wanted& one : wanted) {
         const auto isThere = [&](const SheetPicture& picture) { return picture.Name == one.Name; };
-        if (!studio->Has(one.Figure) || std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
+        if (!studio.Has(one.Figure) || std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
         drawn.push_back(std::async(std::launch::async, [&studio, one] {
             constexpr float Fine = 1.5f; // as pictures drawn from lines
-            const ModelData figure = studio->Model(one.Figure, "Idle", true);
-            const ModelData held = studio->Has(one.Held) ? studio->Model(one.Held, "") : ModelData();
+            const ModelData figure = studio.Model(one.Figure, "Idle", true);
+            const ModelData held = studio.Has(one.Held) ? studio.Model(one.Held, "") : ModelData();
             Picture picture = DrawPortrait(figure, "Idle", &held, one.How, int(float(one.Width) * Fine),
                                            int(float(one.Height) * Fine));
             return SheetPicture{one.Name, std::move(picture), float(one.Width), float(one.Height)};
@@ -173,23 +159,14 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
     for (auto& picture : drawn) pictures.push_back(picture.get());
 }
 
-Picture DrawAllFigures(const std::filesystem::path& content, bool isShapes)
+namespace {
+
+Picture DrawSheet(const Studio& studio, bool isShapes)
 {
     constexpr float PixelsForMetre = 62;
     constexpr int Wide = 1440;
     static constexpr std::pair<std::string_view, float> Enlarged[] = {{"IronRam", 1.7f},
                                                                       {"ZB_Skeleton", 1.3f}}; // by class
-    std::vector<std::string> files;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(content / "models")) {
-        if (entry.path().extension() == ".glb" || entry.path().extension() == ".gltf")
-            files.push_back(entry.path().lexically_relative(content).generic_string());
-    }
-    const auto read = [&](const std::string& file) {
-        auto text = engine::ReadFile((content / file).string());
-        if (!text) engine::Fail("there is no {0}", (content / file).string());
-        return *text;
-    };
-    const Studio studio(read, files);
     struct Tile {
         Picture What;
         int Row;
@@ -244,6 +221,15 @@ Picture DrawAllFigures(const std::filesystem::path& content, bool isShapes)
                            : std::array<uint8_t, 4>{0x4A, 0x53, 0x61, 255});
     for (size_t i = 0; i < drawn.size(); ++i) sheet.Put(drawn[i].What, spots[i].X, spots[i].Y);
     return sheet;
+}
+
+}
+
+void DrawAllFigures(Job& job)
+{
+    const Studio studio(job);
+    job.Write("figures.png", DrawSheet(studio, false).Png());
+    job.Write("shapes.png", DrawSheet(studio, true).Png());
 }
 
 }

@@ -14,7 +14,7 @@ Picture DrawPortrait(const engine::ModelData& figure, const std::string& clip, c
 // The pictures that code asks for by a hero's or monster's number; those made by hand are there already.
 void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures);
 
-// All figures side by side as the battle camera sees them, in colour or as black shapes.
-Picture DrawAllFigures(const std::filesystem::path& content, bool isShapes);
+// All figures side by side as the battle camera sees them, in colour and as black shapes.
+void DrawAllFigures(Job& job);
 
 }

@@ -3,9 +3,10 @@
 namespace pack {
 
 void CheckTables(Job&);
+void PackConfig(Job&);
+void PackController(Job&);
 void PackEffects(Job&);
 void PackForms(Job&);
-void PackGameConfig(Job&);
 void PackGameSounds(Job&);
 void PackGrowth(Job&);
 void PackInterface(Job&);
@@ -16,10 +17,6 @@ void PackObject(Job&);
 void PackPiece(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
-void PackSceneConfig(Job&);
-void PackPlatformConfig(Job&);
-void PackBuildConfig(Job&);
-void PackWebConfig(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
@@ -31,13 +28,14 @@ void PackUISounds(Job&);
 constexpr const char* Figures =
     "tools/pack/figures src/engine/motion src/engine/base src/game/battle/enemies/baked_clips";
 constexpr const char* Sounds =
-    "tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
+    "tools/pack/job tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
 
 // clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
     {"", "", CheckTables},
     {"models", "", PackModels, Figures},
+    {"models", ".json", PackController},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"texts", "", PackTexts},
@@ -47,11 +45,7 @@ const std::vector<Rule> Rules{
     {"sounds", "ui.tsv", PackUISounds, Sounds},
     {"sounds", "music.tsv", PackMusic, Sounds},
     {"sounds", ".txt", PackPiece, Sounds},
-    {"config", "game.json", PackGameConfig},
-    {"config", "web.json", PackWebConfig},
-    {"config", "platform.json", PackPlatformConfig},
-    {"config", "build.json", PackBuildConfig},
-    {"config", ".json", PackSceneConfig},
+    {"config", ".json", PackConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
     {"objects", ".json", PackObject},

@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/vcam.h"
+#include "pack/records.h"
 #include "pack/scenery.h"
 
 #include <cmath>
@@ -17,7 +18,7 @@ public:
 
     void Pack()
     {
-        const std::string name = m_File.substr(7, m_File.size() - 12); // without "scenes/" and ".json"
+        const std::string name = Within("scenes/", m_File);
         if (!m_Place.Pieces.IsEmpty()) {
             m_Place.Top.In.push_back(m_Place.Pieces.Show("Scenery", "Scenes/" + name));
             m_Place.Top.In.push_back(m_Place.Pieces.Lamps());
@@ -114,24 +115,19 @@ void PackScene(Job& job)
 // "Camera".
 void PackStyle(Job& job)
 {
-    const std::string& file = job.Source();
-    const std::string name = file.substr(14, file.size() - 19);
-    std::vector<Problem> problems;
-    std::string text;
-    const auto read = [&](auto preset) {
-        ReadJson(job.Read(file), preset, Names::Known, &problems);
-        text = WriteJson(preset);
+    const std::string name = Within("scenes/styles/", job.Source());
+    const auto pack = [&](auto preset) {
+        ReadRecord(job, job.Source(), preset);
+        job.Write("Scenes/Styles/" + name + ".style", WriteJson(preset));
     };
     if (name.starts_with("Weather"))
-        read(game::IWeather());
+        pack(game::IWeather());
     else if (name.starts_with("Camera"))
-        read(game::IVcamSetting());
+        pack(game::IVcamSetting());
     else if (name.starts_with("Map"))
-        read(game::IMainUIAmbient());
+        pack(game::IMainUIAmbient());
     else
-        read(game::IStyleScene());
-    for (const Problem& problem : problems) job.Error(file, problem.Line, problem.Text);
-    job.Write("Scenes/Styles/" + name + ".style", text);
+        pack(game::IStyleScene());
 }
 
 Node ReadScene(Job& job, const std::string& scene) { return PlaceFile(job, "scenes/" + scene + ".json").Top; }

@@ -25,8 +25,7 @@ engine::Vec2 UnitsOf(std::string_view svg)
         const size_t from = svg.find('"', at) + 1;
         return svg.substr(from, svg.find('"', from) - from);
     };
-    std::vector<std::string_view> numbers = engine::Split(value("viewBox="), ' ');
-    std::erase_if(numbers, [](std::string_view number) { return number.empty(); });
+    const std::vector<std::string_view> numbers = engine::Words(value("viewBox="));
     if (numbers.size() == 4) return {engine::ToFloat(numbers[2]), engine::ToFloat(numbers[3])};
     return {engine::ToFloat(value(" width=")), engine::ToFloat(value(" height="))};
 }

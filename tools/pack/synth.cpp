@@ -109,8 +109,7 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
     for (const std::string_view text : Split(recipe, '+')) {
         Layer layer;
         int place = 0;
-        for (const std::string_view word : Split(Trim(text), ' ')) {
-            if (word.empty()) continue;
+        for (const std::string_view word : Words(text)) {
             const auto after = [&](size_t count) { return ToFloat(word.substr(count)); };
             if (place == 0) {
                 const auto found = std::find(std::begin(shapes), std::end(shapes), word);

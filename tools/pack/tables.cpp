@@ -17,13 +17,13 @@ const Registry<DataRow>& RowClasses()
     return classes;
 }
 
-// The first line names the columns, so a shifted one is found before its values do harm.
-void CheckColumns(Job& job, const std::string& file, std::string_view line, DataRow& row)
+}
+
+void CheckColumns(Job& job, const std::string& file, const std::vector<std::string>& wanted)
 {
-    const std::vector<std::string> wanted = ColumnNames(row);
-    auto given = Split(line, '\t');
-    for (size_t i = 1; i < std::max(wanted.size(), given.size()); ++i) {
-        if (i == 2) continue; // the remark
+    const std::string text = job.Read(file);
+    const auto given = Split(Trim(std::string_view(text).substr(0, text.find('\n'))), '\t');
+    for (size_t i = 0; i < std::max(wanted.size(), given.size()); ++i) {
         const std::string_view is = i < given.size() ? Trim(given[i]) : "";
         const std::string should = i < wanted.size() ? wanted[i] : "";
         if (is == should || (should.empty() && i < wanted.size())) continue;
@@ -35,8 +35,6 @@ void CheckColumns(Job& job, const std::string& file, std::string_view line, Data
     }
 }
 
-}
-
 std::vector<TableRow> ReadTable(Job& job, const std::string& file)
 {
     std::vector<TableRow> rows;
@@ -44,46 +42,27 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
     const auto parts = Split(name, '_'); // Item_b is the table "b" of the class DRItem
     const std::string rowClass = "DR" + std::string(parts[0]);
     if (parts.size() > 2 || !RowClasses().Has(rowClass)) {
-        job.Error(file, 0, Format("there is no row class for a table of this name"));
+        job.Error(file, 0, "there is no row class for a table of this name");
         return rows;
     }
-    const std::string text = job.Read(file);
+    CheckColumns(job, file, ColumnNames(*RowClasses().Make(rowClass)));
     std::map<int, int> places;
-    int number = 0;
-    for (std::string_view line : Split(text, '\n')) {
-        ++number;
-        if (line.ends_with('\r')) line.remove_suffix(1);
-        if (number == 1) CheckColumns(job, file, line, *RowClasses().Make(rowClass));
-        if (Trim(line).empty() || line.starts_with('#')) continue;
-        auto row = RowClasses().Make(rowClass);
-        bool isBroken = false;
-        try {
-            ReadTextRow(line, *row);
-        } catch (const std::exception& error) {
-            job.Error(file, number, error.what());
-            isBroken = true;
-        }
-        const auto [place, isNew] = places.emplace(row->Id, number);
-        if (!isNew) job.Error(file, number, Format("Id: {0} stands in line {1} already", row->Id, place->second));
-        rows.push_back({number, std::move(row), isBroken});
-    }
+    EachLine(job, file, [&](const Line& line) {
+        TableRow& row = rows.emplace_back(TableRow{line.Number, RowClasses().Make(rowClass), true});
+        ReadTextRow(line.Text, *row.Row);
+        row.IsBroken = false;
+        const auto [place, isNew] = places.emplace(row.Row->Id, line.Number);
+        if (!isNew) Fail("Id: {0} stands in line {1} already", row.Row->Id, place->second);
+    });
     return rows;
-}
-
-void WriteTable(Job& job, const std::string& table, const std::vector<const DataRow*>& rows)
-{
-    std::string bytes;
-    for (const DataRow* row : rows) AppendRow(bytes, *row);
-    job.Write(Format("Configs/DataTables/{0}.bytes", table), bytes);
 }
 
 void PackTable(Job& job)
 {
-    const std::string& file = job.Source();
-    std::vector<const DataRow*> rows;
-    const std::vector<TableRow> all = ReadTable(job, file);
-    for (const TableRow& row : all) rows.push_back(row.Row.get());
-    WriteTable(job, Stem(file), rows);
+    std::vector<std::reference_wrapper<const DataRow>> rows;
+    const std::vector<TableRow> all = ReadTable(job, job.Source());
+    for (const TableRow& row : all) rows.push_back(*row.Row);
+    WriteTable(job, Stem(job.Source()), rows);
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/fields.h"
+#include "engine/base/text.h"
 #include "pack/job.h"
 
 #include <memory>
@@ -15,6 +16,37 @@ struct TableRow {
     bool IsBroken = false; // only its Id counts
 };
 std::vector<TableRow> ReadTable(Job& job, const std::string& file); // tells what does not fit
-void WriteTable(Job& job, const std::string& table, const std::vector<const engine::DataRow*>& rows);
+
+template <class Rows>
+void WriteTable(Job& job, const std::string& table, const Rows& rows) // a list of rows, or a map of them by id
+{
+    std::string bytes;
+    for (const auto& row : rows) {
+        if constexpr (requires { row.second; })
+            AppendRow(bytes, row.second);
+        else
+            AppendRow(bytes, row);
+    }
+    job.Write(engine::Format("Configs/DataTables/{0}.bytes", table), bytes);
+}
+
+// The first line names the columns, so a shifted one is found before its values do harm. "" stands for any.
+void CheckColumns(Job& job, const std::string& file, const std::vector<std::string>& wanted);
+
+// Tables that are made from other files than one of their name.
+struct MadeTable {
+    const char *Name, *From;
+};
+inline constexpr MadeTable MadeTables[] = {{"NewRoleLevel", "tables/growth.json"},
+                                           {"NewRoleStar", "tables/growth.json"},
+                                           {"RoleComposeLevel", "tables/growth.json"},
+                                           {"NewWeaponLevel", "tables/growth.json"},
+                                           {"NewWeaponStar", "tables/growth.json"},
+                                           {"NewWeaponFeature", "tables/growth.json"},
+                                           {"GameEffect", "effects/game.tsv"},
+                                           {"GameSound", "sounds/game.tsv"},
+                                           {"Music", "sounds/music.tsv"},
+                                           {"UIEffect", "effects/ui.tsv"},
+                                           {"UISound", "sounds/ui.tsv"}};
 
 }

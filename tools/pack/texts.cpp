@@ -5,7 +5,6 @@
 #include "pack/tables.h"
 
 #include <algorithm>
-#include <deque>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include <map>
@@ -64,70 +63,48 @@ private:
 
 }
 
-void AddTextKeys(std::string_view lines, TextKeys& keys)
-{
-    for (const std::string_view line : Split(lines, '\n')) {
-        const auto cells = Split(line, '\t');
-        if (cells.size() > 1 && cells[0].empty()) keys.emplace(cells[1]);
-    }
-}
-
 TextKeys ReadTextKeys(Job& job)
 {
     TextKeys keys;
-    for (const std::string& file : job.List("texts", ".tsv")) AddTextKeys(job.Read(file), keys);
+    for (const std::string& file : job.List("texts", ".tsv"))
+        EachLine(job, file, [&](const Line& line) { keys.emplace(line.Maybe(1)); });
     return keys;
 }
 
 void PackTexts(Job& job)
 {
-    constexpr const char* columns[] = {"#", "key", "English", "ChineseSimplified", "ChineseTraditional", "Korean"};
     Letters letters;
-    std::deque<TextRow> texts;
+    std::vector<TextRow> texts;
     std::map<std::string, std::string> known;
     for (const std::string& file : job.List("texts", ".tsv")) {
-        const std::string text = job.Read(file);
-        int number = 0;
-        for (std::string_view line : Split(text, '\n')) {
-            ++number;
-            if (line.ends_with('\r')) line.remove_suffix(1);
-            auto cells = Split(line, '\t');
-            cells.resize(std::max<size_t>(cells.size(), 6));
-            if (number == 1) {
-                for (size_t i = 0; i < 6; ++i) {
-                    if (cells[i] != columns[i])
-                        job.Error(file, 1, Format("{0}: column {1} is {2}", columns[i], int(i), cells[i]));
-                }
-            }
-            if (Trim(line).empty() || line.starts_with('#')) continue;
-
+        CheckColumns(job, file, {"#", "key", "English", "ChineseSimplified", "ChineseTraditional", "Korean"});
+        EachLine(job, file, [&](const Line& line) {
+            const auto complain = [&](const std::string& text) { job.Error(file, line.Number, text); };
             TextRow& row = texts.emplace_back();
             row.Id = int(texts.size());
-            row.Key = cells[1], row.English = cells[2], row.ChineseSimplified = cells[3];
-            row.ChineseTraditional = cells[4].empty() ? cells[3] : cells[4];
-            row.Korean = cells[5].empty() ? cells[2] : cells[5];
-            const auto [place, isNew] = known.emplace(row.Key, Format("{0}:{1}", file, number));
-            if (!isNew) job.Error(file, number, Format("{0}: it stands in {1} already", row.Key, place->second));
-            if (row.Key.empty()) job.Error(file, number, "key: a text without one");
-            if (row.English.empty()) job.Error(file, number, row.Key + ": no English text");
-            if (row.ChineseSimplified.empty()) job.Error(file, number, row.Key + ": no text in simplified Chinese");
+            row.Key = line.Maybe(1), row.English = line.Maybe(2), row.ChineseSimplified = line.Maybe(3);
+            row.ChineseTraditional = line.Maybe(line.Maybe(4).empty() ? 3 : 4);
+            row.Korean = line.Maybe(line.Maybe(5).empty() ? 2 : 5);
+            const auto [place, isNew] = known.emplace(row.Key, Format("{0}:{1}", file, line.Number));
+            if (!isNew) complain(Format("{0}: it stands in {1} already", row.Key, place->second));
+            if (row.Key.empty()) complain("key: a text without one");
+            if (row.English.empty()) complain(row.Key + ": no English text");
+            if (row.ChineseSimplified.empty()) complain(row.Key + ": no text in simplified Chinese");
             for (const std::string* one :
                  {&row.English, &row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
                 const std::string letter = letters.Missing(*one);
                 if (letter.empty()) continue;
-                job.Error(file, number, Format("{0}: no font can draw {1}", row.Key, letter));
+                complain(Format("{0}: no font can draw {1}", row.Key, letter));
                 break;
             }
             for (const std::string* other : {&row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
                 if (other->empty() || Places(*other) == Places(row.English)) continue;
-                job.Error(file, number, Format("{0}: \"{1}\" has other places than the English", row.Key, *other));
+                complain(Format("{0}: \"{1}\" has other places than the English", row.Key, *other));
                 break;
             }
-        }
+        });
     }
-    std::vector<const DataRow*> rows;
-    for (const TextRow& row : texts) rows.push_back(&row);
-    WriteTable(job, "Localization", rows);
+    WriteTable(job, "Localization", texts);
 }
 
 }

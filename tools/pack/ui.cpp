@@ -1,3 +1,4 @@
+#include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "engine/gui/glyphs.h"
 #include "engine/gui/package.h"
@@ -10,8 +11,6 @@
 
 #include <pugixml.hpp>
 
-#include <fstream>
-#include <iterator>
 #include <set>
 #include <sstream>
 
@@ -51,14 +50,14 @@ public:
     bool HasEffect(int id) override
     {
         if (!m_Job.Has("effects/ui.tsv")) return true;
-        if (m_Effects.empty()) m_Effects = ReadAllIds(m_Job, "effects/ui.tsv");
+        if (m_Effects.empty()) m_Effects = ReadEffects(m_Job, "effects/ui.tsv");
         return m_Effects.contains(id);
     }
 
 private:
     Job& m_Job;
     TextKeys m_Keys;
-    std::set<int> m_Effects;
+    std::map<int, EffectLine> m_Effects;
 };
 
 void DropSamples(pugi::xml_node node)
@@ -116,12 +115,9 @@ void PackInterface(Job& job)
 
     if (package != "Look") return;
     for (const gui::FontFile& font : gui::FontFiles()) {
-        std::ifstream file(font.Installed, std::ios::binary);
-        const std::string bytes{std::istreambuf_iterator<char>(file), {}};
-        if (bytes.empty())
-            job.Error(job.Source(), 1, Format("the font {0} is not installed", font.Installed));
-        else
-            job.Write(std::string(font.Asset).substr(std::string_view("Assets/GameMain/").size()), bytes);
+        const auto bytes = ReadFile(font.Installed);
+        if (!bytes) Fail("the font {0} is not installed", font.Installed);
+        job.Write(std::string(font.Asset).substr(std::string_view("Assets/GameMain/").size()), *bytes);
     }
 }
 

@@ -84,10 +84,10 @@ struct EntityClass {
 // Entities that data names by their class.
 class EntityClasses {
 public:
-    template <class T>
-    void Add()
+    template <class... T>
+    void Add() // by their own names
     {
-        Add(EntityClass::Of<T>());
+        (Add(EntityClass::Of<T>()), ...);
     }
     void Add(EntityClass one) { m_Classes[one.Name.Text()] = one; }
     const EntityClass* Find(std::string_view name) const; // or none

@@ -94,6 +94,11 @@ public:
 
     // Given by the game at its start.
     void SetTable(std::function<const FormInfo*(int id)> table) { m_Table = std::move(table); }
+    template <class... T>
+    void Add() // by their own names
+    {
+        (Add<T>(TypeName<T>()), ...);
+    }
     template <class T>
     void Add(const std::string& name)
     {

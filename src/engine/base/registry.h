@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/spelled.h"
 #include "engine/base/text.h"
 
 #include <map>
@@ -21,6 +22,11 @@ public:
     Registry() = default;
     explicit Registry(void (*fill)(Registry&)) { fill(*this); }
 
+    template <class... T>
+    void Add() // by their own names
+    {
+        (Add<T>(TypeName<T>()), ...);
+    }
     template <class T>
     void Add(const std::string& name)
     {

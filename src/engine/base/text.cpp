@@ -145,6 +145,13 @@ std::vector<std::string_view> Split(std::string_view text, char between)
     }
 }
 
+std::vector<std::string_view> Words(std::string_view text)
+{
+    std::vector<std::string_view> words = Split(Trim(text), ' ');
+    std::erase(words, "");
+    return words;
+}
+
 std::string_view Trim(std::string_view text)
 {
     constexpr std::string_view white = " \t\r\n";

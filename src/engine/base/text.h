@@ -62,6 +62,7 @@ double ToDouble(std::string_view text);
 std::optional<Color> ReadColor(std::string_view text); // #RRGGBB or #RRGGBBAA
 std::string NumberText(float value);                   // at most 7 digits, no trailing zeros: 20, 1.5
 std::vector<std::string_view> Split(std::string_view text, char between); // empty pieces included
+std::vector<std::string_view> Words(std::string_view text);               // between blanks, however many
 std::string_view Trim(std::string_view text);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
 int Utf8Next(std::string_view text, size_t& at); // the character at `at`, which moves on; bad bytes read as 0xFFFD

@@ -206,7 +206,7 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
     if (camera.Effects().empty() || The<Shaders>().Detail() < 300) return;
     Inner::Fit(inner.Spare, picture.Width(), picture.Height(), false, 0);
     for (const MaterialRef& effect : camera.Effects()) {
-        Program& program = The<Programs>().Picture(effect->Shader().Text().c_str());
+        Program& program = The<Programs>().Picture(effect->Shader().Text());
         int unit = 1;
         for (const auto& [name, standard] : effect->Info().Defaults) {
             const Value& value = effect->Get(name);

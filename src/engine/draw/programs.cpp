@@ -78,6 +78,17 @@ std::string GlobalText()
     return text;
 }
 
+std::string Shared() { return GlobalText() + ShaderText("camera"); } // what all programs begin with
+
+const std::string PictureFolder = "pictures/";
+
+}
+
+const std::string& ShaderText(const std::string& name)
+{
+    const auto text = ShaderTexts.find(name);
+    if (text == ShaderTexts.end()) Fail("there is no shader text {0}", name);
+    return text->second;
 }
 
 int GlobalRow(Name global)
@@ -96,43 +107,32 @@ Program& Programs::Get(Pass pass, Bones bones)
 {
     auto& program = m_Made[{pass, bones}];
     if (program) return *program;
-    const std::string shared = GlobalText() + CameraText;
     static constexpr const char* passNames[] = {"LIT", "OUTLINE", "SILHOUETTE", "FLAT", "GHOST", "PICTURE"};
     static constexpr const char* boneNames[] = {"STILL", "SKINNED", "BAKED"};
-    const std::string name = std::string(passNames[int(pass)]) + " " + boneNames[int(bones)];
-    const std::string defines =
-        std::string("#define ") + passNames[int(pass)] + "\n#define " + boneNames[int(bones)] + "\n";
-    std::string corners = defines + shared, fragments = defines + shared;
+    const std::string passName = passNames[int(pass)], boneName = boneNames[int(bones)];
+    const std::string shared = "#define " + passName + "\n#define " + boneName + "\n" + Shared();
+    std::string corners = shared, fragments = shared;
     if (pass == Pass::Flat) {
-        corners += FlatCornerText;
-        fragments += FlatText;
+        corners += ShaderText("flat_corner");
+        fragments += ShaderText("flat");
     } else {
-        std::string text = CornerText;
-        if (pass == Pass::Outline) { // the widening stands before main and is called at its end
-            text.insert(text.find("void main()"), OutlineText);
-            text.insert(text.rfind('}'), "    Widen();\n");
-        }
-        corners += text;
-        if (pass != Pass::Silhouette) fragments += LightText;
-        fragments += pass == Pass::Lit ? LitText : pass == Pass::Ghost ? GhostText : PlainText;
+        corners += ShaderText("corner");
+        if (pass != Pass::Silhouette) fragments += ShaderText("light");
+        fragments += ShaderText(pass == Pass::Lit ? "lit" : pass == Pass::Ghost ? "ghost" : "plain");
     }
-    program = std::make_unique<Program>(name, corners, fragments);
+    program = std::make_unique<Program>(passName + " " + boneName, corners, fragments);
     program->BindBlock("Camera", CameraBlock);
     program->BindBlock("Global", GlobalBlock);
     program->BindBlock("Skin", SkinBlock);
     return *program;
 }
 
-Program& Programs::Picture(const char* effect)
+Program& Programs::Picture(const std::string& effect)
 {
     auto& program = m_Pictures[effect];
     if (program) return *program;
-    const auto text = PictureTexts.find(effect);
-    if (text == PictureTexts.end()) Fail("there is no image effect {0}", effect);
-    const std::string shared = GlobalText() + CameraText;
-    program = std::make_unique<Program>(effect, shared + PictureCornerText,
-                                        shared + "in vec2 Uv;\nout vec4 Fragment;\nuniform sampler2D _MainTex;\n" +
-                                            text->second);
+    program = std::make_unique<Program>(effect, Shared() + ShaderText("picture_corner"),
+                                        Shared() + ShaderText("picture") + ShaderText(PictureFolder + effect));
     program->BindBlock("Camera", CameraBlock);
     program->BindBlock("Global", GlobalBlock);
     return *program;
@@ -147,7 +147,9 @@ void Programs::Warm()
     Get(Pass::Outline, Bones::Skinned);
     Get(Pass::Ghost, Bones::None);
     Get(Pass::Flat, Bones::None);
-    for (const auto& [name, text] : PictureTexts) Picture(name.c_str());
+    for (const auto& [name, text] : ShaderTexts) {
+        if (name.starts_with(PictureFolder)) Picture(name.substr(PictureFolder.size()));
+    }
 }
 
 }

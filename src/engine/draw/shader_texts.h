@@ -2,20 +2,11 @@
 #include <map>
 #include <string>
 
-// What runs on the graphics card, in GLSL ES 3.00. programs.cpp puts the pieces together; LIT, OUTLINE, SILHOUETTE,
-// FLAT or GHOST and STILL, SKINNED or BAKED are defined in each.
 namespace engine {
 
-extern const char* const CameraText;
-extern const char* const CornerText;
-extern const char* const OutlineText;
-extern const char* const LightText;
-extern const char* const LitText;
-extern const char* const PlainText;
-extern const char* const GhostText;
-extern const char* const FlatCornerText;
-extern const char* const FlatText;
-extern const char* const PictureCornerText;
-extern const std::map<std::string, std::string> PictureTexts; // over a whole picture, _MainTex
+// The files of shaders/ in GLSL ES 3.00, by their names there: "lit", "pictures/Blur". The build puts them into the
+// program; programs.cpp joins them and defines the pass (LIT, OUTLINE …) and the bones (STILL, SKINNED, BAKED).
+extern const std::map<std::string, std::string> ShaderTexts;
+const std::string& ShaderText(const std::string& name); // an error when there is none
 
 }

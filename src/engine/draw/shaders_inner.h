@@ -21,7 +21,7 @@ const ShaderInfo* FindShader(Name name);
 class Programs {
 public:
     Program& Get(Pass pass, Bones bones);
-    Program& Picture(const char* effect); // over a whole picture, by the name in its source
+    Program& Picture(const std::string& effect); // over a whole picture: "Blur" of shaders/pictures
     void Warm();
 
 private:

@@ -27,13 +27,6 @@ float NumberOf(const Attribute& from, std::string_view text, const Complain& com
     return number.value_or(0);
 }
 
-std::vector<std::string_view> Words(std::string_view text)
-{
-    std::vector<std::string_view> words = Split(text, ' ');
-    std::erase_if(words, [](std::string_view word) { return word.empty(); });
-    return words;
-}
-
 std::optional<Condition> ConditionOf(const Attribute& from, const Complain& complain)
 {
     Condition condition;

@@ -98,7 +98,6 @@ private:
 
 std::optional<float> NumberOf(std::string_view text);
 float NumberOf(const Attribute& from, std::string_view text, const Complain& complain); // 0 when it is none
-std::vector<std::string_view> Words(std::string_view text);
 std::optional<Condition> ConditionOf(const Attribute& from, const Complain& complain);
 
 }

@@ -21,6 +21,11 @@ class Tasks {
 public:
     Tasks(); // with the engine's own
 
+    template <class... T>
+    void Add() // by their own names
+    {
+        (Add<T>(TypeName<T>()), ...);
+    }
     template <class T>
     void Add(const std::string& name)
     {
@@ -28,11 +33,6 @@ public:
             sizeof(T), alignof(T), std::is_base_of_v<detail::Asks, T>,
             [] { return std::unique_ptr<Task>(std::make_unique<T>()); },
             [](void* place, const Task& from) -> Task* { return new (place) T(static_cast<const T&>(from)); }};
-    }
-    template <class... T>
-    requires(sizeof...(T) > 0) void Add() // under the names of their classes
-    {
-        (Add<T>(TypeName<T>()), ...);
     }
     template <class T>
     void Global(const std::string& name)

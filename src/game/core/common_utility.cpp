@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/random.h"
 #include "engine/motion/animator.h"
+#include "game/data/shapes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -40,6 +41,13 @@ int GetRandomIndexByWeight(const std::vector<int>& weights)
         remaining -= weights[i];
     }
     return 0;
+}
+
+const Weighted& GetRandomByWeight(const std::vector<Weighted>& library)
+{
+    std::vector<int> weights;
+    for (const Weighted& entry : library) weights.push_back(entry.Weight);
+    return library.at(size_t(GetRandomIndexByWeight(weights)));
 }
 
 int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights)

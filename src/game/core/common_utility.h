@@ -12,7 +12,7 @@ class Animator;
 
 namespace game {
 
-struct CommonGetRewardFormData;
+struct Weighted;
 
 // Fired for the floating tip: shown with a text, taken away without.
 struct UIFlyTextEventArgs {
@@ -27,11 +27,12 @@ Ref<engine::GameTimer> DelayExecute(float seconds, std::function<void()> action,
 void FlyUIText(const std::string& content);
 
 // Draws that decide something. Balance hangs on their exact rules.
-int GetMathRandom(int min, int max);                                 // max excluded; min when they are equal
-int GetMathRandomLR(int min, int max);                               // max included
-bool IsPercentTrigger(float percent);                                // 0 never, 100 always
-int GetRandomIndexByWeight(const std::vector<int>& weights);         // by share; 0 when there is nothing to pick
-int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights); // favours the first; weight 0 may win
+int GetMathRandom(int min, int max);                                     // max excluded; min when they are equal
+int GetMathRandomLR(int min, int max);                                   // max included
+bool IsPercentTrigger(float percent);                                    // 0 never, 100 always
+int GetRandomIndexByWeight(const std::vector<int>& weights);             // by share; 0 when there is nothing to pick
+const Weighted& GetRandomByWeight(const std::vector<Weighted>& library); // likewise; an empty one is an error
+int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights);     // favours the first; weight 0 may win
 
 float AngleSigned(Vec3 from, Vec3 to, Vec3 axis);                                   // degrees
 float GetAnimatorLength(const engine::Animator& animator, const std::string& clip); // seconds; 0 without that clip

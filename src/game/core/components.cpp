@@ -1,9 +1,6 @@
 #include "game/core/components.h"
 
-#include "engine/draw/register.h"
-#include "engine/motion/register.h"
-#include "engine/trees/register.h"
-#include "engine/world/register.h"
+#include "engine/app/components.h"
 #include "game/battle/register.h"
 #include "game/scene/register.h"
 
@@ -11,12 +8,9 @@ namespace game {
 
 void RegisterComponents(engine::Registry<engine::Component>& components)
 {
-    engine::RegisterWorld(components);
-    engine::RegisterMotion(components);
-    engine::RegisterTrees(components);
+    engine::RegisterEngineComponents(components);
     RegisterHeroComponents(components);
     RegisterEnemyComponents(components);
-    engine::RegisterDrawing(components);
     RegisterScene(components);
 }
 

@@ -19,11 +19,12 @@ void PrepareInitData()
     auto& heroes = The<NewRoleManager>();
     std::vector<VOUIItemInfo> items;
     std::vector<int> starters;
-    for (const auto& row : GetDRGameBasic().InitialBackpPack) { // read whole first: a broken table costs nothing
-        if (row.size() == 3 && row[0] == 2)
-            starters.push_back(row[1]);
+    const DRGameBasic& basic = GetDRGameBasic();
+    for (const Reward& one : ReadRewards(basic, basic.InitialBackpPack)) { // whole first: a broken row costs nothing
+        if (one.Kind == RoleReward)
+            starters.push_back(one.Id);
         else
-            items.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(RewardUtility::ParseItemInfo(row)));
+            items.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(one.Id, one.Count)));
     }
     const bool hasSomebody = heroes.GetUnlockRoleInfoCount() > 0 || starters.empty();
     if (settings.Has(Constant::Setting::IsDataInited) && hasSomebody) return;

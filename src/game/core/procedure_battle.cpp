@@ -40,9 +40,10 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
             UIFormId::FirstImpulseForm};
         change.Load = Data().Need<std::string>(Key::NextSceneName);
         const int difficulty = The<ChapterManager>().m_SelectDiff; // the lobby forgets it when it closes
-        co_await ChangeScene(change, m_Failures);
+        std::vector<std::string> failures;
+        co_await ChangeScene(change, failures);
         The<ChapterManager>().m_SelectDiff = difficulty;
-        if (m_Failures.empty())
+        if (failures.empty())
             Change<ProcedureBattle>();
         else
             LeadBackToLobby(engine::Text("text_core_noscene"));
@@ -87,8 +88,9 @@ void ProcedureChangeSceneBattleToMenu::OnEnter()
     ProcedureBase::OnEnter();
     Do([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .Close = {UIFormId::FinishForm}, .Load = "MainUIAnimTest"};
-        co_await ChangeScene(change, m_Failures);
-        if (!m_Failures.empty()) co_return FailStart(m_Failures);
+        std::vector<std::string> failures;
+        co_await ChangeScene(change, failures);
+        if (!failures.empty()) co_return FailStart(failures);
         auto& chapters = The<ChapterManager>();
         chapters.InitSceneCtrl();
         while (!chapters.BattleLineLoadComplet()) co_await NextFrame{};

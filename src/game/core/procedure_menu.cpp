@@ -15,6 +15,7 @@
 #include "game/core/sounds.h"
 #include "game/data/rows/progress.h"
 #include "game/data/sceneconfig/scene_config_component.h"
+#include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/sdk/sdk_component.h"
 #include "game/ui/redtag/red_tags.h"
@@ -28,14 +29,19 @@ struct Notice { // survives the change of scene
     std::string Message;
 };
 
-const std::string& SceneNameOf(int sceneConfigId, BattleModeEnum mode)
+struct Destination {
+    int StageId = 0; // 0: there is none
+    int SceneConfigId = 0, SubType = 0;
+};
+Destination DestinationOf(BattleModeEnum mode) // the stage that was chosen last
 {
-    auto& configs = The<SceneConfigComponent>();
-    switch (mode) {
-    case BattleModeEnum::CHAPTER:
-        return configs.GetChapterModeSceneConfig(sceneConfigId).baseInfo.commonInfo.sceneName;
-    default: engine::Fail("battle mode {0} has no scene yet", NameOf(mode));
+    if (mode == BattleModeEnum::CHAPTER) {
+        const DRChapterStage& stage = The<ChapterManager>().GetCurrentStage();
+        return {stage.Id, stage.SceneConfigId};
     }
+    const int stage = CurrentDailyStage();
+    if (stage == 0) return {};
+    return {stage, GetDRDailyMissionStage(stage).SceneConfigId.at(0), mode == BattleModeEnum::STORY ? 1 : 0};
 }
 }
 
@@ -105,25 +111,23 @@ void ProcedureMenu::OnMenuFormOpened()
 void ProcedureMenu::PrepareEnter(BattleModeEnum mode)
 {
     if (m_EnterBattle) return;
-    if (mode != BattleModeEnum::CHAPTER) {
-        CommonUtility::FlyUIText(engine::Text("text_core_modeclosed"));
-        return;
-    }
+    const Destination to = DestinationOf(mode);
+    if (to.StageId == 0) return CommonUtility::FlyUIText(engine::Text("text_core_modeclosed"));
     The<InputManager>().SetInputMode(mode == BattleModeEnum::MINIGUN ? InputManager::Static : InputManager::Dynamic);
-    const DRChapterStage& stage = The<ChapterManager>().GetCurrentStage();
     The<engine::Values>().Set(Key::CurrentBattleMode, std::string(NameOf(mode)));
-    The<engine::Values>().Set(Key::CurrentBattleStageId, stage.Id);
+    The<engine::Values>().Set(Key::CurrentBattleStageId, to.StageId);
 
-    const int asked = ++m_Asked, config = stage.SceneConfigId;
-    const Loading loading = The<SceneConfigComponent>().LoadSceneConfig(config, mode);
-    m_Scope.When(loading, [this, asked, config, mode](const Loading& loaded) {
+    const int asked = ++m_Asked;
+    const Loading loading = The<SceneConfigComponent>().LoadSceneConfig(to.SceneConfigId, mode, to.SubType);
+    m_Scope.When(loading, [this, asked, to, mode](const Loading& loaded) {
         if (asked != m_Asked) return; // a later press counts
         if (loaded.IsFailed()) {
             CommonUtility::FlyUIText(engine::Text("text_core_noscene"));
             The<LaunchPageComponent>().HideLaunchPage();
             return;
         }
-        Data().Set(Key::NextSceneName, SceneNameOf(config, mode));
+        const auto& scene = The<SceneConfigComponent>().GetCommonInfo(to.SceneConfigId, mode, to.SubType);
+        Data().Set(Key::NextSceneName, scene.sceneName);
         m_EnterBattle = true;
     });
 }

@@ -120,8 +120,9 @@ void ProcedureChangeScenePrepareToMenu::OnEnter()
     ProcedureBase::OnEnter();
     Do([this]() -> Routine {
         SceneChange change{.Load = "MainUIAnimTest"};
-        co_await ChangeScene(change, m_Failures);
-        if (!m_Failures.empty()) co_return FailStart(m_Failures);
+        std::vector<std::string> failures;
+        co_await ChangeScene(change, failures);
+        if (!failures.empty()) co_return FailStart(failures);
         auto& chapters = The<ChapterManager>();
         chapters.RecordSceneAllData();
         chapters.m_SelectDiff = 1;

@@ -103,9 +103,6 @@ public:
     const char* Name() const override { return "ProcedureChangeScenePrepareToMenu"; }
     const char* ProcedureName() const override { return "从准备到主页过渡流程"; }
     void OnEnter() override;
-
-private:
-    std::vector<std::string> m_Failures;
 };
 
 // ---- Lobby and battle
@@ -134,9 +131,6 @@ public:
     const char* ProcedureName() const override { return "从主页切换战斗过渡流程"; }
     void OnEnter() override;
     void OnLeave(bool isShutdown) override;
-
-private:
-    std::vector<std::string> m_Failures;
 };
 
 class ProcedureBattle : public ProcedureBase {
@@ -154,9 +148,6 @@ public:
     const char* ProcedureName() const override { return "从战斗回到主页过渡流程"; }
     void OnEnter() override;
     void OnLeave(bool isShutdown) override;
-
-private:
-    std::vector<std::string> m_Failures;
 };
 
 void StartProcedures(engine::App& app);

@@ -43,8 +43,10 @@ private:
 // Those that several features ask.
 inline const Question<bool()> IsGuideOn{false};      // the guide leads the player through the lobby
 inline const Question<bool()> CanResumeTower{false}; // a run on the road of trial was left unfinished
-inline const Question<int()> CurrentDailyStage{0};   // of the mission chosen last; 0: none
+inline const Question<bool(int missionId, int stageId)> ChooseDailyStage{false}; // false: there is no such stage
+inline const Question<int()> CurrentDailyStage{0}; // of the mission chosen last; 0: none
 inline const Question<bool(int difficulty)> OwnsNoAds{false};
+inline const Question<int(int itemId)> GetItemNum{0};                    // in the player's bag
 inline const Question<bool(int roleId)> IsRoleUnLock{false};             // does the player own this hero?
 inline const Question<float(int roleId)> GetRelicCombatpowerAddition{0}; // a share of the power
 inline const Question<int(int roleId, int talentType)> GetRoleRelicTalentAddition{0};

@@ -10,12 +10,8 @@
 #include "game/core/names.h"
 #include "game/core/tasks.h"
 #include "game/data/register.h"
-#include "game/lobby/finish_form.h"
-#include "game/lobby/lobby_forms.h"
-#include "game/lobby/menu_form.h"
-#include "game/lobby/menu_ready_battle_form.h"
-#include "game/lobby/setting_form.h"
-#include "game/meta/items/prop_info_form.h"
+#include "game/lobby/register.h"
+#include "game/meta/register.h"
 #include "game/ui/register.h"
 
 namespace game {
@@ -27,17 +23,11 @@ void RegisterAll()
     RegisterTasks(The<engine::Tasks>());
     RegisterEnemies(The<engine::EntityClasses>());
     RegisterHeroes(The<engine::EntityClasses>());
-    The<engine::Forms>().Add<MenuForm>("MenuForm");
-    The<engine::Forms>().Add<MenuReadyBattleForm>("MenuReadyBattleForm");
-    The<engine::Forms>().Add<ChapterSelectForm>("ChapterSelectForm");
-    The<engine::Forms>().Add<CloudAnimForm>("CloudAnimForm");
-    The<engine::Forms>().Add<MaskForm>("MaskForm");
-    The<engine::Forms>().Add<IpadMaskForm>("IpadMaskForm");
-    The<engine::Forms>().Add<FinishForm>("FinishForm");
-    The<engine::Forms>().Add<SettingForm>("SettingForm");
-    The<engine::Forms>().Add<PropInfoForm>("PropInfoForm");
-    RegisterUiForms(The<engine::Forms>());
-    RegisterBattleForms(The<engine::Forms>());
+    auto& forms = The<engine::Forms>();
+    RegisterUiForms(forms);
+    RegisterLobbyForms(forms);
+    RegisterMetaForms(forms);
+    RegisterBattleForms(forms);
 }
 
 }

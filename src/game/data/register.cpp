@@ -1,7 +1,6 @@
 #include "game/data/register.h"
 
 #include "engine/base/registry.h"
-#include "engine/base/spelled.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
@@ -16,28 +15,23 @@
 
 namespace game {
 
-template <class... Row>
-static void Add(engine::Registry<DataRow>& rows)
-{
-    (rows.Add<Row>(engine::TypeName<Row>()), ...);
-}
-
 void RegisterRows(engine::Registry<DataRow>& rows)
 {
-    Add<DRUIForm, DRUISound, DRMusic, DRGameSound, DRGameEffect, DRUIEffect, DRGameBasic, DRNewGuide, DRRedTag>(rows);
-    Add<DRBattleBase, DRBattleBaseMiniGun, DRBattleBaseSpider, DRBattleBaseRunaway, DRBattleBaseStory,
-        DRBattleBaseRoadOfTrial, DRStageDifficulty, DRPlot>(rows);
-    Add<DRRoadOfTrialStrategy, DRRoadOfTrialEnemyLib, DRRoadOfTrialTalentStrategy, DRRoadOfTrialTalentLib>(rows);
-    Add<DRMonsterBase, DRMonsterSkill, DRMiniGun, DRBuff, DRResidue>(rows);
-    Add<DRDropLib, DRBattleItem, DRAirDropBase, DRAirDropStrategy, DRBattleRoleComposeStrategy, DRRoleComposeLevel,
-        DRRunawayPickItem>(rows);
-    Add<DRNewRoleBase, DRNewRoleLevel, DRNewRoleStar, DRNewRoleSkill, DRSkillChipLib>(rows);
-    Add<DRNewWeaponBase, DRNewWeaponLevel, DRNewWeaponStar, DRNewWeaponFeature>(rows);
-    Add<DRChapterBase, DRChapterStage, DRDailyMissionBase, DRDailyMissionStage, DRPlayerLevel>(rows);
-    Add<DRItem, DRGiftReward, DRRechargeLib, DRAdsReward, DRRecruitCard, DRRecruitLib, DRCardPool>(rows);
-    Add<DRRelicStarLevelLib, DRRelicGridLib, DRRelicBoxLevelLib, DRRelicTalentLib>(rows);
-    Add<DRVip, DRVipDaliy, DRVipPrivilegeLib, DRBattlePass, DRTaskLib, DRTaskDaily, DRSurviveWayPage,
-        DRSurviveWayTask, DRSignin, DROffLineReward, DRTrialLandRewardLib, DRMonsterManual>(rows);
+    rows.Add<DRUIForm, DRUISound, DRMusic, DRGameSound, DRGameEffect, DRUIEffect, DRGameBasic, DRNewGuide,
+             DRRedTag>();
+    rows.Add<DRBattleBase, DRBattleBaseMiniGun, DRBattleBaseSpider, DRBattleBaseRunaway, DRBattleBaseStory,
+             DRBattleBaseRoadOfTrial, DRStageDifficulty, DRPlot>();
+    rows.Add<DRRoadOfTrialStrategy, DRRoadOfTrialEnemyLib, DRRoadOfTrialTalentStrategy, DRRoadOfTrialTalentLib>();
+    rows.Add<DRMonsterBase, DRMonsterSkill, DRMiniGun, DRBuff, DRResidue>();
+    rows.Add<DRDropLib, DRBattleItem, DRAirDropBase, DRAirDropStrategy, DRBattleRoleComposeStrategy,
+             DRRoleComposeLevel, DRRunawayPickItem>();
+    rows.Add<DRNewRoleBase, DRNewRoleLevel, DRNewRoleStar, DRNewRoleSkill, DRSkillChipLib>();
+    rows.Add<DRNewWeaponBase, DRNewWeaponLevel, DRNewWeaponStar, DRNewWeaponFeature>();
+    rows.Add<DRChapterBase, DRChapterStage, DRDailyMissionBase, DRDailyMissionStage, DRPlayerLevel>();
+    rows.Add<DRItem, DRGiftReward, DRRechargeLib, DRAdsReward, DRRecruitCard, DRRecruitLib, DRCardPool>();
+    rows.Add<DRRelicStarLevelLib, DRRelicGridLib, DRRelicBoxLevelLib, DRRelicTalentLib>();
+    rows.Add<DRVip, DRVipDaliy, DRVipPrivilegeLib, DRBattlePass, DRTaskLib, DRTaskDaily, DRSurviveWayPage,
+             DRSurviveWayTask, DRSignin, DROffLineReward, DRTrialLandRewardLib, DRMonsterManual>();
 }
 
 }

@@ -35,6 +35,15 @@ std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell)
     });
 }
 
+std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell)
+{
+    return Each<Reward>(cell, [&](const Ints& n) -> Reward {
+        if (n.size() == 3 && n[0] == LevelItem) return {n[0], n[1], n[2]};
+        if (n.size() >= 2 && n[0] > LevelItem && n[0] <= LevelFunctionLevel) return {n[0], n[1], 1};
+        Refuse(row, n, "reward of a level");
+    });
+}
+
 std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell)
 {
     return Each<Reward>(cell, [&](const Ints& n) -> Reward {

@@ -12,6 +12,7 @@ namespace game {
 using engine::DataRow;
 
 enum RewardKind { ItemReward = 1, RoleReward = 2 };
+enum LevelReward { LevelItem = 1, LevelFunction, LevelHero, LevelFunctionLevel }; // the first with a count
 struct Reward {
     int Kind = ItemReward, Id = 0, Count = 0;
     bool operator==(const Reward&) const = default;
@@ -34,8 +35,9 @@ struct Wave {
     bool operator==(const Wave&) const = default;
 };
 
-std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell);   // [kind, id, count] or [item, count]
-std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell);     // [_, item, count]
+std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell);      // [kind, id, count] or [item, count]
+std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell); // of player levels, see LevelReward
+std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell);        // [_, item, count]
 std::vector<Weighted> ReadLibrary(const DataRow& row, const IntLists& cell); // [id, weight] or [id, min, max, weight]
 std::vector<Weighted> ReadDrops(const DataRow& row, const IntLists& cell);   // [_, item, min, max, …, weight]
 Range ReadRange(const DataRow& row, const Ints& cell);

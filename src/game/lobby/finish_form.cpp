@@ -2,6 +2,7 @@
 
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
+#include "engine/app/values.h"
 #include "engine/base/clock.h"
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
@@ -14,6 +15,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
 #include "game/sdk/reports.h"
@@ -95,6 +97,7 @@ void FinishForm::Opened()
         m_Battle->Rewards = GrantVictory(m_Battle->Mode, m_Battle->Stage,
                                          The<BattleManager>().Battle().Rewards().GetBattleRewardList());
     SDKReport();
+    WillAssignOpenForm();
     UpdateUI();
     The<SettingManager>().SetGameSoundActive(false);
 
@@ -226,6 +229,19 @@ void FinishForm::OnBtnDoubleClick()
 }
 
 // ---- The ways out
+
+// The first of the stage's offers that is open comes with the lobby.
+void FinishForm::WillAssignOpenForm()
+{
+    if (m_Battle->Mode != BattleModeEnum::CHAPTER || !The<SDKComponent>().GetInpSwitch()) return;
+    const auto offers = The<LobbyEntries>().Open(LobbyPlace::AfterBattle);
+    const auto& wanted = GetDRChapterStage(m_Battle->Stage.StageId).WillOpenForms;
+    const auto first = std::find_if(wanted.begin(), wanted.end(), [&](const std::string& name) {
+        return std::any_of(offers.begin(), offers.end(), [&](const auto& one) { return FormName(one.Form) == name; });
+    });
+    if (!wanted.empty())
+        The<engine::Values>().Set(Constant::ProcedureData::FormSkipId, first == wanted.end() ? "" : *first);
+}
 
 void FinishForm::OnBtnContinueClick()
 {

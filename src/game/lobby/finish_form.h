@@ -50,6 +50,7 @@ private:
     void OnBtnContinueClick();
     void OnBtnChallengeAgainClick();
     void SDKReport();
+    void WillAssignOpenForm();
     bool IsVictory() const { return m_Battle->Result == BattleFinishResultEnum::MISSION_SUCESS; }
 
     std::shared_ptr<Finished> m_Battle = std::make_shared<Finished>();

@@ -9,6 +9,8 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/items/player_manager.h"
 
+#include <algorithm>
+
 namespace game {
 
 namespace {
@@ -16,33 +18,34 @@ namespace {
 struct Rule {
     Function Opens;
     Ints DRGameBasic::*Condition;
+    UIFormId Form = UIFormId::Undefined; // a jump may open it then
 };
 constexpr Rule Rules[] = {
     {Function::Sidebar, &DRGameBasic::SidebarUnlock},
     {Function::MonsterManual, &DRGameBasic::MonsterManualUnlock},
-    {Function::PermanentAdFreeGift, &DRGameBasic::PermanentAdFreeGiftUnlock},
-    {Function::FirstCharge, &DRGameBasic::FirstChargeUnlock},
-    {Function::OmegaGift, &DRGameBasic::OmegaGiftUnlock},
-    {Function::JarrowGift, &DRGameBasic::JarrowGiftUnlock},
+    {Function::PermanentAdFreeGift, &DRGameBasic::PermanentAdFreeGiftUnlock, UIFormId::PermanentAdFreeForm},
+    {Function::FirstCharge, &DRGameBasic::FirstChargeUnlock, UIFormId::FirstImpulseForm},
+    {Function::OmegaGift, &DRGameBasic::OmegaGiftUnlock, UIFormId::RoleOmegaGiftForm},
+    {Function::JarrowGift, &DRGameBasic::JarrowGiftUnlock, UIFormId::RoleJarrowGiftForm},
     {Function::Relic, &DRGameBasic::RecruitUnlock},
-    {Function::Shop, &DRGameBasic::ShopUnlock},
-    {Function::Task, &DRGameBasic::TaskUnlock},
+    {Function::Shop, &DRGameBasic::ShopUnlock, UIFormId::MallForm},
+    {Function::Task, &DRGameBasic::TaskUnlock, UIFormId::TaskFrom},
     {Function::Role, &DRGameBasic::RoleUnlock},
     {Function::Weapon, &DRGameBasic::WeaponUnlock},
     {Function::HardMode, &DRGameBasic::HardModeUnlock},
     {Function::AdBox, &DRGameBasic::AdBoxUnlock},
     {Function::AdShop, &DRGameBasic::AdGiftUnlock},
     {Function::Adventure, &DRGameBasic::AdventureUnlock},
-    {Function::Signin, &DRGameBasic::SigninUnlock},
+    {Function::Signin, &DRGameBasic::SigninUnlock, UIFormId::SigninForm},
     {Function::OffLine, &DRGameBasic::OffLineUnLock},
-    {Function::DaricGift, &DRGameBasic::DaricGiftUnlock},
+    {Function::DaricGift, &DRGameBasic::DaricGiftUnlock, UIFormId::RoleDaricGiftForm},
     {Function::SurviveWay, &DRGameBasic::SurviveWayUnlock},
-    {Function::TrialLandShop, &DRGameBasic::TrialLandShopUnLock},
-    {Function::Vip, &DRGameBasic::VipUnlock},
+    {Function::TrialLandShop, &DRGameBasic::TrialLandShopUnLock, UIFormId::TrialLandForm},
+    {Function::Vip, &DRGameBasic::VipUnlock, UIFormId::VipForm},
     {Function::BattlePassStar, &DRGameBasic::StarWarorderunlock},
     {Function::BattlePassBreakThrough, &DRGameBasic::BreakWarorderunlock},
     {Function::BattlePassSkill, &DRGameBasic::SkillWarorderunlock},
-    {Function::UpFund, &DRGameBasic::Fundunlock},
+    {Function::UpFund, &DRGameBasic::Fundunlock, UIFormId::UpFund},
 };
 
 }
@@ -79,22 +82,10 @@ bool FunctionUnlockManager::IsBattlePassUnlock() const
 
 bool FunctionUnlockManager::IsUnLockFunc(UIFormId form) const
 {
-    switch (form) {
-    case UIFormId::MenuForm:
-    case UIFormId::RosaliaGiftForm: return true;
-    case UIFormId::TaskFrom: return IsUnlocked(Function::Task);
-    case UIFormId::SigninForm: return IsUnlocked(Function::Signin);
-    case UIFormId::MallForm: return IsUnlocked(Function::Shop);
-    case UIFormId::FirstImpulseForm: return IsUnlocked(Function::FirstCharge);
-    case UIFormId::UpFund: return IsUnlocked(Function::UpFund);
-    case UIFormId::RoleDaricGiftForm: return IsUnlocked(Function::DaricGift);
-    case UIFormId::PermanentAdFreeForm: return IsUnlocked(Function::PermanentAdFreeGift);
-    case UIFormId::RoleOmegaGiftForm: return IsUnlocked(Function::OmegaGift);
-    case UIFormId::RoleJarrowGiftForm: return IsUnlocked(Function::JarrowGift);
-    case UIFormId::TrialLandForm: return IsUnlocked(Function::TrialLandShop);
-    case UIFormId::VipForm: return IsUnlocked(Function::Vip);
-    default: return false;
-    }
+    if (form == UIFormId::MenuForm || form == UIFormId::RosaliaGiftForm) return true;
+    return form != UIFormId::Undefined && std::any_of(std::begin(Rules), std::end(Rules), [&](const Rule& rule) {
+               return rule.Form == form && IsUnlocked(rule.Opens);
+           });
 }
 
 bool FunctionUnlockManager::UnlockCheck(const std::vector<int>& conditions) const

@@ -5,20 +5,19 @@
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
+#include "game/core/question.h"
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
-#include "game/core/things.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/lobby/function_unlock.h"
 #include "game/lobby/lobby_forms.h"
+#include "game/lobby/menu_side_panel.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
 #include "game/sdk/reports.h"
-#include "game/sdk/sdk_component.h"
 #include "game/ui/number_text.h"
 
 namespace game {
@@ -27,36 +26,33 @@ using engine::Text;
 
 namespace {
 
-struct Tab {
+struct Tab { // its Order is the page; without a form it is the main panel
     const char* Name;
-    MenuPanelIndexEnum Panel;
-    UIFormId Form; // Undefined: the main panel
-    std::optional<Function> Needs;
-    int Dot, Sound;
-    const char* Refusal;
-    const char* Stage; // for the refusal
-    bool NeedsStore = false;
-    int Report = 0; // position of the button among those that are counted
+    LobbyEntry Entry;
+    const char* Stage = ""; // named while it is locked
+    int Report = 0;         // position of the button among those that are counted
     const char* ReportName = "";
-};
-const Tab BottomTabs[] = {
-    {"relic", MenuPanelIndexEnum::Relic, UIFormId::RelicForm, Function::Relic, 119, 40003, "text_main_prompt_unlock1",
-     "3-3"},
-    {"adventure", MenuPanelIndexEnum::Adventure, UIFormId::DailyMissionForm, Function::Adventure, 115, 40008,
-     "text_main_prompt_unlock1", "1-8"},
-    {"battle", MenuPanelIndexEnum::MenuMain, UIFormId::Undefined, {}, 0, 40012, "", ""},
-    {"role", MenuPanelIndexEnum::Role, UIFormId::RoleForm, Function::Role, 101, 40004, "text_main_prompt_unlock", "",
-     false, 13, "主页角色按钮"},
-    {"shop", MenuPanelIndexEnum::Mall, UIFormId::MallForm, Function::Shop, 103, 40002, "text_main_prompt_unlock", "",
-     true, 1, "主页商店按钮"},
-};
 
-bool IsOpen(const Tab& tab) // a tab whose form does not exist is locked
-{
-    if (tab.Form == UIFormId::Undefined) return true;
-    return The<engine::Forms>().Has(tab.Form) && Unlocked(*tab.Needs) &&
-           (!tab.NeedsStore || The<SDKComponent>().GetInpSwitch());
-}
+    MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
+};
+using enum UIFormId;
+const Tab BottomTabs[] = {
+    {"relic", {.Order = 0, .Form = RelicForm, .Needs = Function::Relic, .RedDot = 119, .Sound = 40003}, "3-3"},
+    {"adventure",
+     {.Order = 1, .Form = DailyMissionForm, .Needs = Function::Adventure, .RedDot = 115, .Sound = 40008},
+     "1-8"},
+    {"battle", {.Order = 2}},
+    {"role",
+     {.Order = 3, .Form = RoleForm, .Needs = Function::Role, .RedDot = 101, .Sound = 40004},
+     "",
+     13,
+     "主页角色按钮"},
+    {"shop",
+     {.Order = 4, .Form = MallForm, .Needs = Function::Shop, .NeedsStore = true, .RedDot = 103, .Sound = 40002},
+     "",
+     1,
+     "主页商店按钮"},
+};
 
 }
 
@@ -70,6 +66,8 @@ void MenuMainPanel::Bind()
     Click("chapterBtn", 80003, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
     Click("top.top.settingBtn", 40000, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
     At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
+    m_Left = &Panel<MenuSidePanel>("top.left");
+    m_Right = &Panel<MenuSidePanel>("top.right");
     On<SceneChapterUpDateCompletEvent>([this] { BattleBtnStatu(); });
     RefreshOn<DBChapterStagePassEvent, DBPlayerLevelUpEvent, DBItemUpdateEvent>();
 }
@@ -93,6 +91,9 @@ void MenuMainPanel::Refresh()
     At("top.top.playerLevel.progress.progress").SetAmount(PlayerLevelProgress());
     At("top.top.lottery.num").SetText(UIExtension::GetString(GetItemNum(int(ItemIdEnum::Bill))));
     At("top.top.toShop.diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
+
+    m_Left->Show(LobbyPlace::Left);
+    m_Right->Show(LobbyPlace::Right);
 
     const int difficulty = chapters.m_SelectDiff;
     const bool hasHard = Unlocked(Function::HardMode) && chapters.GetHighestUnlockChapterId(2) != 0;
@@ -167,19 +168,21 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 void MenuBottomPanel::Bind()
 {
     for (const Tab& tab : BottomTabs) {
-        if (tab.Dot)
-            Dot(tab.Dot, std::string(tab.Name) + ".com.effect");
+        if (tab.Entry.RedDot)
+            Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");
         else
             At(tab.Name).At("com").SetVisible(false);
         Click(tab.Name, [this, &tab] {
             if (tab.Report) Fire(ClickReport{tab.Report, tab.ReportName, 1});
             const int state = At(tab.Name).Page();
             if (state == 2) return;
-            PlayUISound(state == 0 ? 10400 : tab.Sound);
-            if (state == 0) return CommonUtility::FlyUIText(Text(tab.Refusal, tab.Stage));
-            if (tab.Panel == MenuPanelIndexEnum::Adventure)
+            PlayUISound(state == 0 ? 10400 : tab.Entry.Sound);
+            if (state == 0)
+                return CommonUtility::FlyUIText(
+                    Text(*tab.Stage ? "text_main_prompt_unlock1" : "text_main_prompt_unlock", tab.Stage));
+            if (tab.Panel() == MenuPanelIndexEnum::Adventure)
                 The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "SPIDER");
-            OpenPlane(tab.Panel);
+            OpenPlane(tab.Panel());
         });
     }
 }
@@ -187,7 +190,7 @@ void MenuBottomPanel::Bind()
 void MenuBottomPanel::RefreshBottomBtn()
 {
     for (const Tab& tab : BottomTabs) {
-        if (tab.Panel != m_CurrentPanel) At(tab.Name).SetPage(IsOpen(tab));
+        if (tab.Panel() != m_CurrentPanel) At(tab.Name).SetPage(tab.Entry.IsOpen());
     }
 }
 
@@ -195,17 +198,17 @@ void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
 {
     ClosePlane();
     for (const Tab& tab : BottomTabs) {
-        if (tab.Panel != panel) continue;
-        if (!IsOpen(tab)) return OpenPlane(MenuPanelIndexEnum::MenuMain);
+        if (tab.Panel() != panel) continue;
+        if (!tab.Entry.IsOpen()) return OpenPlane(MenuPanelIndexEnum::MenuMain);
         m_CurrentPanel = panel;
         m_IsShown = true;
         RefreshBottomBtn();
         At(tab.Name).SetPage(2);
         Root().Parent()->SetPage("SwitchPanel", panel == MenuPanelIndexEnum::MenuMain);
-        if (tab.Form == UIFormId::Undefined)
+        if (tab.Entry.Form == UIFormId::Undefined)
             m_Main->Open();
         else
-            The<engine::Forms>().Open(tab.Form);
+            The<engine::Forms>().Open(tab.Entry.Form);
     }
 }
 
@@ -213,11 +216,11 @@ void MenuBottomPanel::ClosePlane()
 {
     if (!std::exchange(m_IsShown, false)) return;
     for (const Tab& tab : BottomTabs) {
-        if (tab.Panel != m_CurrentPanel) continue;
-        if (tab.Form == UIFormId::Undefined)
+        if (tab.Panel() != m_CurrentPanel) continue;
+        if (tab.Entry.Form == UIFormId::Undefined)
             m_Main->Close();
         else
-            The<engine::Forms>().Close(tab.Form);
+            The<engine::Forms>().Close(tab.Entry.Form);
     }
 }
 
@@ -238,6 +241,7 @@ void MenuForm::Opened()
 {
     const auto* page = Data<MenuPanelIndexEnum>();
     m_Bottom->OpenPlane(page ? *page : MenuPanelIndexEnum::MenuMain);
+    for (const LobbyEntry& entry : The<LobbyEntries>().Open(LobbyPlace::Entering)) entry.Go();
 }
 
 void MenuForm::Closed() { m_Bottom->ClosePlane(); }

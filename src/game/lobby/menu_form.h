@@ -3,6 +3,8 @@
 
 namespace game {
 
+class MenuSidePanel;
+
 // The lobby's page over the chapter map: counters, difficulty, and the button that leads out.
 class MenuMainPanel : public View {
 public:
@@ -17,6 +19,7 @@ private:
     void BattleBtnStatu();
     void OnBeginBattle();
     void DiffSwitch(int difficulty);
+    MenuSidePanel *m_Left = nullptr, *m_Right = nullptr;
 };
 
 // The five pages of the lobby. The battle's is the main panel, the others open a form.

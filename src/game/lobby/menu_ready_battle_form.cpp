@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/question.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
 #include "game/data/sceneconfig/scene_config_component.h"
@@ -180,8 +181,12 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
 void MenuReadyBattleForm::EnterBattle()
 {
     if (m_IsEnterBattle) return;
+    if (m_BattleMode == BattleModeEnum::CHAPTER)
+        The<ChapterManager>().SetCurrentStage(m_StageInfo.StageId);
+    else if (!ChooseDailyStage(m_StageInfo.ChapterIndex, m_StageInfo.StageId))
+        return Log(engine::Level::Warning, "daily mission {0} has no stage {1}", m_StageInfo.ChapterIndex,
+                   m_StageInfo.StageId);
     EnterBattleSDKReport();
-    The<ChapterManager>().SetCurrentStage(m_StageInfo.StageId);
     Fire(EnterToBattle{m_BattleMode});
     PlayUISound(30004);
     m_IsEnterBattle = true; // the change of scene closes the page

@@ -11,15 +11,8 @@ namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
-    components.Add<CustomVcam>("CustomVcam");
-    components.Add<LookatPoint>("LookatPoint");
-    components.Add<MainUISceneSetting>("MainUISceneSetting");
-    components.Add<MultiLitsContainer>("MultiLitsContainer");
-    components.Add<MultiLitsSet>("MultiLitsSet");
-    components.Add<MultiLitsTag>("MultiLitsTag");
-    components.Add<NavSceneSetting>("NavSceneSetting");
-    components.Add<ScenePrefabLoadController>("ScenePrefabLoadController");
-    components.Add<StyleScenesSetting>("StyleScenesSetting");
+    components.Add<CustomVcam, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
+                   NavSceneSetting, ScenePrefabLoadController, StyleScenesSetting>();
 }
 
 }

@@ -16,13 +16,8 @@ using engine::Text;
 namespace {
 std::string TextOf(const std::vector<SdkValue>& arguments, size_t i)
 {
-    const auto* text = i < arguments.size() ? std::get_if<std::string>(&arguments[i]) : nullptr;
-    return text ? *text : "";
+    return i < arguments.size() ? Read<std::string>(arguments[i]) : "";
 }
-struct ProductsAnswer { // the list is a text within the text
-    std::string list;
-    void Fields(Archive& a) { a("list", list); }
-};
 }
 
 DesktopChannel::DesktopChannel()

@@ -7,12 +7,18 @@
 namespace game {
 
 using SdkValue = std::variant<std::monostate, bool, int, float, std::string>;
+template <class T>
+T Read(const SdkValue& value) // one of another kind: false, 0 or ""
+{
+    const T* is = std::get_if<T>(&value);
+    return is ? *is : T();
+}
 
 // The platform outside of the game, spoken to in the method names, flags and codes of the phone's SDK.
 class SdkChannel {
 public:
     virtual ~SdkChannel() = default;
-    // A method that a channel lacks returns nothing, which reads as false, 0 or "".
+    // A method that a channel lacks returns nothing.
     virtual SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) = 0;
     std::function<void(int flag, int code, const std::string& message)> Listener; // on the game thread
 };
@@ -31,6 +37,15 @@ struct TalvoraOrderInfo {
     void Fields(A& a)
     {
         a("goodsId", goodsId)("orderId", orderId)("item", item)("payExtand", payExtand);
+    }
+};
+
+struct ProductsAnswer { // the list is a text within the text
+    std::string list;
+    template <class A>
+    void Fields(A& a)
+    {
+        a("list", list);
     }
 };
 

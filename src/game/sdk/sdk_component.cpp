@@ -18,11 +18,6 @@
 namespace game {
 
 namespace {
-struct ProductsAnswer {
-    std::string list;
-    void Fields(Archive& a) { a("list", list); }
-};
-
 void Give(SdkAnswer& held, Outcome outcome, const std::string& message) // once
 {
     if (const SdkAnswer answer = std::exchange(held, nullptr)) answer(outcome, message);
@@ -80,18 +75,13 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     });
 }
 
-bool SDKComponent::HasVideo() const
-{
-    const SdkValue isReady = Tell("videoIsReady");
-    return std::get_if<bool>(&isReady) && std::get<bool>(isReady);
-}
+bool SDKComponent::HasVideo() const { return Read<bool>(Tell("videoIsReady")); }
 bool SDKComponent::HasRewardedVideo() const { return IsBuyPermanent() || GetAdsTicketNum() > 0 || HasVideo(); }
 
 bool SDKComponent::GetInpSwitch() const
 {
-    const SdkValue value = Tell("getCloudConfig", {"iap_display", "false"});
-    const auto* text = std::get_if<std::string>(&value);
-    return text && (*text == "true" || *text == "True" || *text == "TRUE");
+    const auto isShown = Read<std::string>(Tell("getCloudConfig", {"iap_display", "false"}));
+    return isShown == "true" || isShown == "True" || isShown == "TRUE";
 }
 
 // ---- Adverts
@@ -149,8 +139,7 @@ const TalvoraPaymentInfo* SDKComponent::Product(const std::string& item) const
                                         [&](const TalvoraPaymentInfo& one) { return one.item == name; });
         return found == m_GoodsPrice.end() ? nullptr : &*found;
     };
-    const SdkValue group = Tell("getCloudConfig", {"price_ab", "A"});
-    const bool isB = std::get_if<std::string>(&group) && std::get<std::string>(group) == "B";
+    const bool isB = Read<std::string>(Tell("getCloudConfig", {"price_ab", "A"})) == "B";
     const TalvoraPaymentInfo* second = isB ? find(item + "b") : nullptr;
     return second ? second : find(item);
 }

@@ -7,11 +7,6 @@
 
 namespace game {
 
-void RegisterUiForms(engine::Forms& forms)
-{
-    forms.Add<CommonConfirmTipsForm>("CommonConfirmTipsForm");
-    forms.Add<CommonGetRewardForm>("CommonGetRewardForm");
-    forms.Add<TipsForm>("TipsForm");
-}
+void RegisterUiForms(engine::Forms& forms) { forms.Add<CommonConfirmTipsForm, CommonGetRewardForm, TipsForm>(); }
 
 }

@@ -35,7 +35,7 @@ struct AnimatorTest : BaseTest {
     {
         pack::figures::Figure line;
         line.motion = "archer";
-        ModelData model = pack::figures::BuildFigure("Hero", line, pack::figures::Motions::Read("content"));
+        ModelData model = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
         pack::figures::AddUsualMarks(model, true);
         Folder.Write("Assets/GameMain/Models/Hero.model", WriteModel(model));
         Folder.Write("Assets/GameMain/Models/hero.controller", Rules);
@@ -136,7 +136,7 @@ TEST(Gltf, AFigureTakesTheSameRoadAsAFileMadeByHand)
     pack::figures::Figure line;
     line.motion = "soldier";
     line.gear = {"hair", "braid"};
-    ModelData built = pack::figures::BuildFigure("Hero", line, pack::figures::Motions::Read("content"));
+    ModelData built = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
     pack::figures::AddUsualMarks(built, true);
     const ModelData read = pack::figures::ReadGltf(pack::figures::WriteGltf(built));
     ASSERT_EQ(read.Bones.size(), built.Bones.size());
@@ -167,7 +167,7 @@ TEST(Model, AnIncompleteFileIsRefusedWhereverItEnds)
 {
     pack::figures::Figure line;
     line.motion = "soldier";
-    ModelData model = pack::figures::BuildFigure("Hero", line, pack::figures::Motions::Read("content"));
+    ModelData model = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
     model.Clips.resize(1);
     const std::string bytes = WriteModel(model);
     EXPECT_EQ(WriteModel(ReadModel(bytes)), bytes);

@@ -46,7 +46,7 @@ void Heroes(benchmark::State& state)
     Stage stage;
     pack::figures::Figure line;
     line.motion = "archer";
-    stage.Folder.Write("Assets/GameMain/Models/Hero.model", WriteModel(pack::figures::BuildFigure("Hero", line, pack::figures::Motions::Read("content"))));
+    stage.Folder.Write("Assets/GameMain/Models/Hero.model", WriteModel(pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"))));
     The<Assets>().Mount(stage.Folder.Path.string());
     for (int i = 0; i < state.range(0); ++i) {
         auto& animator = The<World>().Make("Hero").Add<Animator>();
@@ -63,7 +63,7 @@ void Crowd(benchmark::State& state)
     pack::figures::Figure line;
     line.motion = "shamble";
     line.crowd = true;
-    const auto baked = game::BakeClips(pack::figures::BuildFigure("ZB", line, pack::figures::Motions::Read("content")), "ZB");
+    const auto baked = game::BakeClips(pack::figures::BuildFigure("ZB", line, pack::figures::Texts::Read("content")), "ZB");
     for (int i = 0; i < state.range(0); ++i) {
         auto& body = The<World>().Make("Zombie").Add<game::Troupemesh>();
         body.SetClips(&baked.Clips);

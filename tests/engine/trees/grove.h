@@ -17,8 +17,7 @@ struct TreeTest : BaseTest {
         Told.clear(), True.clear();
         Meanwhile = nullptr;
         auto& tasks = engine::The<engine::Tasks>();
-        tasks.Add<Do>("Do");
-        tasks.Add<If>("If");
+        tasks.Add<Do, If>();
     }
 
     static void Tell(engine::Tree& tree, const std::string& what)

@@ -366,56 +366,28 @@ struct RoleFollowMainRoleAction : Act {
 
 inline void Register(Tasks& tasks)
 {
-    tasks.Add<EnemyIsDead>("EnemyIsDead");
-    tasks.Add<EnemyDead>("EnemyDead");
-    tasks.Add<EnemyIsBorn>("EnemyIsBorn");
-    tasks.Add<InitEnemyTreeVariables>("InitEnemyTreeVariables");
-    tasks.Add<TroupemeshEnable>("TroupemeshEnable");
-    tasks.Add<EnemyBron>("EnemyBron");
-    tasks.Add<EnemySetActiveState>("EnemySetActiveState");
-    tasks.Add<EnemyAnimationSelect>("EnemyAnimationSelect");
-    tasks.Add<EnemyPlayAnimation>("EnemyPlayAnimation");
+    tasks.Add<EnemyIsDead, EnemyDead, EnemyIsBorn, InitEnemyTreeVariables, TroupemeshEnable, EnemyBron,
+              EnemySetActiveState, EnemyAnimationSelect, EnemyPlayAnimation>();
     tasks.Add<Struck<true>>("IsBeingKnockdownAttacked");
     tasks.Add<Struck<false>>("IsBeingAttacked");
-    tasks.Add<EnemyHurt>("EnemyHurt");
-    tasks.Add<EnemySetHurtting>("EnemySetHurtting");
-    tasks.Add<EnemyIsCharm>("EnemyIsCharm");
+    tasks.Add<EnemyHurt, EnemySetHurtting, EnemyIsCharm>();
     tasks.Add<Going>("EnemyCharmSeekTarget");
     tasks.Add<Going>("EnemySeekPlayer");
-    tasks.Add<IsFindObject>("IsFindObject");
-    tasks.Add<IsCanUseSkillDistance>("IsCanUseSkillDistance");
-    tasks.Add<EnemySetData>("EnemySetData");
-    tasks.Add<RotateTowardsFromTime>("RotateTowardsFromTime");
-    tasks.Add<EnemyAttackPlayer>("EnemyAttackPlayer");
-    tasks.Add<IsCanSeek>("IsCanSeek");
-    tasks.Add<IsActivePlayer>("IsActivePlayer");
-    tasks.Add<BossPlayAnimation>("BossPlayAnimation");
-    tasks.Add<BossCommonAttack>("BossCommonAttack");
-    tasks.Add<IsEnemySkillsCanUse>("IsEnemySkillsCanUse");
+    tasks.Add<IsFindObject, IsCanUseSkillDistance, EnemySetData, RotateTowardsFromTime, EnemyAttackPlayer, IsCanSeek,
+              IsActivePlayer, BossPlayAnimation, BossCommonAttack, IsEnemySkillsCanUse>();
     tasks.Add<SetSkill>("SetSkillCommonAOEByEnemy");
     tasks.Add<SetSkill>("SetSkillChop");
-    tasks.Add<EnemyUseSkill>("EnemyUseSkill");
+    tasks.Add<EnemyUseSkill>();
     tasks.Add<Strike>("SkillCommonAOE");
     tasks.Add<Strike>("SkillChop");
-    tasks.Add<EnemyUseSkillEndAction>("EnemyUseSkillEndAction");
-    tasks.Add<EnemyIsShow>("EnemyIsShow");
-    tasks.Add<EnemyShow>("EnemyShow");
-    tasks.Add<IsRoleSkillCdOver>("IsRoleSkillCdOver");
-    tasks.Add<IsBattleCommonCDOver>("IsBattleCommonCDOver");
+    tasks.Add<EnemyUseSkillEndAction, EnemyIsShow, EnemyShow, IsRoleSkillCdOver, IsBattleCommonCDOver>();
     tasks.Add<RoleSkill>("RoleSkill_10012");
     tasks.Add<Act>("ResetBattleCommonCDAction");
-    tasks.Add<IsInputMoveCondition>("IsInputMoveCondition");
-    tasks.Add<RoleMoveAction>("RoleMoveAction");
-    tasks.Add<IsFindEnemyCondition>("IsFindEnemyCondition");
-    tasks.Add<WithinAttackDistance>("WithinAttackDistance");
-    tasks.Add<RoleAttackAction>("RoleAttackAction");
+    tasks.Add<IsInputMoveCondition, RoleMoveAction, IsFindEnemyCondition, WithinAttackDistance, RoleAttackAction>();
     tasks.Add<Towards>("RoleTowardsEnemyAction");
-    tasks.Add<RoleTowardsInputAction>("RoleTowardsInputAction");
-    tasks.Add<RoleIdleAttackAction>("RoleIdleAttackAction");
-    tasks.Add<RoleIdleAction>("RoleIdleAction");
-    tasks.Add<ComparisonDistanceWithResetPoint>("ComparisonDistanceWithResetPoint");
+    tasks.Add<RoleTowardsInputAction, RoleIdleAttackAction, RoleIdleAction, ComparisonDistanceWithResetPoint>();
     tasks.Add<IsInputMoveCondition>("IsRoleMoving");
-    tasks.Add<RoleFollowMainRoleAction>("RoleFollowMainRoleAction");
+    tasks.Add<RoleFollowMainRoleAction>();
     tasks.Add<Act>("RoleStopNavAction");
     struct TowardsPlace : Act {
         Shared<Target> mainRole;

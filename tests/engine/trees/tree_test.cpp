@@ -30,7 +30,7 @@ struct TreesTest : TreeTest {
     TreesTest()
     {
         auto& tasks = The<Tasks>();
-        tasks.Add<Carry>("Carry");
+        tasks.Add<Carry>();
         tasks.Global<int>("Limit");
     }
 };

@@ -80,8 +80,7 @@ struct Pointer : Component {
 TEST_F(ObjectTest, TemplatesAndScenes)
 {
     auto& classes = The<Registry<Component>>();
-    classes.Add<Pointer>("Pointer");
-    classes.Add<Teller>("Teller");
+    classes.Add<Pointer, Teller>();
     const auto box = Template::Read("Box.object", R"({"name":"Box","tag":"Crate","layer":"Enemy","at":[1,2,3],
         "has":[["Pointer",{"number":7,"other":"../Box/A","tellers":["B","/B"]}],["Teller",{}],["Missing",{}]],
         "in":[{"name":"A","off":true,"turn":[0,90,0]},{"name":"B","has":[["Teller",{}]]}]})");

@@ -1,15 +1,19 @@
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 #include "engine/app/entity.h"
 #include "engine/app/texts.h"
+#include "engine/app/values.h"
 #include "engine/base/files.h"
 #include "engine/gui/gui.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/core/common_utility.h"
 #include "game/core/loading_page.h"
+#include "game/core/question.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
 #include "game/core/sounds.h"
+#include "game/data/rows/progress.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -142,6 +146,28 @@ TEST(Start, AStageWithoutItsSceneLeadsBack)
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     EXPECT_TRUE(game.RunTo<ProcedureBattle>());
     game.TakeError("");
+}
+
+// The way to a daily stage is that of the chapters: a row, its scene, and a feature that says which one was chosen.
+TEST(Start, ADailyStageIsOnTheSameWay)
+{
+    const std::string folder = (fs::temp_directory_path() / ("daily-" + std::to_string(getpid()))).string();
+    engine::WriteFile(folder + "/Assets/GameMain/Configs/SceneConfig/StoryMode/SceneConfig_501.asset",
+                      R"({"commonInfo": {"sceneName": "Street_01"}, "CarShowPointNameList": ["Car"]})");
+    TestGame game({.Content = {"build/assets", folder}});
+    Fire(EnterToBattle{BattleModeEnum::STORY});
+    game.Run(0.5f);
+    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>()); // none was chosen
+
+    PutRows<DRDailyMissionStage>(1,
+                                 [](DRDailyMissionStage& row, int) { row.Id = 200101, row.SceneConfigId = {501}; });
+    engine::Scope scope;
+    CurrentDailyStage.AnswerWith(scope, [] { return 200101; });
+    Fire(EnterToBattle{BattleModeEnum::STORY});
+    game.RunTo<ProcedureChangeSceneMenuToBattle>();
+    EXPECT_EQ(The<engine::Values>().Get("CurrentBattleStageId", 0), 200101);
+    EXPECT_EQ(game.App->Procedures().Data().Get("NextSceneName", ""), "Street_01");
+    fs::remove_all(folder);
 }
 
 TEST(Start, SettingsSurviveAndALanguageRestarts)

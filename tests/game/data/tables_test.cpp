@@ -88,6 +88,8 @@ TEST(Shapes, CellsAreReadOnceAndRefusedByName)
     row.Id = 5001;
     EXPECT_EQ(ReadRewards(row, {{2, 1001, 1}, {1002, 30}}),
               (std::vector<Reward>{{RoleReward, 1001, 1}, {ItemReward, 1002, 30}}));
+    EXPECT_EQ(ReadLevelRewards(row, {{1, 1002, 30}, {4, 1}}),
+              (std::vector<Reward>{{LevelItem, 1002, 30}, {LevelFunctionLevel, 1, 1}}));
     EXPECT_EQ(ReadLibrary(row, {{1101, 75}, {1001, 4, 8, 25}}),
               (std::vector<Weighted>{{1101, 1, 1, 75}, {1001, 4, 8, 25}}));
     EXPECT_EQ(ReadDrops(row, {{1, 1001, 4, 8, 100}}), (std::vector<Weighted>{{1001, 4, 8, 100}}));

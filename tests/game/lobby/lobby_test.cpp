@@ -11,6 +11,7 @@
 #include "game/lobby/battle_line.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/function_unlock.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/lobby/scene_chapter.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/test_game.h"
@@ -113,6 +114,39 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
     EXPECT_EQ(chapters.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
     EXPECT_NEAR(camera().X - first.X, 20, 0.1f); // over the second map
+}
+
+// A feature says where it wants to be seen, and is there once its function is unlocked.
+TEST(Lobby, AFeatureIsARow)
+{
+    int entered = 0, clicked = 0;
+    const auto add = [](LobbyPlace place, int order, UIFormId form, std::function<void()> click = {}) {
+        LobbyEntry entry{.Place = place, .Order = order, .Form = form, .TextKey = "text_settings_title"};
+        entry.Picture = "main_btn_test", entry.RedDot = 1002, entry.Click = std::move(click);
+        The<LobbyEntries>().Add(entry);
+    };
+    const auto prepare = [&] {
+        add(LobbyPlace::Right, 3, UIFormId::ChapterSelectForm);
+        add(LobbyPlace::Right, 1, UIFormId::SettingForm, [&] { ++clicked; });
+        add(LobbyPlace::Right, 2, UIFormId::BackpackForm); // no such form yet
+        add(LobbyPlace::Entering, 1, UIFormId::Undefined, [&] { ++entered; });
+    };
+    TestGame game({.HasPicture = true, .Prepare = prepare});
+    const std::string right = "MenuForm.main.top.right";
+    EXPECT_EQ(entered, 1);
+    EXPECT_FALSE(game.At(right).IsVisible());
+    const_cast<DRGameBasic&>(GetDRGameBasic()).SidebarUnlock = {1};
+    The<FunctionUnlockManager>().FunctionUnlockCheck();
+    game.Run(1);
+    EXPECT_FALSE(game.At("MenuForm.main.top.left").IsVisible());
+    EXPECT_EQ(game.At(right + ".itemList").Count(), 1);
+    if (game.App->HasWindow()) game.Picture("lobby_sides");
+    game.Press(right + ".itemList.0");
+    EXPECT_EQ(clicked, 1);
+    game.Press(right + ".unfoldBtn");
+    EXPECT_FALSE(game.At(right + ".itemList").IsVisible());
+    game.Press(right + ".first");
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::ChapterSelectForm));
 }
 
 TEST(Lobby, FeaturesOpenWithStagesAndLevels)

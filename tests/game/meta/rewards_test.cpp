@@ -164,8 +164,8 @@ TEST(Rewards, PowerAndCostsOfAHero)
 
     std::string missing = "?";
     The<ItemManager>().AddItem(ItemIdEnum::Bill, 10, "test");
-    EXPECT_TRUE(heroes.IsItemListEnough({{1, 1001, 10}, {1, 1005, 0}}, missing) && missing.empty());
-    EXPECT_FALSE(heroes.IsItemListEnough({{1, 1001, 11}, {1, 1005, 1}}, missing));
+    EXPECT_TRUE(heroes.IsItemListEnough({{ItemReward, 1001, 10}, {ItemReward, 1005, 0}}, missing) && missing.empty());
+    EXPECT_FALSE(heroes.IsItemListEnough({{ItemReward, 1001, 11}, {ItemReward, 1005, 1}}, missing));
     EXPECT_EQ(missing, "Bills");
 }
 

@@ -156,13 +156,13 @@ TEST_F(ViewsTest, ItemsAreNamedAfterWhatTheyAre)
 TEST_F(ViewsTest, RewardsAreItemsOrHeroes)
 {
     const auto cells = RewardUtility::VORewardInfoListToVOUIItemInfoList(
-        RewardUtility::ParseRewardInfo({{1, 1002, 50}, {2, 1001, 1}}));
+        RewardUtility::ParseRewardInfo(DRItem(), {{1, 1002, 50}, {7, 1002, 1}, {2, 1001, 1}}));
+    EXPECT_EQ(Errors.size(), 1u); // of the one that is none
+    Errors.clear();
     EXPECT_EQ(cells[0].Number, 50);
     EXPECT_EQ(cells[1].Type, UIItemTypeEnum::Role);
     EXPECT_EQ(cells[1].Quality, 3); // its star + 2
     EXPECT_TRUE(cells[1].IsNew);
-    EXPECT_EQ(RewardUtility::ParseItemInfo(std::vector{1002, 3}).Num, 3);
-    EXPECT_THROW(RewardUtility::ParseItemInfo(std::vector{2, 1001, 3}), std::runtime_error);
     const VORewardInfo none(DBRewardInfo({3, 1001, 1}));
     EXPECT_TRUE(none.ItemInfo.Id == 0 && !none.RoleInfo);
 }

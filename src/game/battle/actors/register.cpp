@@ -10,20 +10,11 @@
 
 namespace game {
 
-void RegisterHeroes(engine::EntityClasses& entities)
-{
-    entities.Add<Role1001>();
-    entities.Add<Role1007>();
-    entities.Add<Weapon10010>();
-    entities.Add<Weapon10070>();
-}
+void RegisterHeroes(engine::EntityClasses& entities) { entities.Add<Role1001, Role1007, Weapon10010, Weapon10070>(); }
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<RoleBehaviorTreeConfig>("RoleBehaviorTreeConfig");
-    components.Add<RoleTraits>("RoleTraits");
-    components.Add<LockControl>("LockControl");
-    components.Add<RoleDirectionGuid>("RoleDirectionGuid");
+    components.Add<RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid>();
     RegisterEffectControls(components);
 }
 

@@ -110,14 +110,8 @@ void EffectPositionPingPong::OnStart()
 
 void RegisterEffectControls(engine::Registry<engine::Component>& components)
 {
-    components.Add<EffectDurationControl>("EffectDurationControl");
-    components.Add<EffectImpulseControl>("EffectImpulseControl");
-    components.Add<EffectLight>("EffectLight");
-    components.Add<EffectPositionPingPong>("EffectPositionPingPong");
-    components.Add<EffectRangeControl>("EffectRangeControl");
-    components.Add<EffectRotateTransform>("EffectRotateTransform");
-    components.Add<EffectSpeedControl>("EffectSpeedControl");
-    components.Add<SkillRangeControl>("SkillRangeControl");
+    components.Add<EffectDurationControl, EffectImpulseControl, EffectLight, EffectPositionPingPong,
+                   EffectRangeControl, EffectRotateTransform, EffectSpeedControl, SkillRangeControl>();
 }
 
 }

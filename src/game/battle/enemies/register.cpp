@@ -13,21 +13,12 @@ namespace game {
 
 void RegisterEnemies(engine::EntityClasses& entities)
 {
-    entities.Add<NormalEnemy>();
-    entities.Add<NormalEnemy_Skeleton>();
-    entities.Add<NormalEnemy_Skeleton_1>();
-    entities.Add<Elite_MechMan>();
-    entities.Add<Boss_Doctor>();
+    entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_Doctor>();
 }
 
 void RegisterEnemyComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<EnemyBehaviorTreeConfig>("EnemyBehaviorTreeConfig");
-    components.Add<EnemySounds>("EnemySounds");
-    components.Add<AgentLinkMover>("AgentLinkMover");
-    components.Add<Corpse>("Corpse");
-    components.Add<SkillEffectControl>("SkillEffectControl");
-    components.Add<Troupemesh>("Troupemesh");
+    components.Add<EnemyBehaviorTreeConfig, EnemySounds, AgentLinkMover, Corpse, SkillEffectControl, Troupemesh>();
 }
 
 void RegisterEnemyTasks(engine::Tasks& tasks)

@@ -11,11 +11,7 @@ namespace game {
 
 void RegisterBattleForms(engine::Forms& forms)
 {
-    forms.Add<BattleForm>("BattleForm");
-    forms.Add<BossWarningForm>("BossWarningForm");
-    forms.Add<InfoTipForm>("InfoTipForm");
-    forms.Add<PauseForm>("PauseForm");
-    forms.Add<PlotForm>("PlotForm");
+    forms.Add<BattleForm, BossWarningForm, InfoTipForm, PauseForm, PlotForm>();
 }
 
 }

@@ -9,8 +9,7 @@
 #include "game/data/rows/fighters.h"
 #include "game/data/shapes.h"
 #include "game/data/tables.h"
-
-#include <algorithm>
+#include "game/meta/items/reward_utility.h"
 
 namespace game {
 
@@ -38,26 +37,13 @@ std::vector<VOItemInfo> BattleRewardManager::MonsterDropReward(int monsterId)
 VOItemInfo BattleRewardManager::GetItemFromDropLib(int dropLibId)
 {
     const DRDropLib& row = GetDRDropLib(dropLibId);
-    const std::vector<Weighted> drops = ReadDrops(row, row.Reward);
-    std::vector<int> weights;
-    for (const Weighted& drop : drops) weights.push_back(drop.Weight);
-    const Weighted& drawn = drops.at(size_t(CommonUtility::GetRandomIndexByWeight(weights)));
+    const Weighted drawn = CommonUtility::GetRandomByWeight(ReadDrops(row, row.Reward));
     return {drawn.Id, CommonUtility::GetMathRandomLR(drawn.Min, drawn.Max)};
 }
 
 std::vector<VOItemInfo> BattleRewardManager::GetBattleRewardList() const
 {
-    std::vector<VOItemInfo> merged, vip;
-    for (const VOItemInfo& item : m_BattleRewardItemList) {
-        const auto same = std::find_if(merged.begin(), merged.end(), [&](const auto& m) { return m.Id == item.Id; });
-        if (item.IsVip)
-            vip.push_back(item);
-        else if (same == merged.end())
-            merged.push_back(item);
-        else
-            same->Num += item.Num;
-    }
-    merged.insert(merged.end(), vip.begin(), vip.end());
+    std::vector<VOItemInfo> merged = RewardUtility::GetRewardListExceptDuplicate(m_BattleRewardItemList);
     for (VOItemInfo& item : merged) {
         if (item.Id == int(ItemIdEnum::Bill))
             item.Num = int(float(item.Num) * EnemyData::GetCurrentDifficulty().MoneyDropAdd);

@@ -1,51 +1,37 @@
 #pragma once
-#include "game/data/rows/row.h"
+#include "game/data/rows/waves.h"
 
 // What happens in one battle of each mode.
 namespace game {
 
 // A chapter battle.
-struct DRBattleBase : DataRow {
+struct DRBattleBase : WaveRow {
     static constexpr const char* Missing = "战斗配置表.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh;                       // waves, see ReadWaves; the first stands there at the start
-    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
-    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
-    int NaturalRefreshLibBoss = 0;                 // 0: none
-    TextLists TriggerRefresh;                      // [trigger, enemies, seconds]; the last one of a name counts
-    std::vector<IntLists> TriggerRefreshLib;       // for the first, second … trigger that fires: [monster, weight]
+    int NaturalRefreshLibBoss = 0;           // 0: none
+    TextLists TriggerRefresh;                // [trigger, enemies, seconds]; the last one of a name counts
+    std::vector<IntLists> TriggerRefreshLib; // for the first, second … trigger that fires: [monster, weight]
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
-            "NaturalRefreshLibElite", NaturalRefreshLibElite)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)(
-            "TriggerRefresh", TriggerRefresh)("TriggerRefreshLib", TriggerRefreshLib);
+        WaveFields(a)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)("TriggerRefresh", TriggerRefresh)(
+            "TriggerRefreshLib", TriggerRefreshLib);
     }
 };
 
 // A turret holds an obstacle.
-struct DRBattleBaseMiniGun : DataRow {
+struct DRBattleBaseMiniGun : WaveRow {
     static constexpr const char* Missing = "战斗配置表-机枪守卫.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh;                       // waves, as in BattleBase
-    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
-    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
     int ObstructionsHp = 0;
 
-    void Fields(Archive& a) override
-    {
-        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
-            "NaturalRefreshLibElite", NaturalRefreshLibElite)("ObstructionsHp", ObstructionsHp);
-    }
+    void Fields(Archive& a) override { WaveFields(a)("ObstructionsHp", ObstructionsHp); }
 };
 
 // Kill a number of enemies in time, among poison traps.
-struct DRBattleBaseSpider : DataRow {
+struct DRBattleBaseSpider : WaveRow {
     static constexpr const char* Missing = "战斗配置表-蜘蛛领地.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh;                       // waves, as in BattleBase
-    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
-    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
     int NaturalRefreshLibBoss = 0, SpiderCocoonNumber = 0, AdditionRoleNumber = 0;
     IntLists AdditionRoleLib;
     int TrapNumber = 0;
@@ -57,12 +43,10 @@ struct DRBattleBaseSpider : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
-            "NaturalRefreshLibElite", NaturalRefreshLibElite)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)(
-            "SpiderCocoonNumber", SpiderCocoonNumber)("AdditionRoleNumber", AdditionRoleNumber)(
-            "AdditionRoleLib", AdditionRoleLib)("TrapNumber", TrapNumber)("TrapResidue", TrapResidue)(
-            "StageTime", StageTime)("TargetKillNumber", TargetKillNumber)("DropBattleItemRate", DropBattleItemRate)(
-            "DropBattlItemLib", DropBattlItemLib);
+        WaveFields(a)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)("SpiderCocoonNumber", SpiderCocoonNumber)(
+            "AdditionRoleNumber", AdditionRoleNumber)("AdditionRoleLib", AdditionRoleLib)("TrapNumber", TrapNumber)(
+            "TrapResidue", TrapResidue)("StageTime", StageTime)("TargetKillNumber", TargetKillNumber)(
+            "DropBattleItemRate", DropBattleItemRate)("DropBattlItemLib", DropBattlItemLib);
     }
 };
 
@@ -91,31 +75,26 @@ struct DRBattleBaseRunaway : DataRow {
 };
 
 // One round of guarding the car, then searching. A stage lists its rounds.
-struct DRBattleBaseStory : DataRow {
+struct DRBattleBaseStory : WaveRow {
     static constexpr const char* Missing = "战斗配置表-剧情副本.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh;                       // waves, as in BattleBase
-    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
-    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
-    int CarHp = 0;                                 // of the first round's row, as TargetGearNumber
-    int DropBattleItemRate = 0;                    // percent for each kill
-    IntLists DropBattleItemLib;                    // [battle item, most in one battle]
-    TextLists TriggerRefresh;                      // as in BattleBase
-    std::vector<IntLists> TriggerRefreshLib;       // the first serves all triggers
-    int TargetGearNumber = 0;                      // things to find
-    int TimeLimit = 0;                             // seconds of a search
-    int RefreshGearUpperLimit = 0;                 // most things laid out in one round
-    Ints CollectSort;                              // order of the collection points
-    Ints MonsterNumber;                            // [least, most] of a group
-    IntLists MonsterType;                          // [monster, weight]
-    int MonsterNumberLimit = 0;                    // alive at once
+    int CarHp = 0;                           // of the first round's row, as TargetGearNumber
+    int DropBattleItemRate = 0;              // percent for each kill
+    IntLists DropBattleItemLib;              // [battle item, most in one battle]
+    TextLists TriggerRefresh;                // as in BattleBase
+    std::vector<IntLists> TriggerRefreshLib; // the first serves all triggers
+    int TargetGearNumber = 0;                // things to find
+    int TimeLimit = 0;                       // seconds of a search
+    int RefreshGearUpperLimit = 0;           // most things laid out in one round
+    Ints CollectSort;                        // order of the collection points
+    Ints MonsterNumber;                      // [least, most] of a group
+    IntLists MonsterType;                    // [monster, weight]
+    int MonsterNumberLimit = 0;              // alive at once
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
-            "NaturalRefreshLibElite", NaturalRefreshLibElite)("CarHp", CarHp)(
-            "DropBattleItemRate", DropBattleItemRate)("DropBattleItemLib", DropBattleItemLib)("TriggerRefresh",
-                                                                                              TriggerRefresh)(
+        WaveFields(a)("CarHp", CarHp)("DropBattleItemRate", DropBattleItemRate)(
+            "DropBattleItemLib", DropBattleItemLib)("TriggerRefresh", TriggerRefresh)(
             "TriggerRefreshLib", TriggerRefreshLib)("TargetGearNumber", TargetGearNumber)("TimeLimit", TimeLimit)(
             "RefreshGearUpperLimit", RefreshGearUpperLimit)("CollectSort", CollectSort)(
             "MonsterNumber", MonsterNumber)("MonsterType", MonsterType)("MonsterNumberLimit", MonsterNumberLimit);

@@ -69,22 +69,31 @@ struct DRRechargeLib : DataRow {
     }
 };
 
-// A random box: a library is drawn by LibWeight, then one of its entries.
-struct DRAdsReward : DataRow {
-    static constexpr const char* Missing = "随机宝箱表.xlsx中找不到id={0}的数据！";
-
+// Tables to draw from: a library by LibWeight, then one of its entries. See RewardUtility::Draw.
+struct LibraryRow : DataRow {
     Ints LibWeight;     // one for each library below
     IntLists NormalLib; // [item, least, most, weight], as the next four
     IntLists ExpItemLib, StarItemLib, RoleCardLib, EquipCardLib;
     IntLists Role1Lib; // [hero, weight], as the next two
     IntLists Role2Lib2, Role3Lib;
 
-    void Fields(Archive& a) override
+protected:
+    Archive& ItemLibraries(Archive& a)
     {
-        a("Id", Id)("LibWeight", LibWeight)("NormalLib", NormalLib)("ExpItemLib", ExpItemLib)(
-            "StarItemLib", StarItemLib)("RoleCardLib", RoleCardLib)("EquipCardLib", EquipCardLib)(
-            "Role1Lib", Role1Lib)("Role2Lib2", Role2Lib2)("Role3Lib", Role3Lib);
+        return a("LibWeight", LibWeight)("NormalLib", NormalLib)("ExpItemLib", ExpItemLib)(
+            "StarItemLib", StarItemLib)("RoleCardLib", RoleCardLib)("EquipCardLib", EquipCardLib);
     }
+    Archive& AllLibraries(Archive& a)
+    {
+        return ItemLibraries(a)("Role1Lib", Role1Lib)("Role2Lib2", Role2Lib2)("Role3Lib", Role3Lib);
+    }
+};
+
+// A random box.
+struct DRAdsReward : LibraryRow {
+    static constexpr const char* Missing = "随机宝箱表.xlsx中找不到id={0}的数据！";
+
+    void Fields(Archive& a) override { AllLibraries(a("Id", Id)); }
 };
 
 // One card group at one recruit level.
@@ -107,39 +116,26 @@ struct DRRecruitCard : DataRow {
 };
 
 // What recruiting draws from, with its guarantees.
-struct DRRecruitLib : DataRow {
+struct DRRecruitLib : LibraryRow {
     static constexpr const char* Missing = "招募库.xlsx中找不到id={0}的数据！";
 
-    Ints LibWeight;     // one for each library below
-    IntLists NormalLib; // [item, least, most, weight], as the next four
-    IntLists ExpItemLib, StarItemLib, RoleCardLib, EquipCardLib;
-    IntLists Role1Lib; // [hero, weight], as the next two
-    IntLists Role2Lib2, Role3Lib;
     IntLists BigGuarantLib; // [hero, weight]
     Ints ProbabilityUp;
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("LibWeight", LibWeight)("NormalLib", NormalLib)("ExpItemLib", ExpItemLib)("StarItemLib",
-                                                                                              StarItemLib)(
-            "RoleCardLib", RoleCardLib)("EquipCardLib", EquipCardLib)("Role1Lib", Role1Lib)("Role2Lib2", Role2Lib2)(
-            "Role3Lib", Role3Lib)("BigGuarantLib", BigGuarantLib)("ProbabilityUp", ProbabilityUp);
+        AllLibraries(a("Id", Id))("BigGuarantLib", BigGuarantLib)("ProbabilityUp", ProbabilityUp);
     }
 };
 
 // The last row of a group that the player's level has reached serves.
-struct DRCardPool : DataRow {
+struct DRCardPool : LibraryRow {
     int CardRewardGroup = 0;
     int CardRewardUnlock = 0; // player level
-    Ints LibWeight;           // one for each library below
-    IntLists NormalLib;       // [item, least, most, weight], as the next four
-    IntLists ExpItemLib, StarItemLib, RoleCardLib, EquipCardLib;
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("CardRewardGroup", CardRewardGroup)("CardRewardUnlock", CardRewardUnlock)("LibWeight", LibWeight)(
-            "NormalLib", NormalLib)("ExpItemLib", ExpItemLib)("StarItemLib", StarItemLib)("RoleCardLib", RoleCardLib)(
-            "EquipCardLib", EquipCardLib);
+        ItemLibraries(a("Id", Id)("CardRewardGroup", CardRewardGroup)("CardRewardUnlock", CardRewardUnlock));
     }
 };
 

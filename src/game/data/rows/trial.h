@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/rows/row.h"
+#include "game/data/rows/waves.h"
 
 // What a layer of the tower offers.
 namespace game {
@@ -21,19 +21,12 @@ struct DRRoadOfTrialStrategy : DataRow {
 };
 
 // The waves of such a group.
-struct DRRoadOfTrialEnemyLib : DataRow {
+struct DRRoadOfTrialEnemyLib : WaveRow {
     static constexpr const char* Missing = "试炼之路怪物配置表.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists NaturalRefresh;                       // waves, as in BattleBase
-    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
-    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
-    IntLists MonsterInfo;                          // [monster, number], as the offer shows them
+    IntLists MonsterInfo; // [monster, number], as the offer shows them
 
-    void Fields(Archive& a) override
-    {
-        a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
-            "NaturalRefreshLibElite", NaturalRefreshLibElite)("MonsterInfo", MonsterInfo);
-    }
+    void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", MonsterInfo); }
 };
 
 // What an offer of talents draws from.

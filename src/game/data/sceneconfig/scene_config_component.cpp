@@ -20,19 +20,27 @@ std::string SceneConfigComponent::GetSubDirName(BattleModeEnum mode)
     return "";
 }
 
-Loading SceneConfigComponent::LoadSceneConfig(int id, BattleModeEnum mode, int subType)
+// Calls `call` with the type of the mode's configuration.
+template <class F>
+static decltype(auto) OfMode(BattleModeEnum mode, int subType, F call)
 {
     switch (mode) {
-    case BattleModeEnum::CHAPTER: return Load<ChapterModeSceneConfigInfo>(id, mode, subType);
-    case BattleModeEnum::SPIDER: return Load<SpiderModeSceneConfigInfo>(id, mode, subType);
+    case BattleModeEnum::CHAPTER: return call(std::type_identity<ChapterModeSceneConfigInfo>());
+    case BattleModeEnum::SPIDER: return call(std::type_identity<SpiderModeSceneConfigInfo>());
     case BattleModeEnum::STORY:
-        return subType == 1 ? Load<GuardModeSceneConfigInfo>(id, mode, subType)
-                            : Load<SearchModeSceneConfigInfo>(id, mode, subType);
-    case BattleModeEnum::MINIGUN: return Load<MiniGunModeSceneConfigInfo>(id, mode, subType);
-    case BattleModeEnum::RUNAWAY: return Load<RunawayModeSceneConfigInfo>(id, mode, subType);
-    case BattleModeEnum::ROADOFTRIAL: return Load<RoadOfTrialModeSceneConfigInfo>(id, mode, subType);
+        return subType == 1 ? call(std::type_identity<GuardModeSceneConfigInfo>())
+                            : call(std::type_identity<SearchModeSceneConfigInfo>());
+    case BattleModeEnum::MINIGUN: return call(std::type_identity<MiniGunModeSceneConfigInfo>());
+    case BattleModeEnum::RUNAWAY: return call(std::type_identity<RunawayModeSceneConfigInfo>());
+    case BattleModeEnum::ROADOFTRIAL: return call(std::type_identity<RoadOfTrialModeSceneConfigInfo>());
     }
     Fail("there is no battle mode {0}", mode);
+}
+
+Loading SceneConfigComponent::LoadSceneConfig(int id, BattleModeEnum mode, int subType)
+{
+    return OfMode(mode, subType,
+                  [&]<class Config>(std::type_identity<Config>) { return Load<Config>(id, mode, subType); });
 }
 
 template <class Config>
@@ -59,6 +67,13 @@ Config& SceneConfigComponent::Get(int id)
     const auto found = configs.find(id);
     if (found == configs.end()) Fail("场景配置数据id={0}没找到！", id);
     return found->second;
+}
+
+const SaveBaseConfigInfo& SceneConfigComponent::GetCommonInfo(int id, BattleModeEnum mode, int subType)
+{
+    return OfMode(mode, subType, [&]<class Config>(std::type_identity<Config>) -> const SaveBaseConfigInfo& {
+        return Get<Config>(id).baseInfo.commonInfo;
+    });
 }
 
 template ChapterModeSceneConfigInfo& SceneConfigComponent::Get(int);

@@ -27,6 +27,7 @@ public:
     static std::string GetSubDirName(BattleModeEnum mode);
 
     // Not loaded: an error with the id.
+    const SaveBaseConfigInfo& GetCommonInfo(int id, BattleModeEnum mode, int subType = 0); // what all modes have
     ChapterModeSceneConfigInfo& GetChapterModeSceneConfig(int id) { return Get<ChapterModeSceneConfigInfo>(id); }
     SpiderModeSceneConfigInfo& GetSpiderModeSceneConfig(int id) { return Get<SpiderModeSceneConfigInfo>(id); }
     GuardModeSceneConfigInfo& GetStoryGuardModeSceneConfig(int id) { return Get<GuardModeSceneConfigInfo>(id); }

@@ -8,6 +8,7 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
+#include "game/data/shapes.h"
 #include "game/data/tables.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
@@ -84,12 +85,12 @@ int NewRoleManager::GetRoleAttack(int roleId) const
     return int((1 + GetRelicCombatpowerAddition(roleId)) * (weapon.WeaponStarFactor * arm + star * role));
 }
 
-bool NewRoleManager::IsItemListEnough(const std::vector<std::vector<int>>& costs, std::string& missing) const
+bool NewRoleManager::IsItemListEnough(const std::vector<Reward>& costs, std::string& missing) const
 {
     missing.clear();
-    for (const auto& cost : costs) {
-        if (The<ItemManager>().IsEnoughItem(cost.at(1), cost.at(2))) continue;
-        missing = VOItemInfo(cost[1], 0).Name;
+    for (const Reward& cost : costs) {
+        if (The<ItemManager>().IsEnoughItem(cost.Id, cost.Count)) continue;
+        missing = VOItemInfo(cost.Id, 0).Name;
         return false;
     }
     return true;

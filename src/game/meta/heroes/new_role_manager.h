@@ -10,6 +10,7 @@ namespace game {
 
 struct VONewRoleInfo;
 struct VONewWeaponInfo;
+struct Reward;
 
 struct DBRoleUnlockEvent : DBResponseEvent {
     int RoleId = 0;
@@ -32,8 +33,8 @@ public:
     const DBNewSkillInfo* GetDBRoleSkillInfo(int roleId, int skillId) const; // of an owned hero; none: not his
     bool IsRoleStarLimit(int roleId) const;                                  // owned, and no star is left to win
     int GetRoleAttack(int roleId) const; // combat power of an owned hero, without his skills
-    // Whether the bag covers all rows [_, item, count]; if not, `missing` is the name of the first that it does not.
-    bool IsItemListEnough(const std::vector<std::vector<int>>& costs, std::string& missing) const;
+    // Whether the bag covers all costs (ReadCosts); if not, `missing` is the name of the first that it does not.
+    bool IsItemListEnough(const std::vector<Reward>& costs, std::string& missing) const;
     int GetUnlockRoleInfoCount() const { return int(GetUnlockIds().size()); }
     int GetLv40UnlockRoleCount() const;
     int GetLv40WeaponCount() const;

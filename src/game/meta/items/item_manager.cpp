@@ -2,7 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "game/core/names.h"
-#include "game/core/things.h"
+#include "game/core/question.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"

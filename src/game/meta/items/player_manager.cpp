@@ -79,12 +79,12 @@ void PlayerManager::AddPlayerExp(int addExp)
         std::vector<VOUIItemInfo> heroes;
         for (int level = before + 1; level <= now; ++level) {
             const DRPlayerLevel& row = GetDRPlayerLevelByLevel(level);
-            const auto& first = row.PlayerReward.at(0);
-            m_Saved.PlayerLevelRewardInfoList.push_back({level, first.at(0) == 1 ? 1 : 2});
-            if (first.at(0) == 1) continue;
-            tip.Rewards.push_back({row.Id, first.at(1), first.at(0)});
-            if (first.at(0) == 3)
-                heroes.push_back(RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(first.at(1))));
+            const Reward first = ReadLevelRewards(row, row.PlayerReward).at(0);
+            m_Saved.PlayerLevelRewardInfoList.push_back({level, first.Kind == LevelItem ? 1 : 2});
+            if (first.Kind == LevelItem) continue;
+            tip.Rewards.push_back({row.Id, first.Id, first.Kind});
+            if (first.Kind == LevelHero)
+                heroes.push_back(RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(first.Id)));
         }
         UpdateRecruitLevel();
         UpdateTaskLevel();
@@ -133,7 +133,8 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
                                                     playerLevel});
     if (reward->state == 2)
         return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "该奖励已领取！"}, playerLevel});
-    const auto rewards = RewardUtility::ParseRewardInfo(GetDRPlayerLevelByLevel(playerLevel).PlayerReward);
+    const DRPlayerLevel& row = GetDRPlayerLevelByLevel(playerLevel);
+    const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
     reward->state = 2;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
     Save();

@@ -1,7 +1,6 @@
 #include "game/meta/items/reward_utility.h"
 
 #include "engine/app/tables.h"
-#include "engine/base/random.h"
 #include "game/core/common_utility.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
@@ -15,38 +14,26 @@
 
 namespace game::RewardUtility {
 
-VORewardInfo ParseRewardSingle(const std::vector<int>& row)
+VORewardInfo ParseRewardSingle(const Reward& reward)
 {
-    if (row.at(0) == 1) return VORewardInfo(VOItemInfo(row.at(1), row.at(2)));
-    if (row.at(0) == 2) return VORewardInfo(VONewRoleInfo(row.at(1)));
-    engine::Fail("a reward is an item (1) or a hero (2), not {0}", row.at(0));
+    return reward.Kind == RoleReward ? VORewardInfo(VONewRoleInfo(reward.Id))
+                                     : VORewardInfo(VOItemInfo(reward.Id, reward.Count));
 }
 
-std::vector<VORewardInfo> ParseRewardInfo(const IntLists& rows)
+std::vector<VORewardInfo> ParseRewardInfo(const DataRow& row, const IntLists& cell)
 {
     std::vector<VORewardInfo> rewards;
-    for (const auto& row : rows) {
-        if (row.size() == 3 && (row[0] == 1 || row[0] == 2))
-            rewards.push_back(ParseRewardSingle(row));
-        else
-            LogOnce(engine::Level::Warning, "{0} is no reward: [1, item, count] or [2, hero, 1]",
-                    engine::WriteJson(row));
+    for (const Ints& one : cell) {
+        engine::Guard("rewards", [&] { rewards.push_back(ParseRewardSingle(ReadRewards(row, {one}).front())); });
     }
     return rewards;
 }
 
-std::vector<VOItemInfo> ParseItemInfo(const IntLists& rows)
+std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell)
 {
     std::vector<VOItemInfo> items;
-    for (const auto& row : rows) items.emplace_back(row.at(1), row.at(2));
+    for (const Reward& cost : ReadCosts(row, cell)) items.emplace_back(cost.Id, cost.Count);
     return items;
-}
-
-VOItemInfo ParseItemInfo(const std::vector<int>& row)
-{
-    if (row.size() == 2) return {row[0], row[1]};
-    if (row.size() == 3 && row[0] == 1) return {row[1], row[2]};
-    engine::Fail("其他类型奖励 转换出错");
 }
 
 VOUIItemInfo VOItemInfoToVOUIItemInfo(const VOItemInfo& item)
@@ -107,8 +94,6 @@ std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<V
 // ---- Giving
 
 namespace {
-
-bool Holds(const std::vector<int>& list, int id) { return std::find(list.begin(), list.end(), id) != list.end(); }
 
 // Boxes opened, those in them too, and heroes one by one.
 void Unpack(VOUIItemInfo cell, std::vector<VOUIItemInfo>& all, int depth = 0)
@@ -193,62 +178,64 @@ std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIIte
     return merged;
 }
 
-VOUIItemInfo PropWeightReward(const IntLists& library, float recruitFactor)
+// ---- Drawing
+
+VOUIItemInfo PropWeightReward(const std::vector<Weighted>& library, float recruitFactor)
 {
-    std::vector<int> weights;
-    for (const auto& row : library) weights.push_back(row.at(3));
-    const auto& row = library.at(size_t(CommonUtility::GetRandomIndexByWeight(weights)));
-    int count = The<engine::Random>().Int(row.at(1), row.at(2) + 1);
+    const Weighted& entry = CommonUtility::GetRandomByWeight(library);
+    int count = CommonUtility::GetMathRandomLR(entry.Min, entry.Max);
     if (recruitFactor != 1) count = int(float(count) * recruitFactor);
-    return VOItemInfoToVOUIItemInfo(VOItemInfo(row.at(0), count));
+    return VOItemInfoToVOUIItemInfo(VOItemInfo(entry.Id, count));
 }
 
-VOUIItemInfo RoleWeightReward(const IntLists& library)
+VOUIItemInfo RoleWeightReward(const std::vector<Weighted>& library)
 {
-    std::vector<int> weights;
-    for (const auto& row : library) weights.push_back(row.at(1));
-    return VORoleInfoToVOUIItemInfo(
-        VONewRoleInfo(library.at(size_t(CommonUtility::GetRandomIndexByWeight(weights))).at(0)));
+    return VORoleInfoToVOUIItemInfo(VONewRoleInfo(CommonUtility::GetRandomByWeight(library).Id));
+}
+
+VOUIItemInfo Draw(const LibraryRow& row, float recruitFactor)
+{
+    switch (CommonUtility::GetRandomIndexByWeight(row.LibWeight)) {
+    case 0: return PropWeightReward(ReadLibrary(row, row.NormalLib), recruitFactor);
+    case 1: return PropWeightReward(ReadLibrary(row, row.ExpItemLib));
+    case 2: return PropWeightReward(ReadLibrary(row, row.StarItemLib));
+    case 3: return PropWeightReward(FilterRoleFragLib(ReadLibrary(row, row.RoleCardLib)));
+    case 4: return PropWeightReward(FilterWeaponFragLib(ReadLibrary(row, row.EquipCardLib)));
+    case 5: return RoleWeightReward(ReadLibrary(row, row.Role1Lib));
+    case 6: return RoleWeightReward(ReadLibrary(row, row.Role2Lib2));
+    default: return RoleWeightReward(ReadLibrary(row, row.Role3Lib));
+    }
 }
 
 VOUIItemInfo GetRandomReward(bool isDouble, int boxId)
 {
-    const DRAdsReward& row = GetDRAdsReward(boxId);
-    const auto draw = [&]() -> VOUIItemInfo {
-        switch (CommonUtility::GetRandomIndexByWeight(row.LibWeight)) {
-        case 0: return PropWeightReward(row.NormalLib);
-        case 1: return PropWeightReward(row.ExpItemLib);
-        case 2: return PropWeightReward(row.StarItemLib);
-        case 3: return PropWeightReward(FilterRoleFragLib(row.RoleCardLib));
-        case 4: return PropWeightReward(FilterWeaponFragLib(row.EquipCardLib));
-        case 5: return RoleWeightReward(row.Role1Lib);
-        case 6: return RoleWeightReward(row.Role2Lib2);
-        default: return RoleWeightReward(row.Role3Lib);
-        }
-    };
-    VOUIItemInfo reward = draw();
+    VOUIItemInfo reward = Draw(GetDRAdsReward(boxId));
     if (isDouble) reward.PropSituation = 3;
     return reward;
 }
 
-IntLists FilterRoleFragLib(const IntLists& library)
+template <class F>
+static std::vector<Weighted> Without(const std::vector<Weighted>& library, const Ints& special, F isOwned)
 {
-    IntLists left = library;
-    std::erase_if(left, [](const auto& row) {
-        return Holds(GameConfig().SPECIAL_ROLE_FRAG_LIST, row.at(0)) &&
-               !IsRoleUnLock(GetDRRoleBaseByFragIdNew(row.at(0)).Id);
+    std::vector<Weighted> left = library;
+    std::erase_if(left, [&](const Weighted& entry) {
+        return std::find(special.begin(), special.end(), entry.Id) != special.end() && !isOwned(entry.Id);
     });
     return left.empty() ? library : left;
 }
 
-IntLists FilterWeaponFragLib(const IntLists& library)
+std::vector<Weighted> FilterRoleFragLib(const std::vector<Weighted>& library)
 {
-    IntLists left = library;
-    std::erase_if(left, [](const auto& row) {
-        const DRNewRoleBase* hero = GetDRRoleBaseByWeaponIdNew(row.at(0));
-        return Holds(GameConfig().SPECIAL_WEAPON_FRAG_LIST, row.at(0)) && (!hero || !IsRoleUnLock(hero->Id));
+    return Without(library, GameConfig().SPECIAL_ROLE_FRAG_LIST,
+                   [](int fragment) { return IsRoleUnLock(GetDRRoleBaseByFragIdNew(fragment).Id); });
+}
+
+std::vector<Weighted> FilterWeaponFragLib(const std::vector<Weighted>& library)
+{
+    return Without(library, GameConfig().SPECIAL_WEAPON_FRAG_LIST, [](int fragment) {
+        const DRNewRoleBase* hero = GetDRRoleBaseByWeaponIdNew(fragment);
+        return hero && IsRoleUnLock(hero->Id);
     });
-    return left.empty() ? library : left;
 }
 
 }

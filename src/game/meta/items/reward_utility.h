@@ -1,9 +1,13 @@
 #pragma once
-#include "game/data/lists.h"
+#include "game/data/shapes.h"
 #include "game/save/views/reward_view.h"
 #include "game/ui/reward_data.h"
 
 #include <vector>
+
+namespace game {
+struct LibraryRow;
+}
 
 // The one road for rewards: what tables, saves and draws name becomes views, and Grant gives it to the player.
 namespace game::RewardUtility {
@@ -16,17 +20,18 @@ CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::stri
 std::vector<VOItemInfo> GetRewardListExceptDuplicate(std::vector<VOItemInfo> items);
 std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIItemInfo>& cells);
 
-// Draws by weight: [item, least, most, weight], and [hero, weight].
-VOUIItemInfo PropWeightReward(const IntLists& library, float recruitFactor = 1);
-VOUIItemInfo RoleWeightReward(const IntLists& library);
+// Draws from a library of the row, as its LibWeight says. The factor scales what its NormalLib gives.
+VOUIItemInfo Draw(const LibraryRow& row, float recruitFactor = 1);
 VOUIItemInfo GetRandomReward(bool isDouble, int boxId); // what a random box holds
-IntLists FilterRoleFragLib(const IntLists& library);    // without fragments of special heroes who are not owned;
-IntLists FilterWeaponFragLib(const IntLists& library);  // all, when nothing else is left
+VOUIItemInfo PropWeightReward(const std::vector<Weighted>& library, float recruitFactor = 1);
+VOUIItemInfo RoleWeightReward(const std::vector<Weighted>& library);
+// Without fragments of special heroes who are not owned; all, when nothing else is left.
+std::vector<Weighted> FilterRoleFragLib(const std::vector<Weighted>& library);
+std::vector<Weighted> FilterWeaponFragLib(const std::vector<Weighted>& library);
 
-std::vector<VORewardInfo> ParseRewardInfo(const IntLists& rows); // [1, item, count] or [2, hero, _]
-VORewardInfo ParseRewardSingle(const std::vector<int>& row);
-std::vector<VOItemInfo> ParseItemInfo(const IntLists& rows); // [_, item, count]
-VOItemInfo ParseItemInfo(const std::vector<int>& row);       // [item, count] or [1, item, count]
+VORewardInfo ParseRewardSingle(const Reward& reward);
+std::vector<VORewardInfo> ParseRewardInfo(const DataRow& row, const IntLists& cell); // what is none is left out
+std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell);     // costs
 
 VOUIItemInfo VOItemInfoToVOUIItemInfo(const VOItemInfo& item);
 VOUIItemInfo VORoleInfoToVOUIItemInfo(const VONewRoleInfo& role);

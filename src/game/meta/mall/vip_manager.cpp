@@ -3,11 +3,10 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "game/battle/questions.h"
-#include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
-#include "game/data/rows/system.h"
 #include "game/data/tables.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/save/records/activity_records.h"
 #include "game/ui/redtag/red_tags.h"
 
@@ -34,6 +33,10 @@ void VipManager::Listen()
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
     The<RedTags>().Check(1018, [this] { return IsShowRedtag_Daily(); });
+    The<LobbyEntries>().Add(
+        {.Place = LobbyPlace::Entering, .Order = 1, .Form = UIFormId::VipLevelTipsForm, .Click = [this] {
+             ShowVipLevelUpTips();
+         }});
 }
 
 int VipManager::GetPlayerVIpIdByGrade(int grade) const
@@ -85,9 +88,7 @@ void VipManager::CollectExp(int exp)
 
 void VipManager::ShowVipLevelUpTips()
 {
-    if (!std::exchange(m_IsCanLevelUp, false)) return;
-    if (engine::Rows<DRUIForm>().Find(int(UIFormId::VipLevelTipsForm)))
-        The<engine::Forms>().Open(UIFormId::VipLevelTipsForm, m_BeforeVipId);
+    if (std::exchange(m_IsCanLevelUp, false)) The<engine::Forms>().Open(UIFormId::VipLevelTipsForm, m_BeforeVipId);
 }
 
 bool VipManager::HasFreeGift() const { return The<engine::Calendar>().IsDue(m_Saved.DBVipInfo.FreeGiftReceive); }

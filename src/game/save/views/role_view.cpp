@@ -29,11 +29,10 @@ std::vector<VOItemInfo> RemoveItem(std::vector<VOItemInfo> costs)
     return costs;
 }
 
-std::vector<VOItemInfo> Costs(int fragment, int count, const IntLists& others)
+std::vector<VOItemInfo> Costs(int fragment, int count, std::vector<VOItemInfo> others)
 {
-    std::vector<VOItemInfo> costs{VOItemInfo(fragment, count)};
-    for (VOItemInfo& item : RewardUtility::ParseItemInfo(others)) costs.push_back(std::move(item));
-    return RemoveItem(std::move(costs));
+    others.insert(others.begin(), VOItemInfo(fragment, count));
+    return RemoveItem(std::move(others));
 }
 
 }
@@ -106,9 +105,10 @@ void VONewWeaponInfo::InitData(bool isMax)
     WeaponStarFactor = star.WeaponStarFactor;
     SkillInfo = VONewRoleSkillInfo(row.SkillGroup, star.SkillLevel, 0, isMax);
     WeaponFeature = &GetDRWeaponFeatureNew(row.SkillGroup, star.SkillLevel);
-    UpgradeItemList =
-        RemoveItem(RewardUtility::ParseItemInfo(GetDRWeaponLevelNew(WeaponId, WeaponLevel).WeaponLevelCost));
-    RisingStarItemList = Costs(WeaponFragment, star.WeaponStarCostFirst, star.WeaponStarCostSecond);
+    const DRNewWeaponLevel& level = GetDRWeaponLevelNew(WeaponId, WeaponLevel);
+    UpgradeItemList = RemoveItem(RewardUtility::ParseItemInfo(level, level.WeaponLevelCost));
+    RisingStarItemList = Costs(WeaponFragment, star.WeaponStarCostFirst,
+                               RewardUtility::ParseItemInfo(star, star.WeaponStarCostSecond));
 }
 
 std::string VONewWeaponInfo::GetWeaponDesc(int roleId) const
@@ -192,10 +192,11 @@ void VONewRoleInfo::InitData()
 
 void VONewRoleInfo::SetUpgradeItemList(int roleId, int roleLevel, int star, int starPhase)
 {
-    UpgradeItemList =
-        RemoveItem(RewardUtility::ParseItemInfo(GetDRRoleLevelByRoleNew(roleId, roleLevel).RoleLevelCost));
+    const DRNewRoleLevel& level = GetDRRoleLevelByRoleNew(roleId, roleLevel);
+    UpgradeItemList = RemoveItem(RewardUtility::ParseItemInfo(level, level.RoleLevelCost));
     const DRNewRoleStar& step = GetDRRoleStarByRoleNew(roleId, star, starPhase);
-    RisingStarItemList = Costs(RoleFragment, step.RoleStarCostFirst, step.RoleStarCostSecond);
+    RisingStarItemList =
+        Costs(RoleFragment, step.RoleStarCostFirst, RewardUtility::ParseItemInfo(step, step.RoleStarCostSecond));
     SkillUpItemList = {VOItemInfo(2008, 1)};
 }
 

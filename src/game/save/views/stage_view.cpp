@@ -41,7 +41,7 @@ VOStageInfo::VOStageInfo(int stageId, int stageState) : StageId(stageId), StageS
     ChapterName = GetDRChapterBaseByIndex(ChapterIndex).ChapterName;
 
     RewardCommon =
-        RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row.RewardCommon));
+        RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.RewardCommon));
     std::stable_sort(RewardCommon.begin(), RewardCommon.end(),
                      [](const VOUIItemInfo& a, const VOUIItemInfo& b) { return a.Quality > b.Quality; });
 }

@@ -91,7 +91,7 @@ TEST(BakedClips, FiguresShareTheFramesOfAMotion)
     pack::figures::Figure line;
     line.motion = "shamble";
     line.crowd = true;
-    const auto model = pack::figures::BuildFigure("ZB", line, pack::figures::Motions::Read("content"));
+    const auto model = pack::figures::BuildFigure("ZB", line, pack::figures::Texts::Read("content"));
     const BakedModel baked = ParseBytesData("ZB", WriteBytesData(BakeClips(model, "ZB")));
     BakedPlayer player;
     player.SetClips(&baked.Clips);

@@ -1,0 +1,91 @@
+// Sun, lamps, wet ground and fog, for the shaders of meshes.
+const vec3 Up = vec3(0.0, 1.0, 0.0);
+float Lum(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
+
+uniform sampler2D SilhouetteMap;
+uniform sampler2D _StyleFogTex;    // its colours from near to far
+
+float SunShare(vec3 place, vec3 normal)    // 0: in the shadow of something
+{
+    if (SunWay.w <= 0.0 || place.y > 0.45 || normal.y < 0.4) return 1.0;
+    vec4 at = ToSilhouette * vec4(place, 1.0);
+    vec2 uv = at.xy * 0.5 + 0.5;
+    vec2 edge = smoothstep(vec2(0.0), vec2(0.06), uv) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - uv);
+    vec2 texel = 0.6 / vec2(textureSize(SilhouetteMap, 0));
+    float dark = texture(SilhouetteMap, uv + texel * vec2(1.0, 0.4)).r + texture(SilhouetteMap, uv + texel * vec2(-0.4, 1.0)).r
+               + texture(SilhouetteMap, uv + texel * vec2(-1.0, -0.4)).r + texture(SilhouetteMap, uv + texel * vec2(0.4, -1.0)).r;
+    return 1.0 - dark * 0.25 * edge.x * edge.y * SunWay.w;
+}
+
+// Clouds go over the town: the sun reaches the ground here more and there less.
+float Clouds(vec2 place)
+{
+    vec2 p = place * 0.11 + vec2(Eye.w * 0.012, 0.0);
+    return 0.5 + 0.25 * (sin(p.x * 1.7 + sin(p.y * 2.3)) + sin(p.y * 1.9 + sin(p.x * 1.3 + 1.7)));
+}
+
+vec3 SunLight(vec3 place, vec3 normal)
+{
+    // A low sun still warms the street; at night the lamps have the word.
+    float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * SunShare(place, normal);
+    sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
+    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06);
+    return light * (1.0 - 0.3 * NightON) + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
+}
+
+struct LampLight {
+    vec3 On, Air, Streaks;    // what it lights; its glow in the air; its mirror on wet ground
+};
+
+void AddLamp(inout LampLight light, vec3 place, vec3 normal, vec3 mirrored, vec4 lamp, vec4 colour)
+{
+    vec3 way = lamp.xyz - place;    // lamp.w flickers, colour.w is the range
+    float squared = dot(way, way), range = max(colour.w, 0.01);
+    if (squared > range * range) return;
+    float distance = sqrt(squared), near = 1.0 - distance / range, strength = near * near * near;
+    float flicker = 1.0 - 0.12 * lamp.w * (0.5 + 0.5 * sin(Eye.w * 11.0 + lamp.x) * sin(Eye.w * 7.3 + lamp.z));
+    light.On += colour.rgb * strength * (0.35 + 0.65 * max(dot(normal, way / distance), 0.0)) * flicker * 5.0;
+    light.Air += colour.rgb * strength * 0.1;
+    vec3 low = vec3(1.0, 0.45, 1.0);
+    float hit = max(dot(normalize(mirrored * low), normalize(way * low)), 0.0);
+    hit *= hit, hit *= hit, hit *= hit;
+    light.Streaks += colour.rgb * near * near * hit * hit * hit * hit;
+}
+
+LampLight LampsLight(vec3 place, vec3 normal, vec3 view)
+{
+    LampLight light = LampLight(vec3(0.0), vec3(0.0), vec3(0.0));
+    vec3 mirrored = reflect(-view, Up);
+    if (_ShotLitPos.w > 0.0) AddLamp(light, place, normal, mirrored, vec4(_ShotLitPos.xyz, 0.0), vec4(_LitCol.rgb, _ShotLitPos.w));
+    for (int i = 0; i < int(_LitCount); ++i) AddLamp(light, place, normal, mirrored, _LitPosList(i), _LitColList(i));
+    return light;
+}
+
+// Water stands where the street has sunk.
+float Puddle(vec2 p)
+{
+    p += 0.22 * sin(p.yx * 3.1 + vec2(0.0, 1.3)) + 0.07 * sin(p.yx * 9.0);
+    return sin(p.x * 1.1 + 1.7 * sin(p.y * 0.73 + 1.0)) + sin(p.y * 1.9 + 1.5 * sin(p.x * 0.61 + 2.0));
+}
+
+// What lies flat and wet shows the sky, and the lamps as streaks. Nothing here is brighter than who walks on it.
+vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
+{
+    float depth = Puddle(place.xz), water = smoothstep(1.84, 1.86, depth);
+    float roofs = smoothstep(0.0, 0.04, sin(place.x * 0.9 + place.z * 1.7) - 0.2);    // in the mirror, beside the sky
+    vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.8, 0.98, 1.25), Sky.rgb, 0.25) * (0.6 - 0.15 * roofs);
+    colour *= 1.0 - 0.08 * smoothstep(1.6, 1.84, depth);
+    return mix(colour, colour * (0.65 + 0.25 * NightON) + mirror * min(Lum(colour) * 1.9, 0.5), water) + streaks * (0.1 + 0.9 * water);
+}
+
+vec3 InFog(vec3 colour, vec3 place)
+{
+    float far = clamp((distance(place, Eye.xyz) - Detail.y) / max(FogColour.w, 0.1), 0.0, 1.0);
+    float amount = far * far * (3.0 - 2.0 * far);
+    vec3 fog = FogColour.rgb;
+    if (STYLEFOG_ON > 0.0) {
+        fog = _HeightFogColor.rgb * max(_HeightFogLum, 0.1) * texture(_StyleFogTex, vec2(far, 0.5)).rgb;
+        amount = max(amount, (1.0 - smoothstep(0.0, 1.6, place.y)) * 0.35 * far);
+    }
+    return mix(colour, fog, amount);
+}

@@ -1,0 +1,110 @@
+// All solid things: scenery, figures, crowds.
+in vec3 Place;
+in vec3 Normal;
+in vec3 Local;
+in vec4 Colour;
+in vec2 Uv;
+in vec4 Crowd;
+out vec4 Fragment;
+uniform vec4 _Color;       // a tint, as strong as its alpha
+uniform vec4 _ShineCol;    // the flash of a hit, likewise
+uniform float _FadeAlpha;
+uniform float _Grey;
+uniform float _Glow;
+uniform float _IsFigure;
+uniform float _RimAlpha;
+uniform float _Unlit;
+
+uniform sampler2D _TrackTex;    // seen from above
+
+float Trace(vec3 place)
+{
+    vec2 uv = (place.xz - _CamPos.xz) / max(_CamScale, 0.1) * 0.5 + 0.5;
+    if (uv != clamp(uv, 0.0, 1.0) || textureSize(_TrackTex, 0).x == 1) return 0.0;
+    return texture(_TrackTex, uv).r;
+}
+
+float Noise(vec3 p)
+{
+    vec3 cell = floor(p), f = fract(p);
+    f = f * f * (3.0 - 2.0 * f);
+    vec4 a = fract(sin(vec4(0.0, 57.0, 113.0, 170.0) + dot(cell, vec3(1.0, 57.0, 113.0))) * 4375.5);
+    vec4 b = fract(sin(vec4(1.0, 58.0, 114.0, 171.0) + dot(cell, vec3(1.0, 57.0, 113.0))) * 4375.5);
+    vec4 x = mix(a, b, f.x);
+    return mix(mix(x.x, x.y, f.y), mix(x.z, x.w, f.y), f.z);
+}
+
+void main()
+{
+    vec3 normal = normalize(Normal), view = normalize(Eye.xyz - Place);
+    vec3 base = Colour.rgb * mix(vec3(1.0), _Color.rgb, _Color.a) * (1.0 - 0.24 * _IsFigure); // white cloth has folds
+    float glow = Colour.a * _Glow;
+#ifdef BAKED
+    float spots = fract(Crowd.y), fallen = step(1.0, Crowd.y);
+    float own = fract(sin(spots * 917.3) * 43.7);
+    base *= 0.9 + 0.22 * own;
+    // What is not skin is dyed: nobody dressed for this together.
+    float cloth = 1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b));
+    vec3 dye = own < 0.25 ? vec3(0.75, 0.98, 1.3) : own < 0.45 ? vec3(1.1, 1.06, 0.8)
+             : own < 0.65 ? vec3(1.15, 0.93, 0.9) : own < 0.85 ? vec3(1.2, 1.15, 1.1) : vec3(0.8, 1.05, 1.05);
+    base = mix(base, Lum(base) * dye * 1.15, cloth * 0.65);
+    float ink = smoothstep(0.74, 0.78, Noise(Local * 7.0 + spots * 40.0)) * step(0.001, spots);
+    base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6) * (1.0 - 0.4 * fallen);
+    if (Crowd.w > 0.0) base = mix(base, base.gbr, 0.5 * fract(Crowd.w * 0.37));
+    if (Crowd.x > 0.5) base = mix(vec3(Lum(base)), vec3(0.62, 0.86, 1.0), 0.55) * 1.15;
+    if (Crowd.z > 0.0) glow = max(glow, 0.0) * (0.5 + 0.5 * sin(Eye.w * 12.0 * Crowd.z));
+    glow *= 1.0 - fallen;
+#endif
+#ifndef BAKED
+    if (DECAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) base = mix(base, base * 0.55, Trace(Place));
+#endif
+    if (TOP_ON > 0.0 && _IsFigure == 0.0) {
+        float top = smoothstep(0.35, 0.75, normal.y + 0.35 * Noise(Place * 1.3) - 0.2) * clamp(_TopRange / 3.0, 0.0, 1.0);
+        if (TRACK_ON > 0.0) top *= 1.0 - 0.75 * Trace(Place);
+        base = mix(base, _TColor.rgb, top);
+    }
+    // Lamps warm up cold ground too, so they see less of its colour.
+    // A red evening colours the street, but leaves everybody his own colour.
+    vec3 sun = SunLight(Place, normal);
+    vec3 sunlit = base * mix(sun, vec3(Lum(sun)), 0.7 * _IsFigure);
+    // By moonlight one sees little colour, but for what matters.
+    if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.88, 0.99, 1.2), 0.65 * NightON);
+    // Where a lamp shines, the eye no longer sees the moon: its pool stays warm.
+    LampLight lamplight = LampsLight(Place, normal, view);
+    vec3 lamps = lamplight.On * (1.0 - 0.4 * _IsFigure);
+    vec3 colour = sunlit * (1.0 - 0.75 * min(Lum(lamps), 1.0)) + mix(vec3(Lum(base)), base, mix(0.1, 0.45, _IsFigure)) * lamps * 1.3;
+    if (Detail.x > 0.0) {
+        if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, lamplight.Streaks);
+        float edge = 1.0 - max(dot(normal, view), 0.0);
+        float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
+        colour += (SunColour.rgb * 0.5 + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
+        if (SURFACENORMAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) {
+            vec3 wave = normalize(normal + 0.12 * vec3(Noise(Place * 2.1 + Eye.w * 0.7) - 0.5, 0.0, Noise(Place * 2.3 - Eye.w * 0.6) - 0.5));
+            colour = colour * 0.82 + (SunColour.rgb + Ambient.rgb) * 0.35 * pow(max(dot(reflect(-view, wave), normalize(SunWay.xyz + vec3(0.0, 0.4, 0.0))), 0.0), 18.0);
+        }
+    }
+#ifndef BAKED
+    // Heroes and elites keep their colours in the dark.
+    colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON));
+#else
+    colour = max(colour, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON)); // and nobody comes out of it unseen
+#endif
+    float lit = mix(0.75, 1.25, NightON);
+    colour = mix(colour, Colour.rgb * lit, clamp(glow, 0.0, 1.0));
+    colour = mix(colour, base, _Unlit);
+#ifdef BAKED
+    colour *= _Monsterbrightness > 0.0 ? _Monsterbrightness : 1.0;
+    colour = mix(colour, vec3(1.0), clamp(-Crowd.z, 0.0, 1.0));
+    float grey = _ActorGray;
+#else
+    float grey = max(_Grey, _IsFigure > 0.0 ? 0.0 : _Gray);
+#endif
+    // What is brighter than the screen keeps its colour and its facets.
+    float most = max(colour.r, max(colour.g, colour.b));
+    if (most > 0.7) colour *= (0.7 + 0.3 * (1.0 - exp(-(most - 0.7) / 0.3))) / most;
+    colour = mix(colour, _ShineCol.rgb, _ShineCol.a);
+    colour = InFog(colour, Place);
+    colour += lamplight.Air * (1.0 - _IsFigure);
+    colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));
+    Fragment = vec4(colour, _FadeAlpha);
+}

@@ -1,0 +1,1 @@
+void main() { Fragment = texture(_MainTex, Uv); }

@@ -1,0 +1,6 @@
+// First row on top, colours not mixed with the background
+void main()
+{
+    vec4 colour = texture(_MainTex, vec2(Uv.x, 1.0 - Uv.y));
+    Fragment = vec4(colour.rgb / max(colour.a, 0.004), colour.a);
+}

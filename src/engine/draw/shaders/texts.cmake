@@ -1,0 +1,10 @@
+# Writes the shaders as a source file: FROM is this folder, TO the file.
+file(GLOB_RECURSE files RELATIVE ${FROM} ${FROM}/*.glsl)
+set(out "#include \"engine/draw/shader_texts.h\"\n\n")
+string(APPEND out "const std::map<std::string, std::string> engine::ShaderTexts = {\n")
+foreach(file ${files})
+  file(READ ${FROM}/${file} text)
+  string(REPLACE ".glsl" "" name ${file})
+  string(APPEND out "{\"${name}\", R\"glsl(${text})glsl\"},\n")
+endforeach()
+file(WRITE ${TO} "${out}};\n")

@@ -1,0 +1,40 @@
+#include "game/lobby/lobby_entry.h"
+
+#include "engine/app/forms.h"
+#include "game/core/names.h"
+#include "game/sdk/sdk_component.h"
+
+#include <algorithm>
+
+namespace game {
+
+bool LobbyEntry::IsOpen() const
+{
+    return (Form == UIFormId::Undefined || The<engine::Forms>().Has(Form)) && (!Needs || Unlocked(*Needs)) &&
+           (!NeedsStore || The<SDKComponent>().GetInpSwitch()) && (!Shown || Shown());
+}
+
+void LobbyEntry::Go() const
+{
+    if (Click)
+        Click();
+    else
+        The<engine::Forms>().Open(Form);
+}
+
+void LobbyEntries::Add(LobbyEntry entry)
+{
+    const auto after = std::upper_bound(m_Entries.begin(), m_Entries.end(), entry,
+                                        [](const auto& a, const auto& b) { return a.Order < b.Order; });
+    m_Entries.insert(after, std::move(entry));
+}
+
+std::vector<LobbyEntry> LobbyEntries::Open(LobbyPlace place) const
+{
+    std::vector<LobbyEntry> open;
+    std::copy_if(m_Entries.begin(), m_Entries.end(), std::back_inserter(open),
+                 [&](const LobbyEntry& entry) { return entry.Place == place && entry.IsOpen(); });
+    return open;
+}
+
+}

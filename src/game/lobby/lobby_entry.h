@@ -1,0 +1,49 @@
+#pragma once
+#include "game/core/form_ids.h"
+#include "game/lobby/function_unlock.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace game {
+
+enum class LobbyPlace {
+    Tab, // of the bar below; the lobby owns all five
+    Left,
+    Right,      // buttons over the map; the last one stays when the column is folded
+    Entering,   // opens by itself when the lobby does
+    AfterBattle // what a stage's WillOpenForms may offer on the way back
+};
+
+// What a feature has in the lobby. It adds its rows in Init, the lobby does the rest:
+//     The<LobbyEntries>().Add({.Place = LobbyPlace::Right, .Order = 4, .Form = UIFormId::TaskFrom,
+//                              .Needs = Function::Task, .Picture = "main_Icon_renwu", .RedDot = 107});
+// Whoever changes what `Shown` says fires UpdateMenuUnlock.
+struct LobbyEntry {
+    LobbyPlace Place = LobbyPlace::Tab;
+    int Order = 0;
+    UIFormId Form = UIFormId::Undefined;
+    std::optional<Function> Needs = {};
+    bool NeedsStore = false; // only while things are for sale
+    std::string Picture = {}, TextKey = {};
+    int RedDot = 0, Sound = 40012;
+    bool Sheen = false;
+    std::function<bool()> Shown = {}; // further conditions
+    std::function<void()> Click = {}; // none: opens Form
+
+    bool IsOpen() const; // its form exists, its function is unlocked, and all the rest holds
+    void Go() const;
+};
+
+class LobbyEntries {
+public:
+    void Add(LobbyEntry entry);
+    std::vector<LobbyEntry> Open(LobbyPlace place) const; // in their order
+
+private:
+    std::vector<LobbyEntry> m_Entries;
+};
+
+}

@@ -1,0 +1,24 @@
+#include "game/lobby/register.h"
+
+#include "engine/app/forms.h"
+#include "game/lobby/finish_form.h"
+#include "game/lobby/lobby_forms.h"
+#include "game/lobby/menu_form.h"
+#include "game/lobby/menu_ready_battle_form.h"
+#include "game/lobby/setting_form.h"
+
+namespace game {
+
+void RegisterLobbyForms(engine::Forms& forms)
+{
+    forms.Add<ChapterSelectForm>("ChapterSelectForm");
+    forms.Add<CloudAnimForm>("CloudAnimForm");
+    forms.Add<FinishForm>("FinishForm");
+    forms.Add<IpadMaskForm>("IpadMaskForm");
+    forms.Add<MaskForm>("MaskForm");
+    forms.Add<MenuForm>("MenuForm");
+    forms.Add<MenuReadyBattleForm>("MenuReadyBattleForm");
+    forms.Add<SettingForm>("SettingForm");
+}
+
+}

@@ -1,0 +1,369 @@
+#include "engine/base/spelled.h"
+#include "engine/base/text.h"
+#include "pack/figures_body.h"
+
+#include <algorithm>
+#include <cctype>
+#include <functional>
+#include <map>
+
+namespace pack::figures {
+
+using engine::Fail;
+using engine::ToFloat;
+
+namespace {
+
+using Words = std::vector<std::string_view>;
+
+Words WordsOf(std::string_view line) { return engine::Words(line.substr(0, line.find('#'))); }
+
+// Makes a part out of its lines.
+class Carver {
+public:
+    explicit Carver(Sculptor& s)
+        : m_S(s), m_Colours{{"main", s.Main}, {"dark", s.Dark}, {"light", s.Light}, {"skin", s.Skin}}
+    {
+        const Biped& b = s.Body;
+        m_Measures = {{"m", 1.f},         {"wide", b.Wide},         {"head", b.Head},           {"neck", b.Neck},
+                      {"chest", b.Chest}, {"shoulder", b.Shoulder}, {"shoulders", b.ShoulderX}, {"waist", b.Waist},
+                      {"hip", b.Hip},     {"hips", b.HipX},         {"knee", b.Knee},           {"upper", b.Upper},
+                      {"fore", b.Fore},   {"hand", b.Hand}};
+    }
+
+    void Make(Texts::Text text, std::string_view part)
+    {
+        std::vector<Words> lines;
+        bool isIts = true; // colours before the first part are for all
+        for (const std::string_view line : engine::Split(m_S.Written.*text, '\n')) {
+            Words words = WordsOf(line);
+            if (!words.empty() && words[0] == "part") isIts = words.size() > 1 && words[1] == part;
+            if (!isIts) words.clear();
+            lines.push_back(std::move(words));
+        }
+        try {
+            Run(lines, 0, lines.size());
+            Flush();
+        } catch (const std::exception& error) {
+            throw TextError(Texts::FileOf(text), int(m_Line + 1), error.what());
+        }
+    }
+
+private:
+    void Run(const std::vector<Words>& lines, size_t begin, size_t end)
+    {
+        for (size_t i = begin; i < end; ++i) {
+            m_Line = i, m_Words = lines[i], m_At = 0;
+            const bool counts = Counts();
+            if (!IsMore()) continue;
+            const std::string_view what = Word();
+            const bool isDetail = what == "ring" || what == "corner"; // of what stands above it
+            if (!isDetail) m_IsOut = !counts;
+            if (!counts || (isDetail && m_IsOut)) continue;
+            if (what != "both") {
+                Do(what);
+                continue;
+            }
+            const auto last = std::find(lines.begin() + long(i), lines.end(), Words{"end"});
+            if (last == lines.end()) Fail("an end is missing");
+            const size_t stop = size_t(last - lines.begin());
+            for (const float side : {-1.f, 1.f}) {
+                m_Side = side;
+                Run(lines, i + 1, stop);
+                Flush();
+            }
+            m_Side = 0;
+            i = stop;
+        }
+    }
+
+    // "[fine] [not brute machine]": only for those.
+    bool Counts()
+    {
+        bool counts = true;
+        while (IsMore() && m_Words[m_At][0] == '[') {
+            bool isThere = false, isNot = false;
+            for (bool isOpen = true; isOpen;) {
+                std::string_view word = Word();
+                isOpen = !word.ends_with(']');
+                word = word.substr(word.starts_with('['), word.find(']') - word.starts_with('['));
+                if (word == "not")
+                    isNot = true;
+                else
+                    isThere |= Is(word);
+            }
+            counts &= isThere != isNot;
+        }
+        return counts;
+    }
+    bool Is(std::string_view word) const
+    {
+        const Figure& line = m_S.Line;
+        if (word == "fine") return m_S.IsFine;
+        if (word == "person") return line.IsPerson();
+        return word == EnumNames(Plan())[size_t(line.plan)] || word == line.motion || line.Has(word);
+    }
+
+    void Do(std::string_view what)
+    {
+        if (what == "ring") {
+            Ring ring{Number(), Number(), Number(), Colour()};
+            ring.Ahead = Maybe(0), ring.Aside = Sided(Maybe(0));
+            if (IsMore()) ring.Bone = Bone();
+            if (IsMore()) ring.Also = Bone();
+            return m_Rings.push_back(ring);
+        }
+        if (what == "corner") return m_Corners.push_back(Size());
+        Flush();
+        if (what == "part") {
+            Word();
+            m_Unit = IsMore() ? Measure(Word()) : 1;
+            const float human = Maybe(1, 1), others = Maybe(human, 1);
+            m_Unit *= m_S.Line.plan == Plan::human ? human : others;
+        } else if (what == "colour") {
+            const std::string name(Word());
+            m_Colours[name] = Colour();
+        } else if (what == "let") {
+            const std::string name(Word());
+            m_Measures[name] = Number();
+        } else if (what == "on") {
+            m_S.Shape.On(Bone());
+        } else if (what == "stand") {
+            const Vec3 place = IsMore() ? Point() : Vec3();
+            const float x = Maybe(0, 1), y = Maybe(0, 1), z = Maybe(0, 1);
+            m_S.Shape.Stand(place, engine::Euler(x, Sided(y), Sided(z)));
+        } else if (what == "around") { // so many of what follows in the line, in a ring
+            const int count = Count();
+            const float radius = Number();
+            const size_t at = m_At;
+            for (int i = 0; i < count; ++i) {
+                const float angle = float(i) / float(count) * 2 * engine::Pi;
+                m_Off = {std::cos(angle) * radius, std::sin(angle) * radius, 0};
+                m_At = at;
+                Do(Word());
+            }
+            m_Off = {};
+        } else if (what == "trail") { // two bones that swing: First and Second
+            const int parent = Bone();
+            const Vec3 place = Point();
+            const auto name = [&] { // goes on from those that are there
+                int count = 1;
+                while (m_S.Bone("Cloth" + std::to_string(count)) >= 0) ++count;
+                return "Cloth" + std::to_string(count);
+            };
+            m_Trail.first = m_S.AddBone(name(), parent, place);
+            m_Trail.second = m_S.AddBone(name(), m_Trail.first, place - Vec3{0, Number() / 2, 0});
+        } else if (what == "bone") {
+            const std::string name(Word());
+            m_S.AddBone(name, 0, Point());
+        } else {
+            Draw(what);
+        }
+        if (IsMore()) Fail("{0} was not expected here", Word());
+    }
+
+    void Draw(std::string_view what)
+    {
+        Shaper& shape = m_S.Shape;
+        if (what == "loft") {
+            const int sides = Count();
+            const float square = Maybe(0, 1);
+            const std::string_view open = IsMore() ? Word() : "";
+            Later([=, this, &shape] {
+                if (m_Rings.size() < 2) Fail("a loft has two rings at least");
+                shape.Loft(m_Rings, sides, square, open != "below" && open != "ends",
+                           open != "above" && open != "ends");
+            });
+        } else if (what == "sheet") {
+            const Vec3 thick = Point();
+            const Paint front = Colour(), back = Colour();
+            Later([=, this, &shape] { shape.Sheet(Outline(), thick, front, back); });
+        } else if (what == "face") {
+            const Paint paint = Colour();
+            Later([=, this, &shape] { shape.Face(Outline(), paint); });
+        } else if (what == "box") {
+            const Vec3 centre = Point(), size = Size();
+            const Paint above = Colour(), below = HasColour() ? Colour() : above;
+            shape.Box(centre, size, above, below, Maybe(1, 1));
+        } else if (what == "bar") { // a box along z; the taper is ahead
+            const Vec3 centre = Point(), size = Size();
+            const Paint paint = Colour();
+            shape.Stand(centre, engine::AngleAxis(90, engine::Right));
+            shape.Box({}, {size.X, size.Z, size.Y}, Shade(paint, 1.08f), Shade(paint, 0.88f), Maybe(1, 1));
+            shape.Stand({});
+        } else if (what == "barrel") { // along z
+            const Vec3 from = Point();
+            const float length = Number(), width = Number();
+            const Paint paint = Colour();
+            shape.Tube(from, from + Vec3{0, 0, length}, width, Maybe(width), 8, Shade(paint, 0.9f),
+                       Shade(paint, 1.08f));
+        } else if (what == "tube") {
+            const Vec3 from = Point(), to = Point();
+            const float width = Number(), end = Number();
+            const int sides = Count();
+            const Paint first = Colour();
+            shape.Tube(from, to, width, end, sides, first, HasColour() ? Colour() : first);
+        } else if (what == "spike") {
+            const Vec3 from = Point(), to = Point();
+            const float width = Number();
+            const int sides = Count();
+            const Paint foot = Colour();
+            shape.Spike(from, to, width, foot, HasColour() ? Colour() : foot, sides);
+        } else if (what == "ball") {
+            const Vec3 centre = Point(), radii = Size();
+            const int sides = Count(), rings = Count();
+            const Paint above = Colour(), below = HasColour() ? Colour() : above;
+            shape.Ball(centre, radii, sides, rings, above, below, Maybe(0, 1));
+        } else if (what == "patch") {
+            const Vec3 centre = Point();
+            const float width = Number(), height = Number();
+            shape.Patch(centre, width, height, Colour());
+        } else {
+            Fail("there is no {0}", what);
+        }
+    }
+
+    // Shapes whose rings or corners follow are made when these are there.
+    void Later(std::function<void()> draw) { m_Later = {m_Line, std::move(draw)}; }
+    void Flush()
+    {
+        const auto [line, draw] = std::exchange(m_Later, {});
+        const size_t now = m_Line;
+        if (draw) m_Line = line, draw(), m_Line = now;
+        m_Rings.clear(), m_Corners.clear();
+    }
+    const std::vector<Vec3>& Outline() const
+    {
+        if (m_Corners.size() < 3 || m_Corners.size() > 16) Fail("3 to 16 corners were expected");
+        return m_Corners;
+    }
+
+    bool IsMore() const { return m_At < m_Words.size(); }
+    std::string_view Word()
+    {
+        if (!IsMore()) Fail("{0}: something is missing behind it", m_Words.back());
+        return m_Words[m_At++];
+    }
+    float Sided(float x) const { return m_Side < 0 ? -x : x; }
+
+    float Measure(std::string_view name) const
+    {
+        const auto found = m_Measures.find(name);
+        if (found == m_Measures.end()) Fail("there is no measure {0}", name);
+        return found->second;
+    }
+    // ".2" of the part's own measure, "neck-.2", ".02m", "knee*.7"
+    float Number(float unit)
+    {
+        const std::string_view all = Word();
+        std::string_view text = all;
+        float sum = 0;
+        while (!text.empty()) {
+            const char sign = text[0];
+            if (sign == '+' || sign == '-') text.remove_prefix(1);
+            const size_t digits = std::min(text.find_first_not_of("0123456789."), text.size());
+            float value = digits > 0 ? ToFloat(text.substr(0, digits)) : 1;
+            text.remove_prefix(digits);
+            const size_t letters = std::min(text.find_first_of("+-*"), text.size());
+            if (letters == 0 && digits == 0) Fail("{0} is no number", all);
+            value *= letters > 0 ? Measure(text.substr(0, letters)) : unit;
+            text.remove_prefix(letters);
+            while (text.starts_with('*')) {
+                const size_t end = std::min(text.find_first_of("+-*", 1), text.size());
+                const std::string_view factor = text.substr(1, end - 1);
+                value *= m_Measures.contains(factor) ? Measure(factor) : ToFloat(factor);
+                text.remove_prefix(end);
+            }
+            sum += sign == '-' ? -value : value;
+        }
+        return sum;
+    }
+    float Number() { return Number(m_Unit); }
+    float Maybe(float otherwise) { return IsMore() ? Number() : otherwise; }
+    float Maybe(float otherwise, float unit) { return IsMore() ? Number(unit) : otherwise; }
+    int Count() // "8/6": of one in the crowd, 6
+    {
+        const auto counts = engine::Split(Word(), '/');
+        const int count = engine::ToInt(m_S.IsFine ? counts.front() : counts.back());
+        if (count < 3 || count > 16) Fail("{0}: 3 to 16 were expected", count);
+        return count;
+    }
+    Vec3 Size()
+    {
+        const float x = Number(), y = Number();
+        return {x, y, Number()};
+    }
+    Vec3 Point()
+    {
+        const Vec3 point = Size();
+        return Vec3{Sided(point.X), point.Y, point.Z} + m_Off;
+    }
+
+    int Bone() // "Head", "ArmR"; "Arm": that of the side
+    {
+        static constexpr auto names = engine::NamesUpTo<FootR>();
+        const std::string_view name = Word();
+        if (name == "First") return m_Trail.first;
+        if (name == "Second") return m_Trail.second;
+        const char* side = m_Side < 0 ? "L" : "R";
+        for (size_t i = 0; i < names.size(); ++i) {
+            if (names[i] == name || names[i] == std::string(name) + side) return int(i);
+        }
+        Fail("there is no bone {0}", name);
+    }
+
+    bool HasColour() const { return IsMore() && std::isalpha(uint8_t(m_Words[m_At][0])); }
+    // "146 156 176"; "main*.8" is darker, "main*1.1" lighter, "main~dark*.3" partly dark, "light!235" glows
+    Paint Colour()
+    {
+        if (!HasColour()) {
+            Paint paint{};
+            for (size_t i = 0; i < 4 && IsMore(); ++i) paint[i] = uint8_t(engine::ToInt(Word()));
+            return paint;
+        }
+        const std::string_view text = Word();
+        const size_t end = std::min(text.find_first_of("*~!"), text.size());
+        Paint paint = Known(text.substr(0, end));
+        if (end == text.size()) return paint;
+        const std::string_view rest = text.substr(end + 1);
+        if (text[end] == '*') return Shade(paint, ToFloat(rest));
+        if (text[end] == '~')
+            return Mix(paint, Known(rest.substr(0, rest.find('*'))), ToFloat(rest.substr(rest.find('*') + 1)));
+        paint[3] = uint8_t(engine::ToInt(rest));
+        return paint;
+    }
+    Paint Known(std::string_view name) const
+    {
+        const auto found = m_Colours.find(name);
+        if (found == m_Colours.end()) Fail("there is no colour {0}", name);
+        return found->second;
+    }
+
+    Sculptor& m_S;
+    std::map<std::string, Paint, std::less<>> m_Colours;
+    std::map<std::string, float, std::less<>> m_Measures;
+    float m_Unit = 1, m_Side = 0; // −1 left, 1 right, 0 neither
+    Vec3 m_Off;
+    std::pair<int, int> m_Trail;
+    bool m_IsOut = false; // what stood above does not count, nor do its rings and corners
+    size_t m_Line = 0, m_At = 0;
+    Words m_Words;
+    std::vector<Ring> m_Rings;
+    std::vector<Vec3> m_Corners;
+    std::pair<size_t, std::function<void()>> m_Later; // and its line
+};
+
+}
+
+void MakePart(Sculptor& s, Texts::Text text, std::string_view part) { Carver(s).Make(text, part); }
+
+bool HasPart(std::string_view text, std::string_view part)
+{
+    for (const std::string_view line : engine::Split(text, '\n')) {
+        const Words words = WordsOf(line);
+        if (words.size() > 1 && words[0] == "part" && words[1] == part) return true;
+    }
+    return false;
+}
+
+}
