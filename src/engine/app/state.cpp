@@ -12,8 +12,9 @@ void detail::StateBase::ChangeToNext() { m_Machine->Change(m_Machine->After(*thi
 void* detail::StateBase::Owner() const { return m_Machine->Owner; }
 Values& detail::StateBase::Data() const { return m_Machine->Data; }
 
-void detail::Machine::Add(std::type_index type, std::unique_ptr<StateBase> state)
+void detail::Machine::Add(std::type_index type, std::string name, std::unique_ptr<StateBase> state)
 {
+    state->m_Name = std::move(name);
     state->m_Machine = this;
     m_States.emplace_back(type, std::move(state));
 }

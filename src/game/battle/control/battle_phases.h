@@ -10,7 +10,6 @@ class BattlePhaseBase : public engine::State<BattleModeBase> {};
 // Heroes and the first enemies come behind the loading page.
 class BattlePhasePreload : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhasePreload"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
@@ -22,7 +21,6 @@ private:
 // The page opens on them.
 class BattlePhaseEntrance : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhaseEntrance"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
@@ -33,7 +31,6 @@ private:
 // Somebody has something to say.
 class BattlePhasePrePlot : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhasePrePlot"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
@@ -43,7 +40,6 @@ private:
 
 class BattlePhaseBattle : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhaseBattle"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
 };
@@ -51,7 +47,6 @@ public:
 // The camera looks once more, somebody may speak, then the finish form has the word.
 class BattlePhaseFinish : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhaseFinish"; }
     void OnEnter() override;
 
 private:
