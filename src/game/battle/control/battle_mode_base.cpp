@@ -53,13 +53,13 @@ const engine::SceneObject* BattleModeBase::AnyPoint(const Texts& names)
     return names.empty() ? nullptr : The<engine::World>().Find(The<engine::Random>().OneOf(names));
 }
 
-void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team)
+void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const TeamRules& rules)
 {
     const engine::SceneObject* start = AnyPoint(m_CommonInfo.playerBornPosNameList);
     if (!start) engine::Fail("当前场景中找不到{0}!", "playerBornPosNameList");
     const Vec3 place = start->Position();
     m_Scene.SetLookAtPoint(place);
-    m_BattleRoleGroup.Init(std::move(team));
+    m_BattleRoleGroup.Init(std::move(team), rules);
     const auto& heroes = m_BattleRoleGroup.InitRoleList();
     const auto offsets = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(heroes.size()));
     for (size_t i = 0; i < std::min(heroes.size(), offsets.size()); ++i) {

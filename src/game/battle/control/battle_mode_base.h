@@ -65,7 +65,7 @@ protected:
         m_Phases->Start<Phases...>();
     }
     // For its Preload: the team at one of the scene's starts, and the looks of all who may come.
-    void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team);
+    void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const TeamRules& rules = {});
     void PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds);
     static const engine::SceneObject* AnyPoint(const std::vector<std::string>& names); // none of none, or not there
 
