@@ -72,6 +72,7 @@ T Lerp(const T& a, const T& b, float t)
 
 inline float Dot(Vec2 a, Vec2 b) { return a.X * b.X + a.Y * b.Y; }
 inline float Dot(Vec3 a, Vec3 b) { return a.X * b.X + a.Y * b.Y + a.Z * b.Z; }
+inline Vec3 Abs(Vec3 v) { return {std::abs(v.X), std::abs(v.Y), std::abs(v.Z)}; }
 inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.Y * b.Z - a.Z * b.Y, a.Z * b.X - a.X * b.Z, a.X * b.Y - a.Y * b.X}; }
 inline float Length(Vec2 v) { return std::sqrt(Dot(v, v)); }
 inline float Length(Vec3 v) { return std::sqrt(Dot(v, v)); }

@@ -21,6 +21,14 @@ struct Crowd {
     std::vector<CrowdInstance> Instances;
     int Layer;
 };
+struct Sun {
+    Vec3 Way = Normalize(Vec3{0.4f, 1, -0.5f}); // towards it
+    Color Colour{1, 0.9f, 0.75f, 1};
+};
+Sun SunOf(const Light* light)
+{
+    return light ? Sun{-light->Object().Forward(), light->GetColor() * light->Intensity()} : Sun();
+}
 }
 
 struct Drawing::Inner {
@@ -34,10 +42,11 @@ struct Drawing::Inner {
     float ShadowStrength = 0;
     std::unique_ptr<Geometry> Everything = std::make_unique<Geometry>(4, std::initializer_list<Attribute>{});
 
-    void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, const Light* sun);
-    void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, Vec3 sunWay,
-                   const Color& sunColour);               // sunWay: towards the sun
-    void Cover(Program& program, const Texture& picture); // draws over the whole target
+    void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, const Sun& sun);
+    void DrawOnly(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
+                  const Surroundings& around, const Sun& sun); // with all below it; no shadows fall on it
+    void Cover(Program& program, const Texture& picture);      // draws over the whole target
+    void Blur(const Texture& picture, RenderTarget& to, RenderTarget& between); // alike in size
     static void Fit(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples);
 };
 
@@ -89,14 +98,7 @@ void Drawing::Inner::Fit(std::unique_ptr<RenderTarget>& target, int width, int h
 }
 
 void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around,
-                               const Light* sun)
-{
-    SetCamera(eye, toScreen, around, sun ? -sun->Object().Forward() : Normalize(Vec3{0.4f, 1, -0.5f}),
-              sun ? sun->GetColor() * sun->Intensity() : Color{1, 0.9f, 0.75f, 1});
-}
-
-void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around,
-                               Vec3 sunWay, const Color& sunColour)
+                               const Sun& sun)
 {
     const auto row = [](const Color& c, float w) { return Vec4{c.R, c.G, c.B, w}; };
     const Vec2 size = RenderTarget::CurrentSize();
@@ -105,8 +107,8 @@ void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, 
     std::copy_n(toScreen.Rows, 4, rows);
     std::copy_n(ToSilhouette.Rows, 4, rows + 4);
     rows[8] = {eye.Place.X, eye.Place.Y, eye.Place.Z, float(std::fmod(The<Clock>().Game(), 3600))};
-    rows[9] = {sunWay.X, sunWay.Y, sunWay.Z, ShadowStrength};
-    rows[10] = row(sunColour, 1);
+    rows[9] = {sun.Way.X, sun.Way.Y, sun.Way.Z, ShadowStrength};
+    rows[10] = row(sun.Colour, 1);
     rows[11] = row(around.Ambient, 1);
     rows[12] = row(around.Fog, around.FogDepth);
     rows[13] = {size.X, size.Y, 1 / std::max(size.X, 1.f), 1 / std::max(size.Y, 1.f)};
@@ -122,6 +124,31 @@ void Drawing::Inner::Cover(Program& program, const Texture& picture)
     SetDrawState({});
     program.Set(name, picture, 0);
     Everything->Draw(0, 3);
+}
+
+void Drawing::Inner::Blur(const Texture& picture, RenderTarget& to, RenderTarget& between)
+{
+    static const Name offsets{"offsets"};
+    Program& blur = The<Programs>().Picture("Blur");
+    between.Begin();
+    blur.Set(offsets, Vec4{1 / float(to.Width()), 0, 0, 0});
+    Cover(blur, picture);
+    to.Begin();
+    blur.Set(offsets, Vec4{0, 1 / float(to.Height()), 0, 0});
+    Cover(blur, *between.Picture());
+}
+
+void Drawing::Inner::DrawOnly(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
+                              const Surroundings& around, const Sun& sun)
+{
+    const float shadows = std::exchange(ShadowStrength, 0.f);
+    SetCamera(eye, toScreen, around, sun);
+    List.Begin(eye, toScreen);
+    for (Renderer* renderer : object.AllBelow<Renderer>()) {
+        if (renderer->IsLive()) Guard(renderer->Object().Name(), [&] { renderer->Show(List); });
+    }
+    List.Draw();
+    ShadowStrength = shadows;
 }
 
 void Drawing::Gather(DrawList& list, LayerMask layers)
@@ -166,7 +193,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     inner.Silhouettes->Begin();
     const Color none{0, 0, 0, 0};
     Clear(&none, false);
-    inner.SetCamera(eye, inner.ToSilhouette, m_Around, sun);
+    inner.SetCamera(eye, inner.ToSilhouette, m_Around, SunOf(sun));
     inner.List.Begin(eye, inner.ToSilhouette);
     Gather(inner.List, camera.Layers() & ~(1u << Stage::Layer()));
     static const Name caster{"ProjectorShadow/ShadowCaster"};
@@ -187,7 +214,7 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
         camera.Size() > 0 ? ScreenMatrix::Flat(eye, {up * aspect, up}, camera.Near(), camera.Far())
                           : ScreenMatrix::Perspective(eye, {up * aspect, up}, camera.Near(), camera.Far());
     picture.Begin();
-    inner.SetCamera(eye, toScreen, m_Around, MainLight());
+    inner.SetCamera(eye, toScreen, m_Around, SunOf(MainLight()));
     if (camera.Clear() == ClearMode::All) {
         Clear(&camera.Background());
         if (camera.Size() <= 0 && camera.Replacement().IsEmpty()) DrawSky(camera, up);
@@ -239,23 +266,16 @@ void Drawing::DrawSky(const Camera& camera, float up)
 
 void Drawing::DrawGlass(RenderTarget& picture)
 {
-    static const Name offsets{"offsets"};
     static const Name names[] = {"_GrabBlurTexture_0", "_GrabBlurTexture_1", "_GrabBlurTexture_2",
                                  "_GrabBlurTexture_3"};
     picture.Finish();
-    Program& blur = The<Programs>().Picture("Blur");
     const Texture* from = picture.Picture().get();
     for (int i = 0; i < 4; ++i) {
         auto& [first, second] = m_Inner->Glass[i];
         const int width = picture.Width() / (4 << i), height = picture.Height() / (4 << i);
         Inner::Fit(first, width, height, false, 0);
         Inner::Fit(second, width, height, false, 0);
-        second->Begin();
-        blur.Set(offsets, Vec4{1 / float(second->Width()), 0, 0, 0});
-        m_Inner->Cover(blur, *from);
-        first->Begin();
-        blur.Set(offsets, Vec4{0, 1 / float(second->Height()), 0, 0});
-        m_Inner->Cover(blur, *second->Picture());
+        m_Inner->Blur(*from, *first, *second);
         The<Shaders>().Set(names[i], first->Picture());
         from = first->Picture().get();
     }
@@ -265,10 +285,9 @@ void Drawing::DrawGlass(RenderTarget& picture)
 void Drawing::Finish(RenderTarget& picture)
 {
     Inner& inner = *m_Inner;
-    static const Name offsets{"offsets"}, bloom{"Bloom"}, wide{"WideBloom"}, hasBloom{"HasBloom"};
+    static const Name bloom{"Bloom"}, wide{"WideBloom"}, hasBloom{"HasBloom"};
     const bool isRich = The<Shaders>().Detail() >= 300;
     if (isRich) {
-        Program& blur = The<Programs>().Picture("Blur");
         const Texture* from = picture.Picture().get();
         for (int i = 0; i < 2; ++i) {
             auto &first = inner.Glow[i * 2], &second = inner.Glow[i * 2 + 1];
@@ -277,12 +296,7 @@ void Drawing::Finish(RenderTarget& picture)
             Inner::Fit(second, picture.Width() / part, picture.Height() / part, false, 0);
             first->Begin();
             inner.Cover(The<Programs>().Picture(i == 0 ? "Bright" : "Copy"), *from);
-            second->Begin();
-            blur.Set(offsets, Vec4{1 / float(first->Width()), 0, 0, 0});
-            inner.Cover(blur, *first->Picture());
-            first->Begin();
-            blur.Set(offsets, Vec4{0, 1 / float(first->Height()), 0, 0});
-            inner.Cover(blur, *second->Picture());
+            inner.Blur(*first->Picture(), *first, *second);
             from = first->Picture().get();
         }
     }
@@ -352,35 +366,21 @@ void Drawing::DrawStage(Stage& stage)
     // Light from the upper left of the picture, as on portraits.
     Surroundings around;
     around.Ambient = {0.56f, 0.58f, 0.68f, 1}, around.FogFrom = 1000;
-    const float shadows = std::exchange(inner.ShadowStrength, 0.f);
     stage.m_Drawn->Begin();
     Clear(&stage.m_Background);
-    inner.SetCamera(eye, toScreen, around, Normalize(eye.Direction({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1});
-    inner.List.Begin(eye, toScreen);
-    for (Renderer* renderer : top.AllBelow<Renderer>()) {
-        if (renderer->IsLive()) Guard(renderer->Object().Name(), [&] { renderer->Show(inner.List); });
-    }
-    inner.List.Draw();
+    inner.DrawOnly(top, eye, toScreen, around,
+                   {Normalize(eye.Direction({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1}});
     stage.m_Drawn->Finish();
     stage.m_Picture->Begin();
     inner.Cover(The<Programs>().Picture("Upright"), *stage.m_Drawn->Picture());
-    inner.ShadowStrength = shadows;
 }
 
 void Drawing::DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye)
 {
     if (!HasDisplay()) return;
-    Inner& inner = *m_Inner;
     Matrix from;
     from.Place = eye;
-    const float shadows = std::exchange(inner.ShadowStrength, 0.f);
-    inner.SetCamera(from, toScreen, m_Around, nullptr);
-    inner.List.Begin(from, toScreen);
-    for (Renderer* renderer : object.AllBelow<Renderer>()) {
-        if (renderer->IsLive()) Guard(renderer->Object().Name(), [&] { renderer->Show(inner.List); });
-    }
-    inner.List.Draw();
-    inner.ShadowStrength = shadows;
+    m_Inner->DrawOnly(object, from, toScreen, m_Around, {});
 }
 
 }

@@ -106,23 +106,23 @@ void Program::SetNumbers(Name uniform, Vec4 values)
 
 void Program::Set(Name uniform, float value)
 {
-    if (Has(uniform)) glUniform1f(Location(uniform), value);
+    if (const int at = Location(uniform); at >= 0) glUniform1f(at, value);
 }
 void Program::Set(Name uniform, int value)
 {
-    if (Has(uniform)) glUniform1i(Location(uniform), value);
+    if (const int at = Location(uniform); at >= 0) glUniform1i(at, value);
 }
 void Program::Set(Name uniform, Vec2 value)
 {
-    if (Has(uniform)) glUniform2f(Location(uniform), value.X, value.Y);
+    if (const int at = Location(uniform); at >= 0) glUniform2f(at, value.X, value.Y);
 }
 void Program::Set(Name uniform, Vec3 value)
 {
-    if (Has(uniform)) glUniform3f(Location(uniform), value.X, value.Y, value.Z);
+    if (const int at = Location(uniform); at >= 0) glUniform3f(at, value.X, value.Y, value.Z);
 }
 void Program::Set(Name uniform, Vec4 value)
 {
-    if (Has(uniform)) glUniform4f(Location(uniform), value.X, value.Y, value.Z, value.W);
+    if (const int at = Location(uniform); at >= 0) glUniform4f(at, value.X, value.Y, value.Z, value.W);
 }
 void Program::Set(Name uniform, const Color& value) { Set(uniform, Vec4{value.R, value.G, value.B, value.A}); }
 
@@ -135,20 +135,21 @@ void Program::Set(Name uniform, const Matrix& value)
 
 void Program::Set(Name uniform, std::span<const Vec4> values)
 {
-    if (Has(uniform)) glUniform4fv(Location(uniform), GLsizei(values.size()), &values.data()->X);
+    if (const int at = Location(uniform); at >= 0) glUniform4fv(at, GLsizei(values.size()), &values.data()->X);
 }
 void Program::SetMatrix(Name uniform, const float* sixteen)
 {
-    if (Has(uniform)) glUniformMatrix4fv(Location(uniform), 1, GL_FALSE, sixteen);
+    if (const int at = Location(uniform); at >= 0) glUniformMatrix4fv(at, 1, GL_FALSE, sixteen);
 }
 
 void Program::Set(Name sampler, const Texture& texture, int unit)
 {
-    if (!Has(sampler)) return;
+    const int at = Location(sampler);
+    if (at < 0) return;
     glActiveTexture(GL_TEXTURE0 + GLenum(unit));
     glBindTexture(GL_TEXTURE_2D, texture.Handle());
     glActiveTexture(GL_TEXTURE0);
-    glUniform1i(Location(sampler), unit);
+    glUniform1i(at, unit);
 }
 
 void Program::BindBlock(const char* block, int place)

@@ -32,7 +32,6 @@ public:
     void BindBlock(const char* block, int place);             // a uniform block
 
     bool IsReady() const { return m_Handle != 0; }
-    bool Has(Name uniform) { return IsReady() && Location(uniform) >= 0; }
     uint32_t Handle() const { return m_Handle; }
 
 private:

@@ -97,8 +97,8 @@ std::span<const MeshRef> MeshRenderer::Parts() const
 void MeshRenderer::Show(DrawList& list)
 {
     const Matrix place = Object().ToWorld();
-    const Vec3 scale = Object().Scale();
-    const float size = std::max({std::abs(scale.X), std::abs(scale.Y), std::abs(scale.Z)});
+    const Vec3 scale = Abs(Object().Scale());
+    const float size = std::max({scale.X, scale.Y, scale.Z});
     int slot = 0;
     for (const MeshRef& part : Parts()) {
         if (list.Sees(place.Point(part->Middle()), part->Radius() * size)) {

@@ -19,6 +19,14 @@ void TimelineData::Track::Fields(Archive& a) { a("name", Name)("object", Object)
 
 void TimelineData::Fields(Archive& a) { a("seconds", Seconds)("loops", Loops)("tracks", Tracks); }
 
+namespace {
+bool IsMoving(const TimelineData::Track& track) // all the time, from key to key
+{
+    using Kind = TimelineData::Kind;
+    return track.Does == Kind::Place || track.Does == Kind::Turn || track.Does == Kind::Scale;
+}
+}
+
 std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string_view bytes)
 {
     auto film = std::make_shared<TimelineData>();
@@ -29,8 +37,7 @@ std::shared_ptr<TimelineData> TimelineData::Read(const std::string&, std::string
                          [](const Key& a, const Key& b) { return a.Time < b.Time; });
         for (const Key& key : track.Keys) {
             last = std::max(last, key.Time + key.Seconds);
-            const bool isMoving = track.Does == Kind::Place || track.Does == Kind::Turn || track.Does == Kind::Scale;
-            if (isMoving && key.Values.size() != 3) Fail("track {0}: a key has three values", track.Name);
+            if (IsMoving(track) && key.Values.size() != 3) Fail("track {0}: a key has three values", track.Name);
             if (track.Does == Kind::Slow && key.Values.size() != 1)
                 Fail("track {0}: a key has one value", track.Name);
         }
@@ -141,8 +148,7 @@ void Timeline::Show(float from, float to)
     for (size_t i = 0; i < film->Tracks.size() && m_IsPlaying; ++i) {
         const auto& track = film->Tracks[i];
         SceneObject* object = m_Bound[i].Get();
-        const bool isMoving = track.Does == Kind::Place || track.Does == Kind::Turn || track.Does == Kind::Scale;
-        if (isMoving) {
+        if (IsMoving(track)) {
             if (!object || track.Keys.empty()) continue;
             const auto after =
                 std::find_if(track.Keys.begin(), track.Keys.end(), [to](const auto& key) { return key.Time > to; });

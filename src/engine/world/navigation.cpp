@@ -19,9 +19,7 @@ constexpr float LookAround = 1.2f, Separation = 4;
 constexpr float Reach = 2, ReachHeight = 4; // to the nearest place on the mesh
 constexpr float SamePlace = 0.05f, Near = 0.1f;
 constexpr float Unknown = 1e9f;
-constexpr int Untouchable = 30;    // priorities up to this one
-constexpr float AgentWidth = 0.4f; // by which the packer widens obstacles
-constexpr unsigned char PlainGround = 63;
+constexpr int Untouchable = 30; // priorities up to this one
 
 Vec3 At(const float* v) { return {v[0], v[1], v[2]}; }
 void Put(float* v, Vec3 place) { v[0] = place.X, v[1] = place.Y, v[2] = place.Z; }
@@ -33,7 +31,7 @@ struct Crowd {
     DetourMesh Mesh;
     DetourQuery Query;
     dtQueryFilter Filter;
-    std::unique_ptr<dtCrowd, DetourFreed<dtCrowd, dtFreeCrowd>> Figures;
+    Owned<dtCrowd, dtFreeCrowd> Figures;
     std::vector<NavAgent*> Agents;
     std::vector<NavObstacle*> Obstacles;
     std::vector<unsigned char> Closed; // by polygon: how many obstacles close it
@@ -78,7 +76,7 @@ struct Crowd {
         const Matrix place = object.ToWorld(), inverse = place.Inverse();
         const Vec3 centre = place.Point(obstacle.m_Centre);
         const Vec3 size = obstacle.m_Size * object.Scale();
-        const float reach = Length(Vec2{size.X, size.Z}) / 2 + AgentWidth * 2;
+        const float reach = Length(Vec2{size.X, size.Z}) / 2 + WalkRadius * 2;
         const float half[3]{reach, 100, reach};
         dtQueryFilter all;
         int count = 0;
@@ -92,8 +90,8 @@ struct Crowd {
             Vec3 middle;
             for (int v = 0; v < polygon->vertCount; ++v) middle += At(&tile->verts[polygon->verts[v] * 3]);
             const Vec3 off = (inverse.Point(middle / float(polygon->vertCount)) - obstacle.m_Centre) * object.Scale();
-            if (std::abs(off.X) > std::abs(size.X) / 2 + AgentWidth ||
-                std::abs(off.Z) > std::abs(size.Z) / 2 + AgentWidth)
+            if (std::abs(off.X) > std::abs(size.X) / 2 + WalkRadius ||
+                std::abs(off.Z) > std::abs(size.Z) / 2 + WalkRadius)
                 continue;
             obstacle.m_Closed.push_back(Way[size_t(i)]);
             Change(Way[size_t(i)], 1);

@@ -46,10 +46,6 @@ void Collider::OnEnable() { The<Physics>().m_World->Add(*this); }
 void Collider::OnDisable() { The<Physics>().m_World->Remove(*this); }
 void Collider::Fields(Archive& a) { a("trigger", m_IsTrigger)("centre", m_Centre); }
 
-namespace {
-Vec3 Sizes(Vec3 scale) { return {std::abs(scale.X), std::abs(scale.Y), std::abs(scale.Z)}; }
-}
-
 void SphereCollider::Fields(Archive& a)
 {
     Collider::Fields(a);
@@ -58,7 +54,7 @@ void SphereCollider::Fields(Archive& a)
 
 void SphereCollider::Form(Shape& shape, Vec3 scale) const
 {
-    const Vec3 sizes = Sizes(scale);
+    const Vec3 sizes = Abs(scale);
     shape.Radius = m_Radius * std::max({sizes.X, sizes.Y, sizes.Z});
 }
 
@@ -70,7 +66,7 @@ void CapsuleCollider::Fields(Archive& a)
 
 void CapsuleCollider::Form(Shape& shape, Vec3 scale) const
 {
-    const Vec3 sizes = Sizes(scale);
+    const Vec3 sizes = Abs(scale);
     shape.Radius = m_Radius * std::max(sizes.X, sizes.Z);
     shape.Half = {0, std::max(m_Height * sizes.Y / 2 - shape.Radius, 0.f), 0};
 }
@@ -84,7 +80,7 @@ void BoxCollider::Fields(Archive& a)
 void BoxCollider::Form(Shape& shape, Vec3 scale) const
 {
     shape.IsBox = true;
-    shape.Half = Sizes(scale * m_Size) / 2;
+    shape.Half = Abs(scale * m_Size) / 2;
 }
 
 // The world of colliders
@@ -164,8 +160,8 @@ void PhysicsWorld::Settle(Collider& collider)
     proxy.IsTrigger = collider.m_IsTrigger;
     proxy.IsFree = object.m_Body && object.m_Body->m_IsFree;
     proxy.Layer = 1u << object.Layer();
-    static const Name bullet{"Bullet"};
-    proxy.IsBullet = LayerName(object.Layer()) == bullet;
+    static const int bullets = LayerNumber("Bullet");
+    proxy.IsBullet = object.Layer() == bullets;
     proxy.Actor = &object;
     for (SceneObject* above = object.Parent(); above; above = above->Parent()) {
         if (above->m_HasCollider) proxy.Actor = above;
@@ -206,7 +202,7 @@ void PhysicsWorld::Find(Collider& collider)
 
     Shape shape = proxy.Form;
     shape.Place -= way;
-    const Vec3 reach = Vec3{std::abs(way.X), std::abs(way.Y), std::abs(way.Z)} / 2;
+    const Vec3 reach = Abs(way) / 2;
     Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{Near, Near, Near}), [&](Collider& other) {
         const ColliderProxy& its = Of(other);
         if (&other == &collider || !Meet(proxy, its)) return;
@@ -377,10 +373,9 @@ std::vector<RayHit> Physics::RayAll(Vec3 from, Vec3 direction, float length, Lay
     m_World->Settle();
     std::vector<RayHit> hits;
     const Vec3 way = Normalize(direction) * std::max(length, 0.f);
-    const Vec3 half{std::abs(way.X) / 2, std::abs(way.Y) / 2, std::abs(way.Z) / 2};
     Shape point;
     point.Place = from;
-    m_World->Within(Around(from + way / 2, half), [&](Collider& collider) {
+    m_World->Within(Around(from + way / 2, Abs(way) / 2), [&](Collider& collider) {
         const ColliderProxy& proxy = PhysicsWorld::Of(collider);
         if (!IsMeant(proxy, layers, which) || Gap(proxy.Form, from) <= 0) return;
         const float when = engine::Sweep(point, way, proxy.Form);

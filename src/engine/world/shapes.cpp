@@ -90,11 +90,7 @@ void Shape::Turn(const Quat& turn)
 
 Vec3 Shape::Extent() const
 {
-    const auto part = [&](auto axis) {
-        const Vec3 side{std::abs(Axes[0].*axis), std::abs(Axes[1].*axis), std::abs(Axes[2].*axis)};
-        return Dot(side, Half) + Radius;
-    };
-    return {part(&Vec3::X), part(&Vec3::Y), part(&Vec3::Z)};
+    return Abs(Axes[0]) * Half.X + Abs(Axes[1]) * Half.Y + Abs(Axes[2]) * Half.Z + Vec3{Radius, Radius, Radius};
 }
 
 float Gap(const Shape& a, const Shape& b)

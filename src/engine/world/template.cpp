@@ -1,6 +1,7 @@
 #include "engine/world/template.h"
 
 #include "engine/base/assets.h"
+#include "engine/base/log.h"
 #include "engine/base/registry.h"
 #include "engine/world/navigation.h"
 #include "engine/world/walk.h"
@@ -88,6 +89,48 @@ void Fill(SceneObject& object, const Template::Node& node, const std::string& fi
     for (const Template::Node& child : node.Children) Fill(The<World>().Begin(child.Name, &object), child, file);
 }
 
+// Goes through one component's fields for its references alone.
+class Ties : public Archive {
+public:
+    Ties(SceneObject& object, std::span<SceneObject* const> tops) : m_Object(object), m_Tops(tops) {}
+
+    SceneObject* Find(std::string_view path) const // "../Box" from the object, "/Points/A" from the top
+    {
+        if (!path.starts_with('/')) return m_Object.Child(path);
+        path.remove_prefix(1);
+        const std::string_view first = path.substr(0, path.find('/'));
+        for (SceneObject* top : m_Tops) {
+            if (top->Name() != first) continue;
+            if (first.size() == path.size()) return top;
+            if (SceneObject* found = top->Child(path.substr(first.size() + 1))) return found;
+        }
+        return nullptr;
+    }
+    std::string Place() const { return m_Object.Path(); }
+
+    bool IsReading() const override { return false; }
+    bool Begin(const char*) override { return true; }
+    void Value(bool&) override {}
+    void Value(int&) override {}
+    void Value(int64_t&) override {}
+    void Value(float&) override {}
+    void Value(double&) override {}
+    void Value(std::string&) override {}
+    void Value(DateTime&) override {}
+    void Value(TimeSpan&) override {}
+    void Value(Color&) override {}
+    void Floats(std::span<float>) override {}
+    void Enum(int&, std::span<const std::string_view>) override {}
+    int BeginList(int count, int) override { return count; }
+    int BeginMap(int count) override { return count; }
+    void Key(int, std::string&) override {}
+    bool Null(bool isNull) override { return isNull; }
+
+private:
+    SceneObject& m_Object;
+    std::span<SceneObject* const> m_Tops;
+};
+
 void Tie(SceneObject& object, std::span<SceneObject* const> tops)
 {
     for (const auto& component : object.Components()) {
@@ -135,22 +178,13 @@ void World::MakeScene(const Template& from)
     Complete(tops);
 }
 
-SceneObject* Ties::Find(std::string_view path) const
+void detail::PutTied(Archive& a, std::string& path, const std::string& type,
+                     const std::function<bool(SceneObject*)>& take)
 {
-    if (!path.starts_with('/')) return m_Object.Child(path);
-    path.remove_prefix(1);
-    const std::string_view first = path.substr(0, path.find('/'));
-    for (SceneObject* top : m_Tops) {
-        if (top->Name() != first) continue;
-        if (first.size() == path.size()) return top;
-        if (SceneObject* found = top->Child(path.substr(first.size() + 1))) return found;
-    }
-    return nullptr;
-}
-
-void Ties::Miss(std::string_view path, const std::string& type) const
-{
-    LogOnce(Level::Error, "{0}: there is no {1} at \"{2}\"", m_Object.Path(), type, path);
+    const auto* ties = dynamic_cast<Ties*>(&a);
+    if (!ties) return a.Value(path);
+    if (!path.empty() && !take(ties->Find(path)))
+        LogOnce(Level::Error, "{0}: there is no {1} at \"{2}\"", ties->Place(), type, path);
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/base/fields.h"
 #include "engine/base/json.h"
-#include "engine/base/log.h"
 #include "engine/world/object.h"
 
 #include <memory>
@@ -32,35 +31,11 @@ struct Template {
     static std::shared_ptr<Template> Read(const std::string& name, std::string_view bytes);
 };
 
-// Ties the references of one component while its scene or template is put together.
-class Ties : public Archive {
-public:
-    Ties(SceneObject& object, std::span<SceneObject* const> tops) : m_Object(object), m_Tops(tops) {}
-    SceneObject* Find(std::string_view path) const; // "../Box" from the object, "/Points/A" from the top
-    void Miss(std::string_view path, const std::string& type) const;
-
-    bool IsReading() const override { return false; }
-    bool Begin(const char*) override { return true; }
-    void Value(bool&) override {}
-    void Value(int&) override {}
-    void Value(int64_t&) override {}
-    void Value(float&) override {}
-    void Value(double&) override {}
-    void Value(std::string&) override {}
-    void Value(DateTime&) override {}
-    void Value(TimeSpan&) override {}
-    void Value(Color&) override {}
-    void Floats(std::span<float>) override {}
-    void Enum(int&, std::span<const std::string_view>) override {}
-    int BeginList(int count, int) override { return count; }
-    int BeginMap(int count) override { return count; }
-    void Key(int, std::string&) override {}
-    bool Null(bool isNull) override { return isNull; }
-
-private:
-    SceneObject& m_Object;
-    std::span<SceneObject* const> m_Tops;
-};
+namespace detail {
+// Reads or writes the path; while a scene or template is put together, `take` is given the object there instead and
+// says whether it fits.
+void PutTied(Archive& a, std::string& path, const std::string& type, const std::function<bool(SceneObject*)>& take);
+}
 
 // A reference that files give as a path; tied before OnCreate. None when nothing was written.
 template <class T = SceneObject>
@@ -79,15 +54,13 @@ public:
 
     void PutItself(Archive& a)
     {
-        const auto* ties = dynamic_cast<Ties*>(&a);
-        if (!ties) return a.Value(m_Path);
-        if (m_Path.empty()) return;
-        SceneObject* found = ties->Find(m_Path);
-        if constexpr (std::is_same_v<T, SceneObject>)
-            m_Ref = found;
-        else
-            m_Ref = found ? found->template Get<T>() : nullptr;
-        if (!m_Ref) ties->Miss(m_Path, TypeName<T>());
+        detail::PutTied(a, m_Path, TypeName<T>(), [this](SceneObject* found) {
+            if constexpr (std::is_same_v<T, SceneObject>)
+                m_Ref = found;
+            else
+                m_Ref = found ? found->template Get<T>() : nullptr;
+            return bool(m_Ref);
+        });
     }
 
 private:

@@ -13,18 +13,15 @@ namespace engine {
 namespace {
 
 constexpr float Cell = 0.2f, CellHeight = 0.1f;
-constexpr float AgentRadius = 0.4f, AgentHeight = 1.8f, AgentStep = 0.3f, Slope = 40;
-constexpr int AreaCount = 62; // ids that obstacles share; 0 is no ground, 63 plain ground
+constexpr float AgentHeight = 1.8f, AgentStep = 0.3f, Slope = 40;
+constexpr int AreaCount = PlainGround - 1; // ids that obstacles share; 0 is no ground
+static_assert(PlainGround == RC_WALKABLE_AREA);
 
-template <class T, void (*Free)(T*)>
-struct Freed {
-    void operator()(T* what) const { Free(what); }
-};
-using Field = std::unique_ptr<rcHeightfield, Freed<rcHeightfield, rcFreeHeightField>>;
-using Compact = std::unique_ptr<rcCompactHeightfield, Freed<rcCompactHeightfield, rcFreeCompactHeightfield>>;
-using Contours = std::unique_ptr<rcContourSet, Freed<rcContourSet, rcFreeContourSet>>;
-using Polygons = std::unique_ptr<rcPolyMesh, Freed<rcPolyMesh, rcFreePolyMesh>>;
-using Details = std::unique_ptr<rcPolyMeshDetail, Freed<rcPolyMeshDetail, rcFreePolyMeshDetail>>;
+using Field = Owned<rcHeightfield, rcFreeHeightField>;
+using Compact = Owned<rcCompactHeightfield, rcFreeCompactHeightfield>;
+using Contours = Owned<rcContourSet, rcFreeContourSet>;
+using Polygons = Owned<rcPolyMesh, rcFreePolyMesh>;
+using Details = Owned<rcPolyMeshDetail, rcFreePolyMeshDetail>;
 
 void Check(bool isGood, const char* stage)
 {
@@ -69,7 +66,7 @@ std::string Build(const rcPolyMesh& polygons, const rcPolyMeshDetail& details,
     std::vector<unsigned> ids;
     for (const auto& link : links) {
         ends.insert(ends.end(), {link.From.X, link.From.Y, link.From.Z, link.To.X, link.To.Y, link.To.Z});
-        radii.push_back(AgentRadius);
+        radii.push_back(WalkRadius);
         flags.push_back(WalkFlags::Open);
         areas.push_back(RC_WALKABLE_AREA);
         ways.push_back(link.IsBothWays ? DT_OFFMESH_CON_BIDIR : 0);
@@ -85,7 +82,7 @@ std::string Build(const rcPolyMesh& polygons, const rcPolyMeshDetail& details,
     params.offMeshConVerts = ends.data(), params.offMeshConRad = radii.data(), params.offMeshConFlags = flags.data();
     params.offMeshConAreas = areas.data(), params.offMeshConDir = ways.data(), params.offMeshConUserID = ids.data();
     params.offMeshConCount = int(links.size());
-    params.walkableHeight = AgentHeight, params.walkableRadius = AgentRadius, params.walkableClimb = AgentStep;
+    params.walkableHeight = AgentHeight, params.walkableRadius = WalkRadius, params.walkableClimb = AgentStep;
     std::copy_n(polygons.bmin, 3, params.bmin);
     std::copy_n(polygons.bmax, 3, params.bmax);
     params.cs = Cell, params.ch = CellHeight, params.buildBvTree = true;
@@ -140,9 +137,9 @@ std::string BakeWalk(const WalkSource& source)
     const Compact compact(rcAllocCompactHeightfield());
     Check(rcBuildCompactHeightfield(&context, tall, step, *field, *compact), "spans");
     for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, *compact);
-    Check(rcErodeWalkableArea(&context, int(std::ceil(AgentRadius / Cell)), *compact), "the edge");
+    Check(rcErodeWalkableArea(&context, int(std::ceil(WalkRadius / Cell)), *compact), "the edge");
     for (size_t i = 0; i < source.Obstacles.size(); ++i) {
-        Mark(context, Widened(Corners(source.Obstacles[i]), AgentRadius), int(i % AreaCount) + 1, *compact);
+        Mark(context, Widened(Corners(source.Obstacles[i]), WalkRadius), int(i % AreaCount) + 1, *compact);
     }
     Check(rcBuildDistanceField(&context, *compact), "distances");
     Check(rcBuildRegions(&context, *compact, 0, 64, 400), "regions");

@@ -11,12 +11,17 @@ struct WalkFlags {
     enum : unsigned short { Open = 1, Closed = 2 };
 };
 
+constexpr float WalkRadius = 0.4f;        // of the figures that it is baked for: obstacles are so much wider in it
+constexpr unsigned char PlainGround = 63; // the area of what no obstacle closes
+
 template <class T, void (*Free)(T*)>
-struct DetourFreed {
+struct Freed {
     void operator()(T* what) const { Free(what); }
 };
-using DetourMesh = std::unique_ptr<dtNavMesh, DetourFreed<dtNavMesh, dtFreeNavMesh>>;
-using DetourQuery = std::unique_ptr<dtNavMeshQuery, DetourFreed<dtNavMeshQuery, dtFreeNavMeshQuery>>;
+template <class T, void (*Free)(T*)>
+using Owned = std::unique_ptr<T, Freed<T, Free>>; // what the library has made
+using DetourMesh = Owned<dtNavMesh, dtFreeNavMesh>;
+using DetourQuery = Owned<dtNavMeshQuery, dtFreeNavMeshQuery>;
 
 DetourMesh OpenWalk(const WalkMesh& mesh);
 
