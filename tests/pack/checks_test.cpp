@@ -69,7 +69,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     ASSERT_EQ(Errors(), Texts{}); // as it is, it is good
 
     Cell("BattleBase", "1", "NaturalRefreshLibNormal", "[1101,100]", "1 libraries for 5 waves");
-    Cell("BattleBase", "2", "NaturalRefresh", "[8,0,0,0,0,0]", "wave 0 has 6 numbers, not 7");
+    Cell("BattleBase", "2", "NaturalRefresh", "[8,0,0,0,0,0]", "DRBattleBase 2: [8,0,0,0,0,0] is no wave");
     Cell("BattleBase", "3", "NaturalRefresh", "[0,0,0,0,0,0,0]", "the first entry places nobody");
     Cell("BattleBase", "4", "NaturalRefreshLibBoss", "4109", "no row 4109 in MonsterBase");
     Cell("BattleBase", "5", "NaturalRefreshLibNormal", "[1101,1][1102,1]*[1101,100]*[1101,100]*[1101,100]*[1101,100]",
@@ -84,13 +84,14 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
-    Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "4 is no kind that is given: 1 items, 2 heroes");
+    Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "DRChapterStage 1061: [4,1001,1] is no reward");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     Cell("NewRoleSkill", "1001301", "SkillLevel", "2", "1 of 10013 was expected here");
     Cell("NewRoleSkill", "1001201", "UpgradeConsumption", "1,2008,5", "the first level costs nothing");
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
+    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1009,1]", "no row 1009 in NewRoleBase"); // a hero
     Cell("ChapterBase", "1002", "Chapter", "3", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");

@@ -1,25 +1,16 @@
 #pragma once
+#include "engine/base/files.h"
+
 #include <filesystem>
 #include <fstream>
 #include <map>
 #include <sstream>
 #include <string>
-#include <unistd.h>
 
 // A folder of its own that goes with the test.
-struct TestFolder {
-    std::filesystem::path Path;
+struct TestFolder : private engine::TemporaryFolder {
+    const std::filesystem::path Path = TemporaryFolder::Path;
 
-    TestFolder()
-    {
-        std::string name = (std::filesystem::temp_directory_path() / "cinderhold-XXXXXX").string();
-        Path = mkdtemp(name.data());
-    }
-    ~TestFolder()
-    {
-        std::error_code error;
-        std::filesystem::remove_all(Path, error);
-    }
     void Write(const std::string& name, const std::string& text) const
     {
         std::filesystem::create_directories((Path / name).parent_path());

@@ -1,8 +1,5 @@
-#include "pack/frame.h"
 #include "pack/synth.h"
-#include "tests/pack/folder.h"
-
-#include <gtest/gtest.h>
+#include "tests/pack/packed.h"
 
 #include <cmath>
 
@@ -11,21 +8,7 @@ using Texts = std::vector<std::string>;
 
 namespace {
 
-struct MadeContent : testing::Test {
-    TestFolder Content, Assets;
-    std::map<std::string, std::string> Files; // below Assets/GameMain/
-
-    Texts Errors()
-    {
-        const Packed packed = Pack(Content.Path, Assets.Path, Rules);
-        const std::string root = "Assets/GameMain/";
-        Files.clear();
-        for (const auto& [name, bytes] : Assets.Files()) {
-            if (name.starts_with(root)) Files[name.substr(root.size())] = bytes;
-        }
-        return packed.Errors;
-    }
-};
+using MadeContent = PackedContent;
 
 TEST_F(MadeContent, SoundsOfALineDifferAndTheirFilesWin)
 {

@@ -1,10 +1,7 @@
 #include "engine/base/fields.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"
-#include "pack/frame.h"
-#include "tests/pack/folder.h"
-
-#include <gtest/gtest.h>
+#include "tests/pack/packed.h"
 
 using namespace pack;
 using Texts = std::vector<std::string>;
@@ -19,20 +16,7 @@ std::vector<Row> RowsOf(const std::string& bytes)
     return rows;
 }
 
-struct TablesTest : testing::Test {
-    TestFolder Content, Assets;
-    std::map<std::string, std::string> Files; // below Configs/
-
-    Texts Errors()
-    {
-        const Packed packed = Pack(Content.Path, Assets.Path, Rules);
-        const std::string root = "Assets/GameMain/Configs/";
-        for (const auto& [name, bytes] : Assets.Files()) {
-            if (name.starts_with(root)) Files[name.substr(root.size())] = bytes;
-        }
-        return packed.Errors;
-    }
-};
+using TablesTest = PackedContent;
 
 }
 
@@ -44,13 +28,13 @@ TEST_F(TablesTest, RowsTextsAndLists)
                   "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
                   "\ttext_pause_title\tPaused\t暂停\t\t\n\ttext_wave\tWave {0}|of {1}\t第{0}波|共{1}波\n");
     EXPECT_EQ(Errors(), Texts{});
-    const auto music = RowsOf<game::DRMusic>(Files["DataTables/Music.bytes"]);
+    const auto music = RowsOf<game::DRMusic>(Files["Configs/DataTables/Music.bytes"]);
     ASSERT_EQ(music.size(), 1u);
     EXPECT_EQ(music[0].Id, 1001);
     EXPECT_EQ(music[0].Volume, 0.5f);
-    EXPECT_NE(Files["DataTables/Localization.bytes"].find("Wave {0}|of {1}"), std::string::npos);
-    EXPECT_EQ(Files["DataTableListConfig.json"], R"({"Localization":"Localization","Music":"Music"})");
-    EXPECT_EQ(Files["FGUIPackageListConfig.json"], "[]");
+    EXPECT_NE(Files["Configs/DataTables/Localization.bytes"].find("Wave {0}|of {1}"), std::string::npos);
+    EXPECT_EQ(Files["Configs/DataTableListConfig.json"], R"({"Localization":"Localization","Music":"Music"})");
+    EXPECT_EQ(Files["Configs/FGUIPackageListConfig.json"], "[]");
 }
 
 TEST_F(TablesTest, Growth)
@@ -59,7 +43,7 @@ TEST_F(TablesTest, Growth)
         "crit": [10, 150], "speed": 4.8, "weapon": { "id": 10070, "attack": 14, "hp": 150, "defense": 3, "range": 9,
         "pierce": 2, "push": 0.15 } } })");
     EXPECT_EQ(Errors(), Texts{});
-    const auto levels = RowsOf<game::DRNewRoleLevel>(Files["DataTables/NewRoleLevel.bytes"]);
+    const auto levels = RowsOf<game::DRNewRoleLevel>(Files["Configs/DataTables/NewRoleLevel.bytes"]);
     ASSERT_EQ(levels.size(), 100u);
     EXPECT_EQ(levels[4].Attack, 69);
     EXPECT_EQ(levels[4].Hp, 1054);
@@ -67,7 +51,7 @@ TEST_F(TablesTest, Growth)
         EXPECT_EQ(levels[size_t(level - 1)].SkillGroup, skill) << level;
         EXPECT_EQ(levels[size_t(level - 1)].LevelWay, level % 10 == 5 ? 2 : 1) << level;
     }
-    EXPECT_EQ(RowsOf<game::DRNewRoleStar>(Files["DataTables/NewRoleStar.bytes"]).size(), 30u);
+    EXPECT_EQ(RowsOf<game::DRNewRoleStar>(Files["Configs/DataTables/NewRoleStar.bytes"]).size(), 30u);
 }
 
 TEST_F(TablesTest, MistakesOfTablesAndTexts)

@@ -50,57 +50,41 @@ private:
     {
         const int limit = Peek<GameConfigInfo>(m_Job, "config/game.json").BATTLE_ENEMY_MAX_LIMIT;
         for (const DRBattleBase* battle : m_Battles) {
-            const IntLists& waves = battle->NaturalRefresh;
-            if (waves.empty()) m_Battles.Error(battle, "NaturalRefresh", "a battle without waves is never won");
+            const std::vector<Wave> waves =
+                Read(m_Battles, battle, "NaturalRefresh", ReadWaves, battle->NaturalRefresh);
+            if (battle->NaturalRefresh.empty())
+                m_Battles.Error(battle, "NaturalRefresh", "a battle without waves is never won");
             for (size_t i = 0; i < waves.size(); ++i) {
-                if (waves[i].size() != 7)
-                    m_Battles.Error(battle, "NaturalRefresh", "wave {0} has {1} numbers, not 7", int(i),
-                                    int(waves[i].size()));
-                else if (waves[i][0] < 0 || waves[i][1] < 0 || waves[i][2] < 0 || waves[i][4] < 0)
+                const Wave& wave = waves[i];
+                if (wave.Normal < 0 || wave.Elite < 0 || wave.Seconds < 0 || wave.Pause < 0)
                     m_Battles.Error(battle, "NaturalRefresh", "wave {0} has a number below 0", int(i));
-                else
-                    Libraries(battle, int(i), waves[i]);
+                WaveLibrary(battle, i, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, wave.Normal);
+                WaveLibrary(battle, i, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, wave.Elite);
             }
-            if (!waves.empty() && !waves[0].empty()) {
-                const int first = waves[0][0];
-                if (first < 1) m_Battles.Error(battle, "NaturalRefresh", "the first entry places nobody");
-                if (limit > 0 && first >= limit)
-                    m_Battles.Error(battle, "NaturalRefresh", "the first entry places {0}, but only {1} may be awake",
-                                    first, limit);
-            }
+            const int first = waves.empty() ? 1 : waves[0].Normal;
+            if (first < 1) m_Battles.Error(battle, "NaturalRefresh", "the first entry places nobody");
+            if (limit > 0 && first >= limit)
+                m_Battles.Error(battle, "NaturalRefresh", "the first entry places {0}, but only {1} may be awake",
+                                first, limit);
             m_Battles.Need(battle, "NaturalRefreshLibBoss", battle->NaturalRefreshLibBoss, m_Monsters);
         }
     }
 
-    void Libraries(const DRBattleBase* battle, int wave, const Ints& numbers)
+    void WaveLibrary(const DRBattleBase* battle, size_t wave, const char* column,
+                     const std::vector<IntLists>& libraries, int count)
     {
-        const struct {
-            const char* Column;
-            const std::vector<IntLists>& Lists;
-            int Count;
-        } kinds[] = {{"NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, numbers[0]},
-                     {"NaturalRefreshLibElite", battle->NaturalRefreshLibElite, numbers[1]}};
-        for (const auto& [column, lists, count] : kinds) {
-            if (wave == 0 && lists.size() != battle->NaturalRefresh.size())
-                m_Battles.Error(battle, column, "{0} libraries for {1} waves", int(lists.size()),
-                                int(battle->NaturalRefresh.size()));
-            if (size_t(wave) >= lists.size()) continue;
-            int sum = 0;
-            bool isSmall = false;
-            for (const Ints& entry : lists[size_t(wave)]) {
-                if (entry.size() != 2) {
-                    m_Battles.Error(battle, column, "wave {0}: [monster, weight] was expected", wave);
-                    return;
-                }
-                m_Battles.Need(battle, column, entry[0], m_Monsters);
-                sum += entry[1];
-                isSmall |= entry[1] < 2;
-            }
-            if (count > 0 && lists[size_t(wave)].empty())
-                m_Battles.Error(battle, column, "wave {0} has {1} enemies and no library", wave, count);
-            else if (count > 0 && (isSmall || sum < 90 || sum > 110)) // small ones favour the first entry
-                m_Battles.Error(battle, column, "the weights of wave {0} sum to {1}, not to 100 or so", wave, sum);
-        }
+        if (wave == 0 && libraries.size() != battle->NaturalRefresh.size())
+            m_Battles.Error(battle, column, "{0} libraries for {1} waves", int(libraries.size()),
+                            int(battle->NaturalRefresh.size()));
+        if (wave >= libraries.size()) return;
+        const auto entries = Library(m_Battles, battle, column, ReadLibrary, libraries[wave], m_Monsters);
+        int sum = 0;
+        bool isSmall = false; // then the first entry comes more often than it should
+        for (const Weighted& entry : entries) sum += entry.Weight, isSmall |= entry.Weight < 2;
+        if (count > 0 && libraries[wave].empty())
+            m_Battles.Error(battle, column, "wave {0} has {1} enemies and no library", int(wave), count);
+        else if (count > 0 && !entries.empty() && (isSmall || sum < 90 || sum > 110))
+            m_Battles.Error(battle, column, "the weights of wave {0} sum to {1}, not to 100 or so", int(wave), sum);
     }
 
     void Stages()
@@ -113,7 +97,12 @@ private:
             m_Stages.Need(stage, "MonsterExhibit", stage->MonsterExhibit, m_Monsters);
             m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
             Rewards(m_Stages, stage, "RewardCommon", stage->RewardCommon);
-            Entries(m_Stages, stage, "TryRole", stage->TryRole, 6, "six numbers were expected", 0, m_Heroes);
+            for (const Ints& lent : stage->TryRole) {
+                if (lent.size() != 6)
+                    m_Stages.Error(stage, "TryRole", "six numbers were expected");
+                else
+                    m_Stages.Need(stage, "TryRole", lent[0], m_Heroes);
+            }
             if (stage->BattleRoleLimited < 1) m_Stages.Error(stage, "BattleRoleLimited", "nobody could go");
             if (stage->BattleRoleLimited + int(stage->TryRole.size()) > 5)
                 m_Stages.Error(stage, "BattleRoleLimited", "{0} places and {1} lent heroes are more than 5",
@@ -174,8 +163,7 @@ private:
     {
         for (const DRMonsterBase* monster : m_Monsters) {
             for (const int skill : monster->Skill) m_Monsters.Need(monster, "Skill", skill, m_MonsterSkills);
-            Entries(m_Monsters, monster, "DropReward", monster->DropReward, 2, "[library, percent] was expected", 0,
-                    m_Drops);
+            Library(m_Monsters, monster, "DropReward", ReadLibrary, monster->DropReward, m_Drops);
             if (monster->Hp <= 0) m_Monsters.Error(monster, "Hp", "it would be dead at once");
             if (monster->AttackSpeed <= 0) m_Monsters.Error(monster, "AttackSpeed", "seconds above 0 were expected");
             Object(m_Monsters, monster, "AssetName", "Enemy/" + monster->AssetName);
@@ -185,9 +173,7 @@ private:
         for (const DRMonsterSkill* skill : m_MonsterSkills) {
             for (const int buff : skill->SkillBuff) m_MonsterSkills.Need(skill, "SkillBuff", buff, m_Buffs);
         }
-        for (const DRDropLib* drop : m_Drops)
-            Entries(m_Drops, drop, "Reward", drop->Reward, 5, "[kind, item, least, most, weight] was expected", 1,
-                    m_Items);
+        for (const DRDropLib* drop : m_Drops) Library(m_Drops, drop, "Reward", ReadDrops, drop->Reward, m_Items);
     }
 
     void Heroes()
@@ -255,7 +241,7 @@ private:
                                                   {"StarItemLib", &box->StarItemLib},
                                                   {"RoleCardLib", &box->RoleCardLib},
                                                   {"EquipCardLib", &box->EquipCardLib}})
-                Entries(m_Boxes, box, column, *library, 4, "[item, least, most, weight] was expected", 0, m_Items);
+                Library(m_Boxes, box, column, ReadLibrary, *library, m_Items);
         }
         for (const DRGameBasic* basic : m_Basic) {
             Rewards(m_Basic, basic, "InitialBackpPack", basic->InitialBackpPack);
@@ -285,41 +271,47 @@ private:
             if (row->PlayerGrade != ++level) m_Levels.Error(row, "PlayerGrade", "{0} was expected here", level);
             if (row->PlayerEXP <= 0) m_Levels.Error(row, "PlayerEXP", "more than 0 was expected");
             level = row->PlayerGrade;
-            const auto isOfOneKind = [&](const Ints& reward) {
-                return !reward.empty() && reward[0] == row->PlayerReward[0][0];
-            };
-            const auto& rewards = row->PlayerReward;
-            if (level > 1 && (rewards.empty() || rewards.size() > 2 || rewards[0].empty() ||
-                              !std::all_of(rewards.begin(), rewards.end(), isOfOneKind)))
+            const auto rewards = Read(m_Levels, row, "PlayerReward", ReadLevelRewards, row->PlayerReward);
+            const auto isOther = [&](const Reward& reward) { return reward.Kind != rewards[0].Kind; };
+            if (level > 1 && (row->PlayerReward.empty() || row->PlayerReward.size() > 2 ||
+                              std::any_of(rewards.begin(), rewards.end(), isOther)))
                 m_Levels.Error(row, "PlayerReward", "one or two rewards of one kind were expected");
-            Rewards(m_Levels, row, "PlayerReward", rewards);
+            for (const Reward& reward : rewards) {
+                if (reward.Kind == LevelItem) m_Levels.Need(row, "PlayerReward", reward.Id, m_Items);
+                if (reward.Kind == LevelHero) m_Levels.Need(row, "PlayerReward", reward.Id, m_Heroes);
+            }
         }
     }
 
-    // Lists of one shape, with the id of another table's row in each.
-    template <class Row, class Other>
-    void Entries(const Table<Row>& table, const Row* row, const char* column, const IntLists& entries, size_t count,
-                 const char* shape, size_t id, const Table<Other>& other)
+    // What the game finds in a cell, by its own reader; nothing when that refuses it.
+    template <class Row, class Entry>
+    std::vector<Entry> Read(const Table<Row>& table, const Row* row, const char* column,
+                            std::vector<Entry> (*read)(const DataRow&, const IntLists&), const IntLists& cell)
     {
-        for (const Ints& entry : entries) {
-            if (entry.size() != count)
-                table.Error(row, column, shape);
-            else
-                table.Need(row, column, entry[id], other);
+        try {
+            return read(*row, cell);
+        } catch (const std::exception& error) {
+            table.Error(row, column, "{0}", error.what());
+            return {};
         }
+    }
+    template <class Row, class Other>
+    std::vector<Weighted> Library(const Table<Row>& table, const Row* row, const char* column,
+                                  std::vector<Weighted> (*read)(const DataRow&, const IntLists&),
+                                  const IntLists& cell, const Table<Other>& other)
+    {
+        const std::vector<Weighted> entries = Read(table, row, column, read, cell);
+        for (const Weighted& entry : entries) table.Need(row, column, entry.Id, other);
+        return entries;
     }
     template <class Row>
     void Rewards(const Table<Row>& table, const Row* row, const char* column, const IntLists& rewards)
     {
-        for (const Ints& reward : rewards) {
-            if (reward.size() != 3)
-                table.Error(row, column, "[kind, id, count] was expected");
-            else if (reward[0] == ItemReward)
-                table.Need(row, column, reward[1], m_Items);
-            else if (reward[0] == RoleReward)
-                table.Need(row, column, reward[1], m_Heroes);
+        for (const Reward& reward : Read(table, row, column, ReadRewards, rewards)) {
+            if (reward.Kind == RoleReward)
+                table.Need(row, column, reward.Id, m_Heroes);
             else
-                table.Error(row, column, "{0} is no kind that is given: 1 items, 2 heroes", reward[0]);
+                table.Need(row, column, reward.Id, m_Items);
         }
     }
     template <class Row>

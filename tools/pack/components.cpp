@@ -49,8 +49,6 @@ void CheckComponent(Job& job, const std::string& file, const std::string& compon
     CheckFiles(job, file, "", fields);
 }
 
-bool HasComponent(const std::string& component) { return Classes().Has(ClassOf(component)); }
-
 bool HasField(const std::string& component, const std::string& field)
 {
     if (!Classes().Has(ClassOf(component))) return false;

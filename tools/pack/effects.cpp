@@ -76,7 +76,7 @@ public:
             Fill(fields, effect);
             if (effect.Seconds > 0 && !fields.Find("duration"))
                 fields.Members.emplace_back("duration", NumberJson(effect.Seconds));
-            if (HasComponent("ParticleSystem")) CheckComponent(m_Job, File, "ParticleSystem", fields);
+            CheckComponent(m_Job, File, "ParticleSystem", fields);
             Node part;
             part.Name = "Part" + std::to_string(root.In.size() + 1);
             part.Has.push_back({"ParticleSystem", fields});
@@ -92,17 +92,13 @@ private:
     // While its first particles are seen it lights the street ("light": metres) and shakes the camera ("shake").
     void AddLightAndShake(Node& part, const Json& family, const EffectLine& effect)
     {
-        if (const Json* light = family.Find("light")) {
-            Json fields{.Is = Json::Kind::Object};
-            fields.Members.emplace_back("shotCol", TextJson(Colour(effect.Colour)));
-            fields.Members.emplace_back("litRange", NumberJson(ToFloat(light->Text) * effect.Size));
-            part.Has.push_back({"EffectLight", fields});
-        }
+        if (const Json* light = family.Find("light"))
+            part.Has.push_back(
+                {"EffectLight", FieldsJson({{"shotCol", TextJson(Colour(effect.Colour))},
+                                            {"litRange", NumberJson(ToFloat(light->Text) * effect.Size)}})});
         if (const Json* shake = family.Find("shake")) {
-            Json fields{.Is = Json::Kind::Object};
-            fields.Members.emplace_back("strength", *shake);
-            part.Has.push_back({"ImpulseSource", fields});
-            part.Has.push_back({"EffectImpulseControl", Json{.Is = Json::Kind::Object}});
+            part.Has.push_back({"ImpulseSource", FieldsJson({{"strength", *shake}})});
+            part.Has.push_back({"EffectImpulseControl", FieldsJson({})});
         }
     }
 

@@ -51,8 +51,10 @@ std::string SetAside(const std::string& path)
     return error ? "" : aside;
 }
 
-TemporaryFolder::TemporaryFolder()
-    : Path((fs::temp_directory_path() / Format("cinderhold-{0}", std::random_device()())).string())
+TemporaryFolder::TemporaryFolder(const std::string& in)
+    : Path(
+          ((in.empty() ? fs::temp_directory_path() : fs::path(in)) / Format("cinderhold-{0}", std::random_device()()))
+              .string())
 {
     fs::create_directories(Path);
 }

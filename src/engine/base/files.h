@@ -16,7 +16,7 @@ std::string SetAside(const std::string& path);
 
 // A new folder among the machine's temporary files, which goes with all that is in it.
 struct TemporaryFolder {
-    TemporaryFolder();
+    explicit TemporaryFolder(const std::string& in = ""); // none: where the system keeps such
     TemporaryFolder(const TemporaryFolder&) = delete;
     ~TemporaryFolder();
     const std::string Path;

@@ -30,6 +30,40 @@ const DRChapterStage* StageRow(int id) // one that no table knows any more stays
     return row;
 }
 
+// Records of the save: as constant as it is.
+template <class Save>
+auto& Chapters(Save& save, int difficulty)
+{
+    return difficulty == Normal ? save.DBSimpleChapterInfoDict : save.DBDifficultChapterInfoDict;
+}
+template <class Save>
+auto* Find(Save& save, int chapterIndex, int difficulty)
+{
+    const DRChapterBase* row = ChapterAt(chapterIndex);
+    return row ? Chapters(save, difficulty).Find(row->Id) : nullptr;
+}
+template <class Save>
+auto* Find(Save& save, const DRChapterStage& stage)
+{
+    auto* chapter = Find(save, stage.Chapter, stage.StageDifficulty);
+    decltype(chapter->DBStageInfoList.data()) found = nullptr;
+    for (size_t i = 0; chapter && !found && i < chapter->DBStageInfoList.size(); ++i) {
+        if (chapter->DBStageInfoList[i].stageId == stage.Id) found = &chapter->DBStageInfoList[i];
+    }
+    return found;
+}
+
+int LastStage(const ChapterSave& save, int difficulty, int state) // that has come so far; 0: none
+{
+    int last = 0;
+    for (const auto& [id, chapter] : Chapters(save, difficulty)) {
+        for (const DBStageInfo& stage : chapter.DBStageInfoList) {
+            if (stage.stageState >= state && StageRow(stage.stageId)) last = stage.stageId;
+        }
+    }
+    return last;
+}
+
 template <class E>
 void Refuse(E event, const std::string& message)
 {
@@ -50,32 +84,10 @@ ChapterManager::~ChapterManager() = default;
 
 // ---- Questions
 
-const OrderedMap<int, DBChapterInfo>& ChapterManager::Chapters(int difficulty) const
-{
-    return difficulty == Normal ? m_Saved.DBSimpleChapterInfoDict : m_Saved.DBDifficultChapterInfoDict;
-}
-
-DBChapterInfo* ChapterManager::Find(int chapterIndex, int difficulty)
-{
-    const DRChapterBase* row = ChapterAt(chapterIndex);
-    auto& chapters = difficulty == Normal ? m_Saved.DBSimpleChapterInfoDict : m_Saved.DBDifficultChapterInfoDict;
-    return row ? chapters.Find(row->Id) : nullptr;
-}
-
-const DBStageInfo* ChapterManager::Find(const DRChapterStage& stage) const
-{
-    const DBChapterInfo* chapter = const_cast<ChapterManager*>(this)->Find(stage.Chapter, stage.StageDifficulty);
-    if (!chapter) return nullptr;
-    for (const DBStageInfo& one : chapter->DBStageInfoList) {
-        if (one.stageId == stage.Id) return &one;
-    }
-    return nullptr;
-}
-
 int ChapterManager::GetStageState(int stageId) const
 {
     const DRChapterStage* row = StageRow(stageId);
-    const DBStageInfo* saved = row ? Find(*row) : nullptr;
+    const DBStageInfo* saved = row ? Find(m_Saved, *row) : nullptr;
     return saved ? saved->stageState : 0;
 }
 
@@ -98,14 +110,14 @@ int ChapterManager::GetNextChapterId(int chapterId) const
 
 bool ChapterManager::IsChapterUnlock(int chapterId, int difficulty) const
 {
-    const DBChapterInfo* saved = Chapters(difficulty).Find(chapterId);
+    const DBChapterInfo* saved = Chapters(m_Saved, difficulty).Find(chapterId);
     return saved && saved->IsUnlock;
 }
 
 int ChapterManager::GetHighestUnlockChapterId(int difficulty) const
 {
     int highest = 0;
-    for (const auto& [id, chapter] : Chapters(difficulty)) {
+    for (const auto& [id, chapter] : Chapters(m_Saved, difficulty)) {
         if (engine::Rows<DRChapterBase>().Find(id))
             highest = std::max(highest, id);
         else
@@ -140,23 +152,12 @@ std::vector<VOChapterInfo> ChapterManager::GetAllVOChapterInfo(int difficulty) c
 
 int ChapterManager::GetUnlockedHighestStageId(int difficulty) const
 {
-    int last = 0;
-    for (const auto& [id, chapter] : Chapters(difficulty)) {
-        for (const DBStageInfo& stage : chapter.DBStageInfoList) {
-            if (stage.stageState > 0 && StageRow(stage.stageId)) last = stage.stageId;
-        }
-    }
-    return last;
+    return LastStage(m_Saved, difficulty, Unlocked);
 }
 
 int ChapterManager::GetPassHighestStageId(int difficulty) const
 {
-    int last = 0;
-    for (const auto& [id, chapter] : Chapters(difficulty)) {
-        for (const DBStageInfo& stage : chapter.DBStageInfoList) {
-            if (stage.stageState == Passed && StageRow(stage.stageId)) last = stage.stageId;
-        }
-    }
+    const int last = LastStage(m_Saved, difficulty, Passed);
     return last ? last : GetDRChapterStage(1, 1, Normal).Id;
 }
 
@@ -221,18 +222,16 @@ void ChapterManager::Open(const DRChapterBase& chapter, int difficulty)
 {
     DBChapterInfo opened{chapter.Id, chapter.Chapter, {}, true};
     opened.DBStageInfoList.push_back({GetDRChapterStageList(chapter.Chapter, difficulty).front()->Id, Unlocked});
-    auto& chapters = difficulty == Normal ? m_Saved.DBSimpleChapterInfoDict : m_Saved.DBDifficultChapterInfoDict;
-    chapters.Set(chapter.Id, opened);
+    Chapters(m_Saved, difficulty).Set(chapter.Id, opened);
     Fire(DBChapterUnlockEvent{{}, chapter.Id});
 }
 
 void ChapterManager::Open(const DRChapterStage& stage)
 {
-    DBChapterInfo& chapter = *Find(stage.Chapter, stage.StageDifficulty);
-    if (auto* known = const_cast<DBStageInfo*>(Find(stage)))
+    if (DBStageInfo* known = Find(m_Saved, stage))
         known->stageState = Unlocked;
     else
-        chapter.DBStageInfoList.push_back({stage.Id, Unlocked});
+        Find(m_Saved, stage.Chapter, stage.StageDifficulty)->DBStageInfoList.push_back({stage.Id, Unlocked});
     Fire(DBChapterStageUnlockEvent{{}, stage.Id});
 }
 
@@ -245,7 +244,7 @@ bool ChapterManager::OpenWhatIsDue()
             if (stages.empty() || !IsPlayable(*chapter)) continue;
             if (!IsChapterUnlock(chapter->Id, difficulty)) {
                 const bool isFirstDue = difficulty == Normal || IsLastNormalPassed(1);
-                const DBChapterInfo* before = Find(index - 1, difficulty);
+                const DBChapterInfo* before = Find(m_Saved, index - 1, difficulty);
                 if (index == 1 ? !isFirstDue : !before || !IsAllPassed(index - 1, difficulty)) continue;
                 Open(*chapter, difficulty);
                 isAny = true;
@@ -285,7 +284,7 @@ void ChapterManager::StageUnlock(int stageId)
         if ((before != -1 && !IsStagePassed(before)) || !IsLastNormalPassed(stage.Chapter)) return;
     }
     if (IsStageUnlock(stageId)) return Refuse(answer, "当前关卡已解锁，不能重复解锁！");
-    if (!Find(stage.Chapter, stage.StageDifficulty)) return Refuse(answer, "当前关卡对应的章节未解锁！");
+    if (!Find(m_Saved, stage.Chapter, stage.StageDifficulty)) return Refuse(answer, "当前关卡对应的章节未解锁！");
     if (!HasTestData()) {
         if (!IsPlayable(GetDRChapterBaseByIndex(stage.Chapter))) return Refuse(answer, "");
         if (stage.StageRoute == 1 && stage.StageNumber > 1 &&
@@ -300,7 +299,7 @@ void ChapterManager::StagePass(int stageId)
 {
     const DBChapterStagePassEvent answer{{}, stageId};
     const DRChapterStage& stage = GetDRChapterStage(stageId);
-    auto* saved = const_cast<DBStageInfo*>(Find(stage));
+    DBStageInfo* saved = Find(m_Saved, stage);
     if (!saved || saved->stageState == 0) return Refuse(answer, "关卡未解锁！");
     saved->stageState = Passed;
     if (stage.StageType == Boss) m_PassBoss = stage.StageNumber;

@@ -76,9 +76,6 @@ public:
 private:
     void Complete() override { OpenWhatIsDue(); }
     bool OpenWhatIsDue(); // whatever the rules allow and is not open yet; true: something was
-    const OrderedMap<int, DBChapterInfo>& Chapters(int difficulty) const;
-    DBChapterInfo* Find(int chapterIndex, int difficulty);
-    const DBStageInfo* Find(const DRChapterStage& stage) const;
     bool IsAllPassed(int chapterIndex, int difficulty) const;
     bool IsLastNormalPassed(int chapterIndex) const;
     bool IsPlayable(const DRChapterBase& chapter) const;

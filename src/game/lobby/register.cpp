@@ -11,14 +11,8 @@ namespace game {
 
 void RegisterLobbyForms(engine::Forms& forms)
 {
-    forms.Add<ChapterSelectForm>("ChapterSelectForm");
-    forms.Add<CloudAnimForm>("CloudAnimForm");
-    forms.Add<FinishForm>("FinishForm");
-    forms.Add<IpadMaskForm>("IpadMaskForm");
-    forms.Add<MaskForm>("MaskForm");
-    forms.Add<MenuForm>("MenuForm");
-    forms.Add<MenuReadyBattleForm>("MenuReadyBattleForm");
-    forms.Add<SettingForm>("SettingForm");
+    forms.Add<ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm, MenuReadyBattleForm,
+              SettingForm>();
 }
 
 }

@@ -5,6 +5,6 @@
 
 namespace game {
 
-void RegisterMetaForms(engine::Forms& forms) { forms.Add<PropInfoForm>("PropInfoForm"); }
+void RegisterMetaForms(engine::Forms& forms) { forms.Add<PropInfoForm>(); }
 
 }

@@ -94,7 +94,7 @@ void IStyleScene::SetSceneStyle() const
     The<Drawing>().Around().Ambient = ambientColor;
     engine::Surroundings& around = The<Drawing>().Around();
     around.Fog = hazeColor, around.Overhead = cameraCol;
-    around.FogFrom = 23, around.FogDepth = 24; // the heroes stand before it, the far end of the street in it
+    around.FogFrom = 26, around.FogDepth = 32; // the heroes stand before it, the far end of the street in it
     shaders.Switch("NEON_ON", isNeon);
     shaders.Switch("NightON", lightSwitch);
     if (Camera* camera = Camera::Main()) camera->SetBackground(cameraCol);

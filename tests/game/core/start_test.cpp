@@ -39,7 +39,8 @@ TEST(Start, LaunchPageStaysASecondThenTheLobby)
 // Killed as soon as one more file is written, until the first start comes through.
 TEST(Start, ACutOffFirstOneIsMadeGood)
 {
-    const std::string folder = (fs::temp_directory_path() / ("cutoff-" + std::to_string(getpid()))).string();
+    const engine::TemporaryFolder temporary;
+    const std::string& folder = temporary.Path;
     std::string whole;
     {
         TestGame game;
@@ -75,13 +76,13 @@ TEST(Start, ACutOffFirstOneIsMadeGood)
         EXPECT_EQ(The<ItemManager>().ModuleText() + The<NewRoleManager>().ModuleText(), whole);
         EXPECT_TRUE(The<ChapterManager>().IsStageUnlock(1011));
     }
-    fs::remove_all(folder);
 }
 
 // Each broken asset is named. Once it is whole again the game goes on.
 TEST(Start, SaysWhatIsMissing)
 {
-    const std::string folder = (fs::temp_directory_path() / ("broken-" + std::to_string(getpid()))).string();
+    const engine::TemporaryFolder temporary;
+    const std::string& folder = temporary.Path;
     const std::string game = "Assets/GameMain/", tables = game + "Configs/DataTables/";
     struct Case {
         std::string File, Bytes, Said;
@@ -122,7 +123,8 @@ TEST(Start, SaysWhatIsMissing)
 // A stage that cannot be entered leaves the lobby as it was, and the next one starts.
 TEST(Start, AStageWithoutItsSceneLeadsBack)
 {
-    const std::string folder = (fs::temp_directory_path() / ("blocked-" + std::to_string(getpid()))).string();
+    const engine::TemporaryFolder temporary;
+    const std::string& folder = temporary.Path;
     engine::WriteFile(folder + "/Assets/GameMain/Scenes/Street_01.scene", "[");
     engine::WriteFile(folder + "/Assets/GameMain/Configs/SceneConfig/ChapterMode/SceneConfig_102.asset", "[");
     TestGame game({.Content = {"build/assets", folder}});
@@ -151,7 +153,8 @@ TEST(Start, AStageWithoutItsSceneLeadsBack)
 // The way to a daily stage is that of the chapters: a row, its scene, and a feature that says which one was chosen.
 TEST(Start, ADailyStageIsOnTheSameWay)
 {
-    const std::string folder = (fs::temp_directory_path() / ("daily-" + std::to_string(getpid()))).string();
+    const engine::TemporaryFolder temporary;
+    const std::string& folder = temporary.Path;
     engine::WriteFile(folder + "/Assets/GameMain/Configs/SceneConfig/StoryMode/SceneConfig_501.asset",
                       R"({"commonInfo": {"sceneName": "Street_01"}, "CarShowPointNameList": ["Car"]})");
     TestGame game({.Content = {"build/assets", folder}});
@@ -167,13 +170,12 @@ TEST(Start, ADailyStageIsOnTheSameWay)
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
     EXPECT_EQ(The<engine::Values>().Get("CurrentBattleStageId", 0), 200101);
     EXPECT_EQ(game.App->Procedures().Data().Get("NextSceneName", ""), "Street_01");
-    fs::remove_all(folder);
 }
 
 TEST(Start, SettingsSurviveAndALanguageRestarts)
 {
-    const std::string folder = (fs::temp_directory_path() / ("settled-" + std::to_string(getpid()))).string();
-    fs::remove_all(folder); // of a test that crashed
+    const engine::TemporaryFolder temporary;
+    const std::string& folder = temporary.Path;
     {
         TestGame game({.DataFolder = folder});
         auto& settings = The<SettingManager>();
@@ -196,7 +198,6 @@ TEST(Start, SettingsSurviveAndALanguageRestarts)
     EXPECT_EQ(settings.GetBattleSpeedMultiple(), 1.5f);
     settings.SetLanguage(engine::Language::Korean); // not one of the game's
     EXPECT_EQ(settings.GetLanguage(), engine::Language::ChineseTraditional);
-    fs::remove_all(folder);
 }
 
 TEST(Start, LobbyBattleLobbyLeavesNothingBehind)

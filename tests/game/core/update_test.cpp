@@ -9,12 +9,12 @@
 
 using engine::The;
 using engine::Updates;
-namespace fs = std::filesystem;
 
 // Whatever the update server says, the game starts, and only a whole update is used.
 TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
 {
-    const std::string folder = (fs::temp_directory_path() / ("server-" + std::to_string(getpid()))).string();
+    const engine::TemporaryFolder temporary;
+    const std::string& folder = temporary.Path;
     const std::string name = "Assets/GameMain/Configs/news.txt", text = "new";
     SecureServer server;
     std::map<std::string, std::string> served;
@@ -66,5 +66,4 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
     EXPECT_EQ(start(), "none");
     served["/version"] = "[what?";
     EXPECT_EQ(start(), "none");
-    fs::remove_all(folder);
 }

@@ -1,34 +1,19 @@
+#include "engine/base/files.h"
 #include "game/core/asset_names.h"
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "tests/engine/base/beat.h"
-
-#include <filesystem>
-#include <fstream>
 
 using namespace engine;
 using namespace game;
 
 namespace {
 
-namespace fs = std::filesystem;
-
 struct ConfigTest : BaseTest {
-    fs::path Folder = fs::temp_directory_path() / ("config" + std::to_string(::getpid()));
+    TemporaryFolder Folder;
 
-    ConfigTest()
-    {
-        fs::remove_all(Folder);
-        fs::create_directories(Folder);
-        The<Assets>().Mount(Folder.string());
-    }
-    ~ConfigTest() override { fs::remove_all(Folder); }
-
-    void Write(const std::string& name, const std::string& text)
-    {
-        fs::create_directories((Folder / name).parent_path());
-        std::ofstream(Folder / name) << text;
-    }
+    ConfigTest() { The<Assets>().Mount(Folder.Path); }
+    void Write(const std::string& name, const std::string& text) { WriteFile(Folder.Path + "/" + name, text); }
 };
 
 TEST_F(ConfigTest, EveryMissingFieldOfTheGamesConfigurationIsNamed)

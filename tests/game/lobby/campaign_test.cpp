@@ -23,29 +23,19 @@
 #include <random>
 
 using namespace game;
+using engine::TemporaryFolder;
 using engine::The;
 
 namespace fs = std::filesystem;
 
 namespace {
 
-// A folder that goes with the test.
-struct Folder {
-    fs::path Path;
-    explicit Folder(const fs::path& in = fs::temp_directory_path())
-        : Path(in / ("cinderhold-campaign-" + std::to_string(std::random_device()())))
-    {
-        fs::create_directories(Path);
-    }
-    ~Folder() { fs::remove_all(Path); }
-};
-
 // Four chapters of uneven length in both difficulties.
 struct Campaign : BaseTest {
-    Folder Saves{fs::exists("/dev/shm") ? "/dev/shm" : fs::temp_directory_path()}; // 20,000 saves, none to keep
+    TemporaryFolder Saves{fs::exists("/dev/shm") ? "/dev/shm" : ""}; // 20,000 saves, none to keep
     Campaign()
     {
-        The<DBService>().SetFolder(Saves.Path.string());
+        The<DBService>().SetFolder(Saves.Path);
         PutRows<DRChapterBase>(4, [](DRChapterBase& row, int i) { row.Id = 1001 + i, row.Chapter = i + 1; });
         constexpr int lengths[] = {3, 1, 4, 2};
         PutRows<DRChapterStage>(20, [&](DRChapterStage& row, int i) {
@@ -87,21 +77,21 @@ TEST_F(Campaign, EveryOrderLeadsToTheEnd)
 
 TEST(Lobby, BrokenInputStillLeadsThere)
 {
-    const Folder saves, overlay;
-    TestGameOptions options{.DataFolder = saves.Path.string()};
+    const TemporaryFolder saves, overlay;
+    TestGameOptions options{.DataFolder = saves.Path};
     {
         TestGame game(options);
         The<ChapterManager>().StagePass(1011);
         The<ChapterManager>().StagePass(1021);
         The<ItemManager>().TakeText(R"({"1002":{"id":1002,"num":7},"987654":{"id":987654,"num":3}})");
     }
-    const fs::path chapter = saves.Path / "Chapter.txt";
+    const fs::path chapter = fs::path(saves.Path) / "Chapter.txt";
     fs::resize_file(chapter, fs::file_size(chapter) / 2);
-    const fs::path map = overlay.Path / AssetUtility::GetChapterMapAsset("ChapterMap_1_1");
+    const fs::path map = fs::path(overlay.Path) / AssetUtility::GetChapterMapAsset("ChapterMap_1_1");
     fs::create_directories(map.parent_path());
     ASSERT_TRUE(engine::WriteFile(map, "{\"name\":"));
 
-    options.Content.push_back(overlay.Path.string());
+    options.Content.push_back(overlay.Path);
     TestGame game(options);
     game.Run(1);
     const auto told = [&](const std::string& thing) {
@@ -125,8 +115,8 @@ TEST(Lobby, BrokenInputStillLeadsThere)
 // From a newer version, or of things that were taken out: kept in the file, left out of the game.
 TEST(Lobby, WhatNoTableKnowsIsNotLost)
 {
-    const Folder saves;
-    const TestGameOptions options{.DataFolder = saves.Path.string()};
+    const TemporaryFolder saves;
+    const TestGameOptions options{.DataFolder = saves.Path};
     {
         TestGame game(options);
         ChapterSave chapters;
@@ -251,10 +241,10 @@ struct Silent : SdkChannel { // has every film and never says how it went
 
 TEST(Finish, KilledWhileItsPageIsOpen)
 {
-    const Folder saves, killed;
+    const TemporaryFolder saves, killed;
     std::string won;
     {
-        TestGame game({.DataFolder = saves.Path.string()});
+        TestGame game({.DataFolder = saves.Path});
         The<ChapterManager>().SetCurrentStage(1011);
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         game.RunTo<ProcedureBattle>();
@@ -262,7 +252,7 @@ TEST(Finish, KilledWhileItsPageIsOpen)
         won = Progress();
         fs::copy(saves.Path, killed.Path, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     }
-    TestGame game({.DataFolder = killed.Path.string()});
+    TestGame game({.DataFolder = killed.Path});
     EXPECT_EQ(Progress(), won);
     EXPECT_GE(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), 120);
     EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);

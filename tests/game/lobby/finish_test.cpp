@@ -2,10 +2,14 @@
 #include "game/core/adverts.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/sdk/sdk_component.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -102,6 +106,33 @@ TEST(Finish, ADefeatBringsAdvice)
     EXPECT_EQ(again, 1);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::FinishForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
+}
+
+// The stage names forms in its order; the first that a feature has open comes with the lobby.
+TEST(Finish, TheLobbyOpensWhatTheStageOffers)
+{
+    struct Store : SdkChannel {
+        SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
+        {
+            return method == "getCloudConfig" ? SdkValue("true") : SdkValue();
+        }
+    };
+    TestGame game;
+    The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
+    auto& entries = The<LobbyEntries>();
+    entries.Add(
+        {.Place = LobbyPlace::AfterBattle, .Form = UIFormId::ChapterSelectForm, .Shown = [] { return false; }});
+    entries.Add({.Place = LobbyPlace::AfterBattle, .Form = UIFormId::SettingForm, .NeedsStore = true});
+    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).WillOpenForms = {"MallForm", "ChapterSelectForm",
+                                                                          "SettingForm"};
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    game.RunTo<ProcedureBattle>();
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
+    Fire(BackToMenu{});
+    ASSERT_TRUE(game.ToLobby());
+    game.Run(0.1f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::SettingForm));
 }
 
 TEST(Finish, TheBarCountsUpToTheNewLevel)

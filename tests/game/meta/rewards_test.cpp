@@ -1,4 +1,5 @@
 #include "engine/app/settings.h"
+#include "engine/base/files.h"
 #include "game/core/constants.h"
 #include "game/core/question.h"
 #include "game/data/rows/goods.h"
@@ -123,9 +124,8 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     int need = 0;
     for (const int level : {1, 2, 3}) need += GetDRPlayerLevelByLevel(level).PlayerEXP;
     RewardUtility::Grant({Item(4001, need + 5)}, "test");
-    namespace fs = std::filesystem;
-    const fs::path killed = game->App->Options().DataFolder + "-killed"; // as a program that dies now leaves it
-    fs::copy(game->App->Options().DataFolder, killed, fs::copy_options::recursive);
+    const engine::TemporaryFolder killed; // as a program that dies now leaves it
+    std::filesystem::copy(game->App->Options().DataFolder, killed.Path, std::filesystem::copy_options::recursive);
     auto& player = The<PlayerManager>();
     EXPECT_EQ(player.GetPlayerLevel(), 4);
     EXPECT_EQ(player.GetPlayerInfo().PlayerExp, 5);
@@ -138,12 +138,11 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     EXPECT_EQ(player.GetDBPlayerLvRewardInfo(2)->state, 2);
 
     game.reset();
-    game.emplace(TestGameOptions{.DataFolder = killed.string()});
+    game.emplace(TestGameOptions{.DataFolder = killed.Path});
     EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
     EXPECT_EQ(The<PlayerManager>().GetPlayerLevel(), 4);
     EXPECT_TRUE(The<PlayerManager>().CheckHasReward());
     game.reset();
-    fs::remove_all(killed);
 }
 
 TEST(Rewards, PowerAndCostsOfAHero)

@@ -1,5 +1,6 @@
 #include "game/save/saved_feature.h"
 
+#include "engine/base/files.h"
 #include "game/save/records/progress_records.h"
 #include "tests/engine/base/beat.h"
 
@@ -37,13 +38,8 @@ struct Guide : SavedFeature<NewGuideSave> {
 };
 
 struct SavedFeatureTest : BaseTest {
-    fs::path Folder = fs::temp_directory_path() / ("features" + std::to_string(::getpid()));
-    SavedFeatureTest()
-    {
-        fs::remove_all(Folder);
-        The<DBService>().SetFolder(Folder.string());
-    }
-    ~SavedFeatureTest() override { fs::remove_all(Folder); }
+    engine::TemporaryFolder Folder;
+    SavedFeatureTest() { The<DBService>().SetFolder(Folder.Path); }
 };
 
 TEST_F(SavedFeatureTest, BeginsOnceAndGoesOnAfterwards)
@@ -83,7 +79,7 @@ TEST_F(SavedFeatureTest, ABrokenArchiveChangesNothing)
     auto texts = archive;
     texts.Set("../elsewhere", "x");
     EXPECT_TRUE(RestoreArchive(all, texts, reason)) << reason;
-    EXPECT_FALSE(fs::exists(Folder.parent_path() / "elsewhere.txt"));
+    EXPECT_FALSE(fs::exists(fs::path(Folder.Path).parent_path() / "elsewhere.txt"));
     EXPECT_EQ(purse.Count(1002), 5);
     Guide next;
     next.Init();

@@ -26,7 +26,7 @@ float Shape(int kind, vec2 p, float seed)    // p: −1…1
         float angle = atan(p.y, p.x);
         return smoothstep(0.93, 0.85, r + 0.09 * sin(angle * 4.0 + seed * 30.0) + 0.05 * sin(angle * 7.0 - seed * 50.0));
     }
-    if (kind == 6) return smoothstep(1.0, 0.88, Star(p, 4.0));                                          // star
+    if (kind == 6) { float s = Star(p, 4.0); return smoothstep(1.0, 0.8, s) * (0.45 + 0.55 * smoothstep(0.9, 0.3, s)); }    // star
     if (kind == 7) return smoothstep(1.0, 0.2, abs(p.x)) * smoothstep(1.0, 0.55, abs(p.y));              // streak
     if (kind == 8) return step(abs(p.x) * (1.2 + seed) + abs(p.y) * 1.1 + p.x * p.y * 0.6, 0.95);        // shard
     if (kind == 12) {                                                                                   // arc

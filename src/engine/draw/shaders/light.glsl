@@ -61,21 +61,26 @@ LampLight LampsLight(vec3 place, vec3 normal, vec3 view)
     return light;
 }
 
-// Water stands where the street has sunk.
-float Puddle(vec2 p)
+// Water stands here and there where the street has sunk. Above 0 it is wet, above 0.25 there is water.
+float Puddle(vec2 place)
 {
-    p += 0.22 * sin(p.yx * 3.1 + vec2(0.0, 1.3)) + 0.07 * sin(p.yx * 9.0);
-    return sin(p.x * 1.1 + 1.7 * sin(p.y * 0.73 + 1.0)) + sin(p.y * 1.9 + 1.5 * sin(p.x * 0.61 + 2.0));
+    vec2 cell = floor(place / 7.0), p = place - cell * 7.0;
+    vec4 chance = fract(sin(dot(cell, vec2(12.7, 78.2)) + vec4(0.0, 1.3, 2.9, 4.1)) * 437.5);
+    if (chance.x > 0.4) return -1.0;
+    p -= 2.2 + 2.6 * chance.yz;
+    p = mat2(0.8, 0.6, -0.6, 0.8) * p * vec2(0.75, 1.3) / (0.8 + 0.5 * chance.w);
+    float angle = atan(p.y, p.x);
+    return 1.0 - length(p) * (1.0 + 0.1 * sin(angle * 2.0 + chance.y * 9.0) + 0.07 * sin(angle * 5.0 + chance.z * 9.0));
 }
 
 // What lies flat and wet shows the sky, and the lamps as streaks. Nothing here is brighter than who walks on it.
 vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
 {
-    float depth = Puddle(place.xz), water = smoothstep(1.84, 1.86, depth);
-    float roofs = smoothstep(0.0, 0.04, sin(place.x * 0.9 + place.z * 1.7) - 0.2);    // in the mirror, beside the sky
-    vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.8, 0.98, 1.25), Sky.rgb, 0.25) * (0.6 - 0.15 * roofs);
-    colour *= 1.0 - 0.08 * smoothstep(1.6, 1.84, depth);
-    return mix(colour, colour * (0.65 + 0.25 * NightON) + mirror * min(Lum(colour) * 1.9, 0.5), water) + streaks * (0.1 + 0.9 * water);
+    float depth = Puddle(place.xz), water = smoothstep(0.25, 0.3, depth);
+    float clouds = smoothstep(0.1, 0.9, Clouds(place.xz * 3.0 + 40.0));    // in the mirror
+    vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.75, 0.98, 1.3), Sky.rgb, 0.3) * (0.42 + 0.2 * clouds);
+    colour *= 1.0 - 0.28 * smoothstep(0.0, 0.25, depth);
+    return mix(colour, mix(colour, mirror, 0.6 - 0.35 * NightON), water) + streaks * (0.1 + 0.9 * water);
 }
 
 vec3 InFog(vec3 colour, vec3 place)

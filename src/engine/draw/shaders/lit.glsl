@@ -66,7 +66,13 @@ void main()
     // Lamps warm up cold ground too, so they see less of its colour.
     // A red evening colours the street, but leaves everybody his own colour.
     vec3 sun = SunLight(Place, normal);
-    vec3 sunlit = base * mix(sun, vec3(Lum(sun)), 0.7 * _IsFigure);
+    vec3 sunlit = base * mix(sun, vec3(Lum(sun)), mix(0.45, 0.7, _IsFigure));
+#ifdef BAKED
+    float shade = 0.3;
+#else
+    float shade = 0.42;
+#endif
+    sunlit *= 1.0 - shade * _IsFigure * (1.0 - NightON); // so that figures keep their facets by day
     // By moonlight one sees little colour, but for what matters.
     if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.88, 0.99, 1.2), 0.65 * NightON);
     // Where a lamp shines, the eye no longer sees the moon: its pool stays warm.

@@ -9,7 +9,7 @@ void main()
     float lum = dot(colour, vec3(0.3, 0.59, 0.11));
     vec3 bright = SunColour.rgb / max(dot(SunColour.rgb, vec3(0.3, 0.59, 0.11)), 0.01);
     vec3 dark = Ambient.rgb / max(dot(Ambient.rgb, vec3(0.3, 0.59, 0.11)), 0.01);
-    colour *= mix(mix(vec3(1.0), dark, 0.5 - 0.45 * NightON), mix(vec3(1.0), bright, 0.5 - 0.5 * NightON), smoothstep(0.08, 0.45, lum));
+    colour *= mix(mix(vec3(1.0), dark, 0.5 - 0.45 * NightON), mix(vec3(1.0), bright, 0.34 - 0.34 * NightON), smoothstep(0.08, 0.45, lum));
     colour = mix(vec3(lum), colour, 1.12);
     colour = clamp(colour * 0.97 + Ambient.rgb * 0.04, 0.0, 1.0);
     colour = mix(colour, colour * colour * (3.0 - 2.0 * colour), 0.45);

@@ -1,0 +1,22 @@
+#pragma once
+#include "pack/frame.h"
+#include "tests/pack/folder.h"
+
+#include <gtest/gtest.h>
+
+// A little content of the test's own, packed as the game's is.
+struct PackedContent : testing::Test {
+    TestFolder Content, Assets;
+    std::map<std::string, std::string> Files; // below Assets/GameMain/
+
+    std::vector<std::string> Errors()
+    {
+        const pack::Packed packed = pack::Pack(Content.Path, Assets.Path, pack::Rules);
+        const std::string root = "Assets/GameMain/";
+        Files.clear();
+        for (const auto& [name, bytes] : Assets.Files()) {
+            if (name.starts_with(root)) Files[name.substr(root.size())] = bytes;
+        }
+        return packed.Errors;
+    }
+};

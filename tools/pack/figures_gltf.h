@@ -1,0 +1,17 @@
+#pragma once
+#include "pack/figures.h"
+
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wall"
+#define TINYGLTF_NO_INCLUDE_JSON
+#include <tiny_gltf.h>
+#pragma GCC diagnostic pop
+
+// Between figures and their files, whose x axis points the other way.
+namespace pack::figures {
+
+inline Vec3 Other(Vec3 v) { return {-v.X, v.Y, v.Z}; }
+inline Quat Other(const Quat& q) { return {q.X, -q.Y, -q.Z, q.W}; }
+inline Matrix Other(const Matrix& m) { return {{m.X.X, -m.X.Y, -m.X.Z}, Other(m.Y), Other(m.Z), Other(m.Place)}; }
+
+}

@@ -1,0 +1,200 @@
+#include "engine/base/text.h"
+#include "pack/figures_gltf.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace pack::figures {
+
+using engine::Fail;
+using engine::MeshCorner;
+using engine::MeshData;
+
+namespace {
+
+// Files keep light, we keep what a screen shows.
+float ToLight(float seen) { return seen <= 0.04045f ? seen / 12.92f : std::pow((seen + 0.055f) / 1.055f, 2.4f); }
+
+struct Writer {
+    tinygltf::Model File;
+
+    template <class T>
+    int Put(const std::vector<T>& values, int kind, int component, size_t count, bool isNormal = false,
+            bool isPlace = false)
+    {
+        auto& bytes = File.buffers[0].data;
+        while (bytes.size() % 4) bytes.push_back(0);
+        tinygltf::BufferView view;
+        view.buffer = 0;
+        view.byteOffset = bytes.size();
+        view.byteLength = values.size() * sizeof(T);
+        const auto* raw = reinterpret_cast<const unsigned char*>(values.data());
+        bytes.insert(bytes.end(), raw, raw + view.byteLength);
+        File.bufferViews.push_back(view);
+        tinygltf::Accessor accessor;
+        accessor.bufferView = int(File.bufferViews.size()) - 1;
+        accessor.componentType = component;
+        accessor.type = kind;
+        accessor.count = count;
+        accessor.normalized = isNormal;
+        if constexpr (std::is_same_v<T, float>) {
+            if (isPlace || kind == TINYGLTF_TYPE_SCALAR) { // demanded for places and times
+                const size_t width = kind == TINYGLTF_TYPE_SCALAR ? 1 : 3;
+                accessor.minValues.assign(width, 1e30);
+                accessor.maxValues.assign(width, -1e30);
+                for (size_t i = 0; i < values.size(); ++i) {
+                    accessor.minValues[i % width] = std::min(accessor.minValues[i % width], double(values[i]));
+                    accessor.maxValues[i % width] = std::max(accessor.maxValues[i % width], double(values[i]));
+                }
+            }
+        }
+        File.accessors.push_back(accessor);
+        return int(File.accessors.size()) - 1;
+    }
+    int Floats(const std::vector<float>& values, int kind, size_t count, bool isPlace = false)
+    {
+        return Put(values, kind, TINYGLTF_COMPONENT_TYPE_FLOAT, count, false, isPlace);
+    }
+
+    void Mesh(const MeshData& mesh, bool hasBones)
+    {
+        std::vector<float> places, normals, uvs;
+        std::vector<uint16_t> colours;
+        std::vector<uint8_t> bones, weights, glow;
+        for (const MeshCorner& corner : mesh.Corners) {
+            const Vec3 place = Other(corner.Place), normal = Other(corner.Normal);
+            places.insert(places.end(), {place.X, place.Y, place.Z});
+            normals.insert(normals.end(), {normal.X, normal.Y, normal.Z});
+            uvs.insert(uvs.end(), {corner.Uv.X, corner.Uv.Y});
+            for (size_t i = 0; i < 3; ++i)
+                colours.push_back(uint16_t(ToLight(float(corner.Colour[i]) / 255) * 65535 + 0.5f));
+            colours.push_back(65535);
+            glow.insert(glow.end(), {corner.Colour[3], 0, 0, 0}); // each corner on four bytes
+            bones.insert(bones.end(), corner.Bones.begin(), corner.Bones.end());
+            weights.insert(weights.end(), corner.Weights.begin(), corner.Weights.end());
+        }
+        std::vector<uint32_t> triangles;
+        for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3)
+            triangles.insert(triangles.end(), {mesh.Triangles[i], mesh.Triangles[i + 2], mesh.Triangles[i + 1]});
+        const size_t count = mesh.Corners.size();
+        constexpr int Byte = TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE;
+        tinygltf::Primitive part;
+        part.attributes["POSITION"] = Floats(places, TINYGLTF_TYPE_VEC3, count, true);
+        part.attributes["NORMAL"] = Floats(normals, TINYGLTF_TYPE_VEC3, count);
+        part.attributes["TEXCOORD_0"] = Floats(uvs, TINYGLTF_TYPE_VEC2, count);
+        part.attributes["COLOR_0"] =
+            Put(colours, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT, count, true);
+        part.attributes["_GLOW"] = Put(glow, TINYGLTF_TYPE_VEC4, Byte, count, true);
+        if (hasBones) {
+            part.attributes["JOINTS_0"] = Put(bones, TINYGLTF_TYPE_VEC4, Byte, count);
+            part.attributes["WEIGHTS_0"] = Put(weights, TINYGLTF_TYPE_VEC4, Byte, count, true);
+        }
+        part.indices = Put(triangles, TINYGLTF_TYPE_SCALAR, TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT, triangles.size());
+        part.mode = TINYGLTF_MODE_TRIANGLES;
+        part.material = int(File.materials.size());
+        tinygltf::Material material;
+        material.name = mesh.Material;
+        File.materials.push_back(material);
+        tinygltf::Mesh whole;
+        whole.name = mesh.Name;
+        whole.primitives.push_back(part);
+        File.meshes.push_back(whole);
+    }
+
+    void Clip(const engine::ClipData& clip)
+    {
+        tinygltf::Animation animation;
+        animation.name = clip.Name;
+        const auto add = [&](int bone, const char* path, const std::vector<float>& times,
+                             const std::vector<float>& values, int kind) {
+            if (times.empty()) return;
+            tinygltf::AnimationSampler sampler;
+            sampler.input = Floats(times, TINYGLTF_TYPE_SCALAR, times.size());
+            sampler.output = Floats(values, kind, times.size());
+            animation.samplers.push_back(sampler);
+            tinygltf::AnimationChannel channel;
+            channel.sampler = int(animation.samplers.size()) - 1;
+            channel.target_node = bone;
+            channel.target_path = path;
+            animation.channels.push_back(channel);
+        };
+        for (const engine::BoneTrack& track : clip.Tracks) {
+            std::vector<float> places, turns, scales;
+            for (const Vec3& place : track.Place.Values) places.insert(places.end(), {-place.X, place.Y, place.Z});
+            for (const Quat& turn : track.Turn.Values) turns.insert(turns.end(), {turn.X, -turn.Y, -turn.Z, turn.W});
+            for (const Vec3& scale : track.Scale.Values) scales.insert(scales.end(), {scale.X, scale.Y, scale.Z});
+            add(track.Bone, "translation", track.Place.Times, places, TINYGLTF_TYPE_VEC3);
+            add(track.Bone, "rotation", track.Turn.Times, turns, TINYGLTF_TYPE_VEC4);
+            add(track.Bone, "scale", track.Scale.Times, scales, TINYGLTF_TYPE_VEC3);
+        }
+        tinygltf::Value::Object extras{{"seconds", tinygltf::Value(double(clip.Seconds))},
+                                       {"loops", tinygltf::Value(clip.Loops)}};
+        tinygltf::Value::Array marks;
+        for (const engine::ClipMark& mark : clip.Marks) {
+            marks.push_back(tinygltf::Value(tinygltf::Value::Object{{"time", tinygltf::Value(double(mark.Time))},
+                                                                    {"call", tinygltf::Value(mark.Call)},
+                                                                    {"text", tinygltf::Value(mark.Text)},
+                                                                    {"int", tinygltf::Value(mark.Int)},
+                                                                    {"float", tinygltf::Value(double(mark.Float))}}));
+        }
+        if (!marks.empty()) extras["marks"] = tinygltf::Value(marks);
+        animation.extras = tinygltf::Value(extras);
+        if (!animation.channels.empty()) File.animations.push_back(animation);
+    }
+};
+
+}
+
+std::string WriteGltf(const ModelData& model)
+{
+    Writer w;
+    w.File.asset.version = "2.0";
+    w.File.asset.generator = "Cinderhold";
+    w.File.buffers.emplace_back();
+    tinygltf::Scene scene;
+    tinygltf::Skin skin;
+    std::vector<float> bind;
+    for (size_t i = 0; i < model.Bones.size(); ++i) {
+        const engine::BoneData& bone = model.Bones[i];
+        tinygltf::Node node;
+        node.name = bone.Name;
+        const Vec3 place = Other(bone.Place);
+        const Quat turn = Other(bone.Turn);
+        node.translation = {place.X, place.Y, place.Z};
+        node.rotation = {turn.X, turn.Y, turn.Z, turn.W};
+        node.scale = {bone.Scale.X, bone.Scale.Y, bone.Scale.Z};
+        w.File.nodes.push_back(node);
+        if (bone.Parent < 0)
+            scene.nodes.push_back(int(i));
+        else
+            w.File.nodes[size_t(bone.Parent)].children.push_back(int(i));
+        skin.joints.push_back(int(i));
+        const Matrix m = Other(bone.FromModel);
+        bind.insert(bind.end(), {m.X.X, m.X.Y, m.X.Z, 0, m.Y.X, m.Y.Y, m.Y.Z, 0, m.Z.X, m.Z.Y, m.Z.Z, 0, m.Place.X,
+                                 m.Place.Y, m.Place.Z, 1});
+    }
+    const bool hasBones = !model.Bones.empty();
+    if (hasBones) {
+        skin.inverseBindMatrices = w.Floats(bind, TINYGLTF_TYPE_MAT4, model.Bones.size());
+        w.File.skins.push_back(skin);
+    }
+    for (const MeshData& mesh : model.Meshes) {
+        if (mesh.Corners.empty()) continue;
+        w.Mesh(mesh, hasBones);
+        tinygltf::Node node;
+        node.name = mesh.Name;
+        node.mesh = int(w.File.meshes.size()) - 1;
+        if (hasBones) node.skin = 0;
+        scene.nodes.push_back(int(w.File.nodes.size()));
+        w.File.nodes.push_back(node);
+    }
+    for (const engine::ClipData& clip : model.Clips) w.Clip(clip);
+    w.File.scenes.push_back(scene);
+    w.File.defaultScene = 0;
+    std::ostringstream out;
+    if (!tinygltf::TinyGLTF().WriteGltfSceneToStream(&w.File, out, false, true))
+        Fail("the file could not be written");
+    return out.str();
+}
+
+}
