@@ -195,8 +195,10 @@ void ParticleSystem::Touch()
         Collider* touched[1]{};
         if (The<Physics>().Sphere(m_Live[i].Place, m_Live[i].Size / 2, AllLayers, touched) == 0) continue;
         m_Live[i].HasTouched = true;
-        for (const auto& component : Object().Components())
-            Guard(Object().Name(), [&] { component->OnParticle(*touched[0]); });
+        for (size_t k = 0; k < Object().Components().size(); ++k) { // or add a component
+            Component& component = *Object().Components()[k];
+            if (component.IsLive()) Guard(Object().Name(), [&] { component.OnParticle(*touched[0]); });
+        }
     }
 }
 
