@@ -64,7 +64,7 @@ struct TextError : std::runtime_error {
 // How figures move, and what they wear and carry: content/models/README.md says how it is written.
 struct Texts {
     std::string Heroes, Giants, Crowd; // motions
-    std::string Gear, Weapons;
+    std::string Body, Gear, Weapons;   // parts
 
     using Text = std::string Texts::*;
     static const char* FileOf(Text text);

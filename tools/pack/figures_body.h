@@ -61,7 +61,7 @@ void BuildThing(Sculptor& s); // weapons
 void AddGear(Sculptor& s);
 
 // Parts are written in content/models/parts/.
-void MakePart(Sculptor& s, Texts::Text text, std::string_view part);
+void MakePart(Sculptor& s, Texts::Text text, std::string_view part, int side = 0); // −1 left, 1 right
 bool HasPart(std::string_view text, std::string_view part);
 
 }

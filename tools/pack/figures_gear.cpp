@@ -120,7 +120,6 @@ void AddGear(Sculptor& s)
         for (const auto& [piece, make] : Computed) {
             if (piece == name) make(s);
         }
-        s.Shape.Stand({});
         if (size == 1) continue;
         std::vector<Vec3> places;
         for (size_t i = 0; i < s.Model.Bones.size(); ++i) places.push_back(s.At(int(i)));

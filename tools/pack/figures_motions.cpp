@@ -294,11 +294,10 @@ std::vector<Move> ReadMoves(const Texts& texts, Texts::Text text, std::string_vi
 }
 
 namespace {
-constexpr std::pair<const char*, Texts::Text> Files[] = {{"models/motions/heroes.txt", &Texts::Heroes},
-                                                         {"models/motions/giants.txt", &Texts::Giants},
-                                                         {"models/motions/crowd.txt", &Texts::Crowd},
-                                                         {"models/parts/gear.txt", &Texts::Gear},
-                                                         {"models/parts/weapons.txt", &Texts::Weapons}};
+constexpr std::pair<const char*, Texts::Text> Files[] = {
+    {"models/motions/heroes.txt", &Texts::Heroes}, {"models/motions/giants.txt", &Texts::Giants},
+    {"models/motions/crowd.txt", &Texts::Crowd},   {"models/parts/body.txt", &Texts::Body},
+    {"models/parts/gear.txt", &Texts::Gear},       {"models/parts/weapons.txt", &Texts::Weapons}};
 }
 
 Texts Texts::Read(Job& job)

@@ -21,14 +21,27 @@ Words WordsOf(std::string_view line) { return engine::Words(line.substr(0, line.
 // Makes a part out of its lines.
 class Carver {
 public:
-    explicit Carver(Sculptor& s)
-        : m_S(s), m_Colours{{"main", s.Main}, {"dark", s.Dark}, {"light", s.Light}, {"skin", s.Skin}}
+    Carver(Sculptor& s, int side)
+        : m_S(s), m_Colours{{"main", s.Main}, {"dark", s.Dark}, {"light", s.Light}, {"skin", s.Skin},
+                            {"top", s.Top},   {"legs", s.Legs}, {"boots", s.Boots}},
+          m_Side(float(side))
     {
         const Biped& b = s.Body;
-        m_Measures = {{"m", 1.f},         {"wide", b.Wide},         {"head", b.Head},           {"neck", b.Neck},
-                      {"chest", b.Chest}, {"shoulder", b.Shoulder}, {"shoulders", b.ShoulderX}, {"waist", b.Waist},
-                      {"hip", b.Hip},     {"hips", b.HipX},         {"knee", b.Knee},           {"upper", b.Upper},
-                      {"fore", b.Fore},   {"hand", b.Hand}};
+        m_Measures = {{"m", 1.f},
+                      {"wide", b.Wide},
+                      {"head", b.Head},
+                      {"neck", b.Neck},
+                      {"chest", b.Chest},
+                      {"shoulder", b.Shoulder},
+                      {"shoulders", b.ShoulderX},
+                      {"waist", b.Waist},
+                      {"hip", b.Hip},
+                      {"hips", b.HipX},
+                      {"knee", b.Knee},
+                      {"ankle", b.Ankle},
+                      {"upper", b.Upper},
+                      {"fore", b.Fore},
+                      {"hand", b.Hand}};
     }
 
     void Make(Texts::Text text, std::string_view part)
@@ -59,15 +72,15 @@ private:
             const std::string_view what = Word();
             const bool isDetail = what == "ring" || what == "corner"; // of what stands above it
             if (!isDetail) m_IsOut = !counts;
-            if (!counts || (isDetail && m_IsOut)) continue;
             if (what != "both") {
-                Do(what);
+                if (counts && !(isDetail && m_IsOut)) Do(what);
                 continue;
             }
             const auto last = std::find(lines.begin() + long(i), lines.end(), Words{"end"});
             if (last == lines.end()) Fail("an end is missing");
             const size_t stop = size_t(last - lines.begin());
             for (const float side : {-1.f, 1.f}) {
+                if (!counts) break;
                 m_Side = side;
                 Run(lines, i + 1, stop);
                 Flush();
@@ -101,6 +114,8 @@ private:
         const Figure& line = m_S.Line;
         if (word == "fine") return m_S.IsFine;
         if (word == "person") return line.IsPerson();
+        if (word == "left" || word == "right") return word == "left" ? m_Side < 0 : m_Side > 0;
+        if (word == "small") return line.height < 1.6f;
         return word == EnumNames(Plan())[size_t(line.plan)] || word == line.motion || line.Has(word);
     }
 
@@ -184,7 +199,8 @@ private:
         } else if (what == "box") {
             const Vec3 centre = Point(), size = Size();
             const Paint above = Colour(), below = HasColour() ? Colour() : above;
-            shape.Box(centre, size, above, below, Maybe(1, 1));
+            const float taper = Maybe(1, 1);
+            shape.Box(centre, size, above, below, taper, Maybe(0));
         } else if (what == "bar") { // a box along z; the taper is ahead
             const Vec3 centre = Point(), size = Size();
             const Paint paint = Colour();
@@ -217,7 +233,8 @@ private:
         } else if (what == "patch") {
             const Vec3 centre = Point();
             const float width = Number(), height = Number();
-            shape.Patch(centre, width, height, Colour());
+            const Paint paint = Colour();
+            shape.Patch(centre, width, height, paint, Sided(Maybe(0, 1)));
         } else {
             Fail("there is no {0}", what);
         }
@@ -342,7 +359,7 @@ private:
     Sculptor& m_S;
     std::map<std::string, Paint, std::less<>> m_Colours;
     std::map<std::string, float, std::less<>> m_Measures;
-    float m_Unit = 1, m_Side = 0; // −1 left, 1 right, 0 neither
+    float m_Side, m_Unit = 1; // −1 left, 1 right, 0 neither
     Vec3 m_Off;
     std::pair<int, int> m_Trail;
     bool m_IsOut = false; // what stood above does not count, nor do its rings and corners
@@ -355,7 +372,11 @@ private:
 
 }
 
-void MakePart(Sculptor& s, Texts::Text text, std::string_view part) { Carver(s).Make(text, part); }
+void MakePart(Sculptor& s, Texts::Text text, std::string_view part, int side)
+{
+    Carver(s, side).Make(text, part);
+    s.Shape.Stand({});
+}
 
 bool HasPart(std::string_view text, std::string_view part)
 {

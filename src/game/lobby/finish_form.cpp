@@ -7,7 +7,6 @@
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
-#include "game/core/adverts.h"
 #include "game/core/constants.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
@@ -75,8 +74,6 @@ void FinishForm::Bind()
         Click(button, [this] { OnBtnContinueClick(); });
     }
     Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
-    Click("DoubleRewardBtn", [this] { OnBtnDoubleClick(); });
-    On<AdsLoadedRefreshEvent>([this] { ShowAdState(); });
 
     Root().Hook("progress", [this] { ProgressAni(); });
     for (const char* firework : {"effect0", "effect1", "effect2"}) {
@@ -99,6 +96,7 @@ void FinishForm::Opened()
     SDKReport();
     WillAssignOpenForm();
     UpdateUI();
+    OfferDouble();
     The<SettingManager>().SetGameSoundActive(false);
 
     const VOStageInfo& stage = m_Battle->Stage;
@@ -121,7 +119,6 @@ void FinishForm::UpdateUI()
     Root().SetPage("BattleResultCtrl", !IsVictory() ? 2 : m_Battle->Stage.EndAdSwitch == 1 ? 0 : 1);
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn"}) At(later).SetVisible(false);
     At("ContinueBtn").SetVisible(true);
-    ShowAdState();
     if (IsVictory()) ShowRewards(2.6f);
 }
 
@@ -191,13 +188,6 @@ void FinishForm::ProgressAni()
 
 // ---- Double
 
-void FinishForm::ShowAdState()
-{
-    const bool hasAd = HasRewardedVideo();
-    At("DoubleRewardBtn").SetPage("loadingAd", !hasAd);
-    At("DoubleRewardBtn").SetEnabled(hasAd);
-}
-
 void FinishForm::ShowDoubleBtn()
 {
     At("VipTips").SetVisible(m_Battle->Rewards.IsFreeAd);
@@ -210,22 +200,22 @@ void FinishForm::ShowDoubleBtn()
     });
 }
 
-void FinishForm::OnBtnDoubleClick()
+void FinishForm::OfferDouble()
 {
-    if (m_IsExitBattle || m_Battle->IsDoubled) return;
-    PlayUISound(10001);
-    At("DoubleRewardBtn").Finish("show"); // there is a way on whatever is answered
-    At("DoubleRewardBtn").SetVisible(false);
-    ShowAds(
-        [this, page = Ref<engine::Form>(this), battle = m_Battle](bool isEarned) {
-            if (!isEarned || std::exchange(battle->IsDoubled, true)) return;
-            GrantDouble(battle->Stage, battle->Rewards.Items);
-            if (!page || !page->IsOpen() || battle != m_Battle) return;
-            Root().Finish("OpenAni_0");
-            for (const char* firework : {"effect0", "effect1", "effect2"}) At(firework).PlayEffect();
-            ShowRewards(0.2f);
-        },
-        "结算双倍奖励", m_Battle->Mode, m_Battle->Stage.StageDifficulty);
+    const auto earned = [this, page = Ref<engine::Form>(this), battle = m_Battle] {
+        if (std::exchange(battle->IsDoubled, true)) return;
+        GrantDouble(battle->Stage, battle->Rewards.Items);
+        if (!page || !page->IsOpen() || battle != m_Battle) return;
+        Root().Finish("OpenAni_0");
+        for (const char* firework : {"effect0", "effect1", "effect2"}) At(firework).PlayEffect();
+        ShowRewards(0.2f);
+    };
+    const auto isLeft = [this, battle = m_Battle] { return !m_IsExitBattle && !battle->IsDoubled; };
+    Offer("DoubleRewardBtn", "结算双倍奖励", earned, isLeft, m_Battle->Mode, m_Battle->Stage.StageDifficulty);
+    At("DoubleRewardBtn").Watch(m_Scope, [this] { // once, and there is a way on whatever is answered
+        At("DoubleRewardBtn").Finish("show");
+        At("DoubleRewardBtn").SetVisible(false);
+    });
 }
 
 // ---- The ways out

@@ -44,9 +44,8 @@ private:
     void ShowRewards(float delay);
     void PlayOpenAni();
     void ProgressAni();
-    void ShowAdState();
     void ShowDoubleBtn();
-    void OnBtnDoubleClick();
+    void OfferDouble();
     void OnBtnContinueClick();
     void OnBtnChallengeAgainClick();
     void SDKReport();

@@ -198,7 +198,8 @@ int View::Chosen(std::string_view path) const
     return -1;
 }
 
-void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft)
+void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
+                 BattleModeEnum mode, int difficulty)
 {
     const Ref<Widget> button = FindOrMiss(path);
     if (!button) return;
@@ -207,21 +208,24 @@ void View::Offer(std::string_view path, const std::string& placement, Handler ea
         if (!button) return;
         const bool hasVideo = HasRewardedVideo(), hasTicket = GetAdsTicketNum() >= 1;
         if (button->HasPages("loadingAd") || button->HasPages("ticket")) {
-            if (button->HasPages("loadingAd")) button->SetPage("loadingAd", !hasVideo);
+            if (button->HasPages("loadingAd")) {
+                button->SetPage("loadingAd", !hasVideo);
+                button->SetEnabled(hasVideo);
+            }
             if (button->HasPages("ticket")) button->SetPage("ticket", hasTicket);
         } else {
             button->SetPage(!left() ? 0 : hasTicket ? 2 : hasVideo ? 1 : 3);
         }
     };
-    button->OnClick([placement, earned = std::move(earned), left] {
+    button->OnClick([=, earned = std::move(earned)] {
         if (!left()) return;
         PlayUISound(10001);
-        const auto advert = [placement, earned] {
+        const auto advert = [=] {
             ShowAds(
                 [earned](bool isEarned) {
                     if (isEarned) earned();
                 },
-                placement, BattleModeEnum::CHAPTER, -1);
+                placement, mode, difficulty);
         };
         if (GetAdsTicketNum() >= 1)
             OpenTicketFormOrJustUse(advert, earned);

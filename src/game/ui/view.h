@@ -52,10 +52,11 @@ protected:
     int Chosen(std::string_view path) const;     // -1: none
 
     // A reward for a rewarded video or a film ticket: `earned` is called for a watched one only, also when the form
-    // has closed meanwhile. The button shows what is possible by its pages "loadingAd" (1: no video) and "ticket", or
-    // by its first ones: 0 none is left, 1 a video, 2 a ticket, 3 neither.
-    void Offer(std::string_view path, const std::string& placement, Handler earned,
-               std::function<bool()> isLeft = {});
+    // has closed meanwhile. The button shows what is possible by its pages "loadingAd" (1: no video, and it is shut)
+    // and "ticket", or by its first ones: 0 none is left, 1 a video, 2 a ticket, 3 neither. Some players need not
+    // watch in battles of a mode and difficulty.
+    void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft = {},
+               BattleModeEnum mode = BattleModeEnum::CHAPTER, int difficulty = -1);
 
     // Events
     template <class E, class F>

@@ -107,7 +107,9 @@ void main()
 #endif
     // What is brighter than the screen keeps its colour and its facets.
     float most = max(colour.r, max(colour.g, colour.b));
-    if (most > 0.7) colour *= (0.7 + 0.3 * (1.0 - exp(-(most - 0.7) / 0.3))) / most;
+    // Scenery stays below that by day: nothing there is brighter than who fights.
+    float knee = 0.7 - 0.12 * (1.0 - _IsFigure) * (1.0 - _Unlit) * (1.0 - NightON), rest = 1.0 - knee - (0.7 - knee) * 0.8;
+    if (most > knee) colour *= (knee + rest * (1.0 - exp(-(most - knee) / rest))) / most;
     colour = mix(colour, _ShineCol.rgb, _ShineCol.a);
     colour = InFog(colour, Place);
     colour += lamplight.Air * (1.0 - _IsFigure);
