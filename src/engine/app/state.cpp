@@ -3,14 +3,18 @@
 #include "engine/base/log.h"
 #include "engine/base/spelled.h"
 
+#include <algorithm>
+
 namespace engine {
 
 void detail::StateBase::ChangeTo(std::type_index state) { m_Machine->Change(state); }
+void detail::StateBase::ChangeToNext() { m_Machine->Change(m_Machine->After(*this)); }
 void* detail::StateBase::Owner() const { return m_Machine->Owner; }
 Values& detail::StateBase::Data() const { return m_Machine->Data; }
 
-void detail::Machine::Add(std::type_index type, std::unique_ptr<StateBase> state)
+void detail::Machine::Add(std::type_index type, std::string name, std::unique_ptr<StateBase> state)
 {
+    state->m_Name = std::move(name);
     state->m_Machine = this;
     m_States.emplace_back(type, std::move(state));
 }
@@ -21,6 +25,14 @@ detail::StateBase* detail::Machine::Find(std::type_index state) const
         if (type == state) return one.get();
     }
     return nullptr;
+}
+
+std::type_index detail::Machine::After(const StateBase& state) const
+{
+    const auto at =
+        std::find_if(m_States.begin(), m_States.end(), [&](const auto& one) { return one.second.get() == &state; });
+    if (at + 1 == m_States.end()) Fail("no state follows {0}", state.Name());
+    return (at + 1)->first;
 }
 
 template <class F>

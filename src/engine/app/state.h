@@ -2,6 +2,7 @@
 #include "engine/app/values.h"
 #include "engine/base/living.h"
 #include "engine/base/scope.h"
+#include "engine/base/spelled.h"
 
 #include <functional>
 #include <memory>
@@ -18,15 +19,16 @@ class StateBase {
 public:
     virtual ~StateBase() = default;
 
-    virtual const char* Name() const = 0; // its class name
-    virtual void OnInit() {}              // once, when the machine is made
-    virtual void OnEnter() {}             // often: reset your flags
+    const std::string& Name() const { return m_Name; } // its class's
+    virtual void OnInit() {}                           // once, when the machine is made
+    virtual void OnEnter() {}                          // often: reset your flags
     virtual void OnUpdate(float elapsed, float realElapsed) {}
     virtual void OnLeave(bool isShutdown) {}
 
 protected:
     StateBase() { m_Scope.End(); }
     void ChangeTo(std::type_index state);
+    void ChangeToNext();
     void* Owner() const;
     Values& Data() const; // shared by the states of the machine
 
@@ -34,14 +36,20 @@ protected:
 
 private:
     Machine* m_Machine = nullptr;
+    std::string m_Name;
     friend class Machine;
 };
 
 class Machine : public std::enable_shared_from_this<Machine> {
 public:
-    void Add(std::type_index type, std::unique_ptr<StateBase> state);
+    template <class S>
+    void Add()
+    {
+        Add(typeid(S), TypeName<S>(), std::make_unique<S>());
+    }
     void Start(std::type_index first);
     void Change(std::type_index state);
+    std::type_index After(const StateBase& state) const;
     void Update(float elapsed, float realElapsed);
     void End();
     void CallRescue(const std::string& message);
@@ -54,6 +62,7 @@ public:
     std::function<void(const std::string&)> Rescue;
 
 private:
+    void Add(std::type_index type, std::string name, std::unique_ptr<StateBase> state);
     StateBase* Find(std::type_index state) const;
     void Switch(std::type_index state);
     template <class F>
@@ -76,6 +85,7 @@ protected:
     {
         ChangeTo(typeid(S));
     }
+    void Next() { ChangeToNext(); } // to the one that was named after this at the start
     T& It() const { return *static_cast<T*>(Owner()); }
 };
 
@@ -90,8 +100,8 @@ public:
     template <class First, class... Others>
     void Start() // makes all, enters the first
     {
-        m_Machine->Add(typeid(First), std::make_unique<First>());
-        (m_Machine->Add(typeid(Others), std::make_unique<Others>()), ...);
+        m_Machine->Add<First>();
+        (m_Machine->Add<Others>(), ...);
         m_Machine->Start(typeid(First));
     }
     template <class S>
@@ -105,7 +115,7 @@ public:
         m_Machine->Change(typeid(S));
     }
     void Again() { m_Machine->Change(m_Machine->Now); } // leaves the present one and enters it anew
-    const char* Name() const { return m_Machine->State ? m_Machine->State->Name() : ""; }
+    std::string Name() const { return m_Machine->State ? m_Machine->State->Name() : ""; }
     Values& Data() const { return m_Machine->Data; }
 
     void SetLastName(const std::string& key) { m_Machine->LastName = key; } // who left writes its name there

@@ -37,9 +37,9 @@ void* TakePooled(size_t size)
 {
     const size_t kind = (size + Unit - 1) / Unit;
     if (kind >= Classes) return ::operator new(size);
-    if (IsOver) return ::operator new(kind* Unit);
+    if (IsOver) return ::operator new(Unit* kind);
     Free*& first = Kept.First[kind];
-    if (!first) return ::operator new(kind* Unit);
+    if (!first) return ::operator new(Unit* kind);
     Free* memory = first;
     first = memory->Next;
     return memory;

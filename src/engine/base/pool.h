@@ -8,7 +8,9 @@
 
 namespace engine {
 
-// Memory for small things that come and go in every step: taken back, kept, given out again.
+// Memory for small things that come and go in every step of a battle: shots, hits, effects, references. It is taken
+// back, kept by its thread and given out again, so a fight under way takes none from the system. It is no faster than
+// `new`: only what the benchmark Battle/minutes counts as "allocations a step" belongs here.
 void* TakePooled(size_t size);
 void GivePooled(void* memory, size_t size);
 

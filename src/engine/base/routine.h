@@ -106,11 +106,8 @@ private:
     friend class Scope;
 };
 
-struct Routine::promise_type {
+struct Routine::promise_type : Pooled {
     promise_type() {} // without it g++ 12 initialises the promise from the routine's arguments
-
-    static void* operator new(size_t size) { return TakePooled(size); }
-    static void operator delete(void* memory, size_t size) { GivePooled(memory, size); }
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }

@@ -144,9 +144,9 @@ void Drawing::Inner::DrawOnly(const SceneObject& object, const Matrix& eye, cons
     const float shadows = std::exchange(ShadowStrength, 0.f);
     SetCamera(eye, toScreen, around, sun);
     List.Begin(eye, toScreen);
-    for (Renderer* renderer : object.AllBelow<Renderer>()) {
-        if (renderer->IsLive()) Guard(renderer->Object().Name(), [&] { renderer->Show(List); });
-    }
+    object.EachBelow<Renderer>([&](Renderer& renderer) {
+        if (renderer.IsLive()) Guard(renderer.Object().Name(), [&] { renderer.Show(List); });
+    });
     List.Draw();
     ShadowStrength = shadows;
 }

@@ -51,7 +51,7 @@ struct PicturePart {
     int Round = -1; // of the pictures, when it was last looked for
 };
 
-struct Parts : Pooled {
+struct Parts {
     std::vector<PageSetState> Pages;
     Handler Click, Press, Release, Change, Scrolled, ScrollEnded;
     std::vector<std::shared_ptr<Watcher>> Watchers;

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/base/living.h"
 #include "engine/base/math.h"
-#include "engine/base/pool.h"
 #include "engine/base/scope.h"
 #include "engine/base/text.h"
 
@@ -50,7 +49,7 @@ struct Key {
 
 // One element of the interface. A package says how it looks, code says what it does. An operation that does not fit
 // the element is an error that names it. Keep a Ref beyond the current call. Units of a screen 720 wide, y down.
-class Widget final : public Living, public Pooled {
+class Widget final : public Living {
 public:
     ~Widget();
 

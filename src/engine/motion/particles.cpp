@@ -46,15 +46,6 @@ Vec3 OnSphere()
     const float up = random.Float(-1, 1), angle = random.Float(0, 2 * Pi), side = std::sqrt(1 - up * up);
     return {side * std::cos(angle), up, side * std::sin(angle)};
 }
-
-template <class F>
-void EachBelow(const SceneObject& object, F call) // without a list: this runs in battles
-{
-    for (const auto& component : object.Components()) {
-        if (auto* system = dynamic_cast<ParticleSystem*>(component.get())) call(*system);
-    }
-    for (const SceneObject* child : object.Children()) EachBelow(*child, call);
-}
 }
 
 void ParticleSystem::Begin()
@@ -67,15 +58,15 @@ void ParticleSystem::Begin()
 
 void ParticleSystem::Play()
 {
-    EachBelow(Object(), [](ParticleSystem& system) { system.Begin(); });
+    Object().EachBelow<ParticleSystem>([](auto& system) { system.Begin(); }, Inactive::Too);
 }
 void ParticleSystem::Stop()
 {
-    EachBelow(Object(), [](ParticleSystem& system) { system.m_IsEmitting = false; });
+    Object().EachBelow<ParticleSystem>([](auto& system) { system.m_IsEmitting = false; }, Inactive::Too);
 }
 void ParticleSystem::Clear()
 {
-    EachBelow(Object(), [](ParticleSystem& system) { system.m_Live.clear(); });
+    Object().EachBelow<ParticleSystem>([](auto& system) { system.m_Live.clear(); }, Inactive::Too);
 }
 
 void ParticleSystem::OnEnable()
@@ -204,8 +195,10 @@ void ParticleSystem::Touch()
         Collider* touched[1]{};
         if (The<Physics>().Sphere(m_Live[i].Place, m_Live[i].Size / 2, AllLayers, touched) == 0) continue;
         m_Live[i].HasTouched = true;
-        for (const auto& component : Object().Components())
-            Guard(Object().Name(), [&] { component->OnParticle(*touched[0]); });
+        for (size_t k = 0; k < Object().Components().size(); ++k) { // or add a component
+            Component& component = *Object().Components()[k];
+            if (component.IsLive()) Guard(Object().Name(), [&] { component.OnParticle(*touched[0]); });
+        }
     }
 }
 

@@ -32,7 +32,9 @@ Sounds::Sounds()
     : m_Groups{SoundGroup{"Music", 1}, {"Sound", 16},   {"ZombieSound", 8},
                {"UISound", 8},         {"EnvSound", 6}, {"Master", 0}}
 {
-    if (HasDevice) Mix_AllocateChannels(39);
+    int voices = 0;
+    for (const SoundGroup& group : m_Groups) voices += group.m_Voices;
+    if (HasDevice) Mix_AllocateChannels(voices);
 }
 
 Sounds::~Sounds()

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/spelled.h"
 #include "engine/trees/task.h"
 
 #include <map>
@@ -14,8 +15,8 @@ struct TaskClass {
 };
 }
 
-// The tasks and globals that tree files may name. Each folder of tasks fills it in its register.cpp:
-// void RegisterEnemyTasks(engine::Tasks& tasks) { tasks.Add<EnemyHurt, EnemyIsDead>(); }
+// The tasks and globals that tree files may name. Each folder of tasks fills it:
+// void RegisterEnemyActions(engine::Tasks& tasks) { tasks.Add<EnemyHurt, EnemyInAir>(); }
 class Tasks {
 public:
     Tasks(); // with the engine's own

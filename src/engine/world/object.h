@@ -129,6 +129,9 @@ public:
     T* Below(Inactive inactive = Inactive::Skip) const;
     template <class T>
     std::vector<T*> AllBelow(Inactive inactive = Inactive::Skip) const;
+    template <class T, class F>
+    void EachBelow(F&& call,
+                   Inactive inactive = Inactive::Skip) const; // without a list; `call` adds and ends nothing
     template <class T>
     T& GetOrAdd()
     {
@@ -214,18 +217,21 @@ T* SceneObject::Below(Inactive inactive) const
     return nullptr;
 }
 
+template <class T, class F>
+void SceneObject::EachBelow(F&& call, Inactive inactive) const
+{
+    if (inactive == Inactive::Skip && !m_IsActive) return;
+    for (const auto& component : m_Components) {
+        if (T* one = dynamic_cast<T*>(component.get())) call(*one);
+    }
+    for (const SceneObject* child : m_Children) child->EachBelow<T>(call, inactive);
+}
+
 template <class T>
 std::vector<T*> SceneObject::AllBelow(Inactive inactive) const
 {
     std::vector<T*> found;
-    const auto search = [&](const auto& self, const SceneObject& object) -> void {
-        if (inactive == Inactive::Skip && !object.m_IsActive) return;
-        for (const auto& component : object.m_Components) {
-            if (T* one = dynamic_cast<T*>(component.get())) found.push_back(one);
-        }
-        for (const SceneObject* child : object.m_Children) self(self, *child);
-    };
-    search(search, *this);
+    EachBelow<T>([&](T& one) { found.push_back(&one); }, inactive);
     return found;
 }
 

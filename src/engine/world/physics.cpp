@@ -2,11 +2,8 @@
 
 #include "engine/base/fields.h"
 #include "engine/base/log.h"
-#include "engine/base/pool.h"
 #include "engine/base/services.h"
 #include "engine/world/physics_inner.h"
-
-#include <LinearMath/btAlignedAllocator.h>
 
 namespace engine {
 
@@ -85,27 +82,7 @@ void BoxCollider::Form(Shape& shape, Vec3 scale) const
 
 // The world of colliders
 
-PhysicsWorld::PhysicsWorld()
-{
-    // The library takes and gives back small pieces whenever something is shown or hidden.
-    static const bool isPooled = [] {
-        constexpr size_t Head = 16; // keeps the size, and what follows aligned
-        btAlignedAllocSetCustomAligned(
-            [](size_t size, int) -> void* {
-                auto* memory = static_cast<char*>(TakePooled(size + Head));
-                *reinterpret_cast<size_t*>(memory) = size + Head;
-                return memory + Head;
-            },
-            [](void* memory) {
-                if (!memory) return;
-                char* whole = static_cast<char*>(memory) - Head;
-                GivePooled(whole, *reinterpret_cast<size_t*>(whole));
-            });
-        return true;
-    }();
-    (void)isPooled;
-}
-
+PhysicsWorld::PhysicsWorld() = default;
 PhysicsWorld::~PhysicsWorld() = default;
 
 void PhysicsWorld::Add(Collider& collider)

@@ -25,7 +25,6 @@ protected:
 
 class ProcedureLaunch : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureLaunch"; }
     const char* ProcedureName() const override { return "启动流程"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
@@ -36,7 +35,6 @@ private:
 
 class ProcedureSplash : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureSplash"; }
     const char* ProcedureName() const override { return "闪屏流程"; }
     void OnUpdate(float elapsed, float realElapsed) override;
 };
@@ -54,7 +52,6 @@ struct VersionInfo {
 
 class ProcedureCheckVersion : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureCheckVersion"; }
     const char* ProcedureName() const override { return "热更新：版本检测流程"; }
     void OnEnter() override;
 
@@ -64,21 +61,18 @@ private:
 
 class ProcedureCheckResource : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureCheckResource"; }
     const char* ProcedureName() const override { return "热更新:检查资源流程"; }
     void OnEnter() override;
 };
 
 class ProcedureUpdateResource : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureUpdateResource"; }
     const char* ProcedureName() const override { return "热更新：更新资源流程"; }
     void OnEnter() override;
 };
 
 class ProcedurePreload : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedurePreload"; }
     const char* ProcedureName() const override { return "预加载流程"; }
     void OnEnter() override;
 
@@ -88,7 +82,6 @@ private:
 
 class ProcedurePrepare : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedurePrepare"; }
     const char* ProcedureName() const override { return "准备流程"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
@@ -100,7 +93,6 @@ private:
 
 class ProcedureChangeScenePrepareToMenu : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureChangeScenePrepareToMenu"; }
     const char* ProcedureName() const override { return "从准备到主页过渡流程"; }
     void OnEnter() override;
 };
@@ -109,7 +101,6 @@ public:
 
 class ProcedureMenu : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureMenu"; }
     const char* ProcedureName() const override { return "主页流程"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
@@ -127,7 +118,6 @@ private:
 
 class ProcedureChangeSceneMenuToBattle : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureChangeSceneMenuToBattle"; }
     const char* ProcedureName() const override { return "从主页切换战斗过渡流程"; }
     void OnEnter() override;
     void OnLeave(bool isShutdown) override;
@@ -135,7 +125,6 @@ public:
 
 class ProcedureBattle : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureBattle"; }
     const char* ProcedureName() const override { return "战斗流程"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
@@ -144,7 +133,6 @@ public:
 
 class ProcedureChangeSceneBattleToMenu : public ProcedureBase {
 public:
-    const char* Name() const override { return "ProcedureChangeSceneBattleToMenu"; }
     const char* ProcedureName() const override { return "从战斗回到主页过渡流程"; }
     void OnEnter() override;
     void OnLeave(bool isShutdown) override;

@@ -32,13 +32,6 @@ void IMainUIAmbient::Fields(Archive& a)
     a("ambientColor", ambientColor)("pathCol", pathCol)("switchSpeed", switchSpeed);
 }
 
-std::shared_ptr<IMainUIAmbient> IMainUIAmbient::Read(const std::string&, std::string_view bytes)
-{
-    auto ambient = std::make_shared<IMainUIAmbient>();
-    ReadJson(bytes, *ambient, Names::Known);
-    return ambient;
-}
-
 void IMainUIAmbient::SetAmbient(float elapsed) const
 {
     const auto blend = [&](const Color& now, const Color& target) {
@@ -69,8 +62,7 @@ void NavSceneSetting::OnCreate() { SetAmbient(std::string(m_AmbientName)); }
 void NavSceneSetting::SetAmbient(const std::string& preset)
 {
     m_AmbientName = preset;
-    m_Ambient =
-        preset.empty() ? Asset<IMainUIAmbient>() : The<Assets>().LoadNow<IMainUIAmbient>(StyleAssetName(preset));
+    m_Ambient = IMainUIAmbient::Load(preset);
 }
 
 void NavSceneSetting::OnFrame(float elapsed)
@@ -92,7 +84,7 @@ void MainUISceneSetting::Fields(Archive& a) { a("styleScenes", m_StyleNames); }
 void MainUISceneSetting::OnCreate()
 {
     The<Shaders>().Set("_Playerpos", Vec4());
-    if (!m_StyleNames.empty()) m_CurrStyle = The<Assets>().LoadNow<IStyleScene>(StyleAssetName(m_StyleNames[0]));
+    if (!m_StyleNames.empty()) m_CurrStyle = IStyleScene::Load(m_StyleNames[0]);
 }
 
 void MainUISceneSetting::OnStart() { SetSceneStyle(The<LobbyStyle>().Now); }
@@ -102,8 +94,7 @@ void MainUISceneSetting::SetSceneStyle(SceneStyle style)
     The<LobbyStyle>().Now = style;
     Fire(MainUISceneStyleChangeEvent{style});
     if (m_StyleNames.size() != 3) return;
-    if (size_t(style) < 3)
-        m_CurrStyle = The<Assets>().LoadNow<IStyleScene>(StyleAssetName(m_StyleNames[size_t(style)]));
+    if (size_t(style) < 3) m_CurrStyle = IStyleScene::Load(m_StyleNames[size_t(style)]);
     if (m_CurrStyle) m_CurrStyle->SetSceneStyle();
 }
 

@@ -15,14 +15,13 @@ public:
 };
 
 // The colours of the chapter map in one difficulty.
-struct IMainUIAmbient {
+struct IMainUIAmbient : ScenePreset<IMainUIAmbient> {
     Color lightCol, addLightCol, baseCol, maskCol, fogCol, backgroundCol, backgroundColB, textCol, ambientColor,
         pathCol;
     float switchSpeed = 2; // part of the way in a second
 
     void Fields(Archive& a);
     void SetAmbient(float elapsed) const; // one step of light, haze and map towards them
-    static std::shared_ptr<IMainUIAmbient> Read(const std::string& name, std::string_view bytes);
 };
 
 // Blends the chapter map towards a preset: another one starts a new fade from the colours of now.

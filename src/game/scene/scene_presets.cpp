@@ -30,14 +30,6 @@ Light* MainLight()
 
 float Wind(float power) { return IsTimeStopped() ? 0 : power; } // a skill holds the world's breath
 
-template <class Preset>
-std::shared_ptr<Preset> ReadPreset(std::string_view bytes)
-{
-    auto preset = std::make_shared<Preset>();
-    ReadJson(bytes, *preset, Names::Known);
-    return preset;
-}
-
 }
 
 std::string StyleAssetName(const std::string& preset) { return "Assets/GameMain/Scenes/Styles/" + preset + ".style"; }
@@ -69,11 +61,6 @@ void IStyleScene::Fields(Archive& a)
     a("isNeon", isNeon)("lightSwitch", lightSwitch)("cameraCol", cameraCol)("hazeColor", hazeColor);
     a("gray", gray)("monsterBrightness", monsterBrightness)("effectBrightness", effectBrightness);
     a("onHotDistrot", onHotDistrot);
-}
-
-std::shared_ptr<IStyleScene> IStyleScene::Read(const std::string&, std::string_view bytes)
-{
-    return ReadPreset<IStyleScene>(bytes);
 }
 
 void IStyleScene::SetSceneStyle() const
@@ -109,11 +96,6 @@ void IWeather::Fields(Archive& a)
     a("isSnow", isSnow)("snowColor", snowColor)("snowIntensity", snowIntensity)("snowNoise", snowNoise);
     a("isRain", isRain)("isFlowMap", isFlowMap)("monsterBrightness", monsterBrightness);
     a("isFlash", isFlash)("timeRange", timeRange);
-}
-
-std::shared_ptr<IWeather> IWeather::Read(const std::string&, std::string_view bytes)
-{
-    return ReadPreset<IWeather>(bytes);
 }
 
 void IWeather::StartWeather(const IStyleScene* style) const

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/assets.h"
 #include "engine/base/fields.h"
 #include "game/core/names.h"
 
@@ -7,6 +8,23 @@
 #include <string>
 
 namespace game {
+
+std::string StyleAssetName(const std::string& preset); // "Night"
+
+// Fields that a file of the scenes' styles holds.
+template <class T>
+struct ScenePreset {
+    static engine::Asset<T> Load(const std::string& name) // no name: none
+    {
+        return name.empty() ? engine::Asset<T>() : The<engine::Assets>().LoadNow<T>(StyleAssetName(name));
+    }
+    static std::shared_ptr<T> Read(const std::string&, std::string_view bytes)
+    {
+        auto preset = std::make_shared<T>();
+        engine::ReadJson(bytes, *preset, engine::Names::Known);
+        return preset;
+    }
+};
 
 // Haze near the ground, of a time of day or of a weather.
 struct SceneFog {
@@ -21,7 +39,7 @@ struct SceneFog {
 };
 
 // A time of day. Written to the global values that all shaders read; it takes effect at once.
-struct IStyleScene : SceneFog {
+struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
     std::string windNoise; // picture
     Vec3 windDir{1, 0, 0};
     float windPow = 0;
@@ -38,11 +56,10 @@ struct IStyleScene : SceneFog {
 
     void Fields(Archive& a);
     void SetSceneStyle() const;
-    static std::shared_ptr<IStyleScene> Read(const std::string& name, std::string_view bytes);
 };
 
 // Rain, snow or dust over a time of day.
-struct IWeather : SceneFog {
+struct IWeather : SceneFog, ScenePreset<IWeather> {
     bool heightFogRange = false; // a storm
     Vec3 windDir{1, 0, 0};
     float windPow = 0;
@@ -60,7 +77,6 @@ struct IWeather : SceneFog {
     void Fields(Archive& a);
     void StartWeather(const IStyleScene* style) const;
     void EndWeather(const IStyleScene* style) const;
-    static std::shared_ptr<IWeather> Read(const std::string& name, std::string_view bytes);
 };
 
 // Lightning: one flash of half a second, then a pause of its weather's range.
@@ -73,7 +89,5 @@ private:
     float m_CurrTime = 0;     // of the running flash, 1 down to 0
     float m_IntervalTime = 0; // seconds until the next
 };
-
-std::string StyleAssetName(const std::string& preset); // "Night"
 
 }

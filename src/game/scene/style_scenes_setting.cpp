@@ -11,16 +11,6 @@ namespace game {
 
 using namespace engine;
 
-namespace {
-
-template <class Preset>
-Asset<Preset> Load(const std::string& name)
-{
-    return name.empty() ? Asset<Preset>() : The<Assets>().LoadNow<Preset>(StyleAssetName(name));
-}
-
-}
-
 void StyleScenesSetting::Fields(Archive& a)
 {
     a("sceneStyle", m_SceneStyle)("styleScenes", m_StyleNames)("weathers", m_WeatherNames);
@@ -29,8 +19,8 @@ void StyleScenesSetting::Fields(Archive& a)
 
 void StyleScenesSetting::OnCreate()
 {
-    if (!m_StyleNames.empty() && !m_CurrStyle) m_CurrStyle = Load<IStyleScene>(m_StyleNames[0]);
-    if (!m_WeatherNames.empty()) m_CurrWeather = Load<IWeather>(m_WeatherNames[0]);
+    if (!m_StyleNames.empty() && !m_CurrStyle) m_CurrStyle = IStyleScene::Load(m_StyleNames[0]);
+    if (!m_WeatherNames.empty()) m_CurrWeather = IWeather::Load(m_WeatherNames[0]);
     if (m_CurrWeather) m_CurrWeather->StartWeather(CurrStyle());
 }
 
@@ -43,7 +33,7 @@ void StyleScenesSetting::Apply(const Asset<IStyleScene>& style)
 
 void StyleScenesSetting::SetSceneStyle(const std::string& preset)
 {
-    const auto style = Load<IStyleScene>(preset);
+    const auto style = IStyleScene::Load(preset);
     if (!style) return;
     Apply(style);
     if (style->lightSwitch) Fire(SceneStyleChangeEvent{SceneStyle::Night});
@@ -54,11 +44,11 @@ void StyleScenesSetting::SetSceneStyle(SceneStyle style)
 {
     m_SceneStyle = style;
     if (m_StyleNames.size() == 3 && size_t(style) < 3)
-        Apply(Load<IStyleScene>(m_StyleNames[size_t(style)]));
+        Apply(IStyleScene::Load(m_StyleNames[size_t(style)]));
     else if (m_StyleNames.size() == 3)
         Apply(m_CurrStyle);
     else if (m_StyleNames.empty())
-        Apply(Load<IStyleScene>(m_CustomStyle));
+        Apply(IStyleScene::Load(m_CustomStyle));
     if (m_CurrStyle) ShowParticle(m_CurrStyle->sceneParticle);
     Fire(SceneStyleChangeEvent{style});
     if (m_CustomWeather)
@@ -69,7 +59,7 @@ void StyleScenesSetting::SetSceneStyle(SceneStyle style)
 
 void StyleScenesSetting::SetIWeather(const std::string& preset)
 {
-    m_CustomWeather = Load<IWeather>(preset);
+    m_CustomWeather = IWeather::Load(preset);
     if (m_CustomWeather)
         SetSceneWeather(m_CustomWeather);
     else
@@ -101,7 +91,7 @@ void StyleScenesSetting::SetLevelWeather()
     m_WeatherLevel = std::min(m_WeatherLevel, int(m_WeatherNames.size()));
     if (m_WeatherLevel < 1) return; // no weather
     const bool isNew = m_WeatherLevel != m_CurrentWeatherLevel;
-    if (isNew || !m_CurrWeather) m_CurrWeather = Load<IWeather>(m_WeatherNames[size_t(m_WeatherLevel - 1)]);
+    if (isNew || !m_CurrWeather) m_CurrWeather = IWeather::Load(m_WeatherNames[size_t(m_WeatherLevel - 1)]);
     m_CurrentWeatherLevel = m_WeatherLevel;
     if (m_CurrWeather) Start(*m_CurrWeather.Get(), isNew);
 }

@@ -4,7 +4,6 @@
 #include "game/battle/control/battle_events.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
-#include "game/scene/scene_presets.h"
 
 #include <algorithm>
 
@@ -15,13 +14,6 @@ using namespace engine;
 void IVcamSetting::Fields(Archive& a)
 {
     a("cameraDamping", cameraDamping)("cameraDistance", cameraDistance)("cameraDistance_max", cameraDistance_max);
-}
-
-std::shared_ptr<IVcamSetting> IVcamSetting::Read(const std::string&, std::string_view bytes)
-{
-    auto setting = std::make_shared<IVcamSetting>();
-    ReadJson(bytes, *setting, Names::Known);
-    return setting;
 }
 
 void IVcamSetting::SetVcamValue(VirtualCamera& camera, float distance, Vec3 damping) const
@@ -41,7 +33,7 @@ void CustomVcam::Fields(Archive& a) { a("vcamSetting", m_SettingName); }
 
 void CustomVcam::OnCreate()
 {
-    if (!m_SettingName.empty()) m_VcamSetting = The<Assets>().LoadNow<IVcamSetting>(StyleAssetName(m_SettingName));
+    m_VcamSetting = IVcamSetting::Load(m_SettingName);
     VirtualCamera* camera = Object().Get<VirtualCamera>();
     if (m_VcamSetting && camera) m_VcamSetting->IntiMainVcamValue(*camera);
 }

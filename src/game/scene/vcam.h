@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/base/assets.h"
 #include "engine/draw/rig.h"
-#include "game/core/names.h"
+#include "game/scene/scene_presets.h"
 
 namespace game {
 
 // How the battle is framed, as a preset.
-struct IVcamSetting {
+struct IVcamSetting : ScenePreset<IVcamSetting> {
     Vec3 cameraDamping{0.6f, 0.4f, 0.6f}; // seconds: right, up, ahead
     float cameraDistance = 20;
     float cameraDistance_max = 24;
@@ -15,7 +14,6 @@ struct IVcamSetting {
     void SetVcamValue(engine::VirtualCamera& camera, float distance, Vec3 damping) const;
     void IntiMainVcamValue(engine::VirtualCamera& camera) const; // without lag, for the entrance
     void SetMainVcamValue(engine::VirtualCamera& camera) const;
-    static std::shared_ptr<IVcamSetting> Read(const std::string& name, std::string_view bytes);
 };
 
 // Beside the battle's virtual camera: follows closely at first, with its lag once the fight has begun.

@@ -13,12 +13,11 @@ struct StateB;
 struct StateC;
 
 struct Named : State<Road> {
-    using State::Change;
-    void OnEnter() override { It().Tell("+" + std::string(Name())); }
-    void OnLeave(bool isShutdown) override { It().Tell("-" + std::string(Name()) + (isShutdown ? "!" : "")); }
+    using State::Change, State::Next;
+    void OnEnter() override { It().Tell("+" + Name().substr(5)); }
+    void OnLeave(bool isShutdown) override { It().Tell("-" + Name().substr(5) + (isShutdown ? "!" : "")); }
 };
 struct StateA : Named {
-    const char* Name() const override { return "A"; }
     void OnUpdate(float elapsed, float) override
     {
         It().Tell(elapsed > 0 ? "a" : "a0");
@@ -26,7 +25,6 @@ struct StateA : Named {
     }
 };
 struct StateB : Named {
-    const char* Name() const override { return "B"; }
     void OnEnter() override
     {
         Named::OnEnter();
@@ -40,7 +38,6 @@ struct StateB : Named {
     }
 };
 struct StateC : Named {
-    const char* Name() const override { return "C"; }
     void OnUpdate(float, float) override { It().Tell("c"); }
 };
 
@@ -75,7 +72,14 @@ TEST_F(StateTest, ChangesAtOnceInItsOwnUpdateAndRunsOn)
     };
     Frames(2);
     EXPECT_EQ(TakeTold(), "+A a -A +B on -B +C c");
-    EXPECT_EQ(Machine->Data().Get("Last", ""), "B");
+    EXPECT_EQ(Machine->Data().Get("Last", ""), "StateB");
+}
+
+TEST_F(StateTest, GoesOnInTheOrderOfTheStart)
+{
+    TheRoad.InA = TheRoad.InB = [](State<Road>& state) { static_cast<Named&>(state).Next(); };
+    Frames(3);
+    EXPECT_EQ(TakeTold(), "+A a -A +B b -B +C c");
 }
 
 TEST_F(StateTest, FromAnywhereElseItWaitsForTheNextUpdate)

@@ -84,6 +84,10 @@ TEST_F(ParticleTest, TellsOnceWhatEachTouched)
     Make(R"({"burst": 3, "life": 1, "speed": 1, "collides": true})");
     Step(30);
     EXPECT_EQ(hearer.Count, 3);
+    hearer.SetEnabled(false);
+    Effect.Get<ParticleSystem>()->Emit(2);
+    Step(5);
+    EXPECT_EQ(hearer.Count, 3);
 }
 
 }

@@ -447,6 +447,33 @@ TEST_F(HeroArena, WhoeverIsMergedTakesTheSkillsOnAndLeavesThemToTheNext)
     }
 }
 
+TEST_F(HeroArena, ATeamKeepsTheRulesOfItsMode)
+{
+    struct Rescuers : BattleModeBase {
+        void InitLogic() override
+        {
+            m_BattleRoleGroup.Init(
+                {std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1)},
+                {.CanRevive = false, .CreateType = RoleCreateType::Rescue, .HasSuccession = false});
+        }
+    };
+    The<BattleManager>().InitBattle(std::make_unique<Rescuers>());
+    const auto& team = The<BattleManager>().BattleRoleGroup();
+    for (const int id : {1001, 1007})
+        Fire(BattleRoleCreateRequestEventArgs{std::make_shared<VONewRoleInfo>(id, 1, 1, 1, 0, 1), {}, 1, 2});
+    Step(3);
+    ASSERT_EQ(team.GetAliveRoleCount(), 2);
+    RoleBase& leader = *team.GetMainRole();
+    EXPECT_EQ(leader.GetRoleData().CreateType, RoleCreateType::Rescue);
+    EXPECT_EQ(leader.GetRoleData().ComposeLevel, 0);
+    leader.GetRoleData().EmtyHP();
+    Step(3);
+    EXPECT_EQ(team.GetMainRole(), &leader); // nobody takes his place
+    Fire(BattleRoleReviveRequestEventArgs{1001, {}});
+    Step(3);
+    EXPECT_EQ(team.GetAliveRoleCount(), 1);
+}
+
 TEST_F(HeroArena, IceHoldsHimAndHisCast)
 {
     RoleBase& daric = Hero(1001, {}, 10);

@@ -14,7 +14,7 @@ void RegisterHeroes(engine::EntityClasses& entities) { entities.Add<Role1001, Ro
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<RoleBehaviorTreeConfig, LockControl, RoleDirectionGuid>();
+    components.Add<RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid>();
     RegisterEffectControls(components);
 }
 

@@ -23,20 +23,12 @@ constexpr size_t MAX_SUPER_CROSSBOW = 3;
 constexpr int SKILL_ID_ONE = 10011, SKILL_ID_THREE = 10013, SKILL_ID_FOUR = 10014;
 }
 
-void Role1001::OnInit()
-{
-    RoleBase::OnInit();
-    m_attack_max_time = 0.5f;
-}
-
 void Role1001::OnShow(engine::EntityData& data)
 {
     RoleBase::OnShow(data);
     IsAddingSuperCrossbow = false;
     m_SuperCrossbowNumber = 0;
     m_SuperCrossbowPointList.clear();
-    ProWeaponSkill2();
-    ProWeaponSkill3();
     Shields().ShieldRemove = [this] {
         const Ints& buffs = SkillRow(SKILL_ID_FOUR).SkillBuff;
         if (!buffs.empty()) RemoveBuff(buffs.front());
@@ -115,10 +107,8 @@ void Role1001::SuperShot(const Hit& hit)
     AnimController().PlayAnimation(skill02, 0.1f);
     --m_SuperCrossbowNumber;
     const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
-    const float attack = float(GetRoleData().Attack());
     hit->ObsDamageValue = row.ObsDamageValue;
-    hit->Damage = int(SkillValue(row, 0) * 0.01f * attack) +
-                  int(ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::AttackPercent) * 0.001f * attack);
+    hit->Damage = SkillDamage(SKILL_ID_THREE);
     std::vector<TargetableObject*> near;
     for (TargetableObject* target : FindTargets(Ball{Object().Position(), 10}, Constant::Layer::MonsterLayerMask)) {
         if (target->IsActive()) near.push_back(target);

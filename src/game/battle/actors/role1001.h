@@ -16,7 +16,6 @@ public:
     bool IsAddingSuperCrossbow = false; // one is on its way to him
 
 protected:
-    void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
 

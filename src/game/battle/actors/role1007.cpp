@@ -14,13 +14,6 @@ namespace {
 constexpr int SKILL_ID_THREE = 10073;
 }
 
-void Role1007::OnShow(engine::EntityData& data)
-{
-    RoleBase::OnShow(data);
-    ProWeaponSkill2();
-    ProWeaponSkill3();
-}
-
 bool Role1007::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;

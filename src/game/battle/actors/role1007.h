@@ -11,9 +11,6 @@ public:
     float UseSkill(int skillId, const std::string& actionName) override;
     void WeaponShootBullet(TargetableObject& target, const Hit& hit); // for her ultimate
 
-protected:
-    void OnShow(engine::EntityData& data) override;
-
 private:
     void ShootBullet(TargetableObject& target);
 };

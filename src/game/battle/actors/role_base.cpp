@@ -36,6 +36,12 @@ void RoleBehaviorTreeConfig::Fields(engine::Archive& a)
     a("RoleMainBTree", RoleMainBTree)("RoleFollowBTree", RoleFollowBTree);
 }
 
+void RoleTraits::Fields(engine::Archive& a)
+{
+    a("WeaponMount", WeaponMount)("AimTime", AimTime)("RotateSpeed", RotateSpeed);
+    a("SightBeyondRange", SightBeyondRange)("WeaponSkillParam", WeaponSkillParam);
+}
+
 namespace {
 // All who fight, in their own colours.
 void ShowThroughHouses(bool isOn)
@@ -53,6 +59,7 @@ void RoleBase::OnInit()
     SceneObject& object = Object();
     m_Model = object.Children().empty() ? nullptr : object.Children().front();
     if (!m_Model) engine::Fail("{0} has no model below it", object.Name());
+    m_Traits = &object.GetOrAdd<RoleTraits>();
     m_NavMeshAgent = &object.Need<engine::NavAgent>();
     m_Collider = &object.Need<engine::Collider>();
     m_BTree = &object.Need<engine::Tree>();
@@ -82,13 +89,16 @@ void RoleBase::OnShow(engine::EntityData& data)
     m_Scope.On<BattleRoleEndUseSkill2EventArgs>([this](const auto& event) { ChipsAtSkillEnd(event.SkillId); });
     ShowWeapon();
     InitSkill();
-    m_BTree->Set("FindEnemyRadius", GetRoleData().GetWeaponRange() + 3);
+    m_MotionController.SetRotateSpeed(m_Traits->RotateSpeed);
+    m_BTree->Set("FindEnemyRadius", GetRoleData().GetWeaponRange() + m_Traits->SightBeyondRange);
     m_BTree->Set("AttackEnemyRadius", GetRoleData().GetWeaponRange());
     ShowSelection(false, false);
     SetShine(0);
     ShowHp(true);
     InitRelic();
     InitShow();
+    ProWeaponSkill2();
+    ProWeaponSkill3();
     UpdateHeld();
 }
 
@@ -215,11 +225,11 @@ void RoleBase::InitSkill()
     }
 }
 
-void RoleBase::ShowWeapon()
+void RoleBase::ShowWeapon(const std::string& mount, int weaponIndex)
 {
-    SceneObject* hand = Object().Child("WeaponR");
-    if (!hand) return Log(engine::Level::Error, "武器挂点{0}为空！请检查！", "WeaponR");
-    auto weapon = std::make_shared<WeaponData>(GetRoleData().VORoleInfo, 0);
+    SceneObject* hand = Object().Child(mount);
+    if (!hand) return Log(engine::Level::Error, "武器挂点{0}为空！请检查！", mount);
+    auto weapon = std::make_shared<WeaponData>(GetRoleData().VORoleInfo, weaponIndex);
     weapon->Position = hand->Position();
     weapon->Rotation = hand->Rotation();
     weapon->ParentEntity = this;
@@ -364,7 +374,7 @@ void RoleBase::SetAttackState(bool isAttacking)
     if (m_IsAttacking == isAttacking) return;
     m_IsAttacking = isAttacking;
     isAttacking ? m_AnimController.StartReadyFire() : m_AnimController.EndReadyFire();
-    m_attack_time = m_attack_max_time;
+    m_attack_time = m_Traits->AimTime;
     if (!isAttacking) StopAttack();
 }
 
@@ -390,6 +400,13 @@ void RoleBase::StopAttack()
 const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
 {
     return *VORoleInfo().GetSkillInfoBySkillGroup(skillId).DRRoleSkill;
+}
+
+int RoleBase::SkillDamage(int skillId) const
+{
+    const float attack = float(GetRoleData().Attack());
+    return int(SkillValue(SkillRow(skillId), 0) * 0.01f * attack) +
+           int(m_ChipManager.GetChipValue(skillId, ChipType::AttackPercent) * attack * 0.001f);
 }
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)

@@ -23,6 +23,17 @@ public:
     void Fields(engine::Archive& a) override;
 };
 
+// On a hero's object: in what he differs from the others before he has a line of code of his own.
+class RoleTraits : public engine::Component {
+public:
+    std::string WeaponMount = "WeaponR";
+    float AimTime = 0.2f;       // seconds from the decision to shoot to the first shot
+    float RotateSpeed = 10;     // parts of the way in a second
+    float SightBeyondRange = 3; // metres that he sees farther than he shoots
+    int WeaponSkillParam = 1;   // in the weapon skill's OtherParams: attack, then HP, then damage while he is healthy
+    void Fields(engine::Archive& a) override;
+};
+
 // What the trees, the team and skills mark on a hero. Every showing begins with these.
 struct RoleLife {
     bool IsMainRole = false;
@@ -41,6 +52,7 @@ public:
     game::RoleData& GetRoleData() const { return static_cast<game::RoleData&>(GetObjectData()); }
     const VONewRoleInfo& VORoleInfo() const { return *GetRoleData().VORoleInfo; }
     const DRNewRoleSkill& SkillRow(int skillId) const; // at its level; a skill that is not its own is an error
+    int SkillDamage(int skillId) const;                // its share of his attack now, with his chips for it
     bool IsHero() const override { return true; }
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
     RoleAnimController& AnimController() { return m_AnimController; }
@@ -116,7 +128,8 @@ protected:
     void OnHide(bool isShutdown) override;
     void OnAttached(engine::Entity& child) override;
     void OnPhysics(float elapsed) override;
-    virtual void ShowWeapon();
+    virtual void ShowWeapon() { ShowWeapon(m_Traits->WeaponMount, 0); }
+    void ShowWeapon(const std::string& mount, int weaponIndex); // those with two call it twice
     virtual void DoHit(const Hit& hit);
     virtual void StopAttack();
 
@@ -130,10 +143,7 @@ protected:
 
     // What the weapon's own skill gives: attack and HP for good, damage while it is more than half healthy.
     const DRNewRoleSkill* weaponSkill = nullptr;
-    void ProWeaponSkill2(), ProWeaponSkill3();
     void ProWeaponSkill4(DamageInfo& hit) const;
-
-    float m_attack_max_time = 0.2f; // seconds of taking aim
 
     // Heroes who stand in for others: which share of each hit on the team they want, and whether they take it now.
     virtual float BearDamagePrecent() { return 0; }
@@ -149,6 +159,8 @@ private:
     void InitSkill();
     void InitShow();
     void InitRelic();
+    void ProWeaponSkill2(), ProWeaponSkill3();
+    float WeaponSkillParam(int place) const;
     void AttrStrength();
     void ShowStrength(int firstEffectId, float footMarkDelay);
     void ReviveShow();
@@ -168,6 +180,7 @@ private:
     Routine HitFlash();
     void SetShine(float alpha);
 
+    const RoleTraits* m_Traits = nullptr;
     engine::NavAgent* m_NavMeshAgent = nullptr;
     engine::Tree* m_BTree = nullptr;
     engine::Collider* m_Collider = nullptr;

@@ -81,24 +81,28 @@ void RoleBase::AddRoleCritRate(float percent)
     Numbers().TalentAttr.AddAttr(AttributeTypeEnum::CRIT_RATE, percent * 100);
 }
 
+float RoleBase::WeaponSkillParam(int place) const
+{
+    return OtherParam(*weaponSkill, size_t(m_Traits->WeaponSkillParam + place));
+}
+
 void RoleBase::ProWeaponSkill2()
 {
-    const float percent = OtherParam(*weaponSkill, 1);
+    const float percent = WeaponSkillParam(0);
     Numbers().BuffAttr.AddAttr(AttributeTypeEnum::ATTACK,
                                percent * Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
 }
 
 void RoleBase::ProWeaponSkill3()
 {
-    const float percent = OtherParam(*weaponSkill, 2);
+    const float percent = WeaponSkillParam(1);
     Numbers().BuffAttr.AddAttr(AttributeTypeEnum::HP,
                                percent * Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
 }
 
 void RoleBase::ProWeaponSkill4(DamageInfo& hit) const
 {
-    if (float(CurHp()) / float(MaxHp()) > 0.5f)
-        hit.Damage += int(OtherParam(*weaponSkill, 3) * float(hit.Damage) * 0.01f);
+    if (float(CurHp()) / float(MaxHp()) > 0.5f) hit.Damage += int(WeaponSkillParam(2) * float(hit.Damage) * 0.01f);
 }
 
 void RoleBase::ChipsAtSkillStart(int skillId)

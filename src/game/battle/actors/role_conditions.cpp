@@ -1,5 +1,3 @@
-#include "engine/trees/movement.h"
-#include "engine/trees/tasks.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
@@ -10,6 +8,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/register.h"
+#include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
 
 #include <algorithm>
@@ -17,13 +16,7 @@
 // What the trees of heroes ask.
 namespace game {
 
-using engine::Condition;
-using engine::SceneObject;
-using engine::Shared;
-
 namespace {
-
-using Target = Ref<SceneObject>;
 
 template <auto Holds>
 struct RoleIs : Condition<RoleBase> {
@@ -178,18 +171,18 @@ struct IsLookEnemyCondition : Condition<RoleBase> {
 template <class Shape>
 struct WithinAttackArea : Condition<SceneObject, Shape> {
     Shared<engine::LayerMask> TargetLayer;
-    Shared<std::vector<Target>> ReturnTarget;
+    Shared<Targets> ReturnTarget;
     void Fields(Archive& a) override
     {
         Shape::Fields(a), a("TargetLayer", TargetLayer)("ReturnTarget", ReturnTarget);
     }
-    void OnStart() override { ReturnTarget = std::vector<Target>{}; }
+    void OnStart() override { ReturnTarget = Targets{}; }
     bool Check() override
     {
         SceneObject& owner = this->Owner();
         engine::Collider* near[50];
         const int count = The<engine::Physics>().Sphere(owner.Position(), this->Reach(), TargetLayer, near);
-        std::vector<Target> found = ReturnTarget;
+        Targets found = ReturnTarget;
         for (const engine::Collider* shape : std::span(near, size_t(count))) {
             const Vec3 way = shape->Object().Position() - owner.Position();
             if (this->Holds(way, owner)) found.emplace_back(&shape->Object());

@@ -1,6 +1,4 @@
 #include "engine/motion/animator.h"
-#include "engine/trees/movement.h"
-#include "engine/trees/tasks.h"
 #include "engine/world/navigation.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_common_cd_manager.h"
@@ -8,21 +6,13 @@
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/register.h"
+#include "game/battle/tree_tasks.h"
 #include "game/core/test_component.h"
 
 // What the trees of heroes do.
 namespace game {
 
-using engine::Action;
-using engine::SceneObject;
-using engine::Shared;
-using engine::Status;
-
 namespace {
-
-using Target = Ref<SceneObject>;
-
-TargetableObject* Fighter(const Target& target) { return target ? target->Get<TargetableObject>() : nullptr; }
 
 // ---- Shooting and casting
 
@@ -35,7 +25,7 @@ struct RoleAttackAction : Action<RoleBase> {
     void OnAwake() override { m_FireTimer = Self().GetRoleData().AttackSpeed(); }
     Status OnUpdate() override
     {
-        TargetableObject* enemy = Fighter(target);
+        TargetableObject* enemy = FighterOf(target);
         if (isAttackNeedTarget && (!enemy || !enemy->EnemyKind() || !enemy->IsActive() || enemy->IsDead()))
             return Status::Failure;
         if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
@@ -52,7 +42,7 @@ private:
 };
 
 struct RoleMoreAttackAction : Action<RoleBase> { // at a whole list, for weapons that reach it
-    Shared<std::vector<Target>> target;
+    Shared<Targets> target;
     void Fields(Archive& a) override { a("target", target); }
     Status OnUpdate() override
     {

@@ -9,7 +9,7 @@ public:
 
     const int TypeId; // the row that it stands for: a hero's, a monster's, an effect's …
     std::string Name;
-    engine::Vec3 Scale{1, 1, 1};
+    engine::Vec3 Scale{1, 1, 1}; // of the size that its object has
     float Height = 0;
 };
 
@@ -19,11 +19,13 @@ public:
     SceneEntityData& GetSceneEntityData() const { return *m_Data; }
 
 protected:
+    void OnInit() override { m_Size = Object().LocalScale(); }
     void OnShow(engine::EntityData& data) override;
     void HideSelf();
 
 private:
     SceneEntityData* m_Data = nullptr;
+    engine::Vec3 m_Size{1, 1, 1};
 };
 
 }

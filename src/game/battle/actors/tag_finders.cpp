@@ -1,31 +1,27 @@
 #include "engine/base/random.h"
-#include "engine/trees/task.h"
-#include "engine/trees/tasks.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/lock_control.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/register.h"
+#include "game/battle/tree_tasks.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 
 // Trees that look for things by their tag.
 namespace game {
 
-using engine::SceneObject;
-using engine::Shared;
-
 namespace {
 
 struct TagFinder : engine::Condition<SceneObject> {
     Shared<std::string> targetTag;
-    Shared<Ref<SceneObject>> Returntarget;
+    Shared<Target> Returntarget;
     void Fields(Archive& a) override { a("targetTag", targetTag)("Returntarget", Returntarget); }
     bool Check() override
     {
-        Returntarget = Ref<SceneObject>();
+        Returntarget = Target();
         if (targetTag.Get().empty()) return true;
         const std::vector<SceneObject*> tagged = The<engine::World>().AllTagged(Name(targetTag.Get()));
-        Returntarget = Ref<SceneObject>(tagged.empty() ? nullptr : Choose(tagged));
+        Returntarget = Target(tagged.empty() ? nullptr : Choose(tagged));
         return bool(Returntarget.Get());
     }
     virtual SceneObject* Choose(const std::vector<SceneObject*>& tagged) = 0;

@@ -88,6 +88,13 @@ void AttributeChange::Add(AttributeTypeEnum type, float value)
     ++m_Count;
 }
 
+void AttributeChange::Keep(AttributeTypeEnum type)
+{
+    for (auto& [given, value] : m_Given) {
+        if (given == type) value = 0;
+    }
+}
+
 void AttributeChange::End()
 {
     if (Attributes* attributes = m_Attributes.Get()) {

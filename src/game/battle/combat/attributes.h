@@ -15,7 +15,7 @@ class AttributeData {
 public:
     float Get(AttributeTypeEnum type) const { return float(m_Values[Place(type)]); }
     void Set(AttributeTypeEnum type, float value) { m_Values[Place(type)] = value, Changed(); }
-    void AddAttr(AttributeTypeEnum type, float value) { m_Values[Place(type)] += value, Changed(); }
+    void AddAttr(AttributeTypeEnum type, double value) { m_Values[Place(type)] += value, Changed(); }
     void Reset() { m_Values = {}, Changed(); }
 
 private:
@@ -76,12 +76,14 @@ public:
     ~AttributeChange() { End(); }
 
     void Add(AttributeTypeEnum type, float value);
+    void Keep(AttributeTypeEnum type); // what it gave of this stays for good
+    void Keep() { m_Attributes = {}; } // all
     void End();
 
 private:
     engine::Ref<Attributes> m_Attributes;
     AttributeData Attributes::*m_Layer = nullptr;
-    std::array<std::pair<AttributeTypeEnum, float>, 6> m_Given; // no change touches more
+    std::array<std::pair<AttributeTypeEnum, double>, 6> m_Given; // no change touches more
     int m_Count = 0;
 };
 

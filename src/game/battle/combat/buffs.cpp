@@ -166,7 +166,8 @@ float ShareOf(Of share, const TargetableObject& owner, const TargetableObject* c
 Buff::Buff(TargetableObject* caster, TargetableObject& owner, int buffId, float addTime)
     : m_Caster(caster), m_Owner(owner), m_BaseData(GetDRBuff(buffId)),
       m_EffectType(BuffUtility::GetBuffEffectByBuffType(m_BaseData.BuffType)),
-      m_Category(ReadCategory(m_BaseData.BuffCategory)), m_AddTime(addTime)
+      m_Category(ReadCategory(m_BaseData.BuffCategory)), m_AddTime(addTime),
+      m_Given(owner.Numbers(), &Attributes::BuffAttr)
 {}
 
 BuffType Buff::Type() const { return m_BaseData.BuffType; }
@@ -183,17 +184,15 @@ void Buff::OnAdd()
 
 void Buff::AddAttr()
 {
-    std::vector<std::pair<AttributeTypeEnum, float>> added;
+    m_Given.Keep(HP);
     for (const Change& change : Changes) {
         if (change.Type != Type()) continue;
         const float value = m_BaseData.BuffFigureList.at(change.Figure) * change.Factor *
                             ShareOf(change.Share, m_Owner, m_Caster.Get());
-        if (m_Owner.IsCanValidDeBuff() || value >= 0) added.emplace_back(change.Attribute, value);
+        if (!m_Owner.IsCanValidDeBuff() && value < 0) continue;
+        m_Given.Add(change.Attribute, value);
+        m_Owner.OnBuffAttrChange(change.Attribute, value);
     }
-    std::erase_if(m_Given, [](const auto& given) { return given.first == HP; });
-    m_Given.insert(m_Given.end(), added.begin(), added.end());
-    for (const auto& [attribute, value] : added) m_Owner.Numbers().BuffAttr.AddAttr(attribute, value);
-    for (const auto& [attribute, value] : added) m_Owner.OnBuffAttrChange(attribute, value);
 }
 
 void Buff::OnUpdate(float elapsed)
@@ -215,7 +214,7 @@ void Buff::OnClear()
 {
     m_IsCleared = true;
     m_Owner.Buffs().RemoveBuffEffect(m_EffectType);
-    for (const auto& [attribute, value] : m_Given) m_Owner.Numbers().BuffAttr.AddAttr(attribute, -value);
+    m_Given.End();
     m_ByType.End();
     m_ByEffect.End();
     m_Owner.OnRemoveBuff(Type(), m_EffectType);
@@ -295,7 +294,10 @@ void BattleBuffManager::Clear()
         if (look.EntityId && engine::Has<EffectManager>()) The<EffectManager>().RemoveGameEffect(look.EntityId);
     }
     m_Looks.clear();
-    for (const auto& buff : m_BuffList) buff->m_IsCleared = true;
+    for (const auto& buff : m_BuffList) {
+        buff->m_IsCleared = true;
+        buff->m_Given.Keep();
+    }
     Sweep();
 }
 

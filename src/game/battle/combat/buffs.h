@@ -34,7 +34,7 @@ private:
     float m_Time = 0, m_IntervalTime = 0, m_AddTime;
     bool m_IsCleared = false;
     // Taken back at the end: all that it gave, but of HP only what came last.
-    std::vector<std::pair<AttributeTypeEnum, float>> m_Given;
+    AttributeChange m_Given;
     HeldState m_ByType, m_ByEffect;
     friend class BattleBuffManager;
 };

@@ -31,7 +31,11 @@ void GameEffectData::SetParent(Entity& parent, engine::SceneObject* below)
     m_ParentTransform = below;
 }
 
-void GameEffect::OnInit() { m_EffectFadeOuts = Object().AllBelow<IEffectFadeOut>(engine::Inactive::Too); }
+void GameEffect::OnInit()
+{
+    SceneEntity::OnInit();
+    m_EffectFadeOuts = Object().AllBelow<IEffectFadeOut>(engine::Inactive::Too);
+}
 
 void GameEffect::OnShow(engine::EntityData& data)
 {

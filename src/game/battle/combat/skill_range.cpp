@@ -2,6 +2,7 @@
 
 #include "engine/draw/renderer.h"
 #include "engine/world/world.h"
+#include "game/battle/combat/effects.h"
 #include "game/core/names.h"
 
 namespace game {
@@ -102,6 +103,19 @@ void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCou
     data->RangeNumber_2 = range2;
     data->CompleteTime = showTime;
     The<engine::Entities>().Show<game::ShowSkillRange>(data);
+}
+
+void SkillEffectControl::Show(const std::string& skillName) const
+{
+    for (const SkillEfffectMapping& mapping : SkillEfffectMappingList) {
+        if (mapping.SkillClipName != skillName) continue;
+        if (mapping.IsAttached)
+            The<EffectManager>().AddGameEffect(mapping.EffecID, mapping.LifeTime, Object().Need<SceneEntity>());
+        else
+            The<EffectManager>().AddGameEffect(mapping.EffecID, mapping.LifeTime,
+                                               Object().Position() + Object().Forward() * mapping.Ahead,
+                                               Object().Rotation());
+    }
 }
 
 int SkillEffectControl::GetEffectIDbySkillName(const std::string& skillName) const

@@ -79,6 +79,16 @@ float WeaponBase::Aim(const TargetableObject& target) const
     return engine::Yaw(goal - from);
 }
 
+void WeaponBase::ShootAimed(const Shot& shot, TargetableObject& target, const Hit& damage) const
+{
+    const Vec3 muzzle = engine::EulerAngles(FirePoint().Rotation());
+    const float yaw = Aim(target);
+    m_RotateTran->SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
+    Shoot(shot, yaw, target, damage);
+    if (shot.FlashId > 0) ShowFlash(shot.FlashId, engine::LookRotation(FirePoint().Forward()));
+    if (shot.FirstSoundId > 0) PlayGameSound(shot.FirstSoundId + The<engine::LookRandom>().Int(0, shot.SoundNumber));
+}
+
 void Weapon10010::ShootBullet(TargetableObject& target, const Hit& damage, int number)
 {
     constexpr Shot bolt{100101, 2, 0.6f, 20008, 1};
@@ -95,12 +105,7 @@ void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 
 bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
 {
-    const Vec3 muzzle = engine::EulerAngles(FirePoint().Rotation());
-    const float yaw = Aim(target);
-    RotatePart().SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
-    Shoot({100801, 2, 3, 100707, damage->PenetrateNumber}, yaw, target, damage);
-    ShowFlash(10007, engine::LookRotation(FirePoint().Forward()));
-    PlayGameSound(20700 + The<engine::LookRandom>().Int(1, 3));
+    ShootAimed({100801, 2, 3, 100707, damage->PenetrateNumber, 10007, 20701, 2}, target, damage);
     return true;
 }
 

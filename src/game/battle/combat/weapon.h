@@ -37,12 +37,15 @@ protected:
         int EffectId;
         float LifeTime, Speed;
         int HitEffectId, PenetrateNumber;
+        int FlashId = 0;                       // at the muzzle
+        int FirstSoundId = 0, SoundNumber = 1; // one of so many
     };
+    // The part that turns aims, the shot leaves along it, with its flash and noise.
+    void ShootAimed(const Shot& shot, TargetableObject& target, const Hit& damage) const;
     void Shoot(const Shot& shot, float yaw, TargetableObject& target, const Hit& damage) const; // from the muzzle
     void ShowFlash(int effectId, const Quat& rotation) const;                                   // follows the muzzle
     float Aim(const TargetableObject& target) const; // the yaw from the muzzle to the target
     engine::SceneObject& FirePoint() const { return *m_FirePointTrans; }
-    engine::SceneObject& RotatePart() const { return *m_RotateTran; }
 
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;

@@ -2,6 +2,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
+#include "engine/base/registry.h"
 #include "engine/trees/tree.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_mode_chapter.h"
@@ -21,8 +22,9 @@ BattleManager::~BattleManager() = default;
 
 void BattleManager::InitBattle(BattleModeEnum battleMode)
 {
-    if (battleMode != BattleModeEnum::CHAPTER) engine::Fail("battle mode {0} is not there yet", NameOf(battleMode));
-    InitBattle(std::make_unique<BattleModeChapter>());
+    static const engine::Registry<BattleModeBase> modes(
+        [](auto& all) { all.template Add<BattleModeChapter>(std::string(NameOf(BattleModeEnum::CHAPTER))); });
+    InitBattle(modes.Make(NameOf(battleMode)));
 }
 
 void BattleManager::InitBattle(std::unique_ptr<BattleModeBase> battle)

@@ -1,14 +1,19 @@
 #include "game/battle/control/battle_mode_base.h"
 
-#include "engine/app/texts.h"
+#include "engine/app/tables.h"
+#include "engine/base/random.h"
+#include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_phases.h"
+#include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/hud/pause_form.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_names.h"
 #include "game/core/procedures.h"
 #include "game/core/test_component.h"
+#include "game/data/rows/fighters.h"
+#include "game/save/views/role_view.h"
 
 namespace game {
 
@@ -37,12 +42,44 @@ void BattleModeBase::InitLogic()
     m_BattleEnemyManager->Init();
 }
 
-void BattleModeBase::StartPhases()
+void BattleModeBase::MakePhases()
 {
     m_Phases.emplace(*this, m_Scope);
     m_Phases->SetRescue([](const std::string& message) { LeadBackToLobby(message); });
-    m_Phases
-        ->Start<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseBattle, BattlePhaseFinish>();
+}
+
+const engine::SceneObject* BattleModeBase::AnyPoint(const Texts& names)
+{
+    return names.empty() ? nullptr : The<engine::World>().Find(The<engine::Random>().OneOf(names));
+}
+
+void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const TeamRules& rules)
+{
+    const engine::SceneObject* start = AnyPoint(m_CommonInfo.playerBornPosNameList);
+    if (!start) engine::Fail("当前场景中找不到{0}!", "playerBornPosNameList");
+    const Vec3 place = start->Position();
+    m_Scene.SetLookAtPoint(place);
+    m_BattleRoleGroup.Init(std::move(team), rules);
+    const auto& heroes = m_BattleRoleGroup.InitRoleList();
+    const auto offsets = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(heroes.size()));
+    for (size_t i = 0; i < std::min(heroes.size(), offsets.size()); ++i) {
+        gate.Await(Format("hero {0}", heroes[i]->RoleId),
+                   m_BattleRoleGroup.CreateRole(heroes[i], place + offsets[i], RoleCreateType::Normal, 0));
+    }
+}
+
+void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds)
+{
+    std::set<std::string> models;
+    for (const int id : monsterIds) {
+        const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
+        if (!row || !models.insert(row->AssetName).second) continue; // its wave tells
+        m_Models.push_back(
+            The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset("Enemy/" + row->AssetName)));
+        gate.Await(row->AssetName, m_Models.back());
+        if (row->MonsterType == EnemyType::NORMAL)
+            gate.Await(row->AssetName + "'s clips", The<AnimGPUComponent>().LoadAnimData(row->AssetName));
+    }
 }
 
 void BattleModeBase::End()

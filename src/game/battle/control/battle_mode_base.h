@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/app/state.h"
+#include "engine/base/assets.h"
 #include "game/battle/control/battle_common_cd_manager.h"
 #include "game/battle/control/battle_scene_stuff_manager.h"
 #include "game/battle/control/battle_timer_manager.h"
@@ -13,6 +14,10 @@
 #include "game/save/views/stage_view.h"
 
 #include <optional>
+
+namespace engine {
+struct Template;
+}
 
 namespace game {
 
@@ -53,7 +58,17 @@ public:
     void LeadBack(const std::string& reason); // it cannot go on; the player reads why in the lobby
 
 protected:
-    void StartPhases();
+    template <class... Phases>
+    void StartPhases() // in this order, the first now
+    {
+        MakePhases();
+        m_Phases->Start<Phases...>();
+    }
+    // For its Preload: the team at one of the scene's starts, and the looks of all who may come.
+    void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const TeamRules& rules = {});
+    void PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds);
+    static const engine::SceneObject* AnyPoint(const std::vector<std::string>& names); // none of none, or not there
+
     virtual void OnRoleAllDead() { BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD); }
     virtual void OnFinish() {} // once
 
@@ -69,9 +84,12 @@ protected:
     BattleReportManager m_Report;
     BattleUIManager m_UI;
     std::unique_ptr<BattleEnemyManagerBase> m_BattleEnemyManager;
-    std::optional<engine::StateMachine<BattleModeBase>> m_Phases;
 
 private:
+    void MakePhases();
+
+    std::optional<engine::StateMachine<BattleModeBase>> m_Phases;
+    std::vector<engine::Asset<engine::Template>> m_Models; // kept in memory
     BattleModeEnum m_BattleMode;
     bool m_IsEnded = true;
 };

@@ -1,13 +1,11 @@
 #include "game/battle/control/battle_mode_chapter.h"
 
 #include "engine/app/entity.h"
-#include "engine/app/tables.h"
 #include "engine/app/texts.h"
-#include "engine/base/random.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/enemies/anim_gpu_component.h"
+#include "game/battle/control/battle_phases.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/population/battle_enemy_manager_chapter.h"
@@ -29,12 +27,6 @@ namespace game {
 
 namespace {
 constexpr int HardTeam = 3; // the team of difficult stages; 0 is the current one
-
-// One of the named points of the scene; none when the list is empty or it is not there.
-const engine::SceneObject* AnyPoint(const Texts& names)
-{
-    return names.empty() ? nullptr : The<engine::World>().Find(The<engine::Random>().OneOf(names));
-}
 
 int EnemiesToKill(const DRBattleBase& row)
 {
@@ -62,6 +54,11 @@ void BattleModeChapter::Init()
     m_UI.SetTargetEnemyNumber(m_Verdict.Left());
     m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
     m_Scope.On<BattleBossShowRequestEventArgs>([this](const auto& request) { OnBossShow(request); });
+}
+
+void BattleModeChapter::InitLogic()
+{
+    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseBattle, BattlePhaseFinish>();
 }
 
 // ---- Before the fight
@@ -108,21 +105,12 @@ void BattleModeChapter::Preload(LoadGate& gate)
     m_Scene.SetStyleScenesSetting();
     m_Enemies->Init();
 
-    const Vec3 place = AnyPoint(m_CommonInfo.playerBornPosNameList)->Position();
-    m_Scene.SetLookAtPoint(place);
-    m_BattleRoleGroup.Init(StartingTeam());
-    const auto& team = m_BattleRoleGroup.InitRoleList();
-    const auto offsets = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(team.size()));
-    for (size_t i = 0; i < std::min(team.size(), offsets.size()); ++i) {
-        gate.Await(Format("hero {0}", team[i]->RoleId),
-                   m_BattleRoleGroup.CreateRole(team[i], place + offsets[i], RoleCreateType::Normal, 0));
-    }
-    PreloadMonsters(gate);
+    PlaceTeam(gate, StartingTeam());
+    PreloadMonsters(gate, Monsters());
     m_Enemies->CreateFirstGroup();
 }
 
-// Whoever can come in this stage is in memory before it begins.
-void BattleModeChapter::PreloadMonsters(LoadGate& gate)
+std::set<int> BattleModeChapter::Monsters() const
 {
     std::set<int> ids;
     for (const auto* libraries : {&m_BattleConfig->NaturalRefreshLibNormal, &m_BattleConfig->NaturalRefreshLibElite,
@@ -132,16 +120,7 @@ void BattleModeChapter::PreloadMonsters(LoadGate& gate)
         }
     }
     if (m_BattleConfig->NaturalRefreshLibBoss > 0) ids.insert(m_BattleConfig->NaturalRefreshLibBoss);
-    std::set<std::string> models;
-    for (const int id : ids) {
-        const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
-        if (!row || !models.insert(row->AssetName).second) continue; // its wave tells
-        m_Models.push_back(
-            The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset("Enemy/" + row->AssetName)));
-        gate.Await(row->AssetName, m_Models.back());
-        if (row->MonsterType == EnemyType::NORMAL)
-            gate.Await(row->AssetName + "'s clips", The<AnimGPUComponent>().LoadAnimData(row->AssetName));
-    }
+    return ids;
 }
 
 void BattleModeChapter::Loaded()

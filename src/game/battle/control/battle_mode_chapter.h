@@ -1,10 +1,5 @@
 #pragma once
-#include "engine/base/assets.h"
 #include "game/battle/control/battle_mode_base.h"
-
-namespace engine {
-struct Template;
-}
 
 namespace game {
 
@@ -21,7 +16,7 @@ public:
     const DRBattleBase& BattleConfig() const { return *m_BattleConfig; }
 
     void Init() override;
-    void InitLogic() override { StartPhases(); }
+    void InitLogic() override;
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     void StartFight() override;
@@ -36,7 +31,7 @@ public:
 private:
     void CheckScene() const; // an error names everything that is missing
     std::vector<std::shared_ptr<VONewRoleInfo>> StartingTeam() const;
-    void PreloadMonsters(LoadGate& gate);
+    std::set<int> Monsters() const; // who can come in this stage
     void Follow(Verdict::Next next);
     void CallBoss();
     void OnFinish() override;
@@ -47,8 +42,7 @@ private:
     void OnBossChangeState();
 
     const DRBattleBase* m_BattleConfig;
-    BattleEnemyManagerChapter* m_Enemies;                  // the base's, by its own class
-    std::vector<engine::Asset<engine::Template>> m_Models; // kept in memory
+    BattleEnemyManagerChapter* m_Enemies; // the base's, by its own class
 };
 
 }

@@ -38,7 +38,7 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
     m_WaitTimer += elapsed;
     if (m_WaitTimer <= WaitTime) return;
     It().Loaded();
-    Change<BattlePhaseEntrance>();
+    Next();
 }
 
 // ---- Entrance
@@ -56,7 +56,7 @@ void BattlePhaseEntrance::OnEnter()
 
 void BattlePhaseEntrance::OnUpdate(float, float)
 {
-    if (m_IsEntranceComplete) Change<BattlePhasePrePlot>();
+    if (m_IsEntranceComplete) Next();
 }
 
 // ---- Opening plot
@@ -74,7 +74,7 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 {
     if (!m_IsPlotComplete) return;
     It().Scene().SetDefaultGuidePoint();
-    Change<BattlePhaseBattle>();
+    Next();
 }
 
 // ---- The fight
@@ -95,7 +95,7 @@ void BattlePhaseBattle::OnEnter()
 
 void BattlePhaseBattle::OnUpdate(float elapsed, float)
 {
-    if (It().IsBattleFinish()) return Change<BattlePhaseFinish>();
+    if (It().IsBattleFinish()) return Next();
     It().Timer().Update(elapsed);
     It().CommonCD().Update(elapsed);
     It().UI().Update(elapsed);

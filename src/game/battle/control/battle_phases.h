@@ -1,7 +1,8 @@
 #pragma once
 #include "game/battle/control/battle_mode_base.h"
 
-// The way of a battle, the same in all modes; what differs they ask their mode. In this order, never back.
+// The way of a battle. A mode names its phases in their order; each knows when it is through and asks its mode for
+// what differs. These are those of a chapter, and any mode may take them.
 namespace game {
 
 class BattlePhaseBase : public engine::State<BattleModeBase> {};
@@ -9,7 +10,6 @@ class BattlePhaseBase : public engine::State<BattleModeBase> {};
 // Heroes and the first enemies come behind the loading page.
 class BattlePhasePreload : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhasePreload"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
@@ -21,7 +21,6 @@ private:
 // The page opens on them.
 class BattlePhaseEntrance : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhaseEntrance"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
@@ -32,7 +31,6 @@ private:
 // Somebody has something to say.
 class BattlePhasePrePlot : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhasePrePlot"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
@@ -42,7 +40,6 @@ private:
 
 class BattlePhaseBattle : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhaseBattle"; }
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
 };
@@ -50,7 +47,6 @@ public:
 // The camera looks once more, somebody may speak, then the finish form has the word.
 class BattlePhaseFinish : public BattlePhaseBase {
 public:
-    const char* Name() const override { return "BattlePhaseFinish"; }
     void OnEnter() override;
 
 private:

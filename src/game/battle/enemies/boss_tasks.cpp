@@ -1,4 +1,3 @@
-#include "engine/trees/tasks.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/enemies/actor_body.h"
@@ -6,16 +5,12 @@
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/enemy/enemy_skill_base_action.h"
+#include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
 
 // How elites and bosses enter, play their clips and strike.
 namespace game {
-
-using engine::Action;
-using engine::SceneObject;
-using engine::Shared;
-using engine::Status;
 
 namespace {
 
@@ -81,7 +76,7 @@ constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::RECT
 // One blow that fills the time until the next.
 struct BossCommonAttack : Action<Enemy> {
     Shared<float> attackFixSpeed{1.f};
-    Shared<Ref<SceneObject>> TargetObj;
+    Shared<Target> TargetObj;
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;
     float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0;
     AttackType AtkType = AttackType::POINT;

@@ -1,6 +1,4 @@
 #include "engine/base/random.h"
-#include "engine/trees/movement.h"
-#include "engine/trees/tasks.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
@@ -8,8 +6,8 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/register.h"
+#include "game/battle/tree_tasks.h"
 #include "game/core/common_utility.h"
-#include "game/core/names.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
@@ -18,14 +16,7 @@
 // What the trees of enemies do.
 namespace game {
 
-using engine::Action;
-using engine::SceneObject;
-using engine::Shared;
-using engine::Status;
-
 namespace {
-
-using Target = Ref<SceneObject>;
 
 std::string ClipName(AnimName family, int variant) // short enough to need no memory of its own
 {
@@ -88,7 +79,7 @@ struct NavAgentChange : Action<Enemy> {
 struct InitEnemyTreeVariables : Action<Enemy> {
     Shared<float> WanderSpeed, SeekSpeed, AttackDistance, SeekDistance, DamageDistance, ClusterDis;
     Shared<Target> LockTarget;
-    Shared<std::vector<Target>> PatrolPoints;
+    Shared<Targets> PatrolPoints;
     Shared<int> clusterType;
     Shared<Vec3> ClusterPoint;
     Shared<bool> IsKnockDown;

@@ -1,5 +1,4 @@
 #include "engine/base/random.h"
-#include "engine/trees/tasks.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/combat/searches.h"
@@ -7,20 +6,13 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/questions.h"
 #include "game/battle/register.h"
-#include "game/core/names.h"
+#include "game/battle/tree_tasks.h"
 #include "game/data/config/game_config.h"
 
 // What the trees of enemies ask.
 namespace game {
 
-using engine::Condition;
-using engine::SceneObject;
-using engine::Shared;
-
 namespace {
-
-using Target = Ref<SceneObject>;
-using Targets = std::vector<Target>;
 
 enum class JudgeType { Within, Without, Equal };
 constexpr auto EnumNames(JudgeType) { return engine::NamesUpTo<JudgeType::Equal>(); }
@@ -147,7 +139,7 @@ struct IsEnemySkillsCanUse : Condition<Enemy> {
         if (!target || !Self().IsCanUsedSkill) return false;
         const Vec3 mine = Owner().Position();
         float distance = Distance(target->Position(), mine);
-        const auto* fighter = target->Get<TargetableObject>();
+        const TargetableObject* fighter = FighterOf(LockTarget);
         if (fighter && fighter->IsHero()) {
             if (const TargetableObject* hero = NearestOf(AllAliveRoles(), mine))
                 distance = std::min(distance, Distance(hero->Object().Position(), mine));
@@ -165,12 +157,12 @@ struct IsActivePlayer : Condition<Enemy> {
     {
         const SceneObject* target = Target.Get().Get();
         if (!target) return false;
-        const auto* fighter = target->Get<TargetableObject>();
+        const TargetableObject* fighter = FighterOf(Target);
         if (fighter && fighter->IsActive() && (fighter->IsHero() || CurrentBattleMode() == BattleModeEnum::MINIGUN))
             return true;
         if (fighter && fighter->IsHero()) {
             for (const game::Target& other : TargetList.Get()) {
-                const auto* next = other ? other->Get<TargetableObject>() : nullptr;
+                const TargetableObject* next = FighterOf(other);
                 if (!next || !next->IsActive()) continue;
                 Target = other;
                 return true;

@@ -76,9 +76,9 @@ float SkillEnemy::UseSkill(int skillId, const std::string& actionName, float cro
     return m_Body.Length(actionName);
 }
 
-int SkillEnemy::GetEffectIDbySkillName(const std::string& clipName) const
+void SkillEnemy::PlayEffect_Event(const std::string& clipName)
 {
-    return m_skillEffectControl ? m_skillEffectControl->GetEffectIDbySkillName(clipName) : 0;
+    if (m_skillEffectControl) m_skillEffectControl->Show(clipName);
 }
 
 // ---- Hits
@@ -148,19 +148,6 @@ void EliteEnemy::OnDead()
     SkillEnemy::OnDead();
     for (const int ring : m_Rings) The<EffectManager>().RemoveGameEffect(ring); // nobody to watch out for any more
     m_Rings.clear();
-}
-
-void Elite_MechMan::OnShow(engine::EntityData& data)
-{
-    EliteEnemy::OnShow(data);
-    Object().SetLocalScale({1.7f, 1.7f, 1.7f});
-}
-
-void Elite_MechMan::PlayEffect_Event(const std::string& clipName)
-{
-    const int id = GetEffectIDbySkillName(clipName);
-    const Vec3 ahead = Object().Position() + Normalize(Object().Forward()) * 1.5f;
-    if (id > 0) The<EffectManager>().AddGameEffect(id, 3, ahead, Object().Rotation());
 }
 
 // ---- Bosses

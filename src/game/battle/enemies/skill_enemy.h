@@ -24,7 +24,7 @@ public:
     void ShowRenderer(bool isActive) override; // active, and to be hit
     float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0) override;
     int CurrentSkillId() const { return m_CurrentSkillId; }
-    int GetEffectIDbySkillName(const std::string& clipName) const; // 0: none
+    void PlayEffect_Event(const std::string& clipName) override;
 
 protected:
     void OnInit() override;
@@ -57,13 +57,7 @@ private:
     std::vector<int> m_Rings;
 };
 
-class Elite_MechMan : public EliteEnemy {
-public:
-    void PlayEffect_Event(const std::string& clipName) override;
-
-protected:
-    void OnShow(engine::EntityData& data) override;
-};
+class Elite_MechMan : public EliteEnemy {};
 
 class BossEnemy : public SkillEnemy {
 public:

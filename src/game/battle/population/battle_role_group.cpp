@@ -25,8 +25,9 @@ RoleBase* AnyOf(const List& roles)
 }
 }
 
-void BattleRoleGroupBase::Init(RoleInfos initRoleList)
+void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
 {
+    m_Rules = rules;
     m_InitRoleList = std::move(initRoleList);
     m_Scope.On<BattleRoleChangeMainRequestEventArgs>(
         [this](const auto& event) { ChangeMainRole(event.RoleId, event.RoleEntityId); });
@@ -37,7 +38,10 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList)
     m_Scope.On<BattleRoleDeadResponseEventArgs>(
         [this](const auto& event) { OnRoleDead(event.RoleId, event.RoleEntityId); });
     m_Scope.On<BattleRoleCreateRequestEventArgs>([this](const BattleRoleCreateRequestEventArgs& event) {
-        CreateRole(event.RoleInfo, event.BornPos, event.CreateType, event.ComposeLevel);
+        if (m_Rules.CreateType == 0)
+            CreateRole(event.RoleInfo, event.BornPos, event.CreateType, event.ComposeLevel);
+        else
+            CreateRole(event.RoleInfo, event.BornPos, m_Rules.CreateType, 0);
     });
 }
 
@@ -83,7 +87,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
 
 void BattleRoleGroupBase::Revive(Vec3 position)
 {
-    if (m_DeadRoleIdList.empty() || GetAliveRoleCount() > MostToRevive) return;
+    if (!m_Rules.CanRevive || m_DeadRoleIdList.empty() || GetAliveRoleCount() > MostToRevive) return;
     const int id = GetCanReviveRoleId();
     m_RevivingList.insert(id);
     m_DeadRoleIdList.erase(id);
@@ -142,7 +146,7 @@ void BattleRoleGroupBase::OnRoleDead(int roleId, int roleEntityId)
     UpdateRoleIndexInList();
     if (m_AliveRoleList.empty())
         Fire(BattleRoleAllDeadResponseEventArgs{});
-    else if (!m_MainRole || m_MainRole->GetRoleData().TypeId == roleId)
+    else if (m_Rules.HasSuccession && (!m_MainRole || m_MainRole->GetRoleData().TypeId == roleId))
         ChangeMainRole();
 }
 

@@ -6,12 +6,19 @@
 
 namespace game {
 
-// The roster of a chapter battle: who is asked for, who leads, who follows whom when the leader falls.
+// In what the modes' teams differ.
+struct TeamRules {
+    bool CanRevive = true;     // requests to bring back the fallen are heard
+    int CreateType = 0;        // how requested heroes come in, whatever the request says; 0: as it says
+    bool HasSuccession = true; // another one leads when the leader falls
+};
+
+// The roster of a battle: who is asked for, who leads, who follows whom when the leader falls.
 class BattleRoleGroupBase : public IBattleRoleGroup {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
-    void Init(RoleInfos initRoleList); // who may fight here; the first leads
+    void Init(RoleInfos initRoleList, const TeamRules& rules = {}); // who may fight here; the first leads
     const RoleInfos& InitRoleList() const { return m_InitRoleList; }
 
     void CreateRole(int roleId, Vec3 bornPos, int createType) override;
@@ -59,6 +66,7 @@ private:
     std::shared_ptr<const VONewRoleInfo> FindInfo(int roleId) const;
 
     RoleInfos m_InitRoleList;
+    TeamRules m_Rules;
     std::vector<Ref<RoleBase>> m_AliveRoleList; // the line
     std::set<int> m_DeadRoleIdList, m_RevivingList;
     int m_Coming = 0; // will join the line

@@ -1,5 +1,6 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
+#include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/skill_enemy.h"
@@ -185,6 +186,25 @@ TEST_F(EnemiesTest, TheEliteWarnsThenBlasts)
     Wait(6);
     EXPECT_EQ(Deaths.size(), 1u);
     EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
+}
+
+TEST_F(EnemiesTest, ItsObjectSaysHowLargeItIsAndWhereItsEffectsLie)
+{
+    Enemy& ram = Show(3101, {0, 0, 9});
+    EXPECT_FLOAT_EQ(ram.Object().Scale().X, 1.7f);
+    ram.Object().SetForward({1, 0, 0});
+    ram.Object().Need<SkillEffectControl>().SkillEfffectMappingList = {{"Skill_1", 30001, 3, 2},
+                                                                       {"Skill_2", 30004, 3, 0, true}};
+    ram.EnableBTree(false); // nor its ring yet
+    for (const char* clip : {"Skill_1", "Skill_2", "Skill_3"}) ram.PlayEffect_Event(clip);
+    Step(2);
+    ram.Object().SetPosition({5, 0, 5});
+    std::vector<engine::Vec3> places;
+    for (engine::Entity* effect : The<engine::Entities>().InGroup("Effect"))
+        places.push_back(effect->Object().Position());
+    ASSERT_EQ(places.size(), 2u);
+    EXPECT_LT(Distance(places[0], {2, 0, 9}), 0.1f);
+    EXPECT_LT(Distance(places[1], {5, 0, 5}), 0.1f); // goes with it
 }
 
 TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)

@@ -1,22 +1,15 @@
-#include "engine/trees/tasks.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/enemy/enemy_skill_base_action.h"
-#include "game/core/names.h"
 
 // The plainest skills: a hit all around, and a double chop.
 namespace game {
 
-using engine::Status;
-
 namespace {
 
-struct SkillRunHalf : engine::Action<Enemy> {
+struct SkillCommonAOE : Action<Enemy> {
     engine::TaskRef<EnemySkillBaseAction> skillData;
     void Fields(Archive& a) override { a("skillData", skillData); }
-};
-
-struct SkillCommonAOE : SkillRunHalf {
     Status OnUpdate() override
     {
         if (!skillData) return Status::Failure;
@@ -39,31 +32,17 @@ struct SetSkillChop : EnemySkillBaseAction {
     }
 };
 
-struct SkillChop : SkillRunHalf {
-    void OnStart() override
+struct SkillChop : EnemySkillSteps<SetSkillChop> {
+    Routine Play() override
     {
-        m_Seconds = 0;
-        const auto* chop = dynamic_cast<const SetSkillChop*>(skillData.Get());
-        if (!chop) return;
-        // Both strike where it stood at the beginning.
-        Run([this, chop, from = Owner().Position()]() -> Routine {
-            chop->SkillDamage(from);
-            co_await Seconds(0.2f);
-            const Vec3 ahead = from + Normalize(Owner().Forward()) * (chop->EffectDis / 2);
-            The<EffectManager>().AddGameEffect(30001, 3, ahead);
-            co_await Seconds(0.25f);
-            chop->SkillDamage(from);
-        });
+        const Vec3 from = Owner().Position(); // both strike where it stood at the beginning
+        skillData->SkillDamage(from);
+        co_await Seconds(0.2f);
+        const Vec3 ahead = from + Normalize(Owner().Forward()) * (skillData->EffectDis / 2);
+        The<EffectManager>().AddGameEffect(30001, 3, ahead);
+        co_await Seconds(0.25f);
+        skillData->SkillDamage(from);
     }
-    Status OnUpdate() override
-    {
-        if (!skillData) return Status::Failure;
-        m_Seconds += Delta();
-        return m_Seconds > skillData->SkillTime() ? Status::Success : Status::Running;
-    }
-
-private:
-    float m_Seconds = 0;
 };
 
 }

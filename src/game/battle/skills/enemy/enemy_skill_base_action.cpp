@@ -12,8 +12,6 @@
 
 namespace game {
 
-using engine::Status;
-
 void EnemySkillBaseAction::Fields(Archive& a) { a("LockTarget", LockTarget)("SkillId", SkillId); }
 
 void EnemySkillBaseAction::OnStart()

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/trees/task.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/tree_tasks.h"
 #include "game/save/views/role_view.h"
 
 namespace game {
@@ -22,11 +22,19 @@ private:
 
 // A skill that the tree casts when it is ready. The task is over at once; its routine plays on.
 template <class Role, int SKILL_ID>
-struct HeroSkill : engine::Action<Role> {
+struct HeroSkill : Action<Role> {
     virtual bool UseSkill() = 0; // false: not now, and nothing has changed
-    engine::Status OnUpdate() override { return UseSkill() ? engine::Status::Success : engine::Status::Failure; }
+    Status OnUpdate() override { return UseSkill() ? Status::Success : Status::Failure; }
 
 protected:
+    virtual Routine Play(Cast& cast) = 0;          // what a cast does, until its end
+    bool StartCast(const TargetableObject* target) // none: it is for all
+    {
+        this->Run([this, cast = Cast(this->Self(), SKILL_ID, target ? &target->Object() : nullptr)]() mutable {
+            return Play(cast);
+        });
+        return true;
+    }
     const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
     float Chip(ChipType type) const { return this->Self().ChipManager().GetChipValue(SKILL_ID, type); }
     bool IsFree() const { return !this->Self().IsUsingSkill && this->Self().IsCanUltimateSkill(); }

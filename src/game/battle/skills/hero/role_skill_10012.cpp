@@ -1,5 +1,4 @@
 #include "engine/base/random.h"
-#include "engine/trees/tasks.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
@@ -23,11 +22,9 @@ struct RoleSkill_10012 : HeroSkill<Role1001, SKILL_ID> {
     void OnAwake() override
     {
         const DRNewRoleSkill& row = Row();
-        const float attack = float(Self().GetRoleData().Attack());
         m_AtkTimes = int(OtherParam(row, 0)) + int(Chip(ChipType::Daric_10012_AddArrowNum));
         m_AtkInterval = OtherParam(row, 1);
-        m_SkillDamage =
-            int(SkillValue(row, 0) * 0.01f * attack) + int(Chip(ChipType::AttackPercent) * attack * 0.001f);
+        m_SkillDamage = Self().SkillDamage(SKILL_ID);
     }
 
     bool UseSkill() override
@@ -35,13 +32,11 @@ struct RoleSkill_10012 : HeroSkill<Role1001, SKILL_ID> {
         if (!IsFree()) return false;
         m_HitEnemies.clear();
         const TargetableObject* target = FindThrowTarget();
-        if (!target) return false;
-        Run([this, cast = Cast(Self(), SKILL_ID, &target->Object())]() mutable { return Play(cast); });
-        return true;
+        return target && StartCast(target);
     }
 
 private:
-    Routine Play(Cast& cast)
+    Routine Play(Cast& cast) override
     {
         cast.Begin();
         co_await Seconds(0.5f);
@@ -109,6 +104,6 @@ private:
 
 }
 
-void RegisterSkill10012(engine::Tasks& tasks) { tasks.Add<RoleSkill_10012>("RoleSkill_10012"); }
+void RegisterSkill10012(engine::Tasks& tasks) { tasks.Add<RoleSkill_10012>(); }
 
 }

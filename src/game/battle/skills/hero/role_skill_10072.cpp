@@ -1,4 +1,3 @@
-#include "engine/trees/tasks.h"
 #include "game/battle/actors/role1007.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
@@ -22,7 +21,7 @@ constexpr int SKILL_ID = 10072;
 // Locks on and shoots again and again, each time harder: the important ones first, then whoever needs the aim to move
 // least.
 struct RoleSkill_10072 : HeroSkill<Role1007, SKILL_ID> {
-    engine::Shared<float> EndTime;
+    Shared<float> EndTime;
     void Fields(Archive& a) override { a("EndTime", EndTime); }
 
     void OnAwake() override
@@ -40,9 +39,8 @@ struct RoleSkill_10072 : HeroSkill<Role1007, SKILL_ID> {
     {
         const Enemy* target = IsFree() ? Nearest() : nullptr;
         if (!target) return false;
-        Run([this, cast = Cast(Self(), SKILL_ID, &target->Object())]() mutable { return SkillShoot(cast); });
         EndTime = EndTime + 0.1f + 0.3f * float(m_ShootCount);
-        return true;
+        return StartCast(target);
     }
 
 private:
@@ -51,7 +49,7 @@ private:
         return SkillUtility::FindNearlyTargetEnemy(Self().Object().Position(), m_SkillCastDistance, true, true);
     }
 
-    Routine SkillShoot(Cast& cast)
+    Routine Play(Cast& cast) override
     {
         Role1007& role = Self();
         cast.Begin();
@@ -193,6 +191,6 @@ private:
 
 }
 
-void RegisterSkill10072(engine::Tasks& tasks) { tasks.Add<RoleSkill_10072>("RoleSkill_10072"); }
+void RegisterSkill10072(engine::Tasks& tasks) { tasks.Add<RoleSkill_10072>(); }
 
 }

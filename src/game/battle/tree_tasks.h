@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/trees/movement.h"
+#include "engine/trees/tasks.h"
+#include "game/battle/actors/targetable_object.h"
+#include "game/core/names.h"
+
+// What every file with tasks for the fighters' trees needs.
+namespace game {
+
+using engine::Action;
+using engine::Condition;
+using engine::SceneObject;
+using engine::Shared;
+using engine::Status;
+
+using Target = Ref<SceneObject>;
+using Targets = std::vector<Target>;
+
+inline TargetableObject* FighterOf(const Target& target)
+{
+    return target ? target->Get<TargetableObject>() : nullptr;
+}
+
+}
