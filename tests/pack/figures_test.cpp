@@ -153,7 +153,8 @@ TEST_F(FiguresTest, PartsTakeTheirPlaceFromTheBodyAndAreRefusedWithTheirLine)
     EXPECT_EQ(Go().Errors, Texts{});
     const auto highest = [&](const char* name, float side) { // above one shoulder
         float most = 0;
-        for (const engine::MeshCorner& corner : Model(name).Meshes.front().Corners) {
+        const engine::ModelData model = Model(name);
+        for (const engine::MeshCorner& corner : model.Meshes.front().Corners) {
             if (corner.Place.X * side > 0.5f) most = std::max(most, corner.Place.Y);
         }
         return most;
