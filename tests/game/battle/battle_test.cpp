@@ -4,6 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
 #include "engine/world/world.h"
+#include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/population/battle_reward_entity.h"
@@ -225,6 +226,19 @@ TEST(Battle, TheClockFollowsTheSpeed)
     game.KillAll();
     game.ToLobby();
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
+}
+
+TEST(Battle, NobodyIsShownTheWayWhenItIsOver)
+{
+    BattleGame game;
+    game.Fight(1011);
+    const engine::SceneObject& arrow = *The<engine::World>().First<RoleDirectionGuid>()->Object().Child("Arrow");
+    const engine::SceneObject& ring = *The<BattleManager>().GetMainRole()->Object().Child("RoleSelection");
+    EXPECT_TRUE(ring.Active());
+    game.KillAll();
+    game.Run(6); // he stands about
+    EXPECT_FALSE(arrow.Active());
+    EXPECT_FALSE(ring.Active());
 }
 
 TEST(Battle, TheCameraLooksAtABossThatFallsAfterTheEnd)

@@ -468,6 +468,7 @@ bool RoleBase::OnCall(engine::Name operation, const engine::CallValues&)
 // A leader that stands about is shown the way, until it has gone or fought for a while.
 void RoleBase::UpdateDirectionTips(float elapsed)
 {
+    if (The<BattleManager>().IsBattleFinish()) return ShowDirectionTip(false);
     if (!m_Now.IsShowDirTips) {
         if (!IsMainRole || m_IsAttacking || m_IsMoving) {
             m_Now.ForwardTipsCD = 0;
