@@ -21,6 +21,13 @@ struct StreetTest : DisplayTest {
         The<Drawing>().Draw();
         return ReadPicture();
     }
+    Camera& Above() // 20 m up, looking down
+    {
+        SceneObject& eye = World.Make("eye");
+        eye.SetPosition({0, 20, 0});
+        eye.SetRotation(Euler(90, 0, 0));
+        return eye.Add<Camera>();
+    }
     engine::World& World = The<engine::World>();
 };
 
@@ -31,10 +38,7 @@ TEST_F(StreetTest, LightShadowNightAndLamps)
     SceneObject& sun = World.Make("sun");
     sun.SetRotation(Euler(45, 90, 0)); // shines to the right
     auto& light = sun.Add<Light>();
-    SceneObject& eye = World.Make("eye");
-    eye.SetPosition({0, 20, 0});
-    eye.SetRotation(Euler(90, 0, 0));
-    eye.Add<Camera>().SetFov(30); // ±5.4 m
+    Above().SetFov(30); // ±5.4 m
     auto& ground = World.Make("ground");
     ground.SetScale({40, 1, 40});
     auto& stones = ground.Add<MeshRenderer>();
@@ -66,10 +70,7 @@ TEST_F(StreetTest, LightShadowNightAndLamps)
 TEST_F(StreetTest, FiguresAreSeenThroughHousesButNotThroughTheGround)
 {
     OpenWindow({"test", 200, 200, true});
-    SceneObject& eye = World.Make("eye");
-    eye.SetPosition({0, 20, 0});
-    eye.SetRotation(Euler(90, 0, 0));
-    eye.Add<Camera>().SetFov(30);
+    Above().SetFov(30);
     const auto plate = [&](const char* name, float height, float size, const char* look) -> SceneObject& {
         SceneObject& object = World.Make(name);
         object.SetPosition({0, height, 0});
@@ -95,10 +96,7 @@ TEST_F(StreetTest, FiguresAreSeenThroughHousesButNotThroughTheGround)
 TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
 {
     OpenWindow({"test", 200, 200, true});
-    SceneObject& eye = World.Make("eye");
-    eye.SetPosition({0, 20, 0});
-    eye.SetRotation(Euler(90, 0, 0));
-    auto& camera = eye.Add<Camera>();
+    Camera& camera = Above();
     Draw();
     ShowFrame();
     Draw();
@@ -138,10 +136,7 @@ TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
 TEST_F(StreetTest, AMissingShaderIsNamedOnceAndTheRestIsDrawn)
 {
     OpenWindow({"test", 200, 200, true});
-    SceneObject& eye = World.Make("eye");
-    eye.SetPosition({0, 20, 0});
-    eye.SetRotation(Euler(90, 0, 0));
-    auto& camera = eye.Add<Camera>();
+    Camera& camera = Above();
     Draw();
     std::vector<std::string> told;
     const auto former = ListenToLog([&](const LogLine& line) { told.push_back(line.Text); });

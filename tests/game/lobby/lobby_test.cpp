@@ -19,6 +19,19 @@
 using namespace game;
 using engine::The;
 
+namespace {
+bool ThereAndBack(TestGame& game) // into the battle and out of it again, whatever came of it
+{
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    game.RunTo<ProcedureBattle>();
+    Fire(BackToMenu{});
+    game.LeaveBattle();
+    const bool isBack = game.ToLobby();
+    game.Run(0.5f);
+    return isBack;
+}
+}
+
 // What a new player sees: the first stage in gold on the map, and the gold button that leads there.
 TEST(Lobby, ItIsSeenOnPhonesAndTablets)
 {
@@ -61,12 +74,7 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     game.Press("ChapterSelectForm.btnReturn");
 
     for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
-    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-    game.RunTo<ProcedureBattle>();
-    Fire(BackToMenu{});
-    game.LeaveBattle();
-    ASSERT_TRUE(game.ToLobby());
-    game.Run(0.5f);
+    ASSERT_TRUE(ThereAndBack(game));
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // "next"
     game.Press("MenuForm.main.beginBattle");
     game.Press("MenuForm.main.beginBattle"); // an impatient player
@@ -79,12 +87,7 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     EXPECT_EQ(The<ChapterManager>().m_SelectDiff, 2);
 
     The<ChapterManager>().SetCurrentStage(1012); // whoever fights there comes back to it
-    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-    game.RunTo<ProcedureBattle>();
-    Fire(BackToMenu{});
-    game.LeaveBattle();
-    ASSERT_TRUE(game.ToLobby());
-    game.Run(0.5f);
+    ASSERT_TRUE(ThereAndBack(game));
     EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page(), 2);
     EXPECT_EQ(game.At("MenuForm.main.chapterBtn.stage").Text(), "0 / 10");
 }
