@@ -206,9 +206,13 @@ void Archive::Put(T& value)
         value = T(number);
     } else if constexpr (detail::ListDepth<T> > 0) {
         const int count = BeginList(int(value.size()), detail::ListDepth<T>);
-        if (IsReading()) value.clear(), value.resize(size_t(count));
+        if (IsReading()) { // room for a few: a damaged file may speak of more than it holds
+            value.clear();
+            value.reserve(std::min(size_t(count), 1 + 4096 / sizeof(typename T::value_type)));
+        }
         for (int i = 0; i < count; ++i) {
             Item(i);
+            if (IsReading()) value.emplace_back();
             if constexpr (std::is_same_v<T, std::vector<bool>>) {
                 bool item = value[size_t(i)];
                 Value(item);
