@@ -28,6 +28,15 @@ struct StreetTest : DisplayTest {
         eye.SetRotation(Euler(90, 0, 0));
         return eye.Add<Camera>();
     }
+    MeshRenderer& Ground(float grey)
+    {
+        SceneObject& ground = World.Make("ground");
+        ground.SetScale({40, 1, 40});
+        auto& stones = ground.Add<MeshRenderer>();
+        stones.SetMesh(The<Meshes>().Quad());
+        stones.Own().Set("_Color", Color{grey, grey, grey, 1});
+        return stones;
+    }
     engine::World& World = The<engine::World>();
 };
 
@@ -39,11 +48,7 @@ TEST_F(StreetTest, LightShadowNightAndLamps)
     sun.SetRotation(Euler(45, 90, 0)); // shines to the right
     auto& light = sun.Add<Light>();
     Above().SetFov(30); // ±5.4 m
-    auto& ground = World.Make("ground");
-    ground.SetScale({40, 1, 40});
-    auto& stones = ground.Add<MeshRenderer>();
-    stones.SetMesh(The<Meshes>().Quad());
-    stones.Own().Set("_Color", Color{0.25f, 0.25f, 0.25f, 1});
+    Ground(0.25f);
     const Picture empty = Draw();
 
     const Vec3 points[] = {{-0.5f, 2, -0.5f}, {-0.5f, 2, 0.5f}, {0.5f, 2, 0.5f}, {0.5f, 2, -0.5f}};
@@ -140,11 +145,7 @@ TEST_F(StreetTest, AMissingShaderIsNamedOnceAndTheRestIsDrawn)
     Draw();
     std::vector<std::string> told;
     const auto former = ListenToLog([&](const LogLine& line) { told.push_back(line.Text); });
-    auto& ground = World.Make("ground");
-    ground.SetScale({40, 1, 40});
-    auto& stones = ground.Add<MeshRenderer>();
-    stones.SetMesh(The<Meshes>().Quad());
-    stones.Own().Set("_Color", Color{0.9f, 0.9f, 0.9f, 1});
+    MeshRenderer& stones = Ground(0.9f);
     const Picture whole = Draw();
 
     Scope effects;
