@@ -1,6 +1,7 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
+#include "game/scene/lightning.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/scene_prefab_load_controller.h"
@@ -11,8 +12,8 @@ namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
-    components.Add<CustomVcam, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
-                   NavSceneSetting, ScenePrefabLoadController, StyleScenesSetting>();
+    components.Add<CustomVcam, Lightning, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet,
+                   MultiLitsTag, NavSceneSetting, ScenePrefabLoadController, StyleScenesSetting>();
 }
 
 }
