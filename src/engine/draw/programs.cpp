@@ -111,7 +111,7 @@ Program& Programs::Get(Pass pass, Bones bones)
     static constexpr const char* boneNames[] = {"STILL", "SKINNED", "BAKED"};
     const std::string passName = passNames[int(pass)], boneName = boneNames[int(bones)];
     const std::string shared = "#define " + passName + "\n#define " + boneName + "\n" + Shared();
-    std::string corners = shared, fragments = shared;
+    std::string corners = shared, fragments = shared + ShaderText("mist");
     if (pass == Pass::Flat) {
         corners += ShaderText("flat_corner");
         fragments += ShaderText("flat");

@@ -93,15 +93,11 @@ vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
     return mix(colour, mix(colour, mirror, 0.6 - 0.35 * NightON), water) + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
 }
 
-// Mist lies on the ground and drifts over it in banks; in a storm it takes the far end of the street as well.
 vec3 InMist(vec3 colour, vec3 place, float far)
 {
-    vec2 p = place.xz * 0.16 * _HeightFogTextureTrans.xy - Eye.w * _HeightFogTextureTrans.zw;
-    float banks = 0.5 + 0.25 * (sin(p.x * 1.3 + 1.7 * sin(p.y * 0.9 + 0.4 * p.x)) + sin(p.y * 1.7 + 1.3 * sin(p.x * 0.7)));
-    float low = 1.0 - smoothstep(0.0, max(_FogRange, 0.1), max(place.y, 0.0));
-    float amount = _HeightFogColor.a * max(low * mix(0.25, 1.0, smoothstep(0.2, 0.8, banks)), _HFogRange * far);
     vec3 mist = _HeightFogColor.rgb * _HeightFogLum * texture(_StyleFogTex, vec2(far, 0.5)).rgb;
-    return mix(colour, mist * mix(vec3(1.0), Ambient.rgb * 1.7, 0.8) * (1.0 + _FlashTime * FLASHON), amount);
+    mist *= mix(vec3(1.0), Ambient.rgb * 1.7, 0.8) * (1.0 + _FlashTime * FLASHON);
+    return mix(colour, mist, max(Mist(place), _HeightFogColor.a * _HFogRange * far));    // a storm takes the far end too
 }
 
 vec3 InFog(vec3 colour, vec3 place)
