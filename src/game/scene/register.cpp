@@ -6,14 +6,16 @@
 #include "game/scene/multi_lits.h"
 #include "game/scene/scene_prefab_load_controller.h"
 #include "game/scene/style_scenes_setting.h"
+#include "game/scene/track_camera_setting.h"
 #include "game/scene/vcam.h"
 
 namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
-    components.Add<CustomVcam, Lightning, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet,
-                   MultiLitsTag, NavSceneSetting, ScenePrefabLoadController, StyleScenesSetting>();
+    components
+        .Add<CustomVcam, Lightning, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
+             NavSceneSetting, ScenePrefabLoadController, StyleScenesSetting, TrackCameraSetting>();
 }
 
 }
