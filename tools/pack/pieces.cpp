@@ -333,6 +333,8 @@ void DrawPointer(Shape& shape, Dice&) // stands on its tip; a plate for letters 
                plate);
 }
 
+void DrawSheet(Shape& shape, Dice&) { shape.Plate({-0.5f, -0.5f}, {0.5f, 0.5f}, 0, Chalk); } // for shaders
+
 void DrawGate(Shape& shape, Dice& dice) // two posts 6 m apart and an open barrier
 {
     for (const float x : {-3.2f, 3.2f}) {
@@ -380,6 +382,7 @@ const std::vector<Piece>& AllPieces()
         {"bills", {}, {}, DrawBills},
         {"diamond", {}, {}, DrawDiamond},
         {"pointer", {}, {}, DrawPointer},
+        {"sheet", {}, {}, DrawSheet},
         {"gate", {}, {{{-3.5f, -0.3f}, {-2.9f, 0.3f}, 3}, {{2.9f, -0.3f}, {3.5f, 0.3f}, 3}}, DrawGate},
     };
     return pieces;

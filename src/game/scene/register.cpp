@@ -5,6 +5,7 @@
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/scene_prefab_load_controller.h"
+#include "game/scene/scroll_edge_control.h"
 #include "game/scene/style_scenes_setting.h"
 #include "game/scene/track_camera_setting.h"
 #include "game/scene/vcam.h"
@@ -15,7 +16,7 @@ void RegisterScene(engine::Registry<engine::Component>& components)
 {
     components
         .Add<CustomVcam, Lightning, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
-             NavSceneSetting, ScenePrefabLoadController, StyleScenesSetting, TrackCameraSetting>();
+             NavSceneSetting, ScenePrefabLoadController, ScrollEdgeControl, StyleScenesSetting, TrackCameraSetting>();
 }
 
 }

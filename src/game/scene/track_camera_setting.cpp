@@ -45,12 +45,13 @@ void TrackCameraSetting::StartSnow()
 
 void TrackCameraSetting::OnFrame(float)
 {
+    static const Name tracks{"_TrackTex"}, middle{"_CamPos"}, scale{"_CamScale"};
     if (!m_TrackCam) return;
     const Vec3 place = m_TrackCam->Position();
     auto& shaders = The<Shaders>();
-    shaders.Set("_TrackTex", m_TrackRT->Picture());
-    shaders.Set("_CamPos", engine::Vec4{place.X, place.Y, place.Z, 0});
-    shaders.Set("_CamScale", m_CameraSize);
+    shaders.Set(tracks, m_TrackRT->Picture());
+    shaders.Set(middle, engine::Vec4{place.X, place.Y, place.Z, 0});
+    shaders.Set(scale, m_CameraSize);
 }
 
 void TrackCameraSetting::OnDisable()
