@@ -45,7 +45,8 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
     const bool hasDisplay = engine::TheApp().HasWindow();
     if (method == "videoIsReady" || method == "interstitialIsReady") return hasDisplay;
     if (method == "showVideo") {
-        if (!hasDisplay) return Answer(SdkFlag::Video, 5), SdkValue();
+        Answer(SdkFlag::Video, hasDisplay ? 4 : 5);
+        if (!hasDisplay) return {};
         ConfirmOnTop({.ConfirmCallBack = [this] { Answer(SdkFlag::Video, 1); },
                       .CancelCallback = [this] { Answer(SdkFlag::Video, 0); },
                       .Title = Text("text_sdk_test"),
