@@ -58,6 +58,28 @@ TEST(Lobby, ItIsSeenOnPhonesAndTablets)
     }
 }
 
+// Between the chapter's button and the gold one, with the arrow above it.
+TEST(Lobby, NoStageLiesBelowAButton)
+{
+    for (const int height : {1280, 1440, 1600}) {
+        SCOPED_TRACE(height);
+        TestGame game({.HasPicture = true, .Height = height});
+        if (!game.App->HasWindow()) GTEST_SKIP() << "no graphics driver";
+        auto& gui = The<engine::Gui>();
+        const auto edge = [&](const char* button, bool isLower) { // y up, as cameras count
+            engine::Widget& widget = game.At(button);
+            return gui.ToScreen(widget.PointIn(gui.Screen(), {0, isLower ? widget.Height() : 0})).Y;
+        };
+        const float top = edge("MenuForm.main.chapterBtn", true), bottom = edge("MenuForm.main.beginBattle", false);
+        const auto* line = The<engine::World>().First<BattleLineManager>();
+        for (int stage = 1; stage <= line->Count(); ++stage) {
+            const engine::Vec3 place = line->GetStagePos(stage);
+            EXPECT_GT(engine::Camera::Main()->ToScreen(place).Y, bottom) << stage;
+            EXPECT_LT(engine::Camera::Main()->ToScreen(place + engine::Vec3{0, 4.5f, 0}).Y, top) << stage;
+        }
+    }
+}
+
 TEST(Lobby, ButtonsLeadWhereTheySay)
 {
     TestGame game;
@@ -116,7 +138,7 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
     game.Run(1);
     EXPECT_EQ(chapters.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
-    EXPECT_NEAR(camera().X - first.X, 20, 0.1f); // over the second map
+    EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // over the second map
 }
 
 // A feature says where it wants to be seen, and is there once its function is unlocked.
