@@ -203,6 +203,8 @@ TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_EQ(game.App->FrameRate(), 60);
     EXPECT_EQ(game.At("SettingForm.window.settingPanel_1").Page("frame"), 0);
+    game.Press("SettingForm.window.settingPanel_1.privacy"); // here there is no publisher, and the player is told
+    EXPECT_TRUE(game.At("TipsForm.inexactEnunciation").IsVisible());
     game.Press("SettingForm.window.settingPanel_1.changeLanguage");
     game.Run(0.3f);
     game.Press("SettingForm.changeLanguagePanel.panel.list.1");
