@@ -72,7 +72,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const C
     if (instances.empty()) return;
     Item item;
     item.Look = &material, item.What = &mesh, item.Crowd = instances;
-    item.Queue = material.Info().Queue;
+    item.Queue = material.Info().Queue - 2; // single figures come after it, and after what shows through it
     m_Items.push_back(item);
 }
 
