@@ -44,7 +44,7 @@ const std::vector<ShaderInfo>& List()
          {Blend::Premultiplied, Depth::Behind, Cull::None},
          2011,
          {}},
-        {"ProjectorShadow/ShadowCaster", Pass::Silhouette, solid, 2000, {}},
+        {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Premultiplied, Depth::None, Cull::Back}, 2000, {}},
         {"Picture",
          Pass::Flat,
          glass,
