@@ -39,11 +39,7 @@ const std::vector<ShaderInfo>& List()
          2009,
          {{"_Ramp", none}, {"_ShadowAlpha", 1.9f}}},
         // A line on the ground where a crowd stands on it.
-        {"HiddenLine",
-         Pass::Flat,
-         {Blend::Premultiplied, Depth::Behind, Cull::None},
-         2011,
-         {}},
+        {"HiddenLine", Pass::Flat, {Blend::Premultiplied, Depth::Behind, Cull::None}, 2011, {}},
         {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Premultiplied, Depth::None, Cull::Back}, 2000, {}},
         {"Picture",
          Pass::Flat,
