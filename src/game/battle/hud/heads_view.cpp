@@ -119,9 +119,7 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     item.SetVisible(true);
     item.SetMiddle(one->Place);
     item.At("text").SetColor(text.Color);
-    item.Play(motion, [shown = Ref<Widget>(&item)] {
-        if (shown) shown->SetVisible(false);
-    });
+    item.Play(motion, [&item] { item.SetVisible(false); }); // its own motion: it lives as long
 }
 
 void HeadsView::Closed()
