@@ -93,7 +93,12 @@ private:
         std::map<std::pair<int, int>, int> last;
         for (const DRChapterStage* stage : m_Stages) {
             m_Stages.Need(stage, "BattleId", stage->BattleId, m_Battles);
-            for (const int monster : stage->MonsterInfo) m_Stages.Need(stage, "MonsterInfo", monster, m_Monsters);
+            const Ints& shown = stage->MonsterInfo;
+            for (const int monster : shown) m_Stages.Need(stage, "MonsterInfo", monster, m_Monsters);
+            const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
+            const int boss = battle ? battle->NaturalRefreshLibBoss : 0;
+            if (boss > 0 && std::find(shown.begin(), shown.end(), boss) == shown.end())
+                m_Stages.Error(stage, "MonsterInfo", "nobody is told of the boss {0}", boss);
             m_Stages.Need(stage, "MonsterExhibit", stage->MonsterExhibit, m_Monsters);
             m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
             Rewards(m_Stages, stage, "RewardCommon", stage->RewardCommon);
@@ -284,9 +289,9 @@ private:
     }
 
     // What the game finds in a cell, by its own reader; nothing when that refuses it.
-    template <class Row, class Entry>
-    std::vector<Entry> Read(const Table<Row>& table, const Row* row, const char* column,
-                            std::vector<Entry> (*read)(const DataRow&, const IntLists&), const IntLists& cell)
+    template <class Row, class List>
+    List Read(const Table<Row>& table, const Row* row, const char* column,
+              List (*read)(const DataRow&, const IntLists&), const IntLists& cell)
     {
         try {
             return read(*row, cell);
@@ -296,11 +301,11 @@ private:
         }
     }
     template <class Row, class Other>
-    std::vector<Weighted> Library(const Table<Row>& table, const Row* row, const char* column,
-                                  std::vector<Weighted> (*read)(const DataRow&, const IntLists&),
-                                  const IntLists& cell, const Table<Other>& other)
+    game::Library Library(const Table<Row>& table, const Row* row, const char* column,
+                          game::Library (*read)(const DataRow&, const IntLists&), const IntLists& cell,
+                          const Table<Other>& other)
     {
-        const std::vector<Weighted> entries = Read(table, row, column, read, cell);
+        const game::Library entries = Read(table, row, column, read, cell);
         for (const Weighted& entry : entries) table.Need(row, column, entry.Id, other);
         return entries;
     }

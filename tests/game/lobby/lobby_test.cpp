@@ -12,6 +12,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/function_unlock.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/lobby/menue_ready_mask_component.h"
 #include "game/lobby/scene_chapter.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/test_game.h"
@@ -55,6 +56,46 @@ TEST(Lobby, ItIsSeenOnPhonesAndTablets)
         auto& gui = The<engine::Gui>();
         const engine::Vec2 edge = gui.ToScreen(button.PointIn(gui.Screen(), {20, 66}));
         EXPECT_TRUE(isGold(edge.X, edge.Y)) << edge.X << ", " << edge.Y;
+    }
+}
+
+TEST(Lobby, ACoverGoesAfterItsTimeOrWithAReward)
+{
+    TestGame game;
+    game.Run(1);
+    auto& masks = The<MenueReadyMaskComponent>();
+    engine::Widget& button = game.At("MenuForm.main.chapterBtn");
+    masks.ShowStaticMask(2);
+    game.Run(1);
+    EXPECT_FALSE(CanPress(button));
+    game.Run(1.1f);
+    EXPECT_TRUE(CanPress(button));
+    masks.ShowStaticMask();
+    game.Run(5);
+    game.Open(UIFormId::CommonGetRewardForm);
+    game.Run(0.5f);
+    EXPECT_TRUE(CanPress(game.At("CommonGetRewardForm.window")));
+}
+
+// Between the chapter's button and the gold one, with the arrow above it.
+TEST(Lobby, NoStageLiesBelowAButton)
+{
+    for (const int height : {1280, 1440, 1600}) {
+        SCOPED_TRACE(height);
+        TestGame game({.HasPicture = true, .Height = height});
+        if (!game.App->HasWindow()) GTEST_SKIP() << "no graphics driver";
+        auto& gui = The<engine::Gui>();
+        const auto edge = [&](const char* button, bool isLower) { // y up, as cameras count
+            engine::Widget& widget = game.At(button);
+            return gui.ToScreen(widget.PointIn(gui.Screen(), {0, isLower ? widget.Height() : 0})).Y;
+        };
+        const float top = edge("MenuForm.main.chapterBtn", true), bottom = edge("MenuForm.main.beginBattle", false);
+        const auto* line = The<engine::World>().First<BattleLineManager>();
+        for (int stage = 1; stage <= line->Count(); ++stage) {
+            const engine::Vec3 place = line->GetStagePos(stage);
+            EXPECT_GT(engine::Camera::Main()->ToScreen(place).Y, bottom) << stage;
+            EXPECT_LT(engine::Camera::Main()->ToScreen(place + engine::Vec3{0, 4.5f, 0}).Y, top) << stage;
+        }
     }
 }
 
@@ -116,7 +157,7 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
     game.Run(1);
     EXPECT_EQ(chapters.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
-    EXPECT_NEAR(camera().X - first.X, 20, 0.1f); // over the second map
+    EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // over the second map
 }
 
 // A feature says where it wants to be seen, and is there once its function is unlocked.
@@ -181,6 +222,8 @@ TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_EQ(game.App->FrameRate(), 60);
     EXPECT_EQ(game.At("SettingForm.window.settingPanel_1").Page("frame"), 0);
+    game.Press("SettingForm.window.settingPanel_1.privacy"); // here there is no publisher, and the player is told
+    EXPECT_TRUE(game.At("TipsForm.inexactEnunciation").IsVisible());
     game.Press("SettingForm.window.settingPanel_1.changeLanguage");
     game.Run(0.3f);
     game.Press("SettingForm.changeLanguagePanel.panel.list.1");
