@@ -26,6 +26,12 @@ using engine::Vec3;
 
 static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team of their own
 
+const char* Name(Player player)
+{
+    static constexpr const char* names[] = {"steps back", "waits too long", "stands still"};
+    return names[size_t(player)];
+}
+
 Game::Game(uint64_t seed)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
@@ -91,7 +97,8 @@ void Game::Touch(const std::string& path, float seconds)
 
 void Game::Frame(Player player)
 {
-    if (player != Player::StandsStill) Steer(Retreat(player == Player::StepsBack ? 3 : 2.2f));
+    constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
+    if (player != Player::StandsStill) Steer(Retreat(player == Player::StepsBack ? far : near));
     m_App->Frame(1 / 60.f);
     if (++m_Frames % 30 != 0) return;
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
@@ -126,8 +133,8 @@ int Game::EnemiesInSight()
     BattleModeBase& battle = The<BattleManager>().Battle();
     const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
     if (heroes.empty()) return 0;
-    battle.BattleEnemyManager().GetEnemyBySight(heroes.front()->Object().Position(), Screen, m_Near);
-    return int(std::count_if(m_Near.begin(), m_Near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
+    const auto near = battle.BattleEnemyManager().GetEnemyBySight(heroes.front()->Object().Position(), Screen);
+    return int(std::count_if(near.begin(), near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
 }
 
 // Away from whoever comes close, and back to the middle of the street.
@@ -137,9 +144,8 @@ Vec2 Game::Retreat(float distance)
     const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
     if (heroes.empty()) return {};
     const Vec3 here = heroes.front()->Object().Position();
-    battle.BattleEnemyManager().GetEnemyBySight(here, distance, m_Near);
     Vec3 way;
-    for (const Enemy* enemy : m_Near) {
+    for (const Enemy* enemy : battle.BattleEnemyManager().GetEnemyBySight(here, distance)) {
         if (enemy->IsDead()) continue;
         const Vec3 from = (here - enemy->Object().Position()).Level();
         way += Normalize(from) / std::max(Length(from), 0.3f);

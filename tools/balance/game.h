@@ -5,11 +5,6 @@
 
 #include <functional>
 #include <memory>
-#include <vector>
-
-namespace game {
-class Enemy;
-}
 
 // The real game without a window, and somebody who plays it.
 enum class Player {
@@ -17,6 +12,7 @@ enum class Player {
     WaitsTooLong, // until it can strike
     StandsStill
 };
+const char* Name(Player player);
 
 struct Fight {
     int Stage = 0, Won = 0, Fell = 0; // heroes that fell
@@ -45,7 +41,6 @@ private:
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;
-    std::vector<game::Enemy*> m_Near;
     bool m_IsHeld = false;
     int m_Frames = 0;
 };
