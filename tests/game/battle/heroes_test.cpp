@@ -5,6 +5,7 @@
 #include "game/battle/actors/role1007.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
@@ -144,6 +145,31 @@ TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
     EXPECT_NEAR(float(last - first) / 60 / float(shots.size() - 1), daric.GetRoleData().AttackSpeed(), 0.02f);
 }
 
+TEST_F(HeroArena, WhoRunsAndStopsShootsNoEarlier)
+{
+    RoleBase &daric = Hero(1001, {}), &julia = Hero(1007, {1, 0, 0});
+    Enemy& zombie = Zombie({0, 0, 5});
+    Lasts(zombie);
+    std::map<const TargetableObject*, std::vector<int>> shots; // the steps in which they left
+    std::set<int> seen;
+    for (int i = 0; i < 60 * 12; ++i) {
+        if (i % 50 == 0) Steer(i % 100 ? Vec2{} : Vec2{i % 200 ? 1.f : -1.f, 0});
+        zombie.Object().SetPosition({0, 0, 5}); // far enough for a shot to be seen
+        Step();
+        for (const BulletEntity* shot : Shots()) {
+            const Hit& hit = dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData()).Damage;
+            if (seen.insert(shot->Id()).second) shots[hit->AttackObject()].push_back(i);
+        }
+    }
+    for (RoleBase* hero : {&daric, &julia}) {
+        const std::vector<int>& steps = shots[hero];
+        ASSERT_GT(steps.size(), 15u);
+        for (size_t i = 1; i < steps.size(); ++i)
+            EXPECT_GE(float(steps[i] - steps[i - 1] + 1) / 60, hero->GetRoleData().AttackSpeed())
+                << hero->Object().Name() << " at step " << steps[i];
+    }
+}
+
 TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
 {
     RoleBase *daric = &Hero(1001, {}), *julia = &Hero(1007, {1, 0, 0});
@@ -161,6 +187,22 @@ TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
     for (const RoleBase* hero : {daric, julia}) {
         const Vec3 way = zombie.Object().Position() - hero->Object().Position();
         EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), way.Level()), 3);
+    }
+}
+
+TEST_F(HeroArena, TheWakeOfAFastHeroTurnsWhenHeStepsBack)
+{
+    RoleBase& daric = Hero(1001, {});
+    const int wake = BuffUtility::AddBuffEffect(BuffEffectEnum::MOVE_SPEED_UP, 1, daric);
+    Enemy& zombie = Zombie({0, 0, 4});
+    Lasts(zombie);
+    zombie.EnableAgent(false);
+    while (!zombie.IsActive()) Step();
+    for (const auto& [stick, turn] : {std::pair{0.3f, 0.f}, {-1.f, 180.f}, {0.3f, 0.f}}) {
+        Steer({0, stick});
+        Wait(0.7f);
+        const engine::SceneObject& object = The<EffectManager>().GetGameEffect(wake)->Object();
+        EXPECT_NEAR(engine::Angle(object.Forward(), daric.GetRoleAngleGameObj().Forward()), turn, 0.1f) << stick;
     }
 }
 
