@@ -65,19 +65,19 @@ void BattleModeChapter::InitLogic()
 
 void BattleModeChapter::CheckScene() const
 {
-    std::string missing;
+    Texts missing;
     const auto need = [&missing](const std::string& name) {
-        if (!The<engine::World>().Find(name)) missing += (missing.empty() ? "" : ", ") + name;
+        if (!The<engine::World>().Find(name)) missing.push_back(name);
     };
     for (const std::string& name : m_CommonInfo.playerBornPosNameList) need(name);
     need("BornPosRoot");
     need("触发器");
-    if (m_CommonInfo.playerBornPosNameList.empty()) missing += "playerBornPosNameList";
+    if (m_CommonInfo.playerBornPosNameList.empty()) missing.push_back("playerBornPosNameList");
     if (m_BattleConfig->NaturalRefreshLibBoss > 0) {
         const Texts& groups = m_CommonInfo.bossWarInfo.bossBornPosNameList;
         need(groups.empty() ? "bossBornPosNameList" : "BornPosRoot/" + groups.front());
     }
-    if (!missing.empty()) engine::Fail("当前场景中找不到{0}!", missing);
+    if (!missing.empty()) engine::Fail("当前场景中找不到{0}!", engine::Join(missing, ", "));
 }
 
 std::vector<std::shared_ptr<VONewRoleInfo>> BattleModeChapter::StartingTeam() const
