@@ -19,6 +19,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/mode_rules.h"
 #include "game/save/views/role_view.h"
 
 #include <set>
@@ -26,8 +27,6 @@
 namespace game {
 
 namespace {
-constexpr int HardTeam = 3; // the team of difficult stages; 0 is the current one
-
 int EnemiesToKill(const DRBattleBase& row)
 {
     int sum = 0;
@@ -82,7 +81,7 @@ void BattleModeChapter::CheckScene() const
 
 std::vector<std::shared_ptr<VONewRoleInfo>> BattleModeChapter::StartingTeam() const
 {
-    auto team = GetCurrentTeamRoleInfoList(m_StageConfig.StageDifficulty == 2 ? HardTeam : 0);
+    auto team = GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig));
     for (const Ints& lent : m_StageConfig.TryRole) {
         if (lent.size() < 2) continue;
         if (lent.size() != 6) {
@@ -188,7 +187,7 @@ void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request
         BossEnter_NoTimeLine(*request.boss);
 }
 
-// The scenes have no film of it yet: it is there at once.
+// No scene has a film of it: it is there at once.
 void BattleModeChapter::BossEnter()
 {
     The<BattleManager>().PlayBossWarBgMusic(true);
