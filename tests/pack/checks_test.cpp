@@ -79,7 +79,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("MonsterBase", "1103", "Hp", "", "\"\" is not a whole number");
     Cell("MonsterBase", "3101", "DropReward", "[99,100]", "no row 99 in DropLib");
     Cell("ChapterStage", "1011", "BattleId", "77", "no row 77 in BattleBase");
-    Cell("ChapterStage", "1021", "SceneConfigId", "109", "there is no config/ChapterMode/109.json");
+    Cell("ChapterStage", "1021", "SceneConfigId", "199", "there is no config/ChapterMode/199.json");
     Cell("ChapterStage", "1031", "BattleRoleLimited", "5", "5 places and 1 lent heroes are more than 5");
     Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
@@ -99,6 +99,10 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("config/game.json", "\"ROLE_MAX_STAR_PHASE\"", "\"ROLE_STAR_PHASE\"", "there is no field ROLE_STAR_PHASE");
     Text("config/ChapterMode/102.json", "\"Dusk\"", "\"Evening\"",
          "artType: one of Daytime, Dusk, Night was expected");
+    Text("config/ChapterMode/104.json", "\"WeatherRain\"", "\"WeatherFrogs\"", "");
+    Expected.back() = "config/ChapterMode/104.json weatherInfo: there is no scenes/styles/WeatherFrogs.json";
+    Text("scenes/styles/WeatherSnow.json", "\"Snow\"", "\"Sleet\"", "");
+    Expected.back() = "scenes/styles/WeatherSnow.json there is no objects/Effects/Sleet.json";
     Text("scenes/Street_01.json", "[\"lamp\"", "[\"lantern\"", "build: there is no piece lantern");
     Text("scenes/Yard_01.json", "[[0, 14]]", "[[0, 94]]", "Boss: the point 0, 94 is not on the mesh");
     Text("objects/Hero.json", "\"Body\"", "\"Bodi\"", "there is no component Bodi");

@@ -284,9 +284,9 @@ private:
     }
 
     // What the game finds in a cell, by its own reader; nothing when that refuses it.
-    template <class Row, class Entry>
-    std::vector<Entry> Read(const Table<Row>& table, const Row* row, const char* column,
-                            std::vector<Entry> (*read)(const DataRow&, const IntLists&), const IntLists& cell)
+    template <class Row, class List>
+    List Read(const Table<Row>& table, const Row* row, const char* column,
+              List (*read)(const DataRow&, const IntLists&), const IntLists& cell)
     {
         try {
             return read(*row, cell);
@@ -296,11 +296,11 @@ private:
         }
     }
     template <class Row, class Other>
-    std::vector<Weighted> Library(const Table<Row>& table, const Row* row, const char* column,
-                                  std::vector<Weighted> (*read)(const DataRow&, const IntLists&),
-                                  const IntLists& cell, const Table<Other>& other)
+    game::Library Library(const Table<Row>& table, const Row* row, const char* column,
+                          game::Library (*read)(const DataRow&, const IntLists&), const IntLists& cell,
+                          const Table<Other>& other)
     {
-        const std::vector<Weighted> entries = Read(table, row, column, read, cell);
+        const game::Library entries = Read(table, row, column, read, cell);
         for (const Weighted& entry : entries) table.Need(row, column, entry.Id, other);
         return entries;
     }

@@ -46,6 +46,13 @@ public:
         else if (group->In.empty())
             Error(field, Format("the born group {0} of {1} has no points", name, m_Name));
     }
+    void Weather(const game::WeatherInfo& weather)
+    {
+        for (const std::string& preset : {weather.styleScene, weather.iWeather}) {
+            const std::string file = "scenes/styles/" + preset + ".json";
+            if (!preset.empty() && !m_Job.Has(file)) Error("weatherInfo", "there is no " + file);
+        }
+    }
     void Error(const char* field, const std::string& text)
     {
         m_Job.Error(m_Job.Source(), 0, Format("{0}: {1}", field, text));
@@ -81,6 +88,8 @@ SceneNames CheckCommon(Job& job, const game::SaveBaseConfigInfo& info)
     names.Objects("bossSecondPosNameList", war.bossChangeStateInfo.bossSecondPosNameList);
     names.Objects("playerSecondPosNameList", war.bossChangeStateInfo.playerSecondPosNameList);
     names.Objects("effectObjNameList", war.bossChangeStateInfo.effectObjNameList);
+    for (const auto* weather : {&info.weatherInfo, &war.weatherInfo, &war.bossChangeStateInfo.weatherInfo})
+        names.Weather(*weather);
     return names;
 }
 

@@ -34,8 +34,7 @@ int main(int count, char** arguments)
         const auto code =
             std::filesystem::path(arguments[1]) / "../src/game"; // not there where only content is written
         if (std::filesystem::is_directory(code)) {
-            for (std::string& error : pack::CheckNamed(code, arguments[2]))
-                packed.Errors.push_back(std::move(error));
+            for (std::string& error : pack::CheckNamed(code, arguments[2])) packed.Errors.push_back(std::move(error));
         }
         for (const std::string& error : packed.Errors) std::fprintf(stderr, "%s\n", error.c_str());
         const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - began;

@@ -150,9 +150,11 @@ void DrawTree(Shape& shape, Dice& dice)
     shape.Plate({-0.72f, -0.72f}, {0.72f, 0.72f}, -0.01f, Paint(0x3F3A36));
     shape.Prism({}, 0.26f, 0.14f, height, 6, bark);
     shape.Rod({0, height * 0.7f, 0}, {0.7f, height + 0.6f, 0.2f}, 0.07f, bark);
+    shape.SetSway(0.3f);
     shape.Ball({0, height + 1, 0}, {1.35f, 1.15f, 1.35f}, leaves, dice, 0.16f);
     shape.Ball({0.8f, height + 0.6f, 0.35f}, {0.8f, 0.7f, 0.8f}, Bright(leaves, 0.9f), dice, 0.16f);
     shape.Ball({-0.65f, height + 0.75f, -0.45f}, {0.85f, 0.75f, 0.85f}, Bright(leaves, 0.95f), dice, 0.16f);
+    shape.SetSway(0);
     for (int i = 0; i < 7; ++i) { // fallen ones
         const Vec2 at{dice.Roll(-1.8f, 1.8f), dice.Roll(-1.8f, 1.8f)};
         shape.Spot(at, {0.11f, 0.08f}, -0.008f, Paint(0x6B5F42), dice, 4);
@@ -161,6 +163,7 @@ void DrawTree(Shape& shape, Dice& dice)
 
 void DrawBush(Shape& shape, Dice& dice)
 {
+    shape.SetSway(0.1f);
     for (int i = 0; i < 3; ++i) {
         const float size = dice.Roll(0.34f, 0.55f);
         shape.Ball({dice.Roll(-0.5f, 0.5f), size * 0.7f, dice.Roll(-0.35f, 0.35f)}, {size, size * 0.85f, size},
@@ -319,10 +322,18 @@ void DrawPointer(Shape& shape, Dice&) // stands on its tip; a plate for letters 
     shape.Face({{0, 0, 0}, {-0.75f, 1, 0}, {0, 0.72f, 0}}, gold);
     shape.Face({{0, 0, 0}, {0, 0.72f, 0}, {0.75f, 1, 0}}, gold);
     constexpr float x = 1.4f, low = 0.95f, high = 2.45f, cut = 0.2f, behind = 0.02f;
-    shape.Face({{cut - x, low, behind}, {-x, low + cut, behind}, {-x, high - cut, behind}, {cut - x, high, behind},
-                {x - cut, high, behind}, {x, high - cut, behind}, {x, low + cut, behind}, {x - cut, low, behind}},
+    shape.Face({{cut - x, low, behind},
+                {-x, low + cut, behind},
+                {-x, high - cut, behind},
+                {cut - x, high, behind},
+                {x - cut, high, behind},
+                {x, high - cut, behind},
+                {x, low + cut, behind},
+                {x - cut, low, behind}},
                plate);
 }
+
+void DrawSheet(Shape& shape, Dice&) { shape.Plate({-0.5f, -0.5f}, {0.5f, 0.5f}, 0, Chalk); } // for shaders
 
 void DrawGate(Shape& shape, Dice& dice) // two posts 6 m apart and an open barrier
 {
@@ -371,6 +382,7 @@ const std::vector<Piece>& AllPieces()
         {"bills", {}, {}, DrawBills},
         {"diamond", {}, {}, DrawDiamond},
         {"pointer", {}, {}, DrawPointer},
+        {"sheet", {}, {}, DrawSheet},
         {"gate", {}, {{{-3.5f, -0.3f}, {-2.9f, 0.3f}, 3}, {{2.9f, -0.3f}, {3.5f, 0.3f}, 3}}, DrawGate},
     };
     return pieces;

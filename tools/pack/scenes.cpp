@@ -119,15 +119,20 @@ void PackStyle(Job& job)
     const auto pack = [&](auto preset) {
         ReadRecord(job, job.Source(), preset);
         job.Write("Scenes/Styles/" + name + ".style", WriteJson(preset));
+        return preset;
+    };
+    const auto check = [&](const std::string& particles) {
+        const std::string file = "objects/Effects/" + particles + ".json";
+        if (!particles.empty() && !job.Has(file)) job.Error(job.Source(), 0, "there is no " + file);
     };
     if (name.starts_with("Weather"))
-        pack(game::IWeather());
+        check(pack(game::IWeather()).weatherParticle);
     else if (name.starts_with("Camera"))
         pack(game::IVcamSetting());
     else if (name.starts_with("Map"))
         pack(game::IMainUIAmbient());
     else
-        pack(game::IStyleScene());
+        check(pack(game::IStyleScene()).sceneParticle);
 }
 
 Node ReadScene(Job& job, const std::string& scene) { return PlaceFile(job, "scenes/" + scene + ".json").Top; }

@@ -46,6 +46,7 @@ public:
         engine::Matrix FromWorld;
         Vec2 Half;
     };
+    void SetSway(float sway) { m_Sway = sway; } // how far a wind of 1 bends what follows, in metres
     void SetStreets(std::span<const Area> others) { m_Streets = others; }
     bool IsOnStreet(Vec2 point) const; // of another piece: there are no kerbs and lines
 
@@ -62,6 +63,7 @@ private:
     Vec3 Out(Vec3 point) const { return m_Base.Point(m_Place.Point(point)); }
     MeshData& m_Mesh;
     engine::Matrix m_Base, m_Place;
+    float m_Sway = 0;
     std::span<const Area> m_Streets;
 };
 

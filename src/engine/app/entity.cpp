@@ -72,13 +72,13 @@ void Entities::Show(Wanted& wanted)
         entity->m_Pool = pool;
         entity->m_Scope.End();
         World& world = The<World>();
-        if (data.AssetName.empty()) { // logic without looks
+        if (data.AssetName.IsEmpty()) { // logic without looks
             SceneObject& bare = world.Begin(wanted.Class.Name.Text());
             bare.Add(std::move(logic));
             bare.SetActive(false);
             world.Complete(bare);
         } else {
-            const std::string name = kind.AssetName(data.AssetName);
+            const std::string& name = kind.AssetName(data.AssetName.Text());
             const Asset<Template> looks = The<Assets>().LoadNow<Template>(name);
             if (!looks) Fail("{0}", looks.Reason());
             world.Make(*looks.Get(), nullptr, std::move(logic));

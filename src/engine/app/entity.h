@@ -16,7 +16,7 @@ class Entities;
 // Where the assets of a kind lie, and with whom it is grouped.
 struct EntityKind {
     const char* Group;
-    std::string (*AssetName)(const std::string&);
+    const std::string& (*AssetName)(const std::string&);
     int Priority;
 };
 
@@ -26,7 +26,7 @@ public:
     virtual ~EntityData() = default;
 
     const int Id;
-    std::string AssetName; // short: its kind knows the folder
+    engine::Name AssetName; // short: its kind knows the folder
     Vec3 Position;
     Quat Rotation;
 };

@@ -104,7 +104,7 @@ const std::string& Texts::Find(const std::string& key) const
 std::string TextList(const std::string& key, std::span<const FormatValue> values)
 {
     const std::string& text = The<Texts>().Find(key);
-    return values.empty() ? text : FormatList(text, values);
+    return values.empty() ? text : std::string(FormatList(text, values));
 }
 
 bool Config::Read(std::string_view text)

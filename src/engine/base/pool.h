@@ -2,6 +2,7 @@
 #include <cstddef>
 #include <deque>
 #include <functional>
+#include <map>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -41,6 +42,8 @@ template <class T>
 using PooledVector = std::vector<T, PoolAllocator<T>>;
 template <class T>
 using PooledDeque = std::deque<T, PoolAllocator<T>>;
+template <class K, class V>
+using PooledSorted = std::map<K, V, std::less<>, PoolAllocator<std::pair<const K, V>>>;
 template <class K, class V, class Hash = std::hash<K>, class Equal = std::equal_to<K>>
 using PooledMap = std::unordered_map<K, V, Hash, Equal, PoolAllocator<std::pair<const K, V>>>;
 

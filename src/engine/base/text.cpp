@@ -64,9 +64,9 @@ void FormatValue::Append(std::string& out, std::string_view how) const
     }
 }
 
-std::string FormatList(std::string_view text, std::span<const FormatValue> values)
+std::string_view FormatList(std::string_view text, std::span<const FormatValue> values)
 {
-    thread_local std::string out; // keeps its memory; what is given back has the size it needs
+    thread_local std::string out; // keeps its memory
     out.clear();
     for (size_t i = 0; i < text.size(); ++i) {
         if (text[i] != '{') {

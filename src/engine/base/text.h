@@ -42,18 +42,25 @@ private:
     std::string_view m_Text;
 };
 
-std::string FormatList(std::string_view text, std::span<const FormatValue> values);
+std::string_view FormatList(std::string_view text, std::span<const FormatValue> values); // until the next call
+
+// For who reads or copies it at once: it stands until the next text is formatted.
+template <class... A>
+std::string_view FormatBriefly(std::string_view text, const A&... values)
+{
+    if constexpr (sizeof...(values) == 0) {
+        return text;
+    } else {
+        const FormatValue list[] = {FormatValue(values)...};
+        return FormatList(text, list);
+    }
+}
 
 // "{0}", "{1:D2}", "{0:F1}". Never fails: surplus values are ignored, a place without a value vanishes.
 template <class... A>
 std::string Format(std::string_view text, const A&... values)
 {
-    if constexpr (sizeof...(values) == 0) {
-        return std::string(text);
-    } else {
-        const FormatValue list[] = {FormatValue(values)...};
-        return FormatList(text, list);
-    }
+    return std::string(FormatBriefly(text, values...));
 }
 
 template <class T>

@@ -107,18 +107,21 @@ Program& Programs::Get(Pass pass, Bones bones)
 {
     auto& program = m_Made[{pass, bones}];
     if (program) return *program;
-    static constexpr const char* passNames[] = {"LIT", "OUTLINE", "SILHOUETTE", "FLAT", "GHOST", "PICTURE"};
+    static constexpr const char* passNames[] = {"LIT", "OUTLINE", "SILHOUETTE", "FLAT", "GHOST", "CLOUDS", "PICTURE"};
     static constexpr const char* boneNames[] = {"STILL", "SKINNED", "BAKED"};
     const std::string passName = passNames[int(pass)], boneName = boneNames[int(bones)];
     const std::string shared = "#define " + passName + "\n#define " + boneName + "\n" + Shared();
-    std::string corners = shared, fragments = shared;
+    std::string corners = shared, fragments = shared + ShaderText("mist");
     if (pass == Pass::Flat) {
         corners += ShaderText("flat_corner");
         fragments += ShaderText("flat");
     } else {
         corners += ShaderText("corner");
         if (pass != Pass::Silhouette) fragments += ShaderText("light");
-        fragments += ShaderText(pass == Pass::Lit ? "lit" : pass == Pass::Ghost ? "ghost" : "plain");
+        fragments += ShaderText(pass == Pass::Lit      ? "lit"
+                                : pass == Pass::Ghost  ? "ghost"
+                                : pass == Pass::Clouds ? "clouds"
+                                                       : "plain");
     }
     program = std::make_unique<Program>(passName + " " + boneName, corners, fragments);
     program->BindBlock("Camera", CameraBlock);
@@ -146,6 +149,7 @@ void Programs::Warm()
     }
     Get(Pass::Outline, Bones::Skinned);
     Get(Pass::Ghost, Bones::None);
+    Get(Pass::Clouds, Bones::None);
     Get(Pass::Flat, Bones::None);
     for (const auto& [name, text] : ShaderTexts) {
         if (name.starts_with(PictureFolder)) Picture(name.substr(PictureFolder.size()));

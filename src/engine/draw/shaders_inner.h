@@ -5,7 +5,7 @@
 // The list of shaders, for the files of this folder.
 namespace engine {
 
-enum class Pass { Lit, Outline, Silhouette, Flat, Ghost, Picture }; // how fragments get their colour
+enum class Pass { Lit, Outline, Silhouette, Flat, Ghost, Clouds, Picture }; // how fragments get their colour
 enum class Bones { None, Skinned, Baked };                          // how corners find their place
 
 struct ShaderInfo {

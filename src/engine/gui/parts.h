@@ -64,6 +64,7 @@ struct Parts {
     std::optional<Span> Own[2];  // the place that code gave
     std::vector<Widget*> DrawOrder;
     Ref<SceneObject> Hosted;
+    int HostedEffect = 0; // 0: code gave the object
     Scope HostScope;
     bool TakesTouches() const { return Click || Press || Release; }
 };

@@ -432,14 +432,15 @@ void Widget::Host(Ref<SceneObject> object)
     Parts& parts = Rare();
     if (parts.Hosted && parts.Hosted != object) parts.Hosted->Destroy();
     parts.Hosted = std::move(object);
+    parts.HostedEffect = 0;
     if (!parts.Hosted) return;
     // High above everything, where no camera of the world looks; switched on there, so that it begins there.
     SceneObject& shown = *parts.Hosted;
     shown.SetActive(false);
     shown.SetLayer("UI", true);
     shown.SetPosition({0, 5000, 0});
-    for (ParticleSystem* particles : shown.AllBelow<ParticleSystem>(Inactive::Too)) particles->SetRealTime(true);
-    for (Timeline* timeline : shown.AllBelow<Timeline>(Inactive::Too)) timeline->SetRealTime(true);
+    shown.EachBelow<ParticleSystem>([](auto& particles) { particles.SetRealTime(true); }, Inactive::Too);
+    shown.EachBelow<Timeline>([](auto& timeline) { timeline.SetRealTime(true); }, Inactive::Too);
     shown.SetActive(true);
 }
 
@@ -449,12 +450,13 @@ void Widget::PlayEffect(int id)
     const auto& effect = The<Gui>().Sources.Effect;
     if (id == 0 || !effect) return;
     Rare().HostScope.Begin();
-    effect(id, m_Parts->HostScope, [self = Ref<Widget>(this)](Ref<SceneObject> object) {
-        if (self)
-            self->Host(std::move(object));
-        else if (object)
-            object->Destroy();
-    });
+    const auto host = [self = Ref<Widget>(this), id](Ref<SceneObject> object) {
+        if (!self) return object ? object->Destroy() : void();
+        self->Host(std::move(object));
+        self->m_Parts->HostedEffect = id;
+    };
+    if (m_Parts->Hosted && m_Parts->HostedEffect == id) return host(m_Parts->Hosted); // it begins anew
+    effect(id, m_Parts->HostScope, host);
 }
 
 }

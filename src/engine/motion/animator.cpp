@@ -199,16 +199,14 @@ void Animator::SetLayerWeight(int layer, float weight)
 void Animator::AddEvent(engine::Name clip, const ClipEvent& event)
 {
     auto own = std::find_if(m_Events.begin(), m_Events.end(), [&](const auto& known) { return known.first == clip; });
-    if (own == m_Events.end()) {
-        const Clip* written = m_Model ? m_Model->FindClip(clip.Text()) : nullptr;
-        m_Events.emplace_back(clip, written ? written->Marks : std::vector<ClipEvent>());
-        own = m_Events.end() - 1;
-    }
-    auto& events = own->second;
+    const Clip* written = m_Model ? m_Model->FindClip(clip.Text()) : nullptr;
+    auto events = own != m_Events.end() ? *own->second : written ? written->Marks : std::vector<ClipEvent>();
     if (std::any_of(events.begin(), events.end(), [&](const ClipEvent& known) { return Same(known, event); })) return;
     const auto after = std::upper_bound(events.begin(), events.end(), event.Time,
                                         [](float time, const ClipEvent& known) { return time < known.Time; });
     events.insert(after, event);
+    if (own == m_Events.end()) own = m_Events.insert(own, {clip, nullptr});
+    own->second = std::make_shared<std::vector<ClipEvent>>(std::move(events));
 }
 
 void Animator::Animate(float elapsed)
@@ -326,24 +324,20 @@ void Animator::Advance(Layer& layer, float elapsed)
     move(layer.Now, true);
 }
 
-// Events after `from` and until `to`, both as shares of the clip.
+// Events after `from` and until `to`, both as shares of the clip. A call may set another model or add events: those
+// come with the next telling.
 void Animator::Tell(int number, float from, float to)
 {
     const engine::Name name = m_ClipNames[size_t(number)];
-    const Asset<ModelData> model = m_Model; // a call may set another one
+    const Asset<ModelData> model = m_Model;
     const Clip& clip = model->Clips[size_t(number)];
+    const auto own =
+        std::find_if(m_Events.begin(), m_Events.end(), [&](const auto& known) { return known.first == name; });
+    const Events events = own != m_Events.end() ? own->second : nullptr;
     const float seconds = std::max(clip.Seconds, 1e-4f);
-    for (size_t i = 0;; ++i) { // or change the animator's own list
-        const auto own =
-            std::find_if(m_Events.begin(), m_Events.end(), [&](const auto& known) { return known.first == name; });
-        const bool isOwn = own != m_Events.end();
-        const auto& events = isOwn ? own->second : clip.Marks;
-        if (i >= events.size()) return;
-        if (events[i].Time / seconds <= from || events[i].Time / seconds > to) continue;
-        if (isOwn)
-            Call(ClipEvent(events[i]));
-        else
-            Call(events[i]);
+    for (const ClipEvent& event : events ? *events : clip.Marks) {
+        if (event.Time / seconds <= from || event.Time / seconds > to) continue;
+        Call(event);
         if (!m_Model || size_t(number) >= m_ClipNames.size() || m_ClipNames[size_t(number)] != name) return;
     }
 }

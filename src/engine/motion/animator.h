@@ -104,7 +104,8 @@ private:
     std::vector<engine::Name> m_ClipNames;
     std::vector<Controller::Parameter> m_Parameters;
     std::vector<Layer> m_Layers;
-    std::vector<std::pair<engine::Name, std::vector<ClipEvent>>> m_Events; // of clips that got some of their own, all
+    using Events = std::shared_ptr<const std::vector<ClipEvent>>; // a new list for each change: one may be read
+    std::vector<std::pair<engine::Name, Events>> m_Events; // of clips that got some of their own, all
     std::vector<Holder> m_Holders;
     Pose m_Pose, m_Other, m_Blend, m_Whole;
     std::vector<Matrix> m_Skin;

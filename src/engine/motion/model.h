@@ -17,7 +17,7 @@ struct MeshCorner {
     Vec3 Place, Normal;
     std::array<uint8_t, 4> Colour{255, 255, 255, 255}; // RGBA as seen on a screen; alpha is how much it glows
     Vec2 Uv;
-    std::array<uint8_t, 4> Bones{}, Weights{255, 0, 0, 0};
+    std::array<uint8_t, 4> Bones{}, Weights{255, 0, 0, 0}; // without bones: the second is how far wind bends it
 };
 
 struct MeshData {

@@ -128,7 +128,7 @@ struct SequenceMotion final : Motion {
         std::shared_ptr<Motion> What;
         bool IsDone, IsKilled;
     };
-    std::vector<Member> Members; // in the order of their beginnings
+    PooledVector<Member> Members; // in the order of their beginnings
     float LastFrom = 0, Now = 0;
 
     SequenceMotion() { Ease = engine::Ease::Linear; }
@@ -298,7 +298,7 @@ void Tween::Restart()
     if (m_Motion) m_Motion->Play();
 }
 
-Sequence::Sequence(Scope& scope, const Place& place) : Tween(std::make_shared<detail::SequenceMotion>())
+Sequence::Sequence(Scope& scope, const Place& place) : Tween(MakePooled<detail::SequenceMotion>())
 {
     detail::StartMotion(scope, m_Motion, place);
 }
@@ -326,7 +326,7 @@ Sequence& Sequence::Call(std::function<void()> call)
 
 Sequence& Sequence::CallAt(float seconds, std::function<void()> call)
 {
-    const auto motion = std::make_shared<detail::CallMotion>();
+    const auto motion = MakePooled<detail::CallMotion>();
     motion->IsPlaying = true;
     motion->Then = std::move(call);
     motion->Place = m_Motion->Place;
@@ -392,14 +392,14 @@ Tween ScaleTo(Scope& scope, SceneObject& object, float scale, float seconds, con
 Tween Along(Scope& scope, SceneObject& object, std::vector<Vec3> points, float secondsForEach, const Place& place)
 {
     if (points.empty()) return {};
-    const auto motion = std::make_shared<detail::PathMotion>(object, std::move(points), secondsForEach);
+    const auto motion = MakePooled<detail::PathMotion>(object, std::move(points), secondsForEach);
     detail::StartMotion(scope, motion, place);
     return Tween(motion);
 }
 
 Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds, const Place& place)
 {
-    const auto motion = std::make_shared<detail::ShakeMotion>(object, strength, seconds);
+    const auto motion = MakePooled<detail::ShakeMotion>(object, strength, seconds);
     detail::StartMotion(scope, motion, place);
     return Tween(motion);
 }

@@ -59,8 +59,7 @@ const Kind& Kind::Of()
                            [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
                            [](void* value) { static_cast<T*>(value)->~T(); },
                            [](const void* from) -> std::shared_ptr<void> {
-                               return from ? std::make_shared<T>(*static_cast<const T*>(from))
-                                           : std::make_shared<T>();
+                               return from ? MakePooled<T>(*static_cast<const T*>(from)) : MakePooled<T>();
                            },
                            reader()};
     return kind;

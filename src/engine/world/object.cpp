@@ -63,12 +63,9 @@ SceneObject::~SceneObject()
     for (SceneObject* child : m_Children) delete child;
 }
 
-void SceneObject::SetName(const std::string& name)
+void SceneObject::SetName(std::string_view name)
 {
-    if (m_Name == name) return;
-    The<World>().Unlist(*this);
-    m_Name = name;
-    The<World>().List(*this);
+    if (m_Name != name) The<World>().Rename(*this, name);
 }
 
 void SceneObject::SetTag(engine::Name tag)

@@ -85,7 +85,7 @@ public:
     ~SceneObject(); // made by World::Make, ended by Destroy
 
     const std::string& Name() const { return m_Name; }
-    void SetName(const std::string& name);
+    void SetName(std::string_view name);
     engine::Name Tag() const { return m_Tag; }
     void SetTag(engine::Name tag);
     int Layer() const { return m_Layer; }

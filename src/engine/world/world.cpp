@@ -25,6 +25,20 @@ void World::Insert(std::vector<Component*>& all, Component* component)
     InsertBy(all, component, [](const Component& one) { return one.Object().m_Number; });
 }
 
+// A body that is used again gets a new number in its name: its entry goes along.
+void World::Rename(SceneObject& object, std::string_view name)
+{
+    const auto named = m_ByName.find(object.m_Name);
+    if (named->second.size() > 1 || m_ByName.contains(name)) {
+        Unlist(object);
+        object.m_Name = name;
+        return List(object);
+    }
+    auto entry = m_ByName.extract(named);
+    entry.key() = object.m_Name = name;
+    m_ByName.insert(std::move(entry));
+}
+
 void World::List(SceneObject& object)
 {
     const auto number = [](const SceneObject& one) { return one.m_Number; };

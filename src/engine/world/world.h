@@ -91,6 +91,7 @@ private:
     void Remove(Component& component);
     void List(SceneObject& object); // by name and tag
     void Unlist(SceneObject& object);
+    void Rename(SceneObject& object, std::string_view name);
     void Complete(const std::vector<SceneObject*>& wholes);
 
     std::vector<SceneObject*> m_Roots, m_Destroyed;

@@ -33,21 +33,27 @@ int GetMathRandom(int min, int max) { return The<engine::Random>().Int(min, max)
 int GetMathRandomLR(int min, int max) { return The<engine::Random>().Int(min, max + 1); }
 bool IsPercentTrigger(float percent) { return float(GetMathRandom(0, 100)) < percent; }
 
-int GetRandomIndexByWeight(const std::vector<int>& weights)
+template <class List, class F>
+static size_t DrawByWeight(const List& list, F weight)
 {
-    int remaining = std::accumulate(weights.begin(), weights.end(), 0);
-    for (size_t i = 0; i < weights.size(); ++i) {
-        if (GetMathRandom(0, remaining) < weights[i]) return int(i);
-        remaining -= weights[i];
+    int remaining = 0;
+    for (const auto& entry : list) remaining += weight(entry);
+    for (size_t i = 0; i < list.size(); ++i) {
+        if (GetMathRandom(0, remaining) < weight(list[i])) return i;
+        remaining -= weight(list[i]);
     }
     return 0;
 }
 
-const Weighted& GetRandomByWeight(const std::vector<Weighted>& library)
+int GetRandomIndexByWeight(const std::vector<int>& weights)
 {
-    std::vector<int> weights;
-    for (const Weighted& entry : library) weights.push_back(entry.Weight);
-    return library.at(size_t(GetRandomIndexByWeight(weights)));
+    return int(DrawByWeight(weights, [](int weight) { return weight; }));
+}
+
+const Weighted& GetRandomByWeight(std::span<const Weighted> library)
+{
+    if (library.empty()) engine::Fail("an empty library");
+    return library[DrawByWeight(library, [](const Weighted& entry) { return entry.Weight; })];
 }
 
 int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights)

@@ -31,7 +31,7 @@ int GetMathRandom(int min, int max);                                     // max 
 int GetMathRandomLR(int min, int max);                                   // max included
 bool IsPercentTrigger(float percent);                                    // 0 never, 100 always
 int GetRandomIndexByWeight(const std::vector<int>& weights);             // by share; 0 when there is nothing to pick
-const Weighted& GetRandomByWeight(const std::vector<Weighted>& library); // likewise; an empty one is an error
+const Weighted& GetRandomByWeight(std::span<const Weighted> library);   // likewise; an empty one is an error
 int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights);     // favours the first; weight 0 may win
 
 float AngleSigned(Vec3 from, Vec3 to, Vec3 axis);                                   // degrees

@@ -13,7 +13,7 @@ namespace Asset = AssetUtility;
 inline constexpr EntityKind Role{"Player", Asset::GetEntityAsset, Constant::AssetPriority::PlayerAsset};
 inline constexpr EntityKind Turret{"Player", Asset::GetEntityAsset, Constant::AssetPriority::OtherThingsAsset};
 inline constexpr EntityKind Weapon{"Weapon", Asset::GetEntityAsset, Constant::AssetPriority::WeaponAsset};
-inline constexpr EntityKind Enemy{"Enemy", Asset::GetEntityAsset, Constant::AssetPriority::EnemyAsset};
+inline constexpr EntityKind Enemy{"Enemy", Asset::GetEnemyAsset, Constant::AssetPriority::EnemyAsset};
 inline constexpr EntityKind Bullet{"Bullet", Asset::GetEffectAsset, Constant::AssetPriority::BulletAsset};
 inline constexpr EntityKind SkillEffect{"Skill", Asset::GetEffectAsset, Constant::AssetPriority::SkillAsset};
 inline constexpr EntityKind Residue{"Skill", Asset::GetResidueAsset, Constant::AssetPriority::SkillAsset};

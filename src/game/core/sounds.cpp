@@ -13,7 +13,6 @@ namespace {
 
 struct PlayingSounds {
     int Music = 0;
-    std::unordered_map<std::string, std::string> Files; // of the sounds heard so far
     Scope Run; // solos end on their own, whatever becomes of the battle that began them
 };
 
@@ -34,9 +33,7 @@ int Play(const DRGameSound* row, const char* group, engine::SoundOptions options
     options.Volume = row->Volume;
     options.Loop = row->Loop;
     options.Priority = row->Priority;
-    std::string& file = The<PlayingSounds>().Files[row->AssetName];
-    if (file.empty()) file = AssetUtility::GetSoundAsset(row->AssetName);
-    return Engine().Play(file, group, options);
+    return Engine().Play(AssetUtility::GetSoundAsset(row->AssetName), group, options);
 }
 
 int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follow)

@@ -16,17 +16,17 @@ using namespace engine;
     Fail("{0} {1}: [{2}] is no {3}", full.substr(full.rfind(':') + 1), row.Id, Join(cell, ","), what);
 }
 
-template <class T, class F>
-static std::vector<T> Each(const IntLists& cell, F read)
+template <class List, class F>
+static List Each(const IntLists& cell, F read)
 {
-    std::vector<T> all;
+    List all;
     for (const Ints& numbers : cell) all.push_back(read(numbers));
     return all;
 }
 
 std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell)
 {
-    return Each<Reward>(cell, [&](const Ints& n) -> Reward {
+    return Each<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
         if (n.size() == 2) return {ItemReward, n[0], n[1]};
         if (n.size() == 3 && (n[0] == ItemReward || n[0] == RoleReward)) return {n[0], n[1], n[2]};
         Refuse(row, n, "reward");
@@ -35,7 +35,7 @@ std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell)
 
 std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell)
 {
-    return Each<Reward>(cell, [&](const Ints& n) -> Reward {
+    return Each<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
         if (n.size() == 3 && n[0] == LevelItem) return {n[0], n[1], n[2]};
         if (n.size() >= 2 && n[0] > LevelItem && n[0] <= LevelFunctionLevel) return {n[0], n[1], 1};
         Refuse(row, n, "reward of a level");
@@ -44,24 +44,24 @@ std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell)
 
 std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell)
 {
-    return Each<Reward>(cell, [&](const Ints& n) -> Reward {
+    return Each<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
         if (n.size() != 3) Refuse(row, n, "cost");
         return {ItemReward, n[1], n[2]};
     });
 }
 
-std::vector<Weighted> ReadLibrary(const DataRow& row, const IntLists& cell)
+Library ReadLibrary(const DataRow& row, const IntLists& cell)
 {
-    return Each<Weighted>(cell, [&](const Ints& n) -> Weighted {
+    return Each<Library>(cell, [&](const Ints& n) -> Weighted {
         if (n.size() == 2) return {n[0], 1, 1, n[1]};
         if (n.size() == 4) return {n[0], n[1], n[2], n[3]};
         Refuse(row, n, "entry of a library");
     });
 }
 
-std::vector<Weighted> ReadDrops(const DataRow& row, const IntLists& cell)
+Library ReadDrops(const DataRow& row, const IntLists& cell)
 {
-    return Each<Weighted>(cell, [&](const Ints& n) -> Weighted {
+    return Each<Library>(cell, [&](const Ints& n) -> Weighted {
         if (n.size() < 5) Refuse(row, n, "drop");
         return {n[1], n[2], n[3], n.back()};
     });
@@ -75,7 +75,7 @@ Range ReadRange(const DataRow& row, const Ints& cell)
 
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell)
 {
-    return Each<Wave>(cell, [&](const Ints& n) -> Wave {
+    return Each<std::vector<Wave>>(cell, [&](const Ints& n) -> Wave {
         if (n.size() != 7) Refuse(row, n, "wave");
         return {n[0], n[1], float(n[2]), n[3], float(n[4]), n[5], n[6]};
     });

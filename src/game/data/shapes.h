@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "game/data/lists.h"
 
 namespace engine {
@@ -21,6 +22,7 @@ struct Weighted {
     int Id = 0, Min = 1, Max = 1, Weight = 0;
     bool operator==(const Weighted&) const = default;
 };
+using Library = engine::PooledVector<Weighted>; // of which one is drawn
 struct Range {
     int Min = 0, Max = 0; // both included
     bool operator==(const Range&) const = default;
@@ -38,8 +40,8 @@ struct Wave {
 std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell);      // [kind, id, count] or [item, count]
 std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell); // of player levels, see LevelReward
 std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell);        // [_, item, count]
-std::vector<Weighted> ReadLibrary(const DataRow& row, const IntLists& cell); // [id, weight] or [id, min, max, weight]
-std::vector<Weighted> ReadDrops(const DataRow& row, const IntLists& cell);   // [_, item, min, max, …, weight]
+Library ReadLibrary(const DataRow& row, const IntLists& cell); // [id, weight] or [id, min, max, weight]
+Library ReadDrops(const DataRow& row, const IntLists& cell);   // [_, item, min, max, …, weight]
 Range ReadRange(const DataRow& row, const Ints& cell);
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell);
 

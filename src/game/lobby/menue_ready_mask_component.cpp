@@ -5,14 +5,19 @@
 
 namespace game {
 
+engine::Widget& MenueReadyMaskComponent::Make(const char* item)
+{
+    engine::Widget& mask = The<engine::Gui>().Make(item);
+    mask.SetOrder(PageOrder - 1);
+    mask.SetVisible(false);
+    return mask;
+}
+
 void MenueReadyMaskComponent::ShowMask(float waitTime, std::function<void()> func)
 {
-    if (!m_Mask) {
-        m_Mask = &The<engine::Gui>().Make("Ui_Menu/MenuMask");
-        m_Mask->SetOrder(PageOrder - 1);
-        m_Mask->SetVisible(false);
-    }
+    if (!m_Mask) m_Mask = &Make("Ui_Menu/MenuMask");
     if (m_Mask->IsVisible()) return;
+    if (m_StaticMask && m_StaticMask->IsVisible()) ShowStaticMask(waitTime);
     m_Mask->SetVisible(true);
     m_Mask->SetAlpha(1);
     m_Mask->Play("cover", [this, waitTime, func = std::move(func)] {
@@ -24,6 +29,19 @@ void MenueReadyMaskComponent::ShowMask(float waitTime, std::function<void()> fun
             },
             engine::Time::Real);
     });
+}
+
+void MenueReadyMaskComponent::ShowStaticMask(float waitTime)
+{
+    if (!m_StaticMask) {
+        if (waitTime <= 0) return;
+        m_StaticMask = &Make("Ui_Menu/StaticMask");
+    }
+    m_StaticScope.Begin();
+    m_StaticMask->SetVisible(waitTime > 0);
+    if (waitTime > 0)
+        m_StaticScope.After(
+            waitTime, [this] { m_StaticMask->SetVisible(false); }, engine::Time::Real);
 }
 
 }

@@ -1,18 +1,22 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
+#include "game/scene/lightning.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/scene_prefab_load_controller.h"
+#include "game/scene/scroll_edge_control.h"
 #include "game/scene/style_scenes_setting.h"
+#include "game/scene/track_camera_setting.h"
 #include "game/scene/vcam.h"
 
 namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
-    components.Add<CustomVcam, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
-                   NavSceneSetting, ScenePrefabLoadController, StyleScenesSetting>();
+    components
+        .Add<CustomVcam, Lightning, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
+             NavSceneSetting, ScenePrefabLoadController, ScrollEdgeControl, StyleScenesSetting, TrackCameraSetting>();
 }
 
 }

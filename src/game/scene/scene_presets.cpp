@@ -142,9 +142,10 @@ void IWeather::EndWeather(const IStyleScene* style) const
 
 void LightningFlashes::StartAddWeather(const IWeather& weather, float elapsed, const std::function<void()>& playSound)
 {
+    static const Name isOn{"FLASHON"}, brightness{"_FlashTime"};
     if (!weather.isFlash) return;
     auto& shaders = The<Shaders>();
-    shaders.Switch("FLASHON", true);
+    shaders.Switch(isOn, true);
     if (m_IntervalTime <= 0) {
         m_IntervalTime = The<LookRandom>().Float(weather.timeRange.X, weather.timeRange.Y);
         m_CurrTime = 1;
@@ -156,7 +157,7 @@ void LightningFlashes::StartAddWeather(const IWeather& weather, float elapsed, c
     m_CurrTime -= 2 * elapsed;
     // It flares up twice and is dark again before it ends.
     const float u = (m_CurrTime - 0.33f) / 0.33f, saw = -u - 0.5f - std::floor(-u - 0.5f);
-    shaders.Set("_FlashTime", Clamp01(2 * std::min(saw, u)));
+    shaders.Set(brightness, Clamp01(2 * std::min(saw, u)));
 }
 
 void LightningFlashes::EndAddWeather() { The<Shaders>().Switch("FLASHON", false); }

@@ -6,6 +6,7 @@
 #include "engine/world/world.h"
 #include "game/core/asset_names.h"
 #include "game/core/sounds.h"
+#include "game/scene/lightning.h"
 
 namespace game {
 
@@ -55,6 +56,12 @@ void StyleScenesSetting::SetSceneStyle(SceneStyle style)
         SetSceneWeather(m_CustomWeather);
     else
         SetLevelWeather();
+}
+
+void StyleScenesSetting::SetWeatherFlash(bool isOpen)
+{
+    m_AddWeatherFlash = isOpen;
+    for (Lightning* light : The<World>().All<Lightning>()) light->SetIsOpenThunder(isOpen);
 }
 
 void StyleScenesSetting::SetIWeather(const std::string& preset)
@@ -125,6 +132,13 @@ void StyleScenesSetting::OnStep(float elapsed)
         m_Flashes.EndAddWeather();
         m_EndAddWeather = false;
     }
+}
+
+void StyleScenesSetting::OnDisable()
+{
+    if (!Has<Shaders>() || !m_CurrWeather) return;
+    m_CurrWeather->EndWeather(CurrStyle());
+    m_Flashes.EndAddWeather();
 }
 
 }

@@ -20,7 +20,7 @@ public:
     void SetIWeather(const std::string& preset);   // empty: the weather of the level
     void SetWeatherStart(bool isStart) { m_WeatherStart = isStart; }
     bool GetWeatherStart() const { return m_WeatherStart; }
-    void SetWeatherFlash(bool isOpen) { m_AddWeatherFlash = isOpen; }
+    void SetWeatherFlash(bool isOpen);
     void SetWeatherLevel(int level) { m_WeatherLevel = level; }
     int WeatherLevel() const { return m_WeatherLevel; }
 
@@ -30,6 +30,7 @@ public:
     void Fields(Archive& a) override;
     void OnCreate() override;
     void OnStep(float elapsed) override;
+    void OnDisable() override; // the next scene has its own weather, or none
 
 private:
     void Apply(const engine::Asset<IStyleScene>& style);

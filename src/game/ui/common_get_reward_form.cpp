@@ -1,6 +1,7 @@
 #include "game/ui/common_get_reward_form.h"
 
 #include "engine/app/texts.h"
+#include "game/lobby/menue_ready_mask_component.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
 
@@ -24,6 +25,7 @@ void CommonGetRewardForm::Opened()
     const auto* data = Data<CommonGetRewardFormData>();
     m_Viewdata = std::make_shared<CommonGetRewardFormData>(data ? *data : CommonGetRewardFormData());
     m_IsAdding = false;
+    The<MenueReadyMaskComponent>().ShowStaticMask(0);
     PlayUISound(10100);
     const Shown shown = m_Viewdata;
     Offer("double", shown->RewardSource, [this, shown] { Double(shown); });

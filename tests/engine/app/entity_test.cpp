@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-constexpr EntityKind Plain{"Plain", [](const std::string& name) { return "Assets/" + name; }, 50};
+constexpr EntityKind Plain{"Plain", [](const std::string& name) -> const std::string& { return engine::Name("Assets/" + name).Text(); }, 50};
 std::vector<std::string>* Told = nullptr;
 
 struct Walker : Entity {

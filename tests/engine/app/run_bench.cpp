@@ -14,7 +14,7 @@ namespace {
 struct Heard {
     int Value;
 };
-constexpr EntityKind Plain{"Plain", [](const std::string& name) { return name; }, 50};
+constexpr EntityKind Plain{"Plain", [](const std::string& name) -> const std::string& { return name; }, 50};
 struct Walker : Entity {
     static constexpr const EntityKind& Kind = Plain;
     void OnUpdate(float elapsed, float) override { Walked += elapsed; }

@@ -52,12 +52,7 @@ struct BattleGame : TestGame {
         Run(0.1f);
     }
     static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
-    static std::vector<Enemy*> Awake()
-    {
-        std::vector<Enemy*> found;
-        Battle().BattleEnemyManager().GetEnemyBySight({}, 1000, found);
-        return found;
-    }
+    static Enemies Awake() { return Battle().BattleEnemyManager().GetEnemyBySight({}, 1000); }
     static int Kill(int most = 1000)
     {
         int killed = 0;

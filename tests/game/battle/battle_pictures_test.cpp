@@ -1,6 +1,7 @@
 #include "engine/app/entity.h"
 #include "engine/base/clock.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/drawing.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
 #include "engine/input/input.h"
@@ -85,6 +86,28 @@ TEST_F(BattlePictures, OfABoss)
     The<game::Test::TestComponent>().RoleStopFire = false;
     game.Run(9);
     Look(game, UIFormId::BattleForm, "boss");
+}
+
+TEST_F(BattlePictures, OfTracksInTheSnow)
+{
+    BattleGame game(1, true);
+    game.Fight(1091);
+    using What = engine::InputEvent::What;
+    auto& input = The<engine::Input>();
+    input.Feed({.Kind = What::TouchDown, .Place = {360, 260}});
+    for (const Vec2 way : {Vec2{0, 1}, {1, 0}, {0, -1}, {-1, 0.2f}}) {
+        input.Feed({.Kind = What::TouchMove, .Place = Vec2{360, 260} + way * 100});
+        game.Run(1);
+    }
+    Look(game, UIFormId::BattleForm, "snow");
+    const auto all = The<engine::Drawing>().Cameras();
+    const auto tracks = std::find_if(all.begin(), all.end(), [](const auto* camera) { return camera->Target(); });
+    ASSERT_NE(tracks, all.end());
+    (*tracks)->Target()->Begin();
+    const std::vector<uint8_t> seen = engine::ReadPicture().Pixels;
+    size_t trodden = 0;
+    for (size_t i = 0; i < seen.size(); i += 4) trodden += seen[i] > 100;
+    EXPECT_GT(trodden, 3000u);
 }
 
 }

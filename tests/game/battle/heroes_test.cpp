@@ -5,6 +5,7 @@
 #include "game/battle/actors/role1007.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
@@ -161,6 +162,22 @@ TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
     for (const RoleBase* hero : {daric, julia}) {
         const Vec3 way = zombie.Object().Position() - hero->Object().Position();
         EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), way.Level()), 3);
+    }
+}
+
+TEST_F(HeroArena, TheWakeOfAFastHeroTurnsWhenHeStepsBack)
+{
+    RoleBase& daric = Hero(1001, {});
+    const int wake = BuffUtility::AddBuffEffect(BuffEffectEnum::MOVE_SPEED_UP, 1, daric);
+    Enemy& zombie = Zombie({0, 0, 4});
+    Lasts(zombie);
+    zombie.EnableAgent(false);
+    while (!zombie.IsActive()) Step();
+    for (const auto& [stick, turn] : {std::pair{0.3f, 0.f}, {-1.f, 180.f}, {0.3f, 0.f}}) {
+        Steer({0, stick});
+        Wait(0.7f);
+        const engine::SceneObject& object = The<EffectManager>().GetGameEffect(wake)->Object();
+        EXPECT_NEAR(engine::Angle(object.Forward(), daric.GetRoleAngleGameObj().Forward()), turn, 0.1f) << stick;
     }
 }
 

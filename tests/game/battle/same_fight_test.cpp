@@ -63,9 +63,7 @@ std::vector<std::string> Fight(const Watching& how)
             const Vec3 at = hero->Object().Position();
             seen += Format("{0} {1} {2}, ", hero->CurHp(), at.X, at.Z);
         }
-        std::vector<Enemy*> enemies;
-        The<BattleManager>().BattleEnemyManager().GetAllEnemy(enemies);
-        for (const Enemy* enemy : enemies) {
+        for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
             if (enemy->IsDead()) continue; // a body may lie there longer
             const Vec3 at = enemy->Object().Position();
             seen += Format("{0} {1} {2} {3}, ", enemy->GetEnemyData().TypeId, enemy->CurHp(), at.X, at.Z);

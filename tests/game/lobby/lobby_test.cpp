@@ -12,6 +12,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/function_unlock.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/lobby/menue_ready_mask_component.h"
 #include "game/lobby/scene_chapter.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/test_game.h"
@@ -56,6 +57,24 @@ TEST(Lobby, ItIsSeenOnPhonesAndTablets)
         const engine::Vec2 edge = gui.ToScreen(button.PointIn(gui.Screen(), {20, 66}));
         EXPECT_TRUE(isGold(edge.X, edge.Y)) << edge.X << ", " << edge.Y;
     }
+}
+
+TEST(Lobby, ACoverGoesAfterItsTimeOrWithAReward)
+{
+    TestGame game;
+    game.Run(1);
+    auto& masks = The<MenueReadyMaskComponent>();
+    engine::Widget& button = game.At("MenuForm.main.chapterBtn");
+    masks.ShowStaticMask(2);
+    game.Run(1);
+    EXPECT_FALSE(CanPress(button));
+    game.Run(1.1f);
+    EXPECT_TRUE(CanPress(button));
+    masks.ShowStaticMask();
+    game.Run(5);
+    game.Open(UIFormId::CommonGetRewardForm);
+    game.Run(0.5f);
+    EXPECT_TRUE(CanPress(game.At("CommonGetRewardForm.window")));
 }
 
 TEST(Lobby, ButtonsLeadWhereTheySay)

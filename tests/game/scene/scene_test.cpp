@@ -5,6 +5,7 @@
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/components.h"
 #include "game/core/scene_events.h"
+#include "game/scene/lightning.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/style_scenes_setting.h"
@@ -90,6 +91,45 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     setting.SetWeatherLevel(0);
     setting.SetIWeather("");
     EXPECT_EQ(setting.WeatherLevel(), 0); // no weather
+
+    setting.SetWeatherLevel(2);
+    setting.SetSceneStyle(SceneStyle::Night);
+    EXPECT_EQ(Global("TOP_ON"), 1);
+    setting.Object().Destroy();
+    Steps(1);
+    EXPECT_EQ(Global("TOP_ON"), 0); // no snow in the next scene
+}
+
+TEST_F(SceneTest, Lightning)
+{
+    Preset("Storm", R"({"isFlash":true,"timeRange":[2,2],"weatherParticle":"Rain"})");
+    auto& light = Load(R"({"name":"Moon","tag":"MainLight","has":[["Light",{}],
+        ["Lightning",{"lightningIntensity":4,"nextTimeMin":3,"nextTimeMax":3}]]})")
+                      .Need<engine::Light>();
+    auto& setting =
+        Load(R"({"name":"Styles","has":[["StyleScenesSetting",{"ThunderSoundsId":[]}]]})").Need<StyleScenesSetting>();
+    setting.SetWeatherStart(true);
+    setting.SetWeatherFlash(true);
+    setting.SetIWeather("Storm");
+    std::vector<int> flashes; // steps at which the sky lights up
+    std::vector<float> moon;
+    float brightest = 0, before = 0;
+    for (int step = 0; step < 270; ++step) {
+        Steps(1);
+        const float now = Global("_FlashTime");
+        if (before == 0 && now > 0) flashes.push_back(step);
+        brightest = std::max(brightest, now), before = now;
+        moon.push_back(light.Intensity());
+    }
+    EXPECT_FLOAT_EQ(moon[175], 1); // it waits for its own time
+    EXPECT_NEAR(moon[182], 4, 0.3f);
+    EXPECT_FLOAT_EQ(moon.back(), 1.3f);
+    EXPECT_GT(brightest, 0.9f);
+    ASSERT_EQ(flashes.size(), 3u);
+    EXPECT_NEAR(flashes[1] - flashes[0], 120, 2);
+    setting.SetWeatherFlash(false);
+    Steps(1);
+    EXPECT_EQ(Global("FLASHON"), 0);
 }
 
 TEST_F(SceneTest, LampsShineAtNight)

@@ -10,6 +10,7 @@
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/troupemesh_mgr.h"
 #include "game/core/components.h"
+#include "game/scene/lightning.h"
 #include "game/scene/style_scenes_setting.h"
 #include "tests/engine/draw/display.h"
 
@@ -82,57 +83,97 @@ struct StreetPictures : DisplayTest {
         body.PlayAnimation(Dice.Percent(60) ? "ZB001_Run_1" : "ZB001_Walk_2");
         for (int i = Dice.Int(0, 60); i > 0; --i) body.UpdateAnimation(Clock::Step, [](const auto&) {});
     }
+    // Two heroes, an elite and a hundred zombies.
+    StyleScenesSetting& Street()
+    {
+        The<Assets>().Mount("build/assets");
+        RegisterComponents(The<Registry<Component>>());
+        The<World>().BeginScene("Street_01");
+        The<World>().MakeScene(*The<Assets>().LoadNow<Template>("Assets/GameMain/Scenes/Street_01.scene").Get());
+        for (const char* model : {"ZB_Shambler", "ZB_Runner", "ZB_Bruiser"})
+            The<AnimGPUComponent>().LoadAnimData(model);
+        Steps(3);
+        Figure("Role1001", "AimF", {-0.7f, 0, 0}, 8, "Weapon10010");
+        Figure("Role1007", "AimF", {0.8f, 0, -0.6f}, -30, "Weapon10070");
+        Figure("IronRam", "Run", {2.4f, 0, 9}, 195, "");
+        std::vector<Vec3> taken{{2.4f, 0, 9}, {2.4f, 0, 10}, {2.4f, 0, 8}};
+        while (taken.size() < 103) { // most come from ahead, some from behind; nobody stands in another
+            const Vec3 place{Dice.Float(-8, 8), 0, Dice.Float(-7.5f, 19)};
+            const auto isClose = [&](Vec3 other) { return Distance(place, other) < 1.1f; };
+            if (Length(place) < 4.2f || std::any_of(taken.begin(), taken.end(), isClose)) continue;
+            const size_t i = taken.size();
+            Zombie(i % 10 < 7 ? "ZB_Shambler" : i % 10 < 9 ? "ZB_Runner" : "ZB_Bruiser", place);
+            taken.push_back(place);
+        }
+        Put("Effects/ring_10014", {-0.7f, 0, 0}, 0);
+        Steps(50);
+        Put("Effects/bolt_100101", {-0.2f, 1, 3}, 8);
+        Put("Effects/muzzle_10007", {-0.45f, 1.15f, 0.8f}, 8);
+        Put("Effects/hit_20008", {-1.5f, 1, 6.2f}, 0);
+        Put("Effects/blast_10021", {-3.4f, 0.6f, 8}, 0);
+        SkillUtility::ShowSkillRange(0.25f, {2.4f, 0, 9}, SkillDamageCountType::SECTOR, 4, 360, Forward);
+        Steps(9);
+        std::filesystem::create_directories("build/pictures");
+        return *The<World>().First<StyleScenesSetting>();
+    }
+    static double Look(const std::string& name) // and how bright it is
+    {
+        The<Drawing>().Draw();
+        const Picture picture = ReadPicture();
+        EXPECT_TRUE(SavePng(picture, "build/pictures/street_" + name + ".png"));
+        return std::accumulate(picture.Pixels.begin(), picture.Pixels.end(), 0.0) / double(picture.Pixels.size());
+    }
 };
 
-// Two heroes, an elite and a hundred zombies at three times of day, as build/pictures/street_….png.
+// The same street at three times of day, as build/pictures/street_….png.
 TEST_F(StreetPictures, ByDayDuskAndNight)
 {
-    The<Assets>().Mount("build/assets");
-    RegisterComponents(The<Registry<Component>>());
-    The<World>().BeginScene("Street_01");
-    The<World>().MakeScene(*The<Assets>().LoadNow<Template>("Assets/GameMain/Scenes/Street_01.scene").Get());
-    for (const char* model : {"ZB_Shambler", "ZB_Runner", "ZB_Bruiser"}) The<AnimGPUComponent>().LoadAnimData(model);
-    Steps(3);
-    Figure("Role1001", "AimF", {-0.7f, 0, 0}, 8, "Weapon10010");
-    Figure("Role1007", "AimF", {0.8f, 0, -0.6f}, -30, "Weapon10070");
-    Figure("IronRam", "Run", {2.4f, 0, 9}, 195, "");
-    std::vector<Vec3> taken{{2.4f, 0, 9}, {2.4f, 0, 10}, {2.4f, 0, 8}};
-    while (taken.size() < 103) { // most come from ahead, some from behind; nobody stands in another
-        const Vec3 place{Dice.Float(-8, 8), 0, Dice.Float(-7.5f, 19)};
-        const auto isClose = [&](Vec3 other) { return Distance(place, other) < 1.1f; };
-        if (Length(place) < 4.2f || std::any_of(taken.begin(), taken.end(), isClose)) continue;
-        const size_t i = taken.size();
-        Zombie(i % 10 < 7 ? "ZB_Shambler" : i % 10 < 9 ? "ZB_Runner" : "ZB_Bruiser", place);
-        taken.push_back(place);
-    }
-    Put("Effects/ring_10014", {-0.7f, 0, 0}, 0);
-    Steps(50);
-    Put("Effects/bolt_100101", {-0.2f, 1, 3}, 8);
-    Put("Effects/muzzle_10007", {-0.45f, 1.15f, 0.8f}, 8);
-    Put("Effects/hit_20008", {-1.5f, 1, 6.2f}, 0);
-    Put("Effects/blast_10021", {-3.4f, 0.6f, 8}, 0);
-    SkillUtility::ShowSkillRange(0.25f, {2.4f, 0, 9}, SkillDamageCountType::SECTOR, 4, 360, Forward);
-    Steps(9);
-
-    auto* style = The<World>().First<StyleScenesSetting>();
-    ASSERT_NE(style, nullptr);
-    std::filesystem::create_directories("build/pictures");
+    StyleScenesSetting& style = Street();
     ShowFrame(); // calls are counted from here
     double former = 1e9;
     for (const auto& [time, name] :
          {std::pair(SceneStyle::Daytime, "day"), {SceneStyle::Dusk, "dusk"}, {SceneStyle::Night, "night"}}) {
-        style->SetSceneStyle(time);
+        style.SetSceneStyle(time);
         Steps(1);
         const int before = DrawCalls(); // of others, since the last frame was shown
-        The<Drawing>().Draw();
-        const Picture picture = ReadPicture();
-        EXPECT_TRUE(SavePng(picture, std::string("build/pictures/street_") + name + ".png"));
+        const double light = Look(name);
         EXPECT_LT(DrawCalls() - before, 150);
         ShowFrame();
-        const double sum = std::accumulate(picture.Pixels.begin(), picture.Pixels.end(), 0.0);
-        EXPECT_LT(sum, former) << name << " is darker than what came before";
-        former = sum;
+        EXPECT_LT(light, former) << name << " is darker than what came before";
+        former = light;
     }
+}
+
+// And in all weathers.
+TEST_F(StreetPictures, InEachWeather)
+{
+    StyleScenesSetting& style = Street();
+    const auto look = [](const std::string& name) {
+        const double light = Look(name);
+        ShowFrame();
+        return light;
+    };
+    style.SetWeatherStart(true);
+    std::map<std::string, double> lights;
+    for (const char* weather : {"Mist", "Rain", "Storm", "Snow"}) {
+        style.SetIWeather(std::string("Weather") + weather);
+        for (const SceneStyle time : {SceneStyle::Daytime, SceneStyle::Dusk, SceneStyle::Night}) {
+            style.SetSceneStyle(time);
+            Steps(150);
+            lights[weather] = look(Format("{0}_{1}", weather, engine::NameOf(time)));
+        }
+        if (!style.CurrWeather()->isFlash) continue;
+        style.SetWeatherFlash(true);
+        for (int i = 0; i < 60 && The<Shaders>().Get("_FlashTime").Float() < 0.9f; ++i) Steps(1);
+        EXPECT_GT(look("lightning"), lights[weather] * 1.3);
+        style.SetWeatherFlash(false);
+        Steps(60);
+        The<World>().First<Lightning>()->isLightning();
+        Steps(5);
+        EXPECT_GT(look("lightning_far_away"), lights[weather] * 1.3);
+        Steps(60);
+    }
+    EXPECT_GT(lights["Snow"], lights["Rain"] * 1.2);
 }
 
 }

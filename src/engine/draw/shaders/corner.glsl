@@ -68,6 +68,15 @@ vec3 Bent(vec3 place)
     return place + _Bend.xyz * dot(way, way) * 0.001;
 }
 
+#if defined(STILL) && defined(LIT)
+vec3 Swayed(vec3 place, float share)    // in the wind
+{
+    float time = Eye.w + place.x * 0.13 + place.z * 0.09;
+    float gust = 0.35 + 0.4 * sin(time * 1.1) * sin(time * 0.37) + 0.25 * sin(time * 3.1 + place.y * 2.0 + place.x);
+    return place + _windDir.xyz * gust * _WindPow * share;
+}
+#endif
+
 #ifdef OUTLINE
 uniform float _Outline;    // pixels of a picture 1440 high
 void Widen()
@@ -102,6 +111,9 @@ void main()
 #else
     place = ToWorld * place;
     normal = mat3(ToWorld) * normal;
+#endif
+#if defined(STILL) && defined(LIT)
+    if (CornerWeights.y > 0.0) place.xyz = Swayed(place.xyz, CornerWeights.y * length(ToWorld[1].xyz));
 #endif
     place.xyz = Bent(place.xyz);
     Place = place.xyz;

@@ -24,13 +24,19 @@ float Clouds(vec2 place)
     return 0.5 + 0.25 * (sin(p.x * 1.7 + sin(p.y * 2.3)) + sin(p.y * 1.9 + sin(p.x * 1.3 + 1.7)));
 }
 
+// From high up at the side, so that for a moment everything has hard edges.
+vec3 Lightning(vec3 normal)
+{
+    return vec3(0.8, 0.9, 1.15) * (0.5 + 2.2 * max(dot(normal, vec3(-0.6, 0.7, -0.39)), 0.0)) * _FlashTime * FLASHON;
+}
+
 vec3 SunLight(vec3 place, vec3 normal)
 {
     // A low sun still warms the street; at night the lamps have the word.
     float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * SunShare(place, normal);
     sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
     vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06);
-    return light * (1.0 - 0.3 * NightON) + vec3(0.75, 0.85, 1.0) * _FlashTime * FLASHON;
+    return light * (1.0 - 0.3 * NightON) + Lightning(normal);
 }
 
 struct LampLight {
@@ -61,12 +67,13 @@ LampLight LampsLight(vec3 place, vec3 normal, vec3 view)
     return light;
 }
 
-// Water stands here and there where the street has sunk. Above 0 it is wet, above 0.25 there is water.
+// Water stands here and there where the street has sunk, in the rain in more places. Above 0 it is wet, above 0.25
+// there is water.
 float Puddle(vec2 place)
 {
     vec2 cell = floor(place / 7.0), p = place - cell * 7.0;
     vec4 chance = fract(sin(dot(cell, vec2(12.7, 78.2)) + vec4(0.0, 1.3, 2.9, 4.1)) * 437.5);
-    if (chance.x > 0.4) return -1.0;
+    if (chance.x > 0.4 + 0.5 * SURFACENORMAL_ON) return -1.0;
     p -= 2.2 + 2.6 * chance.yz;
     p = mat2(0.8, 0.6, -0.6, 0.8) * p * vec2(0.75, 1.3) / (0.8 + 0.5 * chance.w);
     float angle = atan(p.y, p.x);
@@ -76,21 +83,27 @@ float Puddle(vec2 place)
 // What lies flat and wet shows the sky, and the lamps as streaks. Nothing here is brighter than who walks on it.
 vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
 {
-    float depth = Puddle(place.xz), water = smoothstep(0.25, 0.3, depth);
+    float depth = Puddle(place.xz), rain = SURFACENORMAL_ON;
+    if (rain > 0.0) depth = max(depth, Puddle(place.zx * 1.3 + 3.5));
+    float water = smoothstep(0.25, 0.3, depth);
     float clouds = smoothstep(0.1, 0.9, Clouds(place.xz * 3.0 + 40.0));    // in the mirror
-    vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.75, 0.98, 1.3), Sky.rgb, 0.3) * (0.42 + 0.2 * clouds);
-    colour *= 1.0 - 0.28 * smoothstep(0.0, 0.25, depth);
-    return mix(colour, mix(colour, mirror, 0.6 - 0.35 * NightON), water) + streaks * (0.1 + 0.9 * water);
+    vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.75, 0.98, 1.3), Sky.rgb, 0.3) * (0.42 + 0.2 * clouds) * (1.0 + 0.5 * rain) + Lightning(Up) * 0.35;
+    colour *= 1.0 - 0.28 * max(smoothstep(0.0, 0.25, depth), 0.7 * rain);
+    mirror = max(mirror, colour * (1.0 + rain));
+    return mix(colour, mix(colour, mirror, 0.6 - 0.35 * NightON), water) + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
+}
+
+vec3 InMist(vec3 colour, vec3 place, float far)
+{
+    vec3 mist = _HeightFogColor.rgb * _HeightFogLum * texture(_StyleFogTex, vec2(far, 0.5)).rgb;
+    mist *= mix(vec3(1.0), Ambient.rgb * 1.7, 0.8) * (1.0 + _FlashTime * FLASHON);
+    return mix(colour, mist, max(Mist(place), _HeightFogColor.a * _HFogRange * far));    // a storm takes the far end too
 }
 
 vec3 InFog(vec3 colour, vec3 place)
 {
     float far = clamp((distance(place, Eye.xyz) - Detail.y) / max(FogColour.w, 0.1), 0.0, 1.0);
     float amount = far * far * (3.0 - 2.0 * far);
-    vec3 fog = FogColour.rgb;
-    if (STYLEFOG_ON > 0.0) {
-        fog = _HeightFogColor.rgb * max(_HeightFogLum, 0.1) * texture(_StyleFogTex, vec2(far, 0.5)).rgb;
-        amount = max(amount, (1.0 - smoothstep(0.0, 1.6, place.y)) * 0.35 * far);
-    }
-    return mix(colour, fog, amount);
+    colour = mix(colour, FogColour.rgb * (1.0 + _FlashTime * FLASHON), amount);
+    return STYLEFOG_ON > 0.0 ? InMist(colour, place, far) : colour;
 }

@@ -59,9 +59,11 @@ void main()
     if (DECAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) base = mix(base, base * 0.55, Trace(Place));
 #endif
     if (TOP_ON > 0.0 && _IsFigure == 0.0) {
-        float top = smoothstep(0.35, 0.75, normal.y + 0.35 * Noise(Place * 1.3) - 0.2) * clamp(_TopRange / 3.0, 0.0, 1.0);
-        if (TRACK_ON > 0.0) top *= 1.0 - 0.75 * Trace(Place);
-        base = mix(base, _TColor.rgb, top);
+        // Roofs, cars and pavements are white first; where people drove and walked the street still shows.
+        float lies = 0.45 * Noise(Place * 0.5) + 0.35 * Noise(Place * 1.9) + 0.2 * Noise(Place * 5.3) + (Place.y < 0.0 ? 0.0 : 0.3) + 0.2 * _TopRange;
+        float top = smoothstep(0.9, 0.97, lies) * smoothstep(0.45, 0.6, normal.y);
+        vec3 snow = _TColor.rgb * (TRACK_ON > 0.0 ? 1.0 - 0.6 * Trace(Place) : 1.0);    // trodden
+        base = mix(base, snow, top);
     }
     // Lamps warm up cold ground too, so they see less of its colour.
     // A red evening colours the street, but leaves everybody his own colour.

@@ -102,6 +102,7 @@ void RoleAnimController::SetPlaySpeed(float speed) { m_Animator->SetSpeed(speed)
 void RoleAnimController::SetMoveRoleSpeed(float speed) { m_Animator->Set(MOVE_ROLE_SPEED, speed / StrideSpeed); }
 float RoleAnimController::GetAnimatorLength(engine::Name clip) const { return m_Animator->Length(clip); }
 bool RoleAnimController::GetIsMove() const { return m_Animator->Value(IS_MOVE) != 0; }
+float RoleAnimController::GetSpeedY() const { return m_Animator->Value(ATTACK_MOVE_SPEED_Y); }
 
 void RoleAnimController::ResetMoveState()
 {

@@ -29,6 +29,7 @@ public:
     void SetMoveRoleSpeed(float speed); // metres a second, as roleSpeed above
     float GetAnimatorLength(engine::Name clip) const;
     bool GetIsMove() const;
+    float GetSpeedY() const; // of the legs while he shoots: below 0 backwards
     void ResetMoveState();
 
 private:

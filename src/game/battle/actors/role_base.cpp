@@ -22,6 +22,7 @@
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
+#include "game/data/sceneconfig/scene_config.h"
 #include "game/data/tables.h"
 #include "game/save/views/role_view.h"
 
@@ -52,6 +53,17 @@ void ShowThroughHouses(bool isOn)
 }
 
 // ---- From the show to the hide
+
+namespace {
+int GetFootStepEffectId(int roleId) // in snow or dust; 0: none
+{
+    const SaveBaseConfigInfo& scene = The<BattleManager>().GetSceneCommonConfig();
+    const WEATHERLEVEL level = scene.weatherInfo.weatherLevel;
+    if (roleId == 1005) return 0;
+    if (scene.sceneName.find("Dust") != std::string::npos && scene.sceneName != "Dust_OilField") return 10016;
+    return level >= WEATHERLEVEL::小雪 && level <= WEATHERLEVEL::大雪 ? 10015 : 0;
+}
+}
 
 void RoleBase::OnInit()
 {
@@ -96,6 +108,8 @@ void RoleBase::OnShow(engine::EntityData& data)
     SetShine(0);
     ShowHp(true);
     InitRelic();
+    if (const int steps = GetFootStepEffectId(VORoleInfo().RoleId))
+        The<EffectManager>().AddGameEffect(steps, GameEffectData::Endless, *this, m_Model);
     InitShow();
     ProWeaponSkill2();
     ProWeaponSkill3();

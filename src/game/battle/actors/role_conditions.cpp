@@ -93,12 +93,6 @@ struct ComparisonDistanceWithResetPoint : Condition<RoleBase> {
 
 // ---- Finding enemies
 
-std::vector<Enemy*>& Found() // one search at a time: its list is used again
-{
-    static std::vector<Enemy*> found;
-    return found;
-}
-
 // The nearest that can be hurt. Whoever casts or locks a target keeps the one it has.
 struct IsFindEnemyCondition : Condition<RoleBase> {
     Shared<Target> target;
@@ -112,9 +106,8 @@ struct IsFindEnemyCondition : Condition<RoleBase> {
     {
         if (Self().IsLockingTarget || Self().IsUsingSkill) return true;
         const Vec3 place = Owner().Position();
-        std::vector<Enemy*>& found = Found();
-        The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(
-            place, sightRadius * (1 + Self().AttackRoundPercent()), found);
+        const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(
+            place, sightRadius * (1 + Self().AttackRoundPercent()));
         if (found.empty()) return false;
         if (EnableCD && target.Get() && FindEnemyCD > 0) return true;
         target = Target(&NearestOf(found, place)->Object());
@@ -135,8 +128,7 @@ struct IsFindEnemysByAOE : Condition<SceneObject> { // who has the densest crowd
     bool Check() override
     {
         const auto& enemies = The<BattleManager>().BattleEnemyManager();
-        std::vector<Enemy*>& found = Found();
-        enemies.GetEnemyBySight(Owner().Position(), sightRadius, found);
+        const Enemies found = enemies.GetEnemyBySight(Owner().Position(), sightRadius);
         if (found.empty()) return false;
         int most = 0;
         for (Enemy* enemy : found) {

@@ -1,4 +1,5 @@
 #include "game/battle/combat/buffs.h"
+#include "game/battle/actors/role_base.h"
 
 #include "engine/app/tables.h"
 #include "engine/base/random.h"
@@ -408,7 +409,8 @@ int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObje
     auto data = engine::MakePooled<GameEffectData>(id);
     data->Scale = engine::Vec3{1, 1, 1} * parent.ShapeFactor();
     if (effect == BuffEffectEnum::COMMON_SLOW) data->ResetRotation = engine::Euler(parent.Object().Forward());
-    data->SetParent(parent);
+    auto* role = dynamic_cast<RoleBase*>(&parent);
+    data->SetParent(parent, role ? &role->GetRoleAngleGameObj() : nullptr); // turns with him
     data->IsResetPositionAndRotation = true;
     data->LifeTime = GameEffectData::Endless;
     data->Name = engine::Format("BuffEffect_{0}_{1}", id, data->Id);

@@ -3,6 +3,7 @@
 #include "engine/base/registry.h"
 #include "engine/draw/rig.h"
 #include "engine/motion/tween.h"
+#include "game/battle/actors/role_base.h"
 
 namespace game {
 
@@ -100,6 +101,12 @@ void SkillRangeControl::OnLate(float)
     }
 }
 
+void Buff_AccelerateControl::OnStep(float)
+{
+    if (auto* role = Object().Above<RoleBase>())
+        Object().SetLocalRotation(engine::Euler(0, role->AnimController().GetSpeedY() < 0 ? -180 : 0, 0));
+}
+
 void EffectPositionPingPong::OnStart()
 {
     const Vec3 end = Object().LocalPosition() + m_MoveDir * m_MaxDistance;
@@ -110,8 +117,9 @@ void EffectPositionPingPong::OnStart()
 
 void RegisterEffectControls(engine::Registry<engine::Component>& components)
 {
-    components.Add<EffectDurationControl, EffectImpulseControl, EffectLight, EffectPositionPingPong,
-                   EffectRangeControl, EffectRotateTransform, EffectSpeedControl, SkillRangeControl>();
+    components
+        .Add<Buff_AccelerateControl, EffectDurationControl, EffectImpulseControl, EffectLight, EffectPositionPingPong,
+             EffectRangeControl, EffectRotateTransform, EffectSpeedControl, SkillRangeControl>();
 }
 
 }

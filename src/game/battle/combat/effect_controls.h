@@ -106,6 +106,12 @@ private:
     float m_RotateSpeed = 1; // degrees a step
 };
 
+// On the effect of a hero who is faster: it trails behind, also when he runs backwards while he shoots.
+class Buff_AccelerateControl : public engine::Component {
+public:
+    void OnStep(float elapsed) override;
+};
+
 class EffectPositionPingPong : public engine::Component {
 public:
     void Fields(Archive& a) override

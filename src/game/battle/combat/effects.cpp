@@ -77,14 +77,14 @@ void GameEffect::Replay(const GameEffectData& data)
 {
     Object().SetPosition(data.Position);
     Object().SetRotation(data.Rotation);
-    for (engine::ParticleSystem* system : Object().AllBelow<engine::ParticleSystem>()) {
-        if (system->Settings().Burst > 0) { // at once, or the next one in this step would take it along
-            system->Emit(system->Settings().Burst);
+    Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& system) {
+        if (system.Settings().Burst > 0) { // at once, or the next one in this step would take it along
+            system.Emit(system.Settings().Burst);
         } else {
-            system->Stop();
-            system->Play();
+            system.Stop();
+            system.Play();
         }
-    }
+    });
 }
 
 bool EffectManager::IsIgnoreEffect(const std::string& assetName) const
@@ -97,7 +97,7 @@ bool EffectManager::IsIgnoreEffect(const std::string& assetName) const
 
 int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::EntityClass& logic)
 {
-    if (!data || !data->Row || IsIgnoreEffect(data->AssetName)) return 0;
+    if (!data || !data->Row || IsIgnoreEffect(data->AssetName.Text())) return 0;
     const int id = data->Id;
     if (data->Row->IsRingBuff) {
         int& serving = m_RingBuffEffectDict[data->TypeId];

@@ -3,7 +3,6 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/core/constants.h"
 
 #include <algorithm>
@@ -22,11 +21,9 @@ int CountActive(Vec3 place, float radius)
 }
 }
 
-std::vector<Enemy*> SkillUtility::FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss,
-                                                              bool includeFrozen)
+Enemies SkillUtility::FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen)
 {
-    std::vector<Enemy*> found;
-    The<BattleManager>().BattleEnemyManager().GetEnemyBySight(position, radius, found);
+    Enemies found = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(position, radius);
     std::erase_if(found, [&](const Enemy* enemy) {
         return enemy->IsDead() || !enemy->IsActive() || !enemy->IsCanSelected() || enemy->IsInAir() ||
                enemy->IsInvincible() || (!includeBoss && IsImportant(*enemy)) ||

@@ -1,13 +1,11 @@
 #pragma once
-#include "game/core/names.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
 
 #include <span>
-#include <vector>
 
 // Whom to aim at.
 namespace game {
 
-class Enemy;
 class TargetableObject;
 
 // Of a list of fighters the nearest, the first of equals; none of none.
@@ -26,7 +24,7 @@ typename List::value_type NearestOf(const List& fighters, Vec3 place)
 namespace SkillUtility {
 
 // Enemies that can be aimed at, the nearest first.
-std::vector<Enemy*> FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
+Enemies FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindNearlyTargetEnemy(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindBossTarget(Vec3 position, float radius); // the nearest elite or boss
 

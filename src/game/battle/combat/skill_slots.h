@@ -40,7 +40,7 @@ public:
     bool HasSkill(int id) const { return GetSkillDataByID(id) != nullptr; }
     SkillData* GetSkillDataByID(int id);
     const SkillData* GetSkillDataByID(int id) const { return const_cast<SkillManager*>(this)->GetSkillDataByID(id); }
-    const std::vector<SkillData>& All() const { return m_Skills; } // in the order in which they were added
+    const engine::PooledVector<SkillData>& All() const { return m_Skills; } // in the order in which they were added
     void ClearSkill() { m_Skills.clear(), m_NextTrigSkillId = 0; }
 
     void Update(float elapsed);
@@ -66,7 +66,7 @@ public:
 
 private:
     TargetableObject* m_Owner;
-    std::vector<SkillData> m_Skills; // a handful: a search costs nothing
+    engine::PooledVector<SkillData> m_Skills; // a handful: a search costs nothing
     int m_NextTrigSkillId = 0;
 };
 

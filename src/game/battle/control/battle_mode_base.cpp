@@ -75,7 +75,7 @@ void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monste
         const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
         if (!row || !models.insert(row->AssetName).second) continue; // its wave tells
         m_Models.push_back(
-            The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset("Enemy/" + row->AssetName)));
+            The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEnemyAsset(row->AssetName)));
         gate.Await(row->AssetName, m_Models.back());
         if (row->MonsterType == EnemyType::NORMAL)
             gate.Await(row->AssetName + "'s clips", The<AnimGPUComponent>().LoadAnimData(row->AssetName));

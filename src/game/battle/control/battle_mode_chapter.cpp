@@ -126,7 +126,7 @@ void BattleModeChapter::Loaded()
 {
     if (const int boss = m_BattleConfig->NaturalRefreshLibBoss; boss > 0) {
         const DRMonsterBase& row = GetDRMonsterBase(boss);
-        const std::string model = AssetUtility::GetEntityAsset("Enemy/" + row.AssetName);
+        const std::string model = AssetUtility::GetEnemyAsset(row.AssetName);
         if (!The<engine::EntityClasses>().Find(row.ClassName) || !The<engine::Assets>().Has(model))
             engine::Fail("the boss {0} cannot come: {1}, {2}", boss, row.ClassName, model);
     }

@@ -68,7 +68,7 @@ void Enemy::OnShow(engine::EntityData& data)
     EnemyData& mine = GetEnemyData();
     mine.IsActive = false;
     if (!mine.RallyPointName.empty()) m_Now.RallyPoint = The<engine::World>().Find(mine.RallyPointName);
-    Object().SetName(mine.Name + std::to_string(mine.Id));
+    Object().SetName(engine::FormatBriefly("{0}{1}", mine.Name, mine.Id));
     m_AgentLinkMover->Reset();
 }
 

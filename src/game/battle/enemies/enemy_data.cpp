@@ -57,7 +57,7 @@ EnemyData::EnemyData(int typeId, int maxHp, int hp)
       EnemyType(GetDRMonsterBase(typeId).MonsterType), ClassName(GetDRMonsterBase(typeId).ClassName),
       IsCanKnockDown(GetDRMonsterBase(typeId).IsCanKnockDown), m_BaseData(GetDRMonsterBase(typeId))
 {
-    AssetName = "Enemy/" + m_BaseData.AssetName;
+    AssetName = m_BaseData.AssetName;
     Name = m_BaseData.AssetName;
     ShapeFactor = m_BaseData.ShapeFactor;
     Attributes.StrengthAttr.Set(MOVE_SPEED_MULTIPLE, GetCurrentDifficulty().MoveSpeedAdd);

@@ -16,7 +16,7 @@ public:
     EnemyData(int typeId, int maxHp, int hp); // before the difficulty
 
     const DRMonsterBase& BaseData() const { return m_BaseData; }
-    const std::map<int, const DRMonsterSkill*>& SkillDatas() const { return m_SkillDatas; } // by id
+    const engine::PooledSorted<int, const DRMonsterSkill*>& SkillDatas() const { return m_SkillDatas; } // by id
     static const DRStageDifficulty& GetCurrentDifficulty();
 
     game::EnemyType EnemyType;
@@ -42,7 +42,7 @@ public:
 
 private:
     const DRMonsterBase& m_BaseData;
-    std::map<int, const DRMonsterSkill*> m_SkillDatas;
+    engine::PooledSorted<int, const DRMonsterSkill*> m_SkillDatas;
 };
 
 }

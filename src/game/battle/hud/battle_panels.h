@@ -41,7 +41,7 @@ private:
     std::vector<BattleUIRoleInfo> m_RoleInfos; // filled anew each frame
     std::vector<RoleItem> m_RoleItemList;
     std::vector<Widget*> m_ItemPool;
-    std::set<int> m_SkillCasting; // cast, and not charging anew yet
+    std::set<int, std::less<>, engine::PoolAllocator<int>> m_SkillCasting; // cast, and not charging anew yet
     int m_StackNum = 0;
 };
 

@@ -1,9 +1,8 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "game/core/enums.h"
 
 #include <array>
-#include <string>
-#include <vector>
 
 namespace game {
 
@@ -35,7 +34,7 @@ public:
     void Clear() { *this = {}; }
 
 private:
-    std::array<std::vector<FlyTextData>, 4> m_FlyTextDataDict; // by kind
+    std::array<engine::PooledVector<FlyTextData>, 4> m_FlyTextDataDict; // by kind
     float m_FlyTimer = 0;
 };
 

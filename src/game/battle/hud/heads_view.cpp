@@ -101,9 +101,7 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     item.SetMiddle(place);
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
     item.At("text").SetColor(text.Color);
-    item.Play(motion, [shown = Ref<Widget>(&item)] {
-        if (shown) shown->SetVisible(false);
-    });
+    item.Play(motion, [&item] { item.SetVisible(false); }); // its own motion: it lives as long
 }
 
 void HeadsView::Closed()

@@ -1,5 +1,6 @@
 #pragma once
-#include <deque>
+#include "engine/base/pool.h"
+
 #include <utility>
 
 namespace game {
@@ -22,7 +23,7 @@ public:
     void Clear() { m_Entries.clear(); }
 
 private:
-    std::deque<T> m_Entries;
+    engine::PooledDeque<T> m_Entries;
 };
 
 }

@@ -225,18 +225,20 @@ int BattleEnemyManagerBase::KillNumber() const
 
 // ---- Questions
 
-void BattleEnemyManagerBase::GetEnemyBySight(const Vec3& center, float sight, std::vector<Enemy*>& found) const
+Enemies BattleEnemyManagerBase::GetEnemyBySight(const Vec3& center, float sight) const
 {
-    found.clear();
+    Enemies found;
     EachInSight(m_ActivedEnemyList, center, sight, [&](Enemy& enemy) { found.push_back(&enemy); });
+    return found;
 }
 
-void BattleEnemyManagerBase::GetValidEnemyBySight(const Vec3& center, float sight, std::vector<Enemy*>& found) const
+Enemies BattleEnemyManagerBase::GetValidEnemyBySight(const Vec3& center, float sight) const
 {
-    found.clear();
+    Enemies found;
     EachInSight(m_ActivedEnemyList, center, sight, [&](Enemy& enemy) {
         if (IsValidTarget(enemy)) found.push_back(&enemy);
     });
+    return found;
 }
 
 int BattleEnemyManagerBase::GetValidEnemyBySightCount(const Vec3& center, float sight) const
@@ -253,14 +255,15 @@ bool BattleEnemyManagerBase::IsFindActiveEnemyBySight(const Vec3& center, float 
     return isFound;
 }
 
-void BattleEnemyManagerBase::GetAllEnemy(std::vector<Enemy*>& found) const
+Enemies BattleEnemyManagerBase::GetAllEnemy() const
 {
-    found.clear();
+    Enemies found;
     for (const auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList}) {
         for (const Listed& one : *list) {
             if (one.Who) found.push_back(one.Who.Get());
         }
     }
+    return found;
 }
 
 }

@@ -25,11 +25,11 @@ public:
     bool RemoveEnemy(int entityId) override; // false: it was not awake, or does not count
     void ClearAllActiveEnemy() override;
 
-    void GetEnemyBySight(const Vec3& center, float sight, std::vector<Enemy*>& found) const override;
-    void GetValidEnemyBySight(const Vec3& center, float sight, std::vector<Enemy*>& found) const override;
+    Enemies GetEnemyBySight(const Vec3& center, float sight) const override;
+    Enemies GetValidEnemyBySight(const Vec3& center, float sight) const override;
     int GetValidEnemyBySightCount(const Vec3& center, float sight) const override;
     bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const override;
-    void GetAllEnemy(std::vector<Enemy*>& found) const override;
+    Enemies GetAllEnemy() const override;
     int GetActivatedEnemyNumber() const override { return int(m_ActivedEnemyList.size()); }
     const std::vector<Vec3>& GetEnemyBornPointUsableList() const override { return m_Places.Usable(); }
 

@@ -13,8 +13,7 @@ namespace game {
 BattleRewardEntityData::BattleRewardEntityData(int itemId, RoleBase* targetRole)
     : SceneEntityData(itemId), TargetRole(targetRole)
 {
-    Name = Format("BattleReward_{0}", itemId);
-    AssetName = "BattleReward/" + Name;
+    AssetName = engine::Name(engine::FormatBriefly("BattleReward/BattleReward_{0}", itemId));
 }
 
 void BattleRewardEntity::OnShow(engine::EntityData& data)
@@ -22,6 +21,7 @@ void BattleRewardEntity::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<BattleRewardEntityData&>(data);
     m_IsTweenComplete = false;
+    Object().SetName(engine::FormatBriefly("BattleReward_{0}", m_Data->TypeId));
     Object().SetLocalScale({});
     MoveYTo(m_Scope, Object(), 0, 0.5f).Ease(engine::Ease::InQuad);
     ScaleTo(m_Scope, Object(), 1, 0.5f);
@@ -49,14 +49,14 @@ void BattleRewardEntity::Arrive(RoleBase& role)
     HideSelf();
 }
 
-void CreateRewardEntity(const std::vector<VOItemInfo>& items, Vec3 position)
+void CreateRewardEntity(std::span<const Reward> items, Vec3 position)
 {
     auto& random = The<engine::LookRandom>(); // how it looks changes no fight
     const std::vector<RoleBase*>& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
     RoleBase* target = roles.empty() ? nullptr : random.OneOf(roles);
-    for (const VOItemInfo& item : items) {
+    for (const Reward& item : items) {
         auto data = engine::MakePooled<BattleRewardEntityData>(item.Id, target);
-        if (!The<engine::Assets>().Has(AssetUtility::GetEntityAsset(data->AssetName))) continue;
+        if (!The<engine::Assets>().Has(AssetUtility::GetEntityAsset(data->AssetName.Text()))) continue;
         data->Position = position + Vec3{float(random.Int(0, 3)), 2, float(random.Int(0, 3))};
         data->Rotation = engine::AngleAxis(float(random.Int(0, 180)), engine::Up);
         The<engine::Entities>().Show<BattleRewardEntity>(std::move(data));

@@ -2,9 +2,9 @@
 #include "game/battle/actors/scene_entity.h"
 #include "game/core/kinds.h"
 #include "game/core/names.h"
-#include "game/save/views/item_view.h"
+#include "game/data/shapes.h"
 
-#include <vector>
+#include <span>
 
 namespace game {
 
@@ -33,6 +33,6 @@ private:
 };
 
 // All of them for one hero. Items that nobody has given a shape are not seen.
-void CreateRewardEntity(const std::vector<VOItemInfo>& items, Vec3 position);
+void CreateRewardEntity(std::span<const Reward> items, Vec3 position);
 
 }

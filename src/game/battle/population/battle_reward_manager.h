@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/math.h"
+#include "game/data/shapes.h"
 #include "game/save/views/item_view.h"
 
 #include <vector>
@@ -10,14 +11,14 @@ namespace game {
 class BattleRewardManager {
 public:
     void OnBattleRewardDropRequest(int monsterId, engine::Vec3 position, int type = 0); // type 0: it is seen
-    void AddBattleRewardList(const std::vector<VOItemInfo>& itemInfoList);
+    void AddBattleRewardList(std::span<const Reward> itemInfoList);
     std::vector<VOItemInfo> GetBattleRewardList() const; // equal items together, bills by the stage's difficulty
 
-    static std::vector<VOItemInfo> MonsterDropReward(int monsterId);
-    static VOItemInfo GetItemFromDropLib(int dropLibId);
+    static engine::PooledVector<Reward> MonsterDropReward(int monsterId);
+    static Reward GetItemFromDropLib(int dropLibId);
 
 private:
-    std::vector<VOItemInfo> m_BattleRewardItemList; // in the order of dropping
+    std::vector<Reward> m_BattleRewardItemList; // equal items together, in the order of their first drop
 };
 
 }

@@ -42,11 +42,12 @@ const std::vector<Vec3>* BornPlaces::Group(const std::string& name) const
 
 std::vector<Vec3> BornPlaces::NearestBeyond(Vec3 from, float distance, int n) const
 {
+    if (n < 1) return {};
     std::vector<Vec3> found;
     for (const Vec3& point : m_Usable) {
         if (DistanceSquared(point, from) > distance * distance) found.push_back(point);
     }
-    if (n < 1 || int(found.size()) < n) return {};
+    if (int(found.size()) < n) return {};
     std::stable_sort(found.begin(), found.end(),
                      [from](Vec3 a, Vec3 b) { return DistanceSquared(a, from) < DistanceSquared(b, from); });
     found.resize(size_t(n));

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "game/core/names.h"
 
 #include <memory>
@@ -8,9 +9,10 @@ namespace game {
 
 class Enemy;
 class EnemyData;
+using Enemies = engine::PooledVector<Enemy*>; // found hundreds of times a step
 
 // The enemies of a battle: those that stand there and wait, and those that are awake. Searches look at the awake
-// ones, in the order in which they woke, and fill the caller's buffer: they run hundreds of times a step.
+// ones, in the order in which they woke.
 class IBattleEnemyManager {
 public:
     virtual ~IBattleEnemyManager() = default;
@@ -23,12 +25,11 @@ public:
     virtual bool RemoveEnemy(int entityId) = 0;
     virtual void ClearAllActiveEnemy() = 0; // they die
 
-    virtual void GetEnemyBySight(const Vec3& center, float sight, std::vector<Enemy*>& found) const = 0; // dead too
-    virtual void GetValidEnemyBySight(const Vec3& center, float sight,
-                                      std::vector<Enemy*>& found) const = 0; // who can be aimed at and hurt
+    virtual Enemies GetEnemyBySight(const Vec3& center, float sight) const = 0;      // dead too
+    virtual Enemies GetValidEnemyBySight(const Vec3& center, float sight) const = 0; // who can be aimed at and hurt
     virtual int GetValidEnemyBySightCount(const Vec3& center, float sight) const = 0;
     virtual bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const = 0;
-    virtual void GetAllEnemy(std::vector<Enemy*>& found) const = 0; // the waiting ones first
+    virtual Enemies GetAllEnemy() const = 0; // the waiting ones first
     virtual int GetActivatedEnemyNumber() const = 0;
     virtual const std::vector<Vec3>& GetEnemyBornPointUsableList() const = 0;
 };

@@ -180,7 +180,7 @@ std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIIte
 
 // ---- Drawing
 
-VOUIItemInfo PropWeightReward(const std::vector<Weighted>& library, float recruitFactor)
+VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor)
 {
     const Weighted& entry = CommonUtility::GetRandomByWeight(library);
     int count = CommonUtility::GetMathRandomLR(entry.Min, entry.Max);
@@ -188,7 +188,7 @@ VOUIItemInfo PropWeightReward(const std::vector<Weighted>& library, float recrui
     return VOItemInfoToVOUIItemInfo(VOItemInfo(entry.Id, count));
 }
 
-VOUIItemInfo RoleWeightReward(const std::vector<Weighted>& library)
+VOUIItemInfo RoleWeightReward(const Library& library)
 {
     return VORoleInfoToVOUIItemInfo(VONewRoleInfo(CommonUtility::GetRandomByWeight(library).Id));
 }
@@ -215,22 +215,22 @@ VOUIItemInfo GetRandomReward(bool isDouble, int boxId)
 }
 
 template <class F>
-static std::vector<Weighted> Without(const std::vector<Weighted>& library, const Ints& special, F isOwned)
+static Library Without(const Library& library, const Ints& special, F isOwned)
 {
-    std::vector<Weighted> left = library;
+    Library left = library;
     std::erase_if(left, [&](const Weighted& entry) {
         return std::find(special.begin(), special.end(), entry.Id) != special.end() && !isOwned(entry.Id);
     });
     return left.empty() ? library : left;
 }
 
-std::vector<Weighted> FilterRoleFragLib(const std::vector<Weighted>& library)
+Library FilterRoleFragLib(const Library& library)
 {
     return Without(library, GameConfig().SPECIAL_ROLE_FRAG_LIST,
                    [](int fragment) { return IsRoleUnLock(GetDRRoleBaseByFragIdNew(fragment).Id); });
 }
 
-std::vector<Weighted> FilterWeaponFragLib(const std::vector<Weighted>& library)
+Library FilterWeaponFragLib(const Library& library)
 {
     return Without(library, GameConfig().SPECIAL_WEAPON_FRAG_LIST, [](int fragment) {
         const DRNewRoleBase* hero = GetDRRoleBaseByWeaponIdNew(fragment);

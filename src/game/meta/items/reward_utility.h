@@ -23,11 +23,11 @@ std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIIte
 // Draws from a library of the row, as its LibWeight says. The factor scales what its NormalLib gives.
 VOUIItemInfo Draw(const LibraryRow& row, float recruitFactor = 1);
 VOUIItemInfo GetRandomReward(bool isDouble, int boxId); // what a random box holds
-VOUIItemInfo PropWeightReward(const std::vector<Weighted>& library, float recruitFactor = 1);
-VOUIItemInfo RoleWeightReward(const std::vector<Weighted>& library);
+VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor = 1);
+VOUIItemInfo RoleWeightReward(const Library& library);
 // Without fragments of special heroes who are not owned; all, when nothing else is left.
-std::vector<Weighted> FilterRoleFragLib(const std::vector<Weighted>& library);
-std::vector<Weighted> FilterWeaponFragLib(const std::vector<Weighted>& library);
+Library FilterRoleFragLib(const Library& library);
+Library FilterWeaponFragLib(const Library& library);
 
 VORewardInfo ParseRewardSingle(const Reward& reward);
 std::vector<VORewardInfo> ParseRewardInfo(const DataRow& row, const IntLists& cell); // what is none is left out

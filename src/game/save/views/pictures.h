@@ -1,28 +1,29 @@
 #pragma once
-#include <string>
+#include "engine/base/name.h"
+#include "engine/base/text.h"
 
-// Addresses of the pictures that are named after what they show.
+// Addresses of the pictures that are named after what they show. Each is written once and stays.
 namespace game::Pictures {
 
-inline std::string Of(const char* before, int id, const char* after = "")
+inline const std::string& Of(const char* before, int id, const char* after = "")
 {
-    return before + std::to_string(id) + after;
+    return engine::Name(engine::FormatBriefly("{0}{1}{2}", before, id, after)).Text();
 }
 
-inline std::string RoleIcon(int roleId) { return Of("Icon_Role/icon_role_", roleId, "1"); }
-inline std::string RoleImage(int roleId) { return Of("Icon_Role/img_role_", roleId, "1"); }
-inline std::string RoleVertan(int roleId) { return Of("Vertan/vertan_role_", roleId, "1"); } // moves
-inline std::string RoleFragment(int roleId) { return Of("Icon_Prop/icon_piece_role_", roleId); }
-inline std::string WeaponFragment(int weaponId) { return Of("Icon_Prop/icon_piece_weapon_", weaponId, "1"); }
-inline std::string Weapon(int weaponId, int star)
+inline const std::string& RoleIcon(int roleId) { return Of("Icon_Role/icon_role_", roleId, "1"); }
+inline const std::string& RoleImage(int roleId) { return Of("Icon_Role/img_role_", roleId, "1"); }
+inline const std::string& RoleVertan(int roleId) { return Of("Vertan/vertan_role_", roleId, "1"); } // moves
+inline const std::string& RoleFragment(int roleId) { return Of("Icon_Prop/icon_piece_role_", roleId); }
+inline const std::string& WeaponFragment(int weaponId) { return Of("Icon_Prop/icon_piece_weapon_", weaponId, "1"); }
+inline const std::string& Weapon(int weaponId, int star)
 {
-    return Of("Icon_Equip/icon_piece_weapon_", weaponId) + "_" + std::to_string(star);
+    return engine::Name(engine::FormatBriefly("Icon_Equip/icon_piece_weapon_{0}_{1}", weaponId, star)).Text();
 }
-inline std::string Monster(int monsterId) { return Of("Icon_Monster/icon_monster_", monsterId, "_01"); }
-inline std::string Skill(int skillId) { return Of("Icon_Skill/icon_skill_", skillId); }
-inline std::string Item(int itemId) { return Of("Icon_Prop/icon_item_", itemId); }
-inline std::string Frame(int quality) { return Of("Icon_Common/bg_prop_", quality); }
-inline std::string Star(int star) { return Of("Icon_Common/bg_xing_", star); }
-inline std::string Profession(int profession) { return Of("CommonRes/c_icon_sx_", profession); }
+inline const std::string& Monster(int monsterId) { return Of("Icon_Monster/icon_monster_", monsterId, "_01"); }
+inline const std::string& Skill(int skillId) { return Of("Icon_Skill/icon_skill_", skillId); }
+inline const std::string& Item(int itemId) { return Of("Icon_Prop/icon_item_", itemId); }
+inline const std::string& Frame(int quality) { return Of("Icon_Common/bg_prop_", quality); }
+inline const std::string& Star(int star) { return Of("Icon_Common/bg_xing_", star); }
+inline const std::string& Profession(int profession) { return Of("CommonRes/c_icon_sx_", profession); }
 
 }

@@ -124,7 +124,7 @@ private:
     }
 
     // The highest rank above the crowd, the first of equals.
-    static Enemy* FindPriority(const std::vector<Enemy*>& enemies)
+    static Enemy* FindPriority(const Enemies& enemies)
     {
         Enemy* best = nullptr;
         for (Enemy* enemy : enemies) {
@@ -139,15 +139,15 @@ private:
             return m_LastTarget.Get();
         const Vec3 here = Self().Object().Position();
         if (Enemy* near = FindPriority(SkillUtility::FindEnemyListSortByDistance(here, 10, true, true))) return near;
-        const std::vector<Enemy*> locked = GetLockTargets();
+        const Enemies locked = GetLockTargets();
         if (Enemy* important = FindPriority(locked)) return important;
         return m_LastPlace ? FindSkillTarget(locked) : FindSkillFirstTarget(locked);
     }
 
-    std::vector<Enemy*> GetLockTargets() const
+    Enemies GetLockTargets() const
     {
         const engine::SceneObject& face = Self().GetRoleAngleGameObj();
-        std::vector<Enemy*> found;
+        Enemies found;
         for (const auto& [radius, angle] : {std::pair{6.f, 120.f}, {10.f, 80.f}, {12.f, 360.f}}) {
             const Sector ahead{face.Position(), face.Forward(), radius, angle};
             const FoundTargets seen = FindTargets(ahead, Constant::Layer::MonsterLayerMask);
@@ -160,9 +160,9 @@ private:
         return found;
     }
 
-    Enemy* FindSkillFirstTarget(const std::vector<Enemy*>& enemies) const // in the thick of them
+    Enemy* FindSkillFirstTarget(const Enemies& enemies) const // in the thick of them
     {
-        std::vector<Enemy*> near = enemies;
+        Enemies near = enemies;
         std::erase_if(near, [this](const Enemy* enemy) {
             return Distance(enemy->Object().Position(), Self().Object().Position()) >= m_SkillCastDistance;
         });
@@ -170,7 +170,7 @@ private:
         return SkillUtility::FindMaxHitEnemy(near, 7, true);
     }
 
-    Enemy* FindSkillTarget(const std::vector<Enemy*>& enemies) const // where the aim moves least
+    Enemy* FindSkillTarget(const Enemies& enemies) const // where the aim moves least
     {
         const Vec3 gun = m_GunDirection->Position(), last = *m_LastPlace - gun;
         Enemy* best = enemies.empty() ? nullptr : enemies.front();

@@ -1,0 +1,35 @@
+// Banks of clouds at the edges of the picture, as if one looked down between them.
+out vec4 Fragment;
+uniform vec4 _Color;
+uniform vec4 _MainColor;
+uniform float _isScroll;
+uniform float _CurrOffsetVal;    // seconds
+
+// Round puffs on a grid of its own, the larger the nearer to the edge. x: 1 within one; y: how much light it has there.
+vec2 Bank(float cells, float begin, vec2 drift)
+{
+    float unit = Screen.y / cells;
+    vec2 moved = drift * _CurrOffsetVal * _isScroll + Eye.xz * 0.4, p = gl_FragCoord.xy / unit + moved;
+    vec2 found = vec2(0.0);
+    for (int i = 0; i < 9; ++i) {
+        vec2 cell = floor(p) + vec2(i % 3, i / 3) - 1.0;
+        vec4 chance = fract(sin(dot(cell, vec2(12.7, 78.2)) + vec4(0.0, 1.3, 2.9, 4.1)) * 437.5);
+        vec2 middle = cell + 0.25 + 0.5 * chance.xy, side = abs((middle - moved) * unit * Screen.zw * 2.0 - 1.0);
+        float edge = max(side.x, side.y) + 0.1 * side.x * side.y;
+        float radius = (0.75 + 0.25 * chance.z) * smoothstep(begin, begin + 0.09, edge);
+        vec2 way = p - middle;
+        float within = smoothstep(0.0, 0.04, radius - length(way));
+        found = mix(found, vec2(1.0, 0.5 + 0.5 * dot(way, vec2(-0.5, 0.85)) / max(radius, 0.01)), within);
+    }
+    return found;
+}
+
+void main()
+{
+    vec2 side = abs(gl_FragCoord.xy * Screen.zw * 2.0 - 1.0);
+    if (max(side.x, side.y) < 0.7) discard;    // none gets there
+    vec2 far = Bank(16.0, 0.94, vec2(0.03, 0.05)), near = Bank(13.0, 1.03, vec2(0.05, 0.08));
+    vec3 shade = Ambient.rgb * 1.2, light = Ambient.rgb * 1.25 + SunColour.rgb * 0.27;
+    vec3 colour = mix(mix(shade, light, far.y) * 0.86, mix(shade, light, near.y), near.x);
+    Fragment = vec4(_Color.rgb * _MainColor.rgb * colour, _Color.a * max(0.9 * far.x, near.x));
+}

@@ -1,0 +1,28 @@
+#include "game/scene/lightning.h"
+
+#include "engine/base/random.h"
+
+#include <algorithm>
+
+namespace game {
+
+void Lightning::Fields(Archive& a)
+{
+    a("lightningIntensity", m_LightningIntensity)("nextTimeMin", m_NextTimeMin)("nextTimeMax", m_NextTimeMax);
+}
+
+void Lightning::OnStart() { m_TimeCount = float(m_NextTimeMin); }
+
+void Lightning::OnLate(float elapsed)
+{
+    if (m_IsOpenThunder && (m_TimeCount -= elapsed) <= 0) {
+        m_TimeCount = float(The<engine::LookRandom>().Int(m_NextTimeMin, m_NextTimeMax));
+        isLightning();
+    }
+    if (m_Time >= Seconds) return;
+    m_Time += elapsed;
+    if (auto* light = Object().Get<engine::Light>())
+        light->SetIntensity(engine::Lerp(m_LightningIntensity, Rest, std::min(m_Time, 1.f)));
+}
+
+}

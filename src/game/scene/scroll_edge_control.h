@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/draw/renderer.h"
+#include "game/core/names.h"
+
+namespace game {
+
+// Lets the edge of a picture drift: the clouds over the chapter map, the pattern behind a quiet page.
+class ScrollEdgeControl : public engine::Component {
+public:
+    bool isScroll = false;
+
+    void Fields(Archive& a) override { a("isScroll", isScroll); }
+    void OnStart() override { m_Renderer = Object().Get<engine::Renderer>(); }
+    void OnFrame(float elapsed) override;
+
+private:
+    engine::Renderer* m_Renderer = nullptr;
+    float m_Time = 0; // since the scene was loaded
+};
+
+}

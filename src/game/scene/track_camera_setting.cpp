@@ -1,0 +1,64 @@
+#include "game/scene/track_camera_setting.h"
+
+#include "engine/draw/camera.h"
+#include "engine/world/world.h"
+#include "game/scene/style_scenes_setting.h"
+
+namespace game {
+
+using engine::Camera;
+using engine::Shaders;
+
+namespace {
+constexpr const char* TrackLayer = "TrackLayer";
+}
+
+void TrackCameraSetting::OnEnable()
+{
+    The<Shaders>().Switch("TRACK_ON", false);
+    m_Scope.On<SnowEvent>([this] { StartSnow(); });
+}
+
+void TrackCameraSetting::OnStart()
+{
+    if (Camera* main = Camera::Main()) main->SetLayers(main->Layers() & ~engine::Layers(TrackLayer));
+}
+
+void TrackCameraSetting::StartSnow()
+{
+    The<Shaders>().Switch("TRACK_ON", true);
+    if (m_TrackCam) return;
+    m_TrackRT = std::make_shared<engine::RenderTarget>(1024, 1024, false);
+    engine::SceneObject& object = The<engine::World>().Make("TrackCamera", &Object());
+    object.SetLocalPosition({});
+    object.SetLocalRotation(engine::Euler(90, 0, 0));
+    auto& camera = object.Add<Camera>();
+    camera.SetBackground({0, 0, 0, 1});
+    camera.SetLayers(engine::Layers(TrackLayer));
+    camera.SetSize(m_CameraSize);
+    camera.SetDepth(-100);
+    camera.SetNear(-2);
+    camera.SetFar(90);
+    camera.SetTarget(m_TrackRT);
+    m_TrackCam = &object;
+}
+
+void TrackCameraSetting::OnFrame(float)
+{
+    static const Name tracks{"_TrackTex"}, middle{"_CamPos"}, scale{"_CamScale"};
+    if (!m_TrackCam) return;
+    const Vec3 place = m_TrackCam->Position();
+    auto& shaders = The<Shaders>();
+    shaders.Set(tracks, m_TrackRT->Picture());
+    shaders.Set(middle, engine::Vec4{place.X, place.Y, place.Z, 0});
+    shaders.Set(scale, m_CameraSize);
+}
+
+void TrackCameraSetting::OnDisable()
+{
+    if (!Has<Shaders>() || !m_TrackCam) return;
+    The<Shaders>().Switch("TRACK_ON", false);
+    The<Shaders>().Set("_TrackTex", engine::TextureRef());
+}
+
+}
