@@ -85,6 +85,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "DRChapterStage 1061: [4,1001,1] is no reward");
+    Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 4101");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     Cell("NewRoleSkill", "1001301", "SkillLevel", "2", "1 of 10013 was expected here");
     Cell("NewRoleSkill", "1001201", "UpgradeConsumption", "1,2008,5", "the first level costs nothing");

@@ -93,7 +93,12 @@ private:
         std::map<std::pair<int, int>, int> last;
         for (const DRChapterStage* stage : m_Stages) {
             m_Stages.Need(stage, "BattleId", stage->BattleId, m_Battles);
-            for (const int monster : stage->MonsterInfo) m_Stages.Need(stage, "MonsterInfo", monster, m_Monsters);
+            const Ints& shown = stage->MonsterInfo;
+            for (const int monster : shown) m_Stages.Need(stage, "MonsterInfo", monster, m_Monsters);
+            const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
+            const int boss = battle ? battle->NaturalRefreshLibBoss : 0;
+            if (boss > 0 && std::find(shown.begin(), shown.end(), boss) == shown.end())
+                m_Stages.Error(stage, "MonsterInfo", "nobody is told of the boss {0}", boss);
             m_Stages.Need(stage, "MonsterExhibit", stage->MonsterExhibit, m_Monsters);
             m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
             Rewards(m_Stages, stage, "RewardCommon", stage->RewardCommon);

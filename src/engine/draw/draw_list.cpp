@@ -72,7 +72,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const C
     if (instances.empty()) return;
     Item item;
     item.Look = &material, item.What = &mesh, item.Crowd = instances;
-    item.Queue = material.Info().Queue;
+    item.Queue = material.Info().Queue - 2; // single figures come after it, and after what shows through it
     m_Items.push_back(item);
 }
 
@@ -114,6 +114,10 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
     Program& program = The<Programs>().Get(pass, bones);
     if (!program.IsReady()) return;
     SetValues(program, item, shader);
+    if (pass == Pass::Silhouette) {
+        static const Name isFigure{"_IsFigure"};
+        program.Set(isFigure, item.Look->Get(isFigure).Float());
+    }
     static const Name silhouettes{"SilhouetteMap"};
     program.Set(silhouettes, m_Silhouettes ? *m_Silhouettes : *Texture::White(), 0);
     static const Name globals[] = {"_StyleFogTex", "_TrackTex"};

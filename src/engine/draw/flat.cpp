@@ -81,17 +81,24 @@ void Line::Fields(Archive& a)
 {
     a("points", m_Points)("startWidth", m_Start)("endWidth", m_End);
     a("startColour", m_StartColor)("endColour", m_EndColor);
-    a("tiled", m_IsTiled)("facesCamera", m_FacesCamera)("local", m_IsLocal);
+    a("tiled", m_IsTiled)("facesCamera", m_FacesCamera)("local", m_IsLocal)("hidden", m_Hidden);
 }
 
 void Line::Show(DrawList& list)
 {
     if (m_Points.size() < 2) return;
+    Show(list, Look(), Tint());
+    static const MaterialRef hidden = Material::Make("HiddenLine");
+    if (m_Hidden > 0) Show(list, *hidden, Tint() * Color{1, 1, 1, m_Hidden});
+    MarkSeen();
+}
+
+void Line::Show(DrawList& list, const Material& look, Color tint)
+{
     const Matrix place = m_IsLocal ? Object().ToWorld() : Matrix{};
-    const Color tint = Tint();
     const auto at = [&](size_t i) { return place.Point(m_Points[i]); };
     const size_t parts = m_Points.size() - 1;
-    FlatCorner* corners = list.AddFlat(Look(), m_Texture.get(), int(parts), at(parts / 2));
+    FlatCorner* corners = list.AddFlat(look, m_Texture.get(), int(parts), at(parts / 2));
     const Vec3 own = Object().Rotation() * Forward;
     const auto across = [&](size_t i) { // the way to its side at a point
         const Vec3 along = at(std::min(i + 1, parts)) - at(i > 0 ? i - 1 : 0);
@@ -116,7 +123,6 @@ void Line::Show(DrawList& list)
         }
         gone += length;
     }
-    MarkSeen();
 }
 
 namespace {

@@ -120,8 +120,9 @@ public:
 
 private:
     const char* UsualShader() const override { return "MyShader/SimpleLine"; }
+    void Show(DrawList& list, const Material& look, Color tint);
     std::vector<Vec3> m_Points;
-    float m_Start = 0.1f, m_End = 0.1f;
+    float m_Start = 0.1f, m_End = 0.1f, m_Hidden = 0; // how much of it is seen through a crowd
     Color m_StartColor, m_EndColor;
     TextureRef m_Texture;
     bool m_IsTiled = false, m_FacesCamera = true, m_IsLocal = false;

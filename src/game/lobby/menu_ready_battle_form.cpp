@@ -59,6 +59,7 @@ void MenuReadyBattleForm::Opened()
         m_BattleRoleLimited = GetDRChapterStage(m_StageInfo.StageId).BattleRoleLimited;
         if (m_BattleRoleLimited > 0) roles.ResetCurrentTeam(m_CurTeamIndex, m_BattleRoleLimited);
     }
+    m_Lent = m_StageInfo.GetTryRoleInfoList();
     CheckGuide();
     The<MenueReadyMaskComponent>().ShowMask(0, {});
 }
@@ -87,8 +88,9 @@ void MenuReadyBattleForm::Refresh()
     At("MyTeamTitlePanel.CombatPower").SetPage(power < m_StageInfo.RecommendBattle);
     At("MyTeamTitlePanel.CombatPower.NumText").SetText(UIExtension::GetString(power));
     At("TeamPanel.TipsText").SetVisible(rules.ShowsTeamTips);
-    m_Team->Show(team, m_BattleRoleLimited, isRecommend);
-    m_RoleLib->Show(GetRoleLib(), {}, isRecommend);
+    const auto others = GetRoleLib();
+    m_Team->Show(team, m_Lent, m_BattleRoleLimited, !others.empty(), isRecommend);
+    m_RoleLib->Show(others, {}, isRecommend);
 }
 
 void MenuReadyBattleForm::ShowMonsters()

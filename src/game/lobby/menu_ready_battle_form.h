@@ -30,6 +30,7 @@ private:
 
     BattleModeEnum m_BattleMode = BattleModeEnum::CHAPTER;
     VOStageInfo m_StageInfo;
+    VOStageInfo::Team m_Lent;
     int m_CurTeamIndex = 0, m_BattleRoleLimited = 0;
     bool m_IsEnterBattle = false; // it goes off: no more changes
     MenuReadyBattleFormRoleLibPanel* m_RoleLib = nullptr;

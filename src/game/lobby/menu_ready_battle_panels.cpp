@@ -17,14 +17,13 @@ void MenuReadyBattleFormRoleItem::Bind()
     });
 }
 
-void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRecommend, bool isCaptain,
-                                           bool isDisable)
+void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable)
 {
     m_RoleId = role.RoleId;
-    m_IsDisable = isDisable;
+    m_IsDisable = isDisable || top == Lent; // he comes anyway
     Root().SetPage(1);
     Widget& hero = At("ShowRole");
-    hero.SetPage("CallShowCtrl", isCaptain ? 0 : 1);
+    hero.SetPage("CallShowCtrl", top);
     hero.SetPage("RecommendCtrl", isRecommend ? 0 : 1);
     hero.SetPage("ShowDisableCtrl", isDisable);
     hero.SetPage("ShowMaskCtrl", 0);
@@ -36,17 +35,18 @@ void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRec
     hero.At("StarNode").SetPage(role.RoleStar);
 }
 
-void MenuReadyBattleFormRoleItem::ShowPlace(bool isUsable)
+void MenuReadyBattleFormRoleItem::ShowPlace(bool isUsable, bool isSomebodyFree)
 {
     m_RoleId = 0;
     m_IsDisable = !isUsable;
     Root().SetPage(isUsable ? 0 : 2);
+    At("AddRole").SetPage(isSomebodyFree);
 }
 
 // ---- The team
 
-void MenuReadyBattleFormTeamPanel::Show(const std::vector<std::shared_ptr<VONewRoleInfo>>& roles, int limit,
-                                        const RoleQuestion& isRecommend)
+void MenuReadyBattleFormTeamPanel::Show(const VOStageInfo::Team& roles, const VOStageInfo::Team& lent, int limit,
+                                        bool isSomebodyFree, const RoleQuestion& isRecommend)
 {
     int place = 0;
     Cells("RoleSelectList", roles, [&](Widget& cell, const std::shared_ptr<VONewRoleInfo>& role) {
@@ -54,9 +54,11 @@ void MenuReadyBattleFormTeamPanel::Show(const std::vector<std::shared_ptr<VONewR
         auto& item = As<MenuReadyBattleFormRoleItem>(cell);
         item.OnPick = OnPick;
         if (role && place < limit)
-            item.ShowRole(*role, isRecommend(role->RoleId), place == 0, false);
+            item.ShowRole(*role, isRecommend(role->RoleId), place == 0 ? item.Captain : item.Other, false);
+        else if (place >= limit && place - limit < int(lent.size()))
+            item.ShowRole(*lent[size_t(place - limit)], false, item.Lent, false);
         else
-            item.ShowPlace(place < limit);
+            item.ShowPlace(place < limit, isSomebodyFree);
         ++place;
     });
 }
@@ -84,7 +86,7 @@ void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, con
         cell.SetName("Role_" + std::to_string(role.RoleId));
         auto& item = As<MenuReadyBattleFormRoleItem>(cell);
         item.OnPick = OnPick;
-        item.ShowRole(role, isRecommend(role.RoleId), false, isDisabled(role.RoleId));
+        item.ShowRole(role, isRecommend(role.RoleId), item.Other, isDisabled(role.RoleId));
     });
     Widget& list = At("RoleLibList");
     if (std::exchange(m_Open, false)) list.SetScroll(list.ScrollRange() * 0.1f);

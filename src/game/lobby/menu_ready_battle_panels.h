@@ -1,5 +1,6 @@
 #pragma once
 #include "game/save/views/role_view.h"
+#include "game/save/views/stage_view.h"
 #include "game/ui/view.h"
 
 #include <functional>
@@ -17,8 +18,9 @@ public:
     using View::View;
     std::function<void(int roleId)> OnPick; // 0: an empty place
 
-    void ShowRole(const VONewRoleInfo& role, bool isRecommend, bool isCaptain, bool isDisable);
-    void ShowPlace(bool isUsable);
+    enum Top { Captain, Other, Lent };
+    void ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable);
+    void ShowPlace(bool isUsable, bool isSomebodyFree);
 
 private:
     void Bind() override;
@@ -31,8 +33,10 @@ public:
     using View::View;
     std::function<void(int roleId)> OnPick;
 
-    // One entry for each place, none for an empty one. Those behind the limit are shut.
-    void Show(const std::vector<std::shared_ptr<VONewRoleInfo>>& roles, int limit, const RoleQuestion& isRecommend);
+    // One entry for each place, none for an empty one. Those behind the limit are shut: there stands whom the stage
+    // lends.
+    void Show(const VOStageInfo::Team& roles, const VOStageInfo::Team& lent, int limit, bool isSomebodyFree,
+              const RoleQuestion& isRecommend);
 };
 
 // Who else could come. The hero in front stands out.

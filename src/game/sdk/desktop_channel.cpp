@@ -6,8 +6,11 @@
 #include "engine/base/calendar.h"
 #include "engine/base/files.h"
 #include "game/core/asset_names.h"
+#include "game/core/common_utility.h"
 #include "game/core/names.h"
 #include "game/ui/dialogs.h"
+
+#include <set>
 
 namespace game {
 
@@ -46,11 +49,12 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
     const bool hasDisplay = engine::TheApp().HasWindow();
     if (method == "videoIsReady" || method == "interstitialIsReady") return hasDisplay;
     if (method == "showVideo") {
-        if (!hasDisplay) return Answer(SdkFlag::Video, 5), SdkValue();
+        Answer(SdkFlag::Video, hasDisplay ? 4 : 5);
+        if (!hasDisplay) return {};
         ConfirmOnTop({.ConfirmCallBack = [this] { Answer(SdkFlag::Video, 1); },
                       .CancelCallback = [this] { Answer(SdkFlag::Video, 0); },
                       .Title = Text("text_sdk_test"),
-                      .Content = Text("text_sdk_test_advert", TextOf(arguments, 0)),
+                      .Content = Text("text_sdk_test_advert"),
                       .CancelText = Text("text_sdk_test_close"),
                       .OkText = Text("text_sdk_test_watched")});
         return {};
@@ -60,7 +64,7 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
         ConfirmOnTop({.ConfirmCallBack = [this] { Answer(SdkFlag::Interstitial, 4); },
                       .PanelStatus = 1,
                       .Title = Text("text_sdk_test"),
-                      .Content = Text("text_sdk_test_advert", ""),
+                      .Content = Text("text_sdk_test_advert"),
                       .OkText = Text("text_sdk_test_watched")});
         return {};
     }
@@ -80,6 +84,9 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
         const std::string* value = m_Info.Cloud.Find(TextOf(arguments, 0));
         return value ? *value : TextOf(arguments, 1);
     }
+    static const std::set<std::string> pages{"goFeedbackActivity", "showPolicyPage", "showUserPotocol",
+                                             "openPromotion"};
+    if (pages.contains(method)) CommonUtility::FlyUIText(Text("text_sdk_test_page"));
     Log(engine::Level::Debug, "the platform is told: {0} {1} {2}", method, TextOf(arguments, 0),
         TextOf(arguments, 1));
     return {};

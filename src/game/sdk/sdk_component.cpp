@@ -102,15 +102,20 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "");
-    constexpr double Patience = 20; // as long as the waiting cover; a platform that forgot its advert blocks no other
-    if (m_Video && The<engine::Clock>().Real() > m_VideoSince + Patience)
+    // A platform that forgot its advert blocks no other: it has as long to begin as the waiting cover stays. What
+    // plays may be longer, and its answer would be taken for the next one's.
+    const double patience = m_IsVideoPlaying ? 180 : 20;
+    if (m_Video && The<engine::Clock>().Real() > m_VideoSince + patience) {
+        m_RefusalsOwed += !m_IsVideoPlaying;
         Give(m_Video, Outcome::Failed, "广告播放失败");
+    }
     if (m_Video || !HasVideo()) {
         CommonUtility::FlyUIText(engine::Text("text_shop_ads_hint_1"));
         return given(Outcome::NotStarted, "");
     }
     ShowWaitingMask(true, MaskType::WAITAD);
     m_Video = given;
+    m_IsVideoPlaying = false;
     m_AdsPos = pos;
     m_VideoSince = The<engine::Clock>().Real();
     Tell("showVideo", {pos});
@@ -212,10 +217,18 @@ void SDKComponent::CheckRecover()
 
 // ---- What the platform says
 
-void SDKComponent::HearVideo(int code) // 1 closed with the reward, 0 without, 5 did not show; the others only tell
+// 4 began, 1 closed with the reward, 0 without, 5 did not show; the others only tell. It never says which video.
+void SDKComponent::HearVideo(int code)
 {
+    if (code == 4) {
+        m_IsVideoPlaying = true;
+        m_RefusalsOwed = 0;
+    }
     if (code == 1) Give(m_Video, Outcome::Done, "");
-    if (code == 0 || code == 5) Give(m_Video, Outcome::Failed, "广告播放失败");
+    if (code == 5 && m_RefusalsOwed > 0)
+        --m_RefusalsOwed;
+    else if (code == 0 || code == 5)
+        Give(m_Video, Outcome::Failed, "广告播放失败");
 
     struct Told {
         int Code, Type;

@@ -68,6 +68,8 @@ private:
     SdkAnswer m_Video, m_Interstitial;
     std::string m_AdsPos;              // what the last video was for
     double m_VideoSince = 0;           // when it was asked for
+    bool m_IsVideoPlaying = false;
+    int m_RefusalsOwed = 0; // of videos that were given up before they began
     std::vector<Purchase> m_Purchases; // being paid for
     std::vector<TalvoraPaymentInfo> m_GoodsPrice;
     std::vector<TalvoraOrderInfo> m_MissOrders; // each once

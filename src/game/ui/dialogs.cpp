@@ -1,13 +1,18 @@
 #include "game/ui/dialogs.h"
 
 #include "engine/app/forms.h"
-#include "engine/base/services.h"
 #include "game/core/form_ids.h"
+#include "game/core/names.h"
 
 namespace game {
 
 using engine::Forms;
-using engine::The;
+
+namespace {
+struct Waiting { // outlives whoever gave the reward
+    Scope Popups;
+};
+}
 
 void Confirm(ConfirmTipsFormData data) { The<Forms>().Open(UIFormId::CommonConfirmTipsForm, std::move(data)); }
 void ConfirmOnTop(ConfirmTipsFormData data)
@@ -16,7 +21,11 @@ void ConfirmOnTop(ConfirmTipsFormData data)
 }
 void ShowGetReward(CommonGetRewardFormData data)
 {
-    The<Forms>().Open(UIFormId::CommonGetRewardForm, std::move(data));
+    The<Waiting>().Popups.Run([data = std::move(data)]() -> Routine {
+        constexpr auto form = UIFormId::CommonGetRewardForm;
+        while (The<Forms>().Find(form) || The<Forms>().IsComing(form)) co_await NextFrame{};
+        The<Forms>().Open(form, data);
+    });
 }
 
 }

@@ -7,6 +7,6 @@ namespace game {
 
 void Confirm(ConfirmTipsFormData data);
 void ConfirmOnTop(ConfirmTipsFormData data); // above the cover of something under way
-void ShowGetReward(CommonGetRewardFormData data);
+void ShowGetReward(CommonGetRewardFormData data); // one after the other
 
 }

@@ -116,7 +116,7 @@ TEST_F(ContentTreesTest, Heroes)
     Who->Near = 5;
     EXPECT_EQ(After(0.25f), " aim shot aim");
     Who->IsMoving = false, Who->SkillIsReady = true;
-    EXPECT_EQ(After(0.1f), " skill stand");
+    EXPECT_EQ(After(0.1f), " skill stand shot stand"); // when it is due, running or not
     Mind->Stop();
 
     Plant("1001-follow"); // `Near` is also the way to its place

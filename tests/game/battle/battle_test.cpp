@@ -228,7 +228,7 @@ TEST(Battle, TheClockFollowsTheSpeed)
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
 }
 
-TEST(Battle, NobodyIsShownTheWayWhenItIsOver)
+TEST(Battle, WhenItIsOverTheyLookAtThePlayerAndNobodyIsShownTheWay)
 {
     BattleGame game;
     game.Fight(1011);
@@ -239,6 +239,10 @@ TEST(Battle, NobodyIsShownTheWayWhenItIsOver)
     game.Run(6); // he stands about
     EXPECT_FALSE(arrow.Active());
     EXPECT_FALSE(ring.Active());
+    for (const RoleBase* hero : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()) {
+        const Vec3 way = engine::Camera::Main()->Object().Position() - hero->Object().Position();
+        EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), way.Level()), 10);
+    }
 }
 
 TEST(Battle, TheCameraLooksAtABossThatFallsAfterTheEnd)

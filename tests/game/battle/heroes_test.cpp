@@ -145,6 +145,31 @@ TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
     EXPECT_NEAR(float(last - first) / 60 / float(shots.size() - 1), daric.GetRoleData().AttackSpeed(), 0.02f);
 }
 
+TEST_F(HeroArena, WhoRunsAndStopsShootsNoEarlier)
+{
+    RoleBase &daric = Hero(1001, {}), &julia = Hero(1007, {1, 0, 0});
+    Enemy& zombie = Zombie({0, 0, 5});
+    Lasts(zombie);
+    std::map<const TargetableObject*, std::vector<int>> shots; // the steps in which they left
+    std::set<int> seen;
+    for (int i = 0; i < 60 * 12; ++i) {
+        if (i % 50 == 0) Steer(i % 100 ? Vec2{} : Vec2{i % 200 ? 1.f : -1.f, 0});
+        zombie.Object().SetPosition({0, 0, 5}); // far enough for a shot to be seen
+        Step();
+        for (const BulletEntity* shot : Shots()) {
+            const Hit& hit = dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData()).Damage;
+            if (seen.insert(shot->Id()).second) shots[hit->AttackObject()].push_back(i);
+        }
+    }
+    for (RoleBase* hero : {&daric, &julia}) {
+        const std::vector<int>& steps = shots[hero];
+        ASSERT_GT(steps.size(), 15u);
+        for (size_t i = 1; i < steps.size(); ++i)
+            EXPECT_GE(float(steps[i] - steps[i - 1] + 1) / 60, hero->GetRoleData().AttackSpeed())
+                << hero->Object().Name() << " at step " << steps[i];
+    }
+}
+
 TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
 {
     RoleBase *daric = &Hero(1001, {}), *julia = &Hero(1007, {1, 0, 0});

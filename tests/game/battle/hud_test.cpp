@@ -53,6 +53,40 @@ TEST(BattleHud, PoisonsAndRevivalsAreCounted)
     EXPECT_EQ(report("SDKReportAirDropCount"), "2");
 }
 
+TEST(BattleHud, NumbersDoNotCoverEachOther)
+{
+    BattleGame game;
+    game.Fight(1011);
+    const std::vector<RoleBase*> heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
+    ASSERT_EQ(heroes.size(), 2u); // side by side
+    engine::Widget& heads = game.At("BattleForm.heads");
+    size_t most = 0;
+    for (int i = 0; i < 60; ++i) {
+        if (i % 20 == 0) { // a blow that reaches both, again and again
+            for (RoleBase* hero : heroes) Fire(FlyTextEventArgs{.Owner = hero, .Number = -148});
+        }
+        game.Run(1 / 60.f);
+        struct Letters {
+            Vec2 Middle, Size;
+        };
+        std::vector<Letters> seen;
+        for (int k = 0; k < heads.ChildCount(); ++k) {
+            engine::Widget *item = &heads.Child(k), *text = item->Find("text");
+            if (!text || text->Text() != "148" || !item->IsVisible() || item->Alpha() < 0.9f) continue;
+            const Vec2 size = Vec2{text->Width(), text->Height() * 0.7f} * item->Scale(); // digits have no feet
+            seen.push_back({text->PointIn(heads, Vec2{text->Width(), text->Height()} * 0.5f), size});
+        }
+        most = std::max(most, seen.size());
+        for (size_t a = 0; a < seen.size(); ++a) {
+            for (size_t b = 0; b < a; ++b) {
+                const Vec2 gap = seen[a].Middle - seen[b].Middle, size = (seen[a].Size + seen[b].Size) * 0.5f;
+                EXPECT_TRUE(std::abs(gap.X) >= size.X || std::abs(gap.Y) >= size.Y) << "in frame " << i;
+            }
+        }
+    }
+    EXPECT_GE(most, 3u);
+}
+
 TEST(BattleHud, AMissGoesWithItsHeroAndIsTheOnlyOne)
 {
     BattleGame game;

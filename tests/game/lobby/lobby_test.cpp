@@ -77,6 +77,28 @@ TEST(Lobby, ACoverGoesAfterItsTimeOrWithAReward)
     EXPECT_TRUE(CanPress(game.At("CommonGetRewardForm.window")));
 }
 
+// Between the chapter's button and the gold one, with the arrow above it.
+TEST(Lobby, NoStageLiesBelowAButton)
+{
+    for (const int height : {1280, 1440, 1600}) {
+        SCOPED_TRACE(height);
+        TestGame game({.HasPicture = true, .Height = height});
+        if (!game.App->HasWindow()) GTEST_SKIP() << "no graphics driver";
+        auto& gui = The<engine::Gui>();
+        const auto edge = [&](const char* button, bool isLower) { // y up, as cameras count
+            engine::Widget& widget = game.At(button);
+            return gui.ToScreen(widget.PointIn(gui.Screen(), {0, isLower ? widget.Height() : 0})).Y;
+        };
+        const float top = edge("MenuForm.main.chapterBtn", true), bottom = edge("MenuForm.main.beginBattle", false);
+        const auto* line = The<engine::World>().First<BattleLineManager>();
+        for (int stage = 1; stage <= line->Count(); ++stage) {
+            const engine::Vec3 place = line->GetStagePos(stage);
+            EXPECT_GT(engine::Camera::Main()->ToScreen(place).Y, bottom) << stage;
+            EXPECT_LT(engine::Camera::Main()->ToScreen(place + engine::Vec3{0, 4.5f, 0}).Y, top) << stage;
+        }
+    }
+}
+
 TEST(Lobby, ButtonsLeadWhereTheySay)
 {
     TestGame game;
@@ -135,7 +157,7 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
     game.Run(1);
     EXPECT_EQ(chapters.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
-    EXPECT_NEAR(camera().X - first.X, 20, 0.1f); // over the second map
+    EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // over the second map
 }
 
 // A feature says where it wants to be seen, and is there once its function is unlocked.
@@ -200,6 +222,8 @@ TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_EQ(game.App->FrameRate(), 60);
     EXPECT_EQ(game.At("SettingForm.window.settingPanel_1").Page("frame"), 0);
+    game.Press("SettingForm.window.settingPanel_1.privacy"); // here there is no publisher, and the player is told
+    EXPECT_TRUE(game.At("TipsForm.inexactEnunciation").IsVisible());
     game.Press("SettingForm.window.settingPanel_1.changeLanguage");
     game.Run(0.3f);
     game.Press("SettingForm.changeLanguagePanel.panel.list.1");

@@ -84,3 +84,26 @@ TEST(ReadyBattle, NobodyIsLostWhereThereIsRoom)
     game.Press(Form + "BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
 }
+
+// A new player is alone at home, and the stage lends him somebody.
+TEST(ReadyBattle, WhoeverComesIsSeen)
+{
+    TestGame game;
+    const std::string place = Form + "TeamPanel.RoleSelectList.Role_";
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    EXPECT_EQ(game.At(place + "0.ShowRole.RoleNameText").Text(), "Daric");
+    EXPECT_FALSE(game.At(place + "1.AddRole.SelectText").IsShown()); // there is nobody to add
+    EXPECT_EQ(game.At(place + "3.ShowRole.RoleNameText").Text(), "Julia");
+    EXPECT_EQ(game.At(place + "3.ShowRole.LevelText").Text(), "5");
+    EXPECT_EQ(game.At(place + "4").Page(), 2);
+    game.Press(place + "3"); // she comes, whatever is touched
+    EXPECT_EQ(game.At("MenuReadyBattleForm").Page("SelectRoleCtrl"), 0);
+
+    The<NewRoleManager>().RewardRoleUnlock(1007, ""); // now she is one of ours
+    game.Press(Form + "ReturnBtn");
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    EXPECT_TRUE(game.At(place + "1.AddRole.SelectText").IsShown());
+    EXPECT_EQ(game.At(place + "3").Page(), 2);
+}

@@ -80,6 +80,14 @@ TEST_F(SdkTest, WhatIsNeverAnsweredBlocksNothing)
     Game.Run(21);
     Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, Hear());
     EXPECT_EQ(Take(), "failed广告播放失败;");
+    Channel->Listener(SdkFlag::Video, 5, ""); // the forgotten one, at last
+    EXPECT_EQ(Take(), "");
+
+    // A long one plays: what it is answered with is its own.
+    Channel->Listener(SdkFlag::Video, 4, "");
+    Game.Run(45);
+    Sdk.ShowAds("next", BattleModeEnum::CHAPTER, 1, Hear());
+    EXPECT_EQ(Take(), "not;");
     Channel->Listener(SdkFlag::Video, 1, "");
     EXPECT_EQ(Take(), "done;");
 

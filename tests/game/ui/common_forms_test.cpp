@@ -87,6 +87,21 @@ TEST(RewardPopup, ShowsCellByCellAndClosesOnce)
     EXPECT_EQ(closed, 1);
 }
 
+TEST(RewardPopup, TwoAtOnceAreSeenInTurn)
+{
+    TestGame game;
+    std::string closed;
+    for (const char* one : {"first ", "second "})
+        ShowGetReward({.OriginUIItemInfos = {Cell(1001, 1)}, .CallBack = [&closed, one] { closed += one; }});
+    for (const char* soFar : {"first ", "first second "}) {
+        game.Run(1);
+        The<Forms>().Close(UIFormId::CommonGetRewardForm);
+        EXPECT_EQ(closed, soFar);
+    }
+    game.Run(0.1f);
+    EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm));
+}
+
 TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
 {
     TestGame game;
@@ -130,7 +145,7 @@ TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
     EXPECT_FALSE(game.At("CommonGetRewardForm.double").IsShown());
 
     // It ends after the popup has closed: paid all the same.
-    game.Run(1);
+    The<Forms>().Close(UIFormId::CommonGetRewardForm);
     ShowGetReward(data);
     game.Run(1);
     game.Press("CommonGetRewardForm.double");

@@ -5,12 +5,14 @@ float Lum(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
 uniform sampler2D SilhouetteMap;
 uniform sampler2D _StyleFogTex;    // its colours from near to far
 
-float SunShare(vec3 place, vec3 normal)    // 0: in the shadow of something
+float SunShare(vec3 place, vec3 normal, float isFigure)    // 0: in the shadow of something
 {
-    if (SunWay.w <= 0.0 || place.y > 0.45 || normal.y < 0.4) return 1.0;
+    if (SunWay.w <= 0.0 || isFigure == 0.0 && (place.y > 0.45 || normal.y < 0.4)) return 1.0;
+    if (isFigure > 0.0) place.y = 0.0;    // who stands on dark ground is dark himself
     vec4 at = ToSilhouette * vec4(place, 1.0);
     vec2 uv = at.xy * 0.5 + 0.5;
     vec2 edge = smoothstep(vec2(0.0), vec2(0.06), uv) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - uv);
+    if (isFigure > 0.0) return 1.0 - texture(SilhouetteMap, uv).g * edge.x * edge.y * SunWay.w;
     vec2 texel = 0.6 / vec2(textureSize(SilhouetteMap, 0));
     float dark = texture(SilhouetteMap, uv + texel * vec2(1.0, 0.4)).r + texture(SilhouetteMap, uv + texel * vec2(-0.4, 1.0)).r
                + texture(SilhouetteMap, uv + texel * vec2(-1.0, -0.4)).r + texture(SilhouetteMap, uv + texel * vec2(0.4, -1.0)).r;
@@ -30,10 +32,10 @@ vec3 Lightning(vec3 normal)
     return vec3(0.8, 0.9, 1.15) * (0.5 + 2.2 * max(dot(normal, vec3(-0.6, 0.7, -0.39)), 0.0)) * _FlashTime * FLASHON;
 }
 
-vec3 SunLight(vec3 place, vec3 normal)
+vec3 SunLight(vec3 place, vec3 normal, float share)
 {
     // A low sun still warms the street; at night the lamps have the word.
-    float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * SunShare(place, normal);
+    float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * share;
     sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
     vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06);
     return light * (1.0 - 0.3 * NightON) + Lightning(normal);

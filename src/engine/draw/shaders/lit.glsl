@@ -67,7 +67,8 @@ void main()
     }
     // Lamps warm up cold ground too, so they see less of its colour.
     // A red evening colours the street, but leaves everybody his own colour.
-    vec3 sun = SunLight(Place, normal);
+    float share = SunShare(Place, normal, _IsFigure);
+    vec3 sun = SunLight(Place, normal, share);
     vec3 sunlit = base * mix(sun, vec3(Lum(sun)), mix(0.45, 0.7, _IsFigure));
 #ifdef BAKED
     float shade = 0.3;
@@ -85,7 +86,7 @@ void main()
         if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, lamplight.Streaks);
         float edge = 1.0 - max(dot(normal, view), 0.0);
         float rim = _IsFigure * edge * edge * edge * max(_RimAlpha, 0.0);
-        colour += (SunColour.rgb * 0.5 + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
+        colour += (SunColour.rgb * 0.5 * share + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
         if (SURFACENORMAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) {
             vec3 wave = normalize(normal + 0.12 * vec3(Noise(Place * 2.1 + Eye.w * 0.7) - 0.5, 0.0, Noise(Place * 2.3 - Eye.w * 0.6) - 0.5));
             colour = colour * 0.82 + (SunColour.rgb + Ambient.rgb) * 0.35 * pow(max(dot(reflect(-view, wave), normalize(SunWay.xyz + vec3(0.0, 0.4, 0.0))), 0.0), 18.0);
@@ -93,9 +94,11 @@ void main()
     }
 #ifndef BAKED
     // Heroes and elites keep their colours in the dark.
-    colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON));
+    vec3 least = mix(vec3(0.82, 0.85, 0.98), vec3(1.0), share);
+    colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON) * least);
 #else
-    colour = max(colour, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON)); // and nobody comes out of it unseen
+    vec3 least = mix(vec3(0.52, 0.6, 0.8), vec3(1.0), share);
+    colour = max(colour, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON) * least); // and nobody leaves it unseen
 #endif
     float lit = mix(0.75, 1.25, NightON);
     colour = mix(colour, Colour.rgb * lit, clamp(glow, 0.0, 1.0));

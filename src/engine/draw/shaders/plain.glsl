@@ -2,10 +2,11 @@
 out vec4 Fragment;
 #ifdef SILHOUETTE
 in vec3 Place;
+uniform float _IsFigure;
 void main()
 {
     if (Place.y < 0.2) discard;    // not the ground itself
-    Fragment = vec4(1.0);
+    Fragment = vec4(1.0, 1.0 - _IsFigure, 0.0, 0.0);    // added up: all of them, and the scenery alone
 }
 #else
 in vec3 Place;

@@ -82,16 +82,8 @@ void BattleModeChapter::CheckScene() const
 std::vector<std::shared_ptr<VONewRoleInfo>> BattleModeChapter::StartingTeam() const
 {
     auto team = GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig));
-    for (const Ints& lent : m_StageConfig.TryRole) {
-        if (lent.size() < 2) continue;
-        if (lent.size() != 6) {
-            Log(engine::Level::Error, "章节关卡表中，stageId={0} 试用角色数据长度不正确！", m_StageConfig.StageId);
-            continue;
-        }
-        const auto isThere = [&](const auto& hero) { return hero->RoleId == lent[0]; };
-        if (IsRoleUnLock(lent[0]) || std::any_of(team.begin(), team.end(), isThere)) continue;
-        team.push_back(std::make_shared<VONewRoleInfo>(lent[0], lent[1], lent[2], lent[3], lent[4], lent[5]));
-    }
+    const auto lent = m_StageConfig.GetTryRoleInfoList(team);
+    team.insert(team.end(), lent.begin(), lent.end());
     return team;
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
+#include "engine/draw/camera.h"
+#include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_events.h"
@@ -121,6 +123,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     The<Clock>().Slow(slow, 0.5f);
     It().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
     co_await RealSeconds{1};
+    TurnWinners(true);
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{1};
     slow.End();
@@ -128,9 +131,23 @@ Routine BattlePhaseFinish::ZoomCamera()
     Finish();
 }
 
+// Who has won looks at the player.
+void BattlePhaseFinish::TurnWinners(bool isPosing)
+{
+    const auto* camera = engine::Camera::Main();
+    if (!camera || It().BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS) return;
+    for (const RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles()) {
+        const Vec3 way = (camera->Object().Position() - hero->Object().Position()).Level();
+        engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(way), 0.4f);
+        auto* animator = hero->GetRoleAngleGameObj().Get<engine::Animator>();
+        if (isPosing && animator) animator->CrossFade("Show", 0.2f);
+    }
+}
+
 void BattlePhaseFinish::Finish()
 {
     The<InputManager>().DisableInput();
+    TurnWinners(false); // he may have been steered since
     const int group = It().StageConfig().EndPlotGroupID;
     if (It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS && group != 0)
         It().UI().ShowPlotGroup(m_Scope, group, [this] { OpenFinishForm(); });

@@ -51,6 +51,7 @@ public:
 
 private:
     Routine ZoomCamera();
+    void TurnWinners(bool isPosing);
     void Finish();
     void OpenFinishForm();
 };

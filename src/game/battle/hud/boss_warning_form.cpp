@@ -1,5 +1,6 @@
 #include "game/battle/hud/boss_warning_form.h"
 
+#include "engine/app/texts.h"
 #include "game/battle/hud/battle_form_data.h"
 
 namespace game {
@@ -9,7 +10,9 @@ void BossWarningForm::Opened()
     constexpr int Banner = 20100;
     PlayUISound(Banner);
     Root().SetTouchable(false);
-    Root().SetPage(Need<BossWarningFormData>().Type == 0 ? 0 : 1);
+    const int type = Need<BossWarningFormData>().Type;
+    Root().SetPage(type == 0 ? 0 : 1);
+    At("band.lettering.warning").SetText(engine::Text(type == 1 ? "text_battle_warning_elite" : "text_battle_warning_rush"));
     for (const char* stripes : {"band.upper", "band.lower"}) At(stripes).SetCells(20);
     Root().Play("t0", [this] { Close(); });
 }

@@ -75,6 +75,21 @@ HeadsView::FlyTextItem* HeadsView::TakeText(FlyTextTypeEnum type)
     return &m_Texts.emplace_back(FlyTextItem{type, &Root().Add(ItemOf(type))});
 }
 
+Vec2 HeadsView::FindRoom(Vec2 place, Vec2 size) const
+{
+    constexpr int Lines = 5; // as far up as a text may go
+    for (int line = 0; line < Lines; ++line) {
+        const auto isThere = [&](const FlyTextItem& one) {
+            return one.Item->IsVisible() && std::abs(one.Place.X - place.X) * 2 < one.Size.X + size.X &&
+                   std::abs(one.Place.Y - place.Y) * 2 < one.Size.Y + size.Y - 1;
+        };
+        const auto other = std::find_if(m_Texts.begin(), m_Texts.end(), isThere);
+        if (other == m_Texts.end()) break;
+        place.Y = other->Place.Y - (other->Size.Y + size.Y) / 2;
+    }
+    return place;
+}
+
 void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
 {
     const FlyTextData& text = flying.Text;
@@ -95,11 +110,14 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
         m_ReducePointIndex = The<engine::LookRandom>().Int(0, m_ReducePointsListCount);
         place = place + GetReducePoint(m_ReducePointIndex);
         motion = m_ReducePointIndex % 2 ? "FlyRight" : "FlyLeft";
+        one->Item->SetPage(flying.Owner && flying.Owner->IsHero() ? 0 : 1);
     }
     Widget& item = *one->Item;
-    item.SetVisible(true);
-    item.SetMiddle(place);
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
+    one->Size = Vec2{item.At("text").Width() * 1.4f + 26, item.At("text").Height()}; // grown and drifting
+    one->Place = FindRoom(place, one->Size);
+    item.SetVisible(true);
+    item.SetMiddle(one->Place);
     item.At("text").SetColor(text.Color);
     item.Play(motion, [&item] { item.SetVisible(false); }); // its own motion: it lives as long
 }

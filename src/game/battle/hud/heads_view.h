@@ -14,6 +14,7 @@ private:
     void Closed() override;
     Widget& Bar(size_t i);
     void Fly(const ActorHeads::Flying& flying, Vec2 place);
+    Vec2 FindRoom(Vec2 place, Vec2 size) const; // there, or above the texts that stand there
 
     std::vector<Widget*> m_Bars;
     struct FlyTextItem {
@@ -21,6 +22,7 @@ private:
         Widget* Item;
         Ref<TargetableObject> Owner;
         float Height = 0; // above it
+        Vec2 Place, Size; // while it can be read
     };
     FlyTextItem* TakeText(FlyTextTypeEnum type); // none: enough are flying
     std::vector<FlyTextItem> m_Texts;

@@ -1,11 +1,13 @@
 #include "game/save/views/stage_view.h"
 
 #include "engine/app/texts.h"
+#include "game/core/question.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/records/progress_records.h"
 #include "game/save/views/reward_view.h"
+#include "game/save/views/role_view.h"
 
 #include <algorithm>
 
@@ -44,6 +46,24 @@ VOStageInfo::VOStageInfo(int stageId, int stageState) : StageId(stageId), StageS
         RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.RewardCommon));
     std::stable_sort(RewardCommon.begin(), RewardCommon.end(),
                      [](const VOUIItemInfo& a, const VOUIItemInfo& b) { return a.Quality > b.Quality; });
+}
+
+VOStageInfo::Team VOStageInfo::GetTryRoleInfoList(const Team& team) const
+{
+    Team lent;
+    for (const std::vector<int>& role : TryRole) {
+        if (role.size() < 2) continue;
+        if (role.size() != 6) {
+            Log(engine::Level::Error, "章节关卡表中，stageId={0} 试用角色数据长度不正确！", StageId);
+            continue;
+        }
+        const auto isHe = [&](const auto& hero) { return hero && hero->RoleId == role[0]; };
+        if (IsRoleUnLock(role[0]) || std::any_of(team.begin(), team.end(), isHe) ||
+            std::any_of(lent.begin(), lent.end(), isHe))
+            continue;
+        lent.push_back(std::make_shared<VONewRoleInfo>(role[0], role[1], role[2], role[3], role[4], role[5]));
+    }
+    return lent;
 }
 
 DailyMissionType GetDailyMissionType(int dailyMissionId)

@@ -1,11 +1,13 @@
 #pragma once
 #include "game/save/views/item_view.h"
 
+#include <memory>
 #include <vector>
 
 namespace game {
 
 struct DBStageInfo;
+struct VONewRoleInfo;
 
 // A battle's stage as the map, the team page, the battle and its end read it.
 struct VOStageInfo {
@@ -33,6 +35,9 @@ struct VOStageInfo {
     VOStageInfo() = default;
     VOStageInfo(int stageId, int stageState);
     explicit VOStageInfo(const DBStageInfo& saved);
+    // Whom it lends to this team. Nobody whom the player owns.
+    using Team = std::vector<std::shared_ptr<VONewRoleInfo>>;
+    Team GetTryRoleInfoList(const Team& team = {}) const;
     void ChangeReward(std::vector<VOUIItemInfo> reward) { RewardCommon = std::move(reward); }
 };
 
