@@ -16,6 +16,7 @@
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/player_manager.h"
 
 #include <algorithm>
 
@@ -71,6 +72,7 @@ int Game::ToNextBattle()
 {
     ToLobby();
     Touch("", 1); // everything fades in
+    TakeNewLevels();
     auto& chapters = The<ChapterManager>();
     const auto isLeft = [&] {
         return !chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff));
@@ -87,6 +89,18 @@ int Game::ToNextBattle()
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     return chapters.GetCurrentStageId();
+}
+
+void Game::TakeNewLevels()
+{
+    if (The<engine::Forms>().Find(UIFormId::PlayerUpgradeTipsForm)) Touch("PlayerUpgradeTipsForm.mainPanel.close", 1);
+    for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
+        if (level.State != 1) continue;
+        Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2); // it opens where something waits
+        Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
+        The<engine::Forms>().Close(UIFormId::CommonGetRewardForm); // a touch beside the things
+        Touch("PlayerLevelForm.close", 1);
+    }
 }
 
 void Game::Touch(const std::string& path, float seconds)

@@ -61,7 +61,8 @@ bool Journey(int players, Player player)
             fights += float(one.Fights), minutes += one.Minutes;
             level += float(one.Level), bills += float(one.Bills), diamonds += float(one.Diamonds);
         }
-        const float n = float(std::max(passed, 1));
+        if (passed == 0) break; // nobody came so far
+        const float n = float(passed);
         std::printf("%-11s %7d %6.2f %5d %8.0f %6.1f %7.0f %9.0f\n", Title(stage).c_str(), passed, fights / n, most,
                     minutes / n, level / n, bills / n, diamonds / n);
     }
