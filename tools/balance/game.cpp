@@ -13,7 +13,7 @@
 #include "game/core/loading_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
-#include "game/core/scene_events.h"
+#include "game/core/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -62,9 +62,7 @@ void Game::ToLobby()
 
 void Game::ToBattle(int stageId)
 {
-    if (auto& heroes = The<NewRoleManager>(); heroes.IsTeamEmpty(HardTeam)) heroes.AddToTeam(FirstHero, HardTeam);
-    The<ChapterManager>().SetCurrentStage(stageId);
-    engine::Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
