@@ -34,10 +34,10 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
     Do([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .FadeSounds = 1, .TellProgress = true};
         change.Close = {
-            UIFormId::MenuForm,           UIFormId::MenuReadyBattleForm, UIFormId::DailyMissionDetailsForm,
-            UIFormId::TrialLandForm,      UIFormId::SigninForm,          UIFormId::RoleDaricGiftForm,
-            UIFormId::RoleJarrowGiftForm, UIFormId::RoleOmegaGiftForm,   UIFormId::RosaliaGiftForm,
-            UIFormId::FirstImpulseForm};
+            UIFormId::MenuForm,           UIFormId::MenuReadyBattleForm,  UIFormId::DailyMissionDetailsForm,
+            UIFormId::TrialLandForm,      UIFormId::SigninForm,           UIFormId::RoleDaricGiftForm,
+            UIFormId::RoleJarrowGiftForm, UIFormId::RoleOmegaGiftForm,    UIFormId::RosaliaGiftForm,
+            UIFormId::FirstImpulseForm,   UIFormId::PlayerUpgradeTipsForm};
         change.Load = Data().Need<std::string>(Key::NextSceneName);
         const int difficulty = The<ChapterManager>().m_SelectDiff; // the lobby forgets it when it closes
         std::vector<std::string> failures;

@@ -10,9 +10,11 @@
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/population/battle_enemy_manager_chapter.h"
 #include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
 #include "game/core/question.h"
 #include "game/core/test_component.h"
+#include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/sceneconfig/scene_config_component.h"
@@ -130,6 +132,20 @@ void BattleModeChapter::StartFight()
 {
     m_Enemies->StartCreateEnemyByFightTime();
     Follow(m_Verdict.FightBegins());
+}
+
+// The last of a stage are shown the way to, elites and bosses always.
+void BattleModeChapter::OnTimerIntervalUpdate()
+{
+    if (!The<BattleManager>().GetMainRole()) return;
+    const auto show = [](GuideTypeEnum type, GuidePoints points) {
+        Fire(BattleShowGuidePointEventArgs{type, std::move(points)});
+    };
+    const bool areFew = m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT;
+    show(GuideTypeEnum::LittleMonster,
+         areFew ? m_Enemies->GetEnemyPoints({EnemyType::NORMAL, EnemyType::SPECIAL}) : GuidePoints());
+    show(GuideTypeEnum::EliteMonster, m_Enemies->GetEnemyPoints({EnemyType::ELITE}));
+    show(GuideTypeEnum::BossMonster, m_Enemies->GetEnemyPoints({EnemyType::BOSS}));
 }
 
 // ---- Who wins

@@ -101,6 +101,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     It().Timer().Update(elapsed);
     It().CommonCD().Update(elapsed);
     It().UI().Update(elapsed);
+    It().OnTimerIntervalUpdate();
 }
 
 // ---- The end
