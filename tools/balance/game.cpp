@@ -126,8 +126,8 @@ int Game::EnemiesInSight()
     BattleModeBase& battle = The<BattleManager>().Battle();
     const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
     if (heroes.empty()) return 0;
-    battle.BattleEnemyManager().GetEnemyBySight(heroes.front()->Object().Position(), Screen, m_Near);
-    return int(std::count_if(m_Near.begin(), m_Near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
+    const auto near = battle.BattleEnemyManager().GetEnemyBySight(heroes.front()->Object().Position(), Screen);
+    return int(std::count_if(near.begin(), near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
 }
 
 // Away from whoever comes close, and back to the middle of the street.
@@ -137,9 +137,8 @@ Vec2 Game::Retreat(float distance)
     const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
     if (heroes.empty()) return {};
     const Vec3 here = heroes.front()->Object().Position();
-    battle.BattleEnemyManager().GetEnemyBySight(here, distance, m_Near);
     Vec3 way;
-    for (const Enemy* enemy : m_Near) {
+    for (const Enemy* enemy : battle.BattleEnemyManager().GetEnemyBySight(here, distance)) {
         if (enemy->IsDead()) continue;
         const Vec3 from = (here - enemy->Object().Position()).Level();
         way += Normalize(from) / std::max(Length(from), 0.3f);

@@ -5,11 +5,6 @@
 
 #include <functional>
 #include <memory>
-#include <vector>
-
-namespace game {
-class Enemy;
-}
 
 // The real game without a window, and somebody who plays it.
 enum class Player {
@@ -45,7 +40,6 @@ private:
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;
-    std::vector<game::Enemy*> m_Near;
     bool m_IsHeld = false;
     int m_Frames = 0;
 };
