@@ -6,8 +6,6 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/form_ids.h"
-#include "game/core/launch_page.h"
-#include "game/core/loading_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
 #include "game/core/scene_events.h"
@@ -53,12 +51,7 @@ public:
     void WaitForLobby(const char* what, float seconds)
     {
         int shown = 0; // frames: a second lets everything fade in
-        WaitFor(what, seconds, [&] {
-            const bool isOpen = m_App.Procedures().Is<ProcedureMenu>() &&
-                                The<engine::Forms>().Find(UIFormId::MenuForm) &&
-                                !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
-            return isOpen && ++shown > 60;
-        });
+        WaitFor(what, seconds, [&] { return IsLobbyOpen() && ++shown > 60; });
     }
 
     double Play(int stageId)
