@@ -18,6 +18,8 @@ namespace game {
 
 namespace {
 
+struct Enough {}; // the part that was asked for has been played
+
 class Player {
 public:
     Player(engine::RunOptions options, PictureTimes pictures) : m_App(std::move(options)), m_Pictures(pictures) {}
@@ -31,7 +33,7 @@ public:
             if (frame % 30 == 29 && m_Reading > (m_App.HasWindow() ? 240 : 0))
                 LeaveFinishForm(); // pictures want it whole
             if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
-            if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) m_App.Quit();
+            if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) throw Enough();
             const int every = int(m_Pictures.Every * 60);
             if (every > 0 && frame % every == every - 1)
                 SavePicture(Format("{0:0000.00}", The<engine::Clock>().Real()));
@@ -88,6 +90,8 @@ int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures, d
     try {
         const double seconds = Player(std::move(options), pictures).Play(stageId);
         if (played) *played = seconds;
+        return 0;
+    } catch (const Enough&) {
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
