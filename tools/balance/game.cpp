@@ -9,10 +9,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
 #include "game/core/game_entry.h"
-#include "game/core/launch_page.h"
-#include "game/core/loading_page.h"
 #include "game/core/press.h"
-#include "game/core/procedures.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -52,13 +49,7 @@ void Game::Run(const char* what, const std::function<bool()>& isThere)
     }
 }
 
-void Game::ToLobby()
-{
-    Run("the lobby", [&] {
-        return m_App->Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
-               !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
-    });
-}
+void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
 
 void Game::ToBattle(int stageId)
 {
