@@ -94,9 +94,7 @@ void ProcedureChangeSceneBattleToMenu::OnEnter()
         auto& chapters = The<ChapterManager>();
         chapters.InitSceneCtrl();
         while (!chapters.BattleLineLoadComplet()) co_await NextFrame{};
-        const engine::Answer closed;
-        CloseLoadingPage(0.4f, [closed] { closed.Done(); });
-        co_await closed.Loading();
+        co_await The<LoadingPageComponent>().CloseLoadingPage(0.4f);
         Change<ProcedureMenu>();
     });
 }
