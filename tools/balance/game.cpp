@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/base/clock.h"
+#include "engine/gui/widget.h"
 #include "engine/input/input.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
@@ -9,8 +10,6 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
 #include "game/core/game_entry.h"
-#include "game/core/launch_page.h"
-#include "game/core/loading_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
 #include "game/core/self_play.h"
@@ -52,13 +51,7 @@ void Game::Run(const char* what, const std::function<bool()>& isThere)
     }
 }
 
-void Game::ToLobby()
-{
-    Run("the lobby", [&] {
-        return m_App->Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
-               !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
-    });
-}
+void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
 
 void Game::ToBattle(int stageId)
 {
@@ -71,6 +64,7 @@ int Game::ToNextBattle()
     ToLobby();
     Touch("", 1); // everything fades in
     TakeNewLevels();
+    Train();
     auto& chapters = The<ChapterManager>();
     const auto isLeft = [&] {
         return !chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff));
@@ -99,6 +93,22 @@ void Game::TakeNewLevels()
         The<engine::Forms>().Close(UIFormId::CommonGetRewardForm); // a touch beside the things
         Touch("PlayerLevelForm.close", 1);
     }
+}
+
+// Hero and weapon take every step that he can pay.
+void Game::Train()
+{
+    if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // still locked
+    const std::string page = "RoleEquipCultivateForm.", button = page + "upBtnPanel.upBtn";
+    Touch("MenuForm.bottomCom.role", 1);
+    Touch("RoleForm.List.unlockedList.Role_" + std::to_string(FirstHero), 1);
+    for (const std::string tab : {"role", "weapon"}) {
+        if (!WidgetAt(page + "bottomPanel." + tab).IsShown()) continue;
+        Touch(page + "bottomPanel." + tab, 0.5f);
+        while (WidgetAt(button).IsShown() && WidgetAt(button).Page("CtrlEnable") == 1) Touch(button, 1.1f);
+    }
+    Touch(page + "backBtn", 1);
+    Touch("MenuForm.bottomCom.battle", 1);
 }
 
 void Game::Touch(const std::string& path, float seconds)
