@@ -11,6 +11,8 @@
 #include "game/core/game_entry.h"
 #include "game/core/press.h"
 #include "game/core/scene_events.h"
+#include "game/core/procedures.h"
+#include "game/core/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -53,9 +55,7 @@ void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
 
 void Game::ToBattle(int stageId)
 {
-    if (auto& heroes = The<NewRoleManager>(); heroes.IsTeamEmpty(HardTeam)) heroes.AddToTeam(FirstHero, HardTeam);
-    The<ChapterManager>().SetCurrentStage(stageId);
-    engine::Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 

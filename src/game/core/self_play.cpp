@@ -10,11 +10,23 @@
 #include "game/core/procedures.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/mode_rules.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/save/views/role_view.h"
 
 #include <cstdio>
 #include <filesystem>
 
 namespace game {
+
+void EnterStage(int stageId)
+{
+    auto& heroes = The<NewRoleManager>();
+    const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(stageId));
+    if (heroes.IsTeamEmpty(team)) heroes.AddToTeam(heroes.GetUnlockRoleInfoList().at(0).RoleId, team);
+    The<ChapterManager>().SetCurrentStage(stageId);
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+}
 
 namespace {
 
@@ -59,8 +71,7 @@ public:
     double Play(int stageId)
     {
         WaitForLobby("the lobby is open", 60);
-        The<ChapterManager>().SetCurrentStage(stageId);
-        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        EnterStage(stageId);
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
         WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });

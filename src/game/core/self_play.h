@@ -3,6 +3,8 @@
 
 namespace game {
 
+void EnterStage(int stageId); // from the lobby, open or not; into an empty team goes the first hero
+
 struct PictureTimes {
     float Every = 0;           // seconds from picture to picture; 0: only the turning points
     float From = 0, Until = 0; // a closer look at a part: nothing before, and the run ends there
