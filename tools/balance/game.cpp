@@ -1,6 +1,7 @@
 #include "balance/game.h"
 
 #include "engine/app/forms.h"
+#include "engine/base/clock.h"
 #include "engine/input/input.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
@@ -8,10 +9,13 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
 #include "game/core/game_entry.h"
+#include "game/core/launch_page.h"
+#include "game/core/loading_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
 
 #include <algorithm>
 
@@ -19,6 +23,8 @@ using namespace game;
 using engine::The;
 using engine::Vec2;
 using engine::Vec3;
+
+static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team of their own
 
 Game::Game(uint64_t seed)
 {
@@ -31,31 +37,88 @@ Game::Game(uint64_t seed)
 
 Game::~Game() = default;
 
-void Game::Run(const std::function<bool()>& isThere)
+void Game::Run(const char* what, const std::function<bool()>& isThere)
 {
-    for (int frame = 0; frame < 60 * 60 && !isThere(); ++frame) Frame(Player::StandsStill);
+    for (int frame = 0; !isThere(); ++frame) {
+        if (frame > 60 * 60) engine::Fail("waited a minute for {0}", what);
+        Frame(Player::StandsStill);
+    }
 }
 
 void Game::ToLobby()
 {
-    Run([&] { return m_App->Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm); });
+    Run("the lobby", [&] {
+        return m_App->Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
+               !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
+    });
 }
 
 void Game::ToBattle(int stageId)
 {
+    if (auto& heroes = The<NewRoleManager>(); heroes.IsTeamEmpty(HardTeam)) heroes.AddToTeam(FirstHero, HardTeam);
     The<ChapterManager>().SetCurrentStage(stageId);
     engine::Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-    Run([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+}
+
+int Game::ToNextBattle()
+{
+    ToLobby();
+    Touch("", 1); // everything fades in
+    auto& chapters = The<ChapterManager>();
+    const auto isLeft = [&] {
+        return !chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff));
+    };
+    if (!isLeft() && chapters.m_SelectDiff == 1) Touch("MenuForm.main.switchDiff.normal", 2);
+    if (!isLeft()) return 0;
+    if (!chapters.CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
+    Touch("MenuForm.main.beginBattle", 1);
+    if (The<NewRoleManager>().IsTeamEmpty(chapters.m_SelectDiff == 1 ? 0 : HardTeam)) {
+        Touch("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0", 1);
+        Touch("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_" + std::to_string(FirstHero), 1);
+        Touch("MenuReadyBattleForm.ReturnBtn", 1);
+    }
+    Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0);
+    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    return chapters.GetCurrentStageId();
+}
+
+void Game::Touch(const std::string& path, float seconds)
+{
+    if (!path.empty()) Press(path);
+    for (int frame = 0; frame < int(seconds * 60); ++frame) Frame(Player::StandsStill);
 }
 
 void Game::Frame(Player player)
 {
-    if (player == Player::StepsBack) Steer(Retreat());
+    if (player != Player::StandsStill) Steer(Retreat(player == Player::StepsBack ? 3 : 2.2f));
     m_App->Frame(1 / 60.f);
-    if (++m_Frames % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
+    if (++m_Frames % 30 != 0) return;
+    if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
+    LeaveFinishForm();
 }
 
-bool Game::IsDecided() const { return The<BattleManager>().IsBattleFinish(); }
+Fight Game::ToTheEnd(Player player)
+{
+    constexpr int longest = 60 * 60 * 10;
+    BattleModeBase& battle = The<BattleManager>().Battle();
+    const double began = The<engine::Clock>().Game();
+    Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
+    int frames = 0, around = 0;
+    for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
+        if (frames > longest) engine::Fail("stage {0} has no end", fight.Stage);
+        const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
+        fight.Fell = 2 - int(heroes.size());
+        fight.Health = fight.Fell > 0 ? 0 : 1;
+        for (const RoleBase* hero : heroes) fight.Health = std::min(fight.Health, hero->HpRatio());
+        around += EnemiesInSight();
+        Frame(player);
+    }
+    fight.Around = float(around) / float(std::max(frames, 1));
+    fight.Won = battle.BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    fight.Seconds = float(The<engine::Clock>().Game() - began);
+    return fight;
+}
 
 int Game::EnemiesInSight()
 {
@@ -63,20 +126,19 @@ int Game::EnemiesInSight()
     BattleModeBase& battle = The<BattleManager>().Battle();
     const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
     if (heroes.empty()) return 0;
-    battle.BattleEnemyManager().GetEnemyBySight(heroes.front()->Object().Position(), Screen, m_Near);
-    return int(std::count_if(m_Near.begin(), m_Near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
+    const auto near = battle.BattleEnemyManager().GetEnemyBySight(heroes.front()->Object().Position(), Screen);
+    return int(std::count_if(near.begin(), near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
 }
 
 // Away from whoever comes close, and back to the middle of the street.
-Vec2 Game::Retreat()
+Vec2 Game::Retreat(float distance)
 {
     BattleModeBase& battle = The<BattleManager>().Battle();
     const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
     if (heroes.empty()) return {};
     const Vec3 here = heroes.front()->Object().Position();
-    battle.BattleEnemyManager().GetEnemyBySight(here, 3, m_Near);
     Vec3 way;
-    for (const Enemy* enemy : m_Near) {
+    for (const Enemy* enemy : battle.BattleEnemyManager().GetEnemyBySight(here, distance)) {
         if (enemy->IsDead()) continue;
         const Vec3 from = (here - enemy->Object().Position()).Level();
         way += Normalize(from) / std::max(Length(from), 0.3f);

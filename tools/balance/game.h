@@ -5,34 +5,41 @@
 
 #include <functional>
 #include <memory>
-#include <vector>
-
-namespace game {
-class Enemy;
-}
 
 // The real game without a window, and somebody who plays it.
-enum class Player { StepsBack, StandsStill };
+enum class Player {
+    StepsBack,    // from whatever comes close
+    WaitsTooLong, // until it can strike
+    StandsStill
+};
+
+struct Fight {
+    int Stage = 0, Won = 0, Fell = 0; // heroes that fell
+    float Seconds = 0, Health = 0;    // of the weaker hero at the end, as a share
+    float Around = 0;                 // enemies on the screen, on average
+};
 
 class Game {
 public:
     explicit Game(uint64_t seed);
     ~Game(); // what was saved goes as well
 
-    void ToLobby();
+    void ToLobby(); // also out of a battle that is decided
     void ToBattle(int stageId);
-    void Frame(Player player); // of 1/60 s
-    bool IsDecided() const;
-    int EnemiesInSight();
+    int ToNextBattle(); // by the lobby's buttons, hard stages after the normal ones; gives the stage, 0 after the
+                        // last
+    Fight ToTheEnd(Player player); // of the battle; an error when it has none
+    void Frame(Player player);     // of 1/60 s
 
 private:
-    void Run(const std::function<bool()>& isThere);
+    int EnemiesInSight();
+    void Run(const char* what, const std::function<bool()>& isThere);
+    void Touch(const std::string& path, float seconds); // and wait so long
     void Steer(engine::Vec2 way);
-    engine::Vec2 Retreat();
+    engine::Vec2 Retreat(float distance);
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;
-    std::vector<game::Enemy*> m_Near;
     bool m_IsHeld = false;
     int m_Frames = 0;
 };

@@ -281,16 +281,17 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
     const std::vector<Task> tasks = AllTasks(sources, rules);
     std::vector<std::unique_ptr<Run>> runs(tasks.size());
     SideBySide(tasks.size(), [&](size_t i) {
-        const auto known = before.Jobs.find(tasks[i].Name);
-        if (known != before.Jobs.end() && isCurrent(known->second, tasks[i].How)) return;
-        runs[i] = std::make_unique<Run>(sources, tasks[i].Source);
+        auto run = std::make_unique<Run>(sources, tasks[i].Source);
         try {
-            tasks[i].How->Pack(*runs[i]);
+            const auto known = before.Jobs.find(tasks[i].Name);
+            if (known != before.Jobs.end() && isCurrent(known->second, tasks[i].How)) return;
+            tasks[i].How->Pack(*run);
         } catch (const engine::JsonError& error) {
-            runs[i]->Error(tasks[i].Source, error.Line, error.what());
-        } catch (const std::exception& error) {
-            runs[i]->Error(tasks[i].Source, 0, error.what());
+            run->Error(tasks[i].Source, error.Line, error.what());
+        } catch (const std::exception& error) { // a file that cannot be read, too
+            run->Error(tasks[i].Source, 0, error.what());
         }
+        runs[i] = std::move(run);
     });
 
     Packed result;

@@ -84,6 +84,15 @@ Node Scenery::Show(const std::string& name, const std::string& model) const
     return scenery;
 }
 
+namespace {
+Json Moths() // round a lamp
+{
+    return ParseJson(R"({"draw": "spark", "loop": true, "rate": 3, "life": [1.5, 2.5], "speed": [0.2, 0.6],
+        "size": [0.14, 0.1], "colour": ["#FFE9A800", "#FFE9A8", "#FFE9A800"], "shape": "sphere", "radius": 0.5,
+        "playsOnAwake": false})");
+}
+}
+
 Node Scenery::Lamps()
 {
     std::stable_sort(m_Lamps.begin(), m_Lamps.end(),
@@ -102,6 +111,8 @@ Node Scenery::Lamps()
                                                  {"intensity", NumberJson(1.5f)},
                                                  {"range", NumberJson(12)}})});
         lamp.Has.push_back({"MultiLitsTag", FieldsJson({})});
+        lamp.Has.push_back({"SceneFXLitControl", FieldsJson({})});
+        lamp.Has.push_back({"ParticleSystem", Moths()});
         paths.Members.emplace_back("", TextJson("/Lamps/" + lamp.Name));
     }
     lamps.Has.push_back({"MultiLitsContainer", FieldsJson({{"pointLits", paths}})});

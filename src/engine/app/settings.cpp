@@ -16,10 +16,9 @@ void Settings::SetFolder(const std::string& folder)
     m_File = folder.empty() ? "" : folder + "/Settings.json";
     m_Values.Clear();
     m_IsChanged = false;
-    const std::optional<std::string> text = folder.empty() ? std::nullopt : ReadFile(m_File);
-    if (!text) return;
+    if (folder.empty()) return;
     try {
-        ReadJson(*text, m_Values);
+        if (const auto text = ReadFile(m_File)) ReadJson(*text, m_Values);
     } catch (const std::exception& error) {
         m_Values.Clear();
         SetAside(m_File);

@@ -9,8 +9,8 @@ struct TextRow : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Key", Key)("ChineseSimplified", ChineseSimplified)("ChineseTraditional", ChineseTraditional)(
-            "English", English)("Korean", Korean);
+        a("Id", Id)("Key", Key)("ChineseSimplified", ChineseSimplified)("ChineseTraditional", ChineseTraditional);
+        a("English", English)("Korean", Korean);
     }
 };
 

@@ -65,9 +65,9 @@ void Updates::Mount()
 {
     m_Now = {};
     const std::string now = m_Folder + "/Now";
-    const auto text = ReadFile(now + "/List.json");
-    if (!text) return;
     try {
+        const auto text = ReadFile(now + "/List.json");
+        if (!text) return;
         List list;
         ReadJson(*text, list);
         for (const File& file : list.Files) {

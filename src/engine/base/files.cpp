@@ -6,7 +6,6 @@
 #include <filesystem>
 #include <fstream>
 #include <random>
-#include <sstream>
 #include <unistd.h>
 
 namespace engine {
@@ -17,11 +16,10 @@ std::optional<std::string> ReadFile(const std::string& path)
 {
     std::error_code error;
     if (!fs::is_regular_file(path, error)) return {};
+    std::string bytes(fs::file_size(path), '\0');
     std::ifstream file(path, std::ios::binary);
-    std::ostringstream bytes;
-    if (file.peek() != std::ifstream::traits_type::eof()) bytes << file.rdbuf();
-    if (file.bad()) return {};
-    return std::move(bytes).str();
+    if (!file.read(bytes.data(), std::streamsize(bytes.size()))) Fail("{0} cannot be read", path);
+    return bytes;
 }
 
 bool WriteFile(const std::string& path, const std::string& bytes)

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-std::optional<std::string> ReadFile(const std::string& path); // none: missing or unreadable
+std::optional<std::string> ReadFile(const std::string& path); // none: missing. Unreadable: an error
 
 // Beside it first, flushed, then put in its place, so that a crash leaves the old one or the new one. False: it could
 // not be written, and the old one stands.

@@ -2,11 +2,13 @@
 #include "engine/base/date.h"
 #include "engine/base/math.h"
 
+#include <functional>
 #include <optional>
 #include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -72,6 +74,21 @@ std::vector<std::string_view> Split(std::string_view text, char between); // emp
 std::vector<std::string_view> Words(std::string_view text);               // between blanks, however many
 std::string_view Trim(std::string_view text);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
+
+// "1, 2, 3". `what` tells the text of a piece: a function, or a member such as &Problem::Text.
+template <class L, class F = std::identity>
+std::string Join(const L& pieces, std::string_view between, F what = {})
+{
+    std::string out;
+    bool isFirst = true;
+    for (const auto& piece : pieces) {
+        if (!std::exchange(isFirst, false)) out += between;
+        const auto& text = std::invoke(what, piece);
+        FormatValue(text).Append(out, {});
+    }
+    return out;
+}
+
 int Utf8Next(std::string_view text, size_t& at); // the character at `at`, which moves on; bad bytes read as 0xFFFD
 
 // Throws an error whose text is made like Format's.

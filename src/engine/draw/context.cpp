@@ -41,7 +41,9 @@ bool OpenWindow(const WindowOptions& options)
         Log(Level::Info, "no display: {0}", SDL_GetError());
         return false;
     }
-    if (std::string_view(SDL_GetCurrentVideoDriver()) == "dummy") return false;
+    // Where there is no screen SDL takes "offscreen" by itself, and the game would play for nobody.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (driver == "dummy" || (driver == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER))) return false;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

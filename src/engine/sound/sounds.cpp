@@ -50,8 +50,11 @@ void Sounds::Hold(bool isHeld)
 void Sounds::OpenDevice()
 {
     if (HasDevice) return;
-    HasDevice = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-    if (!HasDevice) Log(Level::Info, "no sound: {0}", SDL_GetError());
+    const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    HasDevice = isReady && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+    if (HasDevice) return;
+    Log(Level::Info, "no sound: {0}", SDL_GetError());
+    if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO); // its thread would look for devices beyond the end of the program
 }
 
 void Sounds::CloseDevice()

@@ -506,10 +506,9 @@ std::shared_ptr<TreeAsset> Finish(std::shared_ptr<const TreeDefinition> definiti
                                   const std::vector<TreeProblem>& problems)
 {
     if (definition) return std::make_shared<TreeAsset>(TreeAsset{std::move(definition)});
-    std::string all;
-    for (const TreeProblem& problem : problems)
-        all += Format("{0}{1}.json:{2}: {3}", all.empty() ? "" : "\n", problem.File, problem.Line, problem.Text);
-    throw std::runtime_error(all);
+    throw std::runtime_error(Join(problems, "\n", [](const TreeProblem& problem) {
+        return Format("{0}.json:{1}: {2}", problem.File, problem.Line, problem.Text);
+    }));
 }
 }
 

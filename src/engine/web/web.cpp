@@ -42,9 +42,7 @@ namespace {
 
 std::string Encode(const WebForm& form)
 {
-    std::string out;
-    for (const auto& [key, value] : form) out += (out.empty() ? "" : "&") + WebText(key) + "=" + WebText(value);
-    return out;
+    return Join(form, "&", [](const auto& field) { return WebText(field.first) + "=" + WebText(field.second); });
 }
 
 WebReply Fetch(const std::string& url, const std::string* body, const WebOptions& options, const std::string& trusted)

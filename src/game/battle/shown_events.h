@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/actors/targetable_object.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/questions.h"
 #include "game/core/names.h"
 
@@ -43,6 +44,11 @@ inline void OpenBossWarningForm(int type, int monsterId) // story and tower do w
     if (mode != BattleModeEnum::STORY && mode != BattleModeEnum::ROADOFTRIAL)
         Fire(UIShowBossWarningFormEventArgs{type, monsterId});
 }
+
+struct BattleShowGuidePointEventArgs { // where all of a kind are, for those that are out of sight
+    GuideTypeEnum GuideType = GuideTypeEnum::LittleMonster;
+    GuidePoints ShowPointDict;
+};
 
 struct CameraFollowBossEventArgs { // its death ended the battle
     Ref<engine::SceneObject> Boss;

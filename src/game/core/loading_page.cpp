@@ -17,8 +17,9 @@ constexpr float Gone = 0.8f;    // of the cover's "_CutTo", where nothing is lef
 constexpr std::array m_Point{".", "..", "..."};
 }
 
-void LoadingPageComponent::Show(Cover cover, std::function<void()> covered)
+Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
 {
+    const engine::Answer covered;
     if (!m_Panel) m_Panel = &The<engine::Gui>().Make("Start/LoadingPage");
     m_Panel->SetOrder(PageOrder);
     m_Panel->SetVisible(true);
@@ -28,7 +29,7 @@ void LoadingPageComponent::Show(Cover cover, std::function<void()> covered)
     loadingStr = engine::Text("text_loading_intro");
     UpdateText();
 
-    Wipe(0.5f, 0, 0.5f, [this, covered = std::move(covered)] {
+    Wipe(0.5f, 0, 0.5f, [this, covered] {
         m_Panel->SetPage("state", 1);
         const int stage = The<engine::Values>().Get(Constant::ProcedureData::CurrentBattleStageId, 0);
         m_Panel->At("ProgressCom").SetVisible(stage != Const::StageId::CHAPTER_SIMPLE_1_1);
@@ -39,7 +40,7 @@ void LoadingPageComponent::Show(Cover cover, std::function<void()> covered)
                 co_await NextFrame{};
             }
         });
-        if (covered) covered();
+        covered.Done();
     });
     const auto play = [this] {
         m_Panel->At("LoadingText").SetText(loadingStr + m_Point[size_t(m_NowIndex)]);
@@ -48,6 +49,7 @@ void LoadingPageComponent::Show(Cover cover, std::function<void()> covered)
     m_Dots.Begin();
     play();
     m_Dots.Every(0.5f, play, engine::Time::Real);
+    return covered.Loading();
 }
 
 void LoadingPageComponent::Wipe(float from, float to, float seconds, std::function<void()> done)
@@ -74,18 +76,17 @@ void LoadingPageComponent::UpdateText()
     m_Panel->At("ProgressCom.TextProgress").SetText(Format("{0}%", int(share * 100)));
 }
 
-void LoadingPageComponent::Close(float seconds, std::function<void()> closed)
+Loading LoadingPageComponent::CloseLoadingPage(float seconds)
 {
-    if (!m_Panel || !m_Panel->IsVisible()) {
-        if (closed) m_Wipe.After(1e-3f, std::move(closed), engine::Time::Real);
-        return;
-    }
+    if (!IsShown()) return {};
+    const engine::Answer closed;
     m_Panel->SetPage("state", 0);
     m_Panel->At("ProgressCom").SetVisible(false);
-    Wipe(0, Gone, seconds, [this, closed = std::move(closed)] {
+    Wipe(0, Gone, seconds, [this, closed] {
         HideLoadingPage();
-        if (closed) closed();
+        closed.Done();
     });
+    return closed.Loading();
 }
 
 void LoadingPageComponent::HideLoadingPage()
@@ -94,15 +95,6 @@ void LoadingPageComponent::HideLoadingPage()
     m_Timer = 0;
     m_Dots.End();
     m_Bar.End();
-}
-
-void ShowLoadingPage(Cover cover, std::function<void()> covered)
-{
-    The<LoadingPageComponent>().Show(cover, std::move(covered));
-}
-void CloseLoadingPage(float seconds, std::function<void()> closed)
-{
-    The<LoadingPageComponent>().Close(seconds, std::move(closed));
 }
 
 }

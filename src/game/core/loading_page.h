@@ -14,9 +14,9 @@ enum class Cover { White, Black }; // the page as it is; or dark, between two ha
 // Covers the screen while a scene is changed, and takes every touch meanwhile.
 class LoadingPageComponent {
 public:
-    void Show(Cover cover, std::function<void()> covered); // ends a wipe under way; that one's callback never runs
-    void Close(float seconds, std::function<void()> closed);
-    void HideLoadingPage(); // at once
+    Loading ShowLoadingPage(Cover cover);    // done when nothing is seen below it
+    Loading CloseLoadingPage(float seconds); // by the battle's entrance or the lobby; not shown: done
+    void HideLoadingPage();                  // at once
     bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }
 
 private:
@@ -29,9 +29,5 @@ private:
     std::string loadingStr;
     Scope m_Dots, m_Wipe, m_Bar;
 };
-
-// Closed by the battle's entrance or by the lobby.
-void ShowLoadingPage(Cover cover, std::function<void()> covered);
-void CloseLoadingPage(float seconds, std::function<void()> closed);
 
 }

@@ -34,10 +34,10 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
     Do([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .FadeSounds = 1, .TellProgress = true};
         change.Close = {
-            UIFormId::MenuForm,           UIFormId::MenuReadyBattleForm, UIFormId::DailyMissionDetailsForm,
-            UIFormId::TrialLandForm,      UIFormId::SigninForm,          UIFormId::RoleDaricGiftForm,
-            UIFormId::RoleJarrowGiftForm, UIFormId::RoleOmegaGiftForm,   UIFormId::RosaliaGiftForm,
-            UIFormId::FirstImpulseForm};
+            UIFormId::MenuForm,           UIFormId::MenuReadyBattleForm,  UIFormId::DailyMissionDetailsForm,
+            UIFormId::TrialLandForm,      UIFormId::SigninForm,           UIFormId::RoleDaricGiftForm,
+            UIFormId::RoleJarrowGiftForm, UIFormId::RoleOmegaGiftForm,    UIFormId::RosaliaGiftForm,
+            UIFormId::FirstImpulseForm,   UIFormId::PlayerUpgradeTipsForm};
         change.Load = Data().Need<std::string>(Key::NextSceneName);
         const int difficulty = The<ChapterManager>().m_SelectDiff; // the lobby forgets it when it closes
         std::vector<std::string> failures;
@@ -94,9 +94,7 @@ void ProcedureChangeSceneBattleToMenu::OnEnter()
         auto& chapters = The<ChapterManager>();
         chapters.InitSceneCtrl();
         while (!chapters.BattleLineLoadComplet()) co_await NextFrame{};
-        const engine::Answer closed;
-        CloseLoadingPage(0.4f, [closed] { closed.Done(); });
-        co_await closed.Loading();
+        co_await The<LoadingPageComponent>().CloseLoadingPage(0.4f);
         Change<ProcedureMenu>();
     });
 }

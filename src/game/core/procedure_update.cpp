@@ -11,10 +11,10 @@ namespace Key = Constant::ProcedureData;
 
 void VersionInfo::Fields(Archive& a)
 {
-    a("ForceGameUpdate", ForceGameUpdate)("LatestGameVersion", LatestGameVersion)(
-        "InternalResourceVersion", InternalResourceVersion)("GameResourceUpdateUrl", GameResourceUpdateUrl)(
-        "VersionListLength", VersionListLength)("VersionListHashCode", VersionListHashCode)(
-        "VersionListZipLength", VersionListZipLength)("VersionListZipHashCode", VersionListZipHashCode);
+    a("ForceGameUpdate", ForceGameUpdate)("LatestGameVersion", LatestGameVersion);
+    a("InternalResourceVersion", InternalResourceVersion)("GameResourceUpdateUrl", GameResourceUpdateUrl);
+    a("VersionListLength", VersionListLength)("VersionListHashCode", VersionListHashCode);
+    a("VersionListZipLength", VersionListZipLength)("VersionListZipHashCode", VersionListZipHashCode);
 }
 
 void ProcedureCheckVersion::OnEnter()

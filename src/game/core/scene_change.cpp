@@ -14,11 +14,7 @@ namespace game {
 Routine ChangeScene(SceneChange change, std::vector<std::string>& failures)
 {
     failures.clear();
-    if (change.Cover) {
-        const engine::Answer covered;
-        ShowLoadingPage(*change.Cover, [covered] { covered.Done(); });
-        co_await covered.Loading();
-    }
+    if (change.Cover) co_await The<LoadingPageComponent>().ShowLoadingPage(*change.Cover);
     for (const UIFormId form : change.Close) The<engine::Forms>().Close(form);
     The<engine::Sounds>().StopAll(change.FadeSounds);
     The<engine::Entities>().HideAll();

@@ -3,13 +3,14 @@
 
 namespace game {
 
-// Plays the way of a player: start, lobby, battle on this stage, its end, lobby. Tells what happened; 0 only when all
-// of it did. With a display it draws a picture of each moment into build/pictures.
-// `played`: how long it was for the player, in seconds.
 struct PictureTimes {
     float Every = 0;           // seconds from picture to picture; 0: only the turning points
     float From = 0, Until = 0; // a closer look at a part: nothing before, and the run ends there
 };
+
+// Plays the way of a player: start, lobby, battle on this stage, its end, lobby. Tells what happened; 0 only when all
+// of it did. With a display it draws a picture of each moment into build/pictures.
+// `played`: how long it was for the player, in seconds.
 int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures = {}, double* played = nullptr);
 
 }

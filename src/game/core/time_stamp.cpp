@@ -65,8 +65,7 @@ DateTime TimeStampComponent::GMT2Local(std::string_view text)
     static constexpr std::array months{"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                        "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     const std::string plain = engine::Replace(std::string(text), "GMT+", "+");
-    auto parts = engine::Split(engine::Trim(plain), ' ');
-    std::erase(parts, "");
+    const auto parts = engine::Words(plain);
     if (parts.size() != 6 || !parts[0].ends_with(',')) return DateTime::Parse(text).ToLocal();
     const auto month = std::find(months.begin(), months.end(), parts[2]);
     const auto time = engine::Split(parts[4], ':');

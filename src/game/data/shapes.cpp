@@ -13,9 +13,7 @@ using namespace engine;
     const std::unique_ptr<char, decltype(&std::free)> name(
         abi::__cxa_demangle(typeid(row).name(), nullptr, nullptr, nullptr), std::free);
     const std::string_view full = name.get();
-    std::string numbers;
-    for (const int number : cell) numbers += (numbers.empty() ? "" : ",") + std::to_string(number);
-    Fail("{0} {1}: [{2}] is no {3}", full.substr(full.rfind(':') + 1), row.Id, numbers, what);
+    Fail("{0} {1}: [{2}] is no {3}", full.substr(full.rfind(':') + 1), row.Id, Join(cell, ","), what);
 }
 
 template <class List, class F>

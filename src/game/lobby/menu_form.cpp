@@ -66,6 +66,8 @@ void MenuMainPanel::Bind()
     Click("chapterBtn", 80003, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
     Click("top.top.settingBtn", 40000, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
     At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
+    Click("top.top.playerLevel.playerLevelBtn", 40010, [] { The<engine::Forms>().Open(UIFormId::PlayerLevelForm); });
+    Dot(106, "top.top.playerLevel.playerLevelBtn.redTag.effect");
     m_Left = &Panel<MenuSidePanel>("top.left");
     m_Right = &Panel<MenuSidePanel>("top.right");
     On<SceneChapterUpDateCompletEvent>([this] { BattleBtnStatu(); });
@@ -88,7 +90,7 @@ void MenuMainPanel::Refresh()
 {
     auto& chapters = The<ChapterManager>();
     At("top.top.playerLevel.playerLevelBtn.level").SetText(std::to_string(PlayerLevel()));
-    At("top.top.playerLevel.progress.progress").SetAmount(PlayerLevelProgress());
+    At("top.top.playerLevel.playerLevelBtn.progress.progress").SetAmount(PlayerLevelProgress());
     At("top.top.lottery.num").SetText(UIExtension::GetString(GetItemNum(int(ItemIdEnum::Bill))));
     At("top.top.toShop.diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
 
@@ -235,6 +237,14 @@ void MenuForm::Bind()
         m_Bottom->RefreshBottomBtn();
         m_Main->Dirty();
     });
+}
+
+// The last level-up that nobody has seen: of the battle, or of a moment ago. It waits while another page covers the
+// lobby.
+void MenuForm::Update(float, float)
+{
+    auto& pending = The<PlayerManager>().VoPlayerUpgradeTipData;
+    if (pending) The<engine::Forms>().Open(UIFormId::PlayerUpgradeTipsForm, *std::exchange(pending, std::nullopt));
 }
 
 void MenuForm::Opened()

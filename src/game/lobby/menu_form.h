@@ -47,6 +47,7 @@ private:
     void Bind() override;
     void Opened() override;
     void Closed() override;
+    void Update(float elapsed, float realElapsed) override;
     MenuMainPanel* m_Main = nullptr;
     MenuBottomPanel* m_Bottom = nullptr;
 };

@@ -1,10 +1,15 @@
 #include "game/meta/register.h"
 
 #include "engine/app/forms.h"
+#include "game/meta/items/player_level_form.h"
+#include "game/meta/items/player_upgrade_tips_form.h"
 #include "game/meta/items/prop_info_form.h"
 
 namespace game {
 
-void RegisterMetaForms(engine::Forms& forms) { forms.Add<PropInfoForm>(); }
+void RegisterMetaForms(engine::Forms& forms)
+{
+    forms.Add<PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm>();
+}
 
 }

@@ -59,9 +59,15 @@ std::optional<std::string> DBService::LoadOld(const std::string& module) const
 
 std::optional<std::string> DBService::Read(const std::string& path) const
 {
-    auto bytes = m_Folder.empty() ? std::nullopt : ReadFile(path); // else a run that keeps nothing
-    if (bytes) bytes = GetXorBytes(std::move(*bytes));
-    return bytes;
+    if (m_Folder.empty()) return {}; // a run that keeps nothing
+    try {
+        auto bytes = ReadFile(path);
+        if (bytes) bytes = GetXorBytes(std::move(*bytes));
+        return bytes;
+    } catch (const std::exception& error) {
+        LogOnce(Level::Warning, "{0}", error.what());
+        return ""; // damaged, not missing: it is set aside, and the good copy serves
+    }
 }
 
 bool DBService::WriteNew(const std::string& module, const std::string& text) const

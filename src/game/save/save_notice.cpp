@@ -17,14 +17,12 @@ void SaveNotice::Init()
 {
     m_Scope.On<engine::FormOpened>([](const engine::FormOpened& event) {
         if (event.Id != int(UIFormId::MenuForm)) return;
-        std::string names;
-        for (const std::string& module : The<DBService>().TakeDamaged())
-            names += (names.empty() ? "" : ", ") + module;
-        if (names.empty()) return;
+        const auto damaged = The<DBService>().TakeDamaged();
+        if (damaged.empty()) return;
         ConfirmTipsFormData notice;
         notice.PanelStatus = 1;
         notice.Title = engine::Text("text_settings_title_prompt");
-        notice.Content = engine::Text("text_save_damaged", names);
+        notice.Content = engine::Text("text_save_damaged", engine::Join(damaged, ", "));
         Confirm(std::move(notice));
     });
 }

@@ -98,10 +98,15 @@ void IWeather::Fields(Archive& a)
     a("isFlash", isFlash)("timeRange", timeRange);
 }
 
+void IWeather::InitializeWeather()
+{
+    for (const char* keyword : {"SURFACENORMAL_ON", "TOP_ON", "FLASHON"}) The<Shaders>().Switch(keyword, false);
+}
+
 void IWeather::StartWeather(const IStyleScene* style) const
 {
+    InitializeWeather();
     auto& shaders = The<Shaders>();
-    for (const char* keyword : {"SURFACENORMAL_ON", "TOP_ON", "FLASHON"}) shaders.Switch(keyword, false);
     if (isRain) {
         if (Light* light = MainLight(); light && style) light->SetColor(style->lightColor * 0.9f);
         if (style) The<Drawing>().Around().Ambient = style->ambientColor * 0.9f;

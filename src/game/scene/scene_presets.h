@@ -75,6 +75,7 @@ struct IWeather : SceneFog, ScenePreset<IWeather> {
     float monsterBrightness = 1;
 
     void Fields(Archive& a);
+    static void InitializeWeather(); // dry ground, and the sky keeps still
     void StartWeather(const IStyleScene* style) const;
     void EndWeather(const IStyleScene* style) const;
 };

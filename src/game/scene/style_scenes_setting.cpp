@@ -136,9 +136,7 @@ void StyleScenesSetting::OnStep(float elapsed)
 
 void StyleScenesSetting::OnDisable()
 {
-    if (!Has<Shaders>() || !m_CurrWeather) return;
-    m_CurrWeather->EndWeather(CurrStyle());
-    m_Flashes.EndAddWeather();
+    if (Has<Shaders>()) IWeather::InitializeWeather();
 }
 
 }

@@ -29,10 +29,11 @@ DesktopChannel::DesktopChannel()
         engine::ReadJson(*text, m_Info);
     const std::string& folder = engine::TheApp().Options().DataFolder;
     m_OrderFile = folder.empty() ? "" : folder + "/Orders.json";
-    if (const auto orders = folder.empty() ? std::nullopt : engine::ReadFile(m_OrderFile)) {
-        if (!engine::Guard("the file of orders", [&] { engine::ReadJson(*orders, m_Orders); }))
-            engine::SetAside(m_OrderFile);
-    }
+    if (folder.empty()) return;
+    const bool isRead = engine::Guard("the file of orders", [&] {
+        if (const auto orders = engine::ReadFile(m_OrderFile)) engine::ReadJson(*orders, m_Orders);
+    });
+    if (!isRead) engine::SetAside(m_OrderFile);
 }
 
 void DesktopChannel::Answer(int flag, int code, const std::string& message)

@@ -54,8 +54,8 @@ struct TalvoraPaymentInfo { // a product of the store
     template <class A>
     void Fields(A& a)
     {
-        a("goodsId", goodsId)("item", item)("price", price)("name", name)("desc", desc)("currency", currency)(
-            "priceDesc", priceDesc)("payExtand", payExtand);
+        a("goodsId", goodsId)("item", item)("price", price)("name", name)("desc", desc)("currency", currency);
+        a("priceDesc", priceDesc)("payExtand", payExtand);
     }
 };
 

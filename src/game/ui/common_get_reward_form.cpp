@@ -16,8 +16,7 @@ constexpr int ExtraADay = 5;
 
 void CommonGetRewardForm::Bind()
 {
-    Click("bg", [this] { CloseWhenShown(); });
-    Click("receive", [this] { CloseWhenShown(); });
+    for (const char* place : {"bg", "window", "receive"}) Click(place, [this] { CloseWhenShown(); });
 }
 
 void CommonGetRewardForm::Opened()

@@ -257,15 +257,11 @@ std::optional<UIFormId> Opened(const std::string& form)
 
 void DrawOne(const Wish& wish)
 {
-    if (wish.IsBare) {
-        Bare bare(wish);
-        bare.Draw(AddressOf(wish.Form));
-        return;
+    if (!wish.IsBare && FormByName(wish.Form)) {
+        Real real(wish);
+        if (const auto id = Opened(wish.Form)) return void(real.Draw(*id, wish.Form));
     }
-    Real real(wish);
-    const auto id = Opened(wish.Form);
-    if (!id) Fail("{0} has no class or no row in the form table yet: look at it with --bare", wish.Form);
-    real.Draw(*id, wish.Form);
+    Bare(wish).Draw(AddressOf(wish.Form)); // the game cannot open it
 }
 
 Picture Third(const Picture& whole) // of each side

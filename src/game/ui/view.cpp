@@ -59,12 +59,7 @@ void View::BindAll()
     m_IsBound = m_Missing.empty();
 }
 
-void View::FailMissing() const
-{
-    std::string names;
-    for (const std::string& name : m_Missing) names += (names.empty() ? "" : ", ") + name;
-    engine::Fail("its package lacks {0}", names);
-}
+void View::FailMissing() const { engine::Fail("its package lacks {0}", engine::Join(m_Missing, ", ")); }
 
 void View::Take(View& part)
 {

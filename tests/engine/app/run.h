@@ -38,13 +38,7 @@ struct RunTest : testing::Test {
         while (count-- > 0) App->Frame(seconds);
     }
     void Tell(const std::string& what) { Told.push_back(what); }
-    std::string TakeTold()
-    {
-        std::string all;
-        for (const std::string& one : Told) all += (all.empty() ? "" : " ") + one;
-        Told.clear();
-        return all;
-    }
+    std::string TakeTold() { return engine::Join(std::exchange(Told, {}), " "); }
     std::string TakeError()
     {
         const std::string first = Errors.empty() ? "" : Errors.front();

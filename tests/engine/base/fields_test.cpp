@@ -29,8 +29,8 @@ struct Everything {
     std::shared_ptr<Inner> Nobody, Somebody = std::make_shared<Inner>();
     void Fields(Archive& a)
     {
-        a("Count", Count)("Whole", Whole)("Third", Third)("None", None)("Is", Is)("Name", Name)("Never", Never)("At",
-                                                                                                                At);
+        a("Count", Count)("Whole", Whole)("Third", Third)("None", None)("Is", Is)("Name", Name)("Never", Never);
+        a("At", At);
         a("Span", Span)("Kind", Kind)("Lists", Lists)("Map", Map)("Nobody", Nobody)("Somebody", Somebody);
     }
 };

@@ -41,4 +41,15 @@ TEST_F(DrawingTest, ATriangleLandsWhereItShould)
     }
 }
 
+TEST(Window, IsNoneWhereThereIsNoScreen) // or the game would play on, seen by nobody
+{
+    if (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) GTEST_SKIP() << "there is one";
+    const char* known = std::getenv("SDL_VIDEODRIVER");
+    const std::string driver = known ? known : "";
+    unsetenv("SDL_VIDEODRIVER");
+    EXPECT_FALSE(OpenWindow());
+    EXPECT_FALSE(HasDisplay());
+    if (!driver.empty()) setenv("SDL_VIDEODRIVER", driver.c_str(), 1);
+}
+
 }

@@ -91,8 +91,8 @@ struct EnemyPlayAnimation : Lasting<30> {
     void Fields(Archive& a) override
     {
         a("AnimName", AnimName)("AniType", AniType)("AnimationSpeed", AnimationSpeed)("AnimEndTime", AnimEndTime);
-        a("CrossFadeDuration", CrossFadeDuration)("RollForWardRate", RollForWardRate)("IsPlayComplate",
-                                                                                      IsPlayComplate);
+        a("CrossFadeDuration", CrossFadeDuration)("RollForWardRate", RollForWardRate);
+        a("IsPlayComplate", IsPlayComplate);
     }
     void OnStart() override
     {

@@ -65,11 +65,7 @@ TEST_F(TreeFilesTest, EveryMistakeIsToldWithItsLine)
         {R"({"tree": {"ComparisonDistanceWithResetPoint": {"operation": "Less"}}})",
          "t:1: ComparisonDistanceWithResetPoint: operation: one of LessThan, GreaterThan was expected"},
     };
-    for (const auto& [text, wanted] : cases) {
-        std::string all;
-        for (const std::string& line : Problems({{"t", text}})) all += (all.empty() ? "" : "\n") + line;
-        EXPECT_EQ(all, wanted) << text;
-    }
+    for (const auto& [text, wanted] : cases) { EXPECT_EQ(Join(Problems({{"t", text}}), "\n"), wanted) << text; }
     // All of a file at once.
     EXPECT_EQ(Problems({{"t", "{\"tree\": [\"A\",\n\"B\",\n{\"wait\": \"$C\"}]}"}}).size(), 3u);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/app/texts.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/control/battle_manager.h"
@@ -21,6 +22,8 @@ struct HeroField : enemy_arena::EnemyField {
                                   "NewWeaponLevel", "NewWeaponStar", "NewWeaponFeature", "RoleComposeLevel", "Item"})
             The<engine::Tables>().Read(table,
                                        The<engine::Assets>().Bytes(AssetUtility::GetDataTableAsset(table)).value());
+        The<engine::Texts>().Read(
+            The<engine::Assets>().Bytes(AssetUtility::GetLocalizationAsset("Localization")).value());
         RegisterHeroes(The<engine::EntityClasses>());
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
         The<BattleManager>().SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); // up the stick is forward

@@ -53,6 +53,50 @@ TEST(BattleHud, PoisonsAndRevivalsAreCounted)
     EXPECT_EQ(report("SDKReportAirDropCount"), "2");
 }
 
+TEST(BattleHud, ArrowsPointToElitesOutOfSight)
+{
+    BattleGame game;
+    game.Stage(1, Two);
+    game.Fight(1011);
+    Enemy* elite = nullptr;
+    game.RunUntil([&elite] {
+        for (Enemy* enemy : BattleGame::Awake()) {
+            if (enemy->EnemyKind() == EnemyType::ELITE) elite = enemy;
+        }
+        return BattleGame::Kill(elite ? 0 : 1000), elite != nullptr;
+    });
+    ASSERT_TRUE(elite);
+    engine::Widget& panel = game.At("BattleForm.pointParent");
+    const auto shown = [&](Vec3 from) { // the leader
+        elite->Object().SetPosition(The<BattleManager>().GetMainRole()->Object().Position() + from);
+        game.Run(0.05f);
+        engine::Widget* found = nullptr;
+        for (int i = 0; i < panel.ChildCount(); ++i) {
+            if (panel.Child(i).IsVisible() && panel.Child(i).Find("dir")) found = &panel.Child(i);
+        }
+        return found;
+    };
+    EXPECT_FALSE(shown({3, 0, 0}));
+    const struct {
+        Vec3 From;
+        const char* Metres;
+        Vec2 Side; // of the panel: -1 the left or upper edge, 1 the right or lower one
+    } cases[] = {{{12.5f, 0, 0}, "12M", {1, 0}}, {{-12.5f, 0, 0}, "12M", {-1, 0}}, {{0, 0, -25.5f}, "25M", {0, 1}}};
+    for (const auto& [from, metres, side] : cases) {
+        engine::Widget* arrow = shown(from);
+        ASSERT_TRUE(arrow) << metres;
+        EXPECT_EQ(arrow->At("dir").Text(), metres);
+        const Vec2 edge{arrow->X() / (panel.Width() - arrow->Width()) * 2 - 1,
+                        arrow->Y() / (panel.Height() - arrow->Height()) * 2 - 1};
+        EXPECT_GT(edge.X * side.X + edge.Y * side.Y, 0.99f) << metres;
+        const float turn = engine::Radians(arrow->At("arrow").Rotation());
+        EXPECT_GT(std::cos(turn) * side.X + std::sin(turn) * side.Y, 0.95f) << metres;
+    }
+    elite->EnemyDie();
+    game.Run(3);
+    EXPECT_FALSE(panel.Child(0).IsVisible());
+}
+
 TEST(BattleHud, NumbersDoNotCoverEachOther)
 {
     BattleGame game;

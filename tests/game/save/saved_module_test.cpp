@@ -10,6 +10,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sys/fsuid.h>
 
 using namespace engine;
 using namespace game;
@@ -101,6 +102,23 @@ TEST_F(SaveTest, ADamagedFileCostsNothingButTheLastChange)
     ChapterSave loaded;
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     EXPECT_TRUE(Service.TakeDamaged().empty());
+}
+
+TEST_F(SaveTest, AFileThatMayNotBeReadIsNotTakenForAMissingOne)
+{
+    const std::string good = ModuleText(Chapters(2));
+    Service.Save("Chapter", good);
+    Service.Save("Chapter", ModuleText(Chapters(3)));
+    fs::permissions(Folder, fs::perms::all);
+    fs::permissions(Folder / "Chapter.txt", fs::perms::none);
+    const int user = setfsuid(65534); // root may read everything
+    ChapterSave loaded;
+    EXPECT_TRUE(Service.HasModule("Chapter"));
+    EXPECT_TRUE(LoadModule("Chapter", loaded));
+    setfsuid(uid_t(user));
+    EXPECT_EQ(ModuleText(loaded), good);
+    EXPECT_EQ(Service.TakeDamaged(), std::vector<std::string>{"Chapter"});
+    EXPECT_EQ(Files(), 2); // it is still there, under another name
 }
 
 TEST_F(SaveTest, OnlyTheEntryThatDoesNotFitIsLost)

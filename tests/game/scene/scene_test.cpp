@@ -1,6 +1,7 @@
 #include "engine/base/registry.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/renderer.h"
+#include "engine/motion/particles.h"
 #include "engine/world/world.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/components.h"
@@ -98,6 +99,34 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     setting.Object().Destroy();
     Steps(1);
     EXPECT_EQ(Global("TOP_ON"), 0); // no snow in the next scene
+}
+
+TEST_F(SceneTest, WhatTheAirCarriesGoesWithTheWeather)
+{
+    Preset("Storm", R"({"isFog":true,"heightFogRange":true,"weatherParticle":"Rain"})");
+    auto& scene = Load(R"({"name":"Street","in":[
+        {"name":"Styles","has":[["StyleScenesSetting",{"styleScenes":["Day","Dusk","Night"]}]]},
+        {"name":"Leaves","has":[["ScenesFXControl",{}],["ParticleSystem",{"loop":true,"playsOnAwake":false}]]},
+        {"name":"Papers","has":[["ScenesFXControl",{"furacanUse":true}],["ParticleSystem",{"loop":true,"playsOnAwake":false}]]},
+        {"name":"Moths","has":[["SceneFXLitControl",{}],["ParticleSystem",{"loop":true,"playsOnAwake":false}]]}]})");
+    auto& styles = *scene.Below<StyleScenesSetting>();
+    const auto inTheAir = [&] {
+        Steps(2);
+        std::string found;
+        for (const char* name : {"Leaves", "Papers", "Moths"}) {
+            if (scene.Child(name)->Need<engine::ParticleSystem>().Emitting()) found += name;
+        }
+        return found;
+    };
+    EXPECT_EQ(inTheAir(), "");
+    styles.SetSceneStyle(SceneStyle::Daytime);
+    EXPECT_EQ(inTheAir(), "Leaves");
+    styles.SetSceneStyle(SceneStyle::Night);
+    EXPECT_EQ(inTheAir(), "LeavesMoths");
+    styles.SetWeatherStart(true);
+    styles.SetIWeather("Storm");
+    styles.SetSceneStyle(SceneStyle::Dusk);
+    EXPECT_EQ(inTheAir(), "Papers");
 }
 
 TEST_F(SceneTest, Lightning)

@@ -15,7 +15,6 @@
 #include "tests/engine/draw/display.h"
 
 #include <filesystem>
-#include <numeric>
 
 using namespace game;
 using namespace engine;
@@ -116,12 +115,22 @@ struct StreetPictures : DisplayTest {
         std::filesystem::create_directories("build/pictures");
         return *The<World>().First<StyleScenesSetting>();
     }
-    static double Look(const std::string& name) // and how bright it is
+    struct Seen {
+        double Light = 0;
+        int Red = 0; // pixels
+    };
+    static Seen Look(const std::string& name)
     {
         The<Drawing>().Draw();
         const Picture picture = ReadPicture();
         EXPECT_TRUE(SavePng(picture, "build/pictures/street_" + name + ".png"));
-        return std::accumulate(picture.Pixels.begin(), picture.Pixels.end(), 0.0) / double(picture.Pixels.size());
+        Seen seen;
+        for (size_t i = 0; i < picture.Pixels.size(); i += 4) {
+            const uint8_t* pixel = &picture.Pixels[i];
+            seen.Light += pixel[0] + pixel[1] + pixel[2];
+            seen.Red += pixel[0] > std::max(pixel[1], pixel[2]) + 40;
+        }
+        return seen;
     }
 };
 
@@ -136,7 +145,7 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
         style.SetSceneStyle(time);
         Steps(1);
         const int before = DrawCalls(); // of others, since the last frame was shown
-        const double light = Look(name);
+        const double light = Look(name).Light;
         EXPECT_LT(DrawCalls() - before, 150);
         ShowFrame();
         EXPECT_LT(light, former) << name << " is darker than what came before";
@@ -144,33 +153,33 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
     }
 }
 
-// And in all weathers.
+// And in all weathers. Whatever falls, a warning on the ground stays red.
 TEST_F(StreetPictures, InEachWeather)
 {
     StyleScenesSetting& style = Street();
-    const auto look = [](const std::string& name) {
-        const double light = Look(name);
-        ShowFrame();
-        return light;
-    };
     style.SetWeatherStart(true);
     std::map<std::string, double> lights;
-    for (const char* weather : {"Mist", "Rain", "Storm", "Snow"}) {
-        style.SetIWeather(std::string("Weather") + weather);
+    for (const std::string weather : {"Mist", "Rain", "Storm", "Snow"}) {
+        style.SetIWeather("Weather" + weather);
         for (const SceneStyle time : {SceneStyle::Daytime, SceneStyle::Dusk, SceneStyle::Night}) {
             style.SetSceneStyle(time);
-            Steps(150);
-            lights[weather] = look(Format("{0}_{1}", weather, engine::NameOf(time)));
+            Steps(100);
+            SkillUtility::ShowSkillRange(1, {2.4f, 0, 7}, SkillDamageCountType::SECTOR, 4, 360, Forward);
+            Steps(50);
+            const Seen seen = Look(Format("{0}_{1}", weather, engine::NameOf(time)));
+            EXPECT_TRUE(time != SceneStyle::Daytime || seen.Red > 40000) << weather; // later much is red
+            lights[weather] = seen.Light;
+            ShowFrame();
         }
         if (!style.CurrWeather()->isFlash) continue;
         style.SetWeatherFlash(true);
         for (int i = 0; i < 60 && The<Shaders>().Get("_FlashTime").Float() < 0.9f; ++i) Steps(1);
-        EXPECT_GT(look("lightning"), lights[weather] * 1.3);
+        EXPECT_GT(Look("lightning").Light, lights[weather] * 1.3);
         style.SetWeatherFlash(false);
         Steps(60);
         The<World>().First<Lightning>()->isLightning();
         Steps(5);
-        EXPECT_GT(look("lightning_far_away"), lights[weather] * 1.3);
+        EXPECT_GT(Look("lightning_far_away").Light, lights[weather] * 1.3);
         Steps(60);
     }
     EXPECT_GT(lights["Snow"], lights["Rain"] * 1.2);

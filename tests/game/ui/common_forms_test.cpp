@@ -92,10 +92,11 @@ TEST(RewardPopup, TwoAtOnceAreSeenInTurn)
     TestGame game;
     std::string closed;
     for (const char* one : {"first ", "second "})
-        ShowGetReward({.OriginUIItemInfos = {Cell(1001, 1)}, .CallBack = [&closed, one] { closed += one; }});
+        ShowGetReward(
+            {.OriginUIItemInfos = {Cell(1001, 1), Cell(1002, 1)}, .CallBack = [&closed, one] { closed += one; }});
     for (const char* soFar : {"first ", "first second "}) {
         game.Run(1);
-        The<Forms>().Close(UIFormId::CommonGetRewardForm);
+        game.Press("CommonGetRewardForm.window"); // anywhere, but for the things themselves
         EXPECT_EQ(closed, soFar);
     }
     game.Run(0.1f);

@@ -58,7 +58,7 @@ void main()
 #ifndef BAKED
     if (DECAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) base = mix(base, base * 0.55, Trace(Place));
 #endif
-    if (TOP_ON > 0.0 && _IsFigure == 0.0) {
+    if (TOP_ON > 0.0 && _IsFigure == 0.0 && _Unlit == 0.0) {
         // Roofs, cars and pavements are white first; where people drove and walked the street still shows.
         float lies = 0.45 * Noise(Place * 0.5) + 0.35 * Noise(Place * 1.9) + 0.2 * Noise(Place * 5.3) + (Place.y < 0.0 ? 0.0 : 0.3) + 0.2 * _TopRange;
         float top = smoothstep(0.9, 0.97, lies) * smoothstep(0.45, 0.6, normal.y);
@@ -116,7 +116,7 @@ void main()
     float knee = 0.7 - 0.12 * (1.0 - _IsFigure) * (1.0 - _Unlit) * (1.0 - NightON), rest = 1.0 - knee - (0.7 - knee) * 0.8;
     if (most > knee) colour *= (knee + rest * (1.0 - exp(-(most - knee) / rest))) / most;
     colour = mix(colour, _ShineCol.rgb, _ShineCol.a);
-    colour = InFog(colour, Place);
+    if (_Unlit == 0.0 || STYLEFOG_ON == 0.0) colour = InFog(colour, Place);    // warnings shine through mist
     colour += lamplight.Air * (1.0 - _IsFigure);
     colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));
     Fragment = vec4(colour, _FadeAlpha);

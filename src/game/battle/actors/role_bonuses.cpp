@@ -11,6 +11,15 @@
 // What a hero gains on top of his own numbers: strength levels, relics, talents, his weapon's skill, chips.
 namespace game {
 
+namespace {
+// Rows count per mille. Numbers are shares, but luck counts in percent.
+float FromRow(AttributeTypeEnum type, float value)
+{
+    const bool isLuck = type == AttributeTypeEnum::CRIT_RATE || type == AttributeTypeEnum::CRIT_BOOST;
+    return value * (isLuck ? 0.1f : 0.001f);
+}
+}
+
 void RoleBase::RoleStrength()
 {
     game::RoleData& data = GetRoleData();
@@ -59,7 +68,7 @@ void RoleBase::InitRelic()
     for (const auto& [kind, value] : GetRelicPropertyAddition(id)) {
         if (kind < 1 || kind > 6) continue;
         const AttributeTypeEnum type = kinds[kind - 1];
-        Numbers().RelicAttr.AddAttr(type, float(value) * (kind > 4 ? 0.1f : 0.001f)); // luck counts in percent
+        Numbers().RelicAttr.AddAttr(type, FromRow(type, float(value)));
     }
     Numbers().TalentAttr.AddAttr(ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, 40002)) * 0.001f);
 }
@@ -134,14 +143,13 @@ void RoleBase::ChipsAtSkillEnd(int skillId)
     for (const auto& [type, value] : *chips) {
         const int place = int(type) - int(ChipType::Common_SkillOverWithIn3s_AddDamagePercent);
         if (place < 0 || place > 4) continue;
-        AddForAWhile(gains[place], value * (place > 2 ? 0.1f : 0.001f)); // luck counts in percent
+        AddForAWhile(gains[place], FromRow(gains[place], value));
     }
 }
 
 void RoleBase::AddChip(AttributeTypeEnum type, float value)
 {
-    const bool isLuck = type == AttributeTypeEnum::CRIT_RATE || type == AttributeTypeEnum::CRIT_BOOST;
-    Numbers().ChipAttr.AddAttr(type, value * (isLuck ? 0.1f : 0.001f)); // luck counts in percent
+    Numbers().ChipAttr.AddAttr(type, FromRow(type, value));
 }
 
 void RoleBase::AddForAWhile(AttributeTypeEnum type, float value)

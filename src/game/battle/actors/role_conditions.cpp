@@ -122,8 +122,8 @@ struct IsFindEnemysByAOE : Condition<SceneObject> { // who has the densest crowd
     int tempRangeNum = 10; // that many are enough
     void Fields(Archive& a) override
     {
-        a("target", target)("sightRadius", sightRadius)("singleEnemyRadius", singleEnemyRadius)("tempRangeNum",
-                                                                                                tempRangeNum);
+        a("target", target)("sightRadius", sightRadius)("singleEnemyRadius", singleEnemyRadius);
+        a("tempRangeNum", tempRangeNum);
     }
     bool Check() override
     {

@@ -66,8 +66,8 @@ struct RoleUseSkillAction : Action<RoleBase> {
     Shared<float> StartTime, EndTime;
     void Fields(Archive& a) override
     {
-        a("skill_id", skill_id)("ActionName", ActionName)("StartPro", StartPro)("StartTime", StartTime)("EndTime",
-                                                                                                        EndTime);
+        a("skill_id", skill_id)("ActionName", ActionName)("StartPro", StartPro)("StartTime", StartTime);
+        a("EndTime", EndTime);
     }
 
     void OnStart() override { m_Timer = 0; }
@@ -168,8 +168,8 @@ struct RoleSetFollowAction : Action<SceneObject> { // how far the others keep fr
     {
         a("MinStop", MinStop)("MaxStop", MaxStop)("MinDistance", MinDistance)("MaxDistance", MaxDistance);
         a("MinStopNumber", MinStopNumber)("MaxStopNumber", MaxStopNumber)("MinDistanceNumber", MinDistanceNumber);
-        a("Change_MaxDistanceNumber", Change_MaxDistanceNumber)("Min_MaxDistanceNumber", Min_MaxDistanceNumber)(
-            "Max_MaxDistanceNumber", Max_MaxDistanceNumber);
+        a("Change_MaxDistanceNumber", Change_MaxDistanceNumber)("Min_MaxDistanceNumber", Min_MaxDistanceNumber);
+        a("Max_MaxDistanceNumber", Max_MaxDistanceNumber);
     }
     Status OnUpdate() override
     {

@@ -124,7 +124,7 @@ constexpr std::pair<BuffEffectEnum, int> EffectIds[] = {
 };
 
 template <class K, class V, size_t N>
-V Look(const std::pair<K, V> (&list)[N], K key, V otherwise)
+V Find(const std::pair<K, V> (&list)[N], K key, V otherwise)
 {
     for (const auto& [one, value] : list) {
         if (one == key) return value;
@@ -177,8 +177,8 @@ void Buff::OnAdd()
 {
     m_Owner.Buffs().AddBuffEffect(m_EffectType);
     AddAttr();
-    if (const Held held = Look(StatesByType, Type(), Held::Count); held != Held::Count) m_ByType = m_Owner.Hold(held);
-    if (const Held held = Look(StatesByEffect, m_EffectType, Held::Count); held != Held::Count)
+    if (const Held held = Find(StatesByType, Type(), Held::Count); held != Held::Count) m_ByType = m_Owner.Hold(held);
+    if (const Held held = Find(StatesByEffect, m_EffectType, Held::Count); held != Held::Count)
         m_ByEffect = m_Owner.Hold(held);
     m_Owner.OnAddBuff(Type(), m_EffectType);
 }
@@ -369,6 +369,7 @@ const DRBuff* BuffUtility::FindBuff(int buffId)
     if (buffId == 0) return nullptr;
     const DRBuff* row = engine::Rows<DRBuff>().Find(buffId);
     if (!row) return LogOnce(engine::Level::Error, DRBuff::Missing, buffId), nullptr;
+    // Figures that skills and shots read, and those of the changes.
     size_t needed = row->BuffType == BuffType::COLD_PURSUIT || row->BuffType == BuffType::ROSE_MARK ||
                     row->BuffType == BuffType::PHANTOM_MARK;
     for (const Change& change : Changes) {
@@ -392,12 +393,12 @@ std::vector<BuffData> BuffUtility::GetBuffDataList(std::span<const int> buffIds,
 
 BuffEffectEnum BuffUtility::GetBuffEffectByBuffType(BuffType type)
 {
-    return Look(Effects, type, BuffEffectEnum::NONE);
+    return Find(Effects, type, BuffEffectEnum::NONE);
 }
 
 int BuffUtility::GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey)
 {
-    const int id = Look(EffectIds, effect, 0);
+    const int id = Find(EffectIds, effect, 0);
     return HasLevels(effect) ? id + storey : id;
 }
 

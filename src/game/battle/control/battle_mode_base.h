@@ -54,6 +54,7 @@ public:
     virtual void Preload(LoadGate&) {}
     virtual void Loaded() {}                  // everybody who comes is there
     virtual void StartFight() {}              // the enemies may come; the battle form is open
+    virtual void OnTimerIntervalUpdate() {}   // in each step of the fight
     virtual void RecordResult() {}            // fought to its end; right before the finish form
     void LeadBack(const std::string& reason); // it cannot go on; the player reads why in the lobby
 

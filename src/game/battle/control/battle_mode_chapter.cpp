@@ -10,15 +10,18 @@
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/population/battle_enemy_manager_chapter.h"
 #include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
 #include "game/core/question.h"
 #include "game/core/test_component.h"
+#include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/mode_rules.h"
 #include "game/save/views/role_view.h"
 
 #include <set>
@@ -26,8 +29,6 @@
 namespace game {
 
 namespace {
-constexpr int HardTeam = 3; // the team of difficult stages; 0 is the current one
-
 int EnemiesToKill(const DRBattleBase& row)
 {
     int sum = 0;
@@ -65,24 +66,24 @@ void BattleModeChapter::InitLogic()
 
 void BattleModeChapter::CheckScene() const
 {
-    std::string missing;
+    Texts missing;
     const auto need = [&missing](const std::string& name) {
-        if (!The<engine::World>().Find(name)) missing += (missing.empty() ? "" : ", ") + name;
+        if (!The<engine::World>().Find(name)) missing.push_back(name);
     };
     for (const std::string& name : m_CommonInfo.playerBornPosNameList) need(name);
     need("BornPosRoot");
     need("触发器");
-    if (m_CommonInfo.playerBornPosNameList.empty()) missing += "playerBornPosNameList";
+    if (m_CommonInfo.playerBornPosNameList.empty()) missing.push_back("playerBornPosNameList");
     if (m_BattleConfig->NaturalRefreshLibBoss > 0) {
         const Texts& groups = m_CommonInfo.bossWarInfo.bossBornPosNameList;
         need(groups.empty() ? "bossBornPosNameList" : "BornPosRoot/" + groups.front());
     }
-    if (!missing.empty()) engine::Fail("当前场景中找不到{0}!", missing);
+    if (!missing.empty()) engine::Fail("当前场景中找不到{0}!", engine::Join(missing, ", "));
 }
 
 std::vector<std::shared_ptr<VONewRoleInfo>> BattleModeChapter::StartingTeam() const
 {
-    auto team = GetCurrentTeamRoleInfoList(m_StageConfig.StageDifficulty == 2 ? HardTeam : 0);
+    auto team = GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig));
     const auto lent = m_StageConfig.GetTryRoleInfoList(team);
     team.insert(team.end(), lent.begin(), lent.end());
     return team;
@@ -130,6 +131,20 @@ void BattleModeChapter::StartFight()
 {
     m_Enemies->StartCreateEnemyByFightTime();
     Follow(m_Verdict.FightBegins());
+}
+
+// The last of a stage are shown the way to, elites and bosses always.
+void BattleModeChapter::OnTimerIntervalUpdate()
+{
+    if (!The<BattleManager>().GetMainRole()) return;
+    const auto show = [](GuideTypeEnum type, GuidePoints points) {
+        Fire(BattleShowGuidePointEventArgs{type, std::move(points)});
+    };
+    const bool areFew = m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT;
+    show(GuideTypeEnum::LittleMonster,
+         areFew ? m_Enemies->GetEnemyPoints({EnemyType::NORMAL, EnemyType::SPECIAL}) : GuidePoints());
+    show(GuideTypeEnum::EliteMonster, m_Enemies->GetEnemyPoints({EnemyType::ELITE}));
+    show(GuideTypeEnum::BossMonster, m_Enemies->GetEnemyPoints({EnemyType::BOSS}));
 }
 
 // ---- Who wins
@@ -180,7 +195,7 @@ void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request
         BossEnter_NoTimeLine(*request.boss);
 }
 
-// The scenes have no film of it yet: it is there at once.
+// No scene has a film of it: it is there at once.
 void BattleModeChapter::BossEnter()
 {
     The<BattleManager>().PlayBossWarBgMusic(true);

@@ -20,6 +20,7 @@ public:
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     void StartFight() override;
+    void OnTimerIntervalUpdate() override;
     void RecordResult() override;
 
     // What became of the enemies, as their manager tells.

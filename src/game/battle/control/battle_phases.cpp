@@ -51,9 +51,7 @@ void BattlePhaseEntrance::OnEnter()
     It().BattleRoleGroup().AllRoleActivate(true);
     It().Scene().SetCameraProperty();
     It().Scene().CameraFollowMainRole();
-    const engine::Answer closed;
-    m_Scope.When(closed.Loading(), [this] { m_IsEntranceComplete = true; });
-    CloseLoadingPage(0.4f, [closed] { closed.Done(); });
+    m_Scope.When(The<LoadingPageComponent>().CloseLoadingPage(0.4f), [this] { m_IsEntranceComplete = true; });
 }
 
 void BattlePhaseEntrance::OnUpdate(float, float)
@@ -101,6 +99,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     It().Timer().Update(elapsed);
     It().CommonCD().Update(elapsed);
     It().UI().Update(elapsed);
+    It().OnTimerIntervalUpdate();
 }
 
 // ---- The end

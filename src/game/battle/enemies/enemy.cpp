@@ -83,7 +83,7 @@ void Enemy::EnemyToBeBorn()
 
 void Enemy::InitTreeVariables()
 {
-    if (IsOrdinaryZombie()) return; // their tree asks for them
+    if (IsOrdinaryZombie()) return; // their tree asks for them: InitEnemyTreeVariables
     const EnemyData& data = GetEnemyData();
     Tree& tree = BTree();
     tree.Set("WanderSpeed", data.MoveSpeed());

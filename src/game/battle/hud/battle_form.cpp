@@ -23,6 +23,7 @@ void BattleForm::Bind()
     Panel<BattleFormBossInfoPanel>("bossInfoPanel");
     Panel<BattleFormRoleItemPanel>("roleItemPanel");
     Panel<BattleFormSpeedUpPanel>("btnUpSpeed");
+    Panel<BattleFormPointGuidePanel>("pointParent");
     Panel<BattleFormBossPopupBubble>("BossPopupBubble");
     Panel<BattleFormMonsterNewTipsPanel>("MonsterIcon");
     Panel<BattleFormBattleReportPanel>("battleReportPanel");

@@ -5,6 +5,7 @@
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/hp_controller.h"
@@ -224,6 +225,67 @@ void BattleFormMonsterNewTipsPanel::Bind()
         m_Hiding = m_Scope.After(
             10, [this] { SetVisible(false); }, engine::Time::Real);
     });
+}
+
+// ---- Who is out of sight
+
+namespace {
+constexpr const char* DirectionItems[] = {"Battle/battle_direction_monsterItem", "Battle/battle_direction_eliteItem",
+                                          "Battle/battle_direction_bossItem"};
+
+// Of what lies behind the camera: where the way there leaves the picture.
+std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
+{
+    constexpr float Near = 15; // metres, surely before the camera
+    const auto& gui = The<engine::Gui>();
+    const auto point = gui.FromWorld(place);
+    return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
+}
+}
+
+void BattleFormPointGuidePanel::Bind()
+{
+    On<BattleShowGuidePointEventArgs>([this](const BattleShowGuidePointEventArgs& event) { Show(event); });
+}
+
+void BattleFormPointGuidePanel::Opened()
+{
+    for (const auto& kind : m_DirectionDic) {
+        for (const Indicator& one : kind) one.Item->SetVisible(false);
+    }
+}
+
+void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
+{
+    const RoleBase* hero = The<BattleManager>().GetMainRole();
+    if (!hero) return;
+    const Vec3 from = hero->Object().Position();
+    const float width = Root().Width(), height = Root().Height();
+    auto& indicators = m_DirectionDic.at(size_t(event.GuideType));
+    size_t shown = 0;
+    for (const auto& [id, place] : event.ShowPointDict) {
+        const auto there = OnScreen(place, from);
+        if (!there) continue;
+        const Vec2 point = *there - Vec2{Root().X(), Root().Y()};
+        if (point.X >= 0 && point.X <= width && point.Y >= 0 && point.Y <= height) continue; // it is seen
+        if (shown == indicators.size()) indicators.push_back({&Root().Add(DirectionItems[size_t(event.GuideType)])});
+        Place(indicators[shown++], point, Distance(from, place));
+    }
+    for (; shown < indicators.size(); ++shown) indicators[shown].Item->SetVisible(false);
+}
+
+void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float distance)
+{
+    Widget& item = *indicator.Item;
+    const Vec2 half = Vec2{item.Width(), item.Height()} * 0.5f;
+    const Vec2 middle{std::clamp(point.X, half.X, Root().Width() - half.X),
+                      std::clamp(point.Y, half.Y, Root().Height() - half.Y)};
+    item.SetVisible(true);
+    item.SetMiddle(middle);
+    item.At("arrow").SetRotation(engine::Degrees(std::atan2(point.Y - middle.Y, point.X - middle.X)));
+    Widget* metres = item.Find("dir");
+    if (metres && std::exchange(indicator.Metres, int(distance)) != int(distance))
+        metres->SetText(Format("{0}M", int(distance)));
 }
 
 // ---- Reports

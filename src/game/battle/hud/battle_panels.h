@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct BattleShowGuidePointEventArgs;
+
 // The boss's face, name and five layers of health.
 class BattleFormBossInfoPanel : public View {
 public:
@@ -79,6 +81,24 @@ private:
     void Bind() override;
     void Opened() override { SetVisible(false); }
     Ref<engine::GameTimer> m_Hiding;
+};
+
+// At the edge of the screen: who is beyond it, and how far from the leader.
+class BattleFormPointGuidePanel : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void Show(const BattleShowGuidePointEventArgs& event);
+    struct Indicator {
+        Widget* Item = nullptr;
+        int Metres = -1; // as written
+    };
+    void Place(Indicator& indicator, Vec2 point, float distance);
+
+    std::array<std::vector<Indicator>, 3> m_DirectionDic; // by kind, used again and again
 };
 
 // How much a big skill did: one banner after the other.

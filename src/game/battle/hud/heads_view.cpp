@@ -114,7 +114,8 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     }
     Widget& item = *one->Item;
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
-    one->Size = Vec2{item.At("text").Width() * 1.4f + 26, item.At("text").Height()}; // grown and drifting
+    one->Size =
+        Vec2{item.At("text").Width() * 1.5f + 52, item.At("text").Height() * 1.1f}; // grown; two may drift together
     one->Place = FindRoom(place, one->Size);
     item.SetVisible(true);
     item.SetMiddle(one->Place);

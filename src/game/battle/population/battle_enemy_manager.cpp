@@ -241,6 +241,23 @@ Enemies BattleEnemyManagerBase::GetValidEnemyBySight(const Vec3& center, float s
     return found;
 }
 
+GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyType> enemyTypes) const
+{
+    constexpr size_t Most = 3;
+    GuidePoints points;
+    for (const Listed& one : m_ActivedEnemyList) {
+        if (one.Who && std::find(enemyTypes.begin(), enemyTypes.end(), one.Type) != enemyTypes.end())
+            points.emplace_back(one.Id, one.Who->Object().Position());
+    }
+    const size_t count = std::min(points.size(), Most);
+    const Vec3 leader = The<BattleManager>().GetMainRolePoint();
+    std::partial_sort(
+        points.begin(), points.begin() + ptrdiff_t(count), points.end(),
+        [leader](const auto& a, const auto& b) { return Distance(a.second, leader) < Distance(b.second, leader); });
+    points.resize(count);
+    return points;
+}
+
 int BattleEnemyManagerBase::GetValidEnemyBySightCount(const Vec3& center, float sight) const
 {
     int count = 0;

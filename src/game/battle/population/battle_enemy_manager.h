@@ -30,6 +30,7 @@ public:
     int GetValidEnemyBySightCount(const Vec3& center, float sight) const override;
     bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const override;
     Enemies GetAllEnemy() const override;
+    GuidePoints GetEnemyPoints(std::initializer_list<EnemyType> enemyTypes) const; // the three nearest to the leader
     int GetActivatedEnemyNumber() const override { return int(m_ActivedEnemyList.size()); }
     const std::vector<Vec3>& GetEnemyBornPointUsableList() const override { return m_Places.Usable(); }
 

@@ -9,7 +9,8 @@ namespace game {
 
 class Enemy;
 class EnemyData;
-using Enemies = engine::PooledVector<Enemy*>; // found hundreds of times a step
+using Enemies = engine::PooledVector<Enemy*>;                   // found hundreds of times a step
+using GuidePoints = engine::PooledVector<std::pair<int, Vec3>>; // where somebody is, by entity id
 
 // The enemies of a battle: those that stand there and wait, and those that are awake. Searches look at the awake
 // ones, in the order in which they woke.

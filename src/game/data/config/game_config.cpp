@@ -30,9 +30,7 @@ void GameConfigComponent::InitAssetData()
     std::vector<Problem> problems;
     game::GameConfigInfo info;
     ReadJson(*bytes, info, Names::All, &problems);
-    std::string all;
-    for (const auto& problem : problems) all += (all.empty() ? "" : ", ") + problem.Text;
-    if (!all.empty()) Fail("{0}: {1}", name, all);
+    if (!problems.empty()) Fail("{0}: {1}", name, Join(problems, ", ", &Problem::Text));
     m_GameConfigInfo = std::move(info);
 }
 

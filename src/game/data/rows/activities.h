@@ -17,9 +17,9 @@ struct DRVip : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("VIPgrade", VIPgrade)("Levelupexperience", Levelupexperience)("VIPprivilege", VIPprivilege)(
-            "VIPgiftbag", VIPgiftbag)("Dailypack", Dailypack)("Newfeatures", Newfeatures)(
-            "Previewfunction", Previewfunction)("Upfeatures", Upfeatures);
+        a("Id", Id)("VIPgrade", VIPgrade)("Levelupexperience", Levelupexperience)("VIPprivilege", VIPprivilege);
+        a("VIPgiftbag", VIPgiftbag)("Dailypack", Dailypack)("Newfeatures", Newfeatures);
+        a("Previewfunction", Previewfunction)("Upfeatures", Upfeatures);
     }
 };
 
@@ -37,8 +37,8 @@ struct DRVipPrivilegeLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("PrivilegeType", PrivilegeType)("RewardType", RewardType)("Numerictype", Numerictype)(
-            "Numericalvalue", Numericalvalue);
+        a("Id", Id)("PrivilegeType", PrivilegeType)("RewardType", RewardType)("Numerictype", Numerictype);
+        a("Numericalvalue", Numericalvalue);
     }
 };
 
@@ -50,8 +50,8 @@ struct DRBattlePass : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("BattlePassType", BattlePassType)("BattlePassCondition", BattlePassCondition)(
-            "BattlePassNormalReward", BattlePassNormalReward)("BattlePassSpecialReward", BattlePassSpecialReward);
+        a("Id", Id)("BattlePassType", BattlePassType)("BattlePassCondition", BattlePassCondition);
+        a("BattlePassNormalReward", BattlePassNormalReward)("BattlePassSpecialReward", BattlePassSpecialReward);
     }
 };
 
@@ -85,8 +85,8 @@ struct DRTaskDaily : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Tasktype", Tasktype)("DailyTaskLevel", DailyTaskLevel)("TaskLibIds", TaskLibIds)(
-            "UnlockPlayerLevel", UnlockPlayerLevel)("DailyActivityRewards", DailyActivityRewards);
+        a("Id", Id)("Tasktype", Tasktype)("DailyTaskLevel", DailyTaskLevel)("TaskLibIds", TaskLibIds);
+        a("UnlockPlayerLevel", UnlockPlayerLevel)("DailyActivityRewards", DailyActivityRewards);
     }
 };
 
@@ -100,8 +100,8 @@ struct DRSurviveWayPage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Survivalchapter", Survivalchapter)("Survivaltask", Survivaltask)("Survivalreward",
-                                                                                      Survivalreward);
+        a("Id", Id)("Survivalchapter", Survivalchapter)("Survivaltask", Survivaltask);
+        a("Survivalreward", Survivalreward);
     }
 };
 
@@ -115,9 +115,9 @@ struct DRSurviveWayTask : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SurvivalTasktype", SurvivalTasktype)("SurvivalTaskRoleId", SurvivalTaskRoleId)(
-            "SurvivalTaskValues", SurvivalTaskValues)("SurvivalTaskreward", SurvivalTaskreward)("TargetType",
-                                                                                                TargetType);
+        a("Id", Id)("SurvivalTasktype", SurvivalTasktype)("SurvivalTaskRoleId", SurvivalTaskRoleId);
+        a("SurvivalTaskValues", SurvivalTaskValues)("SurvivalTaskreward", SurvivalTaskreward);
+        a("TargetType", TargetType);
     }
 };
 
@@ -144,9 +144,9 @@ struct DROffLineReward : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Offlinelevel", Offlinelevel)("Unlocklevel", Unlocklevel)("Hanguptime", Hanguptime)(
-            "Hangupbonus1", Hangupbonus1)("Hangupbonus2", Hangupbonus2)("Bezahlenaufgelegt", Bezahlenaufgelegt)(
-            "SchnelleDauer", SchnelleDauer)("HangupMaxNum", HangupMaxNum);
+        a("Id", Id)("Offlinelevel", Offlinelevel)("Unlocklevel", Unlocklevel)("Hanguptime", Hanguptime);
+        a("Hangupbonus1", Hangupbonus1)("Hangupbonus2", Hangupbonus2)("Bezahlenaufgelegt", Bezahlenaufgelegt);
+        a("SchnelleDauer", SchnelleDauer)("HangupMaxNum", HangupMaxNum);
     }
 };
 
@@ -163,11 +163,11 @@ struct DRTrialLandRewardLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ClimbthetowerLayers", ClimbthetowerLayers)("PushTowerdifficulty", PushTowerdifficulty)(
-            "Typeofactivity", Typeofactivity)("Climbthetowertype", Climbthetowertype)(
-            "Climbthetoweraward", Climbthetoweraward)("Purchases", Purchases)(
-            "Originalpricediamonds", Originalpricediamonds)("Currentpricediamonds", Currentpricediamonds)("IconID",
-                                                                                                          IconID);
+        a("Id", Id)("ClimbthetowerLayers", ClimbthetowerLayers)("PushTowerdifficulty", PushTowerdifficulty);
+        a("Typeofactivity", Typeofactivity)("Climbthetowertype", Climbthetowertype);
+        a("Climbthetoweraward", Climbthetoweraward)("Purchases", Purchases);
+        a("Originalpricediamonds", Originalpricediamonds)("Currentpricediamonds", Currentpricediamonds);
+        a("IconID", IconID);
     }
 };
 

@@ -66,11 +66,11 @@ struct DRBattleBaseRunaway : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("TriggerStackGroup", TriggerStackGroup)("TriggerStackNormalLib", TriggerStackNormalLib)(
-            "TriggerStackEliteLib", TriggerStackEliteLib)("TriggerRefresh", TriggerRefresh)(
-            "TriggerRefreshLib", TriggerRefreshLib)("PickThingConfig", PickThingConfig)("DropBattleItemRate",
-                                                                                        DropBattleItemRate)(
-            "DropBattlItemLib", DropBattlItemLib)("DropBattleItemPointGroup", DropBattleItemPointGroup);
+        a("Id", Id)("TriggerStackGroup", TriggerStackGroup)("TriggerStackNormalLib", TriggerStackNormalLib);
+        a("TriggerStackEliteLib", TriggerStackEliteLib)("TriggerRefresh", TriggerRefresh);
+        a("TriggerRefreshLib", TriggerRefreshLib)("PickThingConfig", PickThingConfig);
+        a("DropBattleItemRate", DropBattleItemRate)("DropBattlItemLib", DropBattlItemLib);
+        a("DropBattleItemPointGroup", DropBattleItemPointGroup);
     }
 };
 
@@ -121,12 +121,12 @@ struct DRBattleBaseRoadOfTrial : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("PushTowerdifficulty", PushTowerdifficulty)("PushTowerlayers", PushTowerlayers)(
-            "PushTowermonstergroup", PushTowermonstergroup)("PushTowertalent", PushTowertalent)(
-            "Talentrefresh", Talentrefresh)("DoubletalentWay", DoubletalentWay)("DifficultyId", DifficultyId)(
-            "SceneConfigId", SceneConfigId)("DropBattleItemRate", DropBattleItemRate)(
-            "DropBattlItemLib", DropBattlItemLib)("SceneConfig", SceneConfig)("IntegralAdd", IntegralAdd)(
-            "CombatPowerAdd", CombatPowerAdd)("Difficultyunlocked", Difficultyunlocked);
+        a("Id", Id)("PushTowerdifficulty", PushTowerdifficulty)("PushTowerlayers", PushTowerlayers);
+        a("PushTowermonstergroup", PushTowermonstergroup)("PushTowertalent", PushTowertalent);
+        a("Talentrefresh", Talentrefresh)("DoubletalentWay", DoubletalentWay)("DifficultyId", DifficultyId);
+        a("SceneConfigId", SceneConfigId)("DropBattleItemRate", DropBattleItemRate);
+        a("DropBattlItemLib", DropBattlItemLib)("SceneConfig", SceneConfig)("IntegralAdd", IntegralAdd);
+        a("CombatPowerAdd", CombatPowerAdd)("Difficultyunlocked", Difficultyunlocked);
     }
 };
 
@@ -143,10 +143,10 @@ struct DRStageDifficulty : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ChapterStageId", ChapterStageId)("AttackAdd", AttackAdd)("HpAdd", HpAdd)(
-            "AttackSpeedAdd", AttackSpeedAdd)("DefenseAdd", DefenseAdd)("ShieldAdd", ShieldAdd)(
-            "CritRateAdd", CritRateAdd)("CritBoostAdd", CritBoostAdd)("CritResistAdd", CritResistAdd)(
-            "MoveSpeedAdd", MoveSpeedAdd)("MoneyDropAdd", MoneyDropAdd);
+        a("Id", Id)("ChapterStageId", ChapterStageId)("AttackAdd", AttackAdd)("HpAdd", HpAdd);
+        a("AttackSpeedAdd", AttackSpeedAdd)("DefenseAdd", DefenseAdd)("ShieldAdd", ShieldAdd);
+        a("CritRateAdd", CritRateAdd)("CritBoostAdd", CritBoostAdd)("CritResistAdd", CritResistAdd);
+        a("MoveSpeedAdd", MoveSpeedAdd)("MoneyDropAdd", MoneyDropAdd);
     }
 };
 
@@ -162,8 +162,8 @@ struct DRPlot : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("PlotGroup", PlotGroup)("RoleId", RoleId)("RoleIsFlip", RoleIsFlip)("PlotContent", PlotContent)(
-            "PlotPosition", PlotPosition);
+        a("Id", Id)("PlotGroup", PlotGroup)("RoleId", RoleId)("RoleIsFlip", RoleIsFlip)("PlotContent", PlotContent);
+        a("PlotPosition", PlotPosition);
     }
 };
 

@@ -26,8 +26,8 @@ struct DRBattleItem : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("AssetName", AssetName)("EntityLogic", EntityLogic)("DropMonster", DropMonster)(
-            "ValidCount", ValidCount)("ValidValue", ValidValue)("BuffList", BuffList);
+        a("Id", Id)("AssetName", AssetName)("EntityLogic", EntityLogic)("DropMonster", DropMonster);
+        a("ValidCount", ValidCount)("ValidValue", ValidValue)("BuffList", BuffList);
     }
 };
 
@@ -56,8 +56,8 @@ struct DRAirDropStrategy : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("AirDropRefreshLib", AirDropRefreshLib)("IntervalTime", IntervalTime)(
-            "DropDistance", DropDistance)("BoxType", BoxType);
+        a("Id", Id)("AirDropRefreshLib", AirDropRefreshLib)("IntervalTime", IntervalTime);
+        a("DropDistance", DropDistance)("BoxType", BoxType);
     }
 };
 
@@ -84,10 +84,10 @@ struct DRRoleComposeLevel : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RoleId", RoleId)("RankId", RankId)("AttackAdd", AttackAdd)("HpAdd", HpAdd)(
-            "AttackSpeedAdd", AttackSpeedAdd)("DefenseAdd", DefenseAdd)("ShieldAdd", ShieldAdd)(
-            "CritRateAdd", CritRateAdd)("CritBoostAdd", CritBoostAdd)("CritResistAdd", CritResistAdd)("MoveSpeedAdd",
-                                                                                                      MoveSpeedAdd);
+        a("Id", Id)("RoleId", RoleId)("RankId", RankId)("AttackAdd", AttackAdd)("HpAdd", HpAdd);
+        a("AttackSpeedAdd", AttackSpeedAdd)("DefenseAdd", DefenseAdd)("ShieldAdd", ShieldAdd);
+        a("CritRateAdd", CritRateAdd)("CritBoostAdd", CritBoostAdd)("CritResistAdd", CritResistAdd);
+        a("MoveSpeedAdd", MoveSpeedAdd);
     }
 };
 

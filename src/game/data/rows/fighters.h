@@ -33,13 +33,13 @@ struct DRMonsterBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ClassName", ClassName)("AssetName", AssetName)("BehaviorType", BehaviorType)(
-            "MonsterType", MonsterType)("IsShowTimeLine", IsShowTimeLine)("IsCanKnockDown", IsCanKnockDown)(
-            "ShapeFactor", ShapeFactor)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp)("Defense", Defense)(
-            "Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost)("CritResist", CritResist)(
-            "MoveSpeed", MoveSpeed)("MoveSpeed1", MoveSpeed1)("SensingRange", SensingRange)(
-            "AttackDistance", AttackDistance)("DamageDistance", DamageDistance)("Skill", Skill)(
-            "DropReward", DropReward)("BodyHight", BodyHight)("HeadHight", HeadHight);
+        a("Id", Id)("ClassName", ClassName)("AssetName", AssetName)("BehaviorType", BehaviorType);
+        a("MonsterType", MonsterType)("IsShowTimeLine", IsShowTimeLine)("IsCanKnockDown", IsCanKnockDown);
+        a("ShapeFactor", ShapeFactor)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp)("Defense", Defense);
+        a("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost)("CritResist", CritResist);
+        a("MoveSpeed", MoveSpeed)("MoveSpeed1", MoveSpeed1)("SensingRange", SensingRange);
+        a("AttackDistance", AttackDistance)("DamageDistance", DamageDistance)("Skill", Skill);
+        a("DropReward", DropReward)("BodyHight", BodyHight)("HeadHight", HeadHight);
     }
 };
 
@@ -65,11 +65,11 @@ struct DRMonsterSkill : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SkillEffectType", SkillEffectType)("SkillPriority", SkillPriority)("SkillTrigger", SkillTrigger)(
-            "TriggerValue", TriggerValue)("HpTriggerValue", HpTriggerValue)("ReleaseDis", ReleaseDis)(
-            "SkillObject", SkillObject)("SkillRangeType", SkillRangeType)("SkillRange", SkillRange)(
-            "SkillCd", SkillCd)("SkillDuration", SkillDuration)("SkillApplyValue", SkillApplyValue)(
-            "SkillBuff", SkillBuff)("OtherParams", OtherParams)("ObsDamageValue", ObsDamageValue);
+        a("Id", Id)("SkillEffectType", SkillEffectType)("SkillPriority", SkillPriority)("SkillTrigger", SkillTrigger);
+        a("TriggerValue", TriggerValue)("HpTriggerValue", HpTriggerValue)("ReleaseDis", ReleaseDis);
+        a("SkillObject", SkillObject)("SkillRangeType", SkillRangeType)("SkillRange", SkillRange)("SkillCd", SkillCd);
+        a("SkillDuration", SkillDuration)("SkillApplyValue", SkillApplyValue)("SkillBuff", SkillBuff);
+        a("OtherParams", OtherParams)("ObsDamageValue", ObsDamageValue);
     }
 };
 
@@ -85,8 +85,8 @@ struct DRMiniGun : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("GunLevel", GunLevel)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp)("Defense", Defense)(
-            "CritRate", CritRate)("CritBoost", CritBoost);
+        a("Id", Id)("GunLevel", GunLevel)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp)("Defense", Defense);
+        a("CritRate", CritRate)("CritBoost", CritBoost);
     }
 };
 
@@ -107,10 +107,10 @@ struct DRBuff : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("BuffName", BuffName)("BuffType", BuffType)("BuffStorey", BuffStorey)("BuffFigureType",
-                                                                                          BuffFigureType)(
-            "BuffFigureList", BuffFigureList)("BuffSec", BuffSec)("BuffDot", BuffDot)("BuffDamage", BuffDamage)(
-            "BuffCategory", BuffCategory)("BuffExclusiveList", BuffExclusiveList)("BuffWeedOutList", BuffWeedOutList);
+        a("Id", Id)("BuffName", BuffName)("BuffType", BuffType)("BuffStorey", BuffStorey);
+        a("BuffFigureType", BuffFigureType)("BuffFigureList", BuffFigureList)("BuffSec", BuffSec)("BuffDot", BuffDot);
+        a("BuffDamage", BuffDamage)("BuffCategory", BuffCategory)("BuffExclusiveList", BuffExclusiveList);
+        a("BuffWeedOutList", BuffWeedOutList);
     }
 };
 
@@ -127,8 +127,8 @@ struct DRResidue : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("DurationTime", DurationTime)("DamageRange", DamageRange)("DamageRate", DamageRate)(
-            "BuffList", BuffList)("AssetName", AssetName)("SoundId", SoundId);
+        a("Id", Id)("DurationTime", DurationTime)("DamageRange", DamageRange)("DamageRate", DamageRate);
+        a("BuffList", BuffList)("AssetName", AssetName)("SoundId", SoundId);
     }
 };
 

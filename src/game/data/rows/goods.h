@@ -21,10 +21,10 @@ struct DRItem : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ItemType", ItemType)("ItemQuality", ItemQuality)("TransformStarDust", TransformStarDust)(
-            "TransformDiamond", TransformDiamond)("TransformGold", TransformGold)("GetWay", GetWay)(
-            "Optionalrewards", Optionalrewards)("StoreHouseSort", StoreHouseSort)("RandomBoxId", RandomBoxId)(
-            "Backpackdisplay", Backpackdisplay)("Backpacksort", Backpacksort);
+        a("Id", Id)("ItemType", ItemType)("ItemQuality", ItemQuality)("TransformStarDust", TransformStarDust);
+        a("TransformDiamond", TransformDiamond)("TransformGold", TransformGold)("GetWay", GetWay);
+        a("Optionalrewards", Optionalrewards)("StoreHouseSort", StoreHouseSort)("RandomBoxId", RandomBoxId);
+        a("Backpackdisplay", Backpackdisplay)("Backpacksort", Backpacksort);
     }
 };
 
@@ -40,8 +40,8 @@ struct DRGiftReward : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RechargeType", RechargeType)("GiftId", GiftId)("Condition", Condition)("Duration", Duration)(
-            "TitleType", TitleType)("ShowRoleSpineId", ShowRoleSpineId);
+        a("Id", Id)("RechargeType", RechargeType)("GiftId", GiftId)("Condition", Condition)("Duration", Duration);
+        a("TitleType", TitleType)("ShowRoleSpineId", ShowRoleSpineId);
     }
 };
 
@@ -62,10 +62,10 @@ struct DRRechargeLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RechargeType", RechargeType)("Storetype", Storetype)("RechargeItem", RechargeItem)(
-            "RechargeTimes", RechargeTimes)("PreferentialTimes", PreferentialTimes)("Originalprice", Originalprice)(
-            "RechargePrice", RechargePrice)("RechargeDiscount", RechargeDiscount)("RefreshTime", RefreshTime)(
-            "Surprise", Surprise)("VIPexperience", VIPexperience);
+        a("Id", Id)("RechargeType", RechargeType)("Storetype", Storetype)("RechargeItem", RechargeItem);
+        a("RechargeTimes", RechargeTimes)("PreferentialTimes", PreferentialTimes)("Originalprice", Originalprice);
+        a("RechargePrice", RechargePrice)("RechargeDiscount", RechargeDiscount)("RefreshTime", RefreshTime);
+        a("Surprise", Surprise)("VIPexperience", VIPexperience);
     }
 };
 
@@ -109,9 +109,9 @@ struct DRRecruitCard : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RecruitGroup", RecruitGroup)("RecruitLevel", RecruitLevel)("RecruitFactor", RecruitFactor)(
-            "RecruitUnlock", RecruitUnlock)("RecruitCost", RecruitCost)("RecruitLib", RecruitLib)(
-            "RecruitStart", RecruitStart)("RecruitEnd", RecruitEnd);
+        a("Id", Id)("RecruitGroup", RecruitGroup)("RecruitLevel", RecruitLevel)("RecruitFactor", RecruitFactor);
+        a("RecruitUnlock", RecruitUnlock)("RecruitCost", RecruitCost)("RecruitLib", RecruitLib);
+        a("RecruitStart", RecruitStart)("RecruitEnd", RecruitEnd);
     }
 };
 

@@ -22,10 +22,10 @@ struct DRNewRoleBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RoleFragment", RoleFragment)("RolePieceUnlock", RolePieceUnlock)(
-            "RoleTransformPiece", RoleTransformPiece)("RoleProfession", RoleProfession)("RoleLevel", RoleLevel)(
-            "RoleStar", RoleStar)("RoleSkill", RoleSkill)("RoleSkillUnlock", RoleSkillUnlock)(
-            "RoleWeapon", RoleWeapon)("RoleScore", RoleScore)("RoleBasesort", RoleBasesort)("GetWay", GetWay);
+        a("Id", Id)("RoleFragment", RoleFragment)("RolePieceUnlock", RolePieceUnlock);
+        a("RoleTransformPiece", RoleTransformPiece)("RoleProfession", RoleProfession)("RoleLevel", RoleLevel);
+        a("RoleStar", RoleStar)("RoleSkill", RoleSkill)("RoleSkillUnlock", RoleSkillUnlock)("RoleWeapon", RoleWeapon);
+        a("RoleScore", RoleScore)("RoleBasesort", RoleBasesort)("GetWay", GetWay);
     }
 };
 
@@ -45,10 +45,10 @@ struct DRNewRoleLevel : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RoleId", RoleId)("RoleLevel", RoleLevel)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp)(
-            "Defense", Defense)("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost)(
-            "CritResist", CritResist)("MoveSpeed", MoveSpeed)("LevelWay", LevelWay)("SkillGroup", SkillGroup)(
-            "RoleLevelCost", RoleLevelCost)("RoleCE", RoleCE);
+        a("Id", Id)("RoleId", RoleId)("RoleLevel", RoleLevel)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp);
+        a("Defense", Defense)("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost);
+        a("CritResist", CritResist)("MoveSpeed", MoveSpeed)("LevelWay", LevelWay)("SkillGroup", SkillGroup);
+        a("RoleLevelCost", RoleLevelCost)("RoleCE", RoleCE);
     }
 };
 
@@ -63,9 +63,9 @@ struct DRNewRoleStar : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RoleId", RoleId)("RoleStar", RoleStar)("RoleStarPhase", RoleStarPhase)(
-            "RoleStarFactor", RoleStarFactor)("RoleStarFactorAdd", RoleStarFactorAdd)("RoleLeveLimit", RoleLeveLimit)(
-            "RoleStarCostFirst", RoleStarCostFirst)("RoleStarCostSecond", RoleStarCostSecond);
+        a("Id", Id)("RoleId", RoleId)("RoleStar", RoleStar)("RoleStarPhase", RoleStarPhase);
+        a("RoleStarFactor", RoleStarFactor)("RoleStarFactorAdd", RoleStarFactorAdd)("RoleLeveLimit", RoleLeveLimit);
+        a("RoleStarCostFirst", RoleStarCostFirst)("RoleStarCostSecond", RoleStarCostSecond);
     }
 };
 
@@ -94,14 +94,14 @@ struct DRNewRoleSkill : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SkillGroup", SkillGroup)("SkillType", SkillType)("SkillLevel", SkillLevel)(
-            "SkillTrigger", SkillTrigger)("SkillTriggerValue", SkillTriggerValue)("SkillObject", SkillObject)(
-            "SkillRange", SkillRange)("SkillCastDistance", SkillCastDistance)("SkillDuration", SkillDuration)(
-            "SkillValue", SkillValue)("ObsDamageValue", ObsDamageValue)("SkillBuff", SkillBuff)(
-            "SkillBuffAddRate", SkillBuffAddRate)("SkillAttrAdd", SkillAttrAdd)("UpgradeConsumption",
-                                                                                UpgradeConsumption)(
-            "Upgradetounlock", Upgradetounlock)("SkillCE", SkillCE)("IsUnlockSpecialAttr", IsUnlockSpecialAttr)(
-            "IsOtherlevel", IsOtherlevel)("OtherParams", OtherParams)("SkillBuffValue", SkillBuffValue);
+        a("Id", Id)("SkillGroup", SkillGroup)("SkillType", SkillType)("SkillLevel", SkillLevel);
+        a("SkillTrigger", SkillTrigger)("SkillTriggerValue", SkillTriggerValue)("SkillObject", SkillObject);
+        a("SkillRange", SkillRange)("SkillCastDistance", SkillCastDistance)("SkillDuration", SkillDuration);
+        a("SkillValue", SkillValue)("ObsDamageValue", ObsDamageValue)("SkillBuff", SkillBuff);
+        a("SkillBuffAddRate", SkillBuffAddRate)("SkillAttrAdd", SkillAttrAdd);
+        a("UpgradeConsumption", UpgradeConsumption)("Upgradetounlock", Upgradetounlock)("SkillCE", SkillCE);
+        a("IsUnlockSpecialAttr", IsUnlockSpecialAttr)("IsOtherlevel", IsOtherlevel)("OtherParams", OtherParams);
+        a("SkillBuffValue", SkillBuffValue);
     }
 };
 
@@ -122,9 +122,9 @@ struct DRSkillChipLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Roleid", Roleid)("SkillId", SkillId)("Chipsequencing", Chipsequencing)("Chiptype", Chiptype)(
-            "CalculationType", CalculationType)("Chipvalue", Chipvalue)("UnlockDiamonds", UnlockDiamonds)(
-            "UnlockLevel", UnlockLevel)("ChipIcon", ChipIcon)("ChipCE", ChipCE)("Name", Name)("Describe", Describe);
+        a("Id", Id)("Roleid", Roleid)("SkillId", SkillId)("Chipsequencing", Chipsequencing)("Chiptype", Chiptype);
+        a("CalculationType", CalculationType)("Chipvalue", Chipvalue)("UnlockDiamonds", UnlockDiamonds);
+        a("UnlockLevel", UnlockLevel)("ChipIcon", ChipIcon)("ChipCE", ChipCE)("Name", Name)("Describe", Describe);
     }
 };
 

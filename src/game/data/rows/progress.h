@@ -14,8 +14,8 @@ struct DRChapterBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ChapterName", ChapterName)("Chapter", Chapter)("ChapterIcon", ChapterIcon)("IsTestChapter",
-                                                                                                IsTestChapter);
+        a("Id", Id)("ChapterName", ChapterName)("Chapter", Chapter)("ChapterIcon", ChapterIcon);
+        a("IsTestChapter", IsTestChapter);
     }
 };
 
@@ -49,15 +49,15 @@ struct DRChapterStage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Chapter", Chapter)("StageTitle", StageTitle)("StageDesc", StageDesc)("StageRoute", StageRoute)(
-            "StageDifficulty", StageDifficulty)("StageNumber", StageNumber)("BranchStageUnlock", BranchStageUnlock)(
-            "StageType", StageType)("SceneConfigId", SceneConfigId)("BattleId", BattleId)("MonsterInfo", MonsterInfo)(
-            "RecommendBattle", RecommendBattle)("RecommendRole", RecommendRole)("TryRole", TryRole)("RewardFirst",
-                                                                                                    RewardFirst)(
-            "RewardCommon", RewardCommon)("MonsterExhibit", MonsterExhibit)("StartPlotGroupID", StartPlotGroupID)(
-            "EndPlotGroupID", EndPlotGroupID)("EndAdSwitch", EndAdSwitch)("Interstitialswitch", Interstitialswitch)(
-            "SdkReportIndex", SdkReportIndex)("WillOpenForms", WillOpenForms)("BattleReadyPopup", BattleReadyPopup)(
-            "BattleRoleLimited", BattleRoleLimited)("AscensionPath", AscensionPath);
+        a("Id", Id)("Chapter", Chapter)("StageTitle", StageTitle)("StageDesc", StageDesc)("StageRoute", StageRoute);
+        a("StageDifficulty", StageDifficulty)("StageNumber", StageNumber)("BranchStageUnlock", BranchStageUnlock);
+        a("StageType", StageType)("SceneConfigId", SceneConfigId)("BattleId", BattleId)("MonsterInfo", MonsterInfo);
+        a("RecommendBattle", RecommendBattle)("RecommendRole", RecommendRole)("TryRole", TryRole);
+        a("RewardFirst", RewardFirst)("RewardCommon", RewardCommon)("MonsterExhibit", MonsterExhibit);
+        a("StartPlotGroupID", StartPlotGroupID)("EndPlotGroupID", EndPlotGroupID)("EndAdSwitch", EndAdSwitch);
+        a("Interstitialswitch", Interstitialswitch)("SdkReportIndex", SdkReportIndex)("WillOpenForms", WillOpenForms);
+        a("BattleReadyPopup", BattleReadyPopup)("BattleRoleLimited", BattleRoleLimited);
+        a("AscensionPath", AscensionPath);
     }
 };
 
@@ -76,10 +76,10 @@ struct DRDailyMissionBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Type", Type)("DailyChallengeTimes", DailyChallengeTimes)(
-            "AdsDailyChallengeTimes", AdsDailyChallengeTimes)("BuyTimesLimit", BuyTimesLimit)(
-            "BuyPriceList", BuyPriceList)("Reward", Reward)("UnlockPlayerLevel", UnlockPlayerLevel)("UnlockStageStr",
-                                                                                                    UnlockStageStr);
+        a("Id", Id)("Type", Type)("DailyChallengeTimes", DailyChallengeTimes);
+        a("AdsDailyChallengeTimes", AdsDailyChallengeTimes)("BuyTimesLimit", BuyTimesLimit);
+        a("BuyPriceList", BuyPriceList)("Reward", Reward)("UnlockPlayerLevel", UnlockPlayerLevel);
+        a("UnlockStageStr", UnlockStageStr);
     }
 };
 
@@ -100,10 +100,10 @@ struct DRDailyMissionStage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("DailyMissionId", DailyMissionId)("Order", Order)("UnlockPlayerLevel", UnlockPlayerLevel)(
-            "UnlockStageStr", UnlockStageStr)("SceneConfigId", SceneConfigId)("BattleId", BattleId)(
-            "StageRewards", StageRewards)("VIPRewards", VIPRewards)("MonsterInfo", MonsterInfo)(
-            "RecommendRole", RecommendRole)("EndAdSwitch", EndAdSwitch)("RecommendBattle", RecommendBattle);
+        a("Id", Id)("DailyMissionId", DailyMissionId)("Order", Order)("UnlockPlayerLevel", UnlockPlayerLevel);
+        a("UnlockStageStr", UnlockStageStr)("SceneConfigId", SceneConfigId)("BattleId", BattleId);
+        a("StageRewards", StageRewards)("VIPRewards", VIPRewards)("MonsterInfo", MonsterInfo);
+        a("RecommendRole", RecommendRole)("EndAdSwitch", EndAdSwitch)("RecommendBattle", RecommendBattle);
     }
 };
 
@@ -119,8 +119,8 @@ struct DRPlayerLevel : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("StageLevelCondition", StageLevelCondition)("PlayerGrade", PlayerGrade)("PlayerEXP", PlayerEXP)(
-            "PlayerReward", PlayerReward);
+        a("Id", Id)("StageLevelCondition", StageLevelCondition)("PlayerGrade", PlayerGrade)("PlayerEXP", PlayerEXP);
+        a("PlayerReward", PlayerReward);
     }
 };
 

@@ -18,10 +18,10 @@ struct DRRelicStarLevelLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RelicType", RelicType)("RelicQuality", RelicQuality)("RelicStar", RelicStar)("RelicProperties",
-                                                                                                  RelicProperties)(
-            "RelicRisingstar", RelicRisingstar)("Reliccombatpower", Reliccombatpower)("Relicctalent", Relicctalent)(
-            "RelicRole", RelicRole)("Previouslevel", Previouslevel)("Nextlevel", Nextlevel);
+        a("Id", Id)("RelicType", RelicType)("RelicQuality", RelicQuality)("RelicStar", RelicStar);
+        a("RelicProperties", RelicProperties)("RelicRisingstar", RelicRisingstar);
+        a("Reliccombatpower", Reliccombatpower)("Relicctalent", Relicctalent)("RelicRole", RelicRole);
+        a("Previouslevel", Previouslevel)("Nextlevel", Nextlevel);
     }
 };
 
@@ -64,8 +64,8 @@ struct DRRelicTalentLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Talentunlocked", Talentunlocked)("Talenttype", Talenttype)(
-            "TalentNumericType", TalentNumericType)("Talentvalue", Talentvalue);
+        a("Id", Id)("Talentunlocked", Talentunlocked)("Talenttype", Talenttype);
+        a("TalentNumericType", TalentNumericType)("Talentvalue", Talentvalue);
     }
 };
 

@@ -15,8 +15,8 @@ struct DRUIForm : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("AssetName", AssetName)("UIGroupName", UIGroupName)("AllowMultiInstance", AllowMultiInstance)(
-            "PauseCoveredUIForm", PauseCoveredUIForm);
+        a("Id", Id)("AssetName", AssetName)("UIGroupName", UIGroupName)("AllowMultiInstance", AllowMultiInstance);
+        a("PauseCoveredUIForm", PauseCoveredUIForm);
     }
 };
 
@@ -51,8 +51,8 @@ struct DRGameSound : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("AssetName", AssetName)("Priority", Priority)("Loop", Loop)("Volume", Volume)(
-            "SpatialBlend", SpatialBlend)("MaxDistance", MaxDistance);
+        a("Id", Id)("AssetName", AssetName)("Priority", Priority)("Loop", Loop)("Volume", Volume);
+        a("SpatialBlend", SpatialBlend)("MaxDistance", MaxDistance);
     }
 };
 
@@ -95,20 +95,20 @@ struct DRGameBasic : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("InitialBackpPack", InitialBackpPack)("FirstChargeUnlock", FirstChargeUnlock)(
-            "RecruitUnlock", RecruitUnlock)("ShopUnlock", ShopUnlock)("RoleUnlock", RoleUnlock)(
-            "WeaponUnlock", WeaponUnlock)("HardModeUnlock", HardModeUnlock)("AdventureUnlock", AdventureUnlock)(
-            "AdBoxUnlock", AdBoxUnlock)("RolePlaceUnlock", RolePlaceUnlock)("AdGiftUnlock", AdGiftUnlock)(
-            "OffLineUnLock", OffLineUnLock)("SigninUnlock", SigninUnlock)("TaskUnlock", TaskUnlock)("DaricGiftUnlock",
-                                                                                                    DaricGiftUnlock)(
-            "PermanentAdFreeGiftUnlock", PermanentAdFreeGiftUnlock)("MonsterManualUnlock", MonsterManualUnlock)(
-            "SidebarUnlock", SidebarUnlock)("OmegaGiftUnlock", OmegaGiftUnlock)("JarrowGiftUnlock", JarrowGiftUnlock)(
-            "SurviveWayUnlock", SurviveWayUnlock)("TrialLandShopUnLock", TrialLandShopUnLock)(
-            "RecruitSmallGuarant", RecruitSmallGuarant)("RecruitBigGuarant", RecruitBigGuarant)(
-            "RecruitFreeCd", RecruitFreeCd)("AdBoxRefresh", AdBoxRefresh)("AdBoxTime", AdBoxTime)(
-            "FunctionRefresh", FunctionRefresh)("VipUnlock", VipUnlock)("StarWarorderunlock", StarWarorderunlock)(
-            "Fundunlock", Fundunlock)("BreakWarorderunlock", BreakWarorderunlock)("SkillWarorderunlock",
-                                                                                  SkillWarorderunlock);
+        a("Id", Id)("InitialBackpPack", InitialBackpPack)("FirstChargeUnlock", FirstChargeUnlock);
+        a("RecruitUnlock", RecruitUnlock)("ShopUnlock", ShopUnlock)("RoleUnlock", RoleUnlock);
+        a("WeaponUnlock", WeaponUnlock)("HardModeUnlock", HardModeUnlock)("AdventureUnlock", AdventureUnlock);
+        a("AdBoxUnlock", AdBoxUnlock)("RolePlaceUnlock", RolePlaceUnlock)("AdGiftUnlock", AdGiftUnlock);
+        a("OffLineUnLock", OffLineUnLock)("SigninUnlock", SigninUnlock)("TaskUnlock", TaskUnlock);
+        a("DaricGiftUnlock", DaricGiftUnlock)("PermanentAdFreeGiftUnlock", PermanentAdFreeGiftUnlock);
+        a("MonsterManualUnlock", MonsterManualUnlock)("SidebarUnlock", SidebarUnlock);
+        a("OmegaGiftUnlock", OmegaGiftUnlock)("JarrowGiftUnlock", JarrowGiftUnlock);
+        a("SurviveWayUnlock", SurviveWayUnlock)("TrialLandShopUnLock", TrialLandShopUnLock);
+        a("RecruitSmallGuarant", RecruitSmallGuarant)("RecruitBigGuarant", RecruitBigGuarant);
+        a("RecruitFreeCd", RecruitFreeCd)("AdBoxRefresh", AdBoxRefresh)("AdBoxTime", AdBoxTime);
+        a("FunctionRefresh", FunctionRefresh)("VipUnlock", VipUnlock)("StarWarorderunlock", StarWarorderunlock);
+        a("Fundunlock", Fundunlock)("BreakWarorderunlock", BreakWarorderunlock);
+        a("SkillWarorderunlock", SkillWarorderunlock);
     }
 };
 
@@ -137,13 +137,13 @@ struct DRNewGuide : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Group", Group)("GuideType", GuideType)("StartGuideCondition", StartGuideCondition)(
-            "CompleteGuideCondition", CompleteGuideCondition)("PrevGuideId", PrevGuideId)("NextGuideId", NextGuideId)(
-            "ResetGuideId", ResetGuideId)("GuideShowTargetPath", GuideShowTargetPath)(
-            "GuideValidTargetPath", GuideValidTargetPath)("CompleteAction", CompleteAction)(
-            "IsShowDialog", IsShowDialog)("DialogRoleId", DialogRoleId)("DialogPosition", DialogPosition)(
-            "DialogRoleDirection", DialogRoleDirection)("RolePosition", RolePosition)("TextId", TextId)(
-            "ShowType", ShowType)("ShowSize", ShowSize)("ShowOffset", ShowOffset)("DelayShowTime", DelayShowTime);
+        a("Id", Id)("Group", Group)("GuideType", GuideType)("StartGuideCondition", StartGuideCondition);
+        a("CompleteGuideCondition", CompleteGuideCondition)("PrevGuideId", PrevGuideId)("NextGuideId", NextGuideId);
+        a("ResetGuideId", ResetGuideId)("GuideShowTargetPath", GuideShowTargetPath);
+        a("GuideValidTargetPath", GuideValidTargetPath)("CompleteAction", CompleteAction);
+        a("IsShowDialog", IsShowDialog)("DialogRoleId", DialogRoleId)("DialogPosition", DialogPosition);
+        a("DialogRoleDirection", DialogRoleDirection)("RolePosition", RolePosition)("TextId", TextId);
+        a("ShowType", ShowType)("ShowSize", ShowSize)("ShowOffset", ShowOffset)("DelayShowTime", DelayShowTime);
     }
 };
 

@@ -56,10 +56,10 @@ struct DRRoadOfTrialTalentLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Talentquality", Talentquality)("TalentType", TalentType)("TalentRole", TalentRole)(
-            "TalentValueType", TalentValueType)("Talentvalue", Talentvalue)("CalculationType", CalculationType)(
-            "TalentWeights", TalentWeights)("Talentaddition", Talentaddition)("TakeEffect", TakeEffect)(
-            "TalentIcon", TalentIcon)("Doubletalent", Doubletalent);
+        a("Id", Id)("Talentquality", Talentquality)("TalentType", TalentType)("TalentRole", TalentRole);
+        a("TalentValueType", TalentValueType)("Talentvalue", Talentvalue)("CalculationType", CalculationType);
+        a("TalentWeights", TalentWeights)("Talentaddition", Talentaddition)("TakeEffect", TakeEffect);
+        a("TalentIcon", TalentIcon)("Doubletalent", Doubletalent);
     }
 };
 

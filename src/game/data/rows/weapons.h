@@ -14,8 +14,8 @@ struct DRNewWeaponBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("WeaponLevel", WeaponLevel)("WeaponStar", WeaponStar)("WeaponFragment",
-                                                                          WeaponFragment)("SkillGroup", SkillGroup);
+        a("Id", Id)("WeaponLevel", WeaponLevel)("WeaponStar", WeaponStar)("WeaponFragment", WeaponFragment);
+        a("SkillGroup", SkillGroup);
     }
 };
 
@@ -34,10 +34,10 @@ struct DRNewWeaponLevel : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("WeaponId", WeaponId)("WeaponLevel", WeaponLevel)("Attack", Attack)("AttackSpeed", AttackSpeed)(
-            "Hp", Hp)("Defense", Defense)("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost)(
-            "CritResist", CritResist)("MoveSpeed", MoveSpeed)("LevelWay", LevelWay)(
-            "WeaponLevelCost", WeaponLevelCost)("WeaponCE", WeaponCE);
+        a("Id", Id)("WeaponId", WeaponId)("WeaponLevel", WeaponLevel)("Attack", Attack)("AttackSpeed", AttackSpeed);
+        a("Hp", Hp)("Defense", Defense)("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost);
+        a("CritResist", CritResist)("MoveSpeed", MoveSpeed)("LevelWay", LevelWay)("WeaponLevelCost", WeaponLevelCost);
+        a("WeaponCE", WeaponCE);
     }
 };
 
@@ -54,10 +54,10 @@ struct DRNewWeaponStar : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("WeaponId", WeaponId)("WeaponAssetId", WeaponAssetId)("WeaponStar", WeaponStar)(
-            "WeaponStarPhase", WeaponStarPhase)("WeaponStarFactor", WeaponStarFactor)(
-            "WeaponStarFactorAdd", WeaponStarFactorAdd)("WeaponLeveLimit", WeaponLeveLimit)("SkillLevel", SkillLevel)(
-            "WeaponStarCostFirst", WeaponStarCostFirst)("WeaponStarCostSecond", WeaponStarCostSecond);
+        a("Id", Id)("WeaponId", WeaponId)("WeaponAssetId", WeaponAssetId)("WeaponStar", WeaponStar);
+        a("WeaponStarPhase", WeaponStarPhase)("WeaponStarFactor", WeaponStarFactor);
+        a("WeaponStarFactorAdd", WeaponStarFactorAdd)("WeaponLeveLimit", WeaponLeveLimit)("SkillLevel", SkillLevel);
+        a("WeaponStarCostFirst", WeaponStarCostFirst)("WeaponStarCostSecond", WeaponStarCostSecond);
     }
 };
 
@@ -74,9 +74,9 @@ struct DRNewWeaponFeature : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SkillGroup", SkillGroup)("SkillLevel", SkillLevel)("Attack", Attack)("Range", Range)(
-            "BulletNum", BulletNum)("BulletRow", BulletRow)("Angle", Angle)("Penetrate", Penetrate)("Repel", Repel)(
-            "ExplosionRange", ExplosionRange);
+        a("Id", Id)("SkillGroup", SkillGroup)("SkillLevel", SkillLevel)("Attack", Attack)("Range", Range);
+        a("BulletNum", BulletNum)("BulletRow", BulletRow)("Angle", Angle)("Penetrate", Penetrate)("Repel", Repel);
+        a("ExplosionRange", ExplosionRange);
     }
 };
 

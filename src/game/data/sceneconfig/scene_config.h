@@ -17,8 +17,8 @@ struct WeatherInfo {
 
     void Fields(Archive& a)
     {
-        a("artType", artType)("openWeather", openWeather)("weatherLevel", weatherLevel)(
-            "isOpenThunder", isOpenThunder)("styleScene", styleScene)("iWeather", iWeather);
+        a("artType", artType)("openWeather", openWeather)("weatherLevel", weatherLevel);
+        a("isOpenThunder", isOpenThunder)("styleScene", styleScene)("iWeather", iWeather);
     }
 };
 
@@ -30,8 +30,8 @@ struct SaveMonsterBornInfo {
 
     void Fields(Archive& a)
     {
-        a("bornGroupName", bornGroupName)("bornType", bornType)("rallyPointName", rallyPointName)("rallyType",
-                                                                                                  rallyType);
+        a("bornGroupName", bornGroupName)("bornType", bornType)("rallyPointName", rallyPointName);
+        a("rallyType", rallyType);
     }
 };
 
@@ -42,8 +42,8 @@ struct SaveBossChangeInfo {                               // the boss's second s
 
     void Fields(Archive& a)
     {
-        a("bossSecondPosNameList", bossSecondPosNameList)("playerSecondPosNameList", playerSecondPosNameList)(
-            "effectObjNameList", effectObjNameList)("weatherInfo", weatherInfo);
+        a("bossSecondPosNameList", bossSecondPosNameList)("playerSecondPosNameList", playerSecondPosNameList);
+        a("effectObjNameList", effectObjNameList)("weatherInfo", weatherInfo);
     }
 };
 
@@ -56,9 +56,9 @@ struct SaveBossWarInfo {
 
     void Fields(Archive& a)
     {
-        a("bossBornPosNameList", bossBornPosNameList)("transferPosNameList", transferPosNameList)(
-            "closeIntersectionNameList", closeIntersectionNameList)("weatherInfo", weatherInfo)("bossChangeStateInfo",
-                                                                                                bossChangeStateInfo);
+        a("bossBornPosNameList", bossBornPosNameList)("transferPosNameList", transferPosNameList);
+        a("closeIntersectionNameList", closeIntersectionNameList)("weatherInfo", weatherInfo);
+        a("bossChangeStateInfo", bossChangeStateInfo);
     }
 };
 
@@ -79,11 +79,11 @@ struct SaveBaseConfigInfo {
 
     void Fields(Archive& a)
     {
-        a("SceneConfigId", SceneConfigId)("sceneName", sceneName)("cameraPosType", cameraPosType)(
-            "guidPointName", guidPointName)("weatherInfo", weatherInfo)("isBossWar", isBossWar)(
-            "bossWarInfo", bossWarInfo)("playerBornPosNameList", playerBornPosNameList)(
-            "stageTriggerNum", stageTriggerNum)("triggerNameList", triggerNameList)("modeNameList", modeNameList)(
-            "bornInfoList", bornInfoList)("airDropPointNameList", airDropPointNameList);
+        a("SceneConfigId", SceneConfigId)("sceneName", sceneName)("cameraPosType", cameraPosType);
+        a("guidPointName", guidPointName)("weatherInfo", weatherInfo)("isBossWar", isBossWar);
+        a("bossWarInfo", bossWarInfo)("playerBornPosNameList", playerBornPosNameList);
+        a("stageTriggerNum", stageTriggerNum)("triggerNameList", triggerNameList)("modeNameList", modeNameList);
+        a("bornInfoList", bornInfoList)("airDropPointNameList", airDropPointNameList);
     }
 };
 
@@ -110,8 +110,8 @@ struct SaveGuardModeBaseInfo {
 
     void Fields(Archive& a)
     {
-        a("commonInfo", commonInfo)("CarShowPointNameList", CarShowPointNameList)("MonsterRefreshCircleInfoList",
-                                                                                  MonsterRefreshCircleInfoList);
+        a("commonInfo", commonInfo)("CarShowPointNameList", CarShowPointNameList);
+        a("MonsterRefreshCircleInfoList", MonsterRefreshCircleInfoList);
     }
 };
 
@@ -127,8 +127,8 @@ struct SaveSearchModeSceneConfigInfo {
 
     void Fields(Archive& a)
     {
-        a("commonInfo", commonInfo)("CollectionRefreshPointNameList",
-                                    CollectionRefreshPointNameList)("PatrolRefreshInfoList", PatrolRefreshInfoList);
+        a("commonInfo", commonInfo)("CollectionRefreshPointNameList", CollectionRefreshPointNameList);
+        a("PatrolRefreshInfoList", PatrolRefreshInfoList);
     }
 };
 
@@ -148,8 +148,8 @@ struct SaveSpiderModeBaseConfigInfo {
 
     void Fields(Archive& a)
     {
-        a("commonInfo", commonInfo)("spiderCocoonPointNameList", spiderCocoonPointNameList)("poisonTrapPointNameList",
-                                                                                            poisonTrapPointNameList);
+        a("commonInfo", commonInfo)("spiderCocoonPointNameList", spiderCocoonPointNameList);
+        a("poisonTrapPointNameList", poisonTrapPointNameList);
     }
 };
 
@@ -161,8 +161,8 @@ struct SaveRoadOfTrialModeBaseConfigInfo {
 
     void Fields(Archive& a)
     {
-        a("commonInfo", commonInfo)("styleScenes", styleScenes)("weathers", weathers)(
-            "playerBornPosNameList", playerBornPosNameList)("bornInfoList", bornInfoList);
+        a("commonInfo", commonInfo)("styleScenes", styleScenes)("weathers", weathers);
+        a("playerBornPosNameList", playerBornPosNameList)("bornInfoList", bornInfoList);
     }
 };
 

@@ -26,9 +26,8 @@ RowVector<DRBattleBaseStory> GetDRBattleBaseStoryList(const std::vector<int>& id
     for (const auto* row : Rows<DRBattleBaseStory>().All()) {
         if (std::find(idList.begin(), idList.end(), row->Id) != idList.end()) rows.push_back(row);
     }
-    std::string ids;
-    for (const int id : idList) ids += (ids.empty() ? "" : ",") + std::to_string(id);
-    return Some(std::move(rows), "战斗配置表-剧情副本.xlsx 中没找到idList={0}的数据！请检查！", ids);
+    return Some(std::move(rows), "战斗配置表-剧情副本.xlsx 中没找到idList={0}的数据！请检查！",
+                engine::Join(idList, ","));
 }
 
 const DRPlot& GetDRPlot(int id) { return Rows<DRPlot>().Get(id); }

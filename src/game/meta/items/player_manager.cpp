@@ -148,6 +148,33 @@ bool PlayerManager::CheckHasReward() const
     return std::any_of(list.begin(), list.end(), [](const auto& reward) { return reward.state == 1; });
 }
 
+std::vector<VOPlayerLevelRewardInfo> PlayerManager::GetPlayerLevelRewardInfoList() const
+{
+    std::vector<VOPlayerLevelRewardInfo> road;
+    for (const DRPlayerLevel* one : GetDRPlayerLevelAll()) {
+        const DRPlayerLevel& row = *one;
+        if (row.PlayerGrade == 1) continue;
+        const auto rewards = ReadLevelRewards(row, row.PlayerReward);
+        if (rewards.size() > 2) engine::Fail("玩家等级表.xlsx中playerLevel={0}奖励列数据不正确！", row.PlayerGrade);
+        VOPlayerLevelRewardInfo& node = road.emplace_back();
+        node.Id = row.Id;
+        node.PlayerLevel = row.PlayerGrade;
+        node.LevelUpExp = row.PlayerEXP;
+        node.StageLevelCondition = row.StageLevelCondition;
+        if (const auto* saved = GetDBPlayerLvRewardInfo(row.PlayerGrade)) node.State = saved->state;
+        for (const Reward& reward : rewards) {
+            node.RewardType = reward.Kind;
+            if (reward.Kind == LevelItem)
+                node.ItemInfo.push_back(RewardUtility::VOItemInfoToVOUIItemInfo({reward.Id, reward.Count}));
+            else if (reward.Kind == LevelHero)
+                node.RoleInfo = std::make_shared<VONewRoleInfo>(reward.Id);
+            else
+                node.FunctionId = reward.Id;
+        }
+    }
+    return road;
+}
+
 void PlayerManager::SetAPIUserId(const std::string& id)
 {
     m_Saved.APIUserId = id;

@@ -3,9 +3,12 @@
 #include "game/save/saved_feature.h"
 #include "game/ui/reward_data.h"
 
+#include <memory>
 #include <optional>
 
 namespace game {
+
+struct VONewRoleInfo;
 
 struct VOPlayer {
     int PlayerId = 0;
@@ -13,6 +16,18 @@ struct VOPlayer {
     int PlayerExp = 0, PlayerExpMax = 0, PlayerLevel = 0;
     int TaskLevel = 0, VipLevel = 0;
     OrderedMap<int, int> RecruitLevelDict; // card group to recruiting level
+};
+
+// What a level brings, as the level road shows it.
+struct VOPlayerLevelRewardInfo {
+    int Id = 0;
+    int RewardType = 0; // of LevelReward
+    int State = 0;      // 0 not reached, 1 waits, 2 taken
+    int PlayerLevel = 0, LevelUpExp = 0;
+    std::string StageLevelCondition;    // written on its node
+    std::vector<VOUIItemInfo> ItemInfo; // one or two
+    std::shared_ptr<VONewRoleInfo> RoleInfo;
+    int FunctionId = 0; // a feature, or one whose level rises
 };
 
 struct VOPlayerUpgradeReward { // what a level brought beside items
@@ -49,6 +64,7 @@ public:
     void AddPlayerExp(int addExp);                  // at the last level, what would fill the bar is dropped whole
     void ReceivePlayerLevelReward(int playerLevel); // the items of a level; answers by event
     bool CheckHasReward() const;
+    std::vector<VOPlayerLevelRewardInfo> GetPlayerLevelRewardInfoList() const; // from level 2 up
     const DBPlayerLevelRewardInfo* GetDBPlayerLvRewardInfo(int playerLevel) const;
 
     const std::string& GetAPIUserId() const { return m_Saved.APIUserId; }

@@ -22,6 +22,7 @@ void PropInfoForm::Refresh()
     Widget& panel = At("normalPanel");
     panel.At("name").SetText(item.ItemName);
     panel.At("details").SetText(item.ItemDes);
+    panel.At("number").SetVisible(item.ID != int(ItemIdEnum::PLAYER_EXP)); // it goes into the level, not into the bag
     panel.At("number").SetText(engine::Text("text_item_own") +
                                UIExtension::GetString(The<ItemManager>().GetItemNum(item.ID)));
     As<PropDetailsItem>(panel.At("item")).SetShow(item);

@@ -110,8 +110,8 @@ struct RecruitSave {
     DateTime RefreshFreeTime;
     void Fields(Archive& a)
     {
-        a("RecruitProgressList", RecruitProgressList)("IsFarstRecruit", IsFarstRecruit)("RefreshFreeTime",
-                                                                                        RefreshFreeTime);
+        a("RecruitProgressList", RecruitProgressList)("IsFarstRecruit", IsFarstRecruit);
+        a("RefreshFreeTime", RefreshFreeTime);
     }
 };
 
@@ -146,8 +146,8 @@ struct OffLineRewardSave {
     DateTime HangupRefreshTime;
     void Fields(Archive& a)
     {
-        a("OffLineTime", OffLineTime)("FastHangupNum", FastHangupNum)("Level", Level)("HangupRefreshTime",
-                                                                                      HangupRefreshTime);
+        a("OffLineTime", OffLineTime)("FastHangupNum", FastHangupNum)("Level", Level);
+        a("HangupRefreshTime", HangupRefreshTime);
     }
 };
 
@@ -214,8 +214,8 @@ struct RelicSave {
     OrderedMap<int, bool> RelicTalentRed;                   // by kind of talent: its red dot was seen
     void Fields(Archive& a)
     {
-        a("RelicInfo", RelicInfo)("GridInfo", GridInfo)("AllHaveRelic", AllHaveRelic)("RelicTalentRed",
-                                                                                      RelicTalentRed);
+        a("RelicInfo", RelicInfo)("GridInfo", GridInfo)("AllHaveRelic", AllHaveRelic);
+        a("RelicTalentRed", RelicTalentRed);
     }
 };
 

@@ -17,8 +17,8 @@ struct DBNewWeaponInfo {
     int weaponId = 0, weaponLevel = 0, weaponStar = 0, weaponStarPhase = 0;
     void Fields(Archive& a)
     {
-        a("weaponId", weaponId)("weaponLevel", weaponLevel)("weaponStar", weaponStar)("weaponStarPhase",
-                                                                                      weaponStarPhase);
+        a("weaponId", weaponId)("weaponLevel", weaponLevel)("weaponStar", weaponStar);
+        a("weaponStarPhase", weaponStarPhase);
     }
 };
 

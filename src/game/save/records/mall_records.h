@@ -110,8 +110,8 @@ struct MallSave {
     {
         a("DiamondMallInfo", DiamondMallInfo)("VideoGiftInfo", VideoGiftInfo)("OnLineGiftInfo", OnLineGiftInfo);
         a("FirstGiftInfo", FirstGiftInfo)("RecommendGiftInfo", RecommendGiftInfo);
-        a("AdVideoExchangeGiftInfo", AdVideoExchangeGiftInfo)("BoxGiftInfo", BoxGiftInfo)("ExchangeModule",
-                                                                                          ExchangeModule);
+        a("AdVideoExchangeGiftInfo", AdVideoExchangeGiftInfo)("BoxGiftInfo", BoxGiftInfo);
+        a("ExchangeModule", ExchangeModule);
     }
 };
 
@@ -154,8 +154,8 @@ struct DBPermanentAdFreeGiftInfo {
     void Fields(Archive& a)
     {
         a("IsBuyGift", IsBuyGift)("IsBuyPermanent", IsBuyPermanent)("IsVipNoAdsDifficult", IsVipNoAdsDifficult);
-        a("IsVipNoAdsNomal", IsVipNoAdsNomal)("FreeGiftReceive", FreeGiftReceive)("FreeGiftReceive1",
-                                                                                  FreeGiftReceive1);
+        a("IsVipNoAdsNomal", IsVipNoAdsNomal)("FreeGiftReceive", FreeGiftReceive);
+        a("FreeGiftReceive1", FreeGiftReceive1);
     }
 };
 

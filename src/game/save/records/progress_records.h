@@ -20,8 +20,8 @@ struct DBChapterInfo {
     bool IsUnlock = false;
     void Fields(Archive& a)
     {
-        a("ChapterId", ChapterId)("ChapterIndex", ChapterIndex)("DBStageInfoList", DBStageInfoList)("IsUnlock",
-                                                                                                    IsUnlock);
+        a("ChapterId", ChapterId)("ChapterIndex", ChapterIndex)("DBStageInfoList", DBStageInfoList);
+        a("IsUnlock", IsUnlock);
     }
 };
 
@@ -29,8 +29,8 @@ struct ChapterSave {
     OrderedMap<int, DBChapterInfo> DBSimpleChapterInfoDict, DBDifficultChapterInfoDict;
     void Fields(Archive& a)
     {
-        a("DBSimpleChapterInfoDict", DBSimpleChapterInfoDict)("DBDifficultChapterInfoDict",
-                                                              DBDifficultChapterInfoDict);
+        a("DBSimpleChapterInfoDict", DBSimpleChapterInfoDict);
+        a("DBDifficultChapterInfoDict", DBDifficultChapterInfoDict);
     }
 };
 

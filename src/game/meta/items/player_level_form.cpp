@@ -1,0 +1,111 @@
+#include "game/meta/items/player_level_form.h"
+
+#include "engine/app/texts.h"
+#include "game/core/form_ids.h"
+#include "game/data/shapes.h"
+#include "game/meta/items/level_words.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/items/prop_item.h"
+#include "game/save/views/role_view.h"
+#include "game/ui/dialogs.h"
+
+#include <algorithm>
+
+namespace game {
+
+// ---- A level
+
+void PlayerLevelNode::Bind()
+{
+    Click("collect", 100001, [this] { The<PlayerManager>().ReceivePlayerLevelReward(m_NodeLevel); });
+}
+
+void PlayerLevelNode::Show(const VOPlayerLevelRewardInfo& level, float reached)
+{
+    m_NodeLevel = level.PlayerLevel;
+    Root().SetPage("rewardType", level.RewardType);
+    Root().SetPage("status", level.State);
+    Root().SetPage("isReached", reached >= float(level.PlayerLevel));
+    At("LevelNum").SetText(level.StageLevelCondition);
+    At("progress").SetHeight(Root().Height() * std::clamp(reached - float(level.PlayerLevel) + 0.5f, 0.f, 1.f));
+    for (size_t i = 0; i < 2; ++i) {
+        Widget& cell = At("props.item_" + std::to_string(i + 1));
+        cell.SetVisible(i < level.ItemInfo.size());
+        if (i < level.ItemInfo.size()) As<PropItem>(cell).Show(level.ItemInfo[i]);
+    }
+    if (level.RoleInfo) {
+        At("role").SetPicture(level.RoleInfo->RoleImage);
+        At("roleName").SetText(level.RoleInfo->RoleName);
+    } else if (level.FunctionId) {
+        const LevelWords words = WordsOf(level.RewardType, level.FunctionId);
+        At("role").SetPicture(words.Icon);
+        At("roleName").SetText(words.Name);
+    }
+}
+
+// ---- The road
+
+void PlayerLevelForm::Bind()
+{
+    CloseBy("close", 100000);
+    Click("tipBtn", 100003, [] { The<engine::Forms>().Open(UIFormId::PlayerLevelTipsForm); });
+    Click("bottomBtn", 100004, [this] { CurrentPos(true); });
+    At("list").OnScroll([this] {
+        const int next = Row(The<PlayerManager>().GetPlayerLevel() + 1);
+        Widget& list = At("list");
+        At("bottomBtn").SetVisible(!list.IsInView(next) && list.Cell(next).Y() > list.Scroll());
+    });
+    OnSuccessOrTip<DBPlayerLevelRewardReceiveEvent>([this](const auto& event) {
+        ShowGetReward(event.GetRewardFormData);
+        Refresh();
+    });
+}
+
+void PlayerLevelForm::Opened() { m_LookAt = true; }
+
+void PlayerLevelForm::Refresh()
+{
+    const auto& player = The<PlayerManager>();
+    const VOPlayer info = player.GetPlayerInfo();
+    auto levels = player.GetPlayerLevelRewardInfoList();
+    std::reverse(levels.begin(), levels.end());
+    if (levels.empty()) return;
+    m_Highest = levels.front().PlayerLevel, m_Lowest = levels.back().PlayerLevel;
+
+    const float reached = float(info.PlayerLevel) + float(info.PlayerExp) / float(std::max(info.PlayerExpMax, 1));
+    At("playerLevel").SetText(std::to_string(info.PlayerLevel));
+    At("experience").SetText(Format("{0} / {1}", info.PlayerExp, info.PlayerExpMax));
+    Cells("list", levels, [&](Widget& cell, const VOPlayerLevelRewardInfo& level) {
+        cell.SetName("Level_" + std::to_string(level.PlayerLevel));
+        As<PlayerLevelNode>(cell).Show(level, reached);
+    });
+    if (!std::exchange(m_LookAt, false)) return;
+    CurrentPos(false);
+    m_Scope.Run([this]() -> Routine { // those in view come one after the other, from below
+        Widget& list = At("list");
+        for (int i = 0; i < list.Count(); ++i) list.Cell(i).SetAlpha(!list.IsInView(i));
+        for (int i = list.Count(); i-- > 0;) {
+            if (list.Cell(i).Alpha() > 0) continue;
+            co_await RealSeconds{0.035f};
+            list.Cell(i).SetAlpha(1);
+        }
+    });
+}
+
+int PlayerLevelForm::Row(int level) const { return m_Highest - std::clamp(level, m_Lowest, m_Highest); }
+
+void PlayerLevelForm::CurrentPos(bool ani)
+{
+    const auto levels = The<PlayerManager>().GetPlayerLevelRewardInfoList();
+    const auto waits = std::find_if(levels.begin(), levels.end(), [](const auto& level) { return level.State == 1; });
+    const int level = waits == levels.end() ? The<PlayerManager>().GetPlayerLevel() : waits->PlayerLevel;
+    At("list").ScrollTo(Row(level + 2), true, ani); // with two more above it
+}
+
+void PlayerLevelTipsForm::CloseBtn()
+{
+    PlayUISound(100005);
+    WindowForm::CloseBtn();
+}
+
+}

@@ -1,0 +1,67 @@
+#include "balance/journey.h"
+
+#include "balance/game.h"
+#include "balance/runs.h"
+#include "balance/stages.h"
+#include "engine/base/log.h"
+#include "game/core/enums.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <map>
+
+using engine::The;
+
+namespace {
+
+constexpr int Patience = 20; // fights for one stage
+
+struct Passed {
+    int Stage = 0, Fights = 0;
+    float Minutes = 0; // of fighting, since the beginning
+    int Level = 0, Bills = 0, Diamonds = 0;
+};
+
+void Travel(int player, const std::function<void(const Passed&)>& tell)
+{
+    Game game(uint64_t(player) + 1);
+    Passed now;
+    while (const int stage = game.ToNextBattle()) {
+        if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
+        const Fight fight = game.ToTheEnd(Player::StepsBack);
+        ++now.Fights, now.Minutes += fight.Seconds / 60;
+        game.ToLobby();
+        if (!fight.Won && now.Fights < Patience) continue;
+        now.Level = The<game::PlayerManager>().GetPlayerLevel();
+        now.Bills = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Bill);
+        now.Diamonds = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Diamond);
+        tell(now);
+        if (!fight.Won) return engine::Log(engine::Level::Error, "player {0} is stuck in {1}", player, Title(stage));
+    }
+}
+
+}
+
+bool Journey(int players)
+{
+    std::vector<Passed> heard;
+    const bool isWell = PlayRuns<Passed>(players, heard, Travel);
+    std::printf("%-11s %7s %6s %5s %8s %6s %7s %9s\n", "stage", "players", "fights", "most", "minutes", "level",
+                "bills", "diamonds");
+    for (const int stage : AllStages()) {
+        int passed = 0, most = 0;
+        float fights = 0, minutes = 0, level = 0, bills = 0, diamonds = 0;
+        for (const Passed& one : heard) {
+            if (one.Stage != stage) continue;
+            ++passed, most = std::max(most, one.Fights);
+            fights += float(one.Fights), minutes += one.Minutes;
+            level += float(one.Level), bills += float(one.Bills), diamonds += float(one.Diamonds);
+        }
+        const float n = float(std::max(passed, 1));
+        std::printf("%-11s %7d %6.2f %5d %8.0f %6.1f %7.0f %9.0f\n", Title(stage).c_str(), passed, fights / n, most,
+                    minutes / n, level / n, bills / n, diamonds / n);
+    }
+    return isWell;
+}

@@ -1,0 +1,5 @@
+#pragma once
+
+// New players go from the first stage to the last by the lobby's own buttons, and again wherever they lose. Prints
+// what each stage took and what they had by then. False: somebody was stuck, or something was wrong.
+bool Journey(int players);

@@ -1,0 +1,49 @@
+#include "balance/runs.h"
+
+#include "engine/base/log.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <set>
+#include <string>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+
+std::set<std::string> Complaints; // of this process, each once
+
+void Complain(const engine::LogLine& line)
+{
+    if (line.What < engine::Level::Warning || !Complaints.insert(line.Text).second) return;
+    std::fprintf(stderr, "%s\n", line.Text.c_str());
+}
+
+}
+
+bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, const Tell&)>& play,
+              const std::function<void(const void* record)>& hear)
+{
+    int ends[2];
+    if (::pipe(ends) != 0) return false;
+    std::fflush(stdout);
+    const int workers = std::min(runs, int(std::max(std::thread::hardware_concurrency(), 1u)));
+    for (int worker = 0; worker < workers; ++worker) {
+        if (::fork() != 0) continue;
+        engine::ListenToLog(Complain);
+        const Tell tell = [&](const void* record) { // whole: records are shorter than what a pipe takes at once
+            if (::write(ends[1], record, recordSize) != ssize_t(recordSize)) std::abort();
+        };
+        for (int run = worker; run < runs; run += workers) play(run, tell);
+        ::_exit(Complaints.empty() ? 0 : 1);
+    }
+    ::close(ends[1]);
+    std::vector<char> record(recordSize);
+    while (::read(ends[0], record.data(), recordSize) == ssize_t(recordSize)) hear(record.data());
+    ::close(ends[0]);
+    bool isWell = true;
+    for (int status = 0; ::wait(&status) > 0;) isWell &= status == 0;
+    return isWell;
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <functional>
+#include <type_traits>
+#include <vector>
+
+using Tell = std::function<void(const void* record)>;
+// Each run has the game to itself. False: one of them crashed, or logged a warning or an error, which is printed.
+bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, const Tell&)>& play,
+              const std::function<void(const void* record)>& hear);
+
+// What many runs of the game tell, in no order; all processors take part (`taskset` gives fewer).
+template <class Record>
+bool PlayRuns(int runs, std::vector<Record>& heard,
+              const std::function<void(int run, const std::function<void(const Record&)>&)>& play)
+{
+    static_assert(std::is_trivially_copyable_v<Record>);
+    return PlayRuns(
+        runs, sizeof(Record),
+        [&](int run, const Tell& tell) { play(run, [&](const Record& record) { tell(&record); }); },
+        [&](const void* record) { heard.push_back(*static_cast<const Record*>(record)); });
+}
