@@ -96,8 +96,7 @@ struct Shot : Entity {
     {
         const Vec3 from = The<Fight>().Hero->Position();
         const Zombie* nearest = nullptr;
-        for (const Component* one : The<World>().All<Zombie>()) {
-            const auto* zombie = static_cast<const Zombie*>(one);
+        for (const Zombie* zombie : The<World>().All<Zombie>()) {
             if (zombie->Life > 0 && (!nearest || DistanceSquared(zombie->Object().Position(), from) <
                                                      DistanceSquared(nearest->Object().Position(), from)))
                 nearest = zombie;
