@@ -6,7 +6,6 @@
 #include "engine/gui/widget.h"
 #include "game/core/form_ids.h"
 #include "game/core/game_entry.h"
-#include "game/core/launch_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
 
@@ -98,9 +97,7 @@ public:
         return RunUntil(
             [this] {
                 LeavesBattle();
-                return App->Procedures().Is<game::ProcedureMenu>() &&
-                       engine::The<engine::Forms>().Find(game::UIFormId::MenuForm) &&
-                       !engine::The<game::LaunchPageComponent>().IsShown();
+                return game::IsLobbyOpen();
             },
             seconds);
     }

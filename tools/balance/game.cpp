@@ -9,13 +9,11 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
 #include "game/core/game_entry.h"
-#include "game/core/launch_page.h"
-#include "game/core/loading_page.h"
 #include "game/core/press.h"
-#include "game/core/procedures.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/player_manager.h"
 
 #include <algorithm>
 
@@ -25,6 +23,12 @@ using engine::Vec2;
 using engine::Vec3;
 
 static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team of their own
+
+const char* Name(Player player)
+{
+    static constexpr const char* names[] = {"steps back", "waits too long", "stands still"};
+    return names[size_t(player)];
+}
 
 Game::Game(uint64_t seed)
 {
@@ -45,13 +49,7 @@ void Game::Run(const char* what, const std::function<bool()>& isThere)
     }
 }
 
-void Game::ToLobby()
-{
-    Run("the lobby", [&] {
-        return m_App->Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
-               !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
-    });
-}
+void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
 
 void Game::ToBattle(int stageId)
 {
@@ -65,6 +63,7 @@ int Game::ToNextBattle()
 {
     ToLobby();
     Touch("", 1); // everything fades in
+    TakeNewLevels();
     auto& chapters = The<ChapterManager>();
     const auto isLeft = [&] {
         return !chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff));
@@ -83,6 +82,18 @@ int Game::ToNextBattle()
     return chapters.GetCurrentStageId();
 }
 
+void Game::TakeNewLevels()
+{
+    if (The<engine::Forms>().Find(UIFormId::PlayerUpgradeTipsForm)) Touch("PlayerUpgradeTipsForm.mainPanel.close", 1);
+    for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
+        if (level.State != 1) continue;
+        Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2); // it opens where something waits
+        Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
+        The<engine::Forms>().Close(UIFormId::CommonGetRewardForm); // a touch beside the things
+        Touch("PlayerLevelForm.close", 1);
+    }
+}
+
 void Game::Touch(const std::string& path, float seconds)
 {
     if (!path.empty()) Press(path);
@@ -91,7 +102,8 @@ void Game::Touch(const std::string& path, float seconds)
 
 void Game::Frame(Player player)
 {
-    if (player != Player::StandsStill) Steer(Retreat(player == Player::StepsBack ? 3 : 2.2f));
+    constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
+    if (player != Player::StandsStill) Steer(Retreat(player == Player::StepsBack ? far : near));
     m_App->Frame(1 / 60.f);
     if (++m_Frames % 30 != 0) return;
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");

@@ -12,6 +12,7 @@ enum class Player {
     WaitsTooLong, // until it can strike
     StandsStill
 };
+const char* Name(Player player);
 
 struct Fight {
     int Stage = 0, Won = 0, Fell = 0; // heroes that fell
@@ -34,6 +35,7 @@ public:
 private:
     int EnemiesInSight();
     void Run(const char* what, const std::function<bool()>& isThere);
+    void TakeNewLevels();                               // closes the news and takes what they bring
     void Touch(const std::string& path, float seconds); // and wait so long
     void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);

@@ -24,13 +24,13 @@ struct Passed {
     int Level = 0, Bills = 0, Diamonds = 0;
 };
 
-void Travel(int player, const std::function<void(const Passed&)>& tell)
+void Travel(int seed, Player player, const std::function<void(const Passed&)>& tell)
 {
-    Game game(uint64_t(player) + 1);
+    Game game(uint64_t(seed) + 1);
     Passed now;
     while (const int stage = game.ToNextBattle()) {
         if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
-        const Fight fight = game.ToTheEnd(Player::StepsBack);
+        const Fight fight = game.ToTheEnd(player);
         ++now.Fights, now.Minutes += fight.Seconds / 60;
         game.ToLobby();
         if (!fight.Won && now.Fights < Patience) continue;
@@ -38,16 +38,18 @@ void Travel(int player, const std::function<void(const Passed&)>& tell)
         now.Bills = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Bill);
         now.Diamonds = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Diamond);
         tell(now);
-        if (!fight.Won) return engine::Log(engine::Level::Error, "player {0} is stuck in {1}", player, Title(stage));
+        if (!fight.Won) return engine::Log(engine::Level::Error, "player {0} is stuck in {1}", seed, Title(stage));
     }
 }
 
 }
 
-bool Journey(int players)
+bool Journey(int players, Player player)
 {
     std::vector<Passed> heard;
-    const bool isWell = PlayRuns<Passed>(players, heard, Travel);
+    const bool isWell =
+        PlayRuns<Passed>(players, heard, [player](int run, const auto& tell) { Travel(run, player, tell); });
+    std::printf("Who %s:\n", Name(player));
     std::printf("%-11s %7s %6s %5s %8s %6s %7s %9s\n", "stage", "players", "fights", "most", "minutes", "level",
                 "bills", "diamonds");
     for (const int stage : AllStages()) {
@@ -59,7 +61,8 @@ bool Journey(int players)
             fights += float(one.Fights), minutes += one.Minutes;
             level += float(one.Level), bills += float(one.Bills), diamonds += float(one.Diamonds);
         }
-        const float n = float(std::max(passed, 1));
+        if (passed == 0) break; // nobody came so far
+        const float n = float(passed);
         std::printf("%-11s %7d %6.2f %5d %8.0f %6.1f %7.0f %9.0f\n", Title(stage).c_str(), passed, fights / n, most,
                     minutes / n, level / n, bills / n, diamonds / n);
     }

@@ -1,5 +1,6 @@
 #pragma once
+#include "balance/game.h"
 
 // New players go from the first stage to the last by the lobby's own buttons, and again wherever they lose. Prints
 // what each stage took and what they had by then. False: somebody was stuck, or something was wrong.
-bool Journey(int players);
+bool Journey(int players, Player player);

@@ -60,15 +60,15 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
         }
         ModelData model = ReadGltf(byHand.empty() ? WriteGltf(built) : byHand);
         if (!byHand.empty()) {
-            std::string missing;
+            std::vector<std::string> missing;
             for (const engine::ClipData& clip : built.Clips) {
-                if (!model.FindClip(clip.Name)) missing += ", clip " + clip.Name;
+                if (!model.FindClip(clip.Name)) missing.push_back("clip " + clip.Name);
             }
             for (const engine::BoneData& bone : built.Bones) {
                 const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd; // nobody asks for those
-                if (!isMade && model.FindBone(bone.Name) < 0) missing += ", bone " + bone.Name;
+                if (!isMade && model.FindBone(bone.Name) < 0) missing.push_back("bone " + bone.Name);
             }
-            if (!missing.empty()) complain(" lacks " + missing.substr(2));
+            if (!missing.empty()) complain(" lacks " + engine::Join(missing, ", "));
         }
         AddUsualMarks(model, figure.IsPerson());
         made.Model = engine::WriteModel(model);

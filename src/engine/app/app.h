@@ -15,7 +15,7 @@ class App;
 
 struct RunOptions {
     bool HasWindow = true;     // without one all goes on but pixels and sound
-    bool IsStill = false;      // draws for SavePicture alone: see SetDrawing
+    bool IsStill = false;      // draws for SavePicture alone
     int Width = 0, Height = 0; // of the window; 0: as the screen allows, 1 : 2
     std::string Title;
     std::optional<uint64_t> Seed;     // none: another one each time

@@ -47,14 +47,13 @@ public:
     PointRay RayAt(Vec2 screen) const;
     bool Sees(Vec3 centre, float radius) const;
     Vec2 PictureSize() const;
+    Vec2 Slope(float depth) const; // metres from the middle to the right and upper edge, so far ahead
 
     void Fields(Archive& a) override;
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    Vec2 Slope(float depth) const; // metres from the middle to the right and upper edge
-
     float m_Depth = 0, m_Fov = 60, m_Size = 0, m_Near = 0.3f, m_Far = 200;
     ClearMode m_Clear = ClearMode::All;
     Color m_Background{0.624f, 0.706f, 0.78f, 1};

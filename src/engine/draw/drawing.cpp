@@ -208,16 +208,15 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
     Inner& inner = *m_Inner;
     const SceneObject& object = camera.Object();
     const Matrix eye = Matrix::Of(object.Position(), object.Rotation());
-    const float aspect = float(picture.Width()) / float(picture.Height());
-    const float up = camera.Size() > 0 ? camera.Size() : std::tan(Radians(camera.Fov()) / 2);
-    const ScreenMatrix toScreen =
-        camera.Size() > 0 ? ScreenMatrix::Flat(eye, {up * aspect, up}, camera.Near(), camera.Far())
-                          : ScreenMatrix::Perspective(eye, {up * aspect, up}, camera.Near(), camera.Far());
+    const Vec2 slope = camera.Slope(1);
+    const ScreenMatrix toScreen = camera.Size() > 0
+                                      ? ScreenMatrix::Flat(eye, slope, camera.Near(), camera.Far())
+                                      : ScreenMatrix::Perspective(eye, slope, camera.Near(), camera.Far());
     picture.Begin();
     inner.SetCamera(eye, toScreen, m_Around, SunOf(MainLight()));
     if (camera.Clear() == ClearMode::All) {
         Clear(&camera.Background());
-        if (camera.Size() <= 0 && camera.Replacement().IsEmpty()) DrawSky(camera, up);
+        if (camera.Size() <= 0 && camera.Replacement().IsEmpty()) DrawSky(camera, slope.Y);
     } else if (camera.Clear() == ClearMode::Depth) {
         Clear(nullptr);
     }

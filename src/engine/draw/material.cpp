@@ -70,15 +70,14 @@ void Material::SetShader(Name shader)
 void Shaders::Set(Name global, const Value& value)
 {
     m_Globals.Set(global, value);
-    if (const int row = GlobalRow(global); row >= 0) m_Block[size_t(row)] = value.Vector();
+    const Vec4 numbers = value.Vector();
+    Set(global, std::span(&numbers, 1));
 }
 
 void Shaders::Set(Name global, std::span<const Vec4> values)
 {
-    const int row = GlobalRow(global);
-    if (row < 0) return;
-    std::copy_n(values.begin(), std::min({values.size(), size_t(10), m_Block.size() - size_t(row)}),
-                m_Block.begin() + row);
+    const GlobalRows rows = RowsOf(global);
+    std::copy_n(values.begin(), std::min(values.size(), size_t(rows.Count)), m_Block.begin() + rows.First);
 }
 
 const Value& Shaders::Get(Name global) const

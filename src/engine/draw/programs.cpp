@@ -91,16 +91,16 @@ const std::string& ShaderText(const std::string& name)
     return text->second;
 }
 
-int GlobalRow(Name global)
+GlobalRows RowsOf(Name global)
 {
-    static const std::unordered_map<Name, int> rows = [] {
-        std::unordered_map<Name, int> made;
+    static const std::unordered_map<Name, GlobalRows> rows = [] {
+        std::unordered_map<Name, GlobalRows> made;
         int row = 0;
-        for (const Global& one : Globals) made[one.Name] = row, row += one.Count;
+        for (const Global& one : Globals) made[one.Name] = {row, one.Count}, row += one.Count;
         return made;
     }();
     const auto found = rows.find(global);
-    return found == rows.end() ? -1 : found->second;
+    return found == rows.end() ? GlobalRows() : found->second;
 }
 
 Program& Programs::Get(Pass pass, Bones bones)

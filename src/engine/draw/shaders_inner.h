@@ -6,7 +6,7 @@
 namespace engine {
 
 enum class Pass { Lit, Outline, Silhouette, Flat, Ghost, Clouds, Picture }; // how fragments get their colour
-enum class Bones { None, Skinned, Baked };                          // how corners find their place
+enum class Bones { None, Skinned, Baked };                                  // how corners find their place
 
 struct ShaderInfo {
     Name Is;
@@ -30,6 +30,9 @@ private:
 };
 
 inline constexpr int CameraBlock = 0, GlobalBlock = 1, SkinBlock = 2; // binding places
-int GlobalRow(Name global);                                           // in the block; −1: none
+struct GlobalRows {
+    int First = 0, Count = 0;
+};
+GlobalRows RowsOf(Name global); // in the block; none of an unknown one
 
 }

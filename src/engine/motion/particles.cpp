@@ -246,6 +246,7 @@ void ParticleSystem::Show(DrawList& list)
     // What lies on the ground is drawn before what stands on it.
     const bool isFlat = m_Settings.IsFlat && !m_IsReal;
     const Vec3 order = isFlat ? list.Eye().Z * 4 : Vec3{};
+    const bool isAbove = !isFlat && !m_IsReal && list.Eye().Z.Y < -0.3f; // seen from above
     FlatCorner* corners = list.AddFlat(Look(), nullptr, int(m_Live.size()), middle + order);
     const auto [shape, adds] = Looks[int(m_Settings.Look)];
     for (const Particle& one : m_Live) {
@@ -265,6 +266,10 @@ void ParticleSystem::Show(DrawList& list)
         }
         Vec3 place = one.Place;
         if (isFlat) place.Y = m_Settings.Height + 0.04f;
+        if (isAbove && m_Settings.Stretch <= 0) { // nearer to the eye, or the ground would cut it in a straight line
+            const float low = place.Y - half * list.Eye().Y.Y;
+            if (low < 0.05f && place.Y > 0) place += list.Eye().Z * ((0.05f - low) / list.Eye().Z.Y);
+        }
         const Color color = At(m_Settings.Colours, share) * tint;
         static constexpr Vec2 sides[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
         for (const Vec2 side : sides) {

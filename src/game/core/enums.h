@@ -542,6 +542,22 @@ enum class SurviveWayTaskEnum {
     RelicBoxOpenNumber
 };
 
+enum class RoleTryUpResultEnum { // whether a hero, or his weapon, can take a step now
+    None,
+    Success,
+    PropInsufficient,
+    RoleLock,
+    RoleLevelLimit, // of his stars
+    RoleNeedLevelUp,
+    RoleNeddBreakThrough,
+    RoleStarLimit,
+    WeaponLock,
+    WeaponLevelLimit,
+    WeaponNeedLevelUp,
+    WeaponStarLimit,
+    WeaponNeedBreakThrough
+};
+
 enum class RedTagTypeEnum { // dots of one hero: node 10000 × (place of the hero + 1) + this
     None = -1,
     LevelUp,

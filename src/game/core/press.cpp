@@ -4,7 +4,9 @@
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "game/core/form_ids.h"
-#include "game/core/names.h"
+#include "game/core/launch_page.h"
+#include "game/core/loading_page.h"
+#include "game/core/procedures.h"
 
 namespace game {
 
@@ -45,6 +47,12 @@ void PressWidget(engine::Widget& widget)
     auto& input = The<engine::Input>();
     input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
+}
+
+bool IsLobbyOpen()
+{
+    return engine::TheApp().Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
+           !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
 }
 
 bool LeaveFinishForm()

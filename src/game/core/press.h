@@ -12,6 +12,7 @@ engine::Widget& WidgetAt(const std::string& path); // "MenuForm.battleBtn", of a
 bool CanPress(engine::Widget& widget);             // it would get the touch
 void PressWidget(engine::Widget& widget);
 void Press(const std::string& path); // its middle, in the next two frames; an error when it would not get the touch
+bool IsLobbyOpen();                  // and no page lies over it
 bool LeaveFinishForm(); // after a battle, by whichever of its buttons leads on; false: none can be pressed yet
 
 }

@@ -6,8 +6,6 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/form_ids.h"
-#include "game/core/launch_page.h"
-#include "game/core/loading_page.h"
 #include "game/core/press.h"
 #include "game/core/procedures.h"
 #include "game/core/scene_events.h"
@@ -19,6 +17,8 @@
 namespace game {
 
 namespace {
+
+struct Enough {}; // the part that was asked for has been played
 
 class Player {
 public:
@@ -33,7 +33,7 @@ public:
             if (frame % 30 == 29 && m_Reading > (m_App.HasWindow() ? 240 : 0))
                 LeaveFinishForm(); // pictures want it whole
             if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
-            if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) m_App.Quit();
+            if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) throw Enough();
             const int every = int(m_Pictures.Every * 60);
             if (every > 0 && frame % every == every - 1)
                 SavePicture(Format("{0:0000.00}", The<engine::Clock>().Real()));
@@ -53,12 +53,7 @@ public:
     void WaitForLobby(const char* what, float seconds)
     {
         int shown = 0; // frames: a second lets everything fade in
-        WaitFor(what, seconds, [&] {
-            const bool isOpen = m_App.Procedures().Is<ProcedureMenu>() &&
-                                The<engine::Forms>().Find(UIFormId::MenuForm) &&
-                                !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
-            return isOpen && ++shown > 60;
-        });
+        WaitFor(what, seconds, [&] { return IsLobbyOpen() && ++shown > 60; });
     }
 
     double Play(int stageId)
@@ -95,6 +90,8 @@ int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures, d
     try {
         const double seconds = Player(std::move(options), pictures).Play(stageId);
         if (played) *played = seconds;
+        return 0;
+    } catch (const Enough&) {
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/core/enums.h"
+#include "game/core/question.h"
 #include "game/save/views/stage_view.h"
 
 namespace game {
@@ -8,6 +9,9 @@ struct FinishFormData {
     BattleFinishResultEnum FinishResult;
     VOStageInfo StageInfo;
 };
+
+enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };
+inline const Question<bool(FailTitleType)> CanTeamGrow{false}; // somebody in the team, right now
 
 struct StagePassEvent { // fought to its end, won or not
     int ChapterId, StageId;

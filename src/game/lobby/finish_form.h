@@ -1,5 +1,4 @@
 #pragma once
-#include "game/core/question.h"
 #include "game/lobby/finish_rewards.h"
 #include "game/save/views/stage_view.h"
 #include "game/ui/game_form.h"
@@ -8,9 +7,6 @@
 #include <memory>
 
 namespace game {
-
-enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };
-inline const Question<bool(FailTitleType)> CanTeamGrow{false}; // somebody in the team, right now
 
 // What might help after a defeat; each suggestion leads to the page where it can be done.
 class FinishFormDefeatTipsPanel : public View {

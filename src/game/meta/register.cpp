@@ -1,6 +1,8 @@
 #include "game/meta/register.h"
 
 #include "engine/app/forms.h"
+#include "game/meta/heroes/role_equip_cultivate_form.h"
+#include "game/meta/heroes/role_form.h"
 #include "game/meta/items/player_level_form.h"
 #include "game/meta/items/player_upgrade_tips_form.h"
 #include "game/meta/items/prop_info_form.h"
@@ -9,7 +11,8 @@ namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm>();
+    forms.Add<PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm,
+              RoleForm>();
 }
 
 }

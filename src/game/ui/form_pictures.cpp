@@ -17,8 +17,7 @@
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/core/game_entry.h"
-#include "game/core/launch_page.h"
-#include "game/core/procedures.h"
+#include "game/core/press.h"
 #include "game/save/sample_player.h"
 #include "game/ui/gui_sources.h"
 
@@ -213,11 +212,7 @@ public:
             GameEntry::Begin(app);
         };
         m_App = std::make_unique<App>(options);
-        const auto isInLobby = [&] {
-            return m_App->Procedures().Is<ProcedureMenu>() && The<Forms>().Find(UIFormId::MenuForm) &&
-                   !The<LaunchPageComponent>().IsShown();
-        };
-        for (int frames = 0; !isInLobby(); ++frames) {
+        for (int frames = 0; !IsLobbyOpen(); ++frames) {
             if (frames > 60 * 60) Fail("the lobby does not open: {0} goes on", m_App->Procedures().Name());
             if (!m_App->Frame(1 / 60.f)) Fail("the run ended before the lobby opened");
         }

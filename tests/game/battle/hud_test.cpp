@@ -105,9 +105,9 @@ TEST(BattleHud, NumbersDoNotCoverEachOther)
     ASSERT_EQ(heroes.size(), 2u); // side by side
     engine::Widget& heads = game.At("BattleForm.heads");
     size_t most = 0;
-    for (int i = 0; i < 60; ++i) {
+    for (int i = 0; i < 200; ++i) {
         if (i % 20 == 0) { // a blow that reaches both, again and again
-            for (RoleBase* hero : heroes) Fire(FlyTextEventArgs{.Owner = hero, .Number = -148});
+            for (RoleBase* hero : heroes) Fire(FlyTextEventArgs{hero, -148, i % 40 == 0});
         }
         game.Run(1 / 60.f);
         struct Letters {

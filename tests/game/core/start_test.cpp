@@ -8,6 +8,7 @@
 #include "engine/gui/gui.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/core/common_utility.h"
+#include "game/core/launch_page.h"
 #include "game/core/loading_page.h"
 #include "game/core/question.h"
 #include "game/core/scene_events.h"

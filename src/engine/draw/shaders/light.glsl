@@ -12,7 +12,7 @@ float SunShare(vec3 place, vec3 normal, float isFigure)    // 0: in the shadow o
     vec4 at = ToSilhouette * vec4(place, 1.0);
     vec2 uv = at.xy * 0.5 + 0.5;
     vec2 edge = smoothstep(vec2(0.0), vec2(0.06), uv) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - uv);
-    if (isFigure > 0.0) return 1.0 - texture(SilhouetteMap, uv).g * edge.x * edge.y * SunWay.w;
+    if (isFigure > 0.0) return 1.0 - 0.7 * texture(SilhouetteMap, uv).g * edge.x * edge.y * SunWay.w; // still to be seen
     vec2 texel = 0.6 / vec2(textureSize(SilhouetteMap, 0));
     float dark = texture(SilhouetteMap, uv + texel * vec2(1.0, 0.4)).r + texture(SilhouetteMap, uv + texel * vec2(-0.4, 1.0)).r
                + texture(SilhouetteMap, uv + texel * vec2(-1.0, -0.4)).r + texture(SilhouetteMap, uv + texel * vec2(0.4, -1.0)).r;

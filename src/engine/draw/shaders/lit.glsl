@@ -97,7 +97,7 @@ void main()
     vec3 least = mix(vec3(0.82, 0.85, 0.98), vec3(1.0), share);
     colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON) * least);
 #else
-    vec3 least = mix(vec3(0.52, 0.6, 0.8), vec3(1.0), share);
+    vec3 least = mix(vec3(0.72, 0.82, 1.0), vec3(1.0), share);
     colour = max(colour, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON) * least); // and nobody leaves it unseen
 #endif
     float lit = mix(0.75, 1.25, NightON);

@@ -77,17 +77,25 @@ HeadsView::FlyTextItem* HeadsView::TakeText(FlyTextTypeEnum type)
 
 Vec2 HeadsView::FindRoom(Vec2 place, Vec2 size) const
 {
-    constexpr int Lines = 5; // as far up as a text may go
-    for (int line = 0; line < Lines; ++line) {
-        const auto isThere = [&](const FlyTextItem& one) {
-            return one.Item->IsVisible() && std::abs(one.Place.X - place.X) * 2 < one.Size.X + size.X &&
-                   std::abs(one.Place.Y - place.Y) * 2 < one.Size.Y + size.Y - 1;
-        };
-        const auto other = std::find_if(m_Texts.begin(), m_Texts.end(), isThere);
-        if (other == m_Texts.end()) break;
-        place.Y = other->Place.Y - (other->Size.Y + size.Y) / 2;
+    const auto isFree = [&](Vec2 there) {
+        return std::none_of(m_Texts.begin(), m_Texts.end(), [&](const FlyTextItem& one) {
+            const Vec2 gap = one.Place - there, room = (one.Size + size) * 0.5f - Vec2{0.5f, 0.5f};
+            return one.Item->IsVisible() && std::abs(gap.X) < room.X && std::abs(gap.Y) < room.Y;
+        });
+    };
+    if (isFree(place)) return place;
+    Vec2 best = place;
+    float nearest = 1000;
+    for (const FlyTextItem& one : m_Texts) {
+        if (!one.Item->IsVisible()) continue;
+        const Vec2 room = (one.Size + size) * 0.5f, above{place.X, one.Place.Y - room.Y},
+                   left{one.Place.X - room.X, place.Y}, right{one.Place.X + room.X, place.Y};
+        for (const Vec2 there : {above, left, right}) {
+            const float way = Length(there - place);
+            if (way < nearest && isFree(there)) best = there, nearest = way;
+        }
     }
-    return place;
+    return best;
 }
 
 void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
@@ -115,7 +123,7 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     Widget& item = *one->Item;
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
     one->Size =
-        Vec2{item.At("text").Width() * 1.5f + 52, item.At("text").Height() * 1.1f}; // grown; two may drift together
+        Vec2{item.At("text").Width() * 1.5f + 52, item.At("text").Height() + 8}; // grown; two may drift together
     one->Place = FindRoom(place, one->Size);
     item.SetVisible(true);
     item.SetMiddle(one->Place);

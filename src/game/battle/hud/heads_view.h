@@ -14,7 +14,7 @@ private:
     void Closed() override;
     Widget& Bar(size_t i);
     void Fly(const ActorHeads::Flying& flying, Vec2 place);
-    Vec2 FindRoom(Vec2 place, Vec2 size) const; // there, or above the texts that stand there
+    Vec2 FindRoom(Vec2 place, Vec2 size) const; // there, or beside and above the texts that stand there
 
     std::vector<Widget*> m_Bars;
     struct FlyTextItem {

@@ -10,6 +10,8 @@
 #include "game/data/rows/weapons.h"
 #include "game/data/shapes.h"
 #include "game/data/tables.h"
+#include "game/lobby/finish_data.h"
+#include "game/lobby/function_unlock.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
@@ -55,6 +57,27 @@ void NewRoleManager::Listen()
     });
     The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::Answer {
         return std::find(GetNewRoleIdList.begin(), GetNewRoleIdList.end(), roleId) != GetNewRoleIdList.end();
+    });
+    static constexpr std::tuple<RedTagTypeEnum, FailTitleType, Step> steps[] = {
+        {RedTagTypeEnum::LevelUp, FailTitleType::UpLevel, RoleLevel},
+        {RedTagTypeEnum::Breakthrough, FailTitleType::UpSkill, RoleBreak},
+        {RedTagTypeEnum::StarUp, FailTitleType::UpStar, RoleStar},
+        {RedTagTypeEnum::WeaponUp, FailTitleType::WeaponUpLevel, WeaponLevel},
+        {RedTagTypeEnum::WeaponBreakthrough, FailTitleType::WeaponUpLevel, WeaponBreak},
+        {RedTagTypeEnum::WeaponStarUp, FailTitleType::WeaponUpStar, WeaponStar}};
+    const auto can = [this](int roleId, Step step) {
+        std::string message;
+        return Unlocked(Function::Role) && Try(roleId, step, message) == Result::Success;
+    };
+    for (const auto& [dot, title, step] : steps)
+        The<RedTags>().CheckRole(dot, [can, step](int roleId) -> RedTags::Answer { return can(roleId, step); });
+    CanTeamGrow.AnswerWith(m_Scope, [this, can](FailTitleType wanted) {
+        const auto team = GetAllInTeamRoleInfoList();
+        return std::any_of(team.begin(), team.end(), [&](const VONewRoleInfo& role) {
+            return std::any_of(std::begin(steps), std::end(steps), [&](const auto& one) {
+                return std::get<1>(one) == wanted && can(role.RoleId, std::get<2>(one));
+            });
+        });
     });
 }
 

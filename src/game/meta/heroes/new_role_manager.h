@@ -15,6 +15,24 @@ struct Reward;
 struct DBRoleUnlockEvent : DBResponseEvent {
     int RoleId = 0;
 };
+struct DBRoleLevelUpEvent : DBResponseEvent {
+    int RoleId = 0;
+};
+struct DBRoleBreakThroughEvent : DBResponseEvent {
+    int RoleId = 0, SkillId = 0; // 0: it opens no skill
+    int SkillHandleType = 0;     // 1: it opened that skill
+};
+struct DBRoleStarUpEvent : DBResponseEvent {
+    int RoleId = 0;
+    bool IsUp = false; // a whole star
+};
+struct DBRoleWeaponLevelUpEvent : DBResponseEvent {
+    int Type = 0; // 1 a level, 2 a breakthrough
+    int RoleId = 0;
+};
+struct DBRoleWeaponStarUpEvent : DBResponseEvent {
+    int RoleId = 0;
+};
 struct DBRoleAddTeamEvent : DBResponseEvent {
     int RoleId = 0, TeamIndex = 0;
 };
@@ -51,6 +69,27 @@ public:
     void RoleGet(int roleId, const std::string& reason);          // owned: fragments
     std::vector<int> GetNewRoleIdList;                            // gained in this run and not yet looked at
 
+    // Growth, a step at a time. The checks change nothing and say what is in the way; the steps answer by event. Who
+    // is short of something is shown what it is.
+    using Result = RoleTryUpResultEnum;
+    Result IsCanRoleLevelUp(int roleId, std::string& message) const { return Try(roleId, RoleLevel, message); }
+    Result IsCanRoleBreakThrough(int roleId, std::string& message) const { return Try(roleId, RoleBreak, message); }
+    Result IsCanRoleStarUp(int roleId, std::string& message) const { return Try(roleId, RoleStar, message); }
+    Result IsCanWeaponLevelUp(int roleId, std::string& message) const { return Try(roleId, WeaponLevel, message); }
+    Result IsCanWeaponBreakThrough(int roleId, std::string& message) const
+    {
+        return Try(roleId, WeaponBreak, message);
+    }
+    Result IsCanWeaponStarUp(int roleId, std::string& message) const { return Try(roleId, WeaponStar, message); }
+    bool IsRoleNeedBreakThrough(int roleId) const; // owned: the next step is one
+    bool IsWeaponNeedBreakThrough(int roleId) const;
+    void RoleLevelUpOnce(int roleId);
+    void RoleBreakThrough(int roleId); // may open a skill
+    void RoleStarUpOnce(int roleId);
+    void WeaponLevelUp(int roleId);
+    void WeaponBreakThrough(int roleId);
+    void WeaponStarUp(int roleId);
+
     // Teams
     HeroTeam GetTeam(int teamIndex);
     bool IsInTeam(int roleId, int teamIndex) { return GetTeam(teamIndex).Has(roleId); }
@@ -69,6 +108,9 @@ private:
     void Complete() override;
     void Listen() override;
     void RoleUnlock(int roleId, const std::string& reason);
+    enum Step { RoleLevel, RoleBreak, RoleStar, WeaponLevel, WeaponBreak, WeaponStar };
+    Result Try(int roleId, Step step, std::string& message) const;
+    DBResponseEvent Take(int roleId, Step step, const std::string& reason);
     std::vector<int> GetUnlockIds() const; // without those that no table knows: they stay in the file
     std::vector<VONewRoleInfo> InTeams(std::initializer_list<int> teams);
     mutable std::vector<int> m_AllRoleId;

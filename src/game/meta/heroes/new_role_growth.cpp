@@ -1,0 +1,194 @@
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "game/core/form_ids.h"
+#include "game/core/names.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+#include "game/data/shapes.h"
+#include "game/data/tables.h"
+#include "game/lobby/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/prop_info_data.h"
+#include "game/meta/items/reward_utility.h"
+
+// How heroes and their weapons grow. Both do it alike: levels up to the limit of their stars, some of them by a
+// breakthrough, and stars in phases.
+namespace game {
+
+using engine::Text;
+
+namespace {
+
+struct Growth { // of a hero, or of his weapon
+    int Level, Star, Phase;
+    int LevelLimit, StarLimit, Phases;
+    bool NeedsBreakThrough;
+    std::vector<Reward> LevelCosts, StarCosts;
+};
+
+std::vector<Reward> StarCosts(int fragment, int count, std::vector<Reward> others)
+{
+    others.insert(others.begin(), {ItemReward, fragment, count});
+    return others;
+}
+
+Growth OfRole(const DBNewRoleInfo& role)
+{
+    const DRNewRoleBase& base = GetDRRoleBaseNew(role.roleId);
+    const DRNewRoleLevel& level = GetDRRoleLevelByRoleNew(role.roleId, role.roleLevel);
+    const DRNewRoleStar& star = GetDRRoleStarByRoleNew(role.roleId, role.roleStar, role.roleStarPhase);
+    return {role.roleLevel,
+            role.roleStar,
+            role.roleStarPhase,
+            star.RoleLeveLimit,
+            base.RoleStar.at(1),
+            GameConfig().ROLE_MAX_STAR_PHASE,
+            level.LevelWay == 2,
+            ReadCosts(level, level.RoleLevelCost),
+            StarCosts(base.RoleFragment, star.RoleStarCostFirst, ReadCosts(star, star.RoleStarCostSecond))};
+}
+
+Growth OfWeapon(const DBNewWeaponInfo& weapon)
+{
+    const DRNewWeaponBase& base = GetDRWeaponBaseNew(weapon.weaponId);
+    const DRNewWeaponLevel& level = GetDRWeaponLevelNew(weapon.weaponId, weapon.weaponLevel);
+    const DRNewWeaponStar& star =
+        GetDRWeaponStarByRoleNew(weapon.weaponId, weapon.weaponStar, weapon.weaponStarPhase);
+    return {weapon.weaponLevel,
+            weapon.weaponStar,
+            weapon.weaponStarPhase,
+            star.WeaponLeveLimit,
+            base.WeaponStar.at(1),
+            GameConfig().WEAPON_MAX_STAR_PHASE,
+            level.LevelWay == 2,
+            ReadCosts(level, level.WeaponLevelCost),
+            StarCosts(base.WeaponFragment, star.WeaponStarCostFirst, ReadCosts(star, star.WeaponStarCostSecond))};
+}
+
+void ShowMissing(const std::vector<Reward>& costs)
+{
+    for (const Reward& cost : costs) {
+        const VOItemInfo held = The<ItemManager>().GetItemInfo(cost.Id);
+        if (held.Num >= cost.Count) continue;
+        The<engine::Forms>().Open(UIFormId::PropInfoForm,
+                                  PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(held)});
+        return;
+    }
+}
+
+}
+
+RoleTryUpResultEnum NewRoleManager::Try(int roleId, Step step, std::string& message) const
+{
+    using enum RoleTryUpResultEnum;
+    message.clear();
+    const bool isWeapon = step >= WeaponLevel, isStar = step == RoleStar || step == WeaponStar;
+    const auto refuse = [&](Result role, Result weapon, std::string why) {
+        message = std::move(why);
+        return isWeapon ? weapon : role;
+    };
+    if (isWeapon && !Unlocked(Function::Weapon)) return refuse(None, WeaponLock, "武器养成未解锁");
+    const DBNewRoleInfo* role = GetDBRoleInfo(roleId);
+    if (!role) return refuse(RoleLock, RoleLock, "角色未解锁！");
+
+    const Growth growth = isWeapon ? OfWeapon(*role->weaponInfo) : OfRole(*role);
+    if (isStar) {
+        if (growth.Star >= growth.StarLimit && growth.Phase == 0)
+            return refuse(RoleStarLimit, WeaponStarLimit, Text("text_role_1_prompt_starmax"));
+    } else {
+        if (growth.Level >= growth.LevelLimit)
+            return refuse(RoleLevelLimit, WeaponLevelLimit, Text("text_role_1_prompt_starup"));
+        const bool isBreak = step == RoleBreak || step == WeaponBreak;
+        if (isBreak && !growth.NeedsBreakThrough) return refuse(RoleNeedLevelUp, WeaponNeedLevelUp, "");
+        if (!isBreak && growth.NeedsBreakThrough) return refuse(RoleNeddBreakThrough, WeaponNeedBreakThrough, "");
+    }
+    std::string missing;
+    if (IsItemListEnough(isStar ? growth.StarCosts : growth.LevelCosts, missing)) return Success;
+    return refuse(PropInsufficient, PropInsufficient, Text("text_role_1_prompt_lackitem", missing));
+}
+
+DBResponseEvent NewRoleManager::Take(int roleId, Step step, const std::string& reason)
+{
+    std::string message;
+    const Result result = Try(roleId, step, message);
+    const DBResponseEvent refusal{DBResponseResultEnum::FAILURE, message};
+    if (result != Result::Success && result != Result::PropInsufficient) return refusal;
+
+    DBNewRoleInfo& role = *GetDBRoleInfo(roleId);
+    DBNewWeaponInfo& weapon = *role.weaponInfo;
+    const bool isWeapon = step >= WeaponLevel, isStar = step == RoleStar || step == WeaponStar;
+    const Growth growth = isWeapon ? OfWeapon(weapon) : OfRole(role);
+    const auto& costs = isStar ? growth.StarCosts : growth.LevelCosts;
+    if (result == Result::PropInsufficient) return ShowMissing(costs), refusal;
+
+    int& level = isWeapon ? weapon.weaponLevel : role.roleLevel;
+    int& star = isWeapon ? weapon.weaponStar : role.roleStar;
+    int& phase = isWeapon ? weapon.weaponStarPhase : role.roleStarPhase;
+    const int skill = step == RoleBreak ? GetDRRoleLevelByRoleNew(roleId, level).SkillGroup : 0;
+    for (DBNewSkillInfo& opened : role.roleSkillInfoList) {
+        if (skill > 0 && opened.skillIndex == GetRoleSkillIndexById(roleId, skill)) opened.isUnlock = true;
+    }
+    if (!isStar)
+        ++level;
+    else if (++phase == growth.Phases)
+        ++star, phase = 0;
+    Save(); // before the price: a program that dies between them leaves a gift, not a loss
+    const std::string name = isWeapon ? "武器" + Text("text_name_weapon_" + std::to_string(weapon.weaponId))
+                                      : "英雄" + Text("text_name_role_" + std::to_string(roleId));
+    for (const Reward& cost : costs) The<ItemManager>().RemoveItem(cost.Id, cost.Count, name + reason);
+    return {};
+}
+
+bool NewRoleManager::IsRoleNeedBreakThrough(int roleId) const
+{
+    return OfRole(*GetDBRoleInfo(roleId)).NeedsBreakThrough;
+}
+
+bool NewRoleManager::IsWeaponNeedBreakThrough(int roleId) const
+{
+    return OfWeapon(*GetDBRoleInfo(roleId)->weaponInfo).NeedsBreakThrough;
+}
+
+void NewRoleManager::RoleLevelUpOnce(int roleId)
+{
+    Fire(DBRoleLevelUpEvent{Take(roleId, RoleLevel, "升级"), roleId});
+}
+
+void NewRoleManager::RoleBreakThrough(int roleId)
+{
+    const DBNewRoleInfo* role = GetDBRoleInfo(roleId);
+    const int skillId = role ? GetDRRoleLevelByRoleNew(roleId, role->roleLevel).SkillGroup : 0;
+    const DBNewSkillInfo* skill = skillId > 0 ? GetDBRoleSkillInfo(roleId, skillId) : nullptr;
+    const bool wasOpen = skill && skill->isUnlock;
+    DBRoleBreakThroughEvent event{Take(roleId, RoleBreak, "突破"), roleId};
+    if (event.ResponseResult == DBResponseResultEnum::SUCCESS) {
+        event.SkillId = skillId;
+        event.SkillHandleType = skill && !wasOpen;
+    }
+    Fire(event);
+}
+
+void NewRoleManager::RoleStarUpOnce(int roleId)
+{
+    DBRoleStarUpEvent event{Take(roleId, RoleStar, "升星"), roleId};
+    const DBNewRoleInfo* role = GetDBRoleInfo(roleId);
+    event.IsUp = event.ResponseResult == DBResponseResultEnum::SUCCESS && role->roleStarPhase == 0;
+    Fire(event);
+}
+
+void NewRoleManager::WeaponLevelUp(int roleId)
+{
+    Fire(DBRoleWeaponLevelUpEvent{Take(roleId, WeaponLevel, "升级"), 1, roleId});
+}
+void NewRoleManager::WeaponBreakThrough(int roleId)
+{
+    Fire(DBRoleWeaponLevelUpEvent{Take(roleId, WeaponBreak, "突破"), 2, roleId});
+}
+void NewRoleManager::WeaponStarUp(int roleId)
+{
+    Fire(DBRoleWeaponStarUpEvent{Take(roleId, WeaponStar, "升星"), roleId});
+}
+
+}

@@ -1,0 +1,122 @@
+#include "engine/gui/gui.h"
+#include "engine/input/input.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/save/views/role_view.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+constexpr int Daric = 1001;
+
+struct GrowthTest : testing::Test {
+    TestGame Game;
+    NewRoleManager& Roles = The<NewRoleManager>();
+    ItemManager& Items = The<ItemManager>();
+    DBNewRoleInfo& Role = *Roles.GetDBRoleInfo(Daric);
+    std::string Message;
+
+    void Give(const std::vector<VOItemInfo>& costs)
+    {
+        for (const VOItemInfo& cost : costs) Items.AddItem(cost.Id, cost.Num, "test");
+    }
+    VONewRoleInfo View() { return *Roles.GetUnlockRoleInfo(Daric); }
+    void ToLevel(int level, int star = 0, int phase = 0)
+    {
+        Role.roleLevel = level, Role.roleStar = star, Role.roleStarPhase = phase;
+    }
+};
+
+}
+
+TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
+{
+    using enum RoleTryUpResultEnum;
+    EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), PropInsufficient);
+    EXPECT_EQ(Message, "Not enough: Bills");
+    Roles.RoleLevelUpOnce(Daric);
+    Game.Run(0.1f);
+    EXPECT_EQ(Role.roleLevel, 1);
+    EXPECT_EQ(Game.At("PropInfoForm.normalPanel.name").Text(), "Bills"); // what is missing
+    Give(View().UpgradeItemList);
+    Roles.RoleLevelUpOnce(Daric);
+    Roles.RoleLevelUpOnce(Daric);
+    EXPECT_EQ(Role.roleLevel, 2);
+    EXPECT_EQ(Items.GetItemNum(ItemIdEnum::Bill), 0);
+
+    ToLevel(4);
+    EXPECT_EQ(Roles.IsCanRoleBreakThrough(Daric, Message), RoleNeedLevelUp);
+    ToLevel(5);
+    EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), RoleNeddBreakThrough);
+    EXPECT_FALSE(View().SkillInfoList[0].IsUnlock);
+    Give(View().UpgradeItemList);
+    Roles.RoleBreakThrough(Daric);
+    EXPECT_EQ(Role.roleLevel, 6);
+    EXPECT_TRUE(View().SkillInfoList[0].IsUnlock);
+
+    ToLevel(25);
+    EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), RoleLevelLimit); // though a breakthrough is due as well
+    EXPECT_EQ(Roles.IsCanRoleBreakThrough(Daric, Message), RoleLevelLimit);
+    ToLevel(25, 0, 4);
+    Give(View().RisingStarItemList);
+    Roles.RoleStarUpOnce(Daric);
+    EXPECT_EQ(Role.roleStar * 10 + Role.roleStarPhase, 10);
+    ToLevel(25, 5);
+    EXPECT_EQ(Roles.IsCanRoleStarUp(Daric, Message), RoleStarLimit);
+    EXPECT_EQ(Roles.IsCanRoleLevelUp(1007, Message), RoleLock);
+}
+
+TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
+{
+    using enum RoleTryUpResultEnum;
+    Give(View().WeaponInfo.UpgradeItemList);
+    EXPECT_EQ(Roles.IsCanWeaponLevelUp(Daric, Message), WeaponLock);
+    for (int stage = 1011; stage <= 1031; stage += 10) The<ChapterManager>().StagePass(stage);
+    Game.Run(0.1f);
+    const int before = View().RoleCE;
+    Roles.WeaponLevelUp(Daric);
+    EXPECT_EQ(View().WeaponInfo.WeaponLevel, 2);
+    EXPECT_GT(View().RoleCE, before);
+    EXPECT_EQ(Roles.IsCanWeaponLevelUp(Daric, Message), PropInsufficient);
+}
+
+// From the lobby's tab to a better hero, with a finger that stays on the button.
+TEST_F(GrowthTest, ThePlayerTrainsAHero)
+{
+    EXPECT_FALSE(CanTeamGrow(FailTitleType::UpLevel));
+    The<ChapterManager>().StagePass(1011);
+    Items.AddItem(1001, 60 + 120 + 180, "test");
+    Items.AddItem(2001, 1000, "test");
+    Game.Run(1);
+    EXPECT_TRUE(CanTeamGrow(FailTitleType::UpLevel));
+    EXPECT_TRUE(Game.At("MenuForm.bottomCom.role.com.effect").IsVisible());
+    Game.Press("MenuForm.bottomCom.role");
+    Game.Run(0.3f);
+    Game.Press("RoleForm.List.unlockedList.Role_1001");
+    Game.Run(0.3f);
+    const std::string page = "RoleEquipCultivateForm.", button = page + "upBtnPanel.upBtn";
+    Game.Press(button);
+    EXPECT_EQ(Role.roleLevel, 2);
+    auto& input = The<engine::Input>();
+    auto& widget = Game.At(button);
+    auto& gui = The<engine::Gui>();
+    const engine::Vec2 place = gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, 20}));
+    input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
+    Game.Run(2);
+    input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
+    Game.Run(0.3f);
+    EXPECT_EQ(Role.roleLevel, 4); // as far as the bills went
+    EXPECT_EQ(Game.At(page + "level").Text(), "4 / 25");
+    EXPECT_EQ(Game.At(button).Page("CtrlEnable"), 0);
+    The<engine::Forms>().Close(UIFormId::PropInfoForm);
+    Game.Press(page + "backBtn");
+    Game.Press("MenuForm.bottomCom.battle");
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleForm));
+}
