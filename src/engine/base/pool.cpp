@@ -39,10 +39,10 @@ void* TakePooled(size_t size)
     if (kind >= Classes) return ::operator new(size);
     if (IsOver) return ::operator new(Unit* kind);
     Free*& first = Kept.First[kind];
-    if (!first) return ::operator new(Unit* kind);
-    Free* memory = first;
-    first = memory->Next;
-    return memory;
+    if (!first) { // some at once: a fuller moment than ever before is seldom much fuller
+        for (size_t i = 0; i <= 64 / kind; ++i) first = new (::operator new(Unit* kind)) Free{first};
+    }
+    return std::exchange(first, first->Next);
 }
 
 void GivePooled(void* memory, size_t size)

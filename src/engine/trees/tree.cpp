@@ -42,7 +42,10 @@ void Task::Unlisten()
 // ---- An actor's tree ----
 
 namespace {
-std::string FileOf(const std::string& tree) { return "Assets/GameMain/" + tree + ".tree"; }
+const std::string& FileOf(const std::string& tree)
+{
+    return Name(FormatBriefly("Assets/GameMain/{0}.tree", tree)).Text();
+}
 }
 
 Asset<TreeAsset> LoadTree(const std::string& name) { return The<Assets>().LoadNow<TreeAsset>(FileOf(name)); }

@@ -28,9 +28,9 @@ public:
         return all.empty() ? nullptr : dynamic_cast<T*>(all.front());
     }
     template <class T>
-    std::vector<T*> All() const
+    PooledVector<T*> All() const
     {
-        std::vector<T*> found;
+        PooledVector<T*> found;
         for (Component* component : ListOf<T>()) found.push_back(dynamic_cast<T*>(component));
         return found;
     }

@@ -51,7 +51,8 @@ void LongBattle(benchmark::State& state)
     runTo([&] { return app.Procedures().Is<ProcedureMenu>(); });
     std::string waves = "[6,0,0,0,0,0,0]", zombies = "[1101,100]", elites = "[3101,100]";
     for (int i = 0; i < 1000; ++i) {
-        waves += "[19,1,12,0,3,0,0]", zombies += "*[1101,50][1102,30][1103,20]", elites += "*[3101,100]";
+        waves += i < 9 ? "[80,8,4,0,1,0,0]" : "[19,1,12,0,3,0,0]"; // the fullest street first
+        zombies += "*[1101,50][1102,30][1103,20]", elites += "*[3101,100]";
     }
     DRBattleBase row;
     engine::ReadTextRow("\t1\t\t" + waves + "\t" + zombies + "\t" + elites + "\t0\t\t", row);

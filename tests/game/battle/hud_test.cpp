@@ -92,6 +92,11 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
         const float turn = engine::Radians(arrow->At("arrow").Rotation());
         EXPECT_GT(std::cos(turn) * side.X + std::sin(turn) * side.Y, 0.95f) << metres;
     }
+    The<BattleManager>().GetMainRole()->Object().SetPosition({0, 0, 22});
+    game.Run(2);
+    engine::Widget* behind = shown({0, 0, -45.5f}); // the camera
+    ASSERT_TRUE(behind);
+    EXPECT_GT(std::sin(engine::Radians(behind->At("arrow").Rotation())), 0.9f);
     elite->EnemyDie();
     game.Run(3);
     EXPECT_FALSE(panel.Child(0).IsVisible());

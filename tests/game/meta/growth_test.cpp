@@ -1,9 +1,13 @@
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/core/scene_events.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
@@ -119,4 +123,35 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     Game.Press(page + "backBtn");
     Game.Press("MenuForm.bottomCom.battle");
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleForm));
+}
+
+// "Train a hero" is no empty advice.
+TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
+{
+    The<ChapterManager>().StagePass(1011);
+    Items.AddItem(1001, 60, "test");
+    Items.AddItem(2001, 20, "test");
+    The<ChapterManager>().SetCurrentStage(1011);
+    engine::Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    ASSERT_TRUE(Game.RunTo<ProcedureBattle>());
+    ASSERT_TRUE(Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }));
+    Game.Run(3);
+    The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+    ASSERT_TRUE(Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }));
+    Game.Run(2);
+    Game.Press("FinishForm.DefeateTipsPanel.List.0");
+    ASSERT_TRUE(Game.ToLobby());
+    Game.Run(1);
+    EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
+}
+
+TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)
+{
+    ASSERT_TRUE(Game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, 1007, {1007}}));
+    Game.Run(1.5f);
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.roleName").Text(), "Julia");
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.level").Text(), "100 / 100"); // what she could become
+    EXPECT_FALSE(Game.At("RoleEquipCultivateForm.upBtnPanel").IsShown());
+    EXPECT_FALSE(Game.At("RoleEquipCultivateForm.btnRight").IsShown());
 }

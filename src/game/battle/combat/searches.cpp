@@ -23,15 +23,17 @@ int CountActive(Vec3 place, float radius)
 
 Enemies SkillUtility::FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen)
 {
-    Enemies found = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(position, radius);
-    std::erase_if(found, [&](const Enemy* enemy) {
-        return enemy->IsDead() || !enemy->IsActive() || !enemy->IsCanSelected() || enemy->IsInAir() ||
-               enemy->IsInvincible() || (!includeBoss && IsImportant(*enemy)) ||
-               (!includeFrozen && enemy->Is(Held::Frozen));
-    });
-    std::stable_sort(found.begin(), found.end(), [&](const Enemy* a, const Enemy* b) {
+    const auto isNearer = [position](const Enemy* a, const Enemy* b) {
         return DistanceSquared(a->Object().Position(), position) < DistanceSquared(b->Object().Position(), position);
-    });
+    };
+    Enemies found;
+    for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(position, radius)) {
+        if (enemy->IsDead() || !enemy->IsActive() || !enemy->IsCanSelected() || enemy->IsInAir() ||
+            enemy->IsInvincible() || (!includeBoss && IsImportant(*enemy)) ||
+            (!includeFrozen && enemy->Is(Held::Frozen)))
+            continue;
+        found.insert(std::upper_bound(found.begin(), found.end(), enemy, isNearer), enemy);
+    }
     return found;
 }
 

@@ -1,6 +1,5 @@
 #include "game/battle/hud/boss_warning_form.h"
 
-#include "engine/app/texts.h"
 #include "game/battle/hud/battle_form_data.h"
 
 namespace game {
@@ -12,7 +11,7 @@ void BossWarningForm::Opened()
     Root().SetTouchable(false);
     const int type = Need<BossWarningFormData>().Type;
     Root().SetPage(type == 0 ? 0 : 1);
-    At("band.lettering.warning").SetText(engine::Text(type == 1 ? "text_battle_warning_elite" : "text_battle_warning_rush"));
+    Root().SetPage("kind", type);
     for (const char* stripes : {"band.upper", "band.lower"}) At(stripes).SetCells(20);
     Root().Play("t0", [this] { Close(); });
 }

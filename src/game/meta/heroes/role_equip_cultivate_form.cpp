@@ -96,7 +96,7 @@ void RoleUpPanel::Refresh()
     const bool isStuck = result != Success && result != PropInsufficient;
     At("upBtn").SetPage("CtrlEnable", result == Success);
     At("upBtn.btnContent").SetText(Text(way.Text));
-    At("upBtn.level").SetVisible(isStar && !isStuck);
+    At("upBtn").SetPage("CtrlMode", isStar && !isStuck);
     At("upBtn.level")
         .SetText(Format("{0} / {1}", m_IsWeapon ? weapon.WeaponStarPhase : role->RoleStarPhase,
                         m_IsWeapon ? GameConfig().WEAPON_MAX_STAR_PHASE : GameConfig().ROLE_MAX_STAR_PHASE));
