@@ -121,7 +121,7 @@ void Game::Frame(Player player)
 {
     constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
     if (player != Player::StandsStill) Steer(Retreat(player == Player::StepsBack ? far : near));
-    m_App->Frame(1 / 60.f);
+    if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (++m_Frames % 30 != 0) return;
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
     LeaveFinishForm();
