@@ -13,8 +13,11 @@
 #include "game/core/press.h"
 #include "game/core/procedures.h"
 #include "game/core/self_play.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 
 #include <algorithm>
@@ -55,6 +58,16 @@ void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
 
 void Game::ToBattle(int stageId)
 {
+    for (const DRChapterStage* stage : GetDRChapterStageList()) { // what those before it paid
+        if (std::pair(stage->StageDifficulty, stage->Id) >= std::pair(stageId % 10, stageId)) continue;
+        The<ChapterManager>().StagePass(stage->Id);
+        for (const auto& reward : stage->RewardCommon) {
+            if (reward.at(1) != int(ItemIdEnum::PLAYER_EXP)) The<ItemManager>().AddItem(reward[1], reward.at(2), "");
+        }
+        The<ItemManager>().AddItem(int(ItemIdEnum::Bill), 150, ""); // from the street
+    }
+    Touch("", 1);
+    Train();
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }

@@ -25,8 +25,8 @@ public:
     explicit Game(uint64_t seed);
     ~Game(); // what was saved goes as well
 
-    void ToLobby(); // also out of a battle that is decided
-    void ToBattle(int stageId);
+    void ToLobby();             // also out of a battle that is decided
+    void ToBattle(int stageId); // of a new player, with a hero as good as those who come so far have
     int ToNextBattle(); // by the lobby's buttons, hard stages after the normal ones; gives the stage, 0 after the
                         // last
     Fight ToTheEnd(Player player); // of the battle; an error when it has none
