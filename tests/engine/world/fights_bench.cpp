@@ -129,11 +129,11 @@ void PlainFights(benchmark::State& state)
     The<Navigation>().SetMesh(WalkMesh::Read("ground", BakeWalk(ground)));
     The<Fight>().Hero = &The<World>().Make("hero");
     for (int i = 0; i < Crowd; ++i) The<Entities>().Show<Zombie>(MakePooled<EntityData>());
+    int shots = 0;
     const auto minutes = [&](int count) {
         int64_t thrifty = 0; // steps that took no memory
         for (int i = 0; i < count * 3600; ++i) {
-            if (The<Entities>().Count() < Crowd + Shots && i % 6 == 0)
-                The<Entities>().Show<Shot>(MakePooled<EntityData>());
+            if (shots < Shots && i % 6 == 0) ++shots, The<Entities>().Show<Shot>(MakePooled<EntityData>());
             const int64_t before = Allocations();
             app.Frame(1 / 60.f);
             thrifty += Allocations() == before;
