@@ -111,9 +111,9 @@ Entity* Entities::Find(int id) const
     return found == m_ById.end() ? nullptr : found->second;
 }
 
-std::vector<Entity*> Entities::InGroup(std::string_view group) const
+PooledVector<Entity*> Entities::InGroup(std::string_view group) const
 {
-    std::vector<Entity*> found;
+    PooledVector<Entity*> found;
     for (Entity* entity : m_Shown.All()) {
         if (entity && group == entity->Group()) found.push_back(entity);
     }

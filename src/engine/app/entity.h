@@ -115,7 +115,7 @@ public:
     {
         return dynamic_cast<T*>(Find(id));
     }
-    std::vector<Entity*> InGroup(std::string_view group) const; // in the order of showing
+    PooledVector<Entity*> InGroup(std::string_view group) const; // in the order of showing
     int Count() const { return int(m_ById.size()); }
     bool IsComing(int id) const; // asked for, not shown yet
 

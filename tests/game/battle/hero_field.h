@@ -64,9 +64,9 @@ struct HeroField : enemy_arena::EnemyField {
         The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
         return enemy;
     }
-    static std::vector<BulletEntity*> Shots()
+    static engine::PooledVector<BulletEntity*> Shots()
     {
-        std::vector<BulletEntity*> shots;
+        engine::PooledVector<BulletEntity*> shots;
         for (engine::Entity* one : The<engine::Entities>().InGroup("Bullet")) {
             if (auto* shot = dynamic_cast<BulletEntity*>(one)) shots.push_back(shot);
         }

@@ -46,7 +46,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
             HeroField::Step();
             The<engine::Sounds>().Frame(1 / 60.f); // or its ended voices would gather
         };
-        for (int i = 0; i < 300; ++i) step();
+        for (int i = 0; i < 1800; ++i) step();
         const int64_t before = Allocations();
         int64_t steps = 0;
         for (auto _ : state) step(), ++steps;
