@@ -4,6 +4,7 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
@@ -75,6 +76,36 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
     ToLevel(25, 5);
     EXPECT_EQ(Roles.IsCanRoleStarUp(Daric, Message), RoleStarLimit);
     EXPECT_EQ(Roles.IsCanRoleLevelUp(1007, Message), RoleLock);
+}
+
+TEST_F(GrowthTest, AtTheVeryTopAllIsRefusedAndShown)
+{
+    using enum RoleTryUpResultEnum;
+    for (int stage = 1011; stage <= 1031; stage += 10) The<ChapterManager>().StagePass(stage);
+    Game.Run(0.1f);
+    ToLevel(1, GetDRRoleBaseNew(Daric).RoleStar.at(1));
+    ToLevel(View().RoleMaxLevel, Role.roleStar);
+    Role.weaponInfo->weaponStar = GetDRWeaponBaseNew(Role.weaponInfo->weaponId).WeaponStar.at(1);
+    Role.weaponInfo->weaponLevel = View().WeaponInfo.WeaponMaxLevel;
+    for (const int item : {1001, 2001, 3001}) Items.AddItem(item, 1000000, "test");
+    const int level = Role.roleLevel, weaponLevel = Role.weaponInfo->weaponLevel;
+    EXPECT_GT(level, 25);
+    EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), RoleLevelLimit);
+    EXPECT_EQ(Roles.IsCanRoleStarUp(Daric, Message), RoleStarLimit);
+    EXPECT_EQ(Roles.IsCanWeaponLevelUp(Daric, Message), WeaponLevelLimit);
+    EXPECT_EQ(Roles.IsCanWeaponStarUp(Daric, Message), WeaponStarLimit);
+    Roles.RoleLevelUpOnce(Daric), Roles.RoleBreakThrough(Daric), Roles.RoleStarUpOnce(Daric);
+    Roles.WeaponLevelUp(Daric), Roles.WeaponBreakThrough(Daric), Roles.WeaponStarUp(Daric);
+    EXPECT_EQ(Role.roleLevel, level);
+    EXPECT_EQ(Role.weaponInfo->weaponLevel, weaponLevel);
+    EXPECT_EQ(Items.GetItemNum(1001), 1000000);
+
+    The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, Daric, {Daric}});
+    Game.Run(0.5f);
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.level").Text(), Format("{0} / {0}", level));
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.upBtnPanel").Page("LevelMax"), 1);
+    Game.Press("RoleEquipCultivateForm.bottomPanel.weapon");
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.upBtnPanel").Page("LevelMax"), 1);
 }
 
 TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
