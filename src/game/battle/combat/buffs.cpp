@@ -1,8 +1,8 @@
 #include "game/battle/combat/buffs.h"
-#include "game/battle/actors/role_base.h"
 
 #include "engine/app/tables.h"
 #include "engine/base/random.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/questions.h"
 #include "game/core/sounds.h"
