@@ -3,6 +3,7 @@
 #include "engine/base/spelled.h"
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"
+#include "game/lobby/ads_ticket_manager.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -30,7 +31,7 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
-                     FunctionUnlockManager, SettingManager>;
+                     FunctionUnlockManager, AdsTicketManager, SettingManager>;
 
 using TickedAlways = List<SaveNotice>; // Task, Mall
 using Ticked = List<SettingManager>;   // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting

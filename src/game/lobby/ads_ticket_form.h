@@ -1,0 +1,20 @@
+#pragma once
+#include "game/lobby/ads_ticket_manager.h"
+#include "game/ui/game_form.h"
+
+#include <any>
+
+namespace game {
+
+// An advert, or one of the film tickets?
+class AdsTicketForm : public GameForm {
+public:
+    static std::any Sample() { return AdsTicketData{}; }
+
+private:
+    void Bind() override;
+    void Refresh() override;
+    void Choose(bool isTicket);
+};
+
+}
