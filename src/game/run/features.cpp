@@ -8,6 +8,7 @@
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/monster_manual_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
@@ -31,7 +32,7 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
-                     FunctionUnlockManager, AdsTicketManager, SettingManager>;
+                     FunctionUnlockManager, MonsterManualManager, AdsTicketManager, SettingManager>;
 
 using TickedAlways = List<SaveNotice>; // Task, Mall
 using Ticked = List<SettingManager>;   // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
@@ -67,7 +68,7 @@ void TickFeatures(bool isInLobby)
 
 std::vector<SavedBase*> ArchivedFeatures()
 {
-    return Each<NewRoleManager, ChapterManager, PlayerManager, VipManager, ItemManager>();
+    return Each<NewRoleManager, ChapterManager, PlayerManager, MonsterManualManager, VipManager, ItemManager>();
 }
 
 }
