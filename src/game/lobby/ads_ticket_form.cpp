@@ -34,11 +34,20 @@ void AdsTicketForm::Refresh()
 
 void AdsTicketForm::Choose(bool isTicket)
 {
-    const AdsTicketData data = Need<AdsTicketData>(); // a copy: what is called may open this page anew
     PlayUISound(40100);
+    const auto& data = Need<AdsTicketData>();
+    if (!isTicket)
+        m_Chosen = data.adsFunc;
+    else if (The<AdsTicketManager>().UseAdsTicket())
+        m_Chosen = data.noAdsFunc;
     Close();
-    if (isTicket && !The<AdsTicketManager>().UseAdsTicket()) return;
-    if (const auto& call = isTicket ? data.noAdsFunc : data.adsFunc) call();
+}
+
+void AdsTicketForm::Opened() { m_Chosen = Need<AdsTicketData>().neither; }
+
+void AdsTicketForm::Closed()
+{
+    if (const auto call = std::exchange(m_Chosen, nullptr)) call();
 }
 
 }

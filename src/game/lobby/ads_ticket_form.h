@@ -13,8 +13,11 @@ public:
 
 private:
     void Bind() override;
+    void Opened() override;
     void Refresh() override;
+    void Closed() override;
     void Choose(bool isTicket);
+    std::function<void()> m_Chosen; // called when the page has gone
 };
 
 }

@@ -12,8 +12,8 @@ namespace game {
 void AdsTicketManager::Init()
 {
     game::GetAdsTicketNum.AnswerWith(m_Scope, [this] { return GetAdsTicketNum(); });
-    game::OpenTicketFormOrJustUse.AnswerWith(m_Scope, [this](std::function<void()> ads, std::function<void()> noAds) {
-        OpenTicketFormOrJustUse(std::move(ads), std::move(noAds));
+    game::OpenTicketFormOrJustUse.AnswerWith(m_Scope, [this](auto ads, auto noAds, auto... neither) {
+        OpenTicketFormOrJustUse({std::move(ads), std::move(noAds), std::move(neither)...});
         return true;
     });
 }
@@ -27,12 +27,12 @@ bool AdsTicketManager::UseAdsTicket()
     return false;
 }
 
-void AdsTicketManager::OpenTicketFormOrJustUse(std::function<void()> ads, std::function<void()> noAds)
+void AdsTicketManager::OpenTicketFormOrJustUse(AdsTicketData ways)
 {
     if (!The<SettingManager>().GetAdsTicketSetting())
-        The<engine::Forms>().Open(UIFormId::AdsTicketForm, AdsTicketData{std::move(ads), std::move(noAds)});
-    else if (UseAdsTicket() && noAds)
-        noAds();
+        The<engine::Forms>().Open(UIFormId::AdsTicketForm, std::move(ways));
+    else if (const auto& call = UseAdsTicket() ? ways.noAdsFunc : ways.neither)
+        call();
 }
 
 }

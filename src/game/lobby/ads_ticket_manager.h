@@ -5,8 +5,8 @@
 
 namespace game {
 
-struct AdsTicketData { // with which the ticket's page is opened
-    std::function<void()> adsFunc, noAdsFunc;
+struct AdsTicketData { // with which the ticket's page is opened: one of them is called, once
+    std::function<void()> adsFunc, noAdsFunc, neither;
 };
 
 // A film ticket, an item in the bag, brings what an advert would. The player is asked, unless his settings say that
@@ -16,7 +16,7 @@ public:
     void Init() override;
     int GetAdsTicketNum() const;
     bool UseAdsTicket(); // false: there is none
-    void OpenTicketFormOrJustUse(std::function<void()> ads, std::function<void()> noAds);
+    void OpenTicketFormOrJustUse(AdsTicketData ways);
 };
 
 }
