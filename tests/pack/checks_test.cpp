@@ -112,6 +112,8 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("objects/Battle.json", "\"Dusk\"", "\"Dawn\"", "styleScenes: there is no scenes/styles/Dawn.json");
     Text("objects/Battle.json", "\"/LookatPoint\"", "\"/Lookat\"", "");
     Expected.back() = "scenes/Yard_01.json VirtualCamera.follow: nothing is at /Lookat";
+    Text("objects/Enemy/IronRam.json", "\"AttackSoundId\": 52302", "\"AttackSoundId\": 3",
+         "AttackSoundId: no row 3 in sounds/game.tsv");
     Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");
