@@ -4,6 +4,7 @@
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -30,10 +31,11 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
-                     FunctionUnlockManager, SettingManager>;
+                     DailyMissionManager, FunctionUnlockManager, SettingManager>;
 
 using TickedAlways = List<SaveNotice>; // Task, Mall
-using Ticked = List<SettingManager>;   // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
+// Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
+using Ticked = List<DailyMissionManager, SettingManager>;
 
 // What the archive holds, in this order: NewRole, Chapter, Recruit, Player, Task, Signin, BattlePass, DailyMission,
 // PermanentAdFreeGift, MonsterManual, Mall, NewGuide, AdsReward, OffLineReward, SurviveWay, TrialLand, Vip,
@@ -66,7 +68,7 @@ void TickFeatures(bool isInLobby)
 
 std::vector<SavedBase*> ArchivedFeatures()
 {
-    return Each<NewRoleManager, ChapterManager, PlayerManager, VipManager, ItemManager>();
+    return Each<NewRoleManager, ChapterManager, PlayerManager, DailyMissionManager, VipManager, ItemManager>();
 }
 
 }
