@@ -15,6 +15,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/go_to.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -265,13 +266,13 @@ void TrialLandManager::ReceiveDailyReward()
 bool TrialLandManager::BuyHelpReward(int id)
 {
     const DRTrialLandRewardLib& row = GetDRTrialLandRewardLib(id);
-    const std::vector<Reward> price{{ItemReward, int(ItemIdEnum::Diamond), row.Currentpricediamonds}};
-    if (VOTrialLandHelpRewardItemInfo(row, Land()).RewardStatus != 1 || The<ItemManager>().FindMissing(price))
+    if (VOTrialLandHelpRewardItemInfo(row, Land()).RewardStatus != 1 ||
+        !Afford(ItemIdEnum::Diamond, row.Currentpricediamonds, {UIFormId::TrialLandForm}))
         return false;
     auto data = RewardUtility::ReceiveReward(row, row.Climbthetoweraward, "试炼之地助力奖励");
     ++Land().BuyHelpRewardInfo[id];
     Save();
-    The<ItemManager>().Pay(price, "购买试炼之地助力奖励");
+    The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, row.Currentpricediamonds, "购买试炼之地助力奖励");
     Fire(DBTrialLandHelpRewardReceivedEvent{{}, std::move(data)});
     return true;
 }

@@ -63,7 +63,7 @@ public:
     void ReceiveDailyReward(); // all that can be taken, in one popup
     bool DailyRewardRedTag() const;
     VOTrialLandHelpRewardInfo GetTrialLandHelpRewardInfo() const { return VOTrialLandHelpRewardInfo(Land()); }
-    bool BuyHelpReward(int id); // false: not for sale, or too dear; its page leads to diamonds
+    bool BuyHelpReward(int id); // false: not for sale, or too dear, and he is led to diamonds
     bool HelpRewardRedTag() const;
 
 private:

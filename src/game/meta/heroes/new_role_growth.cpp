@@ -1,4 +1,3 @@
-#include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
@@ -7,12 +6,11 @@
 #include "game/data/rows/weapons.h"
 #include "game/data/shapes.h"
 #include "game/data/tables.h"
+#include "game/lobby/go_to.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/heroes/role_formula.h"
 #include "game/meta/items/item_manager.h"
-#include "game/meta/items/prop_info_data.h"
-#include "game/meta/items/reward_utility.h"
 #include "game/save/views/role_view.h"
 
 // How heroes and their weapons grow. Both do it alike: levels up to the limit of their stars, some of them by a
@@ -69,13 +67,10 @@ Growth OfWeapon(const DBNewWeaponInfo& weapon)
             StarCosts(base.WeaponFragment, star.WeaponStarCostFirst, ReadCosts(star, star.WeaponStarCostSecond))};
 }
 
-void ShowMissing(const std::vector<Reward>& costs)
+void ShowMissing(const std::vector<Reward>& costs) // the first of them
 {
     const Reward* first = The<ItemManager>().FindMissing(costs);
-    if (!first) return;
-    const VOItemInfo held = The<ItemManager>().GetItemInfo(first->Id);
-    The<engine::Forms>().Open(UIFormId::PropInfoForm,
-                              PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(held)});
+    if (first) Afford(ItemIdEnum(first->Id), first->Count, {UIFormId::RoleEquipCultivateForm});
 }
 
 }

@@ -38,5 +38,6 @@ VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor = 1);
 // Without fragments of special heroes who are not owned; all, when nothing else is left.
 Library FilterRoleFragLib(const Library& library);
 Library FilterWeaponFragLib(const Library& library);
+std::vector<VOItemInfo> FilterFragLib(std::vector<VOItemInfo> items); // likewise, though nothing may be left
 
 }
