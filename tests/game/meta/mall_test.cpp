@@ -30,7 +30,7 @@ struct Store : SdkChannel {
 
 // 1001: gems, the first time twice. 2001: a pack that can be had once. 3001: for adverts.
 struct MallTest : testing::Test {
-    TestGame Game;
+    TestGame Game{{.IsToLobby = false}}; // its tables come first
     MallManager& Mall = The<MallManager>();
     Store* Shop = nullptr;
     engine::Scope Hearing;
@@ -43,6 +43,7 @@ struct MallTest : testing::Test {
             row.RechargeItem = {{1, 1002, 60}}, row.RechargePrice = {1, 0, 6};
             row.PreferentialTimes = 1, row.VIPexperience = i ? 0 : 100;
         });
+        Game.ToLobby();
         auto store = std::make_unique<Store>();
         Shop = store.get();
         The<SDKComponent>().InitSDK({}, std::move(store));

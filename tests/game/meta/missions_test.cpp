@@ -2,6 +2,7 @@
 #include "game/core/question.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
+#include "game/data/tables.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -18,7 +19,7 @@ namespace {
 // Three sweeps a day and two for adverts. Stages 1 and 2, the second from player level 3 on; and the tower.
 struct MissionTest : testing::Test {
     static constexpr int Spiders = 10001;
-    TestGame Game;
+    TestGame Game{{.IsToLobby = false}}; // its tables come first
     DailyMissionManager& Missions = The<DailyMissionManager>();
     engine::Scope Hearing;
     std::string Told; // messages of sweeps
@@ -37,7 +38,7 @@ struct MissionTest : testing::Test {
             row.UnlockPlayerLevel = i == 1 ? 3 : 1;
             row.SceneConfigId = {7}, row.BattleId = {8}, row.StageRewards = {{1, 1001, 10}, {1, 1001, 5}};
         });
-        Missions.TakeText("{}"); // a save from before there were missions
+        Game.ToLobby();
         Hearing.On<DBDailyMissionSwipeEvent>([this](const auto& event) { Told += event.Message + ";"; });
         Hearing.On<DBDailyMissionRefreshEvent>([this] { ++NewDays; });
     }
@@ -63,10 +64,9 @@ TEST_F(MissionTest, ADayOfSweeps)
     EXPECT_FALSE(Missions.CheckDailyMissionRedTag());
 
     // A grade that rises at noon adds its sweep at once.
-    PutRows<DRVipPrivilegeLib>(1, [](DRVipPrivilegeLib& row, int) {
-        row.Id = 900, row.PrivilegeType = VipPrevilegeEnum::breakthroughMissionCount, row.Numericalvalue = 1;
-    });
-    const_cast<DRVip&>(*GetDrVipById(10002)).VIPprivilege = {900};
+    auto& privilege = const_cast<DRVipPrivilegeLib&>(*TryGetVipPrevilegeById(1022));
+    privilege.PrivilegeType = VipPrevilegeEnum::breakthroughMissionCount, privilege.Numericalvalue = 1;
+    const_cast<DRVip&>(*GetDrVipById(10002)).VIPprivilege = {1022};
     The<VipManager>().CollectExp(100);
     Game.Run(0.1f);
     EXPECT_EQ(Left(), 2);

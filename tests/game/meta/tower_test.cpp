@@ -21,7 +21,7 @@ namespace {
 
 // Six layers in two difficulties; the second opens with stage 1021. Its battles are told, not fought.
 struct TowerTest : testing::Test {
-    TestGame Game;
+    TestGame Game{{.IsToLobby = false}}; // its tables come first
     TrialLandManager& Tower = The<TrialLandManager>();
     engine::Scope Hearing;
     std::string Told;
@@ -55,6 +55,7 @@ struct TowerTest : testing::Test {
             row.ClimbthetowerLayers = 100 + (i < 2 ? i : i - 2), row.Climbthetoweraward = {{1, 1001, 10}};
             row.Purchases = 2, row.Currentpricediamonds = 30;
         });
+        Game.ToLobby();
         Tower.Init();
         The<RoleTalentManager>().Init();
         Hearing.On<TrialRoadLayerEvent>(

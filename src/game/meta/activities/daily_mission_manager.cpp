@@ -64,6 +64,8 @@ void DailyMissionManager::Listen()
         return GetDBDailyMissionInfo(missionId) && EnterDailyMissionBattle(missionId, stageId);
     });
     CurrentDailyStage.AnswerWith(m_Scope, [this] { return m_Chosen ? m_Chosen->StageId : 0; });
+    game::GetDailyMissionInfo.AnswerWith(m_Scope,
+                                         [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
     The<RedTags>().Check(1021, [this] { return CheckDailyMissionRedTag(); });
 }
 

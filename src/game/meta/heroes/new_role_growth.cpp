@@ -175,6 +175,11 @@ void NewRoleManager::RoleBreakThrough(int roleId)
     if (event.ResponseResult == DBResponseResultEnum::SUCCESS) {
         event.SkillId = skillId;
         event.SkillHandleType = skill && !wasOpen;
+        const auto& skills = role->roleSkillInfoList;
+        const auto open = std::count_if(skills.begin(), skills.end(), [](const auto& one) { return one.isUnlock; });
+        if (event.SkillHandleType == 1)
+            Fire(DBRoleSkillUnlockEvent{
+                {DBResponseResultEnum::SUCCESS, "角色技能解锁！"}, roleId, skillId, open == 1});
     }
     Fire(event);
 }

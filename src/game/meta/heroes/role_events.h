@@ -40,6 +40,21 @@ struct DBRoleWeaponLevelUpEvent : DBRoleGrowthEvent {
 };
 struct DBRoleWeaponStarUpEvent : DBRoleGrowthEvent {};
 
+struct DBRoleSkillUnlockEvent : DBResponseEvent {
+    int RoleId = 0, SkillId = 0;
+    bool IsMax = false; // his first
+};
+struct DBRoleSkillLevelUpEvent : DBResponseEvent {
+    int RoleId = 0, SkillId = 0;
+    int MaxSkill = 0; // his highest skill level now
+};
+enum class ChipNotifyEnum { NONE, BUY, EQUIPMENT, UNINSTALL };
+struct DBSkillChipRelatedEvent : DBResponseEvent {
+    ChipNotifyEnum notifyEnum = ChipNotifyEnum::NONE;
+    int RoleId = 0;
+    int UnlockCount = 0; // of a purchase: how many he has now
+};
+
 struct DBRoleAddTeamEvent : DBResponseEvent {
     int RoleId = 0, TeamIndex = 0;
 };
