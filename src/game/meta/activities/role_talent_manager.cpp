@@ -27,9 +27,9 @@ struct Deal {
 
 void Cure(RoleBase& role, float value, int) { role.AddHPPercent(value / 1000); }
 void Charge(RoleBase& role, float value, int) { role.Skills().PermanentReduceRoleSkillCd(value / 1000); }
-void MaxHp(RoleBase& role, float value, int) { role.AddMaxHpPercent(value / 1000); }
-void Defence(RoleBase& role, float value, int) { role.AddRoleDefPercent(value / 1000); }
-void CritRate(RoleBase& role, float value, int) { role.AddRoleCritRate(value / 1000); }
+void MaxHp(RoleBase& role, float value, int) { role.Bonuses().AddMaxHpPercent(value / 1000); }
+void Defence(RoleBase& role, float value, int) { role.Bonuses().AddRoleDefPercent(value / 1000); }
+void CritRate(RoleBase& role, float value, int) { role.Bonuses().AddRoleCritRate(value / 1000); }
 void Lengthen(RoleBase& role, float value, int skillId) { role.Skills().AddSkillDuration(skillId, value); }
 
 using enum TalentTypeEnum;
