@@ -1,4 +1,5 @@
 #include "engine/app/app.h"
+#include "engine/app/window_events.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "game/dev/form_pictures.h"
@@ -55,25 +56,26 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
                             heroes);
 }
 
-}
+constexpr const char* Help = R"(cinderhold                     plays
+cinderhold battle 1011         a stage plays itself, tells what happened and draws pictures
+    --headless                   no pictures
+    --every 5                    a picture every five seconds
+    --every 0.5 --from 40 --until 45   a closer look at a part
+    --heroes 1002,1007           with this team
+cinderhold form MenuForm       a form of the interface as a picture; all: every form
+    --size 720x1200 --lang en --page reward=0 --after 1.5 --bare
+cinderhold --help              this
+In the project's folder ./run does all of it too, and ./run figures draws the figures.
+)";
 
-// cinderhold                          plays
-// cinderhold form NAME …              draws a form
-// cinderhold battle 1011              plays a stage by itself, tells what happened, draws pictures
-//                   --headless        … none;  --every 5   … one in so many seconds
-//                   --every 0.5 --from 40 --until 45   … a closer look
-//                   --heroes 1002,1007                 … with this team
-int main(int count, char** arguments)
-try {
-    const std::vector<std::string> words(arguments + 1, arguments + count);
-    engine::RunOptions options{.Title = "Cinderhold"};
-    options.Content = {Content(arguments[0])};
-    options.Begin = game::GameEntry::Begin;
-    if (!words.empty() && words[0] == "form") return game::DrawForms(std::span(words).subspan(1));
-    if (!words.empty() && words[0] == "battle") return Battle(options, words);
-    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, battle", words[0]);
-
+int Play(engine::RunOptions options)
+{
     options.DataFolder = PlayersFolder();
+    const engine::FolderLock lock(options.DataFolder); // two games would overwrite each other's saves
+    if (lock.IsTaken()) {
+        engine::TellOutside(options.Title, "The game is already running. Close it first, or go on there.");
+        return 1;
+    }
     engine::App app(options);
     if (!app.HasWindow()) {
         std::fprintf(stderr, "There is no display here. These work without one:\n"
@@ -84,6 +86,32 @@ try {
     }
     app.Loop();
     return app.ExitCode();
+}
+
+}
+
+int main(int count, char** arguments)
+try {
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    const std::string command = words.empty() ? "" : words[0];
+    if (command == "--help" || command == "-h" || command == "help") return std::fputs(Help, stdout), 0;
+    if (command == "form") return game::DrawForms(std::span(words).subspan(1));
+    if (command == "figures")
+        engine::Fail("The figures are drawn before they are packed: say ./run figures in the project's folder.");
+    if (!command.empty() && command != "battle") engine::Fail("There is no command \"{0}\".\n\n{1}", command, Help);
+
+    engine::RunOptions options{.Title = "Cinderhold"};
+    options.Content = {Content(arguments[0])};
+    options.Begin = game::GameEntry::Begin;
+    if (!fs::exists(options.Content[0])) {
+        engine::TellOutside(
+            options.Title,
+            engine::Format("The game's files are missing in {0}. Install the game anew, or say ./run in "
+                           "the project's folder.",
+                           options.Content[0]));
+        return 1;
+    }
+    return command == "battle" ? Battle(options, words) : Play(options);
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;

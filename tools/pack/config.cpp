@@ -1,11 +1,14 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
+#include "game/data/rows/goods.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/sdk/desktop_channel.h"
 #include "game/sdk/sdk_component.h"
 #include "pack/objects.h"
 #include "pack/records.h"
+#include "pack/table.h"
 
+#include <cmath>
 #include <map>
 
 namespace pack {
@@ -109,12 +112,29 @@ std::string Plain(Job& job)
     return WriteJson(record);
 }
 
+// The test store sells whatever the tables offer for money.
+std::string Platform(Job& job)
+{
+    game::PlatformInfo info;
+    ReadRecord(job, job.Source(), info, Names::Known);
+    for (const auto* goods : Table<game::DRRechargeLib>(job)) {
+        const auto& price = goods->RechargePrice;
+        if (price.size() < 3 || price[0] != 1) continue;
+        const std::string id = std::to_string(goods->Id);
+        info.Products.push_back({.goodsId = id,
+                                 .item = game::SDKComponent::m_ProductId + id,
+                                 .price = std::to_string(std::lround(price[2] * 100)),
+                                 .currency = "CNY"});
+    }
+    return WriteJson(info);
+}
+
 // The record of each file, or of all files in a folder.
 const std::map<std::string, std::string (*)(Job&)> Records{
     {"game", Plain<game::GameConfigInfo, Names::All>},
     {"web", Plain<game::TimeSourceInfo, Names::All>},
     {"build", Plain<game::BuildSettings, Names::All>},
-    {"platform", Plain<game::PlatformInfo, Names::Known>},
+    {"platform", Platform},
     {"ChapterMode/", Scene<game::SaveChapterModeBaseConfigInfo>},
     {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},
     {"MiniGunMode/", Scene<game::SaveMiniGunModeBaseConfigInfo>},

@@ -67,6 +67,7 @@ bool App::HasWindow() const { return HasDisplay(); }
 void App::Begin()
 {
     m_After = After::GoOn;
+    m_ExitCode = 0;
     m_FrameRate = 60;
     ForgetWritten();
     // What others need until their end is made first.

@@ -32,11 +32,13 @@ public:
     ~App();
     App(const App&) = delete;
 
-    bool Frame(float realSeconds); // false when the run is over
-    void Loop();                   // frames with the machine's clock, until the run is over
-    void Quit(int exitCode = 0);   // after the frame
-    void Restart();                // after the frame: a new run in the same window
+    bool Frame(float realSeconds);    // false when the run is over
+    void Loop();                      // frames with the machine's clock, until the run is over
+    void Quit() { Quit(m_ExitCode); } // after the frame
+    void Quit(int exitCode);
+    void Restart(); // after the frame: a new run in the same window
     int ExitCode() const { return m_ExitCode; }
+    void SetExitCode(int code) { m_ExitCode = code; } // of a run that somebody closes from now on
 
     const RunOptions& Options() const { return m_Options; }
     StateMachine<App>& Procedures() { return *m_Procedures; }

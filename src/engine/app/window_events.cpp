@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/sound/sounds.h"
 
+#include <cstdio>
 #include <SDL.h>
 
 namespace engine {
@@ -123,6 +124,12 @@ bool WaitWhileMinimized()
     }
     The<Sounds>().Hold(false);
     return true;
+}
+
+void TellOutside(const std::string& title, const std::string& text)
+{
+    std::fprintf(stderr, "%s\n", text.c_str());
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
 }

@@ -2,10 +2,13 @@
 
 #include "engine/base/text.h"
 
+#include <cerrno>
 #include <cstdio>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <random>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace engine {
@@ -47,6 +50,19 @@ std::string SetAside(const std::string& path)
     for (int i = 2; fs::exists(aside, error); ++i) aside = Format("{0}-{1}", dated, i);
     fs::rename(path, aside, error);
     return error ? "" : aside;
+}
+
+FolderLock::FolderLock(const std::string& folder)
+{
+    std::error_code error;
+    fs::create_directories(folder, error);
+    m_File = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    m_IsTaken = m_File >= 0 && flock(m_File, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
+
+FolderLock::~FolderLock()
+{
+    if (m_File >= 0) close(m_File);
 }
 
 TemporaryFolder::TemporaryFolder(const std::string& in)

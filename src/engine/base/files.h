@@ -14,6 +14,19 @@ bool WriteFile(const std::string& path, const std::string& bytes);
 // not be moved.
 std::string SetAside(const std::string& path);
 
+// Keeps other programs out of a folder: they find it taken as long as this lives.
+class FolderLock {
+public:
+    explicit FolderLock(const std::string& folder); // made if it is missing
+    FolderLock(const FolderLock&) = delete;
+    ~FolderLock();
+    bool IsTaken() const { return m_IsTaken; } // another program has it
+
+private:
+    int m_File;
+    bool m_IsTaken = false;
+};
+
 // A new folder among the machine's temporary files, which goes with all that is in it.
 struct TemporaryFolder {
     explicit TemporaryFolder(const std::string& in = ""); // none: where the system keeps such

@@ -12,16 +12,28 @@ struct AdsLoadedRefreshEvent { // a rewarded video can be offered now, or no mor
     bool isLoaded = false;
 };
 
+// Each request is answered exactly once. Rewards and goods are given on Done only.
+enum class Outcome { Done, Failed, NotStarted };
+using AdvertAnswer = std::function<void(Outcome)>;
+
+struct AdvertTerms {
+    BattleModeEnum Mode = BattleModeEnum::CHAPTER;
+    int Difficulty = -1;      // of the battle that it belongs to; some players need not watch any there
+    bool TakesTickets = true; // a film ticket serves as well
+};
+// Lets the player watch an advert for what `placement` names, or spend a film ticket, which is Done.
+void WatchAdvert(const std::string& placement, AdvertAnswer answer, AdvertTerms terms = {});
+
 inline const Question<bool()> HasNetwork{"HasNetwork", true}; // the phone knows; the desktop's stand-in needs none
 inline const Question<bool()> HasRewardedVideo{"HasRewardedVideo", false};
-// `result` says whether the reward was earned. It is never called when no advert began: then the answer is false.
-inline const Question<bool(std::function<void(bool isEarned)> result, std::string placement, BattleModeEnum mode,
-                           int difficulty)>
-    ShowAds{"ShowAds", false};
+// The advert alone; features call WatchAdvert. False: there is nobody to answer.
+inline const Question<bool(AdvertAnswer answer, std::string placement, BattleModeEnum mode, int difficulty)> ShowAds{
+    "ShowAds", false};
 
 inline const Question<int()> GetAdsTicketNum{"GetAdsTicketNum", 0};
-// Spends a ticket and calls `ticket`; or asks the player first, who may prefer `advert`.
-inline const Question<bool(std::function<void()> advert, std::function<void()> ticket)> OpenTicketFormOrJustUse{
-    "OpenTicketFormOrJustUse", false};
+// Spends a ticket and calls `ticket`; or asks the player first, who may prefer `advert`, or `neither`. One of them is
+// called, once. False: there is nobody to ask.
+inline const Question<bool(std::function<void()> advert, std::function<void()> ticket, std::function<void()> neither)>
+    OpenTicketFormOrJustUse{"OpenTicketFormOrJustUse", false};
 
 }

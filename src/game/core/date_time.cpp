@@ -8,6 +8,14 @@
 
 namespace game {
 
+bool NewDay(DateTime& next)
+{
+    const auto& calendar = The<engine::Calendar>();
+    if (!calendar.IsPast(next)) return false;
+    next = calendar.NextRefresh();
+    return true;
+}
+
 void DateTimeComponent::Begin(std::function<void(bool isInLobby)> tick)
 {
     m_Scope.Begin();

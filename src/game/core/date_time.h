@@ -9,6 +9,9 @@ namespace game {
 
 inline const Question<DateTime()> GetRegisterTime{"GetRegisterTime"}; // of the player; never: not registered
 
+// A daily cycle keeps the moment of its next renewal. True once when that has passed, and moves it to the next one.
+bool NewDay(DateTime& next);
+
 // Countdowns, and the tick of the features once a second of real time. The time itself is The<Calendar>()'s.
 class DateTimeComponent {
 public:

@@ -75,6 +75,7 @@ void LaunchPageComponent::Fail(const std::vector<std::string>& reasons, std::fun
         std::fprintf(stderr, "%s\n", text.c_str());
         return app.Quit(1);
     }
+    app.SetExitCode(1); // however it is closed now
     m_Panel->SetVisible(true);
     m_Panel->SetPage("state", 1);
     size_t fits = std::min<size_t>(text.size(), 240);
@@ -82,8 +83,9 @@ void LaunchPageComponent::Fail(const std::vector<std::string>& reasons, std::fun
     m_Panel->At("Failure.Reason").SetText(text.substr(0, fits) + (fits < text.size() ? "…" : ""));
     m_Panel->At("Failure.QuitBtn.Quit").SetText(words.Quit);
     m_Panel->At("Failure.AgainBtn.Again").SetText(words.Again);
-    m_Panel->At("Failure.QuitBtn").OnClick([] { engine::TheApp().Quit(1); });
+    m_Panel->At("Failure.QuitBtn").OnClick([] { engine::TheApp().Quit(); });
     m_Panel->At("Failure.AgainBtn").OnClick([this, again] {
+        engine::TheApp().SetExitCode(0);
         m_Panel->SetPage("state", 0);
         The<engine::Assets>().ReleaseUnused(); // what was broken is read anew
         again();

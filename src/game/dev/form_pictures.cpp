@@ -321,6 +321,8 @@ int DrawForms(std::span<const std::string> arguments)
 {
     try {
         const Wish wish = ReadWish(arguments);
+        if (!fs::exists("content/ui"))
+            Fail("Forms are drawn from the project's folder. Go there and say ./run form {0}", wish.Form);
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         fs::create_directories("build/forms");

@@ -1,12 +1,15 @@
 #include "game/dev/self_play.h"
 
 #include "engine/app/forms.h"
+#include "engine/app/tables.h"
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
 #include "game/dev/press.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
@@ -71,6 +74,11 @@ public:
     double Play(int stageId, const std::vector<int>& heroes)
     {
         WaitForLobby("the lobby is open", 60);
+        if (!engine::Rows<DRChapterStage>().Find(stageId)) {
+            std::string stages;
+            for (const auto* stage : GetDRChapterStageList()) stages += " " + std::to_string(stage->Id);
+            engine::Fail("There is no stage {0}. These can be played:{1}", stageId, stages);
+        }
         const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(stageId));
         for (const int hero : heroes) {
             The<NewRoleManager>().RewardRoleUnlock(hero, "self-play");

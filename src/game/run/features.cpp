@@ -5,6 +5,7 @@
 #include "game/core/setting_manager.h"
 #include "game/lobby/ads_ticket_manager.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -32,10 +33,12 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
-                     FunctionUnlockManager, MonsterManualManager, AdsTicketManager, SettingManager>;
+                     DailyMissionManager, FunctionUnlockManager, MonsterManualManager, AdsTicketManager,
+                     SettingManager>;
 
 using TickedAlways = List<SaveNotice>; // Task, Mall
-using Ticked = List<SettingManager>;   // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
+// Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
+using Ticked = List<DailyMissionManager, SettingManager>;
 
 // What the archive holds, in this order: NewRole, Chapter, Recruit, Player, Task, Signin, BattlePass, DailyMission,
 // PermanentAdFreeGift, MonsterManual, Mall, NewGuide, AdsReward, OffLineReward, SurviveWay, TrialLand, Vip,
@@ -68,7 +71,8 @@ void TickFeatures(bool isInLobby)
 
 std::vector<SavedBase*> ArchivedFeatures()
 {
-    return Each<NewRoleManager, ChapterManager, PlayerManager, MonsterManualManager, VipManager, ItemManager>();
+    return Each<NewRoleManager, ChapterManager, PlayerManager, DailyMissionManager, MonsterManualManager, VipManager,
+                ItemManager>();
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/services.h"
+#include "game/save/save_writer.h"
 
 #include <filesystem>
 
@@ -32,11 +33,23 @@ std::string GetXorBytes(std::string bytes)
     return bytes;
 }
 
+DBService::DBService() = default;
+DBService::~DBService() = default;
+
 void DBService::SetFolder(const std::string& folder)
 {
+    m_Writer = nullptr;
     m_Folder = folder;
+    if (folder.empty()) return;
     std::error_code error;
-    if (!folder.empty()) fs::create_directories(folder, error);
+    fs::create_directories(folder, error);
+    // A program that was killed while a new file took its place: it does so now.
+    for (const auto& file : fs::directory_iterator(folder, error)) {
+        fs::path place = file.path();
+        if (place.extension() != ".new" || place.stem().extension() != ".txt") continue;
+        place.replace_extension();
+        if (file.is_regular_file(error) && !fs::exists(place, error)) Move(file.path(), place);
+    }
 }
 
 std::string DBService::GetDBFilePath(const std::string& module) const
@@ -44,16 +57,22 @@ std::string DBService::GetDBFilePath(const std::string& module) const
     return (fs::path(m_Folder) / (module + ".txt")).generic_string();
 }
 
-bool DBService::HasModule(const std::string& module) const { return Read(GetDBFilePath(module)) || LoadOld(module); }
+bool DBService::HasModule(const std::string& module) const
+{
+    FinishWriting(module);
+    return Read(GetDBFilePath(module)) || LoadOld(module);
+}
 
 std::string DBService::Load(const std::string& module) const
 {
+    FinishWriting(module);
     if (auto text = Read(GetDBFilePath(module))) return std::move(*text);
     Fail("DBService => 加载模块{0}文件不存在！", module);
 }
 
 std::optional<std::string> DBService::LoadOld(const std::string& module) const
 {
+    FinishWriting(module);
     return Read(GetDBFilePath(module) + ".old");
 }
 
@@ -75,7 +94,7 @@ bool DBService::WriteNew(const std::string& module, const std::string& text) con
     return WriteFile(GetDBFilePath(module) + ".new", GetXorBytes(text));
 }
 
-// The new file takes its place. Killed between the two renames, the next start finds the good copy alone and uses it.
+// The new file takes its place. Killed between the two renames, the next start puts it there.
 bool DBService::Settle(const std::string& module)
 {
     const std::string path = GetDBFilePath(module);
@@ -86,18 +105,46 @@ bool DBService::Settle(const std::string& module)
 bool DBService::Save(const std::string& module, const std::string& text)
 {
     if (m_Folder.empty()) return true; // a run that keeps nothing
+    DropWriting(module);
     if (WriteNew(module, text) && Settle(module)) {
         m_Waiting.Remove(module);
         return true;
     }
+    Keep(module, text);
+    return false;
+}
+
+void DBService::Keep(const std::string& module, const std::string& text)
+{
     m_Waiting.Set(module, text);
     LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
-    if (m_Told.insert(module).second) m_Unwritten.push_back(module);
-    return false;
+}
+
+void DBService::SaveSoon(const std::string& module, std::string text)
+{
+    if (m_Folder.empty()) return;
+    if (!m_Writer)
+        m_Writer = std::make_unique<SaveWriter>([this](const std::string& name, const std::string& newest) {
+            return WriteNew(name, newest) && Settle(name);
+        });
+    m_Waiting.Remove(module);
+    m_Writer->Put(module, std::move(text));
+}
+
+void DBService::FinishWriting(const std::string& module) const
+{
+    if (m_Writer) m_Writer->Finish(module);
+}
+void DBService::DropWriting(const std::string& module)
+{
+    if (m_Writer) m_Writer->Drop(module);
 }
 
 bool DBService::SaveWaiting()
 {
+    if (m_Writer) {
+        for (const auto& [module, text] : m_Writer->TakeFailed()) Keep(module, text);
+    }
     const auto waiting = m_Waiting;
     bool isWritten = true;
     for (const auto& [module, text] : waiting) isWritten &= Save(module, text);
@@ -106,6 +153,7 @@ bool DBService::SaveWaiting()
 
 void DBService::ClearModule(const std::string& module)
 {
+    DropWriting(module);
     std::error_code error;
     fs::remove(GetDBFilePath(module), error);
     fs::remove(GetDBFilePath(module) + ".old", error);
@@ -120,15 +168,21 @@ void DBService::SetAside(const std::string& module, bool withOld)
         if (const std::string aside = engine::SetAside(path + kind); !aside.empty())
             Log(Level::Warning, "{0} is damaged and was kept as {1}", path + kind, aside);
     }
-    if (std::find(m_Damaged.begin(), m_Damaged.end(), module) == m_Damaged.end()) m_Damaged.push_back(module);
+    NoteDamage(module, !withOld);
 }
 
-std::vector<std::string> DBService::TakeDamaged() { return std::exchange(m_Damaged, {}); }
-std::vector<std::string> DBService::TakeUnwritten() { return std::exchange(m_Unwritten, {}); }
+void DBService::NoteDamage(const std::string& module, bool hasCopy)
+{
+    const DamagedModule damage{module, hasCopy};
+    if (std::find(m_Damaged.begin(), m_Damaged.end(), damage) == m_Damaged.end()) m_Damaged.push_back(damage);
+}
+
+std::vector<DamagedModule> DBService::TakeDamaged() { return std::exchange(m_Damaged, {}); }
 
 bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, std::string& reason)
 {
     if (m_Folder.empty()) return true;
+    for (const auto& [module, text] : texts) FinishWriting(module);
     for (const auto& [module, text] : texts) {
         if (WriteNew(module, text)) continue;
         reason = module;

@@ -1,16 +1,26 @@
 #pragma once
 #include "engine/base/ordered_map.h"
 
+#include <memory>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
 // The player's files: one for each module, its JSON text scrambled.
 namespace game {
 
+class SaveWriter;
+
+struct DamagedModule {
+    std::string Module;
+    bool HasCopy = false; // the one before serves. False: that was damaged too, and what still fits of them serves
+    bool operator==(const DamagedModule&) const = default;
+};
+
 class DBService {
 public:
+    DBService();
+    ~DBService();
     void SetFolder(const std::string& folder);
     std::string GetDBFilePath(const std::string& module) const;
 
@@ -21,15 +31,16 @@ public:
     // Written beside, flushed, then put in place; the former file stays as the good copy. False: it could not be
     // written. The text is then kept and tried again by the next Save and by SaveWaiting.
     bool Save(const std::string& module, const std::string& text);
-    bool SaveWaiting();
+    bool SaveWaiting(); // true: all is on the disk
+    // For what only counts: comes back at once, and the text follows within a second. Whatever else is done with that
+    // module, and the end of the run, waits until it is written.
+    void SaveSoon(const std::string& module, std::string text);
     void ClearModule(const std::string& module); // both files
 
     // What cannot be read is kept under a name with the date, for whoever can still mend it.
     void SetAside(const std::string& module, bool withOld);
-
-    // Modules that were damaged, and writes that failed: the player is told once, when there is somewhere to tell it.
-    std::vector<std::string> TakeDamaged();
-    std::vector<std::string> TakeUnwritten();
+    void NoteDamage(const std::string& module, bool hasCopy);
+    std::vector<DamagedModule> TakeDamaged(); // for the player, when there is somewhere to tell it
 
     // For a restore: all are written beside the old files first, and put in place only if all could be.
     bool Replace(const engine::OrderedMap<std::string, std::string>& texts, std::string& reason);
@@ -38,11 +49,14 @@ private:
     std::optional<std::string> Read(const std::string& path) const;
     bool WriteNew(const std::string& module, const std::string& text) const;
     bool Settle(const std::string& module);
+    void Keep(const std::string& module, const std::string& text); // it could not be written
+    void FinishWriting(const std::string& module) const;
+    void DropWriting(const std::string& module);
 
     std::string m_Folder = ".";
     engine::OrderedMap<std::string, std::string> m_Waiting;
-    std::vector<std::string> m_Damaged, m_Unwritten;
-    std::set<std::string> m_Told;
+    std::vector<DamagedModule> m_Damaged;
+    std::unique_ptr<SaveWriter> m_Writer; // from the first SaveSoon on
 };
 
 std::string GetXorBytes(std::string bytes); // scrambles and unscrambles

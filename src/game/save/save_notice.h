@@ -3,14 +3,17 @@
 
 namespace game {
 
-// Begins the player's files before any feature loads one, and tells the player once what could not be read or
-// written.
+// Begins the player's files before any feature loads one, and tells the player in the lobby what could not be read or
+// written: the latter again after each battle.
 class SaveNotice : public Feature {
 public:
     SaveNotice();
     ~SaveNotice() override; // the last try for what is not on the disk yet
     void Init() override;
     void Tick() override;
+
+private:
+    bool m_IsWarningDue = false; // about what cannot be written
 };
 
 }

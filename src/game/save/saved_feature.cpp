@@ -13,6 +13,8 @@ bool SavedBase::SaveModule(bool refreshRedTags) const
     return The<DBService>().Save(m_Module, ModuleText());
 }
 
+void SavedBase::SaveModuleSoon() const { The<DBService>().SaveSoon(m_Module, ModuleText()); }
+
 engine::OrderedMap<std::string, std::string> ArchiveTexts(const std::vector<SavedBase*>& features)
 {
     engine::OrderedMap<std::string, std::string> texts;

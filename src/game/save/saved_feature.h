@@ -19,6 +19,7 @@ public:
 protected:
     explicit SavedBase(const char* module) : m_Module(module) {}
     bool SaveModule(bool refreshRedTags) const;
+    void SaveModuleSoon() const;
 
 private:
     std::string m_Module;
@@ -38,6 +39,8 @@ public:
     }
     // False: not on the disk yet. The player is told, and the next save tries again.
     bool Save(bool refreshRedTags = true) { return SaveModule(refreshRedTags); }
+    // For what only counts, as often as it will: nobody waits for the disk.
+    void SaveSoon() const { SaveModuleSoon(); }
 
     std::string ModuleText() const override { return game::ModuleText(m_Saved); }
     void TryText(const std::string& text) const override

@@ -77,7 +77,10 @@ bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* 
     if (newest && fits(*newest)) return true;
     const std::optional<std::string> old = service.LoadOld(module);
     if (old && fits(*old)) {
-        if (newest) service.SetAside(module, false);
+        if (newest)
+            service.SetAside(module, false);
+        else
+            service.NoteDamage(module, true); // somebody took the newest away
         return true;
     }
     if (!newest && !old) return false;

@@ -31,6 +31,13 @@ struct BattleReport { // a battle was fought to its end
     BattleFinishResultEnum Result;
 };
 
+struct PurchaseReport { // in the shop, whatever it cost
+    bool IsBuy;         // true: an attempt; false: what came of it
+    int GoodsId;
+    std::string Position, Kind, Name, Price;
+    bool Result;
+};
+
 struct AdReport { // 2 loaded or not, 5 begun, 6 closed: with the reward or without
     int Type;
     std::string Position;

@@ -1,4 +1,6 @@
 #pragma once
+#include "game/core/adverts.h"
+
 #include <functional>
 #include <string>
 #include <variant>
@@ -23,8 +25,6 @@ public:
     std::function<void(int flag, int code, const std::string& message)> Listener; // on the game thread
 };
 
-// Each request is answered exactly once. Rewards and goods are given on Done only.
-enum class Outcome { Done, Failed, NotStarted };
 using SdkAnswer = std::function<void(Outcome, const std::string& message)>;
 
 namespace SdkFlag { // of what the listener hears

@@ -5,7 +5,6 @@
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/base/fields.h"
-#include "game/core/adverts.h"
 #include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
 #include "game/data/rows/goods.h"
@@ -57,15 +56,9 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     SendReports(m_Scope);
     game::HasRewardedVideo.AnswerWith(m_Scope, [this] { return HasRewardedVideo(); });
     game::ShowAds.AnswerWith(
-        m_Scope, [this](std::function<void(bool)> result, std::string pos, BattleModeEnum mode, int difficulty) {
-            const auto isStarted = std::make_shared<bool>(true);
-            ShowAds(pos, mode, difficulty, [result, isStarted](Outcome outcome, const std::string&) {
-                if (outcome == Outcome::NotStarted)
-                    *isStarted = false;
-                else
-                    result(outcome == Outcome::Done);
-            });
-            return *isStarted;
+        m_Scope, [this](AdvertAnswer answer, std::string pos, BattleModeEnum mode, int difficulty) {
+            ShowAds(pos, mode, difficulty, [answer](Outcome outcome, const std::string&) { answer(outcome); });
+            return true;
         });
     m_Scope.Run([this]() -> Routine { // until there is a film to show
         for (bool hasAds = false; !hasAds;) {
@@ -209,7 +202,9 @@ int SDKComponent::GetProductId(const std::string& item)
 void SDKComponent::CheckRecover()
 {
     for (const TalvoraOrderInfo& order : std::vector(m_MissOrders)) {
-        if (!RecoverBuy(GetProductId(order.item))) continue; // it stays until somebody delivers it
+        bool isDelivered = false; // else it stays, also one for goods that nobody knows
+        engine::Guard("the order of " + order.item, [&] { isDelivered = RecoverBuy(GetProductId(order.item)); });
+        if (!isDelivered) continue;
         Tell("sendIapReward", {"after_miss_order", engine::WriteJson(order)});
         std::erase_if(m_MissOrders, [&](const TalvoraOrderInfo& one) { return one.orderId == order.orderId; });
         Fire(ArchiveReport{});

@@ -248,17 +248,11 @@ void View::Offer(std::string_view path, const std::string& placement, Handler ea
     button->OnClick([=, earned = std::move(earned)] {
         if (!left()) return;
         PlayUISound(10001);
-        const auto advert = [=] {
-            ShowAds(
-                [earned](bool isEarned) {
-                    if (isEarned) earned();
-                },
-                placement, mode, difficulty);
-        };
-        if (GetAdsTicketNum() >= 1)
-            OpenTicketFormOrJustUse(advert, earned);
-        else
-            advert();
+        WatchAdvert(placement,
+                    [earned](Outcome outcome) {
+                        if (outcome == Outcome::Done) earned();
+                    },
+                    {mode, difficulty});
     });
     Declare([this, show] {
         m_First.push_back(show);

@@ -55,9 +55,9 @@ TEST(Finish, ADoubledReward)
 {
     TestGame game;
     engine::Scope answering;
-    std::function<void(bool)> answer;
+    AdvertAnswer answer;
     HasRewardedVideo.AnswerWith(answering, [] { return true; });
-    ShowAds.AnswerWith(answering, [&](std::function<void(bool)> result, const std::string&, BattleModeEnum, int) {
+    ShowAds.AnswerWith(answering, [&](AdvertAnswer result, const std::string&, BattleModeEnum, int) {
         answer = std::move(result);
         return true;
     });
@@ -79,7 +79,7 @@ TEST(Finish, ADoubledReward)
         game.Press("FinishForm.DoubleRewardBtn");
         if (it.IsAway) The<engine::Forms>().Close(UIFormId::FinishForm);
         game.Run(0.2f);
-        for (const bool isEarned : it.Answers) answer(isEarned);
+        for (const bool isEarned : it.Answers) answer(isEarned ? Outcome::Done : Outcome::Failed);
         game.Run(1);
         EXPECT_EQ(Held(ItemIdEnum::Bill) - before, it.Bills);
         if (it.IsAway) continue;

@@ -10,6 +10,7 @@
 #include "game/lobby/finish_data.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/heroes/role_formula.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
 #include "tests/test_game.h"
@@ -76,6 +77,42 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
     ToLevel(25, 5);
     EXPECT_EQ(Roles.IsCanRoleStarUp(Daric, Message), RoleStarLimit);
     EXPECT_EQ(Roles.IsCanRoleLevelUp(1007, Message), RoleLock);
+}
+
+// Who hears of a step later still learns what was before it and what it reached.
+TEST_F(GrowthTest, EventsCarryWhatWasAndWhatIs)
+{
+    std::vector<DBRoleBreakThroughEvent> broken;
+    std::vector<DBRoleStarUpEvent> stars;
+    std::vector<CultivateReport> reports;
+    engine::Scope hearing;
+    hearing.On<DBRoleBreakThroughEvent>([&](const auto& event) { broken.push_back(event); });
+    hearing.On<DBRoleStarUpEvent>([&](const auto& event) { stars.push_back(event); });
+    hearing.On<CultivateReport>([&](const auto& report) { reports.push_back(report); });
+    ToLevel(5);
+    Give(View().UpgradeItemList);
+    Roles.RoleBreakThrough(Daric);
+    ToLevel(25, 0, 4);
+    Give(View().RisingStarItemList);
+    const float attack = RoleFormula::GetRoleTotalAttributeInfo(View()).GetValue(AttributeTypeEnum::ATTACK);
+    Roles.RoleStarUpOnce(Daric);
+    Roles.RoleStarUpOnce(Daric); // refused
+    ToLevel(30);
+    Game.Run(0.1f);
+    ASSERT_EQ(broken.size(), 1u);
+    EXPECT_EQ(broken[0].NewPrevRoleInfo->RoleLevel, 5);
+    EXPECT_EQ(broken[0].Role.RoleLevel, 6);
+    EXPECT_EQ(broken[0].SkillHandleType, 1);
+    ASSERT_EQ(stars.size(), 2u);
+    EXPECT_TRUE(stars[0].IsUp);
+    EXPECT_EQ(stars[0].NewPrevRoleInfo->RoleStarPhase, 4);
+    EXPECT_EQ(stars[0].Role.RoleStar, 1);
+    EXPECT_EQ(stars[0].PrevAttrInfo.GetValue(AttributeTypeEnum::ATTACK), attack);
+    EXPECT_FALSE(stars[1].IsUp);
+    ASSERT_EQ(reports.size(), 2u);
+    EXPECT_EQ(reports[0].Reached, 6);
+    EXPECT_EQ(reports[1].Reached * 10 + reports[1].Stage, 10);
+    EXPECT_EQ(reports[1].Costs.size(), 1u);
 }
 
 TEST_F(GrowthTest, AtTheVeryTopAllIsRefusedAndShown)

@@ -5,6 +5,7 @@
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
+#include "game/data/rows/relics.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -13,7 +14,9 @@
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/meta/relics/card_utility.h"
 #include "game/save/views/role_view.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 #include <map>
@@ -79,6 +82,73 @@ TEST(Rewards, TheBagRefusesWhatItCannotGive)
     EXPECT_EQ(bag.GetItemNum(ItemIdEnum::Bill), std::numeric_limits<int>::max());
     game.Run(0.1f);
     EXPECT_EQ(told, (std::vector{1, 0, 2, 1, 1}));
+}
+
+TEST(Rewards, APriceIsTakenWholeOrNotAtAll)
+{
+    TestGame game;
+    auto& bag = The<ItemManager>();
+    bag.RemoveItemHas(1002, "test");
+    bag.AddItemList({{1001, 50}, {1002, 5}}, "test");
+    game.Run(0.1f);
+    std::string told;
+    engine::Scope scope;
+    scope.On<DBItemUpdateEvent>([&](const auto& event) { told += Format("{0}x{1} ", event.ItemId, event.ItemNum); });
+    const struct {
+        std::vector<Reward> Costs;
+        bool IsPaid;
+        int Bills, Diamonds;
+        std::string Told;
+    } cases[] = {
+        {{{1, 1001, 20}, {1, 1002, 6}}, false, 50, 5, ""},
+        {{{1, 1001, 30}, {1, 1001, 30}}, false, 50, 5, ""}, // each alone could be paid
+        {{{1, 1001, 20}, {1, 1001, 10}, {1, 1002, 5}}, true, 20, 0, "1001x20 1001x10 1002x5 "},
+        {{{1, 1002, 0}}, true, 20, 0, ""},
+        {{}, true, 20, 0, ""},
+    };
+    for (const auto& one : cases) {
+        EXPECT_EQ(bag.Pay(one.Costs, "test"), one.IsPaid);
+        EXPECT_EQ(bag.GetItemNum(1001), one.Bills);
+        EXPECT_EQ(bag.GetItemNum(1002), one.Diamonds);
+        game.Run(0.1f);
+        EXPECT_EQ(std::exchange(told, ""), one.Told);
+    }
+}
+
+TEST(Rewards, ACellOfATableIsGiven)
+{
+    TestGame game;
+    auto& bag = The<ItemManager>();
+    const int diamonds = bag.GetItemNum(1002);
+    const auto data =
+        RewardUtility::ReceiveReward(GetDRItem(1001), {{1002, 50}, {2, 1007, 1}, {9, 9, 9}}, "test", {}, true);
+    ASSERT_EQ(data.OriginUIItemInfos.size(), 3u); // what is no reward is left out
+    EXPECT_TRUE(game.TakeError("is no reward"));
+    EXPECT_EQ(data.OriginUIItemInfos[0].PropSituation, 3);
+    EXPECT_EQ(data.OriginUIItemInfos[1].PropSituation, 0);
+    EXPECT_EQ(bag.GetItemNum(1002), diamonds + 100);
+    EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
+}
+
+// The row that the player's level has reached; fragments of heroes and relics only of those who are owned, while
+// there are any.
+TEST(Rewards, CardsComeFromTheirGroup)
+{
+    TestGame game;
+    PutRows<DRRelicStarLevelLib>(2, [](auto& relic, int i) { relic.Id = i + 1, relic.RelicRole = i ? 1007 : 1001; });
+    PutRows<DRCardPool>(4, [](DRCardPool& pool, int i) {
+        pool.Id = i + 1, pool.CardRewardGroup = 40 + i / 2, pool.CardRewardUnlock = i % 2 ? 99 : 1;
+        if (i == 0) pool.LibWeight = {1}, pool.NormalLib = {{1, 2, 2, 10}, {2, 1, 3, 1000}};
+        if (i == 2) pool.LibWeight = {0, 0, 5}, pool.StarItemLib = {{1002, 7, 7, 1}};
+    });
+    const auto relics = CardUtility::ExtractCardData(40, 20);
+    EXPECT_EQ(relics.size(), 20u);
+    EXPECT_TRUE(std::all_of(relics.begin(), relics.end(), [](auto& one) { return one.ItemId == 1; }));
+    EXPECT_EQ(relics[0].ItemNumber, 2);
+    const auto cards = CardUtility::ExtractCard(41, 2);
+    ASSERT_EQ(cards.size(), 2u);
+    EXPECT_EQ(cards[1].ID * 10 + cards[1].Number, 10027);
+    EXPECT_THROW(CardUtility::ExtractCard(42, 1), std::exception);
 }
 
 TEST(Rewards, ASecondHeroArrivesAsFragments)

@@ -92,16 +92,20 @@ TEST_F(SaveTest, ADamagedFileCostsNothingButTheLastChange)
         ChapterSave loaded;
         EXPECT_TRUE(LoadModule("Chapter", loaded));
         EXPECT_EQ(ModuleText(loaded), good);
-        EXPECT_EQ(Service.TakeDamaged(), std::vector<std::string>{"Chapter"});
+        EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
         Service.Save("Chapter", good); // the good copy is not lost to the damaged one
         EXPECT_EQ(Service.LoadOld("Chapter"), good);
     }
     EXPECT_EQ(Files(), 2 + 3); // the damaged ones are still there
 
-    fs::remove(Folder / "Chapter.txt"); // killed between the renames
+    fs::rename(Folder / "Chapter.txt", Folder / "Chapter.txt.new"); // killed between the renames
+    Service.SetFolder(Folder.string());
     ChapterSave loaded;
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     EXPECT_TRUE(Service.TakeDamaged().empty());
+    fs::remove(Folder / "Chapter.txt"); // somebody took it away
+    EXPECT_TRUE(LoadModule("Chapter", loaded));
+    EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
 }
 
 TEST_F(SaveTest, AFileThatMayNotBeReadIsNotTakenForAMissingOne)
@@ -117,7 +121,7 @@ TEST_F(SaveTest, AFileThatMayNotBeReadIsNotTakenForAMissingOne)
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     setfsuid(uid_t(user));
     EXPECT_EQ(ModuleText(loaded), good);
-    EXPECT_EQ(Service.TakeDamaged(), std::vector<std::string>{"Chapter"});
+    EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
     EXPECT_EQ(Files(), 2); // it is still there, under another name
 }
 
@@ -135,7 +139,7 @@ TEST_F(SaveTest, OnlyTheEntryThatDoesNotFitIsLost)
     Break("Player.txt", "nothing that could be read");
     PlayerSave player;
     EXPECT_FALSE(LoadModule("Player", player));
-    EXPECT_EQ(Service.TakeDamaged(), (std::vector<std::string>{"Chapter", "Player"}));
+    EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", false}, {"Player", false}}));
 }
 
 TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
@@ -145,12 +149,35 @@ TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
     EXPECT_FALSE(Service.Save("Item", R"({"1":{"id":1,"num":2}})"));
     EXPECT_FALSE(Service.Save("Item", R"({"1":{"id":1,"num":3}})"));
     EXPECT_EQ(Service.Load("Item"), "{}");
-    EXPECT_EQ(Service.TakeUnwritten(), std::vector<std::string>{"Item"});
+    EXPECT_FALSE(Service.SaveWaiting());
     EXPECT_EQ(Errors.size(), 1u);
     Errors.clear();
     fs::remove(Folder / "Item.txt.new");
     EXPECT_TRUE(Service.SaveWaiting());
     EXPECT_EQ(Service.Load("Item"), R"({"1":{"id":1,"num":3}})");
+}
+
+// The thread's last text is there for whoever asks next, and at the end of the run; a failure is kept like any other.
+TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
+{
+    for (int i = 0; i < 200; ++i) Service.SaveSoon("Mall", std::to_string(i));
+    EXPECT_EQ(Service.Load("Mall"), "199");
+    Service.SaveSoon("Mall", "old");
+    Service.Save("Mall", "new");
+    EXPECT_EQ(Service.Load("Mall"), "new");
+
+    fs::create_directory(Folder / "Mall.txt.new");
+    Service.SaveSoon("Mall", "later");
+    EXPECT_EQ(Service.Load("Mall"), "new");
+    EXPECT_FALSE(Service.SaveWaiting());
+    Errors.clear();
+    fs::remove(Folder / "Mall.txt.new");
+    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_EQ(Service.Load("Mall"), "later");
+
+    Service.SaveSoon("Task", "last");
+    Service.SetFolder(Folder.string()); // as at the end
+    EXPECT_EQ(Service.Load("Task"), "last");
 }
 
 TEST_F(SaveTest, AReplacementIsWholeOrNothing)

@@ -65,7 +65,8 @@ TEST_F(SdkTest, AnAdvertIsAnsweredOnce)
     EXPECT_EQ(Take(), "failed广告播放失败;");
 
     Channel->IsReady = false;
-    EXPECT_FALSE(game::ShowAds([](bool) { FAIL(); }, "x", BattleModeEnum::CHAPTER, 1));
+    WatchAdvert("x", [&](Outcome outcome) { Hear()(outcome, ""); });
+    EXPECT_EQ(Take(), "not;");
     engine::Scope owner;
     OwnsNoAds.AnswerWith(owner, [](int difficulty) { return difficulty == 2; });
     Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 2, Hear());
@@ -99,6 +100,38 @@ TEST_F(SdkTest, WhatIsNeverAnsweredBlocksNothing)
     EXPECT_EQ(Take(), "not;not没有网络;not;");
 }
 
+// A ticket serves instead, unless the terms say otherwise; whoever is asked and wants neither has an answer too.
+TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
+{
+    engine::Scope tickets;
+    int held = 1, spent = 0;
+    std::string choice;
+    GetAdsTicketNum.AnswerWith(tickets, [&] { return held; });
+    const auto watch = [&](AdvertTerms terms = {}) {
+        Calls.clear();
+        WatchAdvert(
+            "x", [&](Outcome outcome) { Hear()(outcome, ""); }, terms);
+        const bool hasAdvert = std::count(Calls.begin(), Calls.end(), "showVideo x") > 0;
+        if (hasAdvert) Channel->Listener(SdkFlag::Video, 0, "");
+        return (hasAdvert ? "advert " : "") + Take();
+    };
+    EXPECT_EQ(watch(), "advert failed;"); // nobody asks for the ticket
+    OpenTicketFormOrJustUse.AnswerWith(tickets, [&](auto advert, auto ticket, auto neither) {
+        if (choice == "advert") return advert(), true;
+        if (choice == "neither") return neither(), true;
+        return ++spent, ticket(), true;
+    });
+    EXPECT_EQ(watch(), "done;");
+    EXPECT_EQ(watch({.TakesTickets = false}), "advert failed;");
+    choice = "advert";
+    EXPECT_EQ(watch(), "advert failed;");
+    choice = "neither";
+    EXPECT_EQ(watch(), "not;");
+    held = 0;
+    EXPECT_EQ(watch(), "advert failed;");
+    EXPECT_EQ(spent, 1);
+}
+
 TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
 {
     Sdk.Pay("1001", Hear());
@@ -120,7 +153,9 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
     Channel->Listener(SdkFlag::Payment, -2, "");
     EXPECT_EQ(first + "|" + second, "+|-");
 
-    // Two open orders stay two until somebody delivers them.
+    // Two open orders stay two until somebody delivers them. One for goods without a number stops neither them nor
+    // the game.
+    Channel->Listener(SdkFlag::MissedOrder, 1, R"({"orderId":"0","item":"com.talvora.cinderhold.gold"})");
     for (const char* id : {"1", "2", "2"})
         Channel->Listener(SdkFlag::MissedOrder, 1,
                           engine::Format("{\"orderId\":\"{0}\",\"item\":\"com.talvora.cinderhold.1001b\"}", id));
@@ -131,6 +166,7 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
     Sdk.CheckRecover();
     Sdk.CheckRecover();
     EXPECT_EQ(delivered, 2);
+    EXPECT_TRUE(Game.TakeError("the order of com.talvora.cinderhold.gold"));
 }
 
 TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
@@ -144,7 +180,7 @@ TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
     {
         TestGame game({.Content = {"build/assets", folder.string()}});
         bool isEarned = false;
-        EXPECT_TRUE(game::ShowAds([&](bool earned) { isEarned = earned; }, "x", BattleModeEnum::CHAPTER, -1));
+        WatchAdvert("x", [&](Outcome outcome) { isEarned = outcome == Outcome::Done; });
         EXPECT_TRUE(isEarned);
     }
 }

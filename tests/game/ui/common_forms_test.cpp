@@ -109,10 +109,10 @@ TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
     TestGame game;
     Scope scope;
     std::vector<VOUIItemInfo> granted;
-    std::function<void(bool)> result; // of the advert under way
+    AdvertAnswer result; // of the advert under way
     bool hasVideo = false;
     HasRewardedVideo.AnswerWith(scope, [&] { return hasVideo; });
-    ShowAds.AnswerWith(scope, [&](std::function<void(bool)> then, std::string, BattleModeEnum, int) {
+    ShowAds.AnswerWith(scope, [&](AdvertAnswer then, std::string, BattleModeEnum, int) {
         result = std::move(then);
         return true;
     });
@@ -134,11 +134,11 @@ TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
 
     game.Press("CommonGetRewardForm.double");
     ASSERT_TRUE(result);
-    result(false);
+    result(Outcome::Failed);
     game.Run(0.5f);
     EXPECT_TRUE(granted.empty());
     game.Press("CommonGetRewardForm.double");
-    result(true);
+    result(Outcome::Done);
     game.Run(0.1f);
     ASSERT_EQ(granted.size(), 1u); // not what came from the VIP bonus
     EXPECT_EQ(granted[0].Number, 50);
@@ -152,7 +152,7 @@ TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
     game.Run(1);
     game.Press("CommonGetRewardForm.double");
     The<Forms>().Close(UIFormId::CommonGetRewardForm);
-    result(true);
+    result(Outcome::Done);
     game.Run(0.5f);
     EXPECT_EQ(granted.size(), 2u);
 }
@@ -165,12 +165,38 @@ TEST(Saves, DamageIsToldOnceInTheLobby)
         ChapterSave chapters;
         EXPECT_FALSE(LoadModule("Chapter", chapters));
     }});
-    game.Run(0.5f);
-    EXPECT_NE(game.At("CommonConfirmTipsForm.window.content").Text().find("Chapter"), std::string::npos);
+    game.Run(1.5f);
+    const std::string words = game.At("CommonConfirmTipsForm.window.content").Text();
+    EXPECT_NE(words.find("the way through the town"), std::string::npos) << words;
     EXPECT_FALSE(game.At("CommonConfirmTipsForm.window.btnCancel").IsShown());
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(1);
     EXPECT_FALSE(IsOpen(UIFormId::CommonConfirmTipsForm));
+}
+
+TEST(Saves, WhoeverCannotSaveIsToldInEachLobby)
+{
+    namespace fs = std::filesystem;
+    fs::path inTheWay;
+    TestGame game({.Prepare = [&] {
+        inTheWay = fs::path(TheApp().Options().DataFolder) / "Item.txt.new";
+        fs::create_directories(inTheWay);
+    }});
+    const auto isTold = [&] {
+        game.Run(2.5f);
+        if (!IsOpen(UIFormId::CommonConfirmTipsForm)) return false;
+        game.Press("CommonConfirmTipsForm.window.btnConfirm");
+        return true;
+    };
+    EXPECT_TRUE(isTold());
+    EXPECT_FALSE(isTold());
+    Fire(FormOpened{int(UIFormId::MenuForm), {}}); // as after a battle
+    EXPECT_TRUE(isTold());
+    fs::remove(inTheWay);
+    Fire(FormOpened{int(UIFormId::MenuForm), {}});
+    EXPECT_FALSE(isTold());
+    EXPECT_TRUE(fs::exists(inTheWay.parent_path() / "Item.txt"));
+    EXPECT_TRUE(game.TakeError("could not be saved"));
 }
 
 TEST(TouchBursts, ComeWhereFingersLandInTurn)

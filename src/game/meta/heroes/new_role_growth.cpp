@@ -9,7 +9,9 @@
 #include "game/lobby/go_to.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/heroes/role_formula.h"
 #include "game/meta/items/item_manager.h"
+#include "game/save/views/role_view.h"
 
 // How heroes and their weapons grow. Both do it alike: levels up to the limit of their stars, some of them by a
 // breakthrough, and stars in phases.
@@ -67,9 +69,8 @@ Growth OfWeapon(const DBNewWeaponInfo& weapon)
 
 void ShowMissing(const std::vector<Reward>& costs) // the first of them
 {
-    for (const Reward& cost : costs) {
-        if (!Afford(ItemIdEnum(cost.Id), cost.Count, {UIFormId::RoleEquipCultivateForm})) return;
-    }
+    const Reward* first = The<ItemManager>().FindMissing(costs);
+    if (first) Afford(ItemIdEnum(first->Id), first->Count, {UIFormId::RoleEquipCultivateForm});
 }
 
 }
@@ -103,11 +104,24 @@ RoleTryUpResultEnum NewRoleManager::Try(int roleId, Step step, std::string& mess
     return refuse(PropInsufficient, PropInsufficient, Text("text_role_1_prompt_lackitem", missing));
 }
 
-DBResponseEvent NewRoleManager::Take(int roleId, Step step, const std::string& reason)
+RoleReached NewRoleManager::Reached(int roleId) const
+{
+    const DBNewRoleInfo* role = GetDBRoleInfo(roleId);
+    if (!role) return {};
+    const DBNewWeaponInfo& weapon = *role->weaponInfo;
+    RoleReached reached{role->roleLevel,    role->roleStar,    role->roleStarPhase,
+                        weapon.weaponLevel, weapon.weaponStar, weapon.weaponStarPhase};
+    for (const DBNewSkillInfo& skill : role->roleSkillInfoList)
+        reached.MaxSkill = std::max(reached.MaxSkill, skill.skillLevel);
+    return reached;
+}
+
+DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string& reason)
 {
     std::string message;
     const Result result = Try(roleId, step, message);
-    const DBResponseEvent refusal{DBResponseResultEnum::FAILURE, message};
+    const auto before = GetRoleInfo(roleId);
+    const DBRoleGrowthEvent refusal{{DBResponseResultEnum::FAILURE, message}, roleId, Reached(roleId), before};
     if (result != Result::Success && result != Result::PropInsufficient) return refusal;
 
     DBNewRoleInfo& role = *GetDBRoleInfo(roleId);
@@ -131,8 +145,12 @@ DBResponseEvent NewRoleManager::Take(int roleId, Step step, const std::string& r
     Save(); // before the price: a program that dies between them leaves a gift, not a loss
     const std::string name = isWeapon ? "武器" + Text("text_name_weapon_" + std::to_string(weapon.weaponId))
                                       : "英雄" + Text("text_name_role_" + std::to_string(roleId));
-    for (const Reward& cost : costs) The<ItemManager>().RemoveItem(cost.Id, cost.Count, name + reason);
-    return {};
+    The<ItemManager>().Pay(costs, name + reason);
+    Fire(CultivateReport{isWeapon ? CultivateReport::Weapon : CultivateReport::Role,
+                         isStar ? CultivateReport::Star : CultivateReport::Level,
+                         isStar ? std::vector{costs.front()} : costs, // of a star the fragments
+                         roleId, isWeapon ? weapon.weaponId : roleId, isStar ? star : level, isStar ? phase : -1});
+    return {{}, roleId, Reached(roleId), before};
 }
 
 bool NewRoleManager::IsRoleNeedBreakThrough(int roleId) const
@@ -145,10 +163,7 @@ bool NewRoleManager::IsWeaponNeedBreakThrough(int roleId) const
     return OfWeapon(*GetDBRoleInfo(roleId)->weaponInfo).NeedsBreakThrough;
 }
 
-void NewRoleManager::RoleLevelUpOnce(int roleId)
-{
-    Fire(DBRoleLevelUpEvent{Take(roleId, RoleLevel, "升级"), roleId});
-}
+void NewRoleManager::RoleLevelUpOnce(int roleId) { Fire(DBRoleLevelUpEvent{Take(roleId, RoleLevel, "升级")}); }
 
 void NewRoleManager::RoleBreakThrough(int roleId)
 {
@@ -156,33 +171,35 @@ void NewRoleManager::RoleBreakThrough(int roleId)
     const int skillId = role ? GetDRRoleLevelByRoleNew(roleId, role->roleLevel).SkillGroup : 0;
     const DBNewSkillInfo* skill = skillId > 0 ? GetDBRoleSkillInfo(roleId, skillId) : nullptr;
     const bool wasOpen = skill && skill->isUnlock;
-    DBRoleBreakThroughEvent event{Take(roleId, RoleBreak, "突破"), roleId};
+    DBRoleBreakThroughEvent event{Take(roleId, RoleBreak, "突破")};
     if (event.ResponseResult == DBResponseResultEnum::SUCCESS) {
         event.SkillId = skillId;
         event.SkillHandleType = skill && !wasOpen;
+        const auto& skills = role->roleSkillInfoList;
+        const auto open = std::count_if(skills.begin(), skills.end(), [](const auto& one) { return one.isUnlock; });
+        if (event.SkillHandleType == 1)
+            Fire(DBRoleSkillUnlockEvent{
+                {DBResponseResultEnum::SUCCESS, "角色技能解锁！"}, roleId, skillId, open == 1});
     }
     Fire(event);
 }
 
 void NewRoleManager::RoleStarUpOnce(int roleId)
 {
-    DBRoleStarUpEvent event{Take(roleId, RoleStar, "升星"), roleId};
-    const DBNewRoleInfo* role = GetDBRoleInfo(roleId);
-    event.IsUp = event.ResponseResult == DBResponseResultEnum::SUCCESS && role->roleStarPhase == 0;
+    DBRoleStarUpEvent event{Take(roleId, RoleStar, "升星")};
+    event.IsUp = event.ResponseResult == DBResponseResultEnum::SUCCESS && event.Role.RoleStarPhase == 0;
+    if (event.NewPrevRoleInfo) event.PrevAttrInfo = RoleFormula::GetRoleTotalAttributeInfo(*event.NewPrevRoleInfo);
     Fire(event);
 }
 
 void NewRoleManager::WeaponLevelUp(int roleId)
 {
-    Fire(DBRoleWeaponLevelUpEvent{Take(roleId, WeaponLevel, "升级"), 1, roleId});
+    Fire(DBRoleWeaponLevelUpEvent{Take(roleId, WeaponLevel, "升级"), 1});
 }
 void NewRoleManager::WeaponBreakThrough(int roleId)
 {
-    Fire(DBRoleWeaponLevelUpEvent{Take(roleId, WeaponBreak, "突破"), 2, roleId});
+    Fire(DBRoleWeaponLevelUpEvent{Take(roleId, WeaponBreak, "突破"), 2});
 }
-void NewRoleManager::WeaponStarUp(int roleId)
-{
-    Fire(DBRoleWeaponStarUpEvent{Take(roleId, WeaponStar, "升星"), roleId});
-}
+void NewRoleManager::WeaponStarUp(int roleId) { Fire(DBRoleWeaponStarUpEvent{Take(roleId, WeaponStar, "升星")}); }
 
 }

@@ -110,13 +110,9 @@ int NewRoleManager::GetRoleAttack(int roleId) const
 
 bool NewRoleManager::IsItemListEnough(const std::vector<Reward>& costs, std::string& missing) const
 {
-    missing.clear();
-    for (const Reward& cost : costs) {
-        if (The<ItemManager>().IsEnoughItem(cost.Id, cost.Count)) continue;
-        missing = VOItemInfo(cost.Id, 0).Name;
-        return false;
-    }
-    return true;
+    const Reward* first = The<ItemManager>().FindMissing(costs);
+    missing = first ? VOItemInfo(first->Id, 0).Name : "";
+    return !first;
 }
 
 std::vector<int> NewRoleManager::GetUnlockIds() const
@@ -201,7 +197,7 @@ void NewRoleManager::RoleUnlock(int roleId, const std::string& reason)
     hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row.RoleWeapon));
     m_Saved.RoleInfoDict.Set(roleId, std::move(hero));
     Save();
-    Fire(ItemReport{true, roleId, 1, reason});
+    Fire(ItemReport{true, roleId, 1, reason, ItemReport::Role});
     Fire(DBRoleUnlockEvent{{}, roleId});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/core/enums/heroes.h"
 #include "game/meta/heroes/hero_team.h"
+#include "game/meta/heroes/role_events.h"
 #include "game/save/records/hero_records.h"
 #include "game/save/saved_feature.h"
 
@@ -9,37 +10,7 @@
 
 namespace game {
 
-struct VONewRoleInfo;
 struct VONewWeaponInfo;
-struct Reward;
-
-struct DBRoleUnlockEvent : DBResponseEvent {
-    int RoleId = 0;
-};
-struct DBRoleLevelUpEvent : DBResponseEvent {
-    int RoleId = 0;
-};
-struct DBRoleBreakThroughEvent : DBResponseEvent {
-    int RoleId = 0, SkillId = 0; // 0: it opens no skill
-    int SkillHandleType = 0;     // 1: it opened that skill
-};
-struct DBRoleStarUpEvent : DBResponseEvent {
-    int RoleId = 0;
-    bool IsUp = false; // a whole star
-};
-struct DBRoleWeaponLevelUpEvent : DBResponseEvent {
-    int Type = 0; // 1 a level, 2 a breakthrough
-    int RoleId = 0;
-};
-struct DBRoleWeaponStarUpEvent : DBResponseEvent {
-    int RoleId = 0;
-};
-struct DBRoleAddTeamEvent : DBResponseEvent {
-    int RoleId = 0, TeamIndex = 0;
-};
-struct DBRoleRemoveTeamEvent : DBResponseEvent {
-    int RoleId = 0;
-};
 
 // The player's heroes and their teams: 0 the current one, 1 and 2 those of the story, 3 that of hard stages.
 class NewRoleManager : public SavedFeature<NewRoleSave> {
@@ -111,7 +82,8 @@ private:
     void RoleUnlock(int roleId, const std::string& reason);
     enum Step { RoleLevel, RoleBreak, RoleStar, WeaponLevel, WeaponBreak, WeaponStar };
     Result Try(int roleId, Step step, std::string& message) const;
-    DBResponseEvent Take(int roleId, Step step, const std::string& reason);
+    DBRoleGrowthEvent Take(int roleId, Step step, const std::string& reason);
+    RoleReached Reached(int roleId) const;
     std::vector<int> GetUnlockIds() const; // without those that no table knows: they stay in the file
     std::vector<VONewRoleInfo> InTeams(std::initializer_list<int> teams);
     mutable std::vector<int> m_AllRoleId;

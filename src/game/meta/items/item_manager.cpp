@@ -92,18 +92,38 @@ void ItemManager::AddItemList(const std::vector<VOItemInfo>& items, const std::s
 bool ItemManager::RemoveItem(int itemId, int removeNum, const std::string& reason)
 {
     if (removeNum <= 0) return false;
-    DBItemInfo* held = m_Saved.Find(itemId);
-    if (!held) {
-        Fire(DBItemUpdateEvent{{DBResponseResultEnum::FAILURE, "背包中找不到对应的道具！"}});
-        return false;
+    if (m_Saved.Has(itemId)) return Pay({{ItemReward, itemId, removeNum}}, reason);
+    Fire(DBItemUpdateEvent{{DBResponseResultEnum::FAILURE, "背包中找不到对应的道具！"}});
+    return false;
+}
+
+const Reward* ItemManager::FindMissing(const std::vector<Reward>& costs) const
+{
+    for (const Reward& cost : costs) {
+        int64_t needed = 0; // the same item may stand there twice
+        for (const Reward* one = costs.data(); one <= &cost; ++one) needed += one->Id == cost.Id ? one->Count : 0;
+        if (GetItemNum(cost.Id) < needed) return &cost;
     }
-    if (held->num < removeNum) return false;
-    held->num -= removeNum;
-    if (held->num < 1) m_Saved.Remove(itemId);
-    Fire(ItemReport{false, itemId, removeNum, reason});
+    return nullptr;
+}
+
+bool ItemManager::Pay(const std::vector<Reward>& costs, const std::string& reason)
+{
+    if (FindMissing(costs)) return false;
+    std::vector<Reward> paid = costs;
+    std::erase_if(paid, [](const Reward& cost) { return cost.Count < 1; });
+    if (paid.empty()) return true;
+    for (const Reward& cost : paid) {
+        int& held = m_Saved.Find(cost.Id)->num;
+        held -= cost.Count;
+        if (held < 1) m_Saved.Remove(cost.Id);
+        Fire(ItemReport{false, cost.Id, cost.Count, reason});
+    }
     Save();
-    Fire(DBItemUpdateEvent{{}, 2, itemId, removeNum});
-    Log(engine::Level::Debug, "消耗道具成功！id={0} removeNum={1}", itemId, removeNum);
+    for (const Reward& cost : paid) {
+        Fire(DBItemUpdateEvent{{}, 2, cost.Id, cost.Count});
+        Log(engine::Level::Debug, "消耗道具成功！id={0} removeNum={1}", cost.Id, cost.Count);
+    }
     return true;
 }
 

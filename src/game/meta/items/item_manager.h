@@ -1,4 +1,5 @@
 #pragma once
+#include "game/data/shapes.h"
 #include "game/save/records/progress_records.h"
 #include "game/save/saved_feature.h"
 #include "game/save/views/item_view.h"
@@ -20,6 +21,10 @@ public:
     {
         return RemoveItem(int(itemId), removeNum, reason);
     }
+    // The whole price or nothing of it, in one save. Who gives something for it gives and saves that first: a program
+    // that dies in between then leaves a gift, not a loss.
+    bool Pay(const std::vector<Reward>& costs, const std::string& reason);
+    const Reward* FindMissing(const std::vector<Reward>& costs) const; // the first that the bag does not cover
     bool RemoveItemHas(int itemId, const std::string& reason)
     {
         return RemoveItem(itemId, GetItemNum(itemId), reason);

@@ -30,6 +30,7 @@ void PlayerManager::Complete()
     player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
     UpdateRecruitLevel();
+    UpdateTaskLevel(); // the tables may have gained rows since the last rise
 }
 
 void PlayerManager::Listen()

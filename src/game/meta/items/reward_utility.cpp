@@ -10,6 +10,7 @@
 #include "game/data/tables.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/mall/vip_manager.h"
 #include "game/save/views/role_view.h"
 
 namespace game::RewardUtility {
@@ -67,33 +68,51 @@ CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::stri
     return data;
 }
 
+CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell, const std::string& reason,
+                                      VipPrevilegeEnum privilege, bool isDouble)
+{
+    const std::vector<VORewardInfo> plain = ParseRewardInfo(row, cell);
+    std::vector<VORewardInfo> rewards;
+    for (const VORewardInfo& reward : plain) {
+        if (!isDouble || reward.RewardType != ItemReward) continue;
+        rewards.push_back(reward);
+        rewards.back().IsDouble = rewards.back().ItemInfo.IsDouble = true;
+    }
+    rewards.insert(rewards.end(), plain.begin(), plain.end());
+    if (privilege != VipPrevilegeEnum()) The<VipManager>().VipBonus_Reward(rewards, privilege);
+    return Grant(VORewardInfoListToVOUIItemInfoList(rewards), reason);
+}
+
 // ---- Drawing
+
+static Picked PickOne(int library, const Library& entries, float recruitFactor)
+{
+    const Weighted& entry = CommonUtility::GetRandomByWeight(entries);
+    if (library > 4) return {library, entry.Id}; // a hero
+    int count = CommonUtility::GetMathRandomLR(entry.Min, entry.Max);
+    if (recruitFactor != 1) count = int(float(count) * recruitFactor);
+    return {library, entry.Id, count};
+}
+
+Picked Pick(const LibraryRow& row, float recruitFactor, Filter filter)
+{
+    static constexpr std::array libraries{
+        &LibraryRow::NormalLib,    &LibraryRow::ExpItemLib, &LibraryRow::StarItemLib, &LibraryRow::RoleCardLib,
+        &LibraryRow::EquipCardLib, &LibraryRow::Role1Lib,   &LibraryRow::Role2Lib2,   &LibraryRow::Role3Lib};
+    const int library = CommonUtility::GetRandomIndexByWeight(row.LibWeight);
+    const Library entries = ReadLibrary(row, row.*libraries.at(size_t(library)));
+    return PickOne(library, filter(library, entries), library == 0 ? recruitFactor : 1);
+}
+
+VOUIItemInfo Show(const Picked& picked)
+{
+    return picked.Library > 4 ? VORoleInfoToVOUIItemInfo(VONewRoleInfo(picked.Id))
+                              : VOItemInfoToVOUIItemInfo(VOItemInfo(picked.Id, picked.Count));
+}
 
 VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor)
 {
-    const Weighted& entry = CommonUtility::GetRandomByWeight(library);
-    int count = CommonUtility::GetMathRandomLR(entry.Min, entry.Max);
-    if (recruitFactor != 1) count = int(float(count) * recruitFactor);
-    return VOItemInfoToVOUIItemInfo(VOItemInfo(entry.Id, count));
-}
-
-VOUIItemInfo RoleWeightReward(const Library& library)
-{
-    return VORoleInfoToVOUIItemInfo(VONewRoleInfo(CommonUtility::GetRandomByWeight(library).Id));
-}
-
-VOUIItemInfo Draw(const LibraryRow& row, float recruitFactor)
-{
-    switch (CommonUtility::GetRandomIndexByWeight(row.LibWeight)) {
-    case 0: return PropWeightReward(ReadLibrary(row, row.NormalLib), recruitFactor);
-    case 1: return PropWeightReward(ReadLibrary(row, row.ExpItemLib));
-    case 2: return PropWeightReward(ReadLibrary(row, row.StarItemLib));
-    case 3: return PropWeightReward(FilterRoleFragLib(ReadLibrary(row, row.RoleCardLib)));
-    case 4: return PropWeightReward(FilterWeaponFragLib(ReadLibrary(row, row.EquipCardLib)));
-    case 5: return RoleWeightReward(ReadLibrary(row, row.Role1Lib));
-    case 6: return RoleWeightReward(ReadLibrary(row, row.Role2Lib2));
-    default: return RoleWeightReward(ReadLibrary(row, row.Role3Lib));
-    }
+    return Show(PickOne(0, library, recruitFactor));
 }
 
 VOUIItemInfo GetRandomReward(bool isDouble, int boxId)
@@ -127,6 +146,11 @@ Library Without(const Library& library, bool (*isMissing)(int))
     return left.empty() ? library : left;
 }
 
+}
+
+Library FilterFragments(int library, const Library& entries)
+{
+    return library == 3 ? FilterRoleFragLib(entries) : library == 4 ? FilterWeaponFragLib(entries) : entries;
 }
 
 Library FilterRoleFragLib(const Library& library) { return Without(library, IsOfMissingRole); }

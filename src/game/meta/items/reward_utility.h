@@ -7,6 +7,7 @@
 
 namespace game {
 struct LibraryRow;
+enum class VipPrevilegeEnum;
 }
 
 // The one road for rewards: what tables, saves and draws name becomes views, and Grant gives it to the player.
@@ -16,11 +17,24 @@ namespace game::RewardUtility {
 // and adds the items with one save. Entry i of OriginUIItemInfos became entry i of NewUIItemInfos.
 CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason);
 
-// Draws from a library of the row, as its LibWeight says. The factor scales what its NormalLib gives.
-VOUIItemInfo Draw(const LibraryRow& row, float recruitFactor = 1);
+// What a cell of the row names. Doubled, each item comes twice, the copies first and marked; a hero comes once. The
+// VIP privilege adds its bonus at the end; 0: none, as for what an advert pays.
+CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell, const std::string& reason,
+                                      VipPrevilegeEnum privilege = {}, bool isDouble = false);
+
+struct Picked {
+    int Library = 0; // its place in LibWeight; heroes from 5 on
+    int Id = 0, Count = 1;
+};
+// What may be drawn of a library.
+using Filter = Library (*)(int library, const Library& entries);
+Library FilterFragments(int library, const Library& entries);
+// Draws a library as the row's LibWeight says, then one of its entries. The factor scales what the NormalLib gives.
+Picked Pick(const LibraryRow& row, float recruitFactor = 1, Filter filter = FilterFragments);
+VOUIItemInfo Show(const Picked& picked);
+inline VOUIItemInfo Draw(const LibraryRow& row, float recruitFactor = 1) { return Show(Pick(row, recruitFactor)); }
 VOUIItemInfo GetRandomReward(bool isDouble, int boxId); // what a random box holds
 VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor = 1);
-VOUIItemInfo RoleWeightReward(const Library& library);
 // Without fragments of special heroes who are not owned; all, when nothing else is left.
 Library FilterRoleFragLib(const Library& library);
 Library FilterWeaponFragLib(const Library& library);

@@ -116,4 +116,18 @@ std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIIte
     return merged;
 }
 
+std::vector<VORewardInfo> GetRewardListExceptDuplicate(const std::vector<VORewardInfo>& rewards)
+{
+    std::vector<VORewardInfo> merged;
+    std::vector<VOItemInfo> items;
+    for (const VORewardInfo& reward : rewards) {
+        if (reward.RewardType == ItemReward)
+            items.push_back(reward.ItemInfo);
+        else
+            merged.push_back(reward);
+    }
+    for (VOItemInfo& item : GetRewardListExceptDuplicate(std::move(items))) merged.emplace_back(std::move(item));
+    return merged;
+}
+
 }

@@ -19,5 +19,6 @@ std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<V
 // The same things together; VIP entries stay by themselves at the end.
 std::vector<VOItemInfo> GetRewardListExceptDuplicate(std::vector<VOItemInfo> items);
 std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIItemInfo>& cells);
+std::vector<VORewardInfo> GetRewardListExceptDuplicate(const std::vector<VORewardInfo>& rewards); // heroes first
 
 }

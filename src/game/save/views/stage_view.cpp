@@ -5,6 +5,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/save/records/progress_records.h"
+#include "game/save/views/daily_mission_view.h"
 #include "game/save/views/reward_rows.h"
 #include "game/save/views/reward_view.h"
 #include "game/save/views/role_view.h"
@@ -12,6 +13,12 @@
 #include <algorithm>
 
 namespace game {
+
+static void BestFirst(std::vector<VOUIItemInfo>& cells)
+{
+    std::stable_sort(cells.begin(), cells.end(),
+                     [](const VOUIItemInfo& a, const VOUIItemInfo& b) { return a.Quality > b.Quality; });
+}
 
 VOStageInfo::VOStageInfo(const DBStageInfo& saved) : VOStageInfo(saved.stageId, saved.stageState) {}
 
@@ -44,8 +51,21 @@ VOStageInfo::VOStageInfo(int stageId, int stageState) : StageId(stageId), StageS
 
     RewardCommon =
         RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.RewardCommon));
-    std::stable_sort(RewardCommon.begin(), RewardCommon.end(),
-                     [](const VOUIItemInfo& a, const VOUIItemInfo& b) { return a.Quality > b.Quality; });
+    BestFirst(RewardCommon);
+}
+
+VOStageInfo::VOStageInfo(const VODailyMissionStageInfo& stage)
+    : StageId(stage.StageId), StageMode(GetDailyMissionType(stage.DailyMissionId)),
+      ChapterIndex(stage.DailyMissionId), StageDifficulty(stage.Order), StageNumber(stage.Order),
+      SceneConfigId(stage.SceneConfigIdList.at(0)), BattleId(stage.BattleIdList.at(0)),
+      MonsterInfo(stage.MonsterInfo), RecommendBattle(stage.RecommendBattle), RecommendRole(stage.RecommendRole),
+      RewardCommon(stage.StageRewards), StageState(stage.State), EndAdSwitch(stage.EndAdSwitch)
+{
+    const std::string mission = std::to_string(stage.DailyMissionId);
+    StageName = StageTitle = engine::Text("text_Dailycopy_title_" + mission);
+    StageDesc = engine::Text("text_Dailycopy_des_" + mission);
+    ChapterName = engine::Text("text_dailymission_title_" + mission);
+    BestFirst(RewardCommon);
 }
 
 VOStageInfo::Team VOStageInfo::GetTryRoleInfoList(const Team& team) const

@@ -8,6 +8,7 @@
 namespace game {
 
 struct DBStageInfo;
+struct VODailyMissionStageInfo;
 struct VONewRoleInfo;
 
 // A battle's stage as the map, the team page, the battle and its end read it.
@@ -36,6 +37,7 @@ struct VOStageInfo {
     VOStageInfo() = default;
     VOStageInfo(int stageId, int stageState);
     explicit VOStageInfo(const DBStageInfo& saved);
+    explicit VOStageInfo(const VODailyMissionStageInfo& stage);
     // Whom it lends to this team. Nobody whom the player owns.
     using Team = std::vector<std::shared_ptr<VONewRoleInfo>>;
     Team GetTryRoleInfoList(const Team& team = {}) const;

@@ -1,0 +1,215 @@
+#include "game/meta/activities/daily_mission_manager.h"
+
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/base/calendar.h"
+#include "game/core/date_time.h"
+#include "game/core/names.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/save/red_tags.h"
+#include "game/save/views/pictures.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace game {
+
+static bool Has(const std::vector<int>& list, int id)
+{
+    return std::find(list.begin(), list.end(), id) != list.end();
+}
+
+// ---- The view
+
+VODailyMissionInfo::VODailyMissionInfo(const DBDailyMissionInfo& saved, const DRDailyMissionBase& row)
+    : ID(row.Id), Type(row.Type), Name(engine::Text("text_dailymission_title_" + std::to_string(saved.id))),
+      ItemIcon(Pictures::Of("Ui_DailyMission/dailym_bg_ditu", row.Id)),
+      ZhibiaoIcon(Pictures::Of("Ui_DailyMission/dailym_bg_zhibiao", row.Id)),
+      State(row.UnlockPlayerLevel < 0 ? 2 : PlayerLevel() >= row.UnlockPlayerLevel), StageList(saved.stageList),
+      SweepTimes(saved.sweepTimes), MaxSweepTimes(saved.maxSweepTimes), AdsSweepTimes(saved.adsSweepTimes),
+      UnlockPlayerLevel(row.UnlockPlayerLevel), UnlockStageStr(row.UnlockStageStr), BuyPriceList(row.BuyPriceList),
+      RewardList(RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.Reward)))
+{
+    for (const DRDailyMissionStage* stage : GetDRDailyMissionStagesByID(row.Id)) {
+        const bool isLocked = Type == DailyMissionType::ROADOFTRIAL || PlayerLevel() < stage->UnlockPlayerLevel;
+        DailyMissionStageInfoList.emplace_back(*stage, isLocked ? 0 : Has(StageList, stage->Id) ? 2 : 1);
+    }
+}
+
+// ---- The record
+
+void DailyMissionManager::Complete()
+{
+    if (m_Saved.RefreshDateTime == DateTime()) m_Saved.RefreshDateTime = The<engine::Calendar>().NextRefresh();
+    for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
+        if (m_Saved.CurSelect == 0) m_Saved.CurSelect = row->Id;
+        if (GetDBDailyMissionInfo(row->Id)) continue;
+        m_Saved.DailyMissionInfoList.push_back(
+            {row->Id, {}, row->DailyChallengeTimes, row->AdsDailyChallengeTimes, row->DailyChallengeTimes});
+    }
+    AddSweepTimes();
+}
+
+void DailyMissionManager::Listen()
+{
+    m_Scope.On<DBVipUpgradeEvent>([this](const auto&) {
+        AddSweepTimes();
+        Save();
+    });
+    ChooseDailyStage.AnswerWith(m_Scope, [this](int missionId, int stageId) {
+        return GetDBDailyMissionInfo(missionId) && EnterDailyMissionBattle(missionId, stageId);
+    });
+    CurrentDailyStage.AnswerWith(m_Scope, [this] { return m_Chosen ? m_Chosen->StageId : 0; });
+    game::GetDailyMissionInfo.AnswerWith(m_Scope,
+                                         [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
+    The<RedTags>().Check(1021, [this] { return CheckDailyMissionRedTag(); });
+}
+
+const DBDailyMissionInfo* DailyMissionManager::GetDBDailyMissionInfo(int missionId) const
+{
+    const auto& all = m_Saved.DailyMissionInfoList;
+    const auto found = std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.id == missionId; });
+    return found == all.end() ? nullptr : &*found;
+}
+
+DBDailyMissionInfo* DailyMissionManager::Find(int missionId)
+{
+    return const_cast<DBDailyMissionInfo*>(GetDBDailyMissionInfo(missionId));
+}
+
+void DailyMissionManager::AddSweepTimes()
+{
+    for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
+        DBDailyMissionInfo& mission = *Find(row->Id);
+        const int most = The<VipManager>().VipBonus_Count(row->DailyChallengeTimes, row->Type);
+        mission.sweepTimes += most - std::exchange(mission.maxSweepTimes, most);
+    }
+}
+
+void DailyMissionManager::Tick()
+{
+    if (NewDay(m_Saved.RefreshDateTime)) { // saved with the next change: until then the same day begins anew
+        for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
+            DBDailyMissionInfo& mission = *Find(row->Id);
+            mission.sweepTimes = mission.maxSweepTimes = row->DailyChallengeTimes;
+            mission.adsSweepTimes = row->AdsDailyChallengeTimes;
+        }
+        Fire(DBDailyMissionRefreshEvent{{DBResponseResultEnum::SUCCESS, "日常本刷新成功！"}});
+    }
+    AddSweepTimes();
+}
+
+std::vector<VODailyMissionInfo> DailyMissionManager::GetDailyMissionInfoList() const
+{
+    std::vector<VODailyMissionInfo> list;
+    for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll())
+        list.emplace_back(*GetDBDailyMissionInfo(row->Id), *row);
+    return list;
+}
+
+VODailyMissionInfo DailyMissionManager::GetDailyMissionInfo(int missionId) const
+{
+    if (const auto* saved = GetDBDailyMissionInfo(missionId)) return {*saved, GetDRDailyMissionBase(missionId)};
+    engine::Fail("{0}在日常本表中不存在！", missionId);
+}
+
+void DailyMissionManager::SetCurSelect(int missionId)
+{
+    m_Saved.CurSelect = missionId;
+    Save();
+}
+
+// ---- Battles
+
+bool DailyMissionManager::EnterDailyMissionBattle(int missionId, int stageId)
+{
+    for (VODailyMissionStageInfo& stage : GetDailyMissionInfo(missionId).DailyMissionStageInfoList) {
+        if (stage.StageId != stageId) continue;
+        m_Chosen = std::move(stage);
+        return true;
+    }
+    return false;
+}
+
+void DailyMissionManager::StagePass(int missionId, int stageId)
+{
+    DBDailyMissionInfo* mission = Find(missionId);
+    if (!mission) engine::Fail("日常本{0}不存在，通关关卡数据异常！", missionId);
+    if (Has(mission->stageList, stageId)) return;
+    mission->stageList.push_back(stageId);
+    Save();
+}
+
+bool DailyMissionManager::IsStagePass(int missionId, int stageId) const
+{
+    const DBDailyMissionInfo* mission = GetDBDailyMissionInfo(missionId);
+    return mission && Has(mission->stageList, stageId);
+}
+
+// ---- Sweeps
+
+void DailyMissionManager::SwipeDailyMissionStage(int stageId)
+{
+    const int missionId = GetDRDailyMissionStage(stageId).DailyMissionId;
+    const auto refuse = [](const char* why) { Fire(DBDailyMissionSwipeEvent{{DBResponseResultEnum::FAILURE, why}}); };
+    if (!IsStagePass(missionId, stageId)) return refuse("关卡未通关，不可扫荡！");
+    DBDailyMissionInfo& mission = *Find(missionId);
+    int& times = mission.sweepTimes > 0 ? mission.sweepTimes : mission.adsSweepTimes;
+    if (times < 1) return refuse("挑战次数不足！");
+
+    const std::string reason = Format("日常本{0}扫荡", stageId);
+    auto data = ReceiveReward(stageId, reason, GetDRDailyMissionBase(missionId).Type);
+    data.RewardSource = reason + "奖励双倍";
+    --times; // after the goods: who is cut off in between keeps his sweep
+    Save();
+    Fire(
+        DBDailyMissionSwipeEvent{{DBResponseResultEnum::SUCCESS, "扫荡成功！"}, missionId, stageId, std::move(data)});
+}
+
+CommonGetRewardFormData DailyMissionManager::ReceiveReward(int stageId, const std::string& reason,
+                                                           DailyMissionType type) const
+{
+    const DRDailyMissionStage& stage = GetDRDailyMissionStage(stageId);
+    auto rewards = RewardUtility::ParseRewardInfo(stage, stage.StageRewards);
+    The<VipManager>().VipBonus_Reward(rewards, BattleModeEnum(type));
+    rewards = RewardUtility::GetRewardListExceptDuplicate(rewards);
+    return RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), reason);
+}
+
+bool DailyMissionManager::CheckDailyMissionRedTag() const
+{
+    const int level = PlayerLevel();
+    const auto calls = [&](const DRDailyMissionBase* row) {
+        if (row->Id == TrialLand || row->UnlockPlayerLevel < 1 || level < row->UnlockPlayerLevel) return false;
+        const DBDailyMissionInfo& mission = *GetDBDailyMissionInfo(row->Id);
+        if (mission.sweepTimes == mission.maxSweepTimes && mission.sweepTimes != 0) return true;
+        const auto stages = GetDRDailyMissionStagesByID(row->Id);
+        return std::any_of(stages.begin(), stages.end(), [&](const DRDailyMissionStage* stage) {
+            return level >= stage->UnlockPlayerLevel && !Has(mission.stageList, stage->Id);
+        });
+    };
+    const auto all = GetDRDailyMissionBaseAll();
+    return std::any_of(all.begin(), all.end(), calls);
+}
+
+int DailyMissionManager::GetMaxChallengeTimes(int missionId) const
+{
+    return GetDRDailyMissionBase(missionId).DailyChallengeTimes;
+}
+int DailyMissionManager::GetMaxBuyTimes(int missionId) const
+{
+    return GetDRDailyMissionBase(missionId).BuyTimesLimit;
+}
+int DailyMissionManager::GetBuyPrice(int missionId, int index, int count) const
+{
+    const Ints& prices = GetDRDailyMissionBase(missionId).BuyPriceList;
+    int sum = 0;
+    for (int i = index; i < index + count; ++i) sum += prices.at(std::min(size_t(i), prices.size() - 1));
+    return sum;
+}
+
+}

@@ -1,0 +1,182 @@
+#include "game/meta/activities/deeds.h"
+
+#include "game/battle/enemies/enemy_events.h"
+#include "game/data/rows/progress.h"
+#include "game/data/rows/relics.h"
+#include "game/data/tables.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/activities/activity_events.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/mall/mall_events.h"
+#include "game/meta/relics/relic_events.h"
+#include "game/save/views/role_view.h"
+#include "game/sdk/sdk_component.h"
+
+#include <concepts>
+
+namespace game {
+
+namespace {
+
+using enum TaskEnum;
+constexpr bool Set = true;
+
+TaskEnum Next(TaskEnum first, int place) { return TaskEnum(int(first) + place); }
+
+TaskEnum Challenge(int order, TaskEnum otherwise) // by the stage's place in its mission
+{
+    return order >= 1 && order <= 5 ? Next(ChallengeDailyBookSimple, order - 1) : otherwise;
+}
+
+Deeds Of(const StagePassEvent& event)
+{
+    if (event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS) return {};
+    Deeds deeds;
+    int team = 0;
+    if (event.StageType == 1) {
+        const bool isHard = GetDRChapterStage(event.StageId).StageDifficulty != 1;
+        deeds = {{StagePass, 1, event.ChapterId}, {isHard ? DiffStage : NormalStage, 1, event.ChapterId}};
+        if (isHard) deeds.push_back({DifficultModePassCount});
+        team = isHard ? 3 : 0;
+    } else {
+        const int order = GetDRDailyMissionStage(event.StageId).Order;
+        deeds = {{DailyBook, 1, event.ChapterId}, {Challenge(order, Normal), 1, event.ChapterId}};
+    }
+    for (const auto& role : The<NewRoleManager>().GetCurrentTeamRoleInfoList(team)) {
+        if (role) deeds.push_back({SpecificRolePlayNum, 1, role->RoleId});
+    }
+    return deeds;
+}
+
+Deeds Of(const DBDailyMissionSwipeEvent& event)
+{
+    const int mission = event.DailyMissionId;
+    const int order = GetDRDailyMissionStage(event.StageId).Order;
+    return {{DailyBook, 1, mission},
+            {DailyBookSweep, 1, mission},
+            {Challenge(order, ChallengeDailyBookSimple), 1, mission}};
+}
+
+Deeds Of(const StatisticsEnemyEvent& event)
+{
+    Deeds deeds;
+    for (const auto& [type, count] : event.KillEnemyDic) {
+        if (type == EnemyType::OTHER) continue;
+        deeds.push_back({type == EnemyType::BOSS    ? KillBoss
+                         : type == EnemyType::ELITE ? KillEliteMonster
+                                                    : KillMonster,
+                         float(count)});
+    }
+    return deeds;
+}
+
+Deeds Of(const DBCommodityBuyEvent& event)
+{
+    switch (event.CommodityInfo.Type) {
+    case 1: {
+        float gems = 0;
+        for (const VOUIItemInfo& reward : event.CommodityInfo.RewardInfoList) gems += float(reward.Number);
+        return {{DiamondRecharge, gems}};
+    }
+    case 5: return {{ShopDiamondExchange}};
+    case 6: return {{ShopHangupExchange}};
+    case 12: return {{ShopBoxGifOpen}};
+    default: return {};
+    }
+}
+
+Deeds Of(const DBRelicAddEvent& event)
+{
+    Deeds deeds;
+    for (const AddRelicData& relic : event.RelicData) {
+        const DRRelicStarLevelLib& row = GetDRRelicStarLevelLibById(relic.RelicId);
+        const auto number = float(relic.Number);
+        deeds.push_back({GetRelicNumber, number, row.RelicQuality});
+        if (row.RelicQuality >= 1 && row.RelicQuality <= 5)
+            deeds.push_back({Next(RoleGetRelicNumber_C, row.RelicQuality - 1), number, row.RelicRole});
+    }
+    return deeds;
+}
+
+template <class E, class F>
+void Hear(Scope& scope, const std::function<void(const Deeds&)>& done, F deedsOf)
+{
+    scope.On<E>([done, deedsOf](const E& event) {
+        if constexpr (std::derived_from<E, DBResponseEvent>) {
+            if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
+        }
+        if (const Deeds deeds = deedsOf(event); !deeds.empty()) done(deeds);
+    });
+}
+
+}
+
+void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
+{
+    const auto hear = [&]<class E>(Deeds (*deedsOf)(const E&)) { Hear<E>(scope, done, deedsOf); };
+
+    hear(+[](const DBRoleLevelUpEvent& e) {
+        return Deeds{{RoleUp, 1, e.RoleId}, {SpecificRoleLevel, float(e.Role.RoleLevel), e.RoleId, Set}};
+    });
+    hear(+[](const DBRoleBreakThroughEvent& e) {
+        return Deeds{{RoleUp, 1, e.RoleId}, {SpecificRoleLevel, float(e.Role.RoleLevel), e.RoleId, Set}};
+    });
+    hear(+[](const DBRoleStarUpEvent& e) {
+        Deeds deeds{{RoleStarPhaseUp}};
+        if (!e.IsUp) return deeds;
+        return Deeds{{RoleStarUp}, {SpecificRoleStar, float(e.Role.RoleStar), e.RoleId, Set}, {RoleStarPhaseUp}};
+    });
+    hear(+[](const DBRoleWeaponLevelUpEvent& e) {
+        return Deeds{{WeaponUp, 1, e.RoleId}, {SpecificRoleWeaponLevel, float(e.Role.WeaponLevel), e.RoleId, Set}};
+    });
+    hear(+[](const DBRoleWeaponStarUpEvent& e) {
+        return Deeds{{WeaponStarUp, 1, e.RoleId}, {SpecificRoleWeaponStar, float(e.Role.WeaponStar), e.RoleId, Set}};
+    });
+    hear(+[](const DBRoleSkillLevelUpEvent& e) {
+        return Deeds{{RoleSkillUp, 1, e.RoleId}, {SpecificRoleSkillLevel, float(e.MaxSkill), e.RoleId, Set}};
+    });
+    hear(+[](const DBRoleSkillUnlockEvent& e) {
+        Deeds deeds{{RoleSkillUp, 1, e.RoleId}};
+        if (e.IsMax) deeds.push_back({SpecificRoleSkillLevel, 1, e.RoleId, Set});
+        return deeds;
+    });
+    hear(+[](const DBRoleUnlockEvent&) { return Deeds{{GetRoleNum}}; });
+    hear(+[](const DBSkillChipRelatedEvent& e) {
+        return e.notifyEnum == ChipNotifyEnum::BUY ? Deeds{{SkillChipCount, float(e.UnlockCount), e.RoleId, Set}}
+                                                   : Deeds();
+    });
+    hear(+[](const DBPlayerLevelUpEvent& e) {
+        return Deeds{{TaskEnum::PlayerLevel, float(e.CurrentPlayerLevel), -1, Set}};
+    });
+
+    hear(+[](const DBItemUpdateEvent& e) {
+        return e.Statu == 2 && e.ItemId == int(ItemIdEnum::Diamond) ? Deeds{{DiamondSpend, float(e.ItemNum)}}
+                                                                    : Deeds();
+    });
+    hear(+[](const DBAdVideoPlaySuccessEvent& e) {
+        return e.IsEarned && e.Type == AdType::RewardedAd ? Deeds{{AdNum}} : Deeds();
+    });
+    hear(+[](const DBCommodityBuyEvent& e) { return Of(e); });
+    hear(+[](const DBRecruitEvent& e) { return Deeds{{Recruit, float(e.RecruitTimes)}}; });
+    hear(+[](const DBRelicAddEvent& e) { return Of(e); });
+    hear(+[](const DBRelicBoxOpenEvent& e) {
+        return Deeds{{RelicBoxOpenNumber, float(e.RelicList.size()), e.KeyId}};
+    });
+
+    hear(+[](const StagePassEvent& e) { return Of(e); });
+    hear(+[](const StatisticsEnemyEvent& e) { return Of(e); });
+    hear(+[](const DBDailyMissionSwipeEvent& e) { return Of(e); });
+    hear(+[](const TrialRoadChallengeEvent& e) {
+        return Deeds{{ChallengeClimbingMode, float(e.ChallengeNum), -1, Set}};
+    });
+    hear(+[](const TrialRoadLayerEvent& e) { return Deeds{{TrialRoadPassCount, float(e.CurrentLayer), -1, Set}}; });
+    hear(+[](const DBOffLineRewardHangupEvent&) { return Deeds{{HangUp}}; });
+    hear(+[](const DBOffLineRewardReceiveEvent&) { return Deeds{{OffLineReward}}; });
+    hear(+[](const DBSingninReceiveRewardEvent&) { return Deeds{{SignIn}}; });
+}
+
+}

@@ -1,0 +1,139 @@
+#include "game/meta/activities/role_talent_manager.h"
+
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/core/names.h"
+#include "game/data/rows/trial.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/save/views/role_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+enum Who { Team, Somebody, Weakest }; // else a hero's id
+
+// What happens when a talent is taken. The kinds that are missing here only count: skills read their sums.
+struct Deal {
+    TalentTypeEnum Type;
+    int Who;
+    void (*Do)(RoleBase& role, float value, int skillId);
+    int SkillId = 0;
+};
+
+void Cure(RoleBase& role, float value, int) { role.AddHPPercent(value / 1000); }
+void Charge(RoleBase& role, float value, int) { role.Skills().PermanentReduceRoleSkillCd(value / 1000); }
+void MaxHp(RoleBase& role, float value, int) { role.Bonuses().AddMaxHpPercent(value / 1000); }
+void Defence(RoleBase& role, float value, int) { role.Bonuses().AddRoleDefPercent(value / 1000); }
+void CritRate(RoleBase& role, float value, int) { role.Bonuses().AddRoleCritRate(value / 1000); }
+void Lengthen(RoleBase& role, float value, int skillId) { role.Skills().AddSkillDuration(skillId, value); }
+
+using enum TalentTypeEnum;
+constexpr Deal Deals[] = {
+    {TeamAddCurePercent, Team, Cure},
+    {TeamReduceSkillCdPercent, Team, Charge},
+    {TeamAddMaxHpLimitPercent, Team, MaxHp},
+    {TeamRoleDefPercent, Team, Defence},
+    {TeamRoleCritRatePercent, Team, CritRate},
+    {RandomRoleAddMaxHp, Somebody, MaxHp},
+    {RandomReduceSkillCd, Somebody, Charge},
+    {LeastRoleAddHp, Weakest, Cure},
+    {ReduceSkillCd_1001, 1001, Charge},
+    {ReduceSkillCd_1002, 1002, Charge},
+    {ReduceSkillCd_1004, 1004, Charge},
+    {ReduceSkillCd_1005, 1005, Charge},
+    {ReduceSkillCd_1006, 1006, Charge},
+    {ReduceSkillCd_1007, 1007, Charge},
+    {ReduceSkillCd_1008, 1008, Charge},
+    {ReduceSkillCd_1009, 1009, Charge},
+    {ReduceSkillCd_1010, 1010, Charge},
+    {ReduceSkillCd_1011, 1011, Charge},
+    {ReduceSkillCd_1017, 1017, Charge},
+    {ReduceSkillCd_1018, 1018, Charge},
+    {ReduceSkillCd_1019, 1019, Charge},
+    {AddSkillDuration_1006, 1006, Lengthen, 10062},
+    {AddSkillDuration_1008, 1008, Lengthen, 10085},
+};
+
+std::vector<RoleBase*> Those(int who, RoleBase* somebody)
+{
+    const auto& group = The<BattleManager>().BattleRoleGroup();
+    if (who == Team) return group.GetAllAliveRoles();
+    if (who == Weakest) return group.GetRolesByMinHp(1);
+    RoleBase* role = who == Somebody ? somebody : group.HasRole(who) ? group.GetRoleById(who) : nullptr;
+    return role ? std::vector{role} : std::vector<RoleBase*>();
+}
+
+}
+
+void RoleTalentManager::Init()
+{
+    game::GetTalentValueByType.AnswerWith(m_Scope,
+                                          [this](TalentTypeEnum type) { return GetTalentValueByType(type); });
+}
+
+void RoleTalentManager::AddTalent(int talentId)
+{
+    const DRRoadOfTrialTalentLib& talent = GetRoadOfTrialTalentLib(talentId);
+    RoleBase* somebody = talent.TalentRole == 1 ? The<BattleManager>().GetRandomRole() : nullptr;
+    if (!HasTalentById(talentId)) {
+        const int role = talent.TalentRole != 1 ? talent.TalentRole : somebody ? somebody->VORoleInfo().RoleId : 0;
+        m_ActiveTalent.Set(talentId, {role, 0});
+    }
+    ++m_ActiveTalent.Find(talentId)->Number;
+    m_Sums.at(size_t(talent.TalentType)) += talent.Talentvalue;
+    for (const Deal& deal : Deals) {
+        if (deal.Type != talent.TalentType) continue;
+        for (RoleBase* role : Those(deal.Who, somebody)) deal.Do(*role, talent.Talentvalue, deal.SkillId);
+    }
+}
+
+void RoleTalentManager::DealReconnectTalent(const std::vector<DBTalentInfo>& talents)
+{
+    for (const DBTalentInfo& talent : talents) {
+        for (int i = 0; i < talent.TalentNum; ++i) AddTalent(talent.TalentId);
+    }
+}
+
+void RoleTalentManager::ClearTalent()
+{
+    m_ActiveTalent = {};
+    m_Sums = {};
+}
+
+int RoleTalentManager::GetAttckNumber() const
+{
+    auto& heroes = The<NewRoleManager>();
+    int power = 0;
+    for (const int roleId : heroes.GetTeam(0).Ids()) {
+        if (roleId == 0) continue;
+        float bonus = 0;
+        for (const auto& [id, talent] : m_ActiveTalent) {
+            if (talent.RoleId == 0 || talent.RoleId == roleId)
+                bonus += float(talent.Number * GetRoadOfTrialTalentLib(id).Talentaddition) / 1000;
+        }
+        power += int((1 + bonus) * float(heroes.GetRoleAttack(roleId)));
+    }
+    return power;
+}
+
+std::vector<VOTrialLandPauseInfo> RoleTalentManager::GetVOHaveTalentInfo() const
+{
+    std::vector<VOTrialLandPauseInfo> all;
+    for (const int roleId : The<NewRoleManager>().GetTeam(0).Ids()) {
+        if (roleId != 0) all.push_back({roleId, {}});
+    }
+    all.push_back({0, {}});
+    for (const auto& [id, talent] : m_ActiveTalent) {
+        const auto his =
+            std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.RoleId == talent.RoleId; });
+        if (his != all.end()) his->AddTalent(GetRoadOfTrialTalentLib(id), talent.Number);
+    }
+    return all;
+}
+
+}

@@ -1,0 +1,85 @@
+#include "game/meta/activities/signin_manager.h"
+
+#include "game/core/date_time.h"
+#include "game/core/names.h"
+#include "game/data/rows/activities.h"
+#include "game/data/tables.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/save/red_tags.h"
+
+#include <algorithm>
+
+namespace game {
+
+static constexpr int Days = 8;
+
+void SigninManager::Complete()
+{
+    if (m_Saved.SigninInfoList.size() != Days) BeginCycle();
+    CheckDay();
+}
+
+void SigninManager::Listen()
+{
+    The<RedTags>().Check(1012, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });
+}
+
+void SigninManager::BeginCycle()
+{
+    const int cycle = m_Saved.TotalSigninDays / Days;
+    m_Saved.SigninInfoList.clear();
+    for (int day = 1; day <= Days; ++day) {
+        const DRSignin& row = GetDRSigninByDayIndex(day);
+        const auto& later = row.SigninFollowup;
+        const Ints& reward = cycle == 0 ? row.SigninWeek : later.at(std::min(size_t(cycle), later.size()) - 1);
+        const int taken = m_Saved.CurrentSigninDays; // of a list that was lost
+        m_Saved.SigninInfoList.push_back({day, day <= taken ? 2 : day == taken + 1 && !GetIsTodaySigned(),
+                                          std::make_shared<DBRewardInfo>(reward)});
+    }
+}
+
+bool SigninManager::CheckDay()
+{
+    if (!NewDay(m_Saved.SigninRefreshTime)) return false;
+    m_Saved.IsTodaySigned = false;
+    if (m_Saved.TotalSigninDays >= Days && m_Saved.CurrentSigninDays == 0) BeginCycle();
+    m_Saved.SigninInfoList.at(size_t(m_Saved.CurrentSigninDays)).signState = 1;
+    return true;
+}
+
+void SigninManager::Tick()
+{
+    if (!CheckDay()) return;
+    Save();
+    Fire(DBSigninDailyRefreshEvent{});
+}
+
+std::vector<VOSigninInfo> SigninManager::GetAllSigninInfo() const
+{
+    std::vector<VOSigninInfo> days;
+    for (const DBSigninInfo& day : m_Saved.SigninInfoList)
+        days.push_back({day.signDayIndex, day.signState, VORewardInfo(*day.RewardInfo)});
+    return days;
+}
+
+void SigninManager::ReceiveSigninReward(int dayIndex)
+{
+    DBSigninInfo& day = m_Saved.SigninInfoList.at(size_t(dayIndex - 1));
+    if (day.signState != 1)
+        return Fire(DBSingninReceiveRewardEvent{{DBResponseResultEnum::FAILURE, "当前签到奖励不可领取"}, dayIndex});
+    std::vector<VORewardInfo> rewards;
+    for (const DBRewardInfo& reward :
+         The<VipManager>().VipBonus_RewardNew(*day.RewardInfo, VipPrevilegeEnum::SignReward))
+        rewards.emplace_back(reward);
+    auto data = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "领取签到奖励");
+    day.signState = 2;
+    m_Saved.IsTodaySigned = true;
+    m_Saved.CurrentSigninDays = (m_Saved.CurrentSigninDays + 1) % Days;
+    ++m_Saved.TotalSigninDays;
+    Save();
+    Fire(DBSingninReceiveRewardEvent{{DBResponseResultEnum::SUCCESS, "签到成功！"}, dayIndex, std::move(data)});
+}
+
+}

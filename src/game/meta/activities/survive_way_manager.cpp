@@ -1,0 +1,287 @@
+#include "game/meta/activities/survive_way_manager.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "game/core/adverts.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/activities.h"
+#include "game/data/tables.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/mall_events.h"
+#include "game/save/red_tags.h"
+#include "game/save/views/role_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+// ---- The views
+
+static int StatusOf(const DBSurviveWayTaskInfo& task)
+{
+    return task.Receive ? 2 : task.CurrentProgress >= task.TotalProgress;
+}
+
+static std::string TipOf(const DBSurviveWayTaskInfo& task)
+{
+    const std::string key = "text_survival_" + std::to_string(int(task.TaskType));
+    static constexpr const char* names[] = {"", "text_name_role_", "text_Atlas_", "text_relics_"};
+    const int kind = GetDRSurviveWayTask(task.TaskId).TargetType;
+    if (kind == 0) return Text(key, task.TotalProgress);
+    if (kind < 0 || kind > 3) return "";
+    return Text(key, task.TotalProgress, Text(names[kind] + std::to_string(task.TaskTargetId)));
+}
+
+VOSurviveWayTaskInfo::VOSurviveWayTaskInfo(const DBSurviveWayTaskInfo& saved)
+    : TaskId(saved.TaskId), TaskType(saved.TaskType), TargetId(saved.TaskTargetId), TaskTip(TipOf(saved)),
+      CurrentProgress(saved.CurrentProgress), TotalProgress(saved.TotalProgress), TaskStatus(StatusOf(saved))
+{
+    const DRSurviveWayTask& row = GetDRSurviveWayTask(TaskId);
+    TaskReward = RewardUtility::VORewardInfoListToVOUIItemInfoList(
+        RewardUtility::ParseRewardInfo(row, row.SurvivalTaskreward));
+}
+
+VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved.PageId)
+{
+    const DRSurviveWayPage& row = GetDRSurviveWayPage(PageId);
+    PageIndex = row.Survivalchapter;
+    PageReward =
+        RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.Survivalreward));
+    for (const DBSurviveWayTaskInfo& task : saved.Task) Tasks.emplace_back(task);
+    const auto place = [](const VOSurviveWayTaskInfo& task) { return task.TaskStatus == 1 ? -1 : task.TaskStatus; };
+    std::stable_sort(Tasks.begin(), Tasks.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
+    IsReceive = std::all_of(Tasks.begin(), Tasks.end(), [](const auto& task) { return task.TaskStatus == 2; });
+}
+
+// ---- Pages
+
+void SurviveWayManager::Complete()
+{
+    const auto pages = GetAllDRSurviveWayPage();
+    if (pages.empty()) return;
+    const auto isGone = [](const DBSurviveWayTaskInfo& task) {
+        return !engine::Rows<DRSurviveWayTask>().Find(task.TaskId);
+    };
+    const auto& tasks = Page().Task;
+    const DRSurviveWayPage* row = engine::Rows<DRSurviveWayPage>().Find(Page().PageId);
+    if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone)) Begin(row ? *row : *pages.front());
+    CountOwned();
+    if (ReceivePageReward()) OpenNextPage(); // the table may have gained one
+}
+
+void SurviveWayManager::Listen()
+{
+    HearDeeds(m_Scope, [this](const Deeds& deeds) { Count(deeds); });
+    m_Scope.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) { // two tasks ask for single goods
+        if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
+        const int goods = event.CommodityInfo.Id;
+        const bool isCounted = (goods == 8001 && Count(SurviveWayTaskEnum::AdVideoDiamond, 1, 0, false)) ||
+                               (goods == 10302 && Count(SurviveWayTaskEnum::SurpriseProp, 1, 0, false));
+        if (isCounted) SaveSoon(), Fire(DBSurviveWayRefreshEvent{});
+    });
+    The<RedTags>().Check(1017, [this] { return HasRedTag(); });
+}
+
+void SurviveWayManager::Begin(const DRSurviveWayPage& page)
+{
+    Page() = {page.Id, false, {}};
+    for (const int id : page.Survivaltask) {
+        const DRSurviveWayTask& row = GetDRSurviveWayTask(id);
+        Page().Task.push_back({id, row.SurvivalTasktype, row.SurvivalTaskRoleId, false, 0, row.SurvivalTaskValues});
+    }
+}
+
+void SurviveWayManager::OpenNextPage()
+{
+    const auto pages = GetAllDRSurviveWayPage();
+    const auto now =
+        std::find_if(pages.begin(), pages.end(), [this](const auto* page) { return page->Id == Page().PageId; });
+    const auto next = now == pages.end() ? pages.begin() : now + 1;
+    if (next == pages.end()) {
+        Page().ReceivePageReward = true;
+        return;
+    }
+    Begin(**next);
+    CountOwned();
+}
+
+// ---- Progress
+
+namespace {
+
+using Kind = SurviveWayTaskEnum;
+struct Source { // the deed that gets a task on; by its own value, or by a number of heroes
+    Kind Task;
+    TaskEnum Deed;
+    int (NewRoleManager::*Number)() const = nullptr;
+};
+constexpr Source Sources[] = {
+    {Kind::SpecificRoleLevel, TaskEnum::SpecificRoleLevel},
+    {Kind::GetRoleNum, TaskEnum::GetRoleNum, &NewRoleManager::GetUnlockRoleInfoCount},
+    {Kind::HangupShopGoods, TaskEnum::ShopHangupExchange},
+    {Kind::ArriveLvlForty, TaskEnum::SpecificRoleLevel, &NewRoleManager::GetLv40UnlockRoleCount},
+    {Kind::WeaponArriveLvlForty, TaskEnum::SpecificRoleWeaponLevel, &NewRoleManager::GetLv40WeaponCount},
+    {Kind::CharactersStarUp, TaskEnum::RoleStarUp},
+    {Kind::DifficultPass, TaskEnum::DifficultModePassCount},
+    {Kind::TrialWayChallengeCount, TaskEnum::ChallengeClimbingMode},
+    {Kind::TrialWayPassCount, TaskEnum::TrialRoadPassCount},
+    {Kind::SkillChipCount, TaskEnum::SkillChipCount},
+    {Kind::GetRelicNumber, TaskEnum::GetRelicNumber},
+    {Kind::RoleGetRelicNumber_C, TaskEnum::RoleGetRelicNumber_C},
+    {Kind::RoleGetRelicNumber_B, TaskEnum::RoleGetRelicNumber_B},
+    {Kind::RoleGetRelicNumber_A, TaskEnum::RoleGetRelicNumber_A},
+    {Kind::RoleGetRelicNumber_S, TaskEnum::RoleGetRelicNumber_S},
+    {Kind::RoleGetRelicNumber_SS, TaskEnum::RoleGetRelicNumber_SS},
+    {Kind::RelicBoxOpenNumber, TaskEnum::RelicBoxOpenNumber},
+};
+
+}
+
+void SurviveWayManager::Count(const Deeds& deeds)
+{
+    bool isCounted = false;
+    for (const Deed& deed : deeds) {
+        for (const Source& source : Sources) {
+            if (source.Deed != deed.Kind) continue;
+            const int value = source.Number ? (The<NewRoleManager>().*source.Number)() : int(deed.Value);
+            isCounted |= Count(source.Task, value, deed.Target, deed.IsSet || source.Number);
+        }
+    }
+    if (!isCounted) return;
+    The<RedTags>().RefreshRedTag();
+    SaveSoon();
+    Fire(DBSurviveWayRefreshEvent{});
+}
+
+bool SurviveWayManager::Count(Kind type, int value, int target, bool isSet)
+{
+    auto& tasks = Page().Task;
+    const auto task = std::find_if(tasks.begin(), tasks.end(), [&](const DBSurviveWayTaskInfo& one) {
+        return one.TaskType == type && !one.Receive && (one.TaskTargetId == 0 || one.TaskTargetId == target);
+    });
+    if (task == tasks.end()) return false;
+    task->CurrentProgress = std::min(isSet ? value : task->CurrentProgress + value, task->TotalProgress);
+    return true;
+}
+
+void SurviveWayManager::CountOwned()
+{
+    const auto& roles = The<NewRoleManager>();
+    for (const DBSurviveWayTaskInfo& task : std::vector(Page().Task)) {
+        if (task.TaskType != Kind::SpecificRoleLevel) continue;
+        if (const auto role = roles.GetRoleInfo(task.TaskTargetId))
+            Count(task.TaskType, role->RoleLevel, task.TaskTargetId, true);
+    }
+    for (const Source& source : Sources) {
+        if (source.Number) Count(source.Task, (roles.*source.Number)(), 0, true);
+    }
+}
+
+// ---- Rewards
+
+void SurviveWayManager::ReceiveTaskReward(int taskId)
+{
+    for (DBSurviveWayTaskInfo& task : Page().Task) {
+        if (task.TaskId != taskId || StatusOf(task) != 1) continue;
+        auto data = RewardUtility::Grant(VOSurviveWayTaskInfo(task).TaskReward, "求生之路任务奖励");
+        task.Receive = true;
+        Save();
+        return Fire(DBSurviveWayReceiveEvent{{}, std::move(data)});
+    }
+}
+
+void SurviveWayManager::ReceiveTotalReward(bool video)
+{
+    if (ReceivePageReward() || !GetSurviveWayVOData().IsReceive) return;
+    if (!video) return GrantPage(1);
+    WatchAdvert("求生之路篇章奖励", [this, page = Page().PageId](Outcome outcome) {
+        const bool isStillDue = Page().PageId == page && !ReceivePageReward() && GetSurviveWayVOData().IsReceive;
+        if (outcome == Outcome::Done && isStillDue) GrantPage(5);
+    });
+}
+
+void SurviveWayManager::GrantPage(int times)
+{
+    std::vector<VOUIItemInfo> rewards = GetSurviveWayVOData().PageReward;
+    for (VOUIItemInfo& reward : rewards) {
+        if (times == 1) break;
+        reward.SetNumber(times * reward.Number);
+        reward.PropSituation = 3;
+    }
+    auto data = RewardUtility::Grant(std::move(rewards), "求生之路篇章奖励");
+    OpenNextPage();
+    Save();
+    Fire(DBSurviveWayReceiveEvent{{}, std::move(data)});
+}
+
+// ---- For the lobby
+
+bool SurviveWayManager::HasRedTag() const
+{
+    const auto& tasks = Page().Task;
+    return std::any_of(tasks.begin(), tasks.end(), [](const auto& task) { return StatusOf(task) == 1; });
+}
+
+float SurviveWayManager::GetProgress() const
+{
+    const auto& tasks = Page().Task;
+    const auto taken = std::count_if(tasks.begin(), tasks.end(), [](const auto& task) { return task.Receive; });
+    return tasks.empty() ? 0 : float(taken) / float(tasks.size());
+}
+
+std::string SurviveWayManager::GetButtonTitle() const
+{
+    if (Page().Task.empty()) return "";
+    const VOSurviveWayTaskInfo task = GetSurviveWayVOData().Tasks.front();
+    if (task.CurrentProgress < task.TotalProgress)
+        return task.TaskTip + Format("[color=#da4a4a] ({0}/{1})[/color]", task.CurrentProgress, task.TotalProgress);
+    return task.TaskTip + "[color=#3C7154] (" + Text("text_survival_completed") + ")[/color]";
+}
+
+void SurviveWayManager::OpenSurviveWay() const
+{
+    if (!ReceivePageReward()) The<engine::Forms>().Open(UIFormId::SurviveWayForm);
+}
+
+namespace {
+struct SurviveWay {
+    Kind First, Last;
+    game::Jump To;
+    bool IsClosing;
+};
+constexpr SurviveWay Ways[] = {
+    {Kind::AdVideoDiamond, Kind::AdVideoDiamond, game::Jump::VideoShop, true},
+    {Kind::SurpriseProp, Kind::SurpriseProp, game::Jump::HeroShop, true},
+    {Kind::HangupShopGoods, Kind::HangupShopGoods, game::Jump::TrialLandShop, true},
+    {Kind::ArriveLvlForty, Kind::CharactersStarUp, game::Jump::Roles, true},
+    {Kind::DifficultPass, Kind::DifficultPass, game::Jump::HardMap, false},
+    {Kind::TrialWayChallengeCount, Kind::TrialWayPassCount, game::Jump::TrialLand, true},
+    {Kind::SkillChipCount, Kind::SkillChipCount, game::Jump::Roles, true},
+    {Kind::GetRelicNumber, Kind::RelicBoxOpenNumber, game::Jump::Relics, true},
+};
+}
+
+bool SurviveWayManager::Jump(Kind type, int targetId) const
+{
+    if (type == Kind::SpecificRoleLevel) {
+        if (!Unlocked(Function::Role)) return CommonUtility::FlyUIText(GetUnlockTip(Function::Role)), false;
+        The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm,
+                                  RoleEquipCultivateFormData{0, targetId, {targetId}});
+        return true;
+    }
+    for (const SurviveWay& way : Ways) {
+        if (type >= way.First && type <= way.Last)
+            return GoTo(way.To, way.IsClosing ? std::vector{UIFormId::SurviveWayForm} : std::vector<UIFormId>());
+    }
+    return false; // more heroes: its page offers the ways
+}
+
+}

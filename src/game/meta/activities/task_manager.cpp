@@ -1,0 +1,370 @@
+#include "game/meta/activities/task_manager.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/base/calendar.h"
+#include "game/core/date_time.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/activities/activity_events.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/red_tags.h"
+#include "game/save/views/role_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+constexpr int Minute = 60; // seconds without any other save
+
+DBTaskProgress Fresh(const DRTaskLib& row) { return {row.Id, 0, float(row.TaskValues.at(0)), 0}; }
+
+bool Fits(const DRTaskLib& row, const Deed& deed, bool isState)
+{
+    if (row.TaskType != deed.Kind) return false;
+    const int kind = row.TaskRoleId.at(0);               // of its target; 0: everybody
+    if (kind == 0) return !isState || deed.Target == -1; // whoever is looked at last is nobody special
+    const int target = row.TaskRoleId.at(1);
+    return deed.Target == (kind == 3 ? GetDRChapterBaseById(target).Chapter : target);
+}
+
+int StateOf(const DBTaskProgress& task) { return task.taskState; }
+int StateOf(const DBTaskActivityProgress& box) { return box.state; }
+template <class List>
+bool Waits(const List& list) // something is there to be taken
+{
+    return std::any_of(list.begin(), list.end(), [](const auto& one) { return StateOf(one) == 1; });
+}
+
+}
+
+std::vector<DBTaskProgress>& TaskManager::Tasks(Kind kind)
+{
+    return kind == Daily  ? m_Saved.DailyTaskProgressList
+           : kind == Week ? m_Saved.TaskWeekProgressList
+                          : m_Saved.TaskAchieveProgressList;
+}
+std::vector<DBTaskActivityProgress>& TaskManager::Boxes(Kind kind)
+{
+    return kind == Daily ? m_Saved.DailyTaskActivityProgressList : m_Saved.WeekTaskActivityProgressList;
+}
+int& TaskManager::Points(Kind kind)
+{
+    return kind == Daily ? m_Saved.CurrentDailyTaskActivity : m_Saved.CurrentWeekTaskActivity;
+}
+
+// ---- The lists
+
+void TaskManager::Complete()
+{
+    if (!Unlocked(Function::Task)) m_Saved = {}; // until then each start begins them anew
+    const bool isFirst = m_Saved.DailyRefreshTime == DateTime();
+    for (const Kind kind : {Daily, Week, Achieve}) DropGone(Tasks(kind));
+    if (isFirst) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
+    if (Tasks(Daily).empty() || Boxes(Daily).empty()) Renew(Daily);
+    if (m_Saved.WeekRefreshTime == DateTime() || Tasks(Week).empty() || Boxes(Week).empty()) BeginWeek();
+    auto& achievements = Tasks(Achieve);
+    for (const DRTaskLib* row : GetDRTaskLibListByCategory(3)) {
+        const auto isIt = [&](const DBTaskProgress& task) { return task.taskId == row->Id; };
+        if (std::none_of(achievements.begin(), achievements.end(), isIt)) achievements.push_back(Fresh(*row));
+    }
+    if (isFirst) Count({{TaskEnum::TotalSignIn}});
+    CountOwned();
+}
+
+void TaskManager::Listen()
+{
+    HearDeeds(m_Scope, [this](const Deeds& deeds) { Count(deeds); });
+    The<RedTags>().Check(1003, [this] { return HasDailyTaskReward(); });
+    The<RedTags>().Check(1004, [this] { return HasWeekTaskReward(); });
+    The<RedTags>().Check(1005, [this] { return HasAchieveTaskReward(); });
+}
+
+void TaskManager::DropGone(std::vector<DBTaskProgress>& list) const
+{
+    std::erase_if(list, [](DBTaskProgress& task) {
+        const DRTaskLib* row = engine::Rows<DRTaskLib>().Find(task.taskId);
+        if (!row) {
+            LogOnce(engine::Level::Warning, "task {0} is saved, but no table knows it", task.taskId);
+            return true;
+        }
+        const Ints& goals = row->TaskValues;
+        const int goal = int(task.taskTotalProgress);
+        if (std::find(goals.begin(), goals.end(), goal) != goals.end()) return false;
+        const auto next = std::upper_bound(goals.begin(), goals.end(), goal); // the one it had is gone
+        task.taskTotalProgress = float(next == goals.end() ? goals.back() : *next);
+        return false;
+    });
+}
+
+void TaskManager::Renew(Kind kind)
+{
+    Points(kind) = 0;
+    Tasks(kind).clear();
+    Boxes(kind).clear();
+    const int level = The<PlayerManager>().GetPlayerInfo().TaskLevel;
+    for (const int id : GetDRTaskDailyByLevel(kind, level).TaskLibIds) Tasks(kind).push_back(Fresh(GetDRTaskLib(id)));
+    for (int i = 0; i < 5; ++i) Boxes(kind).push_back({i, 20 * (i + 1), 0});
+}
+
+void TaskManager::BeginWeek()
+{
+    m_Saved.WeekRefreshTime = The<engine::Calendar>().NextRefresh() + TimeSpan::Days(6);
+    Renew(Week);
+}
+
+void TaskManager::CountOwned()
+{
+    const auto set = [this](TaskEnum kind, int value, int roleId) {
+        Count(Tasks(Achieve), {kind, float(value), roleId, true}, true);
+    };
+    for (const VONewRoleInfo& role : The<NewRoleManager>().GetUnlockRoleInfoList()) {
+        set(TaskEnum::SpecificRoleLevel, role.RoleLevel, role.RoleId);
+        set(TaskEnum::SpecificRoleStar, role.RoleStar, role.RoleId);
+        set(TaskEnum::SpecificRoleWeaponLevel, role.WeaponInfo.WeaponLevel, role.RoleId);
+        set(TaskEnum::SpecificRoleWeaponStar, role.WeaponInfo.WeaponStar, role.RoleId);
+        int highest = 0;
+        for (const VONewRoleSkillInfo& skill : role.SkillInfoList) highest = std::max(highest, skill.SkillLevel);
+        set(TaskEnum::SpecificRoleSkillLevel, highest, role.RoleId);
+    }
+    for (const Kind kind : {Daily, Week, Achieve})
+        Count(Tasks(kind), {TaskEnum::PlayerLevel, float(The<PlayerManager>().GetPlayerLevel()), -1, true}, true);
+}
+
+void TaskManager::Store()
+{
+    m_SaveIntervalTimer = 0;
+    Save();
+}
+
+void TaskManager::Tick()
+{
+    const auto renewed = [this](Kind kind) {
+        Store();
+        Fire(DBTaskDailyRefreshEvent{{}, kind});
+    };
+    if (NewDay(m_Saved.DailyRefreshTime)) {
+        Renew(Daily);
+        Count({{TaskEnum::TotalSignIn}});
+        renewed(Daily);
+    }
+    if (The<engine::Calendar>().IsPast(m_Saved.WeekRefreshTime)) {
+        BeginWeek();
+        renewed(Week);
+    }
+    if (++m_SaveIntervalTimer >= Minute) Count({{TaskEnum::OnLineTime}});
+}
+
+// ---- What was done counts
+
+void TaskManager::Count(const Deeds& deeds)
+{
+    bool isAdded = false, isMinute = true;
+    for (const Deed& deed : deeds) {
+        for (const Kind kind : {Daily, Week, Achieve}) Count(Tasks(kind), deed);
+        isAdded |= !deed.IsSet;
+        isMinute &= deed.Kind == TaskEnum::OnLineTime;
+    }
+    if (!isAdded) return; // what follows a level is saved with the next change
+    m_SaveIntervalTimer = 0;
+    if (!isMinute) The<RedTags>().RefreshRedTag();
+    SaveSoon();
+}
+
+void TaskManager::Count(std::vector<DBTaskProgress>& list, const Deed& deed, bool isState)
+{
+    const auto task = std::find_if(list.begin(), list.end(), [&](const DBTaskProgress& one) {
+        return one.taskState != 2 && Fits(GetDRTaskLib(one.taskId), deed, isState);
+    });
+    if (task == list.end()) return;
+    task->taskCurrentProgress = deed.IsSet ? deed.Value : task->taskCurrentProgress + deed.Value;
+    if (task->taskState != 0 || task->taskCurrentProgress < task->taskTotalProgress) return;
+    task->taskState = 1;
+    auto& forms = The<engine::Forms>();
+    if (!isState && forms.Has(UIFormId::TaskCompleteTipForm))
+        forms.Open(UIFormId::TaskCompleteTipForm, VOTaskProgressInfo(*task));
+}
+
+void TaskManager::AddTaskActivity(Kind kind, int points)
+{
+    Points(kind) += points;
+    for (DBTaskActivityProgress& box : Boxes(kind)) {
+        if (box.state == 0 && box.progressValue <= Points(kind)) box.state = 1;
+    }
+}
+
+// ---- Rewards
+
+void TaskManager::ReceiveTaskReward(int taskType, int taskId, bool video)
+{
+    if (taskType == Achieve)
+        ReceiveAchieve(taskId, video);
+    else
+        ReceiveDaily(Kind(taskType), taskId);
+}
+
+static DBTaskProgress& Find(std::vector<DBTaskProgress>& list, int taskId)
+{
+    const auto task = std::find_if(list.begin(), list.end(), [&](const auto& one) { return one.taskId == taskId; });
+    if (task == list.end()) engine::Fail("there is no task {0} to be taken", taskId);
+    return *task;
+}
+static const char* WhyNot(const DBTaskProgress& task)
+{
+    return task.taskState == 2 ? "任务奖励已领取！" : task.taskState == 0 ? "任务未完成！" : nullptr;
+}
+
+void TaskManager::ReceiveDaily(Kind kind, int taskId)
+{
+    DBTaskProgress& task = Find(Tasks(kind), taskId);
+    if (const char* why = WhyNot(task))
+        return Fire(DBTaskDailyRewardReceiveEvent{{DBResponseResultEnum::FAILURE, why}, taskId, kind});
+    const DRTaskLib& row = GetDRTaskLib(taskId);
+    auto data = RewardUtility::ReceiveReward(row, row.TaskReward.at(0), kind == Daily ? "日常任务" : "周常任务",
+                                             kind == Daily ? VipPrevilegeEnum::dailyMissionReward
+                                                           : VipPrevilegeEnum::weeklyMissionReward);
+    task.taskState = 2;
+    AddTaskActivity(kind, row.TaskActivity);
+    Store();
+    Fire(DBTaskDailyRewardReceiveEvent{
+        {DBResponseResultEnum::SUCCESS, "领取每日任务奖励成功！"}, taskId, kind, std::move(data)});
+}
+
+void TaskManager::ReceiveAchieve(int taskId, bool video)
+{
+    DBTaskProgress& task = Find(Tasks(Achieve), taskId);
+    if (const char* why = WhyNot(task))
+        return Fire(DBTaskAchieveRewardReceiveEvent{{DBResponseResultEnum::FAILURE, why}, taskId});
+    const DRTaskLib& row = GetDRTaskLib(taskId);
+    const Ints& goals = row.TaskValues;
+    const auto step = size_t(std::find(goals.begin(), goals.end(), int(task.taskTotalProgress)) - goals.begin());
+    IntLists rewards = row.TaskReward.at(step);
+    CommonGetRewardFormData data;
+    if (video) {
+        for (Ints& reward : rewards) reward.back() *= 5;
+        data = RewardUtility::ReceiveReward(row, rewards, "成就任务5倍奖励");
+        for (VOUIItemInfo& item : data.OriginUIItemInfos) item.PropSituation = 3;
+        data.NewUIItemInfos = data.OriginUIItemInfos;
+    } else {
+        data = RewardUtility::ReceiveReward(row, rewards, "成就任务奖励", VipPrevilegeEnum::AchievementReward);
+    }
+    if (step + 1 < goals.size()) {
+        task.taskTotalProgress = float(goals[step + 1]);
+        task.taskState = task.taskCurrentProgress >= task.taskTotalProgress;
+    } else {
+        task.taskState = 2;
+    }
+    Count({{TaskEnum::PlayerLevel, float(The<PlayerManager>().GetPlayerLevel()), -1, true}});
+    Store();
+    Fire(DBTaskAchieveRewardReceiveEvent{
+        {DBResponseResultEnum::SUCCESS, "领取成就任务奖励成功!"}, taskId, std::move(data)});
+}
+
+void TaskManager::ReceiveTaskActivityReward(int taskType, int index)
+{
+    const Kind kind = Kind(taskType);
+    const auto refuse = [&](const char* why) {
+        Fire(DBTaskActivityRewardReceiveEvent{{DBResponseResultEnum::FAILURE, why}, index});
+    };
+    auto& boxes = Boxes(kind);
+    const auto box = std::find_if(boxes.begin(), boxes.end(), [&](const auto& one) { return one.index == index; });
+    if ((kind != Daily && kind != Week) || box == boxes.end()) return refuse("奖励不存在！");
+    if (box->state != 1) return refuse("当前奖励不可领取！");
+    const std::string when = kind == Daily ? "日常" : "周常";
+    const DRTaskDaily& row = GetDRTaskDailyByLevel(kind, The<PlayerManager>().GetPlayerInfo().TaskLevel);
+    auto data = RewardUtility::ReceiveReward(row, row.DailyActivityRewards.at(size_t(index)), when + "活跃度宝箱");
+    data.PanelStatu = 1;
+    data.RewardSource = when + "任务活跃度奖励双倍";
+    box->state = 2;
+    Store();
+    Fire(DBTaskActivityRewardReceiveEvent{{DBResponseResultEnum::SUCCESS, "领取奖励成功！"}, index, std::move(data)});
+}
+
+// ---- For the pages
+
+bool TaskManager::HasDailyTaskReward() const { return Waits(Tasks(Daily)) || Waits(Boxes(Daily)); }
+bool TaskManager::HasWeekTaskReward() const { return Waits(Tasks(Week)) || Waits(Boxes(Week)); }
+bool TaskManager::HasAchieveTaskReward() const { return Waits(Tasks(Achieve)); }
+
+int TaskManager::GetShowTask() const
+{
+    return HasDailyTaskReward() ? Daily : HasWeekTaskReward() ? Week : HasAchieveTaskReward() ? Achieve : Daily;
+}
+
+std::vector<VOTaskProgressInfo> TaskManager::GetTaskProgressInfoList(int taskType) const
+{
+    std::vector<VOTaskProgressInfo> list;
+    for (const DBTaskProgress& task : Tasks(Kind(taskType))) list.emplace_back(task);
+    const auto place = [](const VOTaskProgressInfo& task) { return task.TaskState == 1 ? -1 : task.TaskState; };
+    std::stable_sort(list.begin(), list.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
+    return list;
+}
+
+std::vector<VOTaskActivityProcess> TaskManager::GetTaskActivityProcessInfoList(int taskType) const
+{
+    std::vector<VOTaskActivityProcess> list;
+    if (taskType != Daily && taskType != Week) return list;
+    const int level = The<PlayerManager>().GetPlayerInfo().TaskLevel;
+    for (const DBTaskActivityProgress& box : Boxes(Kind(taskType))) list.emplace_back(box, taskType, level);
+    return list;
+}
+
+int TaskManager::GetCurrentTaskActivity(int taskType) const
+{
+    return taskType == Daily  ? m_Saved.CurrentDailyTaskActivity
+           : taskType == Week ? m_Saved.CurrentWeekTaskActivity
+                              : -1;
+}
+
+TimeSpan TaskManager::GetWeekRefresh() const { return m_Saved.WeekRefreshTime - The<engine::Calendar>().Now(); }
+
+// ---- Where it can be done
+
+namespace {
+struct TaskWay {
+    TaskEnum First, Last;
+    Jump To;
+    bool IsClosing = true; // the page of tasks goes
+};
+using enum TaskEnum;
+constexpr TaskWay Ways[] = {
+    {AdNum, AdNum, Jump::VideoShop},
+    {WeaponUp, WeaponStarUp, Jump::Roles},
+    {KillMonster, KillEliteMonster, Jump::Map},
+    {Recruit, Recruit, Jump::Relics, false},
+    {DailyBook, DailyBook, Jump::Adventure},
+    {StagePass, StagePass, Jump::Map},
+    {HangUp, TaskEnum::OffLineReward, Jump::OffLine, false},
+    {SignIn, SignIn, Jump::Signin},
+    {DiamondRecharge, DiamondRecharge, Jump::GemShop},
+    {RoleSkillUp, RoleSkillUp, Jump::Roles},
+    {ChallengeDailyBookSimple, ChallengeDailyBookHell, Jump::Adventure},
+    {ShopBoxGifOpen, ShopBoxGifOpen, Jump::BoxShop},
+    {ShopDiamondExchange, ShopDiamondExchange, Jump::HeroShop},
+    {ShopHangupExchange, ShopHangupExchange, Jump::TrialLandShop},
+    {DailyBookSweep, DailyBookSweep, Jump::Adventure},
+    {CollectAirBox, CollectAirBox, Jump::Map},
+    {DifficultModePassCount, DifficultModePassCount, Jump::HardMap},
+    {ChallengeClimbingMode, TrialRoadPassCount, Jump::TrialLand},
+    {SkillChipCount, SkillChipCount, Jump::Roles},
+    {GetRelicNumber, RelicBoxOpenNumber, Jump::Relics},
+};
+}
+
+bool TaskManager::JumpUI(TaskEnum type) const
+{
+    const auto way = std::find_if(std::begin(Ways), std::end(Ways),
+                                  [&](const TaskWay& one) { return type >= one.First && type <= one.Last; });
+    if (way == std::end(Ways)) return false;
+    return GoTo(way->To, way->IsClosing ? std::vector{UIFormId::TaskFrom} : std::vector<UIFormId>());
+}
+
+}

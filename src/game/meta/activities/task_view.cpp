@@ -1,0 +1,58 @@
+#include "game/meta/activities/task_view.h"
+
+#include "engine/app/texts.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/save/views/reward_rows.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+// What it asks for, in the words of its kind. Most kinds of targets have a name of their own.
+static std::string NameOf(const DRTaskLib& row, int total)
+{
+    const auto goal = std::find(row.TaskValues.begin(), row.TaskValues.end(), total);
+    const int number = goal == row.TaskValues.end() ? 0 : total;
+    const std::string key = "text_Task_" + std::to_string(int(row.TaskType));
+    const auto of = [&](const char* target) {
+        return Text(key, Text(target + std::to_string(row.TaskRoleId.at(1))), number);
+    };
+    switch (row.TaskRoleId.at(0)) {
+    case 0: return Text(key, number);
+    case 1: return of("text_Dailycopy_title_");
+    case 2: return of("text_name_role_");
+    case 3: return Text(key, GetDRChapterBaseById(row.TaskRoleId.at(1)).Chapter);
+    case 5: return of("text_Atlas_");
+    case 6: return of("text_relics_");
+    default: return "";
+    }
+}
+
+VOTaskProgressInfo::VOTaskProgressInfo(const DBTaskProgress& saved)
+    : TaskId(saved.taskId), TaskTotalProgress(saved.taskTotalProgress), TaskState(saved.taskState)
+{
+    const DRTaskLib& row = GetDRTaskLib(TaskId);
+    TaskType = row.TaskType;
+    TaskCategory = row.TaskCategory;
+    TaskActivity = row.TaskActivity;
+    TaskName = NameOf(row, int(TaskTotalProgress));
+    TaskCurrentProgress = std::max(0.f, std::min(saved.taskCurrentProgress, TaskTotalProgress));
+    if (!row.TaskReward.empty()) TaskRewardInfoList = RewardUtility::ParseRewardInfo(row, row.TaskReward[0]);
+    if (TaskActivity != 0)
+        TaskRewardInfoList.insert(TaskRewardInfoList.begin(),
+                                  VORewardInfo(VOItemInfo(ItemIdEnum::DAILY_MISSION_SCORE, TaskActivity)));
+}
+
+VOTaskActivityProcess::VOTaskActivityProcess(const DBTaskActivityProgress& saved, int taskType, int taskLevel)
+    : Index(saved.index), Progress(saved.progressValue), State(saved.state)
+{
+    const DRTaskDaily& row = GetDRTaskDailyByLevel(taskType, taskLevel);
+    for (const Reward& reward : ReadRewards(row, row.DailyActivityRewards.at(size_t(Index))))
+        RewardItemInfoList.emplace_back(reward.Id, reward.Count);
+}
+
+}

@@ -1,0 +1,111 @@
+#include "game/meta/activities/trial_land_view.h"
+
+#include "game/core/common_utility.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/progress.h"
+#include "game/data/rows/trial.h"
+#include "game/data/tables.h"
+#include "game/meta/mall/mall_events.h"
+#include "game/save/views/reward_rows.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+int LayerOf(const DRTrialLandRewardLib& row) { return GetTrialLandLibById(row.ClimbthetowerLayers).PushTowerlayers; }
+int TopLayer(int difficulty)
+{
+    const auto layers = GetTrialLandLibByDiff(difficulty);
+    if (layers.empty()) engine::Fail("difficulty {0} of the tower has no layers", difficulty);
+    return layers.back()->PushTowerlayers;
+}
+std::vector<VOUIItemInfo> Cells(const DRTrialLandRewardLib& row)
+{
+    return RewardUtility::VORewardInfoListToVOUIItemInfoList(
+        RewardUtility::ParseRewardInfo(row, row.Climbthetoweraward));
+}
+float Shown(const DRRoadOfTrialTalentLib& row)
+{
+    return row.TalentValueType == 1 ? row.Talentvalue / 10 : row.Talentvalue;
+}
+
+}
+
+VOTrialLandInfo::VOTrialLandInfo(const DBTrialLandInfo& saved, int totalChallenges, int dailyId)
+    : DailyID(dailyId), CurrentLayer(saved.CurrentLayer), TotalLayer(TopLayer(saved.CurrentDiff)),
+      CurrentChallengeNumber(saved.ChallengeNum), TotalChallengeNumber(totalChallenges), Pass(saved.IsPass),
+      ShopData(GetTrialLandShop())
+{
+    const DRBattleBaseRoadOfTrial* next = Pass ? GetTrialLandLibByLayer(TotalLayer + 1) : nullptr;
+    if (!next) return;
+    const DRChapterStage& stage = GetDRChapterStage(next->Difficultyunlocked);
+    NextLayerUnlockStage = engine::Format("{0}-{1}", stage.Chapter, stage.StageNumber);
+}
+
+// ---- Rewards
+
+VOTrialLandDailyRewardItemInfo::VOTrialLandDailyRewardItemInfo(const DRTrialLandRewardLib& row,
+                                                               const DBTrialLandInfo& saved)
+    : Id(row.Id), Layer(LayerOf(row)), GiftIconId(row.IconID), RewardInfo(Cells(row))
+{
+    const auto& taken = saved.ReceiveDailyRewardInfo;
+    const bool isTaken = std::find(taken.begin(), taken.end(), Id) != taken.end();
+    Status = saved.CurrentPassLayer < Layer ? 2 : !isTaken;
+}
+
+VOTrialLandDailyRewardInfo::VOTrialLandDailyRewardInfo(const std::vector<const DRTrialLandRewardLib*>& rows,
+                                                       const DBTrialLandInfo& saved)
+    : CurrentLayer(saved.CurrentPassLayer)
+{
+    for (const DRTrialLandRewardLib* row : rows) {
+        const auto& reward = DailyReward.emplace_back(*row, saved);
+        TotalLayer = reward.Layer;
+        HasReward |= reward.Status == 1;
+    }
+}
+
+VOTrialLandHelpRewardItemInfo::VOTrialLandHelpRewardItemInfo(const DRTrialLandRewardLib& row,
+                                                             const DBTrialLandInfo& saved)
+    : Id(row.Id), Layer(LayerOf(row)), OriginalPrice(row.Originalpricediamonds),
+      CurrentPrice(row.Currentpricediamonds), Reward(Cells(row))
+{
+    const int* bought = saved.BuyHelpRewardInfo.Find(Id);
+    RewardStatus = saved.HighestLayer < Layer ? 0 : bought && *bought >= row.Purchases ? 3 : 1;
+}
+
+VOTrialLandHelpRewardInfo::VOTrialLandHelpRewardInfo(const DBTrialLandInfo& saved)
+    : HighestLayer(saved.HighestLayer), TotalLayer(TopLayer(saved.CurrentDiff))
+{
+    for (const DRTrialLandRewardLib* row : GetDRTrialLandRewardLibByType(2)) Rewards.emplace_back(*row, saved);
+    const auto next =
+        std::find_if(Rewards.begin(), Rewards.end(), [](const auto& reward) { return reward.RewardStatus == 0; });
+    Progress = float(next - Rewards.begin());
+    if (next == Rewards.begin() || next == Rewards.end()) return;
+    const int last = next[-1].Layer;
+    Progress += float(HighestLayer - last) / float(next->Layer - last);
+}
+
+// ---- Between two layers
+
+VOTrialLandMonsterSelectInfo::VOTrialLandMonsterSelectInfo(const DRRoadOfTrialStrategy& row, float attackAddition)
+    : MonsterId(CommonUtility::GetWeightID(row.MonsterConfiguration)), MonsterDifficulty(row.Monsterdifficulty),
+      Reward(ItemIdEnum::Gold, row.Integral), AttackValue(int(float(row.CombatPower) * attackAddition))
+{
+    for (const Ints& monster : GetRoadOfTrialEnemyLib(MonsterId).MonsterInfo)
+        Monsters.push_back({monster.at(0), monster.at(1)});
+}
+
+VOTalentSelectCardInfo::VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row)
+    : TalentId(row.Id), TalentIconId(row.TalentIcon), TalentRoleId(row.TalentRole), TalentQuality(row.Talentquality),
+      TalentAddition(Shown(row)), Double(row.Doubletalent)
+{}
+
+void VOTrialLandPauseInfo::AddTalent(const DRRoadOfTrialTalentLib& row, int number)
+{
+    TalentList.push_back({row.Id, row.TalentIcon, row.Talentquality, number, Shown(row)});
+}
+
+}

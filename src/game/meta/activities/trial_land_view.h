@@ -1,0 +1,100 @@
+#pragma once
+#include "game/meta/mall/mall_views.h"
+#include "game/save/records/activity_records.h"
+
+#include <vector>
+
+// The tower as its pages show it.
+namespace game {
+
+struct DRRoadOfTrialStrategy;
+struct DRRoadOfTrialTalentLib;
+struct DRTrialLandRewardLib;
+
+struct VOTrialLandInfo {
+    int DailyID = 0; // the daily mission that it is
+    int CurrentLayer = 0, TotalLayer = 0;
+    int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs today
+    bool Pass = false;                                        // the next difficulty is still locked
+    std::string NextLayerUnlockStage;                         // what opens it: "2-5"
+    VOExchangePanelInfo ShopData;
+
+    VOTrialLandInfo() = default;
+    VOTrialLandInfo(const DBTrialLandInfo& saved, int totalChallenges, int dailyId);
+};
+
+struct VOTrialLandDailyRewardItemInfo {
+    int Id = 0, Layer = 0;
+    int Status = 0; // 2 still ahead, 1 can be taken, 0 taken
+    int GiftIconId = 0;
+    std::vector<VOUIItemInfo> RewardInfo;
+
+    VOTrialLandDailyRewardItemInfo(const DRTrialLandRewardLib& row, const DBTrialLandInfo& saved);
+};
+struct VOTrialLandDailyRewardInfo {
+    std::vector<VOTrialLandDailyRewardItemInfo> DailyReward;
+    int CurrentLayer = 0, TotalLayer = 0;
+    bool HasReward = false; // one can be taken
+
+    VOTrialLandDailyRewardInfo() = default;
+    VOTrialLandDailyRewardInfo(const std::vector<const DRTrialLandRewardLib*>& rows, const DBTrialLandInfo& saved);
+};
+
+struct VOTrialLandHelpRewardItemInfo {
+    int Id = 0, Layer = 0;
+    int OriginalPrice = 0, CurrentPrice = 0; // diamonds
+    int RewardStatus = 0;                    // 0 still ahead, 1 for sale, 3 bought out
+    std::vector<VOUIItemInfo> Reward;
+
+    VOTrialLandHelpRewardItemInfo(const DRTrialLandRewardLib& row, const DBTrialLandInfo& saved);
+};
+struct VOTrialLandHelpRewardInfo {
+    int HighestLayer = 0, TotalLayer = 0;
+    std::vector<VOTrialLandHelpRewardItemInfo> Rewards;
+    float Progress = 0; // in milestones: 2.5 is halfway from the second to the third
+
+    VOTrialLandHelpRewardInfo() = default;
+    explicit VOTrialLandHelpRewardInfo(const DBTrialLandInfo& saved);
+};
+
+// A group of enemies that a layer offers. Which of its line-ups comes is drawn with each offer.
+struct VOTrialLandMonsterInfo {
+    int MonsterId = 0, MonsterNumber = 0;
+};
+struct VOTrialLandMonsterSelectInfo {
+    int MonsterId = 0; // row of RoadOfTrialEnemyLib
+    int MonsterDifficulty = 0;
+    int PlayerAttackValue = 0; // the page's
+    std::vector<VOTrialLandMonsterInfo> Monsters;
+    VOItemInfo Reward;
+    int AttackValue = 0;
+
+    VOTrialLandMonsterSelectInfo(const DRRoadOfTrialStrategy& row, float attackAddition);
+};
+
+struct VOTalentSelectCardInfo {
+    int TalentId = 0, TalentIconId = 0, TalentRoleId = 0, TalentQuality = 0;
+    float TalentAddition = 0;
+    int Double = 0; // 1: it may be taken twice
+
+    explicit VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row);
+};
+struct VOTalentSelectInfo {
+    std::vector<int> RefreshRule; // price of each redraw: diamonds, 0 free, below 0 an advert
+    int DoubleRule = 0;           // diamonds for taking one twice; below 1 an advert
+    std::vector<VOTalentSelectCardInfo> TalentList;
+};
+
+struct VORoleHaveTalentListInfo {
+    int TalentId = 0, TalentIcon = 0, Quality = 0;
+    int Number = 0; // how often it was taken
+    float Addition = 0;
+};
+struct VOTrialLandPauseInfo { // the talents of a hero, or of the whole team: 0
+    int RoleId = 0;
+    std::vector<VORoleHaveTalentListInfo> TalentList;
+
+    void AddTalent(const DRRoadOfTrialTalentLib& row, int number);
+};
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "game/core/question.h"
+#include "game/meta/mall/mall_views.h"
+#include "game/save/response_event.h"
+#include "game/save/reward_data.h"
+
+// What the shop tells, for pages and tasks.
+namespace game {
+
+struct DBCommodityBuyEvent : DBResponseEvent { // of goods of any kind, whatever they cost
+    VOMallBaseInfo CommodityInfo;
+    CommonGetRewardFormData GetRewardFormData; // what was given; whoever hears of it shows it
+    int BoxIndex = -1;                         // of a chest
+};
+struct DBMallGiftRefreshEvent { // goods are there again
+    int GiftType = 0;           // a RechargeType; 11: the exchange shops' new day
+};
+struct DBExchangeGiftRefreshEvent : DBResponseEvent { // a panel was restocked by hand
+    int ShopType = 0, PanelType = 0;
+};
+
+inline const Question<VOExchangePanelInfo()> GetTrialLandShop{"GetTrialLandShop"}; // the tower's shop
+
+}

@@ -1,0 +1,48 @@
+#include "game/meta/mall/mall_manager.h"
+
+#include "engine/app/tables.h"
+#include "game/data/rows/goods.h"
+#include "game/sdk/sdk_component.h"
+
+namespace game {
+
+void MallManager::Complete()
+{
+    for (MallModule* module : m_Modules) module->Complete();
+}
+
+void MallManager::Listen()
+{
+    for (MallModule* module : m_Modules) module->Listen();
+    DeliverWith({1}, [this](const DRRechargeLib& row) { return DiamondMall.RecoverBuy(row); });
+    DeliverWith({2}, [this](const DRRechargeLib& row) { return FirstGift.RecoverBuy(row); });
+    game::RecoverBuy.AnswerWith(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
+}
+
+void MallManager::Tick()
+{
+    for (MallModule* module : m_Modules) module->Update();
+    if (++m_SaveTime < 5) return;
+    m_SaveTime = 0;
+    SaveSoon();
+}
+
+bool MallManager::SaveData(bool updateRedTag)
+{
+    m_SaveTime = 0;
+    return Save(updateRedTag);
+}
+
+void MallManager::DeliverWith(std::vector<int> rechargeTypes, Deliverer deliverer)
+{
+    for (const int type : rechargeTypes) m_Deliverers[type] = deliverer;
+}
+
+bool MallManager::RecoverBuy(int goodsId)
+{
+    const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(goodsId);
+    const auto deliverer = row ? m_Deliverers.find(row->RechargeType) : m_Deliverers.end();
+    return deliverer != m_Deliverers.end() && deliverer->second(*row);
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "game/meta/mall/pay_modules.h"
+#include "game/save/saved_feature.h"
+
+#include <functional>
+#include <map>
+#include <vector>
+
+namespace game {
+
+// The shop: one module for each kind of goods, one record for all, and the road of orders that were paid for and
+// never delivered.
+class MallManager : public SavedFeature<MallSave> {
+public:
+    MallManager() : SavedFeature("Mall") {}
+    void Tick() override;
+    bool SaveData(bool updateRedTag);
+
+    // By kind of goods (RechargeType): who gives them when their order comes late. True: given and saved.
+    using Deliverer = std::function<bool(const DRRechargeLib& row)>;
+    void DeliverWith(std::vector<int> rechargeTypes, Deliverer deliverer);
+    bool RecoverBuy(int goodsId); // false: nobody delivers such goods, and the order stays
+
+    DiamonMallModule DiamondMall{m_Saved.DiamondMallInfo};
+    FirstImpulseModule FirstGift{m_Saved.FirstGiftInfo};
+
+private:
+    void Complete() override;
+    void Listen() override;
+
+    const std::vector<MallModule*> m_Modules{&DiamondMall, &FirstGift}; // as they are ticked
+    std::map<int, Deliverer> m_Deliverers;
+    int m_SaveTime = 0; // seconds since the last save
+};
+
+}

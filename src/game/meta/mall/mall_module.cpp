@@ -1,0 +1,54 @@
+#include "game/meta/mall/mall_module.h"
+
+#include "engine/app/texts.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/sdk/reports.h"
+#include "game/sdk/sdk_component.h"
+
+namespace game {
+
+int MallModule::GetCommodityBuyTimes(int goodsId) const
+{
+    const int* count = m_Counts.PurchasedDic.Find(goodsId);
+    return count ? *count : 0;
+}
+
+bool MallModule::SaveData() const { return The<MallManager>().SaveData(true); }
+
+CommonGetRewardFormData MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts,
+                                            const std::vector<Reward>& price)
+{
+    CommonGetRewardFormData data = RewardUtility::Grant(goods.RewardInfoList, texts.Name);
+    ++m_Counts.PurchasedDic[goods.Id];
+    SaveData();
+    The<ItemManager>().Pay(price, texts.Name);
+    Fire(DBCommodityBuyEvent{{}, goods, data});
+    return data;
+}
+
+void MallModule::Refuse(const VOMallBaseInfo& goods, const std::string& textKey)
+{
+    Fire(DBCommodityBuyEvent{{DBResponseResultEnum::FAILURE, engine::Text(textKey)}, goods, {}});
+}
+
+// ---- For money
+
+void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::function<void(bool isPaid)> answer)
+{
+    const auto report = [goods, texts](bool isAttempt, bool isGood) {
+        Fire(PurchaseReport{isAttempt, goods.Id, texts.Position, texts.Kind, texts.Name, goods.Price, isGood});
+    };
+    report(true, true);
+    The<SDKComponent>().Pay(std::to_string(goods.Id), [report, answer](Outcome outcome, const std::string&) {
+        if (outcome == Outcome::NotStarted) return; // without a network, or it is being paid for
+        report(false, outcome == Outcome::Done);
+        answer(outcome == Outcome::Done);
+    });
+}
+
+void ShowRecovered(CommonGetRewardFormData data) { ShowGetReward(std::move(data)); }
+
+}

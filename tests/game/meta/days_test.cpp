@@ -1,0 +1,138 @@
+#include "engine/base/calendar.h"
+#include "game/core/adverts.h"
+#include "game/data/rows/activities.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/signin_manager.h"
+#include "game/meta/activities/survive_way_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "tests/game/data/put_rows.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+static int Bills() { return The<ItemManager>().GetItemNum(1001); }
+static void Go(const char* moment) { The<engine::Calendar>().Set(DateTime::Parse(moment)); }
+
+TEST(Signin, EightDaysAndEightOthers)
+{
+    TestGame game;
+    PutRows<DRSignin>(8, [](DRSignin& row, int i) {
+        row.Id = 1001 + i, row.SigninWeek = {1, 1001, 10}, row.SigninFollowup = {{1, 1001, 100}, {1, 1001, 1000}};
+    });
+    auto& days = The<SigninManager>();
+    days.Init();
+    const int before = Bills();
+    engine::DateTime morning = DateTime::Parse("2024-05-01 10:00");
+    for (int day = 0; day < 25; ++day) {
+        const int next = day % 8 + 1;
+        EXPECT_FALSE(days.GetIsTodaySigned());
+        days.ReceiveSigninReward(next % 8 + 1); // not its day
+        days.ReceiveSigninReward(next);
+        days.ReceiveSigninReward(next); // twice
+        EXPECT_EQ(days.GetTotalSigninDays(), day + 1);
+        morning = morning + engine::TimeSpan::Days(day == 3 ? 6 : 1); // who stays away misses nothing
+        The<engine::Calendar>().Set(morning);
+        days.Tick();
+    }
+    EXPECT_EQ(Bills(), before + 8 * 10 + 8 * 100 + 9 * 1000); // the last reward stays
+
+    // A save that lost its list.
+    engine::OrderedMap<std::string, std::string> keys = ModuleKeys(days.ModuleText());
+    keys.Set("SigninInfoList", "[]");
+    days.TakeText(WrapModule(JoinKeys(keys)));
+    EXPECT_EQ(days.GetAllSigninInfo().at(0).SignState, 2);
+    EXPECT_EQ(days.GetAllSigninInfo().at(1).SignState, 1);
+}
+
+TEST(OffLineReward, TimeAndPatrols)
+{
+    TestGame game;
+    PutRows<DROffLineReward>(2, [](DROffLineReward& row, int i) {
+        row.Id = row.Offlinelevel = i + 1, row.Unlocklevel = i ? 1011 : 0, row.Hanguptime = 7200;
+        row.Hangupbonus1 = {{1001, i ? 10 : 1}}, row.Hangupbonus2 = {{1001, 100}};
+        row.Bezahlenaufgelegt = {20}, row.HangupMaxNum = 2;
+    });
+    auto& team = The<OffLineRewardManager>();
+    team.Init();
+    int before = Bills();
+    team.Receive(); // a newcomer's six hours, as far as they count
+    EXPECT_EQ(Bills() - before, 120 + 4 * 100);
+    Go("2024-05-01 10:00:59");
+    team.Receive();
+    Go("2024-05-01 10:29:59");
+    EXPECT_EQ(team.GetViewData().Reward.size(), 1u);
+    The<ChapterManager>().StagePass(1011);
+    game.Run(0.1f);
+    before = Bills();
+    team.Receive();
+    EXPECT_EQ(Bills() - before, 290); // by the level of now
+
+    auto& bag = The<ItemManager>();
+    bag.RemoveItemHas(1002, "test"), bag.AddItem(1002, 45, "test");
+    const int prices[] = {0, 20, 20, 0}, left[] = {45, 25, 5, 5}; // the fourth is refused
+    for (int patrol = 0; patrol < 4; ++patrol) {
+        EXPECT_EQ(team.GetViewData().HangupDiam, prices[patrol]);
+        team.FastHangup();
+        EXPECT_EQ(bag.GetItemNum(1002), left[patrol]);
+    }
+    EXPECT_EQ(team.GetFastHangupNum(), 3);
+    Go("2024-05-02 06:00");
+    team.Tick();
+    EXPECT_EQ(team.GetFastHangupNum(), 0);
+}
+
+TEST(SurviveWay, PageAfterPage)
+{
+    TestGame game;
+    PutRows<DRSurviveWayPage>(2, [](DRSurviveWayPage& row, int i) {
+        row.Id = 100001 + i, row.Survivalchapter = i + 1, row.Survivaltask = i ? Ints{3} : Ints{1, 2};
+        row.Survivalreward = {{1001, 100}};
+    });
+    PutRows<DRSurviveWayTask>(3, [](DRSurviveWayTask& row, int i) {
+        using enum SurviveWayTaskEnum;
+        row.Id = i + 1, row.SurvivalTasktype = i == 0 ? SpecificRoleLevel : i == 1 ? CharactersStarUp : GetRoleNum;
+        row.SurvivalTaskRoleId = i ? 0 : 1001, row.SurvivalTaskValues = i == 0 ? 5 : 1;
+        row.SurvivalTaskreward = {{1, 1001, 10}};
+    });
+    auto& way = The<SurviveWayManager>();
+    way.Init();
+    const auto hero = [](auto event, int id, RoleReached reached) {
+        event.RoleId = id, event.Role = reached;
+        return event;
+    };
+    Fire(hero(DBRoleLevelUpEvent(), 1007, {9}));
+    Fire(hero(DBRoleLevelUpEvent(), 1001, {4}));
+    game.Run(0.1f);
+    EXPECT_EQ(way.GetSurviveWayVOData().Tasks[0].CurrentProgress, 4);
+    EXPECT_FALSE(way.HasRedTag());
+    auto star = hero(DBRoleStarUpEvent(), 1001, {4, 1});
+    star.IsUp = true;
+    Fire(star);
+    Fire(hero(DBRoleLevelUpEvent(), 1001, {6}));
+    game.Run(0.1f);
+    const int before = Bills();
+    way.ReceiveTotalReward(false); // not yet
+    for (const int task : {1, 1, 2}) way.ReceiveTaskReward(task);
+    EXPECT_EQ(Bills(), before + 20);
+    EXPECT_FLOAT_EQ(way.GetProgress(), 1);
+
+    // Two adverts at once pay one page.
+    engine::Scope adverts;
+    std::vector<AdvertAnswer> answers;
+    ShowAds.AnswerWith(adverts, [&](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
+        return answers.push_back(answer), true;
+    });
+    way.ReceiveTotalReward(true), way.ReceiveTotalReward(true);
+    answers[0](Outcome::Failed);
+    EXPECT_EQ(Bills(), before + 20);
+    answers[1](Outcome::Done), answers[0](Outcome::Done);
+    EXPECT_EQ(Bills(), before + 520);
+    EXPECT_EQ(way.GetSurviveWayVOData().PageIndex, 2);
+    EXPECT_TRUE(way.HasRedTag()); // a hero is there already
+    way.ReceiveTaskReward(3), way.ReceiveTotalReward(false), way.ReceiveTotalReward(false);
+    EXPECT_TRUE(way.ReceivePageReward());
+    EXPECT_EQ(Bills(), before + 630);
+}

@@ -1,0 +1,113 @@
+#include "engine/base/calendar.h"
+#include "game/core/question.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/save/views/stage_view.h"
+#include "tests/game/data/put_rows.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// Three sweeps a day and two for adverts. Stages 1 and 2, the second from player level 3 on; and the tower.
+struct MissionTest : testing::Test {
+    static constexpr int Spiders = 10001;
+    TestGame Game{{.IsToLobby = false}}; // its tables come first
+    DailyMissionManager& Missions = The<DailyMissionManager>();
+    engine::Scope Hearing;
+    std::string Told; // messages of sweeps
+    int NewDays = 0;
+
+    MissionTest()
+    {
+        PutRows<DRDailyMissionBase>(2, [](DRDailyMissionBase& row, int i) {
+            row.Id = i ? DailyMissionManager::TrialLand : Spiders;
+            row.Type = i ? DailyMissionType::ROADOFTRIAL : DailyMissionType::SPIDER;
+            row.DailyChallengeTimes = 3, row.AdsDailyChallengeTimes = 2, row.UnlockPlayerLevel = 1;
+            row.BuyPriceList = {10, 20};
+        });
+        PutRows<DRDailyMissionStage>(3, [](DRDailyMissionStage& row, int i) {
+            row.Id = i + 1, row.DailyMissionId = i < 2 ? Spiders : DailyMissionManager::TrialLand, row.Order = i + 1;
+            row.UnlockPlayerLevel = i == 1 ? 3 : 1;
+            row.SceneConfigId = {7}, row.BattleId = {8}, row.StageRewards = {{1, 1001, 10}, {1, 1001, 5}};
+        });
+        Game.ToLobby();
+        Hearing.On<DBDailyMissionSwipeEvent>([this](const auto& event) { Told += event.Message + ";"; });
+        Hearing.On<DBDailyMissionRefreshEvent>([this] { ++NewDays; });
+    }
+    std::string Sweep(int times)
+    {
+        for (int i = 0; i < times; ++i) Missions.SwipeDailyMissionStage(1);
+        Game.Run(0.1f);
+        return std::exchange(Told, "");
+    }
+    int Left() const { return Missions.GetDBDailyMissionInfo(Spiders)->sweepTimes; }
+};
+
+}
+
+TEST_F(MissionTest, ADayOfSweeps)
+{
+    EXPECT_EQ(Sweep(1), "关卡未通关，不可扫荡！;");
+    Missions.StagePass(Spiders, 1);
+    EXPECT_TRUE(Missions.CheckDailyMissionRedTag());
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    EXPECT_EQ(Sweep(2), "扫荡成功！;扫荡成功！;");
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 30);
+    EXPECT_FALSE(Missions.CheckDailyMissionRedTag());
+
+    // A grade that rises at noon adds its sweep at once.
+    auto& privilege = const_cast<DRVipPrivilegeLib&>(*TryGetVipPrevilegeById(1022));
+    privilege.PrivilegeType = VipPrevilegeEnum::breakthroughMissionCount, privilege.Numericalvalue = 1;
+    const_cast<DRVip&>(*GetDrVipById(10002)).VIPprivilege = {1022};
+    The<VipManager>().CollectExp(100);
+    Game.Run(0.1f);
+    EXPECT_EQ(Left(), 2);
+    EXPECT_EQ(Sweep(5), "扫荡成功！;扫荡成功！;扫荡成功！;扫荡成功！;挑战次数不足！;");
+
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 05:00:01"));
+    Game.Run(3);
+    EXPECT_EQ(NewDays, 1);
+    EXPECT_EQ(Left(), 4);
+    EXPECT_EQ(Missions.GetDBDailyMissionInfo(Spiders)->adsSweepTimes, 2);
+    EXPECT_TRUE(Missions.IsStagePass(Spiders, 1));
+    EXPECT_EQ(Missions.GetBuyPrice(Spiders, 1, 3), 60); // a list that is too short: its last price
+}
+
+TEST_F(MissionTest, TheWayThroughAMission)
+{
+    const auto states = [this] {
+        std::string all;
+        for (const auto& mission : Missions.GetDailyMissionInfoList()) {
+            for (const auto& stage : mission.DailyMissionStageInfoList) all += std::to_string(stage.State);
+        }
+        return all;
+    };
+    EXPECT_EQ(states(), "100"); // the tower keeps its own
+    EXPECT_FALSE(ChooseDailyStage(Spiders, 99));
+    EXPECT_FALSE(ChooseDailyStage(1, 1));
+    EXPECT_EQ(CurrentDailyStage(), 0);
+    EXPECT_TRUE(ChooseDailyStage(Spiders, 1));
+    EXPECT_EQ(CurrentDailyStage(), 1);
+    const VOStageInfo stage(*Missions.CurDailyMissionStageInfo());
+    EXPECT_EQ(stage.StageMode, DailyMissionType::SPIDER);
+    EXPECT_EQ(stage.ChapterIndex, Spiders);
+    EXPECT_EQ(stage.SceneConfigId * 10 + stage.BattleId, 78);
+
+    Missions.StagePass(Spiders, 1);
+    Missions.StagePass(Spiders, 1);
+    EXPECT_EQ(Missions.GetDBDailyMissionInfo(Spiders)->stageList.size(), 1u);
+    EXPECT_EQ(states(), "200");
+    int need = 0;
+    for (const int level : {1, 2}) need += GetDRPlayerLevelByLevel(level).PlayerEXP;
+    The<PlayerManager>().AddPlayerExp(need);
+    EXPECT_EQ(states(), "210");
+    EXPECT_THROW(Missions.GetDailyMissionInfo(1), std::exception);
+}

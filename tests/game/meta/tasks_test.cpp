@@ -1,0 +1,210 @@
+#include "engine/base/calendar.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/progress.h"
+#include "game/data/rows/relics.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/activities/activity_events.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/task_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/heroes/role_events.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/mall/mall_events.h"
+#include "game/meta/relics/relic_events.h"
+#include "game/sdk/sdk_component.h"
+#include "tests/game/data/put_rows.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// One achievement for each kind; 201 asks for hero 1007 alone, 202 for the first chapter. The day has two tasks for
+// kills, the week one.
+struct TaskTest : testing::Test {
+    TestGame Game{{.IsToLobby = false}}; // its tables come first
+    TaskManager& Tasks = The<TaskManager>();
+    engine::Scope Hearing;
+
+    TaskTest()
+    {
+        PutRows<DRTaskLib>(59, [](DRTaskLib& row, int i) {
+            row.Id = 100 + i, row.TaskCategory = 3, row.TaskType = TaskEnum(i);
+            row.TaskRoleId = {0}, row.TaskValues = {1000000}, row.TaskReward = {{{1, 1001, 1}}};
+            if (i == 54) row.Id = 201, row.TaskType = TaskEnum::SpecificRoleLevel, row.TaskRoleId = {2, 1007};
+            if (i == 55) row.Id = 202, row.TaskType = TaskEnum::NormalStage, row.TaskRoleId = {3, 1001};
+            if (i < 56) return;
+            row.Id = i + 245, row.TaskCategory = 1, row.TaskType = TaskEnum::KillMonster; // 301, 302 and 303
+            row.TaskValues = {10}, row.TaskReward = {{{1, 1001, 7}}}, row.TaskActivity = 30;
+        });
+        PutRows<DRTaskDaily>(2, [](DRTaskDaily& row, int i) {
+            row.Id = i + 1, row.Tasktype = i + 1, row.DailyTaskLevel = 1, row.UnlockPlayerLevel = 1;
+            row.TaskLibIds = i ? Ints{303} : Ints{301, 302};
+            row.DailyActivityRewards = {{{1001, 100}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}};
+        });
+        PutRows<DRRelicStarLevelLib>(1, [](auto& row, int) { row.Id = 5, row.RelicQuality = 3, row.RelicRole = 1001; });
+        PutRows<DRDailyMissionStage>(1, [](auto& row, int) { row.Id = 1, row.DailyMissionId = 10001, row.Order = 2; });
+        Game.ToLobby();
+        const_cast<DRGameBasic&>(GetDRGameBasic()).TaskUnlock = {1};
+        The<FunctionUnlockManager>().FunctionUnlockCheck();
+        Tasks.Init();
+    }
+    std::map<int, int> Progress(int taskType = 3) const // by task
+    {
+        std::map<int, int> all;
+        for (const auto& task : Tasks.GetTaskProgressInfoList(taskType))
+            all[task.TaskId] = int(task.TaskCurrentProgress);
+        return all;
+    }
+    template <class E>
+    std::string Told(E event) // "kind+progress" of all that moved
+    {
+        const auto before = Progress();
+        Fire(std::move(event));
+        Game.Run(1 / 60.f);
+        std::string moved;
+        for (const auto& [id, now] : Progress()) {
+            if (const int more = now - before.at(id); more != 0) moved += Format("{0}+{1} ", id - 100, more);
+        }
+        return moved;
+    }
+};
+
+template <class E>
+E Of(int roleId, RoleReached reached)
+{
+    E event;
+    event.RoleId = roleId, event.Role = reached;
+    return event;
+}
+
+}
+
+TEST_F(TaskTest, EventInProgressOut)
+{
+    using enum BattleFinishResultEnum;
+    const auto goods = [](int type) {
+        DBCommodityBuyEvent event;
+        event.CommodityInfo.Type = type;
+        event.CommodityInfo.RewardInfoList.resize(2, VOUIItemInfo{.Number = 30});
+        return event;
+    };
+    EXPECT_EQ(Told(DBAdVideoPlaySuccessEvent{true, AdType::RewardedAd}), "1+1 ");
+    EXPECT_EQ(Told(DBAdVideoPlaySuccessEvent{false, AdType::RewardedAd}), "");
+    EXPECT_EQ(Told(Of<DBRoleLevelUpEvent>(1001, {7})), "3+1 23+7 ");
+    EXPECT_EQ(Told(Of<DBRoleBreakThroughEvent>(1001, {8})), "3+1 23+1 ");
+    EXPECT_EQ(Told(Of<DBRoleStarUpEvent>(1001, {8, 2})), "53+1 ");
+    auto star = Of<DBRoleStarUpEvent>(1001, {8, 2});
+    star.IsUp = true;
+    EXPECT_EQ(Told(star), "4+1 24+2 53+1 ");
+    star.ResponseResult = DBResponseResultEnum::FAILURE;
+    EXPECT_EQ(Told(star), "");
+    EXPECT_EQ(Told(Of<DBRoleWeaponLevelUpEvent>(1001, {.WeaponLevel = 5})), "2+1 25+5 ");
+    EXPECT_EQ(Told(Of<DBRoleWeaponStarUpEvent>(1001, {.WeaponStar = 3})), "5+1 26+3 ");
+    EXPECT_EQ(Told(DBRoleSkillLevelUpEvent{{}, 1001, 10012, 4}), "19+1 27+4 ");
+    EXPECT_EQ(Told(DBRoleSkillUnlockEvent{{}, 1001, 10012, false}), "19+1 ");
+    EXPECT_EQ(Told(DBRoleUnlockEvent{{}, 1007}), "22+1 ");
+    EXPECT_EQ(Told(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::BUY, 1001, 3}), "45+3 ");
+    EXPECT_EQ(Told(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::EQUIPMENT, 1001, 0}), "");
+    EXPECT_EQ(Told(StatisticsEnemyEvent{
+                  {{EnemyType::NORMAL, 30}, {EnemyType::SPECIAL, 2}, {EnemyType::ELITE, 4}, {EnemyType::BOSS, 1}}}),
+              "7+32 8+1 9+4 ");
+    EXPECT_EQ(Told(StagePassEvent{1, 1011, 1, MISSION_SUCESS}), "12+1 28+1 29+1 ");
+    EXPECT_EQ(Told(StagePassEvent{1, 1012, 1, MISSION_SUCESS}), "12+1 30+1 42+1 ");
+    EXPECT_EQ(Told(StagePassEvent{10001, 1, 2, MISSION_SUCESS}), "11+1 28+1 33+1 ");
+    EXPECT_EQ(Told(StagePassEvent{1, 1011, 1, ROLE_ALL_DEAD}), "");
+    EXPECT_EQ(Told(DBDailyMissionSwipeEvent{{}, 10001, 1, {}}), "11+1 33+1 40+1 ");
+    EXPECT_EQ(Told(DBItemUpdateEvent{{}, 2, 1002, 60}), "17+60 ");
+    EXPECT_EQ(Told(DBItemUpdateEvent{{}, 2, 1001, 60}), "");
+    EXPECT_EQ(Told(goods(1)) + Told(goods(5)) + Told(goods(6)) + Told(goods(12)), "18+60 38+1 39+1 37+1 ");
+    EXPECT_EQ(Told(DBRecruitEvent{{}, 1, 10, {}}), "10+10 ");
+    EXPECT_EQ(Told(DBRelicAddEvent{{{5, 2}}}), "46+2 49+2 ");
+    EXPECT_EQ(Told(DBRelicBoxOpenEvent{{}, 6001, {{5, 1}, {5, 1}}}), "52+2 ");
+    EXPECT_EQ(Told(TrialRoadLayerEvent{5}) + Told(TrialRoadChallengeEvent{2}), "44+5 43+2 ");
+    EXPECT_EQ(Told(DBOffLineRewardHangupEvent{}) + Told(DBOffLineRewardReceiveEvent{}) +
+                  Told(DBSingninReceiveRewardEvent{}),
+              "13+1 14+1 16+1 ");
+    EXPECT_EQ(Progress()[100 + int(TaskEnum::PlayerLevel)], 1);
+    EXPECT_EQ(Progress()[201], 0);                                   // all that was another hero
+    EXPECT_EQ(Told(Of<DBRoleLevelUpEvent>(1007, {9})), "3+1 23+1 "); // the first that fits
+}
+
+TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
+{
+    std::string told;
+    Hearing.On<DBTaskDailyRewardReceiveEvent>([&](const auto& event) { told += event.Message + ";"; });
+    Hearing.On<DBTaskActivityRewardReceiveEvent>([&](const auto& event) { told += event.Message + ";"; });
+    const auto take = [&](auto... tasks) {
+        (Tasks.ReceiveTaskReward(TaskManager::Daily, tasks), ...);
+        Game.Run(0.1f);
+        return std::exchange(told, "");
+    };
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    EXPECT_EQ(take(301), "任务未完成！;");
+    Fire(StatisticsEnemyEvent{{{EnemyType::NORMAL, 12}}});
+    Game.Run(0.1f);
+    EXPECT_EQ(Progress(TaskManager::Daily), (std::map<int, int>{{301, 10}, {302, 0}}));
+    EXPECT_EQ(Tasks.GetShowTask(), TaskManager::Daily);
+    EXPECT_EQ(take(301, 301), "领取每日任务奖励成功！;任务奖励已领取！;");
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 7);
+    EXPECT_EQ(Tasks.GetCurrentTaskActivity(TaskManager::Daily), 30);
+    for (const int box : {0, 0, 1, 5}) Tasks.ReceiveTaskActivityReward(TaskManager::Daily, box);
+    EXPECT_EQ(take(), "领取奖励成功！;当前奖励不可领取！;当前奖励不可领取！;奖励不存在！;");
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 107);
+    Fire(StatisticsEnemyEvent{{{EnemyType::NORMAL, 1}}}); // what is taken counts no more
+    Game.Run(0.1f);
+    EXPECT_EQ(Progress(TaskManager::Daily)[302], 1);
+
+    // The next morning, and the week after.
+    std::string renewed;
+    Hearing.On<DBTaskDailyRefreshEvent>([&](const auto& event) { renewed += std::to_string(event.TaskType); });
+    for (const char* day : {"2024-05-02 06:00", "2024-05-08 04:00", "2024-05-08 06:00"}) {
+        The<engine::Calendar>().Set(DateTime::Parse(day));
+        Tasks.Tick(), Tasks.Tick();
+    }
+    Game.Run(0.1f);
+    EXPECT_EQ(renewed, "1112");
+    EXPECT_EQ(Progress()[100 + int(TaskEnum::TotalSignIn)], 4);
+    EXPECT_EQ(Tasks.GetCurrentTaskActivity(TaskManager::Daily), 0);
+    for (int i = 0; i < 60; ++i) Tasks.Tick();
+    EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
+}
+
+TEST_F(TaskTest, AnAchievementGoesOnFromGoalToGoal)
+{
+    auto& row = const_cast<DRTaskLib&>(GetDRTaskLib(110)); // recruiting
+    row.TaskValues = {10, 50, 100}, row.TaskReward = {{{1, 1001, 1}}, {{1, 1001, 10}}, {{1, 1001, 100}}};
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    Fire(DBRecruitEvent{{}, 1, 120, {}});
+    Game.Run(0.1f);
+    Tasks.TakeText(Tasks.ModuleText()); // the goal that it had is gone: the last one stands
+    const auto goal = [&] {
+        for (const auto& task : Tasks.GetTaskProgressInfoList(3)) {
+            if (task.TaskId == 110) return Format("{0} {1}", task.TaskTotalProgress, task.TaskState);
+        }
+        return std::string();
+    };
+    EXPECT_EQ(goal(), "100 0");
+    Fire(DBRecruitEvent{{}, 1, 1, {}});
+    Game.Run(0.1f);
+    EXPECT_EQ(goal(), "100 1");
+
+    std::string text = Tasks.ModuleText();
+    const std::string last = R"(\"taskId\":110,\"taskCurrentProgress\":121.0,\"taskTotalProgress\":100.0)";
+    const size_t at = text.find(last);
+    ASSERT_NE(at, text.npos);
+    Tasks.TakeText(text.replace(at, last.size(), engine::Replace(last, "100.0", "10.0")));
+    for (const char* next : {"50 1", "100 1", "100 2"}) {
+        Tasks.ReceiveTaskReward(TaskManager::Achieve, 110, next == std::string("100 1"));
+        EXPECT_EQ(goal(), next);
+    }
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1 + 50 + 100);
+    EXPECT_EQ(row.TaskReward[1][0][2], 10);
+}

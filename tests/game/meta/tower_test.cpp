@@ -1,0 +1,186 @@
+#include "engine/base/calendar.h"
+#include "game/core/question.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/progress.h"
+#include "game/data/rows/trial.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/role_talent_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "tests/game/data/put_rows.h"
+#include "tests/test_game.h"
+
+#include <set>
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// Six layers in two difficulties; the second opens with stage 1021. Its battles are told, not fought.
+struct TowerTest : testing::Test {
+    TestGame Game{{.IsToLobby = false}}; // its tables come first
+    TrialLandManager& Tower = The<TrialLandManager>();
+    engine::Scope Hearing;
+    std::string Told;
+
+    TowerTest()
+    {
+        PutRows<DRDailyMissionBase>(1, [](DRDailyMissionBase& row, int) {
+            row.Id = DailyMissionManager::TrialLand, row.Type = DailyMissionType::ROADOFTRIAL;
+            row.DailyChallengeTimes = 2;
+        });
+        PutRows<DRBattleBaseRoadOfTrial>(6, [](DRBattleBaseRoadOfTrial& row, int i) {
+            row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = i < 3 ? 1 : 2;
+            row.Difficultyunlocked = i < 3 ? 0 : 1021, row.DifficultyId = 50 + i, row.PushTowertalent = i ? 1 : 0;
+            row.Talentrefresh = {0, 20, -1}, row.PushTowermonstergroup = {1}, row.CombatPowerAdd = 1.5f;
+        });
+        PutRows<DRRoadOfTrialTalentStrategy>(1, [](DRRoadOfTrialTalentStrategy& row, int) {
+            row.Id = 1, row.TalentWeights = {80, 20}, row.Talentordinary = {1, 2, 5}, row.Talentrare = {3, 4};
+        });
+        PutRows<DRRoadOfTrialTalentLib>(5, [](DRRoadOfTrialTalentLib& row, int i) {
+            row.Id = i + 1, row.TalentWeights = 10, row.TalentRole = i == 4 ? 1005 : 0; // nobody has the last one
+            row.TalentType = TalentTypeEnum::AddRocketNumber_1011, row.Talentvalue = 2, row.Talentaddition = 100;
+        });
+        PutRows<DRRoadOfTrialStrategy>(1, [](DRRoadOfTrialStrategy& row, int) {
+            row.Id = 1, row.MonsterConfiguration = {{9, 1}}, row.Integral = 40, row.CombatPower = 101;
+        });
+        PutRows<DRRoadOfTrialEnemyLib>(1, [](DRRoadOfTrialEnemyLib& row, int) {
+            row.Id = 9, row.MonsterInfo = {{1101, 30}};
+        });
+        PutRows<DRTrialLandRewardLib>(5, [](DRTrialLandRewardLib& row, int i) { // two daily ones, three for sale
+            row.Id = i + 1, row.Typeofactivity = i < 2 ? 1 : 2, row.PushTowerdifficulty = 1;
+            row.ClimbthetowerLayers = 100 + (i < 2 ? i : i - 2), row.Climbthetoweraward = {{1, 1001, 10}};
+            row.Purchases = 2, row.Currentpricediamonds = 30;
+        });
+        Game.ToLobby();
+        Tower.Init();
+        The<RoleTalentManager>().Init();
+        Hearing.On<TrialRoadLayerEvent>(
+            [this](const auto& event) { Told += Format("layer {0};", event.CurrentLayer); });
+        Hearing.On<TrialRoadChallengeEvent>(
+            [this](const auto& event) { Told += Format("run {0};", event.ChallengeNum); });
+    }
+    void Restart() { Tower.TakeText(Tower.ModuleText()); }
+    void Clear(int layers)
+    {
+        for (int i = 0; i < layers; ++i) Tower.UpdateTalentAndRoleInfo(true), Tower.UpdateDbData(1, 40, true);
+    }
+};
+
+}
+
+TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
+{
+    Tower.ReSetLayer(true);
+    The<RoleTalentManager>().AddTalent(3);
+    Clear(2);
+    The<RoleTalentManager>().ClearTalent(); // with the program
+    Restart();
+    EXPECT_TRUE(CanResumeTower());
+    Tower.ReSetLayer(true);
+    The<RoleTalentManager>().DealReconnectTalent(Tower.GetTalentInfos());
+    EXPECT_TRUE(The<RoleTalentManager>().HasTalentById(3));
+    EXPECT_EQ(Tower.GetCurrentLayer(), 3);
+    EXPECT_TRUE(Tower.IsTopLayer());
+    EXPECT_EQ(Tower.GetRewardInfo()->Number, 80);
+
+    // Given up: it counts, and the next one begins below.
+    Tower.UpdateChalleng(false), Tower.UpdateCheckReConnect(false, false), Tower.ReSetLayer(true);
+    Tower.FinishReward();
+    EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
+    EXPECT_EQ(Tower.GetCurrentLayer(), 1);
+    Clear(1);
+    Tower.UpdateChalleng(true), Tower.UpdateChalleng(true); // no third one today
+    EXPECT_FALSE(Tower.HasChalleng());
+    Game.Run(0.1f);
+    EXPECT_EQ(Told, "layer 1;layer 2;run 1;layer 1;run 2;");
+
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00"));
+    Restart(); // the next start finds the new day
+    EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
+    EXPECT_EQ(Tower.GetSweepChalleng(), 2);
+    EXPECT_EQ(Tower.GetCurrentLayer(), 1);
+    EXPECT_EQ(Tower.GetTrialLandHelpRewardInfo().HighestLayer, 2);
+    EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 0);
+}
+
+TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
+{
+    Clear(2);
+    Tower.SetPass();
+    const auto info = Tower.GetVOTrialLandInfo();
+    EXPECT_TRUE(info.Pass);
+    EXPECT_EQ(info.NextLayerUnlockStage, "1-2");
+    The<ChapterManager>().StagePass(1011);
+    Game.Run(0.1f);
+    EXPECT_EQ(Tower.GetVOTrialLandInfo().TotalLayer, 3);
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // it still waits on another day
+    Tower.Tick();
+    The<ChapterManager>().StagePass(1021);
+    Game.Run(0.1f);
+    EXPECT_EQ(Tower.GetCurrentLayer(), 4);
+    EXPECT_EQ(Tower.GetVOTrialLandInfo().TotalLayer, 6);
+    Clear(2);
+    Tower.SetPass(); // the top of all
+    EXPECT_FALSE(Tower.GetVOTrialLandInfo().Pass);
+}
+
+TEST_F(TowerTest, TalentsAreOfferedWhileThereAreAny)
+{
+    EXPECT_FALSE(Tower.ExtractTalentInfo(3, 0)); // the first layer has none
+    Clear(1);
+    for (int redrawn = 0; redrawn < 4; ++redrawn) {
+        const auto offer = Tower.ExtractTalentInfo(3, redrawn);
+        std::set<int> ids;
+        for (const auto& card : offer->TalentList) ids.insert(card.TalentId);
+        EXPECT_EQ(ids.size(), 3u);
+        EXPECT_FALSE(ids.contains(5));
+        EXPECT_GE(ids.contains(3) + ids.contains(4), std::min(redrawn, 2));
+    }
+    auto& talents = The<RoleTalentManager>();
+    size_t left = 4;
+    for (const int taken : {1, 3, 4, 2}) {
+        talents.AddTalent(taken);
+        EXPECT_EQ(Tower.ExtractTalentInfo(3, 1)->TalentList.size(), std::min<size_t>(--left, 3));
+    }
+    talents.AddTalent(2);
+    EXPECT_EQ(talents.GetTalentValueByType(TalentTypeEnum::AddRocketNumber_1011), 10);
+    const auto lists = talents.GetVOHaveTalentInfo();
+    EXPECT_EQ(lists.back().RoleId, 0);
+    ASSERT_EQ(lists.back().TalentList.size(), 4u);
+    EXPECT_EQ(lists.back().TalentList[3].Number, 2);
+    const int power = talents.GetAttckNumber();
+    talents.ClearTalent();
+    EXPECT_NEAR(float(talents.GetAttckNumber()) * 1.5f, float(power), 2);
+
+    const auto groups = Tower.GetVOTrialLandMonsterSelelctInfo();
+    ASSERT_EQ(groups.size(), 1u);
+    EXPECT_EQ(groups[0].AttackValue, 151);
+    EXPECT_EQ(groups[0].Monsters[0].MonsterNumber, 30);
+    EXPECT_EQ(groups[0].Reward.Num, 40);
+}
+
+TEST_F(TowerTest, ItsRewards)
+{
+    auto& bag = The<ItemManager>();
+    bag.RemoveItemHas(1002, "test");
+    EXPECT_FALSE(Tower.DailyRewardRedTag() || Tower.HelpRewardRedTag());
+    Clear(2);
+    EXPECT_TRUE(Tower.DailyRewardRedTag() && Tower.HelpRewardRedTag());
+    const int bills = bag.GetItemNum(1001);
+    Tower.ReceiveDailyReward(), Tower.ReceiveDailyReward(); // both at once, and once
+    EXPECT_EQ(bag.GetItemNum(1001), bills + 20);
+
+    EXPECT_FLOAT_EQ(Tower.GetTrialLandHelpRewardInfo().Progress, 2);
+    EXPECT_FALSE(Tower.BuyHelpReward(3)); // too dear
+    bag.AddItem(1002, 100, "test");
+    EXPECT_FALSE(Tower.BuyHelpReward(5)); // too high
+    EXPECT_TRUE(Tower.BuyHelpReward(3) && Tower.BuyHelpReward(3));
+    EXPECT_FALSE(Tower.BuyHelpReward(3)); // sold out
+    EXPECT_EQ(bag.GetItemNum(1002), 40);
+    EXPECT_EQ(bag.GetItemNum(1001), bills + 40);
+    EXPECT_EQ(Tower.GetTrialLandHelpRewardInfo().Rewards[0].RewardStatus, 3);
+}
