@@ -92,14 +92,16 @@ public:
             [this] { return LeavesBattle() || App->Procedures().Is<game::ProcedureChangeSceneBattleToMenu>(); },
             seconds);
     }
-    bool ToLobby(float seconds = 60)
+    bool ToLobby(float seconds = 60) // that nothing covers
     {
-        return RunUntil(
+        const bool isThere = RunUntil(
             [this] {
                 LeavesBattle();
                 return game::IsLobbyOpen();
             },
             seconds);
+        if (isThere) ClearLobby();
+        return isThere;
     }
 
     engine::Form* Open(engine::FormId form, std::any data = {})

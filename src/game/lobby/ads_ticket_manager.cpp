@@ -12,8 +12,8 @@ namespace game {
 void AdsTicketManager::Init()
 {
     game::GetAdsTicketNum.AnswerWith(m_Scope, [this] { return GetAdsTicketNum(); });
-    game::OpenTicketFormOrJustUse.AnswerWith(m_Scope, [this](auto ads, auto noAds, auto... neither) {
-        OpenTicketFormOrJustUse({std::move(ads), std::move(noAds), std::move(neither)...});
+    game::OpenTicketFormOrJustUse.AnswerWith(m_Scope, [this](auto ads, auto noAds, auto neither) {
+        OpenTicketFormOrJustUse({std::move(ads), std::move(noAds), std::move(neither)});
         return true;
     });
 }

@@ -1,6 +1,9 @@
 #include "game/meta/register.h"
 
 #include "engine/app/forms.h"
+#include "game/meta/activities/off_line_reward_form.h"
+#include "game/meta/activities/signin_form.h"
+#include "game/meta/activities/task_from.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
 #include "game/meta/items/backpack_form.h"
@@ -13,8 +16,8 @@ namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<BackpackForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm,
-              PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+    forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
+              PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
 }
 
 }

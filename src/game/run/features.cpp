@@ -6,6 +6,9 @@
 #include "game/lobby/ads_ticket_manager.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/signin_manager.h"
+#include "game/meta/activities/task_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -33,12 +36,12 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
-                     DailyMissionManager, FunctionUnlockManager, MonsterManualManager, AdsTicketManager,
-                     SettingManager>;
+                     SigninManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
+                     MonsterManualManager, AdsTicketManager, SettingManager, TaskManager>;
 
-using TickedAlways = List<SaveNotice>; // Task, Mall
+using TickedAlways = List<SaveNotice, TaskManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
-using Ticked = List<DailyMissionManager, SettingManager>;
+using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, SettingManager>;
 
 // What the archive holds, in this order: NewRole, Chapter, Recruit, Player, Task, Signin, BattlePass, DailyMission,
 // PermanentAdFreeGift, MonsterManual, Mall, NewGuide, AdsReward, OffLineReward, SurviveWay, TrialLand, Vip,
@@ -71,8 +74,8 @@ void TickFeatures(bool isInLobby)
 
 std::vector<SavedBase*> ArchivedFeatures()
 {
-    return Each<NewRoleManager, ChapterManager, PlayerManager, DailyMissionManager, MonsterManualManager, VipManager,
-                ItemManager>();
+    return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, DailyMissionManager,
+                MonsterManualManager, OffLineRewardManager, VipManager, ItemManager>();
 }
 
 }

@@ -156,7 +156,7 @@ TEST(Finish, TheLobbyOpensWhatTheStageOffers)
     game.Open(UIFormId::FinishForm,
               FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
     Fire(BackToMenu{});
-    ASSERT_TRUE(game.ToLobby());
+    ASSERT_TRUE(game.RunUntil(IsLobbyOpen));
     game.Run(0.1f);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::SettingForm));
 }

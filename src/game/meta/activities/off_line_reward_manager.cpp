@@ -11,6 +11,7 @@
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/go_to.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_utility.h"
@@ -36,6 +37,13 @@ void OffLineRewardManager::Listen()
         UpdateLevel();
         Save();
     });
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Beside,
+                             .Order = 0,
+                             .Form = UIFormId::OffLineRewardForm,
+                             .Needs = Function::OffLine,
+                             .Picture = "main_btn_HandUp",
+                             .TextKey = "text_main_btn_HangUp",
+                             .RedDot = 116});
     The<RedTags>().Check(1015, [this] { return Unlocked(Function::OffLine) && HasRedTag(); });
 }
 

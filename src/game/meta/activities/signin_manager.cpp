@@ -1,9 +1,14 @@
 #include "game/meta/activities/signin_manager.h"
 
+#include "engine/app/forms.h"
+#include "engine/app/values.h"
+#include "game/core/constants.h"
 #include "game/core/date_time.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
@@ -23,6 +28,28 @@ void SigninManager::Complete()
 
 void SigninManager::Listen()
 {
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
+                             .Order = 1,
+                             .Form = UIFormId::SigninForm,
+                             .Needs = Function::Signin,
+                             .Picture = "main_Icon_qiandao",
+                             .TextKey = "text_main_btn_sign",
+                             .RedDot = 111});
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering, // once a run, while today's gift waits
+                             .Order = 5,
+                             .Form = UIFormId::SigninForm,
+                             .Needs = Function::Signin,
+                             .Shown =
+                                 [this] {
+                                     return !The<engine::Values>().Get(Constant::ProcedureData::IsAutoShowSignin,
+                                                                       false) &&
+                                            !GetIsTodaySigned();
+                                 },
+                             .Click =
+                                 [this] {
+                                     The<engine::Values>().Set(Constant::ProcedureData::IsAutoShowSignin, true);
+                                     The<engine::Forms>().Open(UIFormId::SigninForm);
+                                 }});
     The<RedTags>().Check(1012, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });
 }
 

@@ -9,6 +9,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/activities/activity_events.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -82,6 +83,14 @@ void TaskManager::Complete()
 
 void TaskManager::Listen()
 {
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
+                             .Order = 4,
+                             .Form = UIFormId::TaskFrom,
+                             .Needs = Function::Task,
+                             .Picture = "main_Icon_renwu",
+                             .TextKey = "text_main_btn_task",
+                             .RedDot = 107,
+                             .Sound = 40005});
     HearDeeds(m_Scope, [this](const Deeds& deeds) { Count(deeds); });
     The<RedTags>().Check(1003, [this] { return HasDailyTaskReward(); });
     The<RedTags>().Check(1004, [this] { return HasWeekTaskReward(); });

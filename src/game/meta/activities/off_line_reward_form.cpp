@@ -1,0 +1,62 @@
+#include "game/meta/activities/off_line_reward_form.h"
+
+#include "engine/base/calendar.h"
+#include "game/core/text_utility.h"
+#include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/ui/number_text.h"
+
+namespace game {
+
+void OffLineRewardForm::Bind()
+{
+    Click("hangupBtn", [this] {
+        PlayUISound(At("hangupBtn").Page() == 0 ? 10400 : 10102);
+        The<OffLineRewardManager>().FastHangup();
+    });
+    Click("receiveBtn", 10102, [this] {
+        if (The<OffLineRewardManager>().GetOffLineTime() >= TimeSpan::Minutes(1))
+            The<OffLineRewardManager>().Receive();
+        else
+            Close();
+    });
+    CloseBy("closeBtn", 10002);
+    Dot(2013, "hangupBtn.redTag.effect");
+    Every(1, [this] { RefreshTime(); });
+    OnSuccess<DBOffLineRewardHangupEvent>([this](const auto& event) {
+        ShowGetReward(event.Reward);
+        Refresh();
+    });
+    OnSuccess<DBOffLineRewardReceiveEvent>([this](const auto&) {
+        FlyItems("rewardList");
+        Refresh();
+    });
+}
+
+void OffLineRewardForm::Refresh()
+{
+    const auto& manager = The<OffLineRewardManager>();
+    const VOOffLineRewardInfo info = manager.GetViewData();
+    const TimeSpan away = manager.GetOffLineTime();
+    const int today = manager.GetFastHangupNum();
+    if (away >= TimeSpan::Minutes(1)) Cells<PropItem>("rewardList", info.Reward, PopIn{.Delay = 0.4f});
+    Cells("rewardTitleList", info.TitleReward, [](Widget& cell, const VOItemInfo& rate) {
+        cell.At("icon").SetPicture(rate.Icon);
+        cell.At("num").SetText("+" + UIExtension::GetString(float(rate.Num)));
+    });
+    Root().SetPage("reward", away > TimeSpan::Minutes(1));
+    At("hangupNum").SetValues(info.HangupNum - today + 1);
+    At("hangupBtn").SetPage(today > info.HangupNum ? 0 : today == 0 ? 1 : 2);
+    At("hangupBtn.num").SetText(std::to_string(info.HangupDiam));
+    RefreshTime();
+}
+
+void OffLineRewardForm::RefreshTime()
+{
+    const auto& calendar = The<engine::Calendar>();
+    At("time").SetText(TextUtility::GetTimeString(The<OffLineRewardManager>().GetOffLineTime(), 1));
+    At("hangupBtn.time").SetText(TextUtility::GetRefreshTimeing(calendar.NextRefresh() - calendar.Now()));
+}
+
+}

@@ -1,0 +1,95 @@
+#include "game/meta/activities/signin_form.h"
+
+#include "engine/app/texts.h"
+#include "engine/base/calendar.h"
+#include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
+#include "game/core/question.h"
+#include "game/core/text_utility.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/views/role_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+// ---- A day
+
+void SigninItem::Bind()
+{
+    Click("item", [this] {
+        if (m_VOSigninInfo.SignState == 2) return;
+        PlayUISound(m_VOSigninInfo.SignState == 1 ? 110001 : 110002);
+        if (m_VOSigninInfo.SignState == 1)
+            The<SigninManager>().ReceiveSigninReward(m_VOSigninInfo.SignDayIndex);
+        else
+            ShowReward(RewardUtility::VORewardInfoToVOUIItemInfo(m_VOSigninInfo.RewardInfo));
+    });
+}
+
+void SigninItem::Show(const VOSigninInfo& day)
+{
+    const auto& manager = The<SigninManager>();
+    m_VOSigninInfo = day;
+    m_IsShowTime =
+        manager.GetIsTodaySigned() && day.SignDayIndex == manager.GetCurrentSigninDays() + 1 && day.SignDayIndex != 1;
+    const VOUIItemInfo gift = RewardUtility::VORewardInfoToVOUIItemInfo(day.RewardInfo);
+    Widget& item = At("item");
+    item.SetPage("receive", day.SignState);
+    item.At("time").SetText(Text("text_sign_day2", day.SignDayIndex));
+    item.At("propIcon").SetPicture(gift.Icon);
+    item.At("amount").SetText(gift.Type == UIItemTypeEnum::Role ? gift.ItemName : std::to_string(gift.Number));
+}
+
+void SigninItem::Update(float, float)
+{
+    if (!m_IsShowTime) return;
+    const auto& calendar = The<engine::Calendar>();
+    At("item.time").SetText(TextUtility::GetTimeString(calendar.NextRefresh() - calendar.Now(), 1));
+}
+
+// ---- The page
+
+void SigninForm::Bind()
+{
+    Click("window.DetailsBtn", 110003, [this] {
+        The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{1, m_Role, {m_Role}});
+    });
+    OnSuccessOrTip<DBSingninReceiveRewardEvent>([this](const auto& event) {
+        ShowGetReward(event.GetRewardFormData);
+        Refresh();
+    });
+    RefreshOn<DBSigninDailyRefreshEvent>();
+}
+
+void SigninForm::Refresh()
+{
+    const auto days = The<SigninManager>().GetAllSigninInfo();
+    Cells<SigninItem>("window.list", days);
+    const auto next = std::find_if(days.begin(), days.end(), [](const VOSigninInfo& day) {
+        return day.SignState != 2 && day.RewardInfo.RoleInfo;
+    });
+    const bool hasRole = next != days.end();
+    if (hasRole) m_Role = next->RewardInfo.RoleInfo->RoleId;
+    Root().SetPage("isFarstWeek", !hasRole);
+    At("window.title")
+        .SetText(hasRole ? Text("text_sign_info_notice",
+                                next->SignDayIndex - The<SigninManager>().GetCurrentSigninDays()) +
+                               " " + next->RewardInfo.RoleInfo->RoleName
+                         : Text("text_sign_everyday1"));
+    At("window.DetailsBtn").SetVisible(hasRole);
+}
+
+void SigninForm::CloseBtn()
+{
+    PlayUISound(110004);
+    if (IsGuideOn() && !IsGuideComplete(150002)) Fire(CompleteGuide{150002});
+    Close();
+}
+
+}

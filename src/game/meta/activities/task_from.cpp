@@ -1,0 +1,99 @@
+#include "game/meta/activities/task_from.h"
+
+#include "engine/app/texts.h"
+#include "engine/base/calendar.h"
+#include "game/core/text_utility.h"
+#include "game/meta/activities/activity_events.h"
+#include "game/meta/activities/task_manager.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+// ---- A task
+
+void TaskNode::Bind()
+{
+    Click("btnGoTo", 120005, [this] {
+        if (The<TaskManager>().JumpUI(m_Kind)) CloseForm();
+    });
+    Click("btnReceive", 120004, [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
+}
+
+void TaskNode::Show(const VOTaskProgressInfo& task)
+{
+    m_TaskId = task.TaskId, m_TaskType = task.TaskCategory, m_Kind = task.TaskType;
+    Root().SetPage(task.TaskState);
+    At("title").SetText(task.TaskName);
+    At("progress").SetAmount(task.TaskCurrentProgress / std::max(task.TaskTotalProgress, 1.f));
+    At("value").SetText(Format("{0} / {1}", int(task.TaskCurrentProgress), int(task.TaskTotalProgress)));
+    Cells<PropItem>("taskRewardItemList", RewardUtility::VORewardInfoListToVOUIItemInfoList(task.TaskRewardInfoList));
+}
+
+// ---- The page
+
+static constexpr const char* Lists[] = {"daily", "week", "achievement"};
+
+void TaskFrom::Bind()
+{
+    Tabs("window.taskSwitchItem", {std::begin(Lists), std::end(Lists)}, [this](int) {
+        At("window.list").SetScroll(0);
+        Refresh();
+    });
+    for (int tab = 0; tab < 3; ++tab) Dot(2002 + tab, Format("window.taskSwitchItem.{0}.redTag.effect", Lists[tab]));
+    Click("btnReturn", [this] { CloseBtn(); });
+    const auto given = [this](const auto& event) {
+        ShowGetReward(event.GetRewardFormData);
+        Refresh();
+    };
+    OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>(given);
+    OnSuccessOrTip<DBTaskAchieveRewardReceiveEvent>(given);
+    OnSuccessOrTip<DBTaskActivityRewardReceiveEvent>(given);
+    RefreshOn<DBTaskDailyRefreshEvent>();
+}
+
+void TaskFrom::Opened() { Choose("window.taskSwitchItem", The<TaskManager>().GetShowTask() - 1); }
+
+void TaskFrom::Refresh()
+{
+    const auto& manager = The<TaskManager>();
+    At("window").SetPage(TaskType() == TaskManager::Achieve);
+    Cells<TaskNode>("window.list", manager.GetTaskProgressInfoList(TaskType()), SlideIn{.Delay = 0.1f});
+    if (TaskType() == TaskManager::Achieve) return;
+
+    const auto boxes = manager.GetTaskActivityProcessInfoList(TaskType());
+    const int points = manager.GetCurrentTaskActivity(TaskType());
+    At("window.activity").SetText(std::to_string(points));
+    At("window.activityProgressBar").SetAmount(float(points) / 100);
+    Cells("window.boxes", boxes, [this](Widget& cell, const VOTaskActivityProcess& box) {
+        cell.SetPage(box.State);
+        cell.At("value").SetText(std::to_string(box.Progress));
+        cell.OnClick([this, box] {
+            PlayUISound(120001);
+            if (box.State == 1) The<TaskManager>().ReceiveTaskActivityReward(TaskType(), box.Index);
+            if (box.State == 0) ShowReward(RewardUtility::VOItemInfoToVOUIItemInfo(box.RewardItemInfoList.at(0)));
+        });
+    });
+}
+
+void TaskFrom::Update(float, float)
+{
+    const auto& calendar = The<engine::Calendar>();
+    const TimeSpan left = TaskType() == TaskManager::Week ? The<TaskManager>().GetWeekRefresh()
+                                                          : calendar.NextRefresh() - calendar.Now();
+    const std::string time = TextUtility::GetRefreshTimeing(left);
+    if (time != m_Left) At("window.refreshTime").SetText(Text("text_Taskpopup_time", m_Left = time));
+}
+
+void TaskFrom::CloseBtn()
+{
+    PlayUISound(120006);
+    Close();
+}
+
+}

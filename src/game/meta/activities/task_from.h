@@ -1,0 +1,30 @@
+#pragma once
+#include "game/meta/activities/task_view.h"
+#include "game/ui/window_form.h"
+
+namespace game {
+
+// One task: how far it is, what it brings, and the way there.
+class TaskNode : public View {
+public:
+    using View::View;
+    void Show(const VOTaskProgressInfo& task);
+
+private:
+    void Bind() override;
+    int m_TaskId = 0, m_TaskType = 0;
+    TaskEnum m_Kind = TaskEnum::Normal;
+};
+
+// The tasks of the day and of the week with their boxes, and achievements.
+class TaskFrom : public WindowForm {
+    void Bind() override;
+    void Opened() override;
+    void Refresh() override;
+    void Update(float elapsed, float realElapsed) override;
+    void CloseBtn() override;
+    int TaskType() const { return Chosen("window.taskSwitchItem") + 1; } // 1 daily, 2 weekly, 3 achievements
+    std::string m_Left;                                                  // until there are new ones
+};
+
+}

@@ -1,0 +1,93 @@
+#include "engine/app/texts.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/task_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+// Today's gift opens by itself, once a run, until it is taken.
+TEST(DaysForms, AGiftForEachDay)
+{
+    const engine::TemporaryFolder folder;
+    {
+        TestGame game({.DataFolder = folder.Path});
+        for (const int stage : {1011, 1021, 1031}) The<ChapterManager>().StagePass(stage);
+    }
+    TestGame game({.DataFolder = folder.Path, .IsToLobby = false});
+    ASSERT_TRUE(game.RunUntil(IsLobbyOpen));
+    game.Run(0.5f);
+    ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::SigninForm));
+    const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
+    EXPECT_EQ(game.At("SigninForm.window.list").Count(), 8);
+    game.Press("SigninForm.window.list.0.item");
+    game.Run(0.5f);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), before + 30);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
+    EXPECT_EQ(game.At("SigninForm.window.list.0.item").Page(), 2);
+    EXPECT_NE(game.At("SigninForm.window.list.1.item.time").Text(), engine::Text("text_sign_day2", 2)); // counts down
+    game.ClearLobby();
+    game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
+    game.Run(0.5f);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::SigninForm));
+}
+
+// What was earned while nobody played flies to its counters; a patrol brings two hours more.
+TEST(DaysForms, TheTeamEarnsAlone)
+{
+    TestGame game;
+    EXPECT_FALSE(game.At("MenuForm.main.offLine").IsVisible());
+    for (const int stage : {1011, 1021, 1031, 1041}) The<ChapterManager>().StagePass(stage);
+    game.ClearLobby();
+    auto& manager = The<OffLineRewardManager>();
+    const auto bills = [] { return The<ItemManager>().GetItemNum(ItemIdEnum::Bill); };
+    const int waits = int(manager.GetOffLineTime().TotalMinutes()), before = bills();
+    EXPECT_GT(waits, 60);
+    game.Press("MenuForm.main.offLine");
+    game.Run(1);
+    EXPECT_EQ(game.At("OffLineRewardForm").Page("reward"), 1);
+    game.Press("OffLineRewardForm.receiveBtn");
+    game.Run(2);
+    EXPECT_EQ(bills(), before + waits);
+    EXPECT_EQ(game.At("OffLineRewardForm").Page("reward"), 0);
+    EXPECT_EQ(game.At("OffLineRewardForm.hangupBtn").Page(), 1); // free
+    game.Press("OffLineRewardForm.hangupBtn");
+    game.Run(0.5f);
+    EXPECT_EQ(bills(), before + waits + 120);
+    game.ClearLobby();
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::OffLineRewardForm));
+}
+
+// A task is done, pays, and its points open the first box.
+TEST(DaysForms, TasksPayAndFillTheBoxes)
+{
+    TestGame game;
+    for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
+    game.ClearLobby();
+    The<TaskManager>().Count({{TaskEnum::KillMonster, 300}});
+    game.Press("MenuForm.main.top.right.first");
+    game.Run(1);
+    const std::string window = "TaskFrom.window.", first = window + "list.0"; // what can be taken stands first
+    EXPECT_EQ(game.At(first).Page(), 1);
+    const auto bills = [] { return The<ItemManager>().GetItemNum(ItemIdEnum::Bill); };
+    const int before = bills();
+    game.Press(first + ".btnReceive");
+    game.Run(0.5f);
+    EXPECT_EQ(bills(), before + 80);
+    game.Press("CommonGetRewardForm.bg");
+    game.Run(0.5f);
+    EXPECT_EQ(game.At(window + "activity").Text(), "20");
+    game.Press(window + "boxes.0");
+    game.Run(0.5f);
+    EXPECT_EQ(bills(), before + 140);
+    game.Press("CommonGetRewardForm.bg");
+    game.Run(0.5f);
+    game.Press(window + "taskSwitchItem.achievement");
+    game.Run(0.5f);
+    EXPECT_EQ(game.At(window + "list").Count(), 5);
+    game.Press(window + "list.0.btnGoTo"); // on the way to what it asks for
+    game.Run(0.5f);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::TaskFrom));
+}
