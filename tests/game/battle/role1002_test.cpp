@@ -20,14 +20,17 @@ struct Jarrow : BaseTest, HeroField {
         Lasts(enemy);
         while (!enemy.IsActive()) Step();
         enemy.EnableAgent(false);
+        Places.emplace_back(&enemy, place);
         return enemy;
     }
+    std::vector<std::pair<Enemy*, Vec3>> Places; // shots push them back
     // How many shots have gone to the left and to the right of where he looks.
     std::pair<int, int> Sides(const RoleBase& hero, float seconds)
     {
         std::set<int> left, right;
         for (int i = 0; i < int(seconds * 60); ++i) {
             Step();
+            for (const auto& [enemy, place] : Places) enemy->Object().SetPosition(place);
             for (const BulletEntity* shot : Shots()) {
                 const auto& data = dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData());
                 const Vec3 way = data.TargetPosition - hero.Object().Position();
@@ -45,9 +48,10 @@ TEST_F(Jarrow, EachHandHasItsOwnSideOfTheStreet)
     RoleBase& hero = Hero(1002, {});
     ASSERT_TRUE(hero.MainWeapon() && hero.SecondaryWeapon());
     EXPECT_LT(hero.SecondaryWeapon()->Object().Position().X, hero.MainWeapon()->Object().Position().X);
-    Target({-2.5f, 0, 4});
-    Target({2.6f, 0, 4});
+    Target({0, 0, 6.3f}); // whom he has, he keeps
     Wait(1);
+    Target({-1.8f, 0, 5});
+    Target({1.8f, 0, 5});
     const auto [left, right] = Sides(hero, 8);
     EXPECT_GT(left, 4);
     EXPECT_GT(right, 4);
@@ -62,7 +66,8 @@ TEST_F(Jarrow, HisStormGoesThroughAllAndLeavesNothingOn)
         const BuffType storm = GetDRBuff(buff).BuffType;
         Enemy &near = Target({0, 0, 4}), &behind = Target({0, 0, 6});
         hero.Skills().ClearBigSkillCD();
-        while (!hero.IsUsingSkill()) Step();
+        for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
+        ASSERT_TRUE(hero.IsUsingSkill());
         std::set<int> shots;
         for (int i = 0; i < (falls ? 120 : 320); ++i) {
             Step();
@@ -79,6 +84,7 @@ TEST_F(Jarrow, HisStormGoesThroughAllAndLeavesNothingOn)
             EXPECT_EQ(shots.size(), 40u);
         EXPECT_FALSE(hero.IsUsingSkill() || hero.IsHaveBuff(storm));
         The<engine::Entities>().HideAll();
+        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
         Step();
     }
 }

@@ -16,7 +16,7 @@ void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
 void RegisterTagFinders(engine::Tasks& tasks);
 
-void RegisterHeroes(engine::EntityClasses& entities) 
+void RegisterHeroes(engine::EntityClasses& entities)
 {
     entities.Add<Role1001, Role1002, Role1007, Weapon10010, Weapon10020, Weapon10070>();
 }

@@ -115,7 +115,7 @@ struct IsFindEnemyCondition : Condition<RoleBase> {
     }
 };
 
-// Stays with whom it has until he is dead, then takes whoever stands most nearly in the same direction.
+// Stays with whom it has until he is dead or out of sight, then takes whoever stands most nearly in that direction.
 struct IsFindEnemyCondition1002 : Condition<RoleBase> {
     Shared<Target> target;
     Shared<float> sightRadius, FindEnemyCD;
@@ -132,7 +132,7 @@ struct IsFindEnemyCondition1002 : Condition<RoleBase> {
         if (found.empty()) return false;
         if (EnableCD && target.Get() && FindEnemyCD > 0) return true;
         if (m_LastTarget) m_LastPlace = m_LastTarget->Object().Position();
-        if (m_LastTarget && !m_LastTarget->IsDead()) return true;
+        if (std::find(found.begin(), found.end(), m_LastTarget.Get()) != found.end()) return true;
         Enemy* next = m_LastPlace ? InDirection(found, *m_LastPlace - place) : NearestOf(found, place);
         target = Target(&next->Object());
         m_LastTarget = next;
