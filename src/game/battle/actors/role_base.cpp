@@ -142,9 +142,7 @@ void RoleBase::InitShow()
         return;
     case RoleCreateType::Compose:
         if (data.ComposeLevel <= 0) return;
-        data.RoleAttrStrengthLevel = std::min(data.ComposeLevel, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
-        AttrStrength();
-        ShowStrength(10100, 0.5f);
+        SetComposeLevel(data.ComposeLevel);
         AddGameEffect(10402, 3);
         arrive();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);

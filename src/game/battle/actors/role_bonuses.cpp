@@ -29,6 +29,15 @@ void RoleBase::RoleStrength()
     ShowStrength(10100, 1.5f);
 }
 
+void RoleBase::SetComposeLevel(int level)
+{
+    game::RoleData& data = GetRoleData();
+    data.ComposeLevel = level;
+    data.RoleAttrStrengthLevel = std::min(level, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
+    AttrStrength();
+    ShowStrength(10100, 0.5f);
+}
+
 void RoleBase::AttrStrength()
 {
     using enum AttributeTypeEnum;
