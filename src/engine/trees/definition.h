@@ -24,6 +24,8 @@ std::shared_ptr<const detail::TreeDefinition> ReadTree(
 
 namespace detail {
 
+inline constexpr const char* IsNumber = "is, with a number"; // the task that "is" becomes where it compares
+
 enum class NodeKind : uint8_t { Task, Sequence, Selector, Priority, While, Parallel, Race, Random, Repeat, Not, Try };
 
 // Nodes lie in the order of the file, each before what is below it.

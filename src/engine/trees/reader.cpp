@@ -23,11 +23,16 @@ bool IsText(const Json& json, std::string_view beginning)
     return json.Is == Json::Kind::Text && json.Text.starts_with(beginning);
 }
 
+// Nodes can be handed from one file to another, so while a tree is read each line also tells its file.
+constexpr int MostLines = 1 << 16;
+int FileOf(int place) { return place / MostLines; }
+int LineOf(int place) { return place % MostLines; }
+
 // One file at one place of the tree: the same file used twice has its labels twice.
 struct Source {
     struct Wanted {
         std::string Label, Field;
-        int Leaf, Line;
+        int Leaf, Place;
         size_t Offset;
         bool (*Fits)(Task*);
     };
@@ -54,18 +59,18 @@ public:
         return m_Tree;
     }
 
-    void Report(const Source& source, int line, const std::string& text, const std::string& file = "")
+    void Report(const Source& source, int place, const std::string& text, const std::string& file = "")
     {
-        TreeProblem problem{file.empty() ? m_Tree->Files[size_t(source.File)] : file, line, text};
-        if (!source.From.empty()) problem.Text += " (used in " + source.From + ")";
+        TreeProblem problem{file.empty() ? m_Tree->Files[size_t(FileOf(place))] : file, LineOf(place), text};
+        if (!source.From.empty() && FileOf(place) == source.File) problem.Text += " (used in " + source.From + ")";
         const auto isSame = [&](const TreeProblem& other) {
-            return other.File == problem.File && other.Line == line && other.Text == problem.Text;
+            return other.File == problem.File && other.Line == problem.Line && other.Text == problem.Text;
         };
         if (std::none_of(m_Problems.begin(), m_Problems.end(), isSame)) m_Problems.push_back(std::move(problem));
     }
 
     // A field of the leaf read last: bound now, compared with its variable when all files are read.
-    void Use(Source& source, const std::string& variable, const std::string& field, int line, size_t offset,
+    void Use(Source& source, const std::string& variable, const std::string& field, int at, size_t offset,
              const Kind& kind)
     {
         const int leaf = int(m_Tree->Leaves.size()) - 1;
@@ -73,14 +78,14 @@ public:
         if (variable.starts_with("$$")) {
             const Kind* global = m_Tasks.FindGlobal(variable.substr(2));
             if (!global)
-                Report(source, line, Format("{0}: there is no global {1}", place, variable));
+                Report(source, at, Format("{0}: there is no global {1}", place, variable));
             else if (global != &kind)
-                Report(source, line, Mismatch(place, variable, *global, kind));
+                Report(source, at, Mismatch(place, variable, *global, kind));
             else
                 m_Tree->Globals.push_back({leaf, offset, Name(variable.substr(2)), global});
             return;
         }
-        m_Uses.push_back({variable.substr(1), place, source.From, source.File, line, leaf, offset, &kind});
+        m_Uses.push_back({variable.substr(1), place, source.From, source.File, at, leaf, offset, &kind});
     }
 
 private:
@@ -90,8 +95,8 @@ private:
         int File;
     };
     struct Used {
-        std::string Variable, Place, From;
-        int File, Line, Leaf;
+        std::string Variable, Field, From;
+        int File, Place, Leaf;
         size_t Offset;
         const detail::Kind* Kind;
     };
@@ -111,17 +116,19 @@ private:
         const auto known = std::find(m_Tree->Files.begin(), m_Tree->Files.end(), name);
         source.File = int(known - m_Tree->Files.begin());
         if (known == m_Tree->Files.end()) m_Tree->Files.push_back(name);
+        const int top = source.File * MostLines;
         if (std::count(m_Open.begin(), m_Open.end(), source.File) > 0) {
-            Report(source, 1, "the file uses itself");
+            Report(source, top + 1, "the file uses itself");
             return true;
         }
         Json json;
         try {
             json = ParseJson(*text);
         } catch (const JsonError& error) {
-            Report(source, error.Line, error.what());
+            Report(source, top + error.Line, error.what());
             return true;
         }
+        Place(json, top);
         Json* tree = nullptr;
         for (auto& [key, value] : json.Members) {
             if (key == "tree" && json.Is == Json::Kind::Object)
@@ -160,25 +167,26 @@ private:
         }
     }
 
-    // "$Clip" becomes what `with` says; its lines are those of the place where it is used.
+    static void Place(Json& json, int top)
+    {
+        json.Line += top;
+        for (auto& [name, member] : json.Members) Place(member, top);
+    }
+
+    // "$Clip" becomes what `with` says. Nodes keep their places, a value belongs to the field that it fills.
     void Replace(Json& json, const Json& with, std::vector<bool>& used)
     {
         if (IsText(json, "$")) {
             for (size_t i = 0; i < with.Members.size(); ++i) {
                 if (json.Text.compare(1, json.Text.npos, with.Members[i].first) != 0) continue;
-                const int line = json.Line;
+                const int place = json.Line;
                 json = with.Members[i].second;
-                SetLine(json, line);
+                if (json.Members.empty()) json.Line = place;
                 used[i] = true;
                 return;
             }
         }
         for (auto& [name, member] : json.Members) Replace(member, with, used);
-    }
-    static void SetLine(Json& json, int line)
-    {
-        json.Line = line;
-        for (auto& [name, member] : json.Members) SetLine(member, line);
     }
 
     size_t Begin(NodeKind kind)
@@ -212,7 +220,8 @@ private:
             const auto leaf = std::find_if(m_Tree->Leaves.begin(), m_Tree->Leaves.end(),
                                            [&](const auto& one) { return one.Node >= int(i); });
             const bool isNamed = leaf != m_Tree->Leaves.end() && leaf->Node < child.End;
-            Report(source, isNamed && leaf->File == source.File ? leaf->Line : json.Line,
+            Report(source,
+                   isNamed && leaf->File == FileOf(json.Line) ? leaf->File * MostLines + leaf->Line : json.Line,
                    Format("{0} is an action among the conditions of while", isNamed ? leaf->Name : "this"));
         }
     }
@@ -234,7 +243,8 @@ private:
         if (with && (!isTree || with->Is != Json::Kind::Object))
             return Report(source, with->Line, "\"with\" is an object beside \"tree\"");
         if (isTree) {
-            const std::string place = Format("{0}.json:{1}", m_Tree->Files[size_t(source.File)], value.Line);
+            const std::string place =
+                Format("{0}.json:{1}", m_Tree->Files[size_t(FileOf(value.Line))], LineOf(value.Line));
             const std::string from = source.From.empty() ? place : place + ", " + source.From;
             if (label) Report(source, label->Line, "only tasks have labels");
             if (value.Is != Json::Kind::Text || !ReadFile(value.Text, with, from))
@@ -249,10 +259,23 @@ private:
             ReadNode(value, source);
             return End(node);
         }
+        if (name == "is" && value.Is == Json::Kind::Object) return ReadComparison(value, source);
         ReadTask(name, &value, value.Line, label ? label->Text : "", source);
     }
 
-    void ReadTask(const std::string& name, const Json* fields, int line, const std::string& label, Source& source);
+    void ReadComparison(const Json& json, Source& source) // {"is": {"$Skill": 3001}}
+    {
+        if (json.Members.size() != 1 || !json.Members[0].first.starts_with('$'))
+            return Report(source, json.Line, "is: a variable or one with its number was expected");
+        Json fields = json;
+        fields.Members = {{"variable", json}, {"number", json.Members[0].second}};
+        Json& variable = fields.Members[0].second;
+        variable.Is = Json::Kind::Text;
+        variable.Text = json.Members[0].first;
+        ReadTask(detail::IsNumber, &fields, json.Line, "", source);
+    }
+
+    void ReadTask(const std::string& name, const Json* fields, int place, const std::string& label, Source& source);
     void TieLabels(const Source& source);
     void TieVariables();
 
@@ -352,9 +375,9 @@ public:
     bool Null(bool isNull) override { return m_To->Null(isNull); }
 
 private:
-    void Report(int line, const std::string& text, const std::string& field = "")
+    void Report(int place, const std::string& text, const std::string& field = "")
     {
-        m_Reader->Report(*m_Source, line, m_Name + ": " + field + text);
+        m_Reader->Report(*m_Source, place, m_Name + ": " + field + text);
     }
     const Json* Member(const char* name)
     {
@@ -385,29 +408,29 @@ private:
     int m_Depth = 0;
 };
 
-void TreeReader::ReadTask(const std::string& name, const Json* fields, int line, const std::string& label,
+void TreeReader::ReadTask(const std::string& name, const Json* fields, int place, const std::string& label,
                           Source& source)
 {
     const detail::TaskClass* found = m_Tasks.Find(name);
-    if (!found) return Report(source, line, Format("there is no task {0}", name));
+    if (!found) return Report(source, place, Format("there is no task {0}", name));
     const size_t node = Begin(NodeKind::Task);
     const int leaf = int(m_Tree->Leaves.size());
     m_Tree->Nodes[node].IsCondition = found->IsCondition;
-    m_Tree->Leaves.push_back({name, found->Make(), *found, int(node), source.File, line});
+    m_Tree->Leaves.push_back({name, found->Make(), *found, int(node), FileOf(place), LineOf(place)});
     Task& task = *m_Tree->Leaves.back().Task;
     if (!label.empty() && !source.Labels.emplace(label, leaf).second)
-        Report(source, line, Format("there is another task called {0}", label));
+        Report(source, place, Format("there is another task called {0}", label));
     Json single;
     if (fields && fields->Is != Json::Kind::Object) {
         FieldReader lister;
         task.Fields(lister);
         if (lister.Names.size() != 1) {
-            Report(source, line,
+            Report(source, place,
                    Format(lister.Names.empty() ? "{0} has no fields" : "{0} has several fields: name them", name));
             return End(node);
         }
         single.Is = Json::Kind::Object;
-        single.Line = line;
+        single.Line = place;
         single.Members.emplace_back(lister.Names[0], *fields);
         fields = &single;
     }
@@ -424,9 +447,9 @@ void TreeReader::TieLabels(const Source& source)
     for (const Source::Wanted& wanted : source.References) {
         const auto found = source.Labels.find(wanted.Label);
         if (found == source.Labels.end())
-            Report(source, wanted.Line, Format("{0}: no task is called {1}", wanted.Field, wanted.Label));
+            Report(source, wanted.Place, Format("{0}: no task is called {1}", wanted.Field, wanted.Label));
         else if (!wanted.Fits(m_Tree->Leaves[size_t(found->second)].Task.get()))
-            Report(source, wanted.Line, Format("{0}: {1} is another kind of task", wanted.Field, wanted.Label));
+            Report(source, wanted.Place, Format("{0}: {1} is another kind of task", wanted.Field, wanted.Label));
         else
             m_Tree->References.push_back({wanted.Leaf, wanted.Offset, found->second});
     }
@@ -442,7 +465,7 @@ void TreeReader::TieVariables()
         const auto isIt = [&](const Listed& listed) { return listed.Name == use.Variable; };
         const auto at = std::find_if(m_Listed.begin(), m_Listed.end(), isIt) - m_Listed.begin();
         if (at == int(m_Listed.size())) {
-            Report(source, use.Line, Format("{0}: there is no variable ${1}", use.Place, use.Variable));
+            Report(source, use.Place, Format("{0}: there is no variable ${1}", use.Field, use.Variable));
             continue;
         }
         TreeDefinition::Variable& variable = m_Tree->Variables[size_t(at)];
@@ -450,7 +473,7 @@ void TreeReader::TieVariables()
         if (variable.Kind == use.Kind)
             m_Tree->Bounds.push_back({use.Leaf, use.Offset, int(at)});
         else
-            Report(source, use.Line, Mismatch(use.Place, "$" + use.Variable, *variable.Kind, *use.Kind));
+            Report(source, use.Place, Mismatch(use.Field, "$" + use.Variable, *variable.Kind, *use.Kind));
     }
     for (size_t i = 0; i < m_Listed.size(); ++i) {
         const Listed& listed = m_Listed[i];

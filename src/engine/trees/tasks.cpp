@@ -1,6 +1,7 @@
 #include "engine/trees/tasks.h"
 
 #include "engine/base/clock.h"
+#include "engine/trees/definition.h"
 #include "engine/trees/movement.h"
 
 namespace engine {
@@ -28,12 +29,20 @@ struct Is : Condition<SceneObject> {
     bool Check() override { return Variable; }
 };
 
+struct IsEqual : Condition<SceneObject> {
+    Shared<int> Variable;
+    int Number = 0;
+    void Fields(Archive& a) override { a("variable", Variable)("number", Number); }
+    bool Check() override { return Variable == Number; }
+};
+
 }
 
 Tasks::Tasks()
 {
     Add<Wait>("wait");
     Add<Is>("is");
+    Add<IsEqual>(detail::IsNumber);
     Add<Seek>("Seek");
     Add<TurnTowards>("RotateTowards");
     Add<WithinDistance>("WithinDistance");

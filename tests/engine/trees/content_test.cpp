@@ -84,7 +84,7 @@ TEST_F(ContentTreesTest, Zombie)
 
 TEST_F(ContentTreesTest, EliteAndBoss)
 {
-    for (const char* name : {"mechman", "doctor"}) {
+    for (const auto& [name, skill] : {std::pair("mechman", 31011), std::pair("doctor", 1001)}) {
         Plant(name);
         if (!Who) return;
         EXPECT_EQ(After(0.4f), " Show") << name;
@@ -93,7 +93,9 @@ TEST_F(ContentTreesTest, EliteAndBoss)
         EXPECT_TRUE(Who->IsBorn || Who->IsActive) << name;
         Who->Near = 2;
         EXPECT_EQ(After(0.1f), " Atk") << name;
-        Who->SkillIsReady = true; // the blow is finished first
+        Who->SkillIsReady = true; // one that he does not know is none
+        EXPECT_EQ(After(0.5f), " Atk") << name;
+        Who->Skill = skill; // the blow is finished first
         EXPECT_EQ(After(0.3f), "") << name;
         EXPECT_EQ(After(0.4f), " Skill_1") << name;
         Who->Foe = nullptr; // what it began it finishes

@@ -12,6 +12,7 @@ using Blow = std::shared_ptr<std::string>; // "NORMAL", "BLAST"
 struct Puppet : Component {
     std::string Played; // clips and deeds, in order
     bool IsBorn = false, IsActive = false, IsDead = false, IsShown = false, IsMoving = false, SkillIsReady = false;
+    int Skill = 0;    // the one that is ready
     float Near = 100; // metres to the nearest hero or enemy
     Target Foe, Charm;
 
@@ -237,7 +238,7 @@ struct IsEnemySkillsCanUse : Ask {
     void Fields(Archive& a) override { a("LockTarget", LockTarget)("ReturnSkillid", ReturnSkillid); }
     bool Check() override
     {
-        ReturnSkillid = 31011;
+        ReturnSkillid = Self().Skill;
         return Self().SkillIsReady;
     }
 };

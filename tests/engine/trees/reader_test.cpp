@@ -46,6 +46,9 @@ TEST_F(TreeFilesTest, EveryMistakeIsToldWithItsLine)
          "t:1: wait: seconds: $$mainRole is engine::Ref<engine::SceneObject>, not float"},
         {"{\"variables\": {\"A\": null},\n\"tree\": [{\"wait\": \"$A\"},\n{\"is\": \"$A\"}]}",
          "t:3: is: variable: $A is float, not bool"},
+        {R"({"variables": {"A": 1}, "tree": {"is": {"$A": "x"}}})",
+         "t:1: is, with a number: number: a whole number was expected"},
+        {R"({"tree": {"is": {"A": 1}}})", "t:1: is: a variable or one with its number was expected"},
         {"{\"variables\": {\n\"A\": 1}, \"tree\": \"EnemyDead\"}", "t:2: no field uses the variable A"},
         {R"({"variables": {"A": "x"}, "tree": {"wait": "$A"}})", "t:1: variable A: a number was expected"},
         {R"({"variables": {"A": 3}, "tree": {"EnemyHurt": "$A"}})", "t:1: variable A: only null can be written"},
@@ -98,6 +101,30 @@ TEST_F(TreeFilesTest, OtherFilesStandInTheirPlace)
     broken = files;
     broken["t"] = R"({"tree": {"tree": "clip", "with": {"Clip": "Run", "Speed": 1}}})";
     EXPECT_EQ(Problems(broken), std::vector<std::string>{"clip:1: nothing here is called $Speed (used in t.json:1)"});
+}
+
+TEST_F(TreeFilesTest, NodesAreHandedIn)
+{
+    Files files{{"t", "{\"tree\": {\"tree\": \"boss\", \"with\": {\"Skills\": [\n"
+                      "[{\"is\": {\"$Skill\": 2}}, {\"Do\": \"a\"}],\n"
+                      "[{\"is\": {\"$Skill\": 3}}, {\"Do\": \"b\"}]]}}}"},
+                {"boss", R"({"tree": {"tree": "any", "with": {"Skills": "$Skills"}}})"},
+                {"any", R"({"variables": {"Skill": 3}, "tree": {"selector": "$Skills"}})"}};
+    EXPECT_EQ(Problems(files), std::vector<std::string>{});
+    std::vector<TreeProblem> problems;
+    const auto find = [&](const std::string& name) { return std::optional(files.at(name)); };
+    const auto asset = std::make_shared<TreeAsset>(TreeAsset{ReadTree("t", find, The<Tasks>(), problems)});
+    auto& tree = The<World>().Make("tree").Add<Tree>();
+    tree.Install(Asset<TreeAsset>(Loading(), std::make_shared<detail::AssetEntry>(detail::AssetEntry{"t", asset})));
+    tree.Start();
+    EXPECT_EQ(Tick(), "+b b -b");
+    tree.Set("Skill", 2);
+    EXPECT_EQ(Tick(), "+a a -a");
+    tree.Set("Skill", 4);
+    EXPECT_EQ(Tick(), "");
+
+    files["t"].replace(files["t"].find("\"b\""), 3, "7"); // told where it was written
+    EXPECT_EQ(Problems(files), std::vector<std::string>{"t:3: Do: Script: a text was expected"});
 }
 
 }
