@@ -102,7 +102,7 @@ TEST(Battle, ArrowsLeadToTheThreeNearestToTheLeaderWhereverHeWent)
         leader.SetPosition(place);
         float farthest = 0;
         const auto points = enemies.GetEnemyPoints({EnemyType::NORMAL});
-        for (const auto& [id, point] : points) farthest = std::max(farthest, Distance(point, place));
+        for (const GuidePoint& point : points) farthest = std::max(farthest, Distance(point.Place, place));
         EXPECT_EQ(points.size(), 3u);
         EXPECT_EQ(enemies.GetEnemyBySight(place, farthest + 0.01f).size(), 3u);
     }
