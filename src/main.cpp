@@ -47,7 +47,12 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
         return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;
     };
     const game::PictureTimes pictures{after("--every"), after("--from"), after("--until")};
-    return game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, pictures);
+    std::vector<int> heroes;
+    if (const auto named = std::find(words.begin(), words.end(), "--heroes"); words.end() - named > 1) {
+        for (const std::string_view hero : engine::Split(*(named + 1), ',')) heroes.push_back(engine::ToInt(hero));
+    }
+    return game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, pictures, nullptr,
+                            heroes);
 }
 
 }
@@ -57,6 +62,7 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 // cinderhold battle 1011              plays a stage by itself, tells what happened, draws pictures
 //                   --headless        … none;  --every 5   … one in so many seconds
 //                   --every 0.5 --from 40 --until 45   … a closer look
+//                   --heroes 1002,1007                 … with this team
 int main(int count, char** arguments)
 try {
     const std::vector<std::string> words(arguments + 1, arguments + count);

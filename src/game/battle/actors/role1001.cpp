@@ -42,7 +42,7 @@ void Role1001::OnUpdate(float elapsed, float realElapsed)
         !Skills().IsCanUsedSkill(SKILL_ID_THREE))
         return;
     Skills().UsedSkill(SKILL_ID_THREE);
-    const int more = int(ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::Daric_10013_AddRefreshArrowNum));
+    const int more = int(Bonuses().Chip(SKILL_ID_THREE, ChipType::Daric_10013_AddRefreshArrowNum));
     for (int i = 0; i <= more; ++i) SpawnSuperCrossbow();
 }
 
@@ -70,7 +70,7 @@ bool Role1001::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
     const Hit hit = MakeShot(GetRoleData().Attack());
-    ProWeaponSkill4(*hit);
+    Bonuses().ProWeaponSkill4(*hit);
     if (m_SuperCrossbowNumber > 0)
         SuperShot(hit);
     else
@@ -125,7 +125,7 @@ void Role1001::AddHpOverflow(int hp)
 {
     if (IsDeaded() || !Skills().IsCanUsedSkill(SKILL_ID_FOUR)) return;
     const DRNewRoleSkill& row = SkillRow(SKILL_ID_FOUR);
-    const float share = ChipManager().GetChipValue(SKILL_ID_FOUR, ChipType::Daric_10014_AddShieldHpPercent) * 0.001f +
+    const float share = Bonuses().Chip(SKILL_ID_FOUR, ChipType::Daric_10014_AddShieldHpPercent) * 0.001f +
                         row.SkillTriggerValue * 0.01f;
     const int most = int(float(MaxHp()) * share);
     ShieldData shield;

@@ -26,11 +26,11 @@ void Role1007::ShootBullet(TargetableObject& target)
 {
     const Hit hit = MakeShot(GetRoleData().Attack());
     hit->PenetrateNumber = VORoleInfo().WeaponInfo.WeaponFeature->Penetrate;
-    ProWeaponSkill4(*hit);
+    Bonuses().ProWeaponSkill4(*hit);
     if (Skills().HasSkill(SKILL_ID_THREE)) {
         const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
-        const float luck = ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::GetBuffPercent) * 0.1f;
-        const float more = ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::AttackPercent) * 0.001f;
+        const float luck = Bonuses().Chip(SKILL_ID_THREE, ChipType::GetBuffPercent) * 0.1f;
+        const float more = Bonuses().Chip(SKILL_ID_THREE, ChipType::AttackPercent) * 0.001f;
         if (The<engine::Random>().Percent(row.SkillTriggerValue + luck)) hit->IgnoreDefenses = true;
         if (row.SkillValue.empty()) engine::Fail("NewRoleSkill {0}: SkillValue is empty", row.Id);
         const float percent = SkillNumber(row, "1" + row.SkillValue[0]);

@@ -36,6 +36,9 @@ void RoleBase::ApplyDamage(const Hit& hit)
 bool RoleBase::GetOhterRoleBearDamage(const Hit& hit)
 {
     const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
+    if (team.GetAllAliveRoles().size() > 1) {
+        for (RoleBase* one : team.GetAllAliveRoles()) one->AddHitTriggerCount();
+    }
     for (const bool isWhole : {false, true}) {
         for (size_t i = 0; i < team.GetAllAliveRoles().size(); ++i) { // asked anew: one who is hit may ask as well
             RoleBase& other = *team.GetAllAliveRoles()[i];
@@ -173,7 +176,7 @@ void RoleBase::OnDead()
     m_BTree->Stop();
     m_Collider->SetEnabled(false);
     m_NavMeshAgent->SetEnabled(false);
-    m_IsMoving = false;
+    SetIsMoving(false);
     StopAttack();
     m_AnimController.SetPlaySpeed(1);
     m_AnimController.PlayDie();

@@ -50,7 +50,8 @@ void BulletBase::HitTargetableObject(TargetableObject& target, const Hit& damage
 {
     if (!damage) return;
     const auto* hero = dynamic_cast<const RoleBase*>(damage->AttackObject());
-    if (hero && hero->GetRelicKillMonsterValue() > 0 && target.HpRatio() <= hero->GetRelicKillMonsterValue())
+    if (hero && hero->Bonuses().GetRelicKillMonsterValue() > 0 &&
+        target.HpRatio() <= hero->Bonuses().GetRelicKillMonsterValue())
         damage->IsSecKill = true;
     const auto kind = target.EnemyKind();
     if (damage->IsSecKill && kind && !IsEliteOrBoss(*kind)) {

@@ -19,14 +19,11 @@ WeaponData::WeaponData(const std::shared_ptr<const VONewRoleInfo>& role, int wea
     AssetName = Format("Weapon/Weapon{0}", VOWeaponInfo->WeaponAssetId.at(size_t(weaponIndex)));
 }
 
-void WeaponBase::OnInit()
+SceneObject& WeaponBase::Point(const char* name) const
 {
-    SceneEntity::OnInit();
-    m_FirePointTrans = Object().Child("Fire");
-    const auto children = Object().Children();
-    m_RotateTran = children.size() > 2 ? children[2] : nullptr;
-    if (!m_FirePointTrans || !m_RotateTran)
-        engine::Fail("{0} needs a child \"Fire\" and a third one that turns", Object().Name());
+    SceneObject* point = Object().Child(name);
+    if (!point) engine::Fail("{0} has no child \"{1}\"", Object().Name(), name);
+    return *point;
 }
 
 void WeaponBase::OnShow(engine::EntityData& data)
@@ -83,7 +80,7 @@ void WeaponBase::ShootAimed(const Shot& shot, TargetableObject& target, const Hi
 {
     const Vec3 muzzle = engine::EulerAngles(FirePoint().Rotation());
     const float yaw = Aim(target);
-    m_RotateTran->SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
+    Point("Turn").SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
     Shoot(shot, yaw, target, damage);
     if (shot.FlashId > 0) ShowFlash(shot.FlashId, engine::LookRotation(FirePoint().Forward()));
     if (shot.FirstSoundId > 0) PlayGameSound(shot.FirstSoundId + The<engine::LookRandom>().Int(0, shot.SoundNumber));
@@ -101,6 +98,13 @@ void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 {
     Shoot({100103, 3, 0.5f, 20008, BulletNormalData::Unlimited}, Aim(target), target, damage);
     The<EffectManager>().AddGameEffect(100110, 1, Object().Position(), FirePoint().Rotation());
+}
+
+// The flash stays where it was when he stands, and goes with his hand when he runs.
+void Weapon10020::ShootBullet(TargetableObject& target, const Hit& damage, int)
+{
+    damage->HitEffectId = 20010;
+    ShootAimed({100201, 2, 2, 20010, 1, 100202, 20201}, target, damage);
 }
 
 bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)

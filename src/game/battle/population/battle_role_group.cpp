@@ -75,11 +75,9 @@ Loading BattleRoleGroupBase::CreateRole(const BattleRoleMemento& memento, Vec3 b
 {
     const auto info = FindInfo(memento.RoleId);
     if (!info) return {};
-    const auto data = std::make_shared<RoleData>(info);
+    const auto data = std::make_shared<RoleData>(info, memento);
     data->Position = bornPos;
     data->CreateType = createType;
-    data->ComposeLevel = memento.AttrStrengthLv;
-    data->ConsumeHP(float(memento.MaxHp - memento.CurHp));
     return ShowRole(data);
 }
 
@@ -159,7 +157,7 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
     auto info = std::make_shared<VONewRoleInfo>((*found)->VORoleInfo());
     if (const RoleBase* source = GetSkillRole(merge.RoleId); source && m_Rules.Merges == TeamRules::Merge::WithSkills)
         info->ComposeSkillData = std::make_shared<RoleComposeSkillData>(
-            RoleComposeSkillData{SkillManager(source->Skills()), RoleSkillChipManager(source->ChipManager())});
+            RoleComposeSkillData{SkillManager(source->Skills()), source->Bonuses().ChipManager()});
     for (const BattleRoleComposeInfo& removed : merge.RemovedRoleComposeInfoList) {
         const auto old = find(removed.RoleId, removed.ComposeLevel);
         if (old == m_AliveRoleList.end()) continue; // the recruit

@@ -9,6 +9,7 @@ namespace game {
 
 class RoleData;
 struct BattleRoleComposeRequestEventArgs;
+struct BattleRoleMemento;
 
 // In what the modes' teams differ.
 struct TeamRules {
@@ -23,12 +24,6 @@ struct TeamRules {
     bool HasSuccession = true;   // another one leads when the leader falls
     bool OnlyFirstLeads = false; // the first of the starting list, nobody else
     Merge Merges = Merge::No;
-};
-
-// A hero as he left a part of a battle.
-struct BattleRoleMemento {
-    int RoleId = 0, CurHp = 0, MaxHp = 0;
-    int AttrStrengthLv = 0;
 };
 
 // The roster of a battle: who is asked for, who leads, who follows whom when the leader falls.

@@ -61,7 +61,7 @@ private:
         PlayGameSound(20704);
         co_await Seconds(0.85f);
 
-        role.IsLockingTarget = true;
+        cast.Take(role, Held::LockingTarget);
         m_Target = Nearest();
         Run([this] { return KeepLockingTarget(); });
         int lastDamage = 0;
@@ -85,7 +85,7 @@ private:
 
     Routine KeepLockingTarget()
     {
-        while (Self().IsLockingTarget) {
+        while (Self().IsLockingTarget()) {
             if (m_Target) Self().TowardsTarget(m_Target->Object().Position());
             co_await NextStep{};
         }
