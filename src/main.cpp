@@ -3,6 +3,7 @@
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "game/dev/form_pictures.h"
+#include "game/dev/hero_sheets.h"
 #include "game/dev/self_play.h"
 #include "game/run/game_entry.h"
 
@@ -31,6 +32,18 @@ std::string PlayersFolder()
     const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
     if (data && *data) return std::string(data) + "/cinderhold";
     return std::string(home && *home ? home : ".") + "/.local/share/cinderhold";
+}
+
+int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
+{
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    options.IsStill = true;
+    options.Width = 480, options.Height = 960;
+    options.Seed = 1;
+    std::vector<int> heroes;
+    for (size_t i = 1; i < words.size(); ++i) heroes.push_back(engine::ToInt(words[i]));
+    return game::DrawHeroes(options, heroes);
 }
 
 int Battle(engine::RunOptions options, const std::vector<std::string>& words)
@@ -64,6 +77,7 @@ cinderhold battle 1011         a stage plays itself, tells what happened and dra
     --heroes 1002,1007           with this team
 cinderhold form MenuForm       a form of the interface as a picture; all: every form
     --size 720x1200 --lang en --page reward=0 --after 1.5 --bare
+cinderhold heroes 1004 1007    a sheet for each: how he comes, how he shoots, his skills
 cinderhold --help              this
 In the project's folder ./run does all of it too, and ./run figures draws the figures.
 )";
@@ -98,7 +112,8 @@ try {
     if (command == "form") return game::DrawForms(std::span(words).subspan(1));
     if (command == "figures")
         engine::Fail("The figures are drawn before they are packed: say ./run figures in the project's folder.");
-    if (!command.empty() && command != "battle") engine::Fail("There is no command \"{0}\".\n\n{1}", command, Help);
+    if (!command.empty() && command != "battle" && command != "heroes")
+        engine::Fail("There is no command \"{0}\".\n\n{1}", command, Help);
 
     engine::RunOptions options{.Title = "Cinderhold"};
     options.Content = {Content(arguments[0])};
@@ -111,6 +126,7 @@ try {
                            options.Content[0]));
         return 1;
     }
+    if (command == "heroes") return Heroes(options, words);
     return command == "battle" ? Battle(options, words) : Play(options);
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

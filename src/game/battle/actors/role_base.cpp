@@ -13,7 +13,7 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/skill_numbers.h"
 #include "game/core/constants.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
@@ -42,7 +42,7 @@ void RoleHand::Fields(engine::Archive& a) { a("Mount", Mount)("Weapon", Weapon);
 void RoleTraits::Fields(engine::Archive& a)
 {
     a("Hands", Hands)("BarHeight", BarHeight)("AimTime", AimTime)("RotateSpeed", RotateSpeed);
-    a("SightBeyondRange", SightBeyondRange)("WeaponSkillParam", WeaponSkillParam);
+    a("SightBeyondRange", SightBeyondRange);
 }
 
 namespace {
@@ -160,14 +160,21 @@ void RoleBase::InitShow()
 
 void RoleBase::ComposeShow()
 {
-    game::RoleData& data = GetRoleData();
-    if (data.ComposeLevel <= 0) return;
-    data.RoleAttrStrengthLevel = std::min(data.ComposeLevel, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
-    m_Bonuses.AttrStrength();
-    ShowStrength(10100, 0.5f);
+    const int level = GetRoleData().ComposeLevel;
+    if (level <= 0) return;
+    SetComposeLevel(level);
     AddGameEffect(10402, 3);
     Arrive();
     The<BattleManager>().BattleRoleGroup().AddRole(*this);
+}
+
+void RoleBase::SetComposeLevel(int level)
+{
+    game::RoleData& data = GetRoleData();
+    data.ComposeLevel = level;
+    data.RoleAttrStrengthLevel = std::min(level, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
+    m_Bonuses.AttrStrength();
+    ShowStrength(10100, 0.5f);
 }
 
 void RoleBase::RoleStrength()
@@ -471,9 +478,10 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
 
 int RoleBase::SkillDamage(int skillId) const
 {
-    const float attack = float(GetRoleData().Attack());
-    return int(SkillValue(SkillRow(skillId), 0) * 0.01f * attack) +
-           int(m_Bonuses.Chip(skillId, ChipType::AttackPercent) * attack * 0.001f);
+    Percent damage, onTop;
+    HeroSkillNumbers(*this, SkillRow(skillId))("damage", damage)(ChipType::AttackPercent, onTop);
+    const int attack = GetRoleData().Attack();
+    return damage.Of(attack) + onTop.Of(attack);
 }
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)

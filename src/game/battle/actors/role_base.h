@@ -38,7 +38,6 @@ public:
     float AimTime = 0.2f;                    // seconds from the decision to shoot to the first shot
     float RotateSpeed = 10;                  // parts of the way in a second
     float SightBeyondRange = 3;              // metres that he sees farther than he shoots
-    int WeaponSkillParam = 1; // in the weapon skill's OtherParams: attack, then HP, then damage while he is healthy
     void Fields(engine::Archive& a) override;
 };
 
@@ -76,6 +75,7 @@ public:
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
     void RoleStrength();               // a level more
+    void SetComposeLevel(int level);   // he has merged where he stands
     Vec3 GetRoleResetPosition() const; // its place in the formation; the leader's when there is no way to it
     void ShowSelection(bool isShow, bool isFirst); // the ring of who leads
     Vec3 SelectionForward() const;                 // where the ring under it points: the way it was last steered
