@@ -113,4 +113,15 @@ bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
     return true;
 }
 
+bool Weapon10090::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed({100901, 2, 2, 20010, 1, 100903, 20905, 2}, target, damage);
+    return true;
+}
+
+void Weapon10090::ShootSuperBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed({100902, 2, 2, 20010, 1, 100904, 20201}, target, damage);
+}
+
 }
