@@ -26,7 +26,8 @@ void RegisterHeroes(engine::EntityClasses& entities)
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid>();
+    components
+        .Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid, WeaponShots>();
     RegisterEffectControls(components);
 }
 

@@ -8,7 +8,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/skills_1009.h"
 #include "game/battle/skills/hero/swords.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
@@ -17,7 +17,7 @@
 namespace game {
 
 namespace {
-constexpr int SKILL_ID_ONE = 10091, SKILL_ID_THREE = 10093;
+constexpr int SKILL_ID_THREE = 10093;
 constexpr float SwordReach = 4.5f;
 }
 
@@ -43,7 +43,7 @@ void Role1009::ShowOrHideWeapon(int index, bool isShown)
 bool Role1009::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
-    if (float(++m_AttackCount) > SkillRow(SKILL_ID_ONE).SkillTriggerValue) {
+    if (float(++m_AttackCount) > ReadSkill<TwoSwords>(*this).Between) {
         m_AttackCount = 0;
         SpecilAttack();
     } else if (SecondaryWeapon() && SecondaryWeapon()->Object().Active() &&
@@ -109,25 +109,22 @@ void Role1009::DoubleSwordAttack()
     const TargetableObject* target = SkillUtility::FindBossTarget(here, 9);
     if (!target) target = SkillUtility::FindMaxHitTarget(here, 10, 5);
     if (target) TowardsTargetDirectly(target->Object().Position());
-    Swordsmanship::Show(
-        *this, SetDamage(int(SkillValue(SkillRow(SKILL_ID_ONE), 0) * float(GetRoleData().Attack()) * 0.01f)));
+    Swordsmanship::Show(*this, SetDamage(ReadSkill<TwoSwords>(*this).Damage.Of(GetRoleData().Attack())));
     PlayGameSound(20907);
 }
 
 void Role1009::TriggerSkill3()
 {
     if (!Skills().HasSkill(SKILL_ID_THREE)) return;
-    const float longer = Bonuses().Chip(SKILL_ID_THREE, ChipType::AddKeepTime);
+    const auto numbers = ReadSkill<WarmedUp>(*this);
     for (const int id : SkillRow(SKILL_ID_THREE).SkillBuff) {
         const DRBuff* row = BuffUtility::FindBuff(id);
-        if (row) AddBuff(this, id, row->BuffType == BuffType::COMBAT_EXPERT ? longer : 0);
+        if (row) AddBuff(this, id, row->BuffType == BuffType::COMBAT_EXPERT ? numbers.Longer : 0);
     }
     if (const Buff* expert = Buffs().GetBuff(BuffType::COMBAT_EXPERT)) {
-        using enum AttributeTypeEnum;
-        const float seconds = expert->BaseData().BuffSec + longer;
-        const auto chip = [this](ChipType type) { return Bonuses().Chip(SKILL_ID_THREE, type) * 0.1f; };
-        Bonuses().AddForAWhile(CRIT_RATE, chip(ChipType::Jero_10093_CritRatio), seconds);
-        Bonuses().AddForAWhile(CRIT_BOOST, chip(ChipType::Jero_10093_CritDamage), seconds);
+        const float seconds = expert->BaseData().BuffSec + numbers.Longer;
+        Bonuses().AddForAWhile(AttributeTypeEnum::CRIT_RATE, numbers.CritRate.Value, seconds);
+        Bonuses().AddForAWhile(AttributeTypeEnum::CRIT_BOOST, numbers.CritBoost.Value, seconds);
     }
     PlayGameSound(20909);
 }

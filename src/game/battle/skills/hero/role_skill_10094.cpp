@@ -2,7 +2,7 @@
 #include "game/battle/actors/role1009.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/skills_1009.h"
 #include "game/battle/skills/hero/swords.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
@@ -11,13 +11,12 @@ namespace game {
 
 namespace {
 
-constexpr int SKILL_ID = 10094;
-
 // Throws his sword into the thick of them. The cast is over when he has it back.
-struct RoleSkill_10094 : HeroSkill<Role1009, SKILL_ID> {
+struct RoleSkill_10094 : HeroSkill<Role1009, SwordOnItsOwn> {
     bool UseSkill() override
     {
-        m_Target = IsFree() ? SkillUtility::FindMaxHitTarget(Self().Object().Position(), 10, 6) : nullptr;
+        if (!IsFree()) return false;
+        m_Target = SkillUtility::FindMaxHitTarget(Self().Object().Position(), 10, 6);
         return m_Target && StartCast(m_Target.Get(), {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
     }
 
@@ -30,16 +29,15 @@ private:
         co_await Seconds(0.3f);
         if (!m_Target) co_return;
         cast.TellStart(&m_Target->Object());
-        const DRNewRoleSkill& row = Row();
         const Hit hit = MakeHit(&role);
-        hit->Damage = role.SkillDamage(SKILL_ID);
+        hit->Damage = m_SkillDamage;
         hit->AttackPoint = role.Object().Position();
         hit->DamageType = DamageType::NORMAL;
         hit->PenetrateNumber = 999;
         hit->HitEffectId = 20010;
         hit->BackDis = role.VORoleInfo().WeaponInfo.WeaponFeature->Repel;
-        hit->ObsDamageValue = row.ObsDamageValue;
-        WhirlingSword::Show(role, *m_Target, hit, OtherParam(row, 0), std::move(cast));
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        WhirlingSword::Show(role, *m_Target, hit, m_Numbers.Whirls, std::move(cast));
     }
 
     Ref<TargetableObject> m_Target;
