@@ -43,7 +43,7 @@ void Role1009::ShowOrHideWeapon(int index, bool isShown)
 bool Role1009::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
-    if (float(++m_AttackCount) > ReadSkill<TwoSwords>(*this).Between) {
+    if (float(++m_AttackCount) > ReadSkill<Both>(*this).Between) {
         m_AttackCount = 0;
         SpecilAttack();
     } else if (SecondaryWeapon() && SecondaryWeapon()->Object().Active() &&
@@ -109,7 +109,7 @@ void Role1009::DoubleSwordAttack()
     const TargetableObject* target = SkillUtility::FindBossTarget(here, 9);
     if (!target) target = SkillUtility::FindMaxHitTarget(here, 10, 5);
     if (target) TowardsTargetDirectly(target->Object().Position());
-    Swordsmanship::Show(*this, SetDamage(ReadSkill<TwoSwords>(*this).Damage.Of(GetRoleData().Attack())));
+    Swordsmanship::Show(*this, SetDamage(ReadSkill<Both>(*this).Damage.Of(GetRoleData().Attack())));
     PlayGameSound(20907);
 }
 

@@ -136,4 +136,12 @@ void Weapon10090::ShootSuperBullet(TargetableObject& target, const Hit& damage)
     ShootAimed(Shot("SuperRound"), target, damage);
 }
 
+void Weapon10180::OnShow(engine::EntityData& data)
+{
+    WeaponBase::OnShow(data);
+    ShowEffect(false);
+}
+
+void Weapon10180::ShowEffect(bool isShown) { Point("Effect").SetActive(isShown); }
+
 }

@@ -97,4 +97,14 @@ public:
 
 class Weapon10091 : public WeaponBase {}; // the sword: its hero strikes with it
 
+class Weapon10180 : public WeaponBase { // a shield; it shines while its hero stands behind it
+public:
+    void ShowEffect(bool isShown);
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+};
+
+class Weapon10181 : public Weapon10180 {}; // a hammer; it shines before she whirls
+
 }

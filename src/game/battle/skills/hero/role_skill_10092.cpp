@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 // He is gone while his blades fall, each storm on whoever is nearest.
-struct RoleSkill_10092 : HeroSkill<Role1009, SwordStorm> {
+struct RoleSkill_10092 : HeroSkill<Role1009, OutToLunch> {
     bool UseSkill() override
     {
         if (!IsFree()) return false;

@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 // Throws his sword into the thick of them. The cast is over when he has it back.
-struct RoleSkill_10094 : HeroSkill<Role1009, SwordOnItsOwn> {
+struct RoleSkill_10094 : HeroSkill<Role1009, Fetch> {
     bool UseSkill() override
     {
         if (!IsFree()) return false;

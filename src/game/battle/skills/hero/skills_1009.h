@@ -4,7 +4,7 @@
 // What Jero's skills count.
 namespace game {
 
-struct TwoSwords : WeaponSkill {
+struct Both : WeaponSkill {
     static constexpr int Skill = 10091;
     float Between = 0; // attacks from one wave to the next
     Percent Damage;    // of the wave
@@ -15,7 +15,7 @@ struct TwoSwords : WeaponSkill {
     }
 };
 
-struct SwordStorm {
+struct OutToLunch {
     static constexpr int Skill = 10092;
     int Storms = 0, Blades = 0; // blades of each
     float Interval = 0;
@@ -37,7 +37,7 @@ struct WarmedUp {
     }
 };
 
-struct SwordOnItsOwn {
+struct Fetch {
     static constexpr int Skill = 10094;
     float Whirls = 0; // seconds
     void Read(SkillNumbers& row) { row("Whirls", Whirls); }
