@@ -136,6 +136,17 @@ void Weapon10090::ShootSuperBullet(TargetableObject& target, const Hit& damage)
     ShootAimed(Shot("SuperRound"), target, damage);
 }
 
+bool Weapon10100::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("Light"), target, damage);
+    return true;
+}
+
+void Weapon10100::ShootSuperBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("StrongLight"), target, damage);
+}
+
 void Weapon10180::OnShow(engine::EntityData& data)
 {
     WeaponBase::OnShow(data);

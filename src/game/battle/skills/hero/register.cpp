@@ -8,6 +8,7 @@ void RegisterSkill10022(engine::Tasks& tasks);
 void RegisterSkill10072(engine::Tasks& tasks);
 void RegisterSkill10092(engine::Tasks& tasks);
 void RegisterSkill10094(engine::Tasks& tasks);
+void RegisterSkill10104(engine::Tasks& tasks);
 void RegisterSkill10182(engine::Tasks& tasks);
 
 void RegisterHeroSkills(engine::Tasks& tasks)
@@ -17,6 +18,7 @@ void RegisterHeroSkills(engine::Tasks& tasks)
     RegisterSkill10072(tasks);
     RegisterSkill10092(tasks);
     RegisterSkill10094(tasks);
+    RegisterSkill10104(tasks);
     RegisterSkill10182(tasks);
 }
 
