@@ -2,6 +2,7 @@
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "game/dev/form_pictures.h"
+#include "game/dev/hero_sheets.h"
 #include "game/dev/self_play.h"
 #include "game/run/game_entry.h"
 
@@ -32,6 +33,18 @@ std::string PlayersFolder()
     return std::string(home && *home ? home : ".") + "/.local/share/cinderhold";
 }
 
+int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
+{
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    options.IsStill = true;
+    options.Width = 480, options.Height = 960;
+    options.Seed = 1;
+    std::vector<int> heroes;
+    for (size_t i = 1; i < words.size(); ++i) heroes.push_back(engine::ToInt(words[i]));
+    return game::DrawHeroes(options, heroes);
+}
+
 int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 {
     const engine::TemporaryFolder folder; // of a new player
@@ -59,6 +72,7 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 
 // cinderhold                          plays
 // cinderhold form NAME …              draws a form
+// cinderhold heroes 1004 1007         draws a sheet for each: how he comes, how he shoots, his skills
 // cinderhold battle 1011              plays a stage by itself, tells what happened, draws pictures
 //                   --headless        … none;  --every 5   … one in so many seconds
 //                   --every 0.5 --from 40 --until 45   … a closer look
@@ -70,8 +84,9 @@ try {
     options.Content = {Content(arguments[0])};
     options.Begin = game::GameEntry::Begin;
     if (!words.empty() && words[0] == "form") return game::DrawForms(std::span(words).subspan(1));
+    if (!words.empty() && words[0] == "heroes") return Heroes(options, words);
     if (!words.empty() && words[0] == "battle") return Battle(options, words);
-    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, battle", words[0]);
+    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, heroes, battle", words[0]);
 
     options.DataFolder = PlayersFolder();
     engine::App app(options);

@@ -1,8 +1,13 @@
 #include "engine/base/fields.h"
+#include "engine/base/files.h"
+#include "game/battle/skills/hero/skill_list.h"
+#include "game/battle/skills/skill_numbers.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"
 #include "game/data/rows/weapons.h"
 #include "tests/pack/packed.h"
+
+#include <regex>
 
 using namespace pack;
 using Texts = std::vector<std::string>;
@@ -157,4 +162,46 @@ TEST_F(TablesTest, MistakesOfTablesAndTexts)
             return error.starts_with(wanted);
         })) << wanted;
     }
+}
+
+namespace {
+struct AskedNames final : game::SkillNumbers {
+    std::vector<std::string> All;
+
+private:
+    float Number(std::string_view name, game::ChipType, game::TalentTypeEnum, float) override
+    {
+        if (!name.empty()) All.emplace_back(name);
+        return 0;
+    }
+};
+}
+
+// Of the game's own lines: whatever number a hero's code asks for, it cannot be forgotten.
+TEST_F(TablesTest, ASkillsLineWithoutANumberIsRefused)
+{
+    const std::string lines = engine::ReadFile("content/tables/skills.json").value();
+    for (const char* file : {"tables/Buff.tsv", "texts/skills.tsv"})
+        Content.Write(file, engine::ReadFile(std::string("content/") + file).value());
+    int tried = 0;
+    for (const game::SkillForm& form : game::HeroSkills()) {
+        AskedNames asked;
+        form.Read(asked);
+        const size_t begin = lines.find(engine::Format("\"{0}\"", form.Skill)), end = lines.find("\n  \"", begin);
+        for (const std::string& name : asked.All) {
+            const std::string pair = "\"" + name + "\": (\\[[^\\]]*\\]|[^,} ]+)";
+            const std::regex number(", " + pair + "|" + pair + "(, )?");
+            const std::string line = std::regex_replace(lines.substr(begin, end - begin), number, "");
+            Content.Write("tables/skills.json", lines.substr(0, begin) + line + lines.substr(end));
+            const Texts errors = Errors();
+            EXPECT_TRUE(std::any_of(errors.begin(), errors.end(),
+                                    [&](const std::string& error) {
+                                        return error.find(engine::Format("{0}: {1} is missing", form.Skill, name)) !=
+                                               error.npos;
+                                    }))
+                << form.Skill << " " << name;
+            ++tried;
+        }
+    }
+    EXPECT_GT(tried, 20);
 }

@@ -2,6 +2,8 @@
 
 #include "engine/base/json.h"
 #include "engine/base/text.h"
+#include "game/battle/skills/hero/skill_list.h"
+#include "game/battle/skills/skill_numbers.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
 #include "pack/growth.h"
@@ -70,6 +72,22 @@ void AddBuffs(const SkillGrowth& skill, const Table<game::DRBuff>& buffs, Number
     }
 }
 
+constexpr auto ChipKinds = NamesUpTo<game::ChipType::Common_SkillCdTimeReduce>();
+
+// What the skill's code asks for.
+struct AskedNumbers final : game::SkillNumbers {
+    std::vector<std::string> Names;
+    std::vector<std::string_view> Chips;
+
+private:
+    float Number(std::string_view name, game::ChipType chip, game::TalentTypeEnum, float) override
+    {
+        if (!name.empty()) Names.emplace_back(name);
+        Chips.push_back(ChipKinds[size_t(chip)]);
+        return 0;
+    }
+};
+
 struct SkillLine {
     int Id = 0, Line = 0;
     SkillGrowth Skill;
@@ -90,6 +108,38 @@ struct SkillLine {
         const Numbers numbers = NumbersAt(Skill, 1);
         for (const auto& [name, percent] : Skill.Grows) {
             if (!numbers.Has(name)) error(Format("grows: it has no {0}", name));
+        }
+        for (const game::SkillForm& form : game::HeroSkills()) {
+            if (form.Skill == Id) CheckAsked(form, numbers, error);
+        }
+    }
+
+private:
+    template <class F>
+    void CheckAsked(const game::SkillForm& form, const Numbers& numbers, F error) const
+    {
+        AskedNumbers asked;
+        form.Read(asked);
+        std::vector<std::string> own; // of those, in their order
+        for (const std::string& name : asked.Names) {
+            if (!numbers.Has(name)) error(Format("{0} is missing", name));
+            if (Skill.With.Has(name)) own.push_back(name);
+        }
+        size_t place = 0;
+        for (const auto& [name, values] : Skill.With) {
+            const auto at = std::find(own.begin(), own.end(), name);
+            if (at == own.end())
+                error(Format("with: nobody asks for {0}", name));
+            else if (size_t(at - own.begin()) != place++)
+                error(Format("with: {0} stands at another place than in its code", name));
+        }
+        const size_t common = size_t(game::ChipType::Common_RevetHpPercent); // from here on they are for every skill
+        for (const auto& [name, value] : Skill.Chips) {
+            const bool isDamage = name == "AttackPercent" && Skill.Damage != 0;
+            const size_t kind = size_t(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
+            if (!isDamage && kind < common &&
+                std::find(asked.Chips.begin(), asked.Chips.end(), name) == asked.Chips.end())
+                error(Format("chips: nobody asks for {0}", name));
         }
     }
 };
@@ -187,13 +237,12 @@ std::vector<TableRow> ReadSkills(Job& job)
 std::vector<TableRow> ReadChips(Job& job)
 {
     const ChipTexts texts(job);
-    constexpr auto kinds = NamesUpTo<game::ChipType::Common_SkillCdTimeReduce>();
     std::vector<TableRow> rows;
     for (const auto& [skill, at, growth] : ReadLines(job)) {
         int place = 0;
         for (const auto& [name, value] : growth.Chips) {
-            const auto kind = int(std::find(kinds.begin(), kinds.end(), name) - kinds.begin());
-            if (kind == int(kinds.size())) Fail("{0}: there is no kind of chips {1}", skill, name);
+            const auto kind = int(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
+            if (kind == int(ChipKinds.size())) Fail("{0}: there is no kind of chips {1}", skill, name);
             auto row = std::make_unique<game::DRSkillChipLib>();
             row->Id = skill * 10 + ++place;
             row->Roleid = skill / 10, row->SkillId = skill, row->Chipsequencing = place;

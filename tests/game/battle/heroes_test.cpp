@@ -313,7 +313,7 @@ TEST_F(HeroArena, ABadSkillRowIsNamedAndTheFightGoesOn)
     Wait(3);
     EXPECT_LT(zombie.CurHp(), zombie.MaxHp());
     const auto named = std::erase_if(Errors, [](const std::string& line) {
-        return line.find("NewRoleSkill 1001201: OtherParams has no value 1") != line.npos;
+        return line.find("NewRoleSkill 1001201: there is no Interval") != line.npos;
     });
     EXPECT_EQ(named, 1u);
 }

@@ -23,7 +23,7 @@ void RegisterHeroes(engine::EntityClasses& entities)
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid>();
+    components.Add<RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid, WeaponShots>();
     RegisterEffectControls(components);
 }
 

@@ -5,7 +5,7 @@
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/skills_1002.h"
 #include "game/core/constants.h"
 #include "game/data/rows/heroes.h"
 
@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-constexpr int SKILL_ID_ONE = 10021, SKILL_ID_THREE = 10023, SKILL_ID_FOUR = 10024;
+constexpr int SKILL_ID_ONE = CoinToss::Skill, SKILL_ID_THREE = Thorns::Skill, SKILL_ID_FOUR = LastOrders::Skill;
 constexpr float SearchEvery = 0.1f; // seconds
 constexpr float ArmSpeed = 1;       // degrees a step
 constexpr float ArmReach = 85;
@@ -119,18 +119,16 @@ Hit Role1002::BuildHit(TargetableObject& target)
             hit->BuffList.push_back(buff);
     };
     if (Skills().IsCanUsedSkill(SKILL_ID_FOUR)) {
-        const DRNewRoleSkill& row = SkillRow(SKILL_ID_FOUR);
-        const float more = Bonuses().Chip(SKILL_ID_FOUR, ChipType::AttackPercent) * 0.001f;
-        hit->OtherTriggerHpRatio = Bonuses().Chip(SKILL_ID_FOUR, ChipType::HpTriggerPercent) * 0.001f;
-        hit->EffectDamage = int((more + 1 + SkillValue(row, 0) * 0.01f) * attack);
-        addBuffs(row);
+        const auto numbers = ReadSkill<LastOrders>(*this);
+        hit->OtherTriggerHpRatio = numbers.Sooner.Share();
+        hit->EffectDamage = int((1 + numbers.Damage.Share()) * attack);
+        addBuffs(SkillRow(SKILL_ID_FOUR));
     }
     if (Skills().HasSkill(SKILL_ID_THREE)) {
-        const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
-        const float luck = Bonuses().Chip(SKILL_ID_THREE, ChipType::GetBuffPercent) * 0.1f;
-        if (The<engine::Random>().Percent(row.SkillTriggerValue + luck)) {
-            addBuffs(row);
-            hit->OtherAddDamagePercent = Bonuses().Chip(SKILL_ID_THREE, ChipType::AttackPercent) * 0.001f;
+        const auto numbers = ReadSkill<Thorns>(*this);
+        if (The<engine::Random>().Percent(numbers.Chance.Value)) {
+            addBuffs(SkillRow(SKILL_ID_THREE));
+            hit->OtherAddDamagePercent = numbers.More.Share();
         }
     }
     hit->IsSecKill = isDeadly;

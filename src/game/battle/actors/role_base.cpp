@@ -13,7 +13,7 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/skill_numbers.h"
 #include "game/core/constants.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
@@ -42,7 +42,7 @@ void RoleHand::Fields(engine::Archive& a) { a("Mount", Mount)("Weapon", Weapon);
 void RoleTraits::Fields(engine::Archive& a)
 {
     a("Hands", Hands)("BarHeight", BarHeight)("AimTime", AimTime)("RotateSpeed", RotateSpeed);
-    a("SightBeyondRange", SightBeyondRange)("WeaponSkillParam", WeaponSkillParam);
+    a("SightBeyondRange", SightBeyondRange);
 }
 
 namespace {
@@ -471,9 +471,10 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
 
 int RoleBase::SkillDamage(int skillId) const
 {
-    const float attack = float(GetRoleData().Attack());
-    return int(SkillValue(SkillRow(skillId), 0) * 0.01f * attack) +
-           int(m_Bonuses.Chip(skillId, ChipType::AttackPercent) * attack * 0.001f);
+    Percent damage, onTop;
+    HeroSkillNumbers(*this, SkillRow(skillId))("damage", damage)(ChipType::AttackPercent, onTop);
+    const int attack = GetRoleData().Attack();
+    return damage.Of(attack) + onTop.Of(attack);
 }
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)

@@ -38,7 +38,6 @@ public:
     float AimTime = 0.2f;                    // seconds from the decision to shoot to the first shot
     float RotateSpeed = 10;                  // parts of the way in a second
     float SightBeyondRange = 3;              // metres that he sees farther than he shoots
-    int WeaponSkillParam = 1; // in the weapon skill's OtherParams: attack, then HP, then damage while he is healthy
     void Fields(engine::Archive& a) override;
 };
 

@@ -3,7 +3,6 @@
 #include "engine/base/clock.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/skills/hero/skill_parameters.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
@@ -79,8 +78,8 @@ void RoleBonuses::AddRoleCritRate(float percent)
 
 float RoleBonuses::WeaponSkillParam(int place) const
 {
-    return OtherParam(*m_Role.VORoleInfo().WeaponInfo.SkillInfo.DRRoleSkill,
-                      size_t(m_Role.Traits().WeaponSkillParam + place));
+    const Texts& own = m_Role.VORoleInfo().WeaponInfo.SkillInfo.DRRoleSkill->OtherParams;
+    return engine::ToFloat(own.at(own.size() - 3 + size_t(place)));
 }
 
 void RoleBonuses::ProWeaponSkill2()

@@ -45,7 +45,7 @@ public:
 private:
     void AddChip(AttributeTypeEnum type, float value); // as its row has it
     void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
-    float WeaponSkillParam(int place) const;
+    float WeaponSkillParam(int place) const; // its last three: attack, HP, damage while he is healthy
 
     RoleBase& m_Role;
     engine::Scope* m_Showing = nullptr;

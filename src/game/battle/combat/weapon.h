@@ -22,6 +22,22 @@ public:
     int UserData = 0;                         // which of his weapons it is; 0: the main one
 };
 
+// On a weapon's object: each of its shots, by the name under which the weapon asks for it.
+struct WeaponShot {
+    int EffectId = 0;              // what flies
+    float LifeTime = 2, Speed = 1; // seconds, metres a step
+    int HitEffectId = 0;
+    int PenetrateNumber = 1;   // 0: as many as the hit says
+    int FlashEffectId = 0;     // at the muzzle
+    std::vector<int> SoundIds; // one of them
+    void Fields(engine::Archive& a);
+};
+class WeaponShots : public engine::Component {
+public:
+    engine::OrderedMap<std::string, WeaponShot> Shots;
+    void Fields(engine::Archive& a) override { a("Shots", Shots); }
+};
+
 // What a hero shoots with. The hero says when and at whom, and brings the hit; the weapon makes the shots, the flash
 // and the noise.
 class WeaponBase : public SceneEntity {
@@ -36,19 +52,14 @@ public:
     virtual void StopAttack() {}
 
 protected:
-    struct Shot { // a plain bullet of the family
-        int EffectId;
-        float LifeTime, Speed;
-        int HitEffectId, PenetrateNumber;
-        int FlashId = 0;                       // at the muzzle
-        int FirstSoundId = 0, SoundNumber = 1; // one of so many
-    };
+    const WeaponShot& Shot(const std::string& name) const; // a missing one is an error
     // The part that turns aims, the shot leaves along it, with its flash and noise.
-    void ShootAimed(const Shot& shot, TargetableObject& target, const Hit& damage) const;
-    void Shoot(const Shot& shot, float yaw, TargetableObject& target, const Hit& damage) const; // from the muzzle
-    void ShowFlash(int effectId, const Quat& rotation) const;                                   // follows the muzzle
-    float Aim(const TargetableObject& target) const;    // the yaw from the muzzle to the target
-    engine::SceneObject& Point(const char* name) const; // a part of it; one that it lacks is an error
+    void ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const;
+    void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target,
+               const Hit& damage) const;                      // from the muzzle
+    void ShowFlash(int effectId, const Quat& rotation) const; // follows the muzzle
+    float Aim(const TargetableObject& target) const;          // the yaw from the muzzle to the target
+    engine::SceneObject& Point(const char* name) const;       // a part of it; one that it lacks is an error
     engine::SceneObject& FirePoint() const { return Point("Fire"); }
 
     void OnShow(engine::EntityData& data) override;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/pool.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/skills/skill_numbers.h"
 #include "game/battle/tree_tasks.h"
 #include "game/save/views/role_view.h"
 
@@ -45,10 +46,20 @@ private:
 };
 
 // A skill that the tree casts when it is ready. The task is over at once; its routine plays on.
-template <class Role, int SKILL_ID>
+template <class Role, class Numbers>
 struct HeroSkill : Action<Role> {
+    static constexpr int SKILL_ID = Numbers::Skill;
     virtual bool UseSkill() = 0; // false: not now, and nothing has changed
-    Status OnUpdate() override { return UseSkill() ? Status::Success : Status::Failure; }
+    void OnAwake() override
+    {
+        m_Numbers = ReadSkill<Numbers>(this->Self());
+        m_SkillDamage = this->Self().SkillDamage(SKILL_ID);
+    }
+    Status OnUpdate() override
+    {
+        m_Numbers = ReadSkill<Numbers>(this->Self()); // the team may have won a talent since
+        return UseSkill() ? Status::Success : Status::Failure;
+    }
 
 protected:
     virtual Routine Play(Cast& cast) = 0;                                // what a cast does, until its end
@@ -60,13 +71,15 @@ protected:
         return true;
     }
     const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
-    float Chip(ChipType type) const { return this->Self().Bonuses().Chip(SKILL_ID, type); }
     bool IsFree() const // ultimates can be barred
     {
         const RoleBase& role = this->Self();
         const SkillData* skill = role.Skills().GetSkillDataByID(SKILL_ID);
         return !role.IsUsingSkill() && (role.IsCanUltimateSkill() || (skill && skill->SkillType != 2));
     }
+
+    Numbers m_Numbers;
+    int m_SkillDamage = 0; // as strong as he was when he came
 };
 
 // An effect at a place, turned as the hero looks.

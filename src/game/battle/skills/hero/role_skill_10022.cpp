@@ -5,7 +5,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/skills_1002.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -14,20 +14,13 @@ namespace game {
 
 namespace {
 
-constexpr int SKILL_ID = 10022;
-
 // Goes through everybody on its way, and does to them what it says and no more.
 class SkillStraightFly : public BulletEntity {
     void HitTargetableObject(TargetableObject& target, const Hit& damage) override { target.ApplyDamage(damage); }
 };
 
 // Both pistols, as fast as they go, always into the thick of them.
-struct RoleSkill_10022 : HeroSkill<Role1002, SKILL_ID> {
-    void OnAwake() override
-    {
-        m_DamagePercent = SkillValue(Row(), 0) * 0.01f + Chip(ChipType::AttackPercent) * 0.001f;
-    }
-
+struct RoleSkill_10022 : HeroSkill<Role1002, OpeningHours> {
     bool UseSkill() override
     {
         const Enemy* target = IsFree() ? FindTarget() : nullptr;
@@ -74,8 +67,7 @@ private:
         TowardsTarget();
 
         const Hit hit = MakeHit(&role);
-        const float talent = GetTalentValueByType(TalentTypeEnum::AddSkillAttackValue_1002) * 0.001f;
-        hit->Damage = int((m_DamagePercent + talent) * float(role.GetRoleData().Attack()));
+        hit->Damage = m_Numbers.Damage.Of(role.GetRoleData().Attack());
         hit->DamageType = DamageType::NORMAL;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->SkillId = SKILL_ID;
@@ -104,8 +96,6 @@ private:
         const Enemy* target = near.empty() ? FindTarget() : SkillUtility::FindMaxHitEnemy(near, 6, true);
         if (target) Self().TowardsTarget(target->Object().Position());
     }
-
-    float m_DamagePercent = 0; // a share of his attack
 };
 
 }
