@@ -18,8 +18,7 @@ namespace game {
 
 namespace {
 constexpr float LongestFlight = 3; // it may come down on a car
-constexpr int SKILL_ID_THREE = 10173;
-
+constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 
 void Thrown::OnInit()
