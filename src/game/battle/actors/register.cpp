@@ -5,9 +5,11 @@
 #include "game/battle/actors/role1001.h"
 #include "game/battle/actors/role1002.h"
 #include "game/battle/actors/role1007.h"
+#include "game/battle/actors/role1009.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/weapon.h"
+#include "game/battle/skills/hero/swords.h"
 
 namespace game {
 
@@ -18,12 +20,14 @@ void RegisterTagFinders(engine::Tasks& tasks);
 
 void RegisterHeroes(engine::EntityClasses& entities)
 {
-    entities.Add<Role1001, Role1002, Role1007, Weapon10010, Weapon10020, Weapon10070>();
+    entities.Add<Role1001, Role1002, Role1007, Role1009>();
+    entities.Add<Weapon10010, Weapon10020, Weapon10070, Weapon10090, Weapon10091>();
 }
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid, WeaponShots>();
+    components
+        .Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid, WeaponShots>();
     RegisterEffectControls(components);
 }
 

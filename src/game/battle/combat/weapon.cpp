@@ -113,7 +113,6 @@ void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
     The<EffectManager>().AddGameEffect(100110, 1, Object().Position(), FirePoint().Rotation());
 }
 
-// The flash stays where it was when he stands, and goes with his hand when he runs.
 void Weapon10020::ShootBullet(TargetableObject& target, const Hit& damage, int)
 {
     damage->HitEffectId = 20010;
@@ -124,6 +123,17 @@ bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
 {
     ShootAimed(Shot("Round"), target, damage);
     return true;
+}
+
+bool Weapon10090::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("Round"), target, damage);
+    return true;
+}
+
+void Weapon10090::ShootSuperBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("SuperRound"), target, damage);
 }
 
 }

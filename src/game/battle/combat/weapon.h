@@ -88,4 +88,13 @@ public:
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
 };
 
+class Weapon10090 : public WeaponBase { // a pistol, in the other hand than the sword
+public:
+    using WeaponBase::ShootBullet;
+    bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+    void ShootSuperBullet(TargetableObject& target, const Hit& damage) override;
+};
+
+class Weapon10091 : public WeaponBase {}; // the sword: its hero strikes with it
+
 }

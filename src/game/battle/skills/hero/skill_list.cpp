@@ -3,6 +3,7 @@
 #include "game/battle/skills/hero/skills_1001.h"
 #include "game/battle/skills/hero/skills_1002.h"
 #include "game/battle/skills/hero/skills_1007.h"
+#include "game/battle/skills/hero/skills_1009.h"
 
 namespace game {
 
@@ -13,8 +14,9 @@ constexpr SkillForm Form{T::Skill, [](SkillNumbers& row) { T().Read(row); }};
 
 constexpr SkillForm All[] = {
     // by hero
-    Form<LuckyBolt>, Form<WeatherReport>, Form<TheBigOne>,   Form<ThickCoat>, Form<CoinToss>, Form<OpeningHours>,
-    Form<Thorns>,    Form<LastOrders>,    Form<CleanBarrel>, Form<RollCall>,  Form<SoftSpot>,
+    Form<LuckyBolt>,    Form<WeatherReport>, Form<TheBigOne>,  Form<ThickCoat>,   Form<CoinToss>,
+    Form<OpeningHours>, Form<Thorns>,        Form<LastOrders>, Form<CleanBarrel>, Form<RollCall>,
+    Form<SoftSpot>,     Form<TwoSwords>,     Form<SwordStorm>, Form<WarmedUp>,    Form<SwordOnItsOwn>,
 };
 
 }
