@@ -200,8 +200,7 @@ bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
     m_ActivedEnemyList.erase(found);
     if (removed.Type == EnemyType::OTHER) return false;
     if (removed.DoesCount) m_Battle.CountKill();
-    if (GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT && IsNeedActiveEnemyLessLimitCreateEnemy())
-        m_Waves.Refill();
+    if (GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT) m_Waves.Refill();
     return true;
 }
 
