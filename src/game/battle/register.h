@@ -28,7 +28,9 @@ void RegisterSkill10012(engine::Tasks& tasks);
 void RegisterSkill10072(engine::Tasks& tasks);
 void RegisterEnemyConditions(engine::Tasks& tasks);
 void RegisterEnemyActions(engine::Tasks& tasks);
+void RegisterEnemyMoves(engine::Tasks& tasks);
 void RegisterBossTasks(engine::Tasks& tasks);
+void RegisterSpecialTasks(engine::Tasks& tasks);
 void RegisterEnemySkills(engine::Tasks& tasks);
 
 }

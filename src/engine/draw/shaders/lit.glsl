@@ -40,15 +40,15 @@ void main()
     vec3 base = Colour.rgb * mix(vec3(1.0), _Color.rgb, _Color.a) * (1.0 - 0.24 * _IsFigure); // white cloth has folds
     float glow = Colour.a * _Glow;
 #ifdef BAKED
-    float spots = fract(Crowd.y), fallen = step(1.0, Crowd.y);
+    float bloody = Crowd.y + 0.0005, spots = fract(bloody), fallen = step(1.0, bloody), isBloody = step(0.001, spots);
     float own = fract(sin(spots * 917.3) * 43.7);
     base *= 0.9 + 0.22 * own;
-    // What is not skin is dyed: nobody dressed for this together.
-    float cloth = 1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b));
+    // What is not skin is dyed: nobody dressed for this together. Whoever has no blood on him keeps his own colours.
+    float cloth = (1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b))) * isBloody;
     vec3 dye = own < 0.25 ? vec3(0.75, 0.98, 1.3) : own < 0.45 ? vec3(1.1, 1.06, 0.8)
              : own < 0.65 ? vec3(1.15, 0.93, 0.9) : own < 0.85 ? vec3(1.2, 1.15, 1.1) : vec3(0.8, 1.05, 1.05);
     base = mix(base, Lum(base) * dye * 1.15, cloth * 0.65);
-    float ink = smoothstep(0.74, 0.78, Noise(Local * 7.0 + spots * 40.0)) * step(0.001, spots);
+    float ink = smoothstep(0.74, 0.78, Noise(Local * 7.0 + spots * 40.0)) * isBloody;
     base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6) * (1.0 - 0.4 * fallen);
     if (Crowd.w > 0.0) base = mix(base, base.gbr, 0.5 * fract(Crowd.w * 0.37));
     if (Crowd.x > 0.5) base = mix(vec3(Lum(base)), vec3(0.62, 0.86, 1.0), 0.55) * 1.15;

@@ -74,10 +74,9 @@ void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monste
     for (const int id : monsterIds) {
         const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
         if (!row || !models.insert(row->AssetName).second) continue; // its wave tells
-        m_Models.push_back(
-            The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEnemyAsset(row->AssetName)));
+        m_Models.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEnemyAsset(row->AssetName)));
         gate.Await(row->AssetName, m_Models.back());
-        if (row->MonsterType == EnemyType::NORMAL)
+        if (row->MonsterType == EnemyType::NORMAL || row->MonsterType == EnemyType::SPECIAL)
             gate.Await(row->AssetName + "'s clips", The<AnimGPUComponent>().LoadAnimData(row->AssetName));
     }
 }

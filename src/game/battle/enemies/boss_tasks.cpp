@@ -80,7 +80,7 @@ struct BossCommonAttack : Action<Enemy> {
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;
     float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0;
     AttackType AtkType = AttackType::POINT;
-    float AttackRange1 = 0, AttackRange2 = 10; // nearest and farthest, radius and angle, or length and width
+    Shared<float> AttackRange1, AttackRange2{10.f}; // nearest and farthest, radius and angle, or length and width
     int EffectID = 0;
     Shared<std::string> ActionName;
     float StartPro = 0.2f; // when it lands, as a share of the time
