@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/core/game_entry.h"
 #include "game/core/self_play.h"
+#include "game/dev/enemy_sheets.h"
 #include "game/ui/form_pictures.h"
 
 #include <cstdio>
@@ -32,16 +33,23 @@ std::string PlayersFolder()
     return std::string(home && *home ? home : ".") + "/.local/share/cinderhold";
 }
 
-int Battle(engine::RunOptions options, const std::vector<std::string>& words)
+// As on a phone, and without a screen.
+engine::RunOptions ForPictures(engine::RunOptions options, const engine::TemporaryFolder& newPlayer)
 {
-    const engine::TemporaryFolder folder; // of a new player
-    options.HasWindow = std::find(words.begin(), words.end(), "--headless") == words.end();
-    setenv("SDL_VIDEODRIVER", "offscreen", 1); // pictures need no screen
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     options.IsStill = true;
     options.Width = 720, options.Height = 1440;
     options.Seed = 1;
-    options.DataFolder = folder.Path;
+    options.DataFolder = newPlayer.Path;
+    return options;
+}
+
+int Battle(engine::RunOptions options, const std::vector<std::string>& words)
+{
+    const engine::TemporaryFolder folder;
+    options = ForPictures(std::move(options), folder);
+    options.HasWindow = std::find(words.begin(), words.end(), "--headless") == words.end();
     const auto after = [&words](const char* option) {
         const auto found = std::find(words.begin(), words.end(), option);
         return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;
@@ -57,6 +65,7 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 // cinderhold battle 1011              plays a stage by itself, tells what happened, draws pictures
 //                   --headless        … none;  --every 5   … one in so many seconds
 //                   --every 0.5 --from 40 --until 45   … a closer look
+// cinderhold enemies [2101 …]         draws each kind of enemy, or these
 int main(int count, char** arguments)
 try {
     const std::vector<std::string> words(arguments + 1, arguments + count);
@@ -65,7 +74,11 @@ try {
     options.Begin = game::GameEntry::Begin;
     if (!words.empty() && words[0] == "form") return game::DrawForms(std::span(words).subspan(1));
     if (!words.empty() && words[0] == "battle") return Battle(options, words);
-    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, battle", words[0]);
+    if (!words.empty() && words[0] == "enemies") {
+        const engine::TemporaryFolder folder;
+        return game::DrawEnemies(ForPictures(std::move(options), folder), std::span(words).subspan(1));
+    }
+    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, battle, enemies", words[0]);
 
     options.DataFolder = PlayersFolder();
     engine::App app(options);
