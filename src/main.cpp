@@ -1,10 +1,10 @@
 #include "engine/app/app.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
-#include "game/core/game_entry.h"
-#include "game/core/self_play.h"
 #include "game/dev/enemy_sheets.h"
-#include "game/ui/form_pictures.h"
+#include "game/dev/form_pictures.h"
+#include "game/dev/self_play.h"
+#include "game/run/game_entry.h"
 
 #include <cstdio>
 #include <cstdlib>

@@ -5,9 +5,9 @@
 #include "engine/base/log.h"
 #include "engine/gui/widget.h"
 #include "game/core/form_ids.h"
-#include "game/core/game_entry.h"
-#include "game/core/press.h"
-#include "game/core/procedures.h"
+#include "game/dev/press.h"
+#include "game/run/game_entry.h"
+#include "game/run/procedures.h"
 
 #include <gtest/gtest.h>
 

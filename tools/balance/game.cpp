@@ -9,16 +9,16 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
-#include "game/core/game_entry.h"
-#include "game/core/press.h"
-#include "game/core/procedures.h"
-#include "game/core/self_play.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
+#include "game/dev/press.h"
+#include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/run/game_entry.h"
+#include "game/run/procedures.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include "balance/runs.h"
 #include "balance/stages.h"
 #include "engine/base/log.h"
-#include "game/core/enums.h"
+#include "game/core/enums/items.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"

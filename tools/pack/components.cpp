@@ -3,7 +3,7 @@
 #include "engine/base/fields.h"
 #include "engine/base/registry.h"
 #include "engine/world/object.h"
-#include "game/core/components.h"
+#include "game/run/components.h"
 
 #include <set>
 

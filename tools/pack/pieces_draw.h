@@ -18,4 +18,11 @@ void DrawHouse(Shape& shape, Dice& dice);
 void DrawWall(Shape& shape, Dice& dice);
 void DrawFence(Shape& shape, Dice& dice);
 
+void DrawMoor(Shape& shape, Dice& dice);
+void DrawMire(Shape& shape, Dice& dice);
+void DrawBank(Shape& shape, Dice& dice);
+void DrawSnag(Shape& shape, Dice& dice);
+void DrawWeb(Shape& shape, Dice& dice);
+void DrawEggs(Shape& shape, Dice& dice);
+
 }

@@ -1,6 +1,6 @@
 #include "engine/base/ordered_map.h"
 #include "engine/trees/definition.h"
-#include "game/core/tasks.h"
+#include "game/run/tasks.h"
 #include "pack/job.h"
 
 namespace pack {

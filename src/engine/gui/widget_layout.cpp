@@ -73,20 +73,21 @@ void Widget::Fix(Vec2 place, Vec2 size)
 float Widget::Measure(const Span& span, int axis, float whole, float other, bool isInRow)
 {
     if (span.Size.IsSet) return span.Size.Of(whole);
-    if (!isInRow && span.Near.IsSet && span.Far.IsSet) return whole - span.Near.Of(whole) - span.Far.Of(whole);
-    const float room = std::max(0.f, whole - span.Near.Of(whole) - span.Far.Of(whole));
     const Kind kind = m_Node->Kind;
+    const bool isAsItsCells = kind == Kind::List && m_Node->IsFitting && axis == (m_Props->Flow == Along::X ? 0 : 1);
+    if (!isInRow && !isAsItsCells && span.Near.IsSet && span.Far.IsSet)
+        return whole - span.Near.Of(whole) - span.Far.Of(whole);
+    const float room = std::max(0.f, whole - span.Near.Of(whole) - span.Far.Of(whole));
     if (kind == Kind::Text && axis == 0 && !isInRow) {
         const bool isFree = !span.Near.IsSet && !span.Far.IsSet && !span.Middle.IsSet;
         if (m_Text->IsWrapped() || (isFree && m_Props->Align)) return room;
         m_IsFitted = true;
         return std::min(Natural(axis, other), room);
     }
-    const bool isFitted = isInRow || kind == Kind::Text || kind == Kind::Pic ||
-                          (kind == Kind::List && m_Node->IsFitting && axis == (m_Props->Flow == Along::X ? 0 : 1));
-    if (!isFitted) return room;
+    if (!isInRow && kind != Kind::Text && kind != Kind::Pic && !isAsItsCells) return room;
     m_IsFitted = true;
-    return Natural(axis, other);
+    const bool scrolls = isAsItsCells && !isInRow && m_Node->Scrolls != Along::None;
+    return scrolls ? std::min(Natural(axis, other), room) : Natural(axis, other);
 }
 
 float Widget::Natural(int axis, float other)

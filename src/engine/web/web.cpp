@@ -2,8 +2,10 @@
 
 #include "engine/base/events.h"
 
-#include <httplib.h>
-
+#include <csignal>
+#include <curl/curl.h>
+#include <list>
+#include <mutex>
 #include <thread>
 
 namespace engine {
@@ -32,12 +34,6 @@ std::string WebText(std::string_view text, std::string_view kept)
     return out;
 }
 
-WebLoading Web::Get(const std::string& url, const WebOptions& options) { return Send(url, nullptr, options); }
-WebLoading Web::Post(const std::string& url, const WebForm& form, const WebOptions& options)
-{
-    return Send(url, &form, options);
-}
-
 namespace {
 
 std::string Encode(const WebForm& form)
@@ -45,75 +41,169 @@ std::string Encode(const WebForm& form)
     return Join(form, "&", [](const auto& field) { return WebText(field.first) + "=" + WebText(field.second); });
 }
 
-WebReply Fetch(const std::string& url, const std::string* body, const WebOptions& options, const std::string& trusted)
+// The thread fills `Got`; the reply and the answer that the game holds are the game thread's alone.
+struct Transfer {
+    CURL* Handle = curl_easy_init();
+    std::string Body;
+    size_t Most = 0;
+    WebReply Got;
+    char Reason[CURL_ERROR_SIZE] = "";
+
+    std::shared_ptr<WebReply> Reply = std::make_shared<WebReply>();
+    engine::Answer Answer;
+
+    Transfer() = default;
+    Transfer(const Transfer&) = delete;
+    ~Transfer() { curl_easy_cleanup(Handle); }
+};
+
+size_t TakeBody(const char* data, size_t one, size_t count, void* to)
 {
-    WebReply reply;
-    const size_t host = url.find("://");
-    if (host == url.npos || (!url.starts_with("http://") && !url.starts_with("https://"))) {
-        reply.Error = "not a web address: " + url;
-        return reply;
+    auto& transfer = *static_cast<Transfer*>(to);
+    const size_t size = one * count;
+    if (transfer.Got.Body.size() + size > transfer.Most) {
+        transfer.Got.Error = "the answer is too long";
+        return 0;
     }
-    const size_t path = std::min(url.find('/', host + 3), url.size());
-    httplib::Client client(url.substr(0, path));
-    if (!client.is_valid()) {
-        reply.Error = "not a web address: " + url;
-        return reply;
-    }
-    const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(int64_t(options.Seconds * 1e6));
-    const auto limit = std::chrono::microseconds(std::max<int64_t>(1, int64_t(options.Seconds * 1e6)));
-    client.set_connection_timeout(limit);
-    client.set_read_timeout(limit);
-    client.set_write_timeout(limit);
-    client.set_follow_location(true);
-    client.enable_server_certificate_verification(true);
-    if (!trusted.empty()) client.set_ca_cert_path(trusted.c_str());
+    transfer.Got.Body.append(data, size);
+    return size;
+}
 
-    httplib::Request request;
-    request.method = body ? "POST" : "GET";
-    request.path = path < url.size() ? url.substr(path) : "/";
-    if (body) {
-        request.body = *body;
-        request.set_header("Content-Type", "application/x-www-form-urlencoded");
+size_t TakeHeader(const char* data, size_t one, size_t count, void* to)
+{
+    auto& headers = static_cast<Transfer*>(to)->Got.Headers;
+    const std::string_view line(data, one * count);
+    const size_t colon = line.find(':');
+    if (line.starts_with("HTTP/")) // the answer after a redirect counts, not the redirect
+        headers.clear();
+    else if (colon != line.npos)
+        headers.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
+    return line.size();
+}
+
+}
+
+// All requests of a run and the one thread that carries them.
+class Web::Transfers : public std::enable_shared_from_this<Transfers> {
+public:
+    Transfers() : m_Thread([this] { Work(); }) {}
+    ~Transfers()
+    {
+        m_IsOver = true;
+        curl_multi_wakeup(m_Multi);
+        m_Thread.join();
+        for (Transfer& transfer : m_All) curl_multi_remove_handle(m_Multi, transfer.Handle);
+        m_All.clear();
+        curl_multi_cleanup(m_Multi);
     }
-    request.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
-        if (reply.Body.size() + size > options.Most)
-            reply.Error = "the answer is too long";
-        else if (std::chrono::steady_clock::now() > end)
-            reply.Error = "no whole answer in time";
+
+    Transfer& Add() { return m_All.emplace_back(); }
+    void Start(Transfer& transfer)
+    {
+        const std::lock_guard lock(m_Lock);
+        m_Asked.push_back(&transfer);
+        curl_multi_wakeup(m_Multi);
+    }
+
+private:
+    void Work()
+    {
+        sigset_t broken; // a server that hangs up is an error of its request, not a signal
+        sigemptyset(&broken);
+        sigaddset(&broken, SIGPIPE);
+        pthread_sigmask(SIG_BLOCK, &broken, nullptr);
+        while (!m_IsOver) {
+            {
+                const std::lock_guard lock(m_Lock);
+                for (Transfer* transfer : m_Asked) curl_multi_add_handle(m_Multi, transfer->Handle);
+                m_Asked.clear();
+            }
+            int running = 0, left = 0;
+            curl_multi_perform(m_Multi, &running);
+            while (const CURLMsg* message = curl_multi_info_read(m_Multi, &left)) {
+                if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
+            }
+            curl_multi_poll(m_Multi, nullptr, 0, 1000, nullptr);
+        }
+    }
+
+    void Finish(CURL* handle, CURLcode result)
+    {
+        Transfer* transfer = nullptr;
+        curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
+        WebReply& got = transfer->Got;
+        if (result == CURLE_OK) {
+            long status = 0;
+            curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+            got.Status = int(status);
+        } else {
+            if (got.Error.empty()) got.Error = *transfer->Reason ? transfer->Reason : curl_easy_strerror(result);
+            got.Body.clear();
+            got.Headers.clear();
+        }
+        curl_multi_remove_handle(m_Multi, handle);
+        engine::Post([run = weak_from_this(), transfer] {
+            if (const auto self = run.lock()) self->Answer(*transfer);
+        });
+    }
+
+    void Answer(Transfer& transfer)
+    {
+        *transfer.Reply = std::move(transfer.Got);
+        if (transfer.Reply->Status)
+            transfer.Answer.Done();
         else
-            reply.Body.append(data, size);
-        return reply.Error.empty();
-    };
-    const httplib::Result result = client.send(request);
-    if (!result || !reply.Error.empty()) {
-        if (reply.Error.empty()) reply.Error = httplib::to_string(result.error());
-        reply.Body.clear();
-        return reply;
+            transfer.Answer.Fail(transfer.Reply->Error);
+        m_All.remove_if([&](const Transfer& one) { return &one == &transfer; });
     }
-    reply.Status = result->status;
-    reply.Headers.assign(result->headers.begin(), result->headers.end());
-    return reply;
-}
 
+    CURLM* m_Multi = curl_multi_init();
+    std::list<Transfer> m_All; // the game thread's
+    std::mutex m_Lock;
+    std::vector<Transfer*> m_Asked;
+    std::atomic<bool> m_IsOver = false;
+    std::thread m_Thread; // begins when all the others are there
+};
+
+WebLoading Web::Get(const std::string& url, const WebOptions& options) { return Send(url, nullptr, options); }
+WebLoading Web::Post(const std::string& url, const WebForm& form, const WebOptions& options)
+{
+    return Send(url, &form, options);
 }
+void Web::Trust(const std::string& certificateFile) { m_Trusted = certificateFile; }
 
 WebLoading Web::Send(const std::string& url, const WebForm* form, const WebOptions& options)
 {
-    auto reply = std::make_shared<WebReply>();
-    const Answer answer;
-    std::thread([=, trusted = m_Trusted, body = form ? Encode(*form) : std::string(),
-                 isPost = form != nullptr]() mutable {
-        WebReply got = Fetch(url, isPost ? &body : nullptr, options, trusted);
-        // Handed over whole: the game thread alone touches the reply and the answer.
-        engine::Post([reply = std::move(reply), answer = std::move(answer), got = std::move(got)]() mutable {
-            *reply = std::move(got);
-            if (reply->Status)
-                answer.Done();
-            else
-                answer.Fail(reply->Error);
-        });
-    }).detach();
-    return WebLoading(answer.Loading(), reply);
+    if (!m_Transfers) m_Transfers = std::make_shared<Transfers>();
+    Transfer& transfer = m_Transfers->Add();
+    const WebLoading loading(transfer.Answer.Loading(), transfer.Reply);
+    transfer.Most = options.Most;
+
+    CURL* handle = transfer.Handle;
+    curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
+    curl_easy_setopt(handle, CURLOPT_URL, url.c_str());
+    curl_easy_setopt(handle, CURLOPT_DEFAULT_PROTOCOL, "none"); // no guesses: an address says how
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(1L, long(options.Seconds * 1000)));
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // nobody waits for a name that is still being looked up
+    curl_easy_setopt(handle, CURLOPT_PROXY, "");
+    curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer.Reason);
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, TakeBody);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
+    curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, TakeHeader);
+    curl_easy_setopt(handle, CURLOPT_HEADERDATA, &transfer);
+    if (!m_Trusted.empty()) curl_easy_setopt(handle, CURLOPT_CAINFO, m_Trusted.c_str());
+    if (form) {
+        transfer.Body = Encode(*form);
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(transfer.Body.size()));
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer.Body.c_str());
+    }
+    m_Transfers->Start(transfer);
+    return loading;
 }
 
 }

@@ -39,19 +39,20 @@ private:
     std::shared_ptr<WebReply> m_Reply = std::make_shared<WebReply>();
 };
 
-// Requests run beside the game; their answers come with a later frame. Redirects are followed, certificates checked.
+// Requests run beside the game, several at once; their answers come with a later frame. Redirects are followed,
+// certificates checked. The run ends without waiting for a server: what is unanswered then never comes.
 class Web {
 public:
     WebLoading Get(const std::string& url, const WebOptions& options = {});
     WebLoading Post(const std::string& url, const WebForm& form, const WebOptions& options = {});
-    void Trust(const std::string& certificateFile)
-    {
-        m_Trusted = certificateFile;
-    } // beside the machine's own, for tests
+    void Trust(const std::string& certificateFile); // beside the machine's own, for tests
 
 private:
+    class Transfers;
     WebLoading Send(const std::string& url, const WebForm* form, const WebOptions& options);
+
     std::string m_Trusted;
+    std::shared_ptr<Transfers> m_Transfers; // with their thread, from the first request on
 };
 
 }

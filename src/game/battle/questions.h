@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
 #include "game/core/question.h"
 
 #include <memory>
@@ -13,23 +13,27 @@ namespace game {
 class TargetableObject;
 struct VONewRoleInfo;
 
-inline const Question<int()> AliveHeroes{1};
-inline const Question<std::span<TargetableObject* const>()> AllAliveRoles; // in the team's order; for this call only
-inline const Question<BattleModeEnum()> CurrentBattleMode{BattleModeEnum::CHAPTER};
-inline const Question<TargetableObject*()> SceneMiniGun{nullptr}; // the turret; none in other modes
-inline const Question<bool()> IsBattleFinish{false};
-inline const Question<float()> BattlePassedTime{0};   // seconds
-inline const Question<std::string()> BattleSceneName; // "Street_01"
-inline const Question<int()> ActivatedEnemyNumber{0};
-inline const Question<int()> TargetEnemyNumber{0};  // still to be killed
-inline const Question<int()> TrialDifficultyId{0};  // of the tower's layer
-inline const Question<bool()> IsTimeStopped{false}; // by a hero's skill
+inline const Question<int()> AliveHeroes{"AliveHeroes", 1};
+inline const Question<std::span<TargetableObject* const>()> AllAliveRoles{
+    "AllAliveRoles"}; // in the team's order; for this call only
+inline const Question<BattleModeEnum()> CurrentBattleMode{"CurrentBattleMode", BattleModeEnum::CHAPTER};
+inline const Question<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // the turret; none in other modes
+inline const Question<bool()> IsBattleFinish{"IsBattleFinish", false};
+inline const Question<float()> BattlePassedTime{"BattlePassedTime", 0};  // seconds
+inline const Question<std::string()> BattleSceneName{"BattleSceneName"}; // "Street_01"
+inline const Question<int()> ActivatedEnemyNumber{"ActivatedEnemyNumber", 0};
+inline const Question<int()> TargetEnemyNumber{"TargetEnemyNumber", 0}; // still to be killed
+inline const Question<int()> TrialDifficultyId{"TrialDifficultyId", 0}; // of the tower's layer
+inline const Question<bool()> IsTimeStopped{"IsTimeStopped", false};    // by a hero's skill
 
-inline const Question<float()> VipBonus_SpeedUp{0}; // how much faster a VIP may play; 0: not at all
+inline const Question<float()> VipBonus_SpeedUp{"VipBonus_SpeedUp",
+                                                0}; // how much faster a VIP may play; 0: not at all
 
-inline const Question<bool(int monsterId)> IsCheckShowMonster{true}; // met before? The first time is remembered
+inline const Question<bool(int monsterId)> IsCheckShowMonster{"IsCheckShowMonster",
+                                                              true}; // met before? The first time is remembered
 
 // The player's team with this number, without empty places: 0 the current one, 3 that of difficult stages.
-inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>(int teamIndex)> GetCurrentTeamRoleInfoList;
+inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>(int teamIndex)> GetCurrentTeamRoleInfoList{
+    "GetCurrentTeamRoleInfoList"};
 
 }

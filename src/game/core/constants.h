@@ -72,6 +72,7 @@ inline constexpr const char* NeedUpdateResourceCount = "NeedUpdateResourceCount"
 inline constexpr const char* NeedUpdateResourceZipLength = "NeedUpdateResourceZipLength";
 inline constexpr const char* LastProcedureType = "LastProcedureType";
 inline constexpr const char* MenuBottomIndex = "MenuBottomIndex"; // a MenuPanelIndexEnum
+inline constexpr const char* Notice = "Notice"; // why the player is back in the lobby without asking for it
 // in The<Values>()
 inline constexpr const char* CurrentBattleMode = "CurrentBattleMode"; // the name of a BattleModeEnum
 inline constexpr const char* CurrentBattleStageId = "CurrentBattleStageId";

@@ -2,21 +2,19 @@
 
 #include "engine/app/tables.h"
 #include "engine/base/calendar.h"
-#include "game/core/features.h"
 #include "game/data/rows/system.h"
-#include "game/meta/items/player_manager.h"
 
 #include <cmath>
 
 namespace game {
 
-void DateTimeComponent::Begin()
+void DateTimeComponent::Begin(std::function<void(bool isInLobby)> tick)
 {
     m_Scope.Begin();
     const std::string& refresh = engine::Rows<DRGameBasic>().Get(10000).FunctionRefresh;
     The<engine::Calendar>().SetRefresh(DateTime::Parse("2000-01-01 " + refresh).TimeOfDay());
     m_Scope.Every(
-        1, [this] { TickFeatures(m_IsUpdate); }, engine::Time::Real);
+        1, [this, tick = std::move(tick)] { tick(m_IsUpdate); }, engine::Time::Real);
 }
 
 TimeSpan DateTimeComponent::GetRefreshTimeCountDown() const
@@ -41,7 +39,7 @@ std::string DateTimeComponent::GetTimeDifference2String(DateTime a, DateTime b)
 
 int DateTimeComponent::GetCumulativeTime() const
 {
-    return int(std::ceil((The<engine::Calendar>().Now() - The<PlayerManager>().RegisterTime()).TotalDays()));
+    return int(std::ceil((The<engine::Calendar>().Now() - GetRegisterTime()).TotalDays()));
 }
 
 }

@@ -1,14 +1,19 @@
 #pragma once
 #include "game/core/names.h"
+#include "game/core/question.h"
 
+#include <functional>
 #include <string>
 
 namespace game {
 
+inline const Question<DateTime()> GetRegisterTime{"GetRegisterTime"}; // of the player; never: not registered
+
 // Countdowns, and the tick of the features once a second of real time. The time itself is The<Calendar>()'s.
 class DateTimeComponent {
 public:
-    void Begin(); // ticks from now on; the refresh is that of the game's basic row
+    // The refresh is that of the game's basic row. `tick` comes once a second from now on.
+    void Begin(std::function<void(bool isInLobby)> tick);
 
     TimeSpan GetRefreshTimeCountDown() const;
     TimeSpan GetTimeCountDown(DateTime target) const; // negative once it has passed

@@ -3,20 +3,37 @@
 
 #include <functional>
 #include <memory>
+#include <string>
+#include <vector>
 
 namespace game {
 
+class QuestionBase {
+public:
+    QuestionBase(const QuestionBase&) = delete;
+    const char* Name() const { return m_Name; }
+    virtual bool IsAnswered() const = 0;
+
+protected:
+    explicit QuestionBase(const char* name);
+    ~QuestionBase() = default;
+
+private:
+    const char* m_Name;
+};
+
+std::vector<std::string> Unanswered(); // the names of the questions that nobody answers now
+
 // How a feature asks another that may not exist yet. The default holds until somebody answers.
-//     inline const Question<bool(int difficulty)> OwnsNoAds{false};
+//     inline const Question<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
 //     OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return HasNoAds(difficulty); });
 template <class>
 class Question;
 
 template <class R, class... A>
-class Question<R(A...)> {
+class Question<R(A...)> final : public QuestionBase {
 public:
-    explicit Question(R otherwise = {}) : m_Otherwise(std::move(otherwise)) {}
-    Question(const Question&) = delete;
+    explicit Question(const char* name, R otherwise = {}) : QuestionBase(name), m_Otherwise(std::move(otherwise)) {}
 
     R operator()(A... arguments) const
     {
@@ -33,7 +50,7 @@ public:
             if (m_Answer == given) m_Answer = nullptr;
         });
     }
-    bool IsAnswered() const { return m_Answer != nullptr; }
+    bool IsAnswered() const override { return m_Answer != nullptr; }
 
 private:
     R m_Otherwise;
@@ -41,15 +58,18 @@ private:
 };
 
 // Those that several features ask.
-inline const Question<bool()> IsGuideOn{false};      // the guide leads the player through the lobby
-inline const Question<bool()> CanResumeTower{false}; // a run on the road of trial was left unfinished
-inline const Question<bool(int missionId, int stageId)> ChooseDailyStage{false}; // false: there is no such stage
-inline const Question<int()> CurrentDailyStage{0}; // of the mission chosen last; 0: none
-inline const Question<bool(int difficulty)> OwnsNoAds{false};
-inline const Question<int(int itemId)> GetItemNum{0};                    // in the player's bag
-inline const Question<bool(int roleId)> IsRoleUnLock{false};             // does the player own this hero?
-inline const Question<float(int roleId)> GetRelicCombatpowerAddition{0}; // a share of the power
-inline const Question<int(int roleId, int talentType)> GetRoleRelicTalentAddition{0};
-inline const Question<int(int skillId)> GetChipCe{0};
+inline const Question<bool()> IsGuideOn{"IsGuideOn", false}; // the guide leads the player through the lobby
+inline const Question<bool()> CanResumeTower{"CanResumeTower",
+                                             false}; // a run on the road of trial was left unfinished
+inline const Question<bool(int missionId, int stageId)> ChooseDailyStage{"ChooseDailyStage",
+                                                                         false}; // false: there is no such stage
+inline const Question<int()> CurrentDailyStage{"CurrentDailyStage", 0}; // of the mission chosen last; 0: none
+inline const Question<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
+inline const Question<int(int itemId)> GetItemNum{"GetItemNum", 0};          // in the player's bag
+inline const Question<bool(int roleId)> IsRoleUnLock{"IsRoleUnLock", false}; // does the player own this hero?
+inline const Question<float(int roleId)> GetRelicCombatpowerAddition{"GetRelicCombatpowerAddition",
+                                                                     0}; // a share of the power
+inline const Question<int(int roleId, int talentType)> GetRoleRelicTalentAddition{"GetRoleRelicTalentAddition", 0};
+inline const Question<int(int skillId)> GetChipCe{"GetChipCe", 0};
 
 }

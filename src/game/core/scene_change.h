@@ -12,7 +12,7 @@
 namespace game {
 
 // A scene that fetches art of its own answers yes until LoadSceneResCompleteArgs.
-inline const Question<bool()> IsSceneArtComing{false};
+inline const Question<bool()> IsSceneArtComing{"IsSceneArtComing", false};
 
 struct SceneChange {
     std::optional<game::Cover> Cover; // none: the launch page still lies over everything

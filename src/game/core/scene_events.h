@@ -1,5 +1,6 @@
 #pragma once
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
+#include "game/core/enums/lobby.h"
 
 #include <optional>
 #include <string>
@@ -13,6 +14,9 @@ struct EnterToBattle { // on the stage that is current for this mode
 struct BackToMenu {
     std::optional<FormSkipTargetType> Target; // where the player wants to go; none: where the mode began
 };
+struct LeadBackToLobby { // the battle cannot go on; told there
+    std::string Message;
+};
 struct Rechallenge {}; // the same battle once more
 
 struct LoadSceneResCompleteArgs { // what a scene fetches for itself is there
@@ -21,6 +25,11 @@ struct LoadSceneResCompleteArgs { // what a scene fetches for itself is there
 };
 struct LoadingFormUpdateProgressEventArgs {
     int Progress; // whole percent
+};
+
+enum class ShutdownType { None, Restart, Quit };
+struct ShutdownRequest { // of the whole game
+    ShutdownType Type;
 };
 
 }

@@ -8,7 +8,6 @@
 #include "engine/draw/material.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
-#include "game/ui/gui_sources.h"
 
 #include <unistd.h>
 
@@ -75,7 +74,6 @@ void SettingManager::SetLanguage(Language language)
         language = Language::ChineseTraditional;
     Store(Setting::Language, engine::LanguageName(language));
     The<engine::Texts>().SetLanguage(language);
-    SetGuiLanguage(language);
 }
 
 bool SettingManager::IsMusicActive() const { return !Stored().Get(Setting::MusicMuted, false); }

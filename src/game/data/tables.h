@@ -1,5 +1,6 @@
 #pragma once
-#include "game/core/enums.h"
+#include "game/core/enums/heroes.h"
+#include "game/core/enums/lobby.h"
 
 #include <span>
 #include <vector>

@@ -10,11 +10,11 @@
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
-#include "game/core/press.h"
-#include "game/core/procedures.h"
-#include "game/core/self_play.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
+#include "game/dev/press.h"
+#include "game/dev/self_play.h"
+#include "game/run/procedures.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
 #include "game/core/question.h"
 #include "game/save/views/stage_view.h"
 
@@ -11,7 +11,7 @@ struct FinishFormData {
 };
 
 enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };
-inline const Question<bool(FailTitleType)> CanTeamGrow{false}; // somebody in the team, right now
+inline const Question<bool(FailTitleType)> CanTeamGrow{"CanTeamGrow", false}; // somebody in the team, right now
 
 struct StagePassEvent { // fought to its end, won or not
     int ChapterId, StageId;

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/form_ids.h"
-#include "game/lobby/function_unlock.h"
+#include "game/meta/function_unlock.h"
 
 #include <functional>
 #include <optional>

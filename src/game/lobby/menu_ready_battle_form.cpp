@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/dialogs.h"
 #include "game/core/question.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
@@ -16,7 +17,6 @@
 #include "game/save/views/pictures.h"
 #include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
-#include "game/ui/dialogs.h"
 #include "game/ui/number_text.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
-#include "game/ui/redtag/markers.h"
+#include "game/ui/red_tag_markers.h"
 
 namespace game {
 

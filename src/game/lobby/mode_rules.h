@@ -1,5 +1,6 @@
 #pragma once
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
+#include "game/core/enums/lobby.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "game/lobby/setting_form.h"
 
 #include "engine/app/texts.h"
-#include "game/core/game_entry.h"
+#include "game/core/dialogs.h"
+#include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
 #include "game/sdk/sdk_component.h"
-#include "game/ui/dialogs.h"
 
 namespace game {
 
@@ -79,7 +79,7 @@ void ChangeLanguagePanel::Open()
             Confirm({.ConfirmCallBack =
                          [language] {
                              The<SettingManager>().SetLanguage(language);
-                             GameEntry::Shutdown(ShutdownType::Restart);
+                             Fire(ShutdownRequest{ShutdownType::Restart});
                          },
                      .Title = Text("text_settings_title_prompt"),
                      .Content = Text("text_settings_language_info", name),

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/enums.h"
+#include "game/core/enums/lobby.h"
 
 #include <string>
 

@@ -4,9 +4,9 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
 #include "game/save/db_service.h"
-#include "game/ui/dialogs.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/save/saved_feature.h"
 
 #include "engine/base/services.h"
-#include "game/ui/redtag/red_tags.h"
+#include "game/save/red_tags.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include "engine/base/assets.h"
 #include "engine/draw/renderer.h"
 #include "engine/world/template.h"
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
 #include "game/scene/scene_presets.h"
 
 namespace game {

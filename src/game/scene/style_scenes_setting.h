@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/assets.h"
 #include "engine/world/template.h"
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
 #include "game/scene/scene_presets.h"
 
 namespace game {

@@ -7,8 +7,8 @@
 #include "engine/base/files.h"
 #include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
+#include "game/core/dialogs.h"
 #include "game/core/names.h"
-#include "game/ui/dialogs.h"
 
 #include <set>
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/fields.h"
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
+#include "game/core/enums/lobby.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
 #include "game/sdk/sdk_channel.h"
@@ -17,8 +18,9 @@ struct DBAdVideoPlaySuccessEvent { // an advert that had begun was answered
     AdType Type;
 };
 
-inline const Question<bool()> IsBuyPermanent{false};        // the pack without adverts is owned
-inline const Question<bool(int goodsId)> RecoverBuy{false}; // true: what was paid for is delivered and saved
+inline const Question<bool()> IsBuyPermanent{"IsBuyPermanent", false}; // the pack without adverts is owned
+inline const Question<bool(int goodsId)> RecoverBuy{"RecoverBuy",
+                                                    false}; // true: what was paid for is delivered and saved
 
 struct BuildSettings {       // content/config/build.json
     bool IsAdsSwitch = true; // off: every advert counts as watched, and none is shown
@@ -66,10 +68,10 @@ private:
     std::unique_ptr<SdkChannel> m_SDK;
     BuildSettings m_Build;
     SdkAnswer m_Video, m_Interstitial;
-    std::string m_AdsPos;              // what the last video was for
-    double m_VideoSince = 0;           // when it was asked for
+    std::string m_AdsPos;    // what the last video was for
+    double m_VideoSince = 0; // when it was asked for
     bool m_IsVideoPlaying = false;
-    int m_RefusalsOwed = 0; // of videos that were given up before they began
+    int m_RefusalsOwed = 0;            // of videos that were given up before they began
     std::vector<Purchase> m_Purchases; // being paid for
     std::vector<TalvoraPaymentInfo> m_GoodsPrice;
     std::vector<TalvoraOrderInfo> m_MissOrders; // each once

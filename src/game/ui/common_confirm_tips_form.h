@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/confirm_data.h"
+#include "game/core/dialogs.h"
 #include "game/ui/game_form.h"
 
 namespace game {

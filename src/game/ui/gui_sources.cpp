@@ -33,6 +33,4 @@ void FillGuiSources()
     };
 }
 
-void SetGuiLanguage(engine::Language language) { The<engine::Gui>().Sources.Language = engine::PictureEnd(language); }
-
 }

@@ -1,8 +1,8 @@
 #include "game/ui/register.h"
 
 #include "engine/app/forms.h"
+#include "game/meta/items/common_get_reward_form.h"
 #include "game/ui/common_confirm_tips_form.h"
-#include "game/ui/common_get_reward_form.h"
 #include "game/ui/tips_form.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
-#include "game/ui/redtag/markers.h"
+#include "game/ui/red_tag_markers.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,8 @@
 #include "engine/app/app.h"
 #include "engine/app/entity.h"
 #include "engine/base/clock.h"
-#include "game/core/game_entry.h"
-#include "game/core/procedures.h"
+#include "game/run/game_entry.h"
+#include "game/run/procedures.h"
 #include "tests/allocations.h"
 
 #include <benchmark/benchmark.h>

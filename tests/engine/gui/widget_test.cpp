@@ -51,6 +51,20 @@ TEST_F(WidgetTest, RowsLeaveNoGapForWhatIsHidden)
     EXPECT_EQ(form.At("b").X(), 280);
 }
 
+// As long as its cells, while there is room; then it scrolls.
+TEST_F(WidgetTest, AFittingListEndsWithItsRoom)
+{
+    Widget& list = Show(R"(<form name="F">
+        <list name="list" y="100" bottom="1000" w="100" scroll="y" fit="yes"><item w="100" h="80"/></list></form>)")
+                       .At("list");
+    for (const auto& [cells, height] : {std::pair(0, 0), std::pair(3, 240), std::pair(9, 340)}) {
+        list.SetCells(cells, [](int, Widget&) {});
+        Beat();
+        EXPECT_EQ(list.Height(), float(height)) << cells;
+        EXPECT_EQ(list.Y(), 100);
+    }
+}
+
 TEST_F(WidgetTest, PathsLookThroughWhatHasNoName)
 {
     Widget& form = Show(R"(<form name="F">

@@ -6,6 +6,7 @@
 #include <thread>
 
 using namespace engine;
+using namespace std::string_literals;
 
 namespace {
 
@@ -16,6 +17,7 @@ struct WebTest : BaseTest {
 
     WebTest()
     {
+        Server.set_keep_alive_max_count(1); // else it waits at its end for the next request
         Server.Get("/time", [](const httplib::Request&, httplib::Response& answer) {
             answer.set_header("Date", "Wed, 01 May 2024 05:00:00 GMT");
             answer.set_content("now", "text/plain");
@@ -80,6 +82,27 @@ TEST_F(WebTest, NoAnswerSaysWhy)
         EXPECT_EQ(loading.Result().Status, 0);
         EXPECT_FALSE(loading.Result().Error.empty());
     }
+}
+
+// Whoever closes the game is not kept by a server that is silent, far away or still being looked up.
+TEST(WebDeathTest, TheRunEndsWhateverWaits)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // a program of its own for each
+    httplib::Server silent;
+    const std::string port = std::to_string(silent.bind_to_any_port("127.0.0.1"));
+    const auto quit = [&](int frames) {
+        const WebOptions patient{.Seconds = 3600};
+        for (int i = 0; i < 25; ++i) {
+            const std::string unknown = "http://server-" + std::to_string(i) + ".invalid:";
+            for (const std::string& host :
+                 {"http://127.0.0.1:"s, "https://127.0.0.1:"s, "http://10.255.255.1:"s, unknown})
+                The<Web>().Post(host + port, {{"id", std::to_string(i)}}, patient);
+        }
+        for (int i = 0; i < frames; ++i) BaseTest::Frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        EndServices();
+        std::exit(0);
+    };
+    for (int i = 0; i < 5; ++i) EXPECT_EXIT(quit(i), testing::ExitedWithCode(0), "");
 }
 
 }

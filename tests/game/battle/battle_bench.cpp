@@ -3,14 +3,14 @@
 #include "engine/base/fields.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
-#include "game/core/game_entry.h"
-#include "game/core/procedures.h"
 #include "game/core/scene_events.h"
-#include "game/core/self_play.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
+#include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/run/game_entry.h"
+#include "game/run/procedures.h"
 #include "tests/allocations.h"
 
 #include <benchmark/benchmark.h>

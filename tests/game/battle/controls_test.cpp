@@ -7,7 +7,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/register.h"
-#include "game/core/components.h"
+#include "game/run/components.h"
 #include "tests/game/battle/arena.h"
 
 using namespace arena;
@@ -129,7 +129,7 @@ TEST_F(ControlsTest, TheArrowPointsTheWayUntilItIsKnown)
 TEST_F(ControlsTest, LocksAreSpreadOverTaggedThings)
 {
     auto& tasks = The<engine::Tasks>();
-    RegisterTagFinders(tasks);
+    RegisterHeroTasks(tasks);
     std::vector<SceneObject*> things;
     for (const float z : {5.f, 9.f, 7.f}) {
         things.push_back(&The<engine::World>().Make("thing"));

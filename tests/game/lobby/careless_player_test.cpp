@@ -1,5 +1,5 @@
 #include "engine/input/input.h"
-#include "game/save/sample_player.h"
+#include "game/dev/sample_player.h"
 #include "tests/test_game.h"
 
 #include <random>

@@ -2,7 +2,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/lobby/function_unlock.h"
+#include "game/meta/function_unlock.h"
 #include "tests/test_game.h"
 
 using namespace game;

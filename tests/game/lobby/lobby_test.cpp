@@ -10,10 +10,10 @@
 #include "game/data/tables.h"
 #include "game/lobby/battle_line.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/lobby/function_unlock.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/menue_ready_mask_component.h"
 #include "game/lobby/scene_chapter.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/test_game.h"
 

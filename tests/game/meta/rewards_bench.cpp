@@ -2,10 +2,10 @@
 #include "engine/app/forms.h"
 #include "engine/app/scenes.h"
 #include "game/core/form_ids.h"
-#include "game/core/game_entry.h"
-#include "game/core/procedures.h"
-#include "game/lobby/function_unlock.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_utility.h"
+#include "game/run/game_entry.h"
+#include "game/run/procedures.h"
 
 #include <benchmark/benchmark.h>
 

@@ -6,9 +6,9 @@
 #include "game/save/records/hero_records.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/records/progress_records.h"
+#include "game/save/red_tags.h"
 #include "game/save/saved_module.h"
 #include "game/save/views/role_view.h"
-#include "game/ui/redtag/red_tags.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/data/put_rows.h"
 

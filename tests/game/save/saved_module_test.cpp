@@ -1,11 +1,11 @@
 #include "game/save/saved_module.h"
 
 #include "engine/base/files.h"
+#include "game/dev/sample_player.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/records/hero_records.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/records/progress_records.h"
-#include "game/save/sample_player.h"
 #include "tests/engine/base/beat.h"
 
 #include <filesystem>

@@ -4,7 +4,7 @@
 #include "engine/world/navigation.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
-#include "game/core/components.h"
+#include "game/run/components.h"
 #include "tests/engine/base/beat.h"
 
 using namespace engine;

@@ -9,7 +9,7 @@
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/troupemesh_mgr.h"
-#include "game/core/components.h"
+#include "game/run/components.h"
 #include "game/scene/lightning.h"
 #include "game/scene/style_scenes_setting.h"
 #include "tests/engine/draw/display.h"

@@ -5,7 +5,7 @@
 #include "engine/gui/inspect.h"
 #include "game/core/constants.h"
 #include "game/data/rows/system.h"
-#include "game/save/sample_player.h"
+#include "game/dev/sample_player.h"
 #include "tests/test_game.h"
 
 using namespace engine;

@@ -10,6 +10,11 @@
 
 namespace game {
 
+// One for each file of tasks
+void RegisterRoleActions(engine::Tasks& tasks);
+void RegisterRoleConditions(engine::Tasks& tasks);
+void RegisterTagFinders(engine::Tasks& tasks);
+
 void RegisterHeroes(engine::EntityClasses& entities) { entities.Add<Role1001, Role1007, Weapon10010, Weapon10070>(); }
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/enums.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/question.h"
 
 #include <map>
@@ -14,9 +14,10 @@ struct EquippedChip {
     ChipType Type = {};
     float Value = 0; // as its row has it: most are per mille
 };
-inline const Question<std::vector<EquippedChip>(int skillId)> GetEquippedChips;
-inline const Question<std::vector<std::pair<int, int>>(int roleId)> GetRelicPropertyAddition; // kind, per mille
-inline const Question<float(TalentTypeEnum type)> GetTalentValueByType{0};
+inline const Question<std::vector<EquippedChip>(int skillId)> GetEquippedChips{"GetEquippedChips"};
+inline const Question<std::vector<std::pair<int, int>>(int roleId)> GetRelicPropertyAddition{
+    "GetRelicPropertyAddition"}; // kind, per mille
+inline const Question<float(TalentTypeEnum type)> GetTalentValueByType{"GetTalentValueByType", 0};
 
 // The sums of the chips on each of a hero's skills.
 class RoleSkillChipManager {

@@ -2,7 +2,7 @@
 #include "engine/base/living.h"
 #include "engine/base/math.h"
 #include "engine/base/pool.h"
-#include "game/core/enums.h"
+#include "game/core/enums/fighting.h"
 
 #include <memory>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/pool.h"
-#include "game/core/enums.h"
+#include "engine/base/spelled.h"
 
 #include <string>
 #include <vector>

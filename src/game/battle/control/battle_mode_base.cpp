@@ -10,7 +10,7 @@
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
-#include "game/core/procedures.h"
+#include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 #include "game/save/views/role_view.h"
@@ -45,7 +45,7 @@ void BattleModeBase::InitLogic()
 void BattleModeBase::MakePhases()
 {
     m_Phases.emplace(*this, m_Scope);
-    m_Phases->SetRescue([](const std::string& message) { LeadBackToLobby(message); });
+    m_Phases->SetRescue([](const std::string& message) { Fire(LeadBackToLobby{message}); });
 }
 
 const engine::SceneObject* BattleModeBase::AnyPoint(const Texts& names)
@@ -103,7 +103,7 @@ void BattleModeBase::LeadBack(const std::string& reason)
     if (m_IsEnded || m_Verdict.IsOver()) return;
     m_Verdict.Finish(BattleFinishResultEnum::MISSION_FAILURE);
     Log(engine::Level::Warning, "the battle cannot go on: {0}", reason);
-    LeadBackToLobby(reason);
+    Fire(LeadBackToLobby{reason});
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/routine.h"
 #include "engine/world/object.h"
-#include "game/core/enums.h"
+#include "game/core/enums/fighting.h"
 
 namespace engine {
 class NavAgent;

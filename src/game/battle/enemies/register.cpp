@@ -13,6 +13,13 @@
 
 namespace game {
 
+// One for each file of tasks
+void RegisterEnemyConditions(engine::Tasks& tasks);
+void RegisterEnemyActions(engine::Tasks& tasks);
+void RegisterEnemyMoves(engine::Tasks& tasks);
+void RegisterBossTasks(engine::Tasks& tasks);
+void RegisterSpecialTasks(engine::Tasks& tasks);
+
 void RegisterEnemies(engine::EntityClasses& entities)
 {
     entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_Doctor,

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/hud/actor_heads.h"
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
 #include "game/core/names.h"
 
 #include <functional>

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/pool.h"
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/population/born_places.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
-#include "game/core/enums.h"
+#include "game/core/enums/fighting.h"
 
 #include <functional>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/world/object.h"
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
 #include "game/core/names.h"
 
 #include <memory>

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/fields.h"
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
 #include "game/data/lists.h"
 
 namespace game {

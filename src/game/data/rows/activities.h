@@ -1,4 +1,6 @@
 #pragma once
+#include "game/core/enums/lobby.h"
+#include "game/core/enums/tasks.h"
 #include "game/data/rows/row.h"
 
 // What the game rewards from day to day.

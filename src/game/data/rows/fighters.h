@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/fighting.h"
 #include "game/data/rows/row.h"
 
 // Enemies, the turret, and what can befall everybody.

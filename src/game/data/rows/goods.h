@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/items.h"
 #include "game/data/rows/row.h"
 
 // Items, what is for sale, and what is drawn.

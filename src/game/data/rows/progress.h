@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/battles.h"
 #include "game/data/rows/row.h"
 
 // Chapters, daily dungeons and the player's level.

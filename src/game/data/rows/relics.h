@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/heroes.h"
 #include "game/data/rows/row.h"
 
 // Relics, worn by heroes.

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/lobby.h"
 #include "game/data/rows/row.h"
 
 // What the whole game asks for: forms, sounds, effects, its constants, the guide.

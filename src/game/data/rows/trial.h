@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/heroes.h"
 #include "game/data/rows/waves.h"
 
 // What a layer of the tower offers.

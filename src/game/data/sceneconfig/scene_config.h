@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/fields.h"
-#include "game/core/enums.h"
+#include "game/core/enums/battles.h"
+#include "game/core/enums/fighting.h"
 #include "game/data/lists.h"
 
 // What a battle needs to know of its scene. Points, groups and triggers are named, never placed, so somebody can move

@@ -7,7 +7,7 @@
 #include "game/data/rows/weapons.h"
 #include "game/data/shapes.h"
 #include "game/data/tables.h"
-#include "game/lobby/function_unlock.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/prop_info_data.h"

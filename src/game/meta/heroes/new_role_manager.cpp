@@ -11,11 +11,11 @@
 #include "game/data/shapes.h"
 #include "game/data/tables.h"
 #include "game/lobby/finish_data.h"
-#include "game/lobby/function_unlock.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
+#include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
-#include "game/ui/redtag/red_tags.h"
 
 namespace game {
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/heroes.h"
 #include "game/meta/heroes/hero_team.h"
 #include "game/save/records/hero_records.h"
 #include "game/save/saved_feature.h"

@@ -3,8 +3,9 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/core/common_utility.h"
+#include "game/core/dialogs.h"
 #include "game/data/config/game_config.h"
-#include "game/lobby/function_unlock.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/heroes/role_formula.h"
 #include "game/meta/items/item_manager.h"
@@ -12,7 +13,6 @@
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/pictures.h"
 #include "game/save/views/role_view.h"
-#include "game/ui/dialogs.h"
 #include "game/ui/number_text.h"
 
 #include <algorithm>

@@ -8,7 +8,7 @@
 #include "game/save/views/pictures.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
-#include "game/ui/redtag/markers.h"
+#include "game/ui/red_tag_markers.h"
 
 #include <algorithm>
 #include <tuple>

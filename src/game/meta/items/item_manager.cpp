@@ -11,7 +11,7 @@
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
-#include "game/ui/reward_data.h"
+#include "game/save/reward_data.h"
 
 #include <limits>
 

@@ -6,8 +6,8 @@
 #include "game/meta/items/level_words.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/save/views/role_view.h"
-#include "game/ui/dialogs.h"
 
 #include <algorithm>
 

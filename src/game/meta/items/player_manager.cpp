@@ -2,15 +2,16 @@
 
 #include "engine/base/calendar.h"
 #include "engine/base/random.h"
+#include "game/core/date_time.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
-#include "game/lobby/function_unlock.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_utility.h"
+#include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
-#include "game/ui/redtag/red_tags.h"
 
 namespace game {
 
@@ -33,6 +34,7 @@ void PlayerManager::Complete()
 
 void PlayerManager::Listen()
 {
+    GetRegisterTime.AnswerWith(m_Scope, [this] { return m_Saved.RegisterTime; });
     PlayerLevel.AnswerWith(m_Scope, [this] { return GetPlayerLevel(); });
     PlayerLevelProgress.AnswerWith(m_Scope, [this] {
         const DBPlayer& player = m_Saved.PlayerInfo;

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/save/records/progress_records.h"
+#include "game/save/reward_data.h"
 #include "game/save/saved_feature.h"
-#include "game/ui/reward_data.h"
 
 #include <memory>
 #include <optional>

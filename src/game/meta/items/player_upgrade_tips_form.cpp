@@ -5,7 +5,7 @@
 #include "game/data/shapes.h"
 #include "game/meta/items/level_words.h"
 #include "game/meta/items/player_manager.h"
-#include "game/ui/dialogs.h"
+#include "game/meta/items/reward_popup.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/save/records/activity_records.h"
-#include "game/ui/redtag/red_tags.h"
+#include "game/save/red_tags.h"
 
 namespace game {
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/battles.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/saved_feature.h"
 #include "game/save/views/reward_view.h"

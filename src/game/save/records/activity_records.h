@@ -2,7 +2,7 @@
 #include "engine/base/calendar.h"
 #include "engine/base/fields.h"
 #include "engine/base/services.h"
-#include "game/core/enums.h"
+#include "game/core/enums/tasks.h"
 
 namespace game {
 

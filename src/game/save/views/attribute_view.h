@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/ordered_map.h"
-#include "game/core/enums.h"
+#include "game/core/enums/fighting.h"
 
 namespace game {
 

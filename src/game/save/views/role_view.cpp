@@ -5,9 +5,9 @@
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
-#include "game/meta/items/reward_utility.h"
 #include "game/save/records/hero_records.h"
 #include "game/save/views/pictures.h"
+#include "game/save/views/reward_rows.h"
 
 #include <algorithm>
 

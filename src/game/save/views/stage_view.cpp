@@ -4,8 +4,8 @@
 #include "game/core/question.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
-#include "game/meta/items/reward_utility.h"
 #include "game/save/records/progress_records.h"
+#include "game/save/views/reward_rows.h"
 #include "game/save/views/reward_view.h"
 #include "game/save/views/role_view.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/battles.h"
 #include "game/save/views/item_view.h"
 
 #include <memory>

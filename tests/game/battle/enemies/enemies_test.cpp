@@ -1,5 +1,6 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
+#include "game/battle/combat/areas.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/skill_effect_control.h"
@@ -133,6 +134,30 @@ TEST_F(EnemiesTest, WaitingZombiesHaveManners)
     left = 1;
     Wait(4);
     EXPECT_GT(Distance(runner.Object().Position(), rally.Position()), 2.5f);
+}
+
+struct Barricade : engine::Component, IBeInjure {
+    float Taken = 0;
+    void BeInjure(float damageValue) override { Taken += damageValue; }
+};
+
+TEST_F(EnemiesTest, SomeCameForTheCarOrTheBarricade)
+{
+    Straw &hero = Hero({15, 0, 0}), &car = Hero({0, 0, 0});
+    Heroes.pop_back();
+    car.Object().SetTag(Name(Constant::GuardAttackTarget));
+    engine::SceneObject& fence = The<engine::World>().Make("fence");
+    fence.SetPosition({-15, 0, 0});
+    fence.SetTag(Name(Constant::Obstructions));
+    auto& barricade = fence.Add<Barricade>();
+    Show(1111, {0, 0, 9}), Show(1122, {-15, 0, 9});
+    Wait(8);
+    EXPECT_GT(car.Hits.size(), 1u);
+    EXPECT_GT(barricade.Taken, 50);
+    EXPECT_TRUE(hero.Hits.empty());
+    hero.Object().SetPosition({0, 0, 3}); // between the two
+    Wait(4);
+    EXPECT_FALSE(hero.Hits.empty());
 }
 
 // A thousand die in every way there is. Each death is told once and leaves no body.

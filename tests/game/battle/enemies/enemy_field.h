@@ -16,12 +16,12 @@
 #include "game/battle/questions.h"
 #include "game/battle/register.h"
 #include "game/core/asset_names.h"
-#include "game/core/components.h"
 #include "game/core/constants.h"
-#include "game/core/tasks.h"
 #include "game/data/config/game_config.h"
 #include "game/data/register.h"
 #include "game/data/rows/fighters.h"
+#include "game/run/components.h"
+#include "game/run/tasks.h"
 #include "game/save/views/attribute_view.h"
 
 // A field with heroes of straw and the game's own enemies: their rows, objects, clips and trees as they are packed.

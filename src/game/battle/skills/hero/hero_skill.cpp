@@ -47,10 +47,4 @@ void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position
     The<EffectManager>().AddGameEffect(effect);
 }
 
-void RegisterHeroSkills(engine::Tasks& tasks)
-{
-    RegisterSkill10012(tasks);
-    RegisterSkill10072(tasks);
-}
-
 }

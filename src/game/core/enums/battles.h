@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/base/spelled.h"
+
+// Kinds of battles, and what is seen in them. The numbers stand in tables and saves; odd spellings too.
+namespace game {
+
+using engine::FromName;
+using engine::NameOf;
+
+enum class BattleModeEnum { CHAPTER, SPIDER, STORY, MINIGUN, RUNAWAY, ROADOFTRIAL };
+constexpr auto EnumNames(BattleModeEnum) { return engine::NamesUpTo<BattleModeEnum::ROADOFTRIAL>(); }
+
+enum class BattleFinishResultEnum { NONE, MISSION_SUCESS, TIME_OVER, ROLE_ALL_DEAD, MISSION_FAILURE, GIVE_UP };
+
+// The values of the modes, one earlier: a chapter stage has none.
+enum class DailyMissionType { NONE, SPIDER, STORY, MINIGUN, RUNAWAy, ROADOFTRIAL };
+
+enum class CameraPosType {
+    FORT,
+    BACK,
+    LEFT,
+    RIGHT,
+    STRAIGHT_FORWARD,
+    STRAIGHT_BACKWARD,
+    STRAIGHT_LEFT,
+    STRAIGHT_RIGHT
+};
+constexpr auto EnumNames(CameraPosType) { return engine::NamesUpTo<CameraPosType::STRAIGHT_RIGHT>(); }
+
+enum class BossExhibitEnum { NONE, ENTER, CHANGESTATE, CONTINUATIONANI, ENTER_NO_TIMELINE };
+enum class GuideTypeEnum {
+    LittleMonster,
+    EliteMonster,
+    BossMonster,
+    AirBox,
+    SpiderCocoon,
+    StoryCollection,
+    RoleCompose
+};
+enum class BattleRoleForwardTipsEnum { SET_DIR, SHOW_DIR, CLOSE_DIR };
+enum class FlyTextTypeEnum { ADD, REDUCE, REDUCE_CRIT, INVINCIBLE };
+enum class AirDropItemTypeEnum {
+    ATTR_GROWTH = 1,
+    ROLE_REVIVE = 4,
+    FROZON = 11,
+    STOP_TIME,
+    SUPER_BOMB,
+    TEAM_STRENGTH,
+    NONE = 9999
+};
+
+enum class SceneStyle { Daytime, Dusk, Night };
+constexpr auto EnumNames(SceneStyle) { return engine::NamesUpTo<SceneStyle::Night>(); }
+
+// Rain, snow and dust, each light, middling and heavy.
+enum class WEATHERLEVEL { 小雨 = 1, 中雨, 大雨, 小雪, 中雪, 大雪, 小沙尘, 中沙尘, 大沙尘 };
+constexpr auto EnumNames(WEATHERLEVEL) { return engine::NamesUpTo<WEATHERLEVEL::大沙尘>(); }
+
+}

@@ -1,0 +1,89 @@
+#pragma once
+#include "engine/base/spelled.h"
+
+// What tasks count. The numbers stand in tables and saves; odd spellings too.
+namespace game {
+
+using engine::FromName;
+using engine::NameOf;
+
+enum class TaskEnum { // what a task counts
+    Normal,
+    AdNum,
+    WeaponUp,
+    RoleUp,
+    RoleStarUp,
+    WeaponStarUp,
+    OnLineTime,
+    KillMonster,
+    KillBoss,
+    KillEliteMonster,
+    Recruit,
+    DailyBook,
+    StagePass,
+    HangUp,
+    OffLineReward,
+    SendSuccess,
+    SignIn,
+    DiamondSpend,
+    DiamondRecharge,
+    RoleSkillUp,
+    PlayerLevel,
+    TotalSignIn,
+    GetRoleNum,
+    SpecificRoleLevel,
+    SpecificRoleStar,
+    SpecificRoleWeaponLevel,
+    SpecificRoleWeaponStar,
+    SpecificRoleSkillLevel,
+    SpecificRolePlayNum,
+    NormalStage,
+    DiffStage,
+    SendTask,
+    ChallengeDailyBookSimple,
+    ChallengeDailyBookNormal,
+    ChallengeDailyBookDiff,
+    ChallengeDailyBookElite,
+    ChallengeDailyBookHell,
+    ShopBoxGifOpen,
+    ShopDiamondExchange,
+    ShopHangupExchange,
+    DailyBookSweep,
+    CollectAirBox,
+    DifficultModePassCount,
+    ChallengeClimbingMode,
+    TrialRoadPassCount,
+    SkillChipCount,
+    GetRelicNumber,
+    RoleGetRelicNumber_C,
+    RoleGetRelicNumber_B,
+    RoleGetRelicNumber_A,
+    RoleGetRelicNumber_S,
+    RoleGetRelicNumber_SS,
+    RelicBoxOpenNumber,
+    RoleStarPhaseUp
+};
+
+enum class SurviveWayTaskEnum {
+    SpecificRoleLevel = 1,
+    AdVideoDiamond,
+    GetRoleNum,
+    SurpriseProp,
+    HangupShopGoods,
+    ArriveLvlForty,
+    WeaponArriveLvlForty,
+    CharactersStarUp,
+    DifficultPass,
+    TrialWayChallengeCount,
+    TrialWayPassCount,
+    SkillChipCount,
+    GetRelicNumber,
+    RoleGetRelicNumber_C,
+    RoleGetRelicNumber_B,
+    RoleGetRelicNumber_A,
+    RoleGetRelicNumber_S,
+    RoleGetRelicNumber_SS,
+    RelicBoxOpenNumber
+};
+
+}

@@ -1,0 +1,25 @@
+#include "game/core/question.h"
+
+#include <algorithm>
+
+namespace game {
+
+static std::vector<const QuestionBase*>& AllQuestions() // they are made before the game is, and outlive each run
+{
+    static std::vector<const QuestionBase*> all;
+    return all;
+}
+
+QuestionBase::QuestionBase(const char* name) : m_Name(name) { AllQuestions().push_back(this); }
+
+std::vector<std::string> Unanswered()
+{
+    std::vector<std::string> names;
+    for (const QuestionBase* question : AllQuestions()) {
+        if (!question->IsAnswered()) names.push_back(question->Name());
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+}

@@ -1,0 +1,337 @@
+#include "game/dev/form_pictures.h"
+
+#include "engine/app/app.h"
+#include "engine/app/forms.h"
+#include "engine/app/settings.h"
+#include "engine/app/texts.h"
+#include "engine/base/assets.h"
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/base/log.h"
+#include "engine/draw/context.h"
+#include "engine/draw/drawing.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/inspect.h"
+#include "engine/gui/package.h"
+#include "engine/world/world.h"
+#include "game/core/constants.h"
+#include "game/core/form_ids.h"
+#include "game/dev/press.h"
+#include "game/dev/sample_player.h"
+#include "game/run/game_entry.h"
+#include "game/ui/gui_sources.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <optional>
+
+namespace game {
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+// Packages as they are written, so their samples are still in them.
+class WrittenPackages : public gui::PackageSource {
+public:
+    std::optional<std::string> Read(const std::string& package) override
+    {
+        return ReadFile("content/ui/" + package + ".xml");
+    }
+};
+
+struct Wish {
+    std::string Form;
+    int Width = 720, Height = 1440;
+    Language Speaks = Language::ChineseSimplified;
+    std::vector<std::string> Pages;
+    std::optional<float> After;
+    bool IsBare = false;
+};
+
+Wish ReadWish(std::span<const std::string> arguments)
+{
+    Wish wish;
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const std::string& argument = arguments[i];
+        const auto next = [&] {
+            if (++i >= arguments.size()) Fail("{0} needs a value", argument);
+            return arguments[i];
+        };
+        if (argument == "--size") {
+            const auto sides = next();
+            const size_t cross = sides.find('x');
+            if (cross == std::string::npos) Fail("--size 720x1200");
+            wish.Width = ToInt(std::string_view(sides).substr(0, cross));
+            wish.Height = ToInt(std::string_view(sides).substr(cross + 1));
+        } else if (argument == "--lang") {
+            wish.Speaks = next().starts_with("en") ? Language::English : Language::ChineseSimplified;
+        } else if (argument == "--page") {
+            while (i + 1 < arguments.size() && arguments[i + 1].find('=') != std::string::npos)
+                wish.Pages.push_back(arguments[++i]);
+        } else if (argument == "--after") {
+            wish.After = ToFloat(next());
+        } else if (argument == "--bare") {
+            wish.IsBare = true;
+        } else if (wish.Form.empty() && !argument.starts_with("--")) {
+            wish.Form = argument;
+        } else {
+            Fail("form NAME [--size 720x1200] [--lang en] [--page reward=0] [--after 1.5] [--bare], not {0}",
+                 argument);
+        }
+    }
+    if (wish.Form.empty()) Fail("which form? Or all");
+    return wish;
+}
+
+// Forms that come and go by themselves, or have more to tell than two seconds hold, and when they look their best.
+struct Moment {
+    const char* Form;
+    float After;
+};
+constexpr Moment Moments[] = {{"TipsForm", 0.8f}, {"BossWarningForm", 1}, {"FinishForm", 5}};
+
+float MomentOf(const std::string& form)
+{
+    for (const Moment& moment : Moments) {
+        if (form == moment.Form) return moment.After;
+    }
+    return 2;
+}
+
+std::vector<std::string> Written()
+{
+    std::vector<std::string> packages;
+    for (const auto& file : fs::directory_iterator("content/ui")) {
+        const std::string name = file.path().stem().string();
+        if (file.path().extension() == ".xml" && name != "Look") packages.push_back(name);
+    }
+    std::sort(packages.begin(), packages.end());
+    return packages;
+}
+
+std::string AddressOf(const std::string& form)
+{
+    if (form.find('/') != std::string::npos) return form;
+    for (const std::string& package : Written()) {
+        if (The<Gui>().Packages().Has(package, form)) return package + "/" + form;
+    }
+    Fail("no package has a form \"{0}\"", form);
+}
+
+void SetPages(Widget& form, const std::vector<std::string>& pages)
+{
+    for (const std::string& page : pages) { // "hangupBtn.statu=1"
+        const size_t equals = page.find('=');
+        std::string path = page.substr(0, equals);
+        const size_t point = path.rfind('.');
+        const std::string name = path.substr(point + 1);
+        Widget& widget = point == std::string::npos ? form : form.At(path.substr(0, point));
+        widget.SetPage(name, ToInt(std::string_view(page).substr(equals + 1)));
+    }
+}
+
+void Tell(const Widget& form, const Picture& picture, const std::string& name)
+{
+    for (const std::string& trouble : gui::Inspect(form)) std::printf("  %s\n", trouble.c_str());
+    const std::string file = "build/forms/" + name + ".png";
+    SavePng(picture, file);
+    std::printf("%s\n", file.c_str());
+}
+
+// A package alone, with its samples.
+class Bare {
+public:
+    explicit Bare(const Wish& wish) : m_Wish(wish)
+    {
+        OpenWindow({"Cinderhold", wish.Width, wish.Height, true});
+        The<Assets>().Mount("build/assets");
+        auto& texts = The<Texts>();
+        texts.SetLanguage(wish.Speaks);
+        if (const auto bytes = The<Assets>().Bytes("Assets/GameMain/Configs/DataTables/Localization.bytes"))
+            texts.Read(*bytes);
+        auto& gui = The<Gui>();
+        FillGuiSources();
+        gui.Sources.Effect = nullptr; // their table belongs to the game
+        gui.Sources.Language = PictureEnd(wish.Speaks);
+        gui.SetSource(std::make_unique<WrittenPackages>());
+    }
+    ~Bare() { EndServices(); }
+
+    Picture Draw(const std::string& address)
+    {
+        auto& gui = The<Gui>();
+        Widget& form = gui.Make(address);
+        form.ShowSamples();
+        SetPages(form, m_Wish.Pages);
+        form.SetVisible(true);
+        form.PlayAll("OpenAni");
+        Run(m_Wish.After.value_or(2));
+        gui.Paint(); // says which figures are seen
+        The<Drawing>().Draw();
+        const Color night{0.08f, 0.11f, 0.16f, 1};
+        Clear(&night);
+        gui.Draw();
+        const Picture picture = ReadPicture();
+        Tell(form, picture, address.substr(address.find('/') + 1));
+        form.Remove();
+        return picture;
+    }
+
+private:
+    static void Run(float seconds)
+    {
+        for (int i = 0; i < int(seconds * 60) + 3; ++i) {
+            The<Clock>().BeginFrame(1 / 60.f);
+            The<Assets>().Frame();
+            The<World>().Frame(1 / 60.f);
+            The<Gui>().Frame(1 / 60.f);
+            if (i < 3) The<Gui>().Paint(); // asks for its pictures
+        }
+    }
+    const Wish& m_Wish;
+};
+
+// The form in the game, half-way through, on a fixed day.
+class Real {
+public:
+    explicit Real(const Wish& wish) : m_Wish(wish)
+    {
+        WriteSamplePlayer("content/samples/player", m_Folder.Path);
+        RunOptions options;
+        options.Width = wish.Width, options.Height = wish.Height;
+        options.IsStill = true;
+        options.Seed = 7;
+        options.Date = DateTime::Parse("2024-05-01 10:00");
+        options.DataFolder = m_Folder.Path;
+        options.Content = {"build/assets"};
+        options.Begin = [speaks = wish.Speaks](App& app) {
+            The<Settings>().Set(Constant::Setting::Language, LanguageName(speaks));
+            GameEntry::Begin(app);
+        };
+        m_App = std::make_unique<App>(options);
+        for (int frames = 0; !IsLobbyOpen(); ++frames) {
+            if (frames > 60 * 60) Fail("the lobby does not open: {0} goes on", m_App->Procedures().Name());
+            if (!m_App->Frame(1 / 60.f)) Fail("the run ended before the lobby opened");
+        }
+    }
+
+    Picture Draw(UIFormId id, const std::string& name)
+    {
+        auto& forms = The<Forms>();
+        const bool isAlwaysOpen = forms.Find(id) != nullptr;
+        const Loading opening = forms.Open(id, forms.Sample(id));
+        for (int i = 0; i < 600 && !opening.IsDone(); ++i) m_App->Frame(1 / 60.f);
+        if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
+        Widget& form = *forms.Find(id)->Widgets();
+        SetPages(form, m_Wish.Pages);
+        for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) m_App->Frame(1 / 60.f);
+        const std::string file = "build/forms/" + name + ".png";
+        m_App->SavePicture(file);
+        const Picture picture = Picture::Read(ReadFile(file).value_or(""));
+        Tell(form, picture, name);
+        if (!isAlwaysOpen) forms.Close(id);
+        m_App->Frame(1 / 60.f); // what the closing says is not meant for the next one
+        return picture;
+    }
+
+private:
+    const Wish& m_Wish;
+    TemporaryFolder m_Folder; // goes after the run
+    std::unique_ptr<App> m_App;
+};
+
+// Whether the game can open it: it has a class and a row in the form table.
+std::optional<UIFormId> Opened(const std::string& form)
+{
+    const auto id = FormByName(form);
+    return id && The<Forms>().Has(*id) ? id : std::nullopt;
+}
+
+void DrawOne(const Wish& wish)
+{
+    if (!wish.IsBare && FormByName(wish.Form)) {
+        Real real(wish);
+        if (const auto id = Opened(wish.Form)) return void(real.Draw(*id, wish.Form));
+    }
+    Bare(wish).Draw(AddressOf(wish.Form)); // the game cannot open it
+}
+
+Picture Third(const Picture& whole) // of each side
+{
+    Picture small{whole.Width / 3, whole.Height / 3, {}};
+    for (int i = 0; i < small.Width * small.Height * 4; ++i) {
+        const int x = i / 4 % small.Width * 3, y = i / 4 / small.Width * 3;
+        int sum = 0;
+        for (int part = 0; part < 9; ++part)
+            sum += whole.Pixels[size_t(((y + part / 3) * whole.Width + x + part % 3) * 4 + i % 4)];
+        small.Pixels.push_back(uint8_t(sum / 9));
+    }
+    return small;
+}
+
+void DrawAll(const Wish& wish)
+{
+    std::vector<Picture> small; // side by side on one sheet
+    std::vector<std::string> bare;
+    if (!wish.IsBare) {
+        Real real(wish);
+        for (const std::string& package : Written()) {
+            for (const std::string& form : The<Gui>().Packages().FormsOf(package)) {
+                const auto id = Opened(form);
+                if (!id)
+                    bare.push_back(package + "/" + form);
+                else if (!Guard(form, [&] { small.push_back(Third(real.Draw(*id, form))); }))
+                    std::printf("  %s does not open\n", form.c_str());
+            }
+        }
+    }
+    {
+        Bare packages(wish);
+        if (wish.IsBare) {
+            for (const std::string& package : Written()) {
+                for (const std::string& form : The<Gui>().Packages().FormsOf(package))
+                    bare.push_back(package + "/" + form);
+            }
+        }
+        for (const std::string& address : bare) small.push_back(Third(packages.Draw(address)));
+    }
+    if (small.empty()) return;
+    const int columns = std::min(int(small.size()), 8), rows = (int(small.size()) + columns - 1) / columns;
+    const int width = small[0].Width + 8, height = small[0].Height + 8;
+    Picture sheet{columns * width, rows * height,
+                  std::vector<uint8_t>(size_t(columns * width * rows * height) * 4, 90)};
+    for (size_t i = 0; i < small.size(); ++i) {
+        const int left = int(i) % columns * width + 4, top = int(i) / columns * height + 4;
+        for (int y = 0; y < small[i].Height; ++y) {
+            std::copy_n(small[i].Pixels.begin() + ptrdiff_t(y * small[i].Width * 4), small[i].Width * 4,
+                        sheet.Pixels.begin() + ptrdiff_t(((top + y) * sheet.Width + left) * 4));
+        }
+    }
+    SavePng(sheet, "build/forms/all.png");
+    std::printf("build/forms/all.png\n");
+}
+
+}
+
+int DrawForms(std::span<const std::string> arguments)
+{
+    try {
+        const Wish wish = ReadWish(arguments);
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        fs::create_directories("build/forms");
+        if (wish.Form == "all")
+            DrawAll(wish);
+        else
+            DrawOne(wish);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+    return 0;
+}
+
+}

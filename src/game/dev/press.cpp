@@ -1,0 +1,70 @@
+#include "game/dev/press.h"
+
+#include "engine/app/forms.h"
+#include "engine/gui/gui.h"
+#include "engine/input/input.h"
+#include "game/core/form_ids.h"
+#include "game/core/launch_page.h"
+#include "game/core/loading_page.h"
+#include "game/run/procedures.h"
+
+namespace game {
+
+engine::Widget& WidgetAt(const std::string& path)
+{
+    const size_t point = path.find('.');
+    const std::string name = path.substr(0, point);
+    for (engine::Form* form : The<engine::Forms>().Opened()) {
+        if (form->Name() == name && form->Widgets())
+            return form->Widgets()->At(point == path.npos ? "" : path.substr(point + 1));
+    }
+    engine::Fail("{0} is not open", name);
+}
+
+void Press(const std::string& path) { PressWidget(WidgetAt(path)); }
+
+static Vec2 MiddleOf(engine::Widget& widget)
+{
+    auto& gui = The<engine::Gui>();
+    return gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() / 2}));
+}
+
+bool CanPress(engine::Widget& widget)
+{
+    const engine::Widget* above = The<engine::Gui>().Under(MiddleOf(widget));
+    while (above && above != &widget) above = above->Parent();
+    return above && widget.IsShown();
+}
+
+void PressWidget(engine::Widget& widget)
+{
+    if (!widget.IsShown()) engine::Fail("{0} is hidden", widget.Path());
+    const Vec2 place = MiddleOf(widget);
+    if (!CanPress(widget)) {
+        const engine::Widget* under = The<engine::Gui>().Under(place);
+        engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
+    }
+    auto& input = The<engine::Input>();
+    input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
+    input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
+}
+
+bool IsLobbyOpen()
+{
+    return engine::TheApp().Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm) &&
+           !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
+}
+
+bool LeaveFinishForm()
+{
+    if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
+    for (const char* button : {"ContinueBtn", "Receive"}) { // they come with its opening
+        engine::Widget& found = WidgetAt("FinishForm").At(button);
+        if (!CanPress(found)) continue;
+        PressWidget(found);
+        return true;
+    }
+    return false;
+}
+
+}

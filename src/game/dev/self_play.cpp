@@ -1,0 +1,113 @@
+#include "game/dev/self_play.h"
+
+#include "engine/app/forms.h"
+#include "engine/base/clock.h"
+#include "engine/gui/widget.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/core/form_ids.h"
+#include "game/core/scene_events.h"
+#include "game/dev/press.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/mode_rules.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/run/procedures.h"
+#include "game/save/views/role_view.h"
+
+#include <cstdio>
+#include <filesystem>
+
+namespace game {
+
+void EnterStage(int stageId)
+{
+    auto& heroes = The<NewRoleManager>();
+    const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(stageId));
+    if (heroes.IsTeamEmpty(team)) heroes.AddToTeam(heroes.GetUnlockRoleInfoList().at(0).RoleId, team);
+    The<ChapterManager>().SetCurrentStage(stageId);
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+}
+
+namespace {
+
+struct Enough {}; // the part that was asked for has been played
+
+class Player {
+public:
+    Player(engine::RunOptions options, PictureTimes pictures) : m_App(std::move(options)), m_Pictures(pictures) {}
+
+    void WaitFor(const char* what, float seconds, const std::function<bool()>& isThere)
+    {
+        for (int frame = 0; !isThere(); ++frame) {
+            if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
+            if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
+            m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
+            if (frame % 30 == 29 && m_Reading > (m_App.HasWindow() ? 240 : 0))
+                LeaveFinishForm(); // pictures want it whole
+            if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
+            if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) throw Enough();
+            const int every = int(m_Pictures.Every * 60);
+            if (every > 0 && frame % every == every - 1)
+                SavePicture(Format("{0:0000.00}", The<engine::Clock>().Real()));
+        }
+        std::printf("%7.1f s  %s\n", The<engine::Clock>().Real(), what);
+        SavePicture(engine::Replace(what, " ", "_"));
+    }
+
+    void SavePicture(const std::string& name)
+    {
+        if (!m_App.HasWindow() || The<engine::Clock>().Real() < m_Pictures.From) return;
+        std::filesystem::create_directories("build/pictures");
+        const std::string file = Format("build/pictures/{0}.png", name);
+        if (m_App.SavePicture(file)) std::printf("           %s\n", file.c_str());
+    }
+
+    void WaitForLobby(const char* what, float seconds)
+    {
+        int shown = 0; // frames: a second lets everything fade in
+        WaitFor(what, seconds, [&] { return IsLobbyOpen() && ++shown > 60; });
+    }
+
+    double Play(int stageId)
+    {
+        WaitForLobby("the lobby is open", 60);
+        EnterStage(stageId);
+        WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
+        const double since = The<engine::Clock>().Game();
+        WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
+        WaitFor("in the thick of it", 60, [since] { return The<engine::Clock>().Game() > since + 22; });
+        WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsBattleFinish(); });
+        const int kills = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
+        std::printf("           result %d, %d enemies fell\n",
+                    int(The<BattleManager>().Battle().BattleFinishResult()), kills);
+        if (kills == 0) engine::Fail("nobody fought");
+        WaitForLobby("back in the lobby", 60);
+        const double seconds = The<engine::Clock>().Real();
+        m_App.Quit();
+        m_App.Frame(1 / 60.f);
+        return seconds;
+    }
+
+private:
+    engine::App m_App;
+    PictureTimes m_Pictures;
+    int m_Reading = 0; // frames that the finish form has been there
+};
+
+}
+
+int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures, double* played)
+{
+    try {
+        const double seconds = Player(std::move(options), pictures).Play(stageId);
+        if (played) *played = seconds;
+        return 0;
+    } catch (const Enough&) {
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
+
+}

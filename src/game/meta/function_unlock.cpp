@@ -1,0 +1,115 @@
+#include "game/meta/function_unlock.h"
+
+#include "game/core/names.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/progress.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_events.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/items/player_manager.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+struct Rule {
+    Function Opens;
+    Ints DRGameBasic::*Condition;
+    UIFormId Form = UIFormId::Undefined; // a jump may open it then
+};
+constexpr Rule Rules[] = {
+    {Function::Sidebar, &DRGameBasic::SidebarUnlock},
+    {Function::MonsterManual, &DRGameBasic::MonsterManualUnlock},
+    {Function::PermanentAdFreeGift, &DRGameBasic::PermanentAdFreeGiftUnlock, UIFormId::PermanentAdFreeForm},
+    {Function::FirstCharge, &DRGameBasic::FirstChargeUnlock, UIFormId::FirstImpulseForm},
+    {Function::OmegaGift, &DRGameBasic::OmegaGiftUnlock, UIFormId::RoleOmegaGiftForm},
+    {Function::JarrowGift, &DRGameBasic::JarrowGiftUnlock, UIFormId::RoleJarrowGiftForm},
+    {Function::Relic, &DRGameBasic::RecruitUnlock},
+    {Function::Shop, &DRGameBasic::ShopUnlock, UIFormId::MallForm},
+    {Function::Task, &DRGameBasic::TaskUnlock, UIFormId::TaskFrom},
+    {Function::Role, &DRGameBasic::RoleUnlock},
+    {Function::Weapon, &DRGameBasic::WeaponUnlock},
+    {Function::HardMode, &DRGameBasic::HardModeUnlock},
+    {Function::AdBox, &DRGameBasic::AdBoxUnlock},
+    {Function::AdShop, &DRGameBasic::AdGiftUnlock},
+    {Function::Adventure, &DRGameBasic::AdventureUnlock},
+    {Function::Signin, &DRGameBasic::SigninUnlock, UIFormId::SigninForm},
+    {Function::OffLine, &DRGameBasic::OffLineUnLock},
+    {Function::DaricGift, &DRGameBasic::DaricGiftUnlock, UIFormId::RoleDaricGiftForm},
+    {Function::SurviveWay, &DRGameBasic::SurviveWayUnlock},
+    {Function::TrialLandShop, &DRGameBasic::TrialLandShopUnLock, UIFormId::TrialLandForm},
+    {Function::Vip, &DRGameBasic::VipUnlock, UIFormId::VipForm},
+    {Function::BattlePassStar, &DRGameBasic::StarWarorderunlock},
+    {Function::BattlePassBreakThrough, &DRGameBasic::BreakWarorderunlock},
+    {Function::BattlePassSkill, &DRGameBasic::SkillWarorderunlock},
+    {Function::UpFund, &DRGameBasic::Fundunlock, UIFormId::UpFund},
+};
+
+}
+
+void FunctionUnlockManager::Init()
+{
+    const auto& test = The<Test::TestComponent>();
+    if (test.IsTestData && test.IsUnlockAllFunction) {
+        using enum Function;
+        m_Open = {FirstCharge, Relic,     Shop,   Role, Weapon, HardMode,     AdBox,
+                  AdShop,      Adventure, Signin, Task, Vip,    TrialLandShop};
+    }
+    m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
+        if (event.ResponseResult == DBResponseResultEnum::SUCCESS) FunctionUnlockCheck();
+    });
+    m_Scope.On<DBPlayerLevelUpEvent>([this](const DBPlayerLevelUpEvent&) { FunctionUnlockCheck(); });
+    FunctionUnlockCheck();
+}
+
+void FunctionUnlockManager::FunctionUnlockCheck()
+{
+    for (const Rule& rule : Rules) {
+        if (IsUnlocked(rule.Opens) || !UnlockCheck(GetDRGameBasic().*rule.Condition)) continue;
+        m_Open.insert(rule.Opens);
+        Fire(UpdateMenuUnlock{});
+    }
+}
+
+bool FunctionUnlockManager::IsBattlePassUnlock() const
+{
+    return IsUnlocked(Function::BattlePassStar) || IsUnlocked(Function::BattlePassBreakThrough) ||
+           IsUnlocked(Function::BattlePassSkill);
+}
+
+bool FunctionUnlockManager::IsUnLockFunc(UIFormId form) const
+{
+    if (form == UIFormId::MenuForm || form == UIFormId::RosaliaGiftForm) return true;
+    return form != UIFormId::Undefined && std::any_of(std::begin(Rules), std::end(Rules), [&](const Rule& rule) {
+               return rule.Form == form && IsUnlocked(rule.Opens);
+           });
+}
+
+bool FunctionUnlockManager::UnlockCheck(const std::vector<int>& conditions) const
+{
+    if (conditions.size() == 1) return PlayerLevel() >= conditions[0];
+    return conditions.size() == 3 && The<ChapterManager>().IsStagePassed(GetUnlockStageId(conditions));
+}
+
+int FunctionUnlockManager::GetUnlockPlayerLevel(const std::vector<int>& conditions) const
+{
+    return conditions.size() == 1 ? conditions[0] : 0;
+}
+
+int FunctionUnlockManager::GetUnlockStageId(const std::vector<int>& conditions) const
+{
+    return conditions.size() == 3 ? GetDRChapterStage(conditions[1], conditions[2], conditions[0]).Id : 0;
+}
+
+std::vector<int> FunctionUnlockManager::GetStageDetails5RoleUnlockCondition() const
+{
+    const auto& condition = GetDRGameBasic().RolePlaceUnlock;
+    return condition.size() == 3 ? condition : std::vector<int>{0, 0, 0};
+}
+
+bool Unlocked(Function function) { return The<FunctionUnlockManager>().IsUnlocked(function); }
+
+}

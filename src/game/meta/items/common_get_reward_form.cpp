@@ -1,0 +1,122 @@
+#include "game/meta/items/common_get_reward_form.h"
+
+#include "engine/app/texts.h"
+#include "game/lobby/menue_ready_mask_component.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_utility.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+constexpr int Added = 3; // PropSituation of what was doubled or drawn afterwards
+constexpr int ExtraADay = 5;
+}
+
+void CommonGetRewardForm::Bind()
+{
+    for (const char* place : {"bg", "window", "receive"}) Click(place, [this] { CloseWhenShown(); });
+}
+
+void CommonGetRewardForm::Opened()
+{
+    const auto* data = Data<CommonGetRewardFormData>();
+    m_Viewdata = std::make_shared<CommonGetRewardFormData>(data ? *data : CommonGetRewardFormData());
+    m_IsAdding = false;
+    The<MenueReadyMaskComponent>().ShowStaticMask(0);
+    PlayUISound(10100);
+    const Shown shown = m_Viewdata;
+    Offer("double", shown->RewardSource, [this, shown] { Double(shown); });
+    Offer(
+        "extra", shown->RewardSource, [this, shown] { Extra(shown); }, [shown] { return shown->ExtraNum > 0; });
+    CheckGuide();
+}
+
+void CommonGetRewardForm::Refresh()
+{
+    m_IsPlayOver = false;
+    const CommonGetRewardFormData& data = *m_Viewdata;
+    const int rows = (int(data.OriginUIItemInfos.size()) + 3) / 4;
+    Root().SetPage("double", data.PanelStatu != 0);
+    Root().SetPage("statu", data.PanelStatu == 1);
+    Root().SetPage("rows", std::clamp(rows, 1, 3)); // beyond these the list scrolls
+    At("extra.extranum").SetValues(engine::Format("{0}/{1}", ExtraADay - data.ExtraNum, ExtraADay));
+    At("tips").SetVisible(false);
+
+    PopIn reveal{0.2f};
+    reveal.Only = [this](int cell) {
+        return m_IsAdding && m_Viewdata->OriginUIItemInfos[size_t(cell)].PropSituation == Added;
+    };
+    reveal.Done = [this] { PlayEffects(); };
+    size_t i = 0;
+    Cells(
+        "window.itemList", data.OriginUIItemInfos,
+        [&](Widget& cell, const VOUIItemInfo& item) {
+            const auto& granted = data.NewUIItemInfos;
+            As<PropItem>(cell).Refresh(item, granted && i < granted->size() ? &(*granted)[i] : nullptr,
+                                       item.PropSituation);
+            ++i;
+        },
+        reveal);
+}
+
+void CommonGetRewardForm::PlayEffects()
+{
+    Widget& list = At("window.itemList");
+    for (int i = 0; i < list.Count(); ++i) As<PropItem>(list.Cell(i)).PlayEffect();
+    m_IsPlayOver = true;
+    At("tips").SetVisible(true);
+}
+
+void CommonGetRewardForm::CloseWhenShown()
+{
+    if (m_IsPlayOver) Close();
+}
+
+void CommonGetRewardForm::Closed()
+{
+    if (const auto callback = m_Viewdata->CallBack) callback();
+}
+
+void CommonGetRewardForm::Double(const Shown& shown)
+{
+    std::vector<VOUIItemInfo> doubled;
+    for (const VOUIItemInfo& item : shown->OriginUIItemInfos) {
+        if (!item.IsVip) doubled.push_back(item);
+    }
+    Add(shown, doubled);
+}
+
+void CommonGetRewardForm::Extra(const Shown& shown) { Add(shown, {shown->ExtraAction()}); }
+
+void CommonGetRewardForm::Add(const Shown& shown, const std::vector<VOUIItemInfo>& entries)
+{
+    const CommonGetRewardFormData more = Grant(entries, shown->RewardSource);
+    const auto append = [](std::vector<VOUIItemInfo>& list, const std::vector<VOUIItemInfo>& added) {
+        for (const VOUIItemInfo& item : added) {
+            list.push_back(item.CopySelf());
+            list.back().PropSituation = Added;
+        }
+    };
+    if (!shown->NewUIItemInfos) shown->NewUIItemInfos = shown->OriginUIItemInfos;
+    append(shown->OriginUIItemInfos, more.OriginUIItemInfos);
+    append(*shown->NewUIItemInfos, more.NewUIItemInfos.value_or(more.OriginUIItemInfos));
+    shown->PanelStatu = 0;
+    if (!IsOpen() || shown != m_Viewdata) return;
+    m_IsAdding = true;
+    Refresh();
+}
+
+std::any CommonGetRewardForm::Sample()
+{
+    CommonGetRewardFormData data;
+    for (const auto& [item, count] : std::vector<std::pair<int, int>>{
+             {1002, 60}, {1001, 55200}, {2001, 1280}, {3001, 340}, {10010, 12}, {2008, 2}, {1010, 1}})
+        data.OriginUIItemInfos.push_back(RewardUtility::VOItemInfoToVOUIItemInfo({item, count}));
+    data.OriginUIItemInfos.back().IsVip = true;
+    data.PanelStatu = 1;
+    return data;
+}
+
+}

@@ -1,0 +1,25 @@
+#include "game/meta/items/reward_popup.h"
+
+#include "engine/app/forms.h"
+#include "game/core/form_ids.h"
+#include "game/core/names.h"
+
+namespace game {
+
+namespace {
+struct Waiting { // outlives whoever gave the reward
+    Scope Popups;
+};
+}
+
+void ShowGetReward(CommonGetRewardFormData data)
+{
+    The<Waiting>().Popups.Run([data = std::move(data)]() -> Routine {
+        constexpr auto form = UIFormId::CommonGetRewardForm;
+        auto& forms = The<engine::Forms>();
+        while (forms.Find(form) || forms.IsComing(form)) co_await NextFrame{};
+        forms.Open(form, data);
+    });
+}
+
+}

@@ -1,0 +1,17 @@
+#include "game/run/components.h"
+
+#include "engine/app/components.h"
+#include "game/battle/register.h"
+#include "game/scene/register.h"
+
+namespace game {
+
+void RegisterComponents(engine::Registry<engine::Component>& components)
+{
+    engine::RegisterEngineComponents(components);
+    RegisterHeroComponents(components);
+    RegisterEnemyComponents(components);
+    RegisterScene(components);
+}
+
+}

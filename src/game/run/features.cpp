@@ -1,0 +1,72 @@
+#include "game/run/features.h"
+
+#include "engine/base/spelled.h"
+#include "game/core/names.h"
+#include "game/core/setting_manager.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/save/red_tags.h"
+#include "game/save/save_notice.h"
+
+// Which features there are. One that is not built yet is not in the lists.
+namespace game {
+
+namespace {
+
+template <class... F>
+struct List {
+    static void Init() { (The<F>().Init(), ...); }
+    static void Tick()
+    {
+        (engine::Guard(engine::TypeName<F>(), [] { The<F>().Tick(); }), ...);
+    }
+};
+
+// In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
+// FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
+// Setting, Task, SurviveWay, Permanent.
+using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
+                     FunctionUnlockManager, SettingManager>;
+
+using TickedAlways = List<SaveNotice>; // Task, Mall
+using Ticked = List<SettingManager>;   // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
+
+// What the archive holds, in this order: NewRole, Chapter, Recruit, Player, Task, Signin, BattlePass, DailyMission,
+// PermanentAdFreeGift, MonsterManual, Mall, NewGuide, AdsReward, OffLineReward, SurviveWay, TrialLand, Vip,
+// ChipSystem, Relic, Item.
+template <class... F>
+std::vector<SavedBase*> Each()
+{
+    return {&The<F>()...};
+}
+
+struct Features {
+    bool AreStarted = false;
+};
+
+}
+
+void StartFeatures()
+{
+    Started::Init();
+    The<RedTags>().Init();
+    The<Features>().AreStarted = true;
+}
+
+void TickFeatures(bool isInLobby)
+{
+    if (!The<Features>().AreStarted) return;
+    TickedAlways::Tick();
+    if (isInLobby) Ticked::Tick();
+}
+
+std::vector<SavedBase*> ArchivedFeatures()
+{
+    return Each<NewRoleManager, ChapterManager, PlayerManager, VipManager, ItemManager>();
+}
+
+}

@@ -1,0 +1,42 @@
+#include "game/run/first_run.h"
+
+#include "engine/app/settings.h"
+#include "game/core/constants.h"
+#include "game/core/names.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/views/role_view.h"
+
+namespace game {
+
+// Each step is one write and shows whether it was done, so a first start that was cut off goes on where it stopped.
+void PrepareInitData()
+{
+    auto& settings = The<engine::Settings>();
+    auto& heroes = The<NewRoleManager>();
+    std::vector<VOUIItemInfo> items;
+    std::vector<int> starters;
+    const DRGameBasic& basic = GetDRGameBasic();
+    for (const Reward& one : ReadRewards(basic, basic.InitialBackpPack)) { // whole first: a broken row costs nothing
+        if (one.Kind == RoleReward)
+            starters.push_back(one.Id);
+        else
+            items.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(one.Id, one.Count)));
+    }
+    const bool hasSomebody = heroes.GetUnlockRoleInfoCount() > 0 || starters.empty();
+    if (settings.Has(Constant::Setting::IsDataInited) && hasSomebody) return;
+
+    const std::string reason = "初始配置发放";
+    if (The<ItemManager>().GetAllItemInfo().empty()) RewardUtility::Grant(std::move(items), reason);
+    for (const int roleId : starters) {
+        if (!heroes.IsRoleUnLock(roleId)) heroes.RewardRoleUnlock(roleId, reason);
+        if (!heroes.IsInTeam(roleId, 0)) heroes.AddToTeam(roleId, 0);
+    }
+    settings.Set(Constant::Setting::IsDataInited, true);
+    settings.Save();
+}
+
+}

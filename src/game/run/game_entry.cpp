@@ -1,0 +1,69 @@
+#include "game/run/game_entry.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "game/core/date_time.h"
+#include "game/core/input_manager.h"
+#include "game/core/launch_page.h"
+#include "game/core/loading_page.h"
+#include "game/core/setting_manager.h"
+#include "game/core/time_stamp.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/system.h"
+#include "game/run/procedures.h"
+#include "game/run/register.h"
+#include "game/ui/gui_sources.h"
+
+#include <map>
+
+namespace game {
+
+namespace {
+
+struct FormTable {
+    std::map<int, engine::FormInfo> Forms;
+
+    const engine::FormInfo* Find(int id)
+    {
+        const auto known = Forms.find(id);
+        if (known != Forms.end()) return &known->second;
+        const DRUIForm* row = engine::Rows<DRUIForm>().Find(id);
+        if (!row) return nullptr;
+        return &Forms
+                    .emplace(id, engine::FormInfo{row->AssetName, row->UIGroupName, row->AllowMultiInstance,
+                                                  row->PauseCoveredUIForm})
+                    .first->second;
+    }
+};
+
+struct Hearing {
+    Scope Run;
+};
+
+}
+
+void GameEntry::Begin(engine::App& app)
+{
+    RegisterAll();
+    The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
+    FillGuiSources();
+
+    // In this order, so that the later ones end first.
+    The<GameConfigComponent>();
+    The<SettingManager>();
+    The<TimeStampComponent>();
+    The<DateTimeComponent>();
+    The<InputManager>();
+    The<LaunchPageComponent>();
+    The<LoadingPageComponent>();
+    The<Hearing>().Run.On<ShutdownRequest>([](const ShutdownRequest& request) { Shutdown(request.Type); });
+    StartProcedures(app);
+}
+
+void GameEntry::Shutdown(ShutdownType shutdownType)
+{
+    if (shutdownType == ShutdownType::Quit) engine::TheApp().Quit();
+    if (shutdownType == ShutdownType::Restart) engine::TheApp().Restart();
+}
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "game/core/scene_events.h"
+
+namespace engine {
+class App;
+}
+
+namespace game {
+
+// Puts a run of the game together, and ends it.
+struct GameEntry {
+    static void Begin(engine::App& app);             // for RunOptions::Begin
+    static void Shutdown(ShutdownType shutdownType); // after this frame
+};
+
+}

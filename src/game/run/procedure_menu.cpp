@@ -1,0 +1,138 @@
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "engine/app/values.h"
+#include "engine/base/clock.h"
+#include "game/core/common_utility.h"
+#include "game/core/constants.h"
+#include "game/core/date_time.h"
+#include "game/core/form_ids.h"
+#include "game/core/input_manager.h"
+#include "game/core/launch_page.h"
+#include "game/core/question.h"
+#include "game/core/scene_events.h"
+#include "game/core/setting_manager.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/progress.h"
+#include "game/data/sceneconfig/scene_config_component.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/run/procedures.h"
+#include "game/save/red_tags.h"
+#include "game/sdk/sdk_component.h"
+
+namespace game {
+
+namespace Key = Constant::ProcedureData;
+
+namespace {
+struct Destination {
+    int StageId = 0; // 0: there is none
+    int SceneConfigId = 0, SubType = 0;
+};
+Destination DestinationOf(BattleModeEnum mode) // the stage that was chosen last
+{
+    if (mode == BattleModeEnum::CHAPTER) {
+        const DRChapterStage& stage = The<ChapterManager>().GetCurrentStage();
+        return {stage.Id, stage.SceneConfigId};
+    }
+    const int stage = CurrentDailyStage();
+    if (stage == 0) return {};
+    return {stage, GetDRDailyMissionStage(stage).SceneConfigId.at(0), mode == BattleModeEnum::STORY ? 1 : 0};
+}
+}
+
+void ProcedureMenu::OnEnter()
+{
+    ProcedureBase::OnEnter();
+    PlayMusic(1001);
+    The<RedTags>().OpenRedCheck();
+    The<DateTimeComponent>().StartCheckManagerUpdate();
+    auto& settings = The<SettingManager>();
+    settings.MenuUseHeightRate_60();
+    settings.MenuUseHeightQuality();
+    The<InputManager>().DisableInput();
+    m_EnterBattle = false;
+    ++m_Asked;
+
+    m_Scope.On<EnterToBattle>([this](const EnterToBattle& event) { PrepareEnter(event.Mode); });
+    m_Scope.On<engine::FormOpened>([this](const engine::FormOpened& event) {
+        if (event.Id == int(UIFormId::MenuForm)) OnMenuFormOpened();
+    });
+    OpenUiForms(Data().Get(Key::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain)));
+    OpenUIForm();
+    The<SDKComponent>().CheckRecover();
+    if (const std::string message = Data().Get(Key::Notice, ""); !message.empty()) {
+        Data().Set(Key::Notice, "");
+        m_Scope.After(
+            0.1f, [message] { CommonUtility::FlyUIText(message); }, engine::Time::Real);
+    }
+}
+
+void ProcedureMenu::OpenUiForms(int menuIndex)
+{
+    auto& forms = The<engine::Forms>();
+    for (const UIFormId form :
+         {UIFormId::CloudAnimForm, UIFormId::TipsForm, UIFormId::PropCollectAnimForm, UIFormId::InfoTipForm}) {
+        if (forms.Has(form)) forms.Open(form);
+    }
+    const Loading menu = forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum(menuIndex));
+    m_Scope.When(menu, [this](const Loading& opened) { // without it there is no way on
+        if (opened.IsFailed()) FailStart({"MenuForm: " + opened.Reason()});
+    });
+}
+
+// The page that the finish form asked for.
+void ProcedureMenu::OpenUIForm()
+{
+    const std::string name = The<engine::Values>().Get(Key::FormSkipId, "");
+    if (name.empty()) return;
+    The<engine::Values>().Set(Key::FormSkipId, "");
+    const auto form = FormByName(name);
+    if (!form) engine::Fail("there is no form \"{0}\"", name);
+    if (*form != UIFormId::Undefined && The<engine::Forms>().Has(*form)) The<engine::Forms>().Open(*form);
+}
+
+void ProcedureMenu::OnMenuFormOpened()
+{
+    if (!IsGuideOn()) return The<LaunchPageComponent>().HideLaunchPage();
+    // Under the guide a new player's first battle begins at once, the launch page still over the lobby.
+    The<ChapterManager>().SetCurrentStage(Const::StageId::CHAPTER_SIMPLE_1_1);
+    PrepareEnter(BattleModeEnum::CHAPTER);
+}
+
+void ProcedureMenu::PrepareEnter(BattleModeEnum mode)
+{
+    if (m_EnterBattle) return;
+    const Destination to = DestinationOf(mode);
+    if (to.StageId == 0) return CommonUtility::FlyUIText(engine::Text("text_core_modeclosed"));
+    The<InputManager>().SetInputMode(mode == BattleModeEnum::MINIGUN ? InputManager::Static : InputManager::Dynamic);
+    The<engine::Values>().Set(Key::CurrentBattleMode, std::string(NameOf(mode)));
+    The<engine::Values>().Set(Key::CurrentBattleStageId, to.StageId);
+
+    const int asked = ++m_Asked;
+    const Loading loading = The<SceneConfigComponent>().LoadSceneConfig(to.SceneConfigId, mode, to.SubType);
+    m_Scope.When(loading, [this, asked, to, mode](const Loading& loaded) {
+        if (asked != m_Asked) return; // a later press counts
+        if (loaded.IsFailed()) {
+            CommonUtility::FlyUIText(engine::Text("text_core_noscene"));
+            The<LaunchPageComponent>().HideLaunchPage();
+            return;
+        }
+        const auto& scene = The<SceneConfigComponent>().GetCommonInfo(to.SceneConfigId, mode, to.SubType);
+        Data().Set(Key::NextSceneName, scene.sceneName);
+        m_EnterBattle = true;
+    });
+}
+
+void ProcedureMenu::OnUpdate(float, float)
+{
+    if (m_EnterBattle) Change<ProcedureChangeSceneMenuToBattle>();
+}
+
+void ProcedureMenu::OnLeave(bool)
+{
+    StopMusic();
+    The<InputManager>().EnableInput();
+}
+
+}

@@ -1,0 +1,135 @@
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/base/assets.h"
+#include "engine/draw/material.h"
+#include "engine/gui/gui.h"
+#include "game/core/asset_names.h"
+#include "game/core/check_db.h"
+#include "game/core/date_time.h"
+#include "game/core/form_ids.h"
+#include "game/core/launch_page.h"
+#include "game/core/scene_change.h"
+#include "game/core/setting_manager.h"
+#include "game/core/time_stamp.h"
+#include "game/data/config/game_config.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/run/features.h"
+#include "game/run/first_run.h"
+#include "game/run/procedures.h"
+#include "game/sdk/sdk_component.h"
+#include "game/ui/screen_click_effect.h"
+
+namespace game {
+
+using engine::TextAsset;
+
+void ProcedureLaunch::OnEnter()
+{
+    ProcedureBase::OnEnter();
+    isGetWebTime = false;
+    The<LaunchPageComponent>().ShowLaunchPage();
+    The<GameConfigComponent>().InitAssetData();
+    The<TimeStampComponent>().InitAssetData();
+    The<CheckDBComponent>().SettingVersion();
+    The<SettingManager>().Begin();
+    The<engine::Gui>().Sources.Language = engine::PictureEnd(The<engine::Texts>().Current());
+    The<TimeStampComponent>().GetServerTime([this] { isGetWebTime = true; });
+}
+
+void ProcedureLaunch::OnUpdate(float, float)
+{
+    if (isGetWebTime) Change<ProcedureSplash>();
+}
+
+void ProcedureSplash::OnUpdate(float, float)
+{
+    if (GameConfig().CHECK_VERSION_URL.empty())
+        Change<ProcedurePreload>();
+    else
+        Change<ProcedureCheckVersion>();
+}
+
+// ---- Everything that the game reads later without waiting
+
+void ProcedurePreload::OnEnter()
+{
+    ProcedureBase::OnEnter();
+    Do([this] { return Load(); });
+}
+
+Routine ProcedurePreload::Load()
+{
+    auto& assets = The<engine::Assets>();
+    auto& tables = The<engine::Tables>();
+    const auto list = assets.Load<TextAsset>(AssetUtility::GetDataTableListAsset());
+    co_await list;
+    if (list.IsFailed()) co_return FailStart({list.Reason()});
+
+    engine::OrderedMap<std::string, std::string> names;
+    engine::ReadJson(list->Text, names);
+    LoadGate gate("loading the game's data");
+    for (const auto& [key, name] : names) {
+        if (name == "Localization" || tables.Find(name)) continue;
+        gate.Await(name, tables.Load(name, AssetUtility::GetDataTableAsset(name)));
+    }
+    gate.Await("Localization", The<engine::Texts>().Load(AssetUtility::GetLocalizationAsset("Localization")));
+    co_await gate;
+    if (!gate.Failures().empty()) co_return FailStart(gate.Failures());
+    The<ScreenClickEffectComponent>().CreatePool();
+    The<engine::Shaders>().Warm(); // behind the start page, so that no first shot halts the game
+    Change<ProcedurePrepare>();
+}
+
+// ---- The features, and what the lobby opens quickly later
+
+void ProcedurePrepare::OnEnter()
+{
+    ProcedureBase::OnEnter();
+    The<DateTimeComponent>().Begin(TickFeatures);
+    StartFeatures();
+    The<SDKComponent>().InitSDK({});
+    PrepareInitData();
+    PreloadUI();
+    Data().Set(Constant::ProcedureData::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain));
+}
+
+void ProcedurePrepare::PreloadUI()
+{
+    auto& forms = The<engine::Forms>();
+    m_Gate.emplace("loading forms ahead");
+    for (const UIFormId form :
+         {UIFormId::MenuReadyBattleForm, UIFormId::RoleForm, UIFormId::RecruitForm, UIFormId::MallForm,
+          UIFormId::DailyMissionForm, UIFormId::OpenBoxForm, UIFormId::OffLineRewardForm}) {
+        if (forms.Has(form)) m_Gate->Await(FormName(form), forms.Preload(form));
+    }
+    // A window on a desk can become wide at any time; beside a narrow picture nobody sees the mask.
+    const Vec2 window = It().WindowSize();
+    if ((It().HasWindow() || window.X > window.Y * 0.6f) && forms.Has(UIFormId::IpadMaskForm))
+        forms.Open(UIFormId::IpadMaskForm);
+    if (forms.Has(UIFormId::MaskForm)) forms.Open(UIFormId::MaskForm);
+}
+
+void ProcedurePrepare::OnUpdate(float, float)
+{
+    if (m_Gate && m_Gate->IsOpen()) Change<ProcedureChangeScenePrepareToMenu>();
+}
+
+void ProcedureChangeScenePrepareToMenu::OnEnter()
+{
+    ProcedureBase::OnEnter();
+    Do([this]() -> Routine {
+        SceneChange change{.Load = "MainUIAnimTest"};
+        std::vector<std::string> failures;
+        co_await ChangeScene(change, failures);
+        if (!failures.empty()) co_return FailStart(failures);
+        auto& chapters = The<ChapterManager>();
+        chapters.RecordSceneAllData();
+        chapters.m_SelectDiff = 1;
+        chapters.InitSceneCtrl();
+        while (!chapters.BattleLineLoadComplet()) co_await NextFrame{};
+        Change<ProcedureMenu>();
+    });
+}
+
+}

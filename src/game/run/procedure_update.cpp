@@ -1,0 +1,85 @@
+#include "engine/app/updates.h"
+#include "engine/web/web.h"
+#include "game/core/constants.h"
+#include "game/core/setting_manager.h"
+#include "game/data/config/game_config.h"
+#include "game/run/procedures.h"
+
+namespace game {
+
+namespace Key = Constant::ProcedureData;
+
+void VersionInfo::Fields(Archive& a)
+{
+    a("ForceGameUpdate", ForceGameUpdate)("LatestGameVersion", LatestGameVersion);
+    a("InternalResourceVersion", InternalResourceVersion)("GameResourceUpdateUrl", GameResourceUpdateUrl);
+    a("VersionListLength", VersionListLength)("VersionListHashCode", VersionListHashCode);
+    a("VersionListZipLength", VersionListZipLength)("VersionListZipHashCode", VersionListZipHashCode);
+}
+
+void ProcedureCheckVersion::OnEnter()
+{
+    ProcedureBase::OnEnter();
+    Do([this]() -> Routine {
+        bool isDone = false;
+        for (int tries = 0; tries < 2 && !isDone; ++tries) co_await Ask(isDone);
+        if (isDone)
+            Change<ProcedureCheckResource>();
+        else
+            Change<ProcedurePreload>();
+    });
+}
+
+Routine ProcedureCheckVersion::Ask(bool& isDone)
+{
+    try {
+        const engine::WebReply reply = co_await The<engine::Web>().Get(GameConfig().CHECK_VERSION_URL);
+        if (!reply.Ok())
+            engine::Fail("{0}", reply.Error.empty() ? "answer " + std::to_string(reply.Status) : reply.Error);
+        VersionInfo latest;
+        engine::ReadJson(reply.Body, latest);
+        auto& updates = The<engine::Updates>();
+        const std::string version = engine::Replace(The<SettingManager>().GetGameVersion(), ".", "_");
+        updates.SetAddress(
+            Format("{0}/{1}_{2}/Android", latest.GameResourceUpdateUrl, version, latest.InternalResourceVersion));
+        if (!updates.IsCurrent(latest.InternalResourceVersion)) {
+            const Loading list = updates.FetchList(latest.VersionListLength, latest.VersionListHashCode,
+                                                   latest.VersionListZipLength, latest.VersionListZipHashCode);
+            co_await list;
+            if (list.IsFailed()) engine::Fail("{0}", list.Reason());
+        }
+        isDone = true;
+    } catch (const std::exception& error) {
+        Log(engine::Level::Info, "no news from the version server: {0}", error.what());
+    }
+}
+
+void ProcedureCheckResource::OnEnter()
+{
+    ProcedureBase::OnEnter();
+    Do([this]() -> Routine {
+        const engine::UpdateCheck check = co_await The<engine::Updates>().Check();
+        if (check.Wanted == 0) co_return Change<ProcedurePreload>();
+        Data().Set(Key::NeedUpdateResourceCount, check.Wanted);
+        Data().Set(Key::NeedUpdateResourceZipLength, std::to_string(check.ZippedBytes));
+        Change<ProcedureUpdateResource>();
+    });
+}
+
+void ProcedureUpdateResource::OnEnter()
+{
+    ProcedureBase::OnEnter();
+    Data().Remove(Key::NeedUpdateResourceCount);
+    Data().Remove(Key::NeedUpdateResourceZipLength);
+    Do([this]() -> Routine {
+        for (int tries = 0; tries < 2; ++tries) {
+            const Loading fetched = The<engine::Updates>().FetchWanted();
+            co_await fetched;
+            if (!fetched.IsFailed()) break;
+            Log(engine::Level::Info, "the update did not arrive: {0}", fetched.Reason());
+        }
+        Change<ProcedurePreload>();
+    });
+}
+
+}

@@ -1,0 +1,61 @@
+#include "game/run/procedures.h"
+
+#include "engine/app/texts.h"
+#include "game/core/constants.h"
+#include "game/core/launch_page.h"
+#include "game/core/scene_events.h"
+
+namespace game {
+
+void ProcedureBase::OnEnter() { Log(engine::Level::Debug, "{0}", ProcedureName()); }
+
+void ProcedureBase::FailStart(const std::vector<std::string>& reasons)
+{
+    The<LaunchPageComponent>().Fail(reasons, [&app = It()] { app.Procedures().Again(); });
+}
+
+void ProcedureBase::Do(std::function<Routine()> work)
+{
+    m_Scope.Run([this, work = std::move(work)]() -> Routine {
+        std::string error;
+        try {
+            co_await work();
+            co_return;
+        } catch (const std::exception& thrown) {
+            error = thrown.what();
+        }
+        It().Procedures().Rescue(error);
+    });
+}
+
+namespace {
+struct Hearing {
+    Scope Run;
+};
+}
+
+static void LeadBack(engine::StateMachine<engine::App>& procedures, const std::string& message)
+{
+    procedures.Data().Set(Constant::ProcedureData::Notice, message);
+    procedures.Change<ProcedureChangeSceneBattleToMenu>();
+}
+
+void StartProcedures(engine::App& app)
+{
+    auto& procedures = app.Procedures();
+    The<Hearing>().Run.On<LeadBackToLobby>(
+        [&procedures](const LeadBackToLobby& event) { LeadBack(procedures, event.Message); });
+    procedures.SetRescue([&app, &procedures](const std::string& message) {
+        if (procedures.Is<ProcedureBattle>() || procedures.Is<ProcedureChangeSceneMenuToBattle>()) {
+            Log(engine::Level::Warning, "the battle cannot go on: {0}", message);
+            return LeadBack(procedures, engine::Text("text_core_battlefailed"));
+        }
+        The<LaunchPageComponent>().Fail({message}, [&procedures] { procedures.Again(); });
+    });
+    procedures
+        .Start<ProcedureLaunch, ProcedureSplash, ProcedureCheckVersion, ProcedureCheckResource,
+               ProcedureUpdateResource, ProcedurePreload, ProcedurePrepare, ProcedureChangeScenePrepareToMenu,
+               ProcedureMenu, ProcedureChangeSceneMenuToBattle, ProcedureBattle, ProcedureChangeSceneBattleToMenu>();
+}
+
+}

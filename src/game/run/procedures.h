@@ -1,0 +1,143 @@
+#pragma once
+#include "engine/app/app.h"
+#include "game/core/enums/battles.h"
+#include "game/core/names.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What the game is doing at large: starting, in the lobby, in battle, or on the way between them.
+namespace game {
+
+class ProcedureBase : public engine::Procedure {
+public:
+    virtual const char* ProcedureName() const = 0; // for the log
+    void OnEnter() override;
+
+protected:
+    void FailStart(const std::vector<std::string>& reasons); // the launch page says so; "again" enters this one anew
+    void Do(std::function<Routine()> work); // until it is left; an error in it counts as one of the procedure
+};
+
+// ---- The start
+
+class ProcedureLaunch : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "启动流程"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    bool isGetWebTime = false;
+};
+
+class ProcedureSplash : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "闪屏流程"; }
+    void OnUpdate(float elapsed, float realElapsed) override;
+};
+
+// Content from the version server. Whatever fails there, the game starts with what it has.
+struct VersionInfo {
+    bool ForceGameUpdate = false;
+    std::string LatestGameVersion;
+    int InternalResourceVersion = 0;
+    std::string GameResourceUpdateUrl;
+    int VersionListLength = 0, VersionListHashCode = 0, VersionListZipLength = 0, VersionListZipHashCode = 0;
+
+    void Fields(Archive& a);
+};
+
+class ProcedureCheckVersion : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "热更新：版本检测流程"; }
+    void OnEnter() override;
+
+private:
+    Routine Ask(bool& isDone);
+};
+
+class ProcedureCheckResource : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "热更新:检查资源流程"; }
+    void OnEnter() override;
+};
+
+class ProcedureUpdateResource : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "热更新：更新资源流程"; }
+    void OnEnter() override;
+};
+
+class ProcedurePreload : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "预加载流程"; }
+    void OnEnter() override;
+
+private:
+    Routine Load();
+};
+
+class ProcedurePrepare : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "准备流程"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    void PreloadUI();
+    std::optional<LoadGate> m_Gate;
+};
+
+class ProcedureChangeScenePrepareToMenu : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "从准备到主页过渡流程"; }
+    void OnEnter() override;
+};
+
+// ---- Lobby and battle
+
+class ProcedureMenu : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "主页流程"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnLeave(bool isShutdown) override;
+
+private:
+    void OpenUiForms(int menuIndex);
+    void OpenUIForm();
+    void OnMenuFormOpened();
+    void PrepareEnter(BattleModeEnum mode);
+
+    bool m_EnterBattle = false;
+    int m_Asked = 0; // which press of a battle button counts
+};
+
+class ProcedureChangeSceneMenuToBattle : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "从主页切换战斗过渡流程"; }
+    void OnEnter() override;
+    void OnLeave(bool isShutdown) override;
+};
+
+class ProcedureBattle : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "战斗流程"; }
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnLeave(bool isShutdown) override;
+};
+
+class ProcedureChangeSceneBattleToMenu : public ProcedureBase {
+public:
+    const char* ProcedureName() const override { return "从战斗回到主页过渡流程"; }
+    void OnEnter() override;
+    void OnLeave(bool isShutdown) override;
+};
+
+void StartProcedures(engine::App& app);
+
+}

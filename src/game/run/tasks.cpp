@@ -1,0 +1,13 @@
+#include "game/run/tasks.h"
+
+#include "game/battle/register.h"
+
+namespace game {
+
+void RegisterTasks(engine::Tasks& tasks)
+{
+    RegisterHeroTasks(tasks);
+    RegisterEnemyTasks(tasks);
+}
+
+}

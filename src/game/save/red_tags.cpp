@@ -1,0 +1,134 @@
+#include "game/save/red_tags.h"
+
+#include "engine/app/tables.h"
+#include "engine/base/clock.h"
+#include "game/core/common_utility.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+constexpr int OfHeroes = 10000; // from here on a row stands for one node of each hero
+constexpr float Interval = 0.5f;
+}
+
+void RedTags::Check(int node, std::function<Answer()> question) { m_Checks.emplace_back(node, std::move(question)); }
+void RedTags::CheckRole(int kind, std::function<Answer(int)> question)
+{
+    m_RoleChecks.emplace_back(kind, std::move(question));
+}
+void RedTags::CheckRole(RedTagTypeEnum kind, std::function<Answer(int)> question)
+{
+    CheckRole(int(kind), std::move(question));
+}
+
+void RedTags::Init()
+{
+    m_Nodes.clear();
+    m_RoleIds.clear();
+    for (const DRNewRoleBase* role : GetDRRoleBaseCanUse()) m_RoleIds.push_back(role->Id);
+    for (const DRRedTag* row : engine::Rows<DRRedTag>().All()) {
+        if (row->Id < OfHeroes) {
+            Add(row->Id, row->ParentId);
+            continue;
+        }
+        for (int hero = 0; hero < int(m_RoleIds.size()); ++hero) {
+            std::vector<int> parents = row->ParentId;
+            for (int& parent : parents) parent += parent >= OfHeroes ? OfHeroes * hero : 0;
+            Add(row->Id + OfHeroes * hero, parents);
+        }
+    }
+    Order();
+    m_IsInit = m_Refresh = true;
+}
+
+void RedTags::Add(int id, const std::vector<int>& parents)
+{
+    m_Nodes.try_emplace(id);
+    for (const int parent : parents) {
+        if (parent < 1) continue;
+        auto& children = m_Nodes[parent].Children;
+        if (std::find(children.begin(), children.end(), id) != children.end()) continue;
+        children.push_back(id);
+        m_Nodes[id].Parents.push_back(parent);
+    }
+}
+
+// Children first. A node that stands below itself is left where it is met.
+void RedTags::Order()
+{
+    m_Inner.clear();
+    std::unordered_map<int, bool> seen;
+    const std::function<void(int)> visit = [&](int id) {
+        if (std::exchange(seen[id], true)) return;
+        for (const int child : m_Nodes[id].Children) visit(child);
+        if (!m_Nodes[id].Children.empty()) m_Inner.push_back(id);
+    };
+    std::vector<int> ids;
+    for (const auto& [id, node] : m_Nodes) ids.push_back(id);
+    for (const int id : ids) visit(id);
+}
+
+void RedTags::OpenRedCheck()
+{
+    m_Checking.Begin();
+    m_Checking.Run([this]() -> engine::Routine {
+        for (;;) {
+            co_await engine::NextFrame{};
+            if (m_Refresh && m_IsInit && m_RefreshTime >= Interval) Refresh();
+            m_RefreshTime += engine::The<engine::Clock>().RealElapsed();
+        }
+    });
+}
+
+void RedTags::CloseRedCheck() { m_Checking.End(); }
+
+void RedTags::Refresh()
+{
+    m_Refresh = false;
+    m_RefreshTime = 0;
+    const auto ask = [this](int id, const auto& question) {
+        const auto node = m_Nodes.find(id);
+        if (node == m_Nodes.end() || !node->second.Children.empty()) return;
+        engine::Guard("the red dot " + std::to_string(id % OfHeroes), [&] {
+            if (const Answer answer = question()) node->second.IsLit = *answer;
+        });
+    };
+    for (const auto& [kind, question] : m_RoleChecks) {
+        for (int hero = 0; hero < int(m_RoleIds.size()); ++hero) {
+            ask(CommonUtility::RoleId2RedTagId(hero, kind), [&] { return question(m_RoleIds[size_t(hero)]); });
+        }
+    }
+    for (const auto& [id, question] : m_Checks) ask(id, question);
+    SumUp();
+}
+
+void RedTags::SumUp()
+{
+    for (const int id : m_Inner) {
+        Node& node = m_Nodes[id];
+        node.IsLit = std::any_of(node.Children.begin(), node.Children.end(),
+                                 [this](int child) { return m_Nodes[child].IsLit; });
+    }
+    engine::Fire(RedTagsUpdated{});
+}
+
+bool RedTags::GetRedTag(int id) const
+{
+    const auto node = m_Nodes.find(id);
+    return node != m_Nodes.end() && node->second.IsLit;
+}
+
+void RedTags::UpdateRedTag(int id, bool state)
+{
+    const auto node = m_Nodes.find(id);
+    if (node == m_Nodes.end() || !node->second.Children.empty()) return;
+    node->second.IsLit = state;
+    SumUp();
+}
+
+}

@@ -1,0 +1,112 @@
+#include "game/save/red_tags.h"
+
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/system.h"
+#include "game/ui/game_form.h"
+#include "tests/game/data/put_rows.h"
+#include "tests/game/ui/forms_kit.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+// 1002 and 1018 under 100, under 1; two heroes with 10008 under 10104, under 1.
+struct RedTagsTest : KitTest {
+    RedTags& Tags = The<RedTags>();
+    RedTagsTest()
+    {
+        PutRows<DRRedTag>(6, [](DRRedTag& row, int i) {
+            row.Id = std::array{1, 100, 1002, 1018, 10008, 10104}[size_t(i)];
+            row.ParentId = std::array<std::vector<int>, 6>{{{}, {1}, {100}, {100}, {10104}, {1, 0}}}[size_t(i)];
+        });
+        PutRows<DRNewRoleBase>(2, [](DRNewRoleBase& row, int i) { row.Id = 1001 + i; });
+    }
+    void Refreshed()
+    {
+        Tags.RefreshRedTag();
+        Beat(0.6f);
+    }
+};
+
+TEST_F(RedTagsTest, ALitLeafLightsAllAboveIt)
+{
+    bool reward = true;
+    int isNew = 1002;
+    Tags.Check(1002, [&] { return reward; });
+    Tags.Check(1018, [] { return false; });
+    Tags.CheckRole(RedTagTypeEnum::GetNewRole, [&](int role) { return role == isNew; });
+    Tags.Init();
+    Tags.OpenRedCheck();
+    Refreshed();
+    EXPECT_TRUE(Tags.GetRedTag(1002) && Tags.GetRedTag(100) && Tags.GetRedTag(1));
+    EXPECT_FALSE(Tags.GetRedTag(10008) || Tags.GetRedTag(10104) || Tags.GetRedTag(1018));
+    EXPECT_TRUE(Tags.GetRedTag(20008) && Tags.GetRedTag(20104)); // the second hero's
+    reward = false;
+    Refreshed();
+    EXPECT_TRUE(!Tags.GetRedTag(100) && Tags.GetRedTag(1)); // the hero's is still lit
+    isNew = 0;
+    Refreshed();
+    EXPECT_FALSE(Tags.GetRedTag(1));
+    Tags.UpdateRedTag(100, true); // an inner node follows its leaves only
+    EXPECT_FALSE(Tags.GetRedTag(100));
+    Tags.UpdateRedTag(1018, true);
+    EXPECT_TRUE(Tags.GetRedTag(1));
+}
+
+TEST_F(RedTagsTest, AsksInTheLobbyOnlyAndOneThatThrowsStopsNobody)
+{
+    int asked = 0;
+    std::optional<bool> tower = true;
+    Tags.Check(1002, [&]() -> bool { throw std::runtime_error("no row 7"); });
+    Tags.Check(1018, [&] { return ++asked, tower; });
+    Tags.RefreshRedTag(); // remembered until there is a tree
+    Beat(1);
+    EXPECT_EQ(asked, 0);
+    Tags.Init();
+    Tags.OpenRedCheck();
+    Beat(3);
+    EXPECT_EQ(asked, 1);
+    EXPECT_TRUE(Tags.GetRedTag(1018));
+    tower = std::nullopt; // locked again: it keeps its last state
+    for (int i = 0; i < 20; ++i) Tags.RefreshRedTag(), Beat(0.1f);
+    EXPECT_LE(asked, 6); // twice a second at most
+    EXPECT_TRUE(Tags.GetRedTag(1018));
+    EXPECT_EQ(Errors.size(), 1u); // logged once
+    EXPECT_TRUE(TakeError("no row 7"));
+
+    const int before = asked;
+    Tags.CloseRedCheck();
+    Refreshed();
+    EXPECT_EQ(asked, before);
+    Tags.OpenRedCheck();
+    Beat(0.6f);
+    EXPECT_EQ(asked, before + 1);
+}
+
+TEST_F(RedTagsTest, MarkersFollowForOneOpening)
+{
+    struct MenuForm : GameForm {
+        void Bind() override { Dot(100, "dot"); }
+    };
+    struct OtherForm : MenuForm {};
+    Show("<form name='MenuForm'><box name='dot'/></form><form name='OtherForm'><box name='dot'/></form>").Remove();
+    Give<MenuForm>(1, "MenuForm");
+    Give<OtherForm>(2, "OtherForm");
+    bool reward = false;
+    Tags.Check(1002, [&] { return reward; });
+    Tags.Init();
+    Tags.OpenRedCheck();
+    Widget& dot = Open(1).At("dot");
+    EXPECT_FALSE(dot.IsVisible());
+    reward = true;
+    Refreshed();
+    EXPECT_TRUE(dot.IsVisible());
+    Widget& newer = Open(2).At("dot");
+    The<Forms>().Close(1); // unbinds only its own
+    reward = false;
+    Refreshed();
+    EXPECT_FALSE(newer.IsVisible());
+}
+
+}
