@@ -9,6 +9,7 @@
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/constants.h"
+#include "game/core/enums/items.h"
 #include "game/core/sounds.h"
 
 namespace game {
