@@ -1,9 +1,13 @@
 #include "pack/figures.h"
 
+#include "engine/base/files.h"
+#include "engine/motion/controller.h"
 #include "pack/frame.h"
 #include "tests/pack/folder.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace pack {
 void PackModels(Job& job);
@@ -66,7 +70,7 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
 TEST_F(FiguresTest, OneFromAnotherToolStandsInMetresAndInOnePiece)
 {
     figures::Figure line;
-    line.motion = "dancer";
+    line.motion = "gunner";
     engine::ModelData made = figures::BuildFigure("Hero", line, figures::Texts::Read("content"));
     const engine::ModelData plain = figures::ReadGltf(figures::WriteGltf(made));
     for (engine::BoneData& bone : made.Bones) {
@@ -111,18 +115,20 @@ TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
   "C": { "motion": "archer", "hieght": 2 },
   "D": { "plan": "spider", "motion": "crawl", "legs": 5 },
   "E": { "motion": "stomp", "gear": ["saw*9"] },
+  "H": { "motion": "archer", "holds": ["A", "Spear"] },
   "G": { "motion": "stomp", "clips": { "Skill_2": "fly" } },
   "F": { "motion": "run", "crowd": true, "gear": ["coat", "saw", "helmet", "plates", "belly", "hook", "hat"] } })");
     Content.Write("models/steps.json",
                   R"({ "layers": [ { "start": "Idle", "transitions": { "Idle > Run": "IsFast" } } ] })");
     const auto errors = Go().Errors;
-    ASSERT_EQ(errors.size(), 8u);
+    ASSERT_EQ(errors.size(), 9u);
     const char* expected[] = {"figures.json:2 A: there is no motion \"dance\"",
                               "figures.json:3 B: there is no gear \"crown\"",
                               "figures.json:4 C: ",
                               "figures.json:5 D: legs are 4, 6 or 8",
                               "figures.json:6 E: saw*9: a size is 0.3 to 4",
-                              "figures.json:7 G: there is no motion \"fly\" for Skill_2",
+                              "figures.json:7 H: there is no Spear to hold",
+                              "figures.json:8 G: there is no motion \"fly\" for Skill_2",
                               "corners are more than 600",
                               "steps.json"};
     for (const char* text : expected)
@@ -141,6 +147,48 @@ TEST_F(FiguresTest, MotionsAreRefusedWithTheirLine)
                                             "models/motions/giants.txt:3 there is no asleep so far",
                                             "models/motions/heroes.txt:2 there is no nose"};
     EXPECT_EQ(Go().Errors, expected);
+}
+
+TEST_F(FiguresTest, SomeMotionsDoThingsInAWayOfTheirOwn)
+{
+    figures::Texts texts = figures::Texts::Read("content");
+    texts.Heroes = "stance stand\nfilm Attack 1 stand\n  1\nfor guard fencer\nfilm Attack 2 stand\n  1\n"
+                   "film Skill3 1 stand\n  1\nfor all\nfilm Die 3 stand\n  1\n";
+    const auto clips = [&](const char* motion) {
+        figures::Figure line;
+        line.motion = motion;
+        std::string told;
+        for (const engine::ClipData& clip : figures::BuildFigure("Hero", line, texts).Clips)
+            told += clip.Name + engine::Format(": {0} ", int(clip.Seconds));
+        return told;
+    };
+    EXPECT_EQ(clips("archer"), "Attack: 1 Die: 3 ");
+    EXPECT_EQ(clips("guard"), "Attack: 2 Skill3: 1 Die: 3 ");
+}
+
+// A way to a clip that a hero lacks is not taken, so a slip of the pen would never be told.
+TEST_F(FiguresTest, EachStateOfTheHeroesIsSomebodysClip)
+{
+    std::set<engine::Name> clips;
+    for (const std::string_view motion : figures::MotionNames()) {
+        figures::Figure line;
+        line.motion = motion;
+        if (!line.IsPerson()) continue;
+        for (const auto& clip : figures::BuildFigure("Hero", line, figures::Texts::Read("content")).Clips)
+            clips.emplace(clip.Name);
+    }
+    const auto rules = engine::Controller::Read("hero", engine::ReadFile("content/models/hero.json").value());
+    for (const auto& layer : rules->Layers) {
+        std::set<engine::Name> states = clips;
+        for (const auto& state : layer.States) {
+            states.insert(state.Is);
+            for (const auto& clip : state.Clips) EXPECT_TRUE(clips.contains(clip.Clip)) << clip.Clip.Text();
+        }
+        for (const auto& way : layer.Transitions) {
+            for (const engine::Name end : {way.From, way.To})
+                EXPECT_TRUE(end.IsEmpty() || states.contains(end)) << end.Text();
+        }
+    }
 }
 
 TEST_F(FiguresTest, PartsTakeTheirPlaceFromTheBodyAndAreRefusedWithTheirLine)

@@ -121,6 +121,10 @@ void pack::PackModels(Job& job)
             ReadJson(line, figure, engine::Names::Known, &problems);
             for (const engine::Problem& problem : problems)
                 job.Error(lines, problem.Line, name + ": " + problem.Text);
+            for (const std::string& thing : figure.holds) {
+                if (!thing.empty() && !json.Find(thing) && !byHand.contains(thing))
+                    job.Error(lines, line.Line, engine::Format("{0}: there is no {1} to hold", name, thing));
+            }
             if (problems.empty()) start(name, figure, line.Line);
         }
     } catch (const engine::JsonError& error) {

@@ -28,6 +28,7 @@ struct Figure {
     float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // metres; factors; degrees
     std::vector<Color> colours;                                    // main, dark, light
     std::vector<std::string> gear;                                 // "saw*1.4" is a large one
+    std::vector<std::string> holds;                                // things: in the right hand, in the left
     std::string motion;
     engine::OrderedMap<std::string, std::string> clips; // other motions for single clips
     int legs = 8;

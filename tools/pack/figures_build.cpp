@@ -5,7 +5,8 @@
 namespace pack::figures {
 
 namespace {
-constexpr std::string_view Heroic[] = {"archer", "soldier", "heavy", "dancer", "caster"};
+constexpr std::string_view Heroic[] = {"archer", "soldier", "heavy", "caster",
+                                       "gunner", "fencer",  "guard", "trickster"};
 }
 
 bool Figure::IsPerson() const { return std::find(std::begin(Heroic), std::end(Heroic), motion) != std::end(Heroic); }
@@ -25,7 +26,7 @@ Gear ReadGear(std::string_view written)
 void Figure::Fields(engine::Archive& a)
 {
     a("plan", plan)("height", height)("bulk", bulk)("head", head)("arms", arms)("hunch", hunch)("colours", colours);
-    a("gear", gear)("motion", motion)("clips", clips)("legs", legs)("tail", tail)("crowd", crowd);
+    a("gear", gear)("holds", holds)("motion", motion)("clips", clips)("legs", legs)("tail", tail)("crowd", crowd);
 }
 
 void AddUsualMarks(ModelData& model, bool isHero)

@@ -12,7 +12,8 @@ void Claws(Sculptor& s)
     const Biped& b = s.Body;
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1 : 1.5f),
                 y = b.Shoulder - b.Upper - b.Fore - b.Hand * 0.8f;
-    const bool isArmed = s.Has("saw") || s.Has("hook") || s.Has("sword") || s.Has("ram");
+    constexpr const char* Arms[] = {"saw", "hook", "sword", "ram", "syringe", "chainsaw", "torch"};
+    const bool isArmed = std::any_of(std::begin(Arms), std::end(Arms), [&](const char* arm) { return s.Has(arm); });
     for (const float side : {-1.f, 1.f}) {
         if (side > 0 && isArmed) continue;
         s.Shape.On(side < 0 ? HandL : HandR);

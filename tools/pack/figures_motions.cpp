@@ -110,6 +110,8 @@ private:
         if (!Counts(line)) return;
         const Words words = engine::Words(line);
         if (words.empty()) return;
+        if (words[0] == "for") return For(words);
+        if (m_IsOthers) return;
         const auto word = [&](size_t i) {
             if (i >= words.size()) Fail("{0}: something is missing behind it", words.back());
             return words[i];
@@ -138,6 +140,19 @@ private:
             if (m_Entry == Entry::Walk) m_Gait = Known(m_Gaits, word(3));
             m_Stance = Known(m_Stances, word(m_Entry == Entry::Walk ? 4 : 3));
             m_Film = Film(m_Seconds, m_Stance);
+        }
+    }
+
+    // "for gunner guard": what follows is theirs alone, until "for all".
+    void For(const Words& words)
+    {
+        Finish();
+        m_IsOthers = words.size() < 2 || words[1] != "all";
+        for (const std::string_view name : std::span(words).subspan(1)) {
+            const auto all = MotionNames();
+            if (name != "all" && std::find(all.begin(), all.end(), name) == all.end())
+                Fail("there is no motion \"{0}\"", name);
+            if (name == m_Motion) m_IsOthers = false;
         }
     }
 
@@ -244,7 +259,10 @@ private:
     void Add(float seconds, bool isLoop, const StanceAt& at)
     {
         const size_t line = m_Name.rfind('_'), dash = m_Name.find('-', line == m_Name.npos ? 0 : line);
-        if (dash == m_Name.npos) return m_Moves.push_back({m_Name, seconds, isLoop, at});
+        if (dash == m_Name.npos) {
+            std::erase_if(m_Moves, [&](const Move& move) { return move.Name == m_Name; }); // the later one wins
+            return m_Moves.push_back({m_Name, seconds, isLoop, at});
+        }
         const std::string name = m_Name.substr(0, line + 1);
         const int last = engine::ToInt(std::string_view(m_Name).substr(dash + 1));
         for (int i = engine::ToInt(std::string_view(m_Name).substr(line + 1, dash - line - 1)); i <= last; ++i)
@@ -277,6 +295,7 @@ private:
     std::map<std::string, Stance, std::less<>> m_Stances;
     std::map<std::string, Gait, std::less<>> m_Gaits;
 
+    bool m_IsOthers = false;     // what is read is not for this motion
     Entry m_Entry = Entry::None; // what is being read
     std::string m_Name;
     float m_Seconds = 1, m_Force = 1;

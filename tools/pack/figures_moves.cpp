@@ -9,8 +9,8 @@ namespace pack::figures {
 
 namespace {
 constexpr float Round = 2 * engine::Pi;
-constexpr std::string_view Names[] = {"archer",  "soldier", "heavy", "dancer", "caster",
-                                      "shamble", "run",     "stomp", "crawl",  "sway"};
+constexpr std::string_view Names[] = {"archer",    "soldier", "heavy", "caster", "gunner", "fencer", "guard",
+                                      "trickster", "shamble", "run",   "stomp",  "crawl",  "sway"};
 }
 
 std::span<const std::string_view> MotionNames() { return Names; }

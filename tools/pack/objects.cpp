@@ -355,13 +355,28 @@ bool ReadNumbers(const Json& json, std::vector<float>& numbers)
     return true;
 }
 
+namespace {
+// A hero who waits to be found: his looks, and nothing of what he does.
+Node Recruit(const Node& hero)
+{
+    Node recruit;
+    recruit.Name = hero.Name;
+    for (const Part& part : hero.Has) {
+        if (part.Class == "Oval") recruit.Has.push_back(part);
+    }
+    if (!hero.In.empty()) recruit.In.push_back(hero.In.front());
+    return recruit;
+}
+}
+
 void PackObject(Job& job)
 {
     const std::string name = Within("objects/", job.Source());
     PlaceFile place(job, job.Source());
     if (!place.Pieces.IsEmpty()) job.Write("Models/Objects/" + name + ".model", WriteModel(place.Pieces.Model()));
-    job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object",
-              NodeText(WithPieces(std::move(place), name)));
+    const Node top = WithPieces(std::move(place), name);
+    job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", NodeText(top));
+    if (name.starts_with("Role/")) job.Write("Prefabs/RoleCompose/" + Stem(name) + ".object", NodeText(Recruit(top)));
 }
 
 }

@@ -20,6 +20,7 @@ struct Piece {
     std::vector<Block> Blocks;
     void (*Draw)(Shape& shape, Dice& dice); // the dice give each place its own colours and scratches
     Vec3 Lamp;                              // where it shines; zero: it does not
+    bool IsThin = false;                    // nobody can hide behind it
 };
 
 const Piece* FindPiece(std::string_view name);

@@ -35,6 +35,14 @@ struct Studio {
         if (isAlone) line.crowd = false; // who is one of many in the street sits for his portrait alone
         return figures::BuildFigure(name, line, Texts, clip);
     }
+    std::vector<ModelData> Held(const std::string& name) const // none for an empty hand
+    {
+        std::vector<ModelData> held;
+        if (!Lines.Has(name)) return held;
+        for (const std::string& thing : Lines.Get(name).holds)
+            held.push_back(Has(thing) ? Model(thing, "") : ModelData());
+        return held;
+    }
 };
 
 Posed Pose(const ModelData& model, const std::string& clip, float share = 0.1f)
@@ -48,15 +56,18 @@ Posed Pose(const ModelData& model, const std::string& clip, float share = 0.1f)
     return posed;
 }
 
-std::vector<Posed> WithHeld(const Posed& figure, const ModelData* held)
+// With what he holds: in the right hand, in the left.
+std::vector<Posed> WithHeld(const Posed& figure, std::span<const ModelData> held)
 {
     std::vector<Posed> all{figure};
-    const int hand = figure.Model->FindBone("WeaponR");
-    if (!held || hand < 0) return all;
-    Posed thing = Pose(*held, "");
-    const engine::BonePose& grip = figure.Whole[size_t(hand)];
-    thing.Place = engine::Matrix::Of(grip.Place, grip.Turn);
-    all.push_back(thing);
+    for (size_t i = 0; i < held.size(); ++i) {
+        const int hand = figure.Model->FindBone(i == 0 ? "WeaponR" : "WeaponL");
+        if (hand < 0) continue;
+        Posed thing = Pose(held[i], "");
+        const engine::BonePose& grip = figure.Whole[size_t(hand)];
+        thing.Place = engine::Matrix::Of(grip.Place, grip.Turn);
+        all.push_back(thing);
+    }
     return all;
 }
 
@@ -84,8 +95,8 @@ Bounds BoundsOf(const Posed& figure, int onlyBone = -1)
 
 }
 
-Picture DrawPortrait(const ModelData& figure, const std::string& clip, const ModelData* held, Cut cut, int width,
-                     int height)
+Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span<const ModelData> held, Cut cut,
+                     int width, int height)
 {
     const Posed posed = Pose(figure, clip);
     const int head = figure.FindBone("Bip001 Head");
@@ -120,7 +131,7 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
     const bool isRole = package == "Icon_Role";
     if ((!isRole && package != "Icon_Monster") || !job.Has("models/figures.json")) return;
     struct Wanted {
-        std::string Name, Figure, Held;
+        std::string Name, Figure;
         Cut How;
         int Width, Height; // units
     };
@@ -128,17 +139,16 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
     if (isRole) {
         for (const game::DRNewRoleBase* role : Table<game::DRNewRoleBase>(job)) {
             const std::string id = std::to_string(role->Id), figure = "Role" + id;
-            const std::string held = "Weapon" + std::to_string(role->RoleWeapon);
-            wanted.push_back({"icon_role_" + id + "1", figure, "", Cut::Head, 96, 96});
-            wanted.push_back({"img_role_" + id + "1", figure, held, Cut::Bust, 144, 200});
-            wanted.push_back({"role_HalfIcon_" + id + "1", figure, held, Cut::Bust, 260, 320});
+            wanted.push_back({"icon_role_" + id + "1", figure, Cut::Head, 96, 96});
+            wanted.push_back({"img_role_" + id + "1", figure, Cut::Bust, 144, 200});
+            wanted.push_back({"role_HalfIcon_" + id + "1", figure, Cut::Bust, 260, 320});
         }
     } else {
         for (const game::DRMonsterBase* monster : Table<game::DRMonsterBase>(job)) {
             const std::string name = "icon_monster_" + std::to_string(monster->Id) + "_01";
-            wanted.push_back({name, monster->AssetName, "", Cut::Head, 96, 96});
-            wanted.push_back({name + "_t", monster->AssetName, "", Cut::Bust, 200, 200});
-            wanted.push_back({name + "_gk", monster->AssetName, "", Cut::Whole, 120, 150});
+            wanted.push_back({name, monster->AssetName, Cut::Head, 96, 96});
+            wanted.push_back({name + "_t", monster->AssetName, Cut::Bust, 200, 200});
+            wanted.push_back({name + "_gk", monster->AssetName, Cut::Whole, 120, 150});
         }
     }
     const Studio studio(job);
@@ -150,8 +160,8 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
         drawn.push_back(std::async(std::launch::async, [&studio, one] {
             constexpr float Fine = 1.5f; // as pictures drawn from lines
             const ModelData figure = studio.Model(one.Figure, "Idle", true);
-            const ModelData held = studio.Has(one.Held) ? studio.Model(one.Held, "") : ModelData();
-            Picture picture = DrawPortrait(figure, "Idle", &held, one.How, int(float(one.Width) * Fine),
+            const auto held = one.How == Cut::Head ? std::vector<ModelData>() : studio.Held(one.Figure);
+            Picture picture = DrawPortrait(figure, "Idle", held, one.How, int(float(one.Width) * Fine),
                                            int(float(one.Height) * Fine));
             return SheetPicture{one.Name, std::move(picture), float(one.Width), float(one.Height)};
         }));
@@ -177,8 +187,7 @@ Picture DrawSheet(const Studio& studio, bool isShapes)
         tiles.push_back(std::async(std::launch::async, [&studio, name, line, isShapes] {
             const char* clip = line.IsPerson() ? "AimIdle" : "Walk";
             const ModelData figure = studio.Model(name, clip);
-            const std::string weapon = line.IsPerson() ? "Weapon" + name.substr(4) + "0" : "";
-            const ModelData held = studio.Has(weapon) ? studio.Model(weapon, "") : ModelData();
+            const auto held = studio.Held(name);
             const Posed posed = Pose(figure, clip);
             const Bounds body = BoundsOf(posed);
             const float metres =
@@ -195,9 +204,9 @@ Picture DrawSheet(const Studio& studio, bool isShapes)
             }
             eye.IsShape = isShapes;
             eye.Outline = !isShapes && line.IsPerson() ? 0.15f : 0;
-            return Tile{DrawFigures(WithHeld(posed, &held), eye, size, size), line.IsPerson() ? 0
-                                                                              : line.crowd    ? 1
-                                                                                              : 2};
+            return Tile{DrawFigures(WithHeld(posed, held), eye, size, size), line.IsPerson() ? 0
+                                                                             : line.crowd    ? 1
+                                                                                             : 2};
         }));
     }
     std::vector<Tile> drawn;

@@ -3,13 +3,16 @@
 #include "pack/job.h"
 #include "pack/sheet.h"
 
+#include <span>
+
 namespace pack {
 
 enum class Cut { Head, Bust, Whole };
 
-// A figure as the light of a street lamp shows it, from the upper left, on nothing. `held` lies in its right hand.
-Picture DrawPortrait(const engine::ModelData& figure, const std::string& clip, const engine::ModelData* held, Cut cut,
-                     int width, int height);
+// A figure as the light of a street lamp shows it, from the upper left, on nothing. `held`: what lies in its right
+// hand, and in its left.
+Picture DrawPortrait(const engine::ModelData& figure, const std::string& clip,
+                     std::span<const engine::ModelData> held, Cut cut, int width, int height);
 
 // The pictures that code asks for by a hero's or monster's number; those made by hand are there already.
 void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures);

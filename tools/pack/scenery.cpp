@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace pack {
@@ -36,13 +37,6 @@ void Scenery::Place(const Piece& piece, Vec2 at, float turn)
     }
 }
 
-MeshData& Scenery::Mesh(Vec2 at)
-{
-    MeshData& mesh = m_Meshes[{int(std::floor(at.X / 15)), int(std::floor(at.Y / 15))}];
-    mesh.Name = mesh.Material = "Scenery";
-    return mesh;
-}
-
 std::vector<Shape::Area> Scenery::StreetsAcross(const Placed& piece) const // for what is no street: all
 {
     const auto isStreet = [](const Placed& placed) { return placed.What->Name == std::string_view("street"); };
@@ -56,23 +50,103 @@ std::vector<Shape::Area> Scenery::StreetsAcross(const Placed& piece) const // fo
     return streets;
 }
 
-ModelData Scenery::Model()
+void Scenery::Draw()
 {
     int grounds = 0;
-    for (const Placed& placed : m_Placed) {
+    for (Placed& placed : m_Placed) {
+        if (!placed.Mesh.Name.empty()) return; // all are drawn
+        placed.Mesh.Name = placed.Mesh.Material = "Scenery";
         const auto number = [](float value) { return uint32_t(int(value * 4)); };
         Dice dice(number(placed.At.X) * 73856093u ^ number(placed.At.Y) * 19349663u ^ number(placed.Turn));
         // Flat pieces that lie over each other must not share a height.
         const float lift = placed.What->Ground.X > 0 ? 0.0004f * float(grounds++) : 0;
         const std::vector<Shape::Area> streets = StreetsAcross(placed);
-        Shape shape(Mesh(placed.At));
+        Shape shape(placed.Mesh);
         shape.SetBase({placed.At.X, lift, placed.At.Y}, placed.Turn);
         shape.SetStreets(streets);
         placed.What->Draw(shape, dice);
     }
+}
+
+ModelData Scenery::Model()
+{
+    Draw();
+    std::map<std::array<int, 2>, MeshData>
+        meshes; // one for each 15 m, so that what is out of sight need not be drawn
+    for (const Placed& placed : m_Placed) {
+        MeshData& mesh = meshes[{int(std::floor(placed.At.X / 15)), int(std::floor(placed.At.Y / 15))}];
+        mesh.Name = placed.Mesh.Name, mesh.Material = placed.Mesh.Material;
+        const auto first = uint32_t(mesh.Corners.size());
+        mesh.Corners.insert(mesh.Corners.end(), placed.Mesh.Corners.begin(), placed.Mesh.Corners.end());
+        for (const uint32_t corner : placed.Mesh.Triangles) mesh.Triangles.push_back(first + corner);
+    }
     ModelData model;
-    for (auto& [cell, mesh] : m_Meshes) model.Meshes.push_back(std::move(mesh));
+    for (auto& [cell, mesh] : meshes) model.Meshes.push_back(std::move(mesh));
     return model;
+}
+
+namespace {
+
+struct Bounds {
+    Vec3 Low{1e9f, 1e9f, 1e9f}, High{-1e9f, -1e9f, -1e9f};
+
+    explicit Bounds(const MeshData& mesh)
+    {
+        for (const MeshCorner& corner : mesh.Corners) {
+            const Vec3 p = corner.Place;
+            Low = {std::min(Low.X, p.X), std::min(Low.Y, p.Y), std::min(Low.Z, p.Z)};
+            High = {std::max(High.X, p.X), std::max(High.Y, p.Y), std::max(High.Z, p.Z)};
+        }
+    }
+};
+
+// The battle looks down at 52°, from whichever side: this far behind a figure is hidden from head to foot.
+bool HidesSomebody(const Bounds& piece, const std::function<bool(Vec3)>& isWalked)
+{
+    constexpr float Step = 0.5f, Figure = 1.8f;
+    if (piece.High.Y < 2) return false;
+    const float reach = (piece.High.Y - Figure) / std::tan(Radians(52.f));
+    const auto isAny = [&](Vec2 low, Vec2 high) {
+        for (float x = low.X; x <= high.X; x += Step) {
+            for (float z = low.Y; z <= high.Y; z += Step) {
+                if (isWalked({x, 0, z})) return true;
+            }
+        }
+        return false;
+    };
+    const Vec3 low = piece.Low, high = piece.High;
+    return isAny({low.X, low.Z - reach}, {high.X, high.Z + reach}) ||
+           isAny({low.X - reach, low.Z}, {high.X + reach, high.Z});
+}
+
+}
+
+std::vector<Scenery::Single> Scenery::Split(const std::function<bool(Vec3)>& isWalked)
+{
+    Draw();
+    std::vector<Single> singles;
+    std::erase_if(m_Placed, [&](Placed& placed) {
+        const Piece& piece = *placed.What;
+        if (piece.Blocks.empty() || piece.IsThin || !HidesSomebody(Bounds(placed.Mesh), isWalked)) return false;
+        singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), std::move(placed.Mesh)});
+        return true;
+    });
+    return singles;
+}
+
+Node Scenery::Single::Show(const std::string& model) const
+{
+    const Bounds bounds(Mesh);
+    const Vec3 middle = (bounds.Low + bounds.High) * 0.5f, size = bounds.High - bounds.Low;
+    Json yes;
+    yes.Is = Json::Kind::True;
+    Node node;
+    node.Name = Name, node.Layer = "TransparentObj";
+    node.Has.push_back({"BoxCollider", FieldsJson({{"centre", ListJson({middle.X, middle.Y, middle.Z})},
+                                                   {"size", ListJson({size.X, size.Y, size.Z})},
+                                                   {"trigger", yes}})});
+    node.Has.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(model)}})});
+    return node;
 }
 
 Node Scenery::Show(const std::string& name, const std::string& model) const

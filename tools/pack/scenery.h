@@ -4,7 +4,7 @@
 #include "pack/objects.h"
 #include "pack/pieces.h"
 
-#include <array>
+#include <functional>
 #include <map>
 
 namespace pack {
@@ -14,9 +14,17 @@ class Scenery {
 public:
     void Place(const Piece& piece, Vec2 at, float turn);
     bool IsEmpty() const { return m_Placed.empty(); }
-    engine::ModelData Model();
+    engine::ModelData Model(); // without what was split off
     Node Show(const std::string& name, const std::string& model) const;
     Node Lamps(); // the shaders know ten: those nearest to the middle
+
+    // Tall pieces that somebody can stand behind. Each keeps a mesh of its own, so that it can turn to glass.
+    struct Single {
+        std::string Name; // "house 3"
+        engine::MeshData Mesh;
+        Node Show(const std::string& model) const; // in a trigger on the layer "TransparentObj"
+    };
+    std::vector<Single> Split(const std::function<bool(Vec3)>& isWalked);
 
     engine::WalkSource Walk;
 
@@ -25,14 +33,14 @@ private:
         const Piece* What;
         Vec2 At;
         float Turn;
+        engine::MeshData Mesh; // where it stands
     };
-    engine::MeshData& Mesh(Vec2 at); // one for each 15 m, so that what is out of sight need not be drawn
+    void Draw();
     std::vector<Shape::Area> StreetsAcross(const Placed& piece) const;
 
     std::vector<Placed> m_Placed;
     std::vector<Node> m_Blocks;
     std::vector<Vec3> m_Lamps;
-    std::map<std::array<int, 2>, engine::MeshData> m_Meshes;
 };
 
 // A file of scenes/ or objects/, which may use the short forms `build` and `points`.

@@ -19,23 +19,40 @@ public:
     void Pack()
     {
         const std::string name = Within("scenes/", m_File);
+        Collect(m_Place.Top, {});
+        if (!m_Place.Pieces.Walk.Ground.empty()) {
+            const std::string baked = BakeWalk(m_Place.Pieces.Walk);
+            m_Job.Write("Scenes/" + name + ".walk", baked);
+            const WalkProbe walk(*WalkMesh::Read(name, baked));
+            CheckPoints(walk);
+            SplitPieces("Scenes/" + name, walk);
+        }
         if (!m_Place.Pieces.IsEmpty()) {
             m_Place.Top.In.push_back(m_Place.Pieces.Show("Scenery", "Scenes/" + name));
             m_Place.Top.In.push_back(m_Place.Pieces.Lamps());
             m_Job.Write("Models/Scenes/" + name + ".model", WriteModel(m_Place.Pieces.Model()));
         }
-        Collect(m_Place.Top, {});
         FillIn(m_Place.Top, name);
         CheckPaths(m_Job, m_File, m_Place.Top);
-        if (!m_Place.Pieces.Walk.Ground.empty()) {
-            const std::string walk = BakeWalk(m_Place.Pieces.Walk);
-            m_Job.Write("Scenes/" + name + ".walk", walk);
-            CheckPoints(WalkProbe(*WalkMesh::Read(name, walk)));
-        }
         m_Job.Write("Scenes/" + name + ".scene", NodeText(m_Place.Top));
     }
 
 private:
+    void SplitPieces(const std::string& folder, const WalkProbe& walk)
+    {
+        const Node* start = m_Place.Top.Child("PlayerBorn");
+        if (!start) return;
+        const Vec3 from = start->At;
+        const auto isWalked = [&](Vec3 point) { return walk.Nearest(point, 0.02f) && walk.HasWay(from, point); };
+        for (const Scenery::Single& single : m_Place.Pieces.Split(isWalked)) {
+            const std::string its = folder + "/" + single.Name;
+            m_Place.Top.In.push_back(single.Show(its));
+            ModelData model;
+            model.Meshes.push_back(single.Mesh);
+            m_Job.Write("Models/" + its + ".model", WriteModel(model));
+        }
+    }
+
     static void FillIn(Node& node, const std::string& scene) // "$scene", where an object asks for its scene's name
     {
         for (Part& part : node.Has) {

@@ -222,7 +222,7 @@ void Animator::Animate(float elapsed)
     MakePose();
 }
 
-// One transition a step, the first that may be taken.
+// One transition a step, the first that may be taken and leads to a clip of this figure.
 void Animator::Follow(Layer& layer)
 {
     if (!layer.Rules) return;
@@ -245,6 +245,7 @@ void Animator::Follow(Layer& layer)
             }
         };
         if (!std::all_of(way.When.begin(), way.When.end(), holds)) continue;
+        if (Playing there; !way.To.IsEmpty() && !Find(way.To, layer, there)) continue; // this figure has no such clip
         for (const auto& condition : way.When) {
             if (condition.Parameter.IsEmpty()) continue;
             if (auto* parameter = Parameter(condition.Parameter); parameter->IsTrigger) parameter->Value = 0;

@@ -72,10 +72,11 @@ Controller::Layer ReadLayer(const Json& json)
                 const auto ends = Split(way, '>');
                 if (ends.size() != 2) FailAt(when, Format("\"{0}\" is no way from one state to another", way));
                 const auto from = Trim(ends[0]);
-                Controller::Transition transition{from == "*" ? Name() : Name(from), Name(Trim(ends[1])), {}};
-                for (const auto condition : Split(when.Text, '&'))
-                    transition.When.push_back(ReadCondition(condition));
-                layer.Transitions.push_back(std::move(transition));
+                for (const auto one : Split(when.Text, '|')) {
+                    Controller::Transition transition{from == "*" ? Name() : Name(from), Name(Trim(ends[1])), {}};
+                    for (const auto condition : Split(one, '&')) transition.When.push_back(ReadCondition(condition));
+                    layer.Transitions.push_back(std::move(transition));
+                }
             }
         } else {
             FailAt(value, Format("a layer has no \"{0}\"", key));

@@ -12,7 +12,7 @@ namespace engine {
 //     "states": { "Run": { "clip": "Run", "speed": "MoveRoleSpeed" },
 //                 "Aim": { "blend": ["AttackMoveSpeedX", "AttackMoveSpeedY"], "clips": { "AimF": [0, 1], "AimL": [-1,
 //                 0] } } },
-//     "transitions": { "Idle > Run": "IsMove", "* > Die": "IsDead", "Skill > Idle": "end" } },
+//     "transitions": { "Idle > Run": "IsMove & !IsDead", "* > Die": "IsDead", "Skill > Idle": "SkillEnd | end" } },
 //   { "from": "Bip001 Spine", … } ] }
 struct Controller {
     struct Parameter {

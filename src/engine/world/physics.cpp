@@ -137,8 +137,9 @@ void PhysicsWorld::Settle(Collider& collider)
     proxy.IsTrigger = collider.m_IsTrigger;
     proxy.IsFree = object.m_Body && object.m_Body->m_IsFree;
     proxy.Layer = 1u << object.Layer();
-    static const int bullets = LayerNumber("Bullet");
+    static const int bullets = LayerNumber("Bullet"), glass = LayerNumber("TransparentObj");
     proxy.IsBullet = object.Layer() == bullets;
+    proxy.IsGlass = object.Layer() == glass;
     proxy.Actor = &object;
     for (SceneObject* above = object.Parent(); above; above = above->Parent()) {
         if (above->m_HasCollider) proxy.Actor = above;
@@ -160,7 +161,8 @@ constexpr float Near = 0.03f;
 
 bool Meet(const ColliderProxy& a, const ColliderProxy& b)
 {
-    return (a.IsTrigger || b.IsTrigger || a.IsFree || b.IsFree) && !(a.IsBullet && b.IsBullet) && a.Actor != b.Actor;
+    if (a.IsGlass || b.IsGlass || (a.IsBullet && b.IsBullet)) return false;
+    return (a.IsTrigger || b.IsTrigger || a.IsFree || b.IsFree) && a.Actor != b.Actor;
 }
 
 bool IsBefore(const Contact& a, const Contact& b) { return a.AgeA != b.AgeA ? a.AgeA < b.AgeA : a.AgeB < b.AgeB; }
@@ -175,7 +177,7 @@ void PhysicsWorld::Find(Collider& collider)
     const Vec3 from = place - way;
     proxy.Former = place, proxy.HasFormer = true;
     const bool isSeeking = proxy.IsTrigger || proxy.IsFree;
-    if (!isSeeking && !proxy.IsBullet) return;
+    if ((!isSeeking && !proxy.IsBullet) || proxy.IsGlass) return;
 
     Shape shape = proxy.Form;
     shape.Place -= way;

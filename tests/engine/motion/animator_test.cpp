@@ -15,7 +15,8 @@ constexpr const char* Rules = R"({
     { "start": "Idle", "fade": 0.1,
       "states": { "Go": { "blend": ["X"], "clips": { "Idle": 0, "Run": 1 }, "speed": "Speed" } },
       "transitions": { "Idle > Go": "IsMove", "Go > Idle": "!IsMove" } },
-    { "from": "Bip001 Spine", "fade": 0.05, "transitions": { "* > Attack": "Shoot", "Attack > ": "end" } } ] })";
+    { "from": "Bip001 Spine", "fade": 0.05,
+      "transitions": { "* > Somersault": "Shoot", "* > Attack": "Shoot & X > 5 | Shoot & X < 5", "Attack > ": "end" } } ] })";
 
 struct Heard : Component {
     std::string Told;

@@ -90,6 +90,7 @@ TEST_F(PhysicsTest, WhoMeetsWhom)
              Case{"two bullets", true, true, "Bullet", "Bullet", false, false},
              Case{"a bullet and an enemy", true, false, "Bullet", "Enemy", false, true},
              Case{"one actor", true, false, "Player", "Player", true, false},
+             Case{"a house that can turn to glass", true, false, "TransparentObj", "Player", false, false},
          }) {
         Toucher& a = Round("a", {}, 1, c.IsTriggerA, c.LayerA);
         Toucher& b = Round("b", {}, 1, c.IsTriggerB, c.LayerB);

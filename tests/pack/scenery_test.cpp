@@ -1,0 +1,38 @@
+#include "pack/scenery.h"
+
+#include <gtest/gtest.h>
+
+using namespace pack;
+
+namespace {
+size_t Corners(const engine::ModelData& model)
+{
+    size_t sum = 0;
+    for (const engine::MeshData& mesh : model.Meshes) sum += mesh.Corners.size();
+    return sum;
+}
+}
+
+// A house that somebody can stand behind is a thing of its own, what is low or out of the way melts into the street.
+TEST(Scenery, WhatHidesSomebodyCanTurnToGlass)
+{
+    const auto place = [](Scenery& scenery) {
+        scenery.Place(*FindPiece("house"), {0, 0}, 90);
+        scenery.Place(*FindPiece("barrier"), {8, 0}, 0);
+        scenery.Place(*FindPiece("house"), {60, 0}, 0);
+    };
+    Scenery whole, split;
+    place(whole), place(split);
+    const auto singles = split.Split([](Vec3 point) { return point.X < 20; });
+    ASSERT_EQ(singles.size(), 1u);
+    EXPECT_EQ(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model()));
+
+    const Node shown = singles[0].Show("A/house");
+    EXPECT_EQ(shown.Layer, "TransparentObj");
+    std::vector<float> size;
+    ASSERT_EQ(shown.Has.size(), 2u);
+    ASSERT_TRUE(ReadNumbers(*shown.Has[0].Fields.Find("size"), size));
+    EXPECT_GT(size[0], 7) << "the whole house lies in it";
+    EXPECT_GT(size[1], 5);
+    EXPECT_GT(size[2], 7);
+}
