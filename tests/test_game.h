@@ -114,6 +114,11 @@ public:
         game::Press(path);
         Run(3 / 60.f);
     }
+    void ClearLobby() // of all that opened by itself
+    {
+        do Run(3 / 60.f);
+        while (game::ClearLobby());
+    }
     void Picture(const std::string& name) // build/pictures/NAME.png
     {
         std::filesystem::create_directories("build/pictures");

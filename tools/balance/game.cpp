@@ -98,7 +98,7 @@ int Game::ToNextBattle()
 
 void Game::TakeNewLevels()
 {
-    if (The<engine::Forms>().Find(UIFormId::PlayerUpgradeTipsForm)) Touch("PlayerUpgradeTipsForm.mainPanel.close", 1);
+    while (ClearLobby()) Touch("", 0.5f);
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
         if (level.State != 1) continue;
         Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2); // it opens where something waits

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/scope.h"
 
+#include <any>
 #include <functional>
 #include <memory>
 #include <string>
@@ -58,11 +59,16 @@ private:
 };
 
 // Those that several features ask.
-inline const Question<bool()> IsGuideOn{"IsGuideOn", false}; // the guide leads the player through the lobby
+inline const Question<bool()> IsGuideOn{"IsGuideOn", false}; // there is a guide for new players
+inline const Question<bool()> IsGuiding{"IsGuiding", false}; // one of its steps waits for the player
+inline const Question<bool(int guideId)> IsGuideComplete{"IsGuideComplete",
+                                                         true}; // without a guide there is nothing to do
 inline const Question<bool()> CanResumeTower{"CanResumeTower",
                                              false}; // a run on the road of trial was left unfinished
 inline const Question<bool(int missionId, int stageId)> ChooseDailyStage{"ChooseDailyStage",
                                                                          false}; // false: there is no such stage
+inline const Question<std::any(int missionId)> GetDailyMissionInfo{
+    "GetDailyMissionInfo"}; // its view, with which the page of its stages is opened
 inline const Question<int()> CurrentDailyStage{"CurrentDailyStage", 0}; // of the mission chosen last; 0: none
 inline const Question<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
 inline const Question<int(int itemId)> GetItemNum{"GetItemNum", 0};          // in the player's bag

@@ -216,6 +216,7 @@ public:
             if (frames > 60 * 60) Fail("the lobby does not open: {0} goes on", m_App->Procedures().Name());
             if (!m_App->Frame(1 / 60.f)) Fail("the run ended before the lobby opened");
         }
+        for (int quiet = 0; quiet < 3; quiet = ClearLobby() ? 0 : quiet + 1) m_App->Frame(1 / 60.f);
     }
 
     Picture Draw(UIFormId id, const std::string& name)

@@ -55,6 +55,20 @@ bool IsLobbyOpen()
            !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
 }
 
+bool ClearLobby()
+{
+    engine::Widget& button = WidgetAt("MenuForm.bottomCom.battle");
+    if (CanPress(button)) return false;
+    const engine::Widget* above = The<engine::Gui>().Under(MiddleOf(button));
+    while (above && above->Parent()) above = above->Parent();
+    const auto forms = The<engine::Forms>().Opened();
+    const auto form =
+        std::find_if(forms.begin(), forms.end(), [&](const auto* one) { return one->Widgets() == above; });
+    if (form == forms.end()) return false;
+    (*form)->Close();
+    return true;
+}
+
 bool LeaveFinishForm()
 {
     if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;

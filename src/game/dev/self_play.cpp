@@ -65,7 +65,7 @@ public:
     void WaitForLobby(const char* what, float seconds)
     {
         int shown = 0; // frames: a second lets everything fade in
-        WaitFor(what, seconds, [&] { return IsLobbyOpen() && ++shown > 60; });
+        WaitFor(what, seconds, [&] { return IsLobbyOpen() && !ClearLobby() && ++shown > 60; });
     }
 
     double Play(int stageId)

@@ -15,8 +15,12 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/lobby/mode_rules.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
+#include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
 
@@ -44,11 +48,19 @@ constexpr FormSkipInfo Suggestions[] = {
 
 void FinishFormDefeatTipsPanel::Refresh()
 {
+    auto& heroes = The<NewRoleManager>();
+    const auto owned = heroes.GetUnlockRoleInfoList();
+    const bool hasOthers = std::any_of(
+        owned.begin(), owned.end(), [&](const VONewRoleInfo& role) { return !heroes.IsInTeam(role.RoleId, Team); });
+    const auto canHelp = [&](FailTitleType what) {
+        return what == FailTitleType::GetRelic ? hasOthers : CanTeamGrow(what);
+    };
     std::vector<FormSkipInfo> shown;
     for (const FormSkipInfo& info : Suggestions) {
-        if (shown.size() < 3 && (info.FailTitle == FailTitleType::GetRelic || CanTeamGrow(info.FailTitle)))
-            shown.push_back(info);
+        if (shown.size() < 3 && canHelp(info.FailTitle)) shown.push_back(info);
     }
+    if (shown.empty() && Unlocked(Function::Role)) shown.push_back(Suggestions[0]); // it says what is missing
+    At("BattleTipsText").SetVisible(!shown.empty());
     Cells("List", shown, [this](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
@@ -69,7 +81,7 @@ std::any FinishForm::Sample()
 
 void FinishForm::Bind()
 {
-    Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
+    m_Tips = &Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
     for (const char* button : {"ContinueBtn", "Receive"}) {
         Click(button, [this] { OnBtnContinueClick(); });
     }
@@ -89,11 +101,12 @@ void FinishForm::Opened()
     m_IsExitBattle = m_IsReady = false;
     m_Battle = std::make_shared<Finished>(
         Finished{data->StageInfo, The<BattleManager>().CurrentBattleMode(), data->FinishResult});
+    m_Tips->Team = GetModeRules(m_Battle->Mode).TeamOf(m_Battle->Stage);
     PlayUISound(IsVictory() ? 20500 : 20400);
     if (IsVictory())
         m_Battle->Rewards = GrantVictory(m_Battle->Mode, m_Battle->Stage,
                                          The<BattleManager>().Battle().Rewards().GetBattleRewardList());
-    SDKReport();
+    Fire(BattleReport{m_Battle->Stage, m_Battle->Result});
     WillAssignOpenForm();
     UpdateUI();
     OfferDouble();
@@ -244,27 +257,9 @@ void FinishForm::OnBtnChallengeAgainClick()
 {
     if (!m_IsReady || std::exchange(m_IsExitBattle, true)) return;
     PlayUISound(20402);
-    const VOStageInfo& stage = m_Battle->Stage;
-    const std::string difficulty = std::to_string(stage.StageDifficulty);
-    Fire(ClickReport{87, stage.StageTitle + "难度：" + difficulty + "再次挑战按钮", 1});
-    The<SDKComponent>().CustomEvent(
-        "BattleStart", {{"BattleStart", "再次挑战关卡"}, {"开始关卡", stage.StageTitle + "难度" + difficulty}});
+    Fire(SetOffReport{m_Battle->Stage, true});
     Fire(Rechallenge{});
     Close();
-}
-
-void FinishForm::SDKReport()
-{
-    static constexpr const char* reasons[] = {"", "完成", "时间不足", "死亡", "任务未完成", "放弃挑战"};
-    const VOStageInfo& stage = m_Battle->Stage;
-    Fire(BattleReport{stage, m_Battle->Result});
-    The<SDKComponent>().CustomEvent("BattleEnd",
-                                    {{"BattleEnd", "战斗结束"},
-                                     {"结束关卡", stage.StageTitle + "难度" + std::to_string(stage.StageDifficulty)},
-                                     {"挑战结果", IsVictory() ? "成功" : "失败"},
-                                     {"结果原因", reasons[size_t(m_Battle->Result)]},
-                                     {"挑战时长", ""}});
-    if (IsVictory()) Fire(ArchiveReport{});
 }
 
 }

@@ -12,6 +12,7 @@ namespace game {
 class FinishFormDefeatTipsPanel : public View {
 public:
     using View::View;
+    int Team = 0; // that lost
 
 private:
     void Refresh() override;
@@ -44,10 +45,10 @@ private:
     void OfferDouble();
     void OnBtnContinueClick();
     void OnBtnChallengeAgainClick();
-    void SDKReport();
     void WillAssignOpenForm();
     bool IsVictory() const { return m_Battle->Result == BattleFinishResultEnum::MISSION_SUCESS; }
 
+    FinishFormDefeatTipsPanel* m_Tips = nullptr;
     std::shared_ptr<Finished> m_Battle = std::make_shared<Finished>();
     bool m_IsReady = false;      // the opening has begun: buttons work
     bool m_IsExitBattle = false; // the way out is chosen

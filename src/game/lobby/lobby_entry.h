@@ -28,6 +28,7 @@ struct LobbyEntry {
     std::optional<Function> Needs = {};
     bool NeedsStore = false; // only while things are for sale
     std::string Picture = {}, TextKey = {};
+    std::function<std::string()> Title = {}; // in place of TextKey, asked once a second: what is left of an offer
     int RedDot = 0, Sound = 40012;
     bool Sheen = false;
     std::function<bool()> Shown = {}; // further conditions

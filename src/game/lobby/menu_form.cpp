@@ -29,27 +29,23 @@ namespace {
 struct Tab { // its Order is the page; without a form it is the main panel
     const char* Name;
     LobbyEntry Entry;
-    const char* Stage = ""; // named while it is locked
-    int Report = 0;         // position of the button among those that are counted
+    int Report = 0; // position of the button among those that are counted
     const char* ReportName = "";
 
     MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
 };
 using enum UIFormId;
 const Tab BottomTabs[] = {
-    {"relic", {.Order = 0, .Form = RelicForm, .Needs = Function::Relic, .RedDot = 119, .Sound = 40003}, "3-3"},
+    {"relic", {.Order = 0, .Form = RelicForm, .Needs = Function::Relic, .RedDot = 119, .Sound = 40003}},
     {"adventure",
-     {.Order = 1, .Form = DailyMissionForm, .Needs = Function::Adventure, .RedDot = 115, .Sound = 40008},
-     "1-8"},
+     {.Order = 1, .Form = DailyMissionForm, .Needs = Function::Adventure, .RedDot = 115, .Sound = 40008}},
     {"battle", {.Order = 2}},
     {"role",
      {.Order = 3, .Form = RoleForm, .Needs = Function::Role, .RedDot = 101, .Sound = 40004},
-     "",
      13,
      "主页角色按钮"},
     {"shop",
      {.Order = 4, .Form = MallForm, .Needs = Function::Shop, .NeedsStore = true, .RedDot = 103, .Sound = 40002},
-     "",
      1,
      "主页商店按钮"},
 };
@@ -140,14 +136,7 @@ void MenuMainPanel::OnBeginBattle()
     const DRChapterStage& row = GetDRChapterStage(stage);
     Fire(ClickReport{row.SdkReportIndex, Format("{0}难度：{1}", row.StageTitle, row.StageDifficulty), 1});
     PlayUISound(80000);
-    The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "CHAPTER");
-    if (The<engine::Forms>().Has(UIFormId::MenuReadyBattleForm)) {
-        The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
-                                  MenuReadyBattleFormData{BattleModeEnum::CHAPTER, chapters.GetVOStageInfo(stage)});
-    } else {
-        chapters.SetCurrentStage(stage);
-        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-    }
+    OpenMenuReadyBattleForm(stage);
 }
 
 void MenuMainPanel::DiffSwitch(int difficulty)
@@ -180,8 +169,10 @@ void MenuBottomPanel::Bind()
             if (state == 2) return;
             PlayUISound(state == 0 ? 10400 : tab.Entry.Sound);
             if (state == 0)
-                return CommonUtility::FlyUIText(
-                    Text(*tab.Stage ? "text_main_prompt_unlock1" : "text_main_prompt_unlock", tab.Stage));
+                return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) &&
+                                                        !Unlocked(*tab.Entry.Needs)
+                                                    ? GetUnlockTip(*tab.Entry.Needs)
+                                                    : Text("text_main_prompt_unlock"));
             if (tab.Panel() == MenuPanelIndexEnum::Adventure)
                 The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "SPIDER");
             OpenPlane(tab.Panel());

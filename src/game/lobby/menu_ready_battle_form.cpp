@@ -1,8 +1,11 @@
 #include "game/lobby/menu_ready_battle_form.h"
 
 #include "engine/app/texts.h"
+#include "engine/app/values.h"
 #include "game/core/common_utility.h"
+#include "game/core/constants.h"
 #include "game/core/dialogs.h"
+#include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
@@ -16,12 +19,19 @@
 #include "game/meta/items/prop_item.h"
 #include "game/save/views/pictures.h"
 #include "game/sdk/reports.h"
-#include "game/sdk/sdk_component.h"
 #include "game/ui/number_text.h"
 
 namespace game {
 
 using engine::Text;
+
+void OpenMenuReadyBattleForm(int stageId)
+{
+    The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "CHAPTER");
+    The<engine::Forms>().Open(
+        UIFormId::MenuReadyBattleForm,
+        MenuReadyBattleFormData{BattleModeEnum::CHAPTER, The<ChapterManager>().GetVOStageInfo(stageId)});
+}
 
 std::any MenuReadyBattleForm::Sample()
 {
@@ -188,18 +198,10 @@ void MenuReadyBattleForm::EnterBattle()
     else if (!ChooseDailyStage(m_StageInfo.ChapterIndex, m_StageInfo.StageId))
         return Log(engine::Level::Warning, "daily mission {0} has no stage {1}", m_StageInfo.ChapterIndex,
                    m_StageInfo.StageId);
-    EnterBattleSDKReport();
+    Fire(SetOffReport{m_StageInfo});
     Fire(EnterToBattle{m_BattleMode});
     PlayUISound(30004);
     m_IsEnterBattle = true; // the change of scene closes the page
-}
-
-void MenuReadyBattleForm::EnterBattleSDKReport()
-{
-    const std::string difficulty = std::to_string(m_StageInfo.StageDifficulty);
-    The<SDKComponent>().CustomEvent(
-        "BattleStart", {{"BattleStart", "战斗开始"}, {"开始关卡", m_StageInfo.StageTitle + "难度" + difficulty}});
-    Fire(ClickReport{75, m_StageInfo.StageTitle + "难度：" + difficulty + "开始行动", 1});
 }
 
 }

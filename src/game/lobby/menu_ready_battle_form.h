@@ -25,7 +25,6 @@ private:
     void OnBottomBtnBackClick();
     void OnBottomBtnBattleClick();
     void EnterBattle();
-    void EnterBattleSDKReport();
     std::vector<VONewRoleInfo> GetRoleLib() const; // who is not in the team
 
     BattleModeEnum m_BattleMode = BattleModeEnum::CHAPTER;

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// A column of feature buttons over the map. The last entry is the head, which is always there; the others fold away.
+// A column of feature buttons over the map. The last entry is the head, which is always there; the others fold away
+// and scroll.
 class MenuSidePanel : public View {
 public:
     using View::View;
@@ -12,9 +13,10 @@ public:
 
 private:
     void Bind() override;
-    void Closed() override { m_Dots.End(); }
     void SetBtnData(Widget& button, const LobbyEntry& entry);
-    Scope m_Dots; // of the entries that are shown now
+    void ShowTitles();
+
+    std::vector<std::pair<Ref<Widget>, std::function<std::string()>>> m_Titles; // of the entries that have one
 };
 
 }

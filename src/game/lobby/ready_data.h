@@ -9,4 +9,6 @@ struct MenuReadyBattleFormData { // the team form is opened with it
     VOStageInfo StageInfo;
 };
 
+void OpenMenuReadyBattleForm(int stageId); // before a stage of the campaign
+
 }

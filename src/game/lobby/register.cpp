@@ -5,6 +5,7 @@
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
 #include "game/lobby/menu_ready_battle_form.h"
+#include "game/lobby/prop_collect_anim_form.h"
 #include "game/lobby/setting_form.h"
 
 namespace game {
@@ -12,7 +13,7 @@ namespace game {
 void RegisterLobbyForms(engine::Forms& forms)
 {
     forms.Add<ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm, MenuReadyBattleForm,
-              SettingForm>();
+              PropCollectAnimForm, SettingForm>();
 }
 
 }

@@ -75,9 +75,15 @@ void SceneChapter::ShowArrow(const std::string& title)
     if (m_Arrow) m_Arrow->Destroy();
     SceneObject& arrow = The<World>().Make(*m_ArrowAsset.Get(), &m_Current->Object());
     m_Arrow = &arrow;
-    arrow.SetPosition(m_Current->GetStagePos(m_SceneStageIndex) + Vec3{0, 0.9f, 0});
+    const Vec3 place = m_Current->GetStagePos(m_SceneStageIndex) + Vec3{0, 0.9f, 0};
+    arrow.SetPosition(place);
     arrow.SetScale({1, 1, 1});
-    if (const engine::Camera* camera = engine::Camera::Main()) arrow.SetRotation(camera->Object().Rotation());
+    if (const engine::Camera* camera = engine::Camera::Main()) {
+        constexpr float nearer = 0.15f; // of the way to the camera: seen at the same place, but before all roofs
+        arrow.SetRotation(camera->Object().Rotation());
+        arrow.SetPosition(place + (camera->Object().Position() - place) * nearer);
+        arrow.SetScale(Vec3{1, 1, 1} * (1 - nearer));
+    }
     if (auto* text = arrow.Below<engine::Text3D>()) text->SetText(title);
     engine::LocalMoveTo(m_Moving, arrow, arrow.LocalPosition() + Vec3{0, 1.5f, 0}, 0.7f)
         .Ease(engine::Ease::InOutSine)

@@ -1,5 +1,6 @@
 #include "game/meta/function_unlock.h"
 
+#include "engine/app/texts.h"
 #include "game/core/names.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
@@ -111,5 +112,21 @@ std::vector<int> FunctionUnlockManager::GetStageDetails5RoleUnlockCondition() co
 }
 
 bool Unlocked(Function function) { return The<FunctionUnlockManager>().IsUnlocked(function); }
+
+std::string GetUnlockTip(Function function)
+{
+    const auto rule =
+        std::find_if(std::begin(Rules), std::end(Rules), [&](const Rule& one) { return one.Opens == function; });
+    return GetUnlockTip(GetDRGameBasic().*rule->Condition);
+}
+
+std::string GetUnlockTip(const std::vector<int>& conditions)
+{
+    if (conditions.size() == 1 && conditions[0] >= 0) return engine::Text("text_Unlock_copy", conditions[0]);
+    if (conditions.size() != 3) return engine::Text("text_main_prompt_unlock");
+    std::string stage = GetDRChapterStage(conditions[1], conditions[2], conditions[0]).StageTitle;
+    if (conditions[0] == 2) stage = engine::Text("text_main_btn_Difficulty") + " " + stage;
+    return engine::Text("text_main_prompt_unlock1", stage);
+}
 
 }

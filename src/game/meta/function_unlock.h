@@ -4,6 +4,7 @@
 #include "game/core/question.h"
 
 #include <set>
+#include <string>
 #include <vector>
 
 namespace game {
@@ -60,5 +61,7 @@ private:
 };
 
 bool Unlocked(Function function);
+std::string GetUnlockTip(Function function); // what opens it, for a player who cannot use it yet
+std::string GetUnlockTip(const std::vector<int>& conditions);
 
 }

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
+#include "game/meta/items/backpack_form.h"
 #include "game/meta/items/player_level_form.h"
 #include "game/meta/items/player_upgrade_tips_form.h"
 #include "game/meta/items/prop_info_form.h"
@@ -11,8 +12,8 @@ namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm,
-              RoleForm>();
+    forms.Add<BackpackForm, PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm,
+              RoleEquipCultivateForm, RoleForm>();
 }
 
 }

@@ -105,13 +105,14 @@ void ProcedureChangeSceneBattleToMenu::OnLeave(bool isShutdown)
     auto& values = The<engine::Values>();
     const int skip = values.Get(Key::FormSkipType, -1);
     const auto page = [this](MenuPanelIndexEnum index) { Data().Set(Key::MenuBottomIndex, int(index)); };
-    if (skip == int(FormSkipTargetType::SkipMenuReadyBattleForm))
+    const bool isChapter = values.Get(Key::CurrentBattleMode, "CHAPTER") == "CHAPTER";
+    if (skip == int(FormSkipTargetType::SkipMenuReadyBattleForm)) {
         page(MenuPanelIndexEnum::MenuMain);
-    else if (skip == int(FormSkipTargetType::SkipRoleForm))
+        if (isChapter) values.Set(Key::FormSkipId, FormName(UIFormId::MenuReadyBattleForm));
+    } else if (skip == int(FormSkipTargetType::SkipRoleForm))
         page(MenuPanelIndexEnum::Role);
     else if (skip == -1)
-        page(values.Get(Key::CurrentBattleMode, "CHAPTER") == "CHAPTER" ? MenuPanelIndexEnum::MenuMain
-                                                                        : MenuPanelIndexEnum::Adventure);
+        page(isChapter ? MenuPanelIndexEnum::MenuMain : MenuPanelIndexEnum::Adventure);
     values.Set(Key::FormSkipType, -1);
 }
 

@@ -16,6 +16,7 @@
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/ready_data.h"
 #include "game/run/procedures.h"
 #include "game/save/red_tags.h"
 #include "game/sdk/sdk_component.h"
@@ -89,7 +90,10 @@ void ProcedureMenu::OpenUIForm()
     The<engine::Values>().Set(Key::FormSkipId, "");
     const auto form = FormByName(name);
     if (!form) engine::Fail("there is no form \"{0}\"", name);
-    if (*form != UIFormId::Undefined && The<engine::Forms>().Has(*form)) The<engine::Forms>().Open(*form);
+    if (*form == UIFormId::MenuReadyBattleForm) // the stage that was lost, with another team
+        OpenMenuReadyBattleForm(The<ChapterManager>().GetCurrentStageId());
+    else if (*form != UIFormId::Undefined && The<engine::Forms>().Has(*form))
+        The<engine::Forms>().Open(*form);
 }
 
 void ProcedureMenu::OnMenuFormOpened()

@@ -4,13 +4,22 @@
 
 #include <string>
 
-// For whoever counts what players do.
+namespace engine {
+class Scope;
+}
+
+// For whoever counts what players do. Features fire these; the fields and words of the outside stand in reports.cpp.
 namespace game {
 
 struct ClickReport {
     int Position; // of the button, in the list of all that are counted
     std::string Name;
     int Result; // 1: it did what it says
+};
+
+struct SetOffReport { // the team is sent out
+    VOStageInfo Stage;
+    bool IsAgain = false; // from the page after a battle
 };
 
 struct BattleStartReport { // the fight began
@@ -29,5 +38,7 @@ struct AdReport { // 2 loaded or not, 5 begun, 6 closed: with the reward or with
 };
 
 struct ArchiveReport {}; // a good moment to take the save to the cloud
+
+void SendReports(engine::Scope& run); // from now on
 
 }

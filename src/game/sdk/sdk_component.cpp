@@ -54,6 +54,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
         Tell("loadInterstitialAd");
     }
 
+    SendReports(m_Scope);
     game::HasRewardedVideo.AnswerWith(m_Scope, [this] { return HasRewardedVideo(); });
     game::ShowAds.AnswerWith(
         m_Scope, [this](std::function<void(bool)> result, std::string pos, BattleModeEnum mode, int difficulty) {

@@ -9,22 +9,24 @@ using engine::The;
 RedTagMarkers::RedTagMarkers()
 {
     m_Scope.On<RedTagsUpdated>([this] {
-        for (const auto& [node, marker] : m_Markers) {
-            if (marker) marker->SetVisible(The<RedTags>().GetRedTag(node));
+        for (const auto& one : m_Bindings) {
+            if (one->Marker) one->Marker->SetVisible(The<RedTags>().GetRedTag(one->Node));
         }
     });
 }
 
 void RedTagMarkers::Bind(engine::Scope& scope, int node, engine::Widget& marker)
 {
-    m_Markers[node] = &marker;
+    std::erase_if(m_Bindings, [&](const auto& one) { return one->Node == node || one->Marker == &marker; });
     marker.SetVisible(The<RedTags>().GetRedTag(node));
+    if (!scope.IsOpen()) return;
+    scope.Add(*m_Bindings.emplace_back(std::make_unique<Binding>(*this, node, marker)));
     The<RedTags>().RefreshRedTag();
-    scope.AtEnd([this, node, own = engine::Ref<engine::Widget>(&marker)] {
-        if (!engine::Has<RedTagMarkers>()) return; // at the end of the run this goes before the last forms
-        if (const auto bound = m_Markers.find(node); bound != m_Markers.end() && bound->second == own)
-            m_Markers.erase(bound);
-    });
+}
+
+void RedTagMarkers::Binding::End()
+{
+    std::erase_if(All.m_Bindings, [this](const auto& one) { return one.get() == this; });
 }
 
 }

@@ -1,18 +1,29 @@
 #pragma once
+#include "engine/base/scope.h"
 #include "engine/gui/widget.h"
 
-#include <unordered_map>
+#include <memory>
+#include <vector>
 
 namespace game {
 
-// Which widget shows which node of the red dots: one for each, the newest.
+// Which widget shows which node of the red dots. A node has one marker, a marker shows one node: the newest binding
+// frees the former ones of both.
 class RedTagMarkers {
 public:
     RedTagMarkers();
     void Bind(engine::Scope& scope, int node, engine::Widget& marker); // until the scope ends
 
 private:
-    std::unordered_map<int, engine::Ref<engine::Widget>> m_Markers;
+    struct Binding : engine::Ending {
+        RedTagMarkers& All;
+        int Node;
+        engine::Ref<engine::Widget> Marker;
+
+        Binding(RedTagMarkers& all, int node, engine::Widget& marker) : All(all), Node(node), Marker(&marker) {}
+        void End() override;
+    };
+    std::vector<std::unique_ptr<Binding>> m_Bindings;
     engine::Scope m_Scope;
 };
 

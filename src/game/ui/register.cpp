@@ -3,10 +3,14 @@
 #include "engine/app/forms.h"
 #include "game/meta/items/common_get_reward_form.h"
 #include "game/ui/common_confirm_tips_form.h"
+#include "game/ui/props_tips_form.h"
 #include "game/ui/tips_form.h"
 
 namespace game {
 
-void RegisterUiForms(engine::Forms& forms) { forms.Add<CommonConfirmTipsForm, CommonGetRewardForm, TipsForm>(); }
+void RegisterUiForms(engine::Forms& forms)
+{
+    forms.Add<CommonConfirmTipsForm, CommonGetRewardForm, PropsTipsForm, TipsForm>();
+}
 
 }

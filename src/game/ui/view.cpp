@@ -3,11 +3,13 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "engine/base/clock.h"
 #include "engine/gui/package.h"
 #include "engine/gui/tweens.h"
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
+#include "game/ui/prop_collect_anim.h"
 #include "game/ui/red_tag_markers.h"
 
 #include <algorithm>
@@ -193,6 +195,37 @@ int View::Chosen(std::string_view path) const
     return -1;
 }
 
+void View::Hold(std::string_view path, std::function<bool()> step)
+{
+    Widget* button = FindOrMiss(path);
+    if (!button) return;
+    struct Touch {
+        bool HasRepeated = false;
+        double LastTap = -10; // real time
+    };
+    const auto touch = std::make_shared<Touch>();
+    button->OnPress([this, touch, step] {
+        StopHold();
+        touch->HasRepeated = false;
+        m_Held = m_Scope.Run([touch, step]() -> Routine {
+            co_await RealSeconds{0.5f};
+            touch->HasRepeated = true;
+            while (step()) co_await RealSeconds{0.2f};
+        });
+    });
+    button->OnRelease([this] { StopHold(); });
+    button->OnClick([touch, step] {
+        if (touch->HasRepeated) return;
+        const double now = The<engine::Clock>().Real();
+        if (step() && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
+    });
+}
+
+void View::StopHold()
+{
+    if (m_Held) m_Held->Stop();
+}
+
 void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                  BattleModeEnum mode, int difficulty)
 {
@@ -328,6 +361,21 @@ void View::Enter(Widget& list, const Entrance& entrance)
         m_Entered.push_back({cells, coming});
     else
         known->Coming = coming;
+}
+
+void View::FlyItems(std::string_view list)
+{
+    Widget& cells = At(list);
+    const Widget& form = *m_Form->Widgets();
+    PropCollectAnimEventArgs event;
+    for (int i = 0; i < cells.Count(); ++i) {
+        EachPart([&, cell = &cells.Cell(i)](View& part) {
+            const VOUIItemInfo* item = part.FlyingItem();
+            if (item && (&part.Root() == cell || part.Root().Parent() == cell))
+                event.FlyData.push_back({*item, part.Root().PointIn(form)});
+        });
+    }
+    Fire(std::move(event));
 }
 
 void View::Dot(int node, std::string_view path)

@@ -17,6 +17,8 @@ class Form;
 
 namespace game {
 
+struct VOUIItemInfo;
+
 using engine::Handler;
 using engine::Widget;
 
@@ -51,6 +53,11 @@ protected:
     void Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int tab)> chosen);
     void Choose(std::string_view path, int tab); // as its click does
     int Chosen(std::string_view path) const;     // -1: none
+
+    // A tap acts on its click. Held down, the step is done after half a second and then five times a second while it
+    // says that it may go on; the click after that does nothing. It ends with the press, the opening or StopHold.
+    void Hold(std::string_view path, std::function<bool()> step);
+    void StopHold();
 
     // A reward for a rewarded video or a film ticket: `earned` is called for a watched one only, also when the form
     // has closed meanwhile. The button shows what is possible by its pages "loadingAd" (1: no video, and it is shut)
@@ -132,6 +139,10 @@ protected:
             path, list, [this](Widget& cell, const auto& item) { As<T>(cell).Show(item); }, entrance);
     }
 
+    // The items in the list's cells fly to their counters.
+    void FlyItems(std::string_view list);
+    virtual const VOUIItemInfo* FlyingItem() const { return nullptr; } // of a cell: what it shows
+
     // Shown while the node of the red-dot tree is lit. For one opening; the newest marker of a node wins.
     void Dot(int node, std::string_view path);
 
@@ -185,6 +196,7 @@ private:
     std::vector<TabRow> m_Tabs;
     std::vector<Entered> m_Entered;
     std::vector<Counting> m_Counting;
+    Ref<engine::RoutineRun> m_Held; // the button that is held down
     mutable std::vector<std::string> m_Missing;
     bool m_IsBound = false, m_IsBinding = false, m_IsOpened = false, m_IsDirty = false;
     friend class GameForm;

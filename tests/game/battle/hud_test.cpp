@@ -102,6 +102,44 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     EXPECT_FALSE(panel.Child(0).IsVisible());
 }
 
+// What lies there has an arrow of its own look, and a thousand refreshes make no new one.
+TEST(BattleHud, ArrowsAreUsedAgain)
+{
+    BattleGame game;
+    game.Fight(1011);
+    The<engine::Clock>().Pause(); // the battle itself shows nothing meanwhile
+    game.Run(0.1f);
+    engine::Widget& panel = game.At("BattleForm.pointParent");
+    const Vec3 leader = The<BattleManager>().GetMainRole()->Object().Position();
+    const auto show = [&](bool areThere) {
+        for (const GuideTypeEnum type : {GuideTypeEnum::AirBox, GuideTypeEnum::SpiderCocoon,
+                                         GuideTypeEnum::StoryCollection, GuideTypeEnum::RoleCompose}) {
+            GuidePoints points;
+            const bool isRole = type == GuideTypeEnum::RoleCompose;
+            if (areThere)
+                points = {{1, leader + Vec3{0, 0, -30.5f}, isRole ? 1007 : 0}, {2, leader + Vec3{20, 0, 0}, 11}};
+            if (isRole) points.resize(std::min<size_t>(points.size(), 1));
+            Fire(BattleShowGuidePointEventArgs{type, std::move(points)});
+        }
+        game.Run(1 / 60.f);
+        int shown = 0;
+        for (int i = 0; i < panel.ChildCount(); ++i) shown += panel.Child(i).IsVisible();
+        return shown;
+    };
+    const int others = show(false);
+    EXPECT_EQ(show(true), others + 7);
+    const int made = panel.ChildCount();
+    for (int i = 0; i < 500; ++i) show(i % 2 == 1);
+    EXPECT_EQ(panel.ChildCount(), made);
+
+    // A recruit's hangs on a ring around the middle, his face in it.
+    engine::Widget& recruit = panel.Child(panel.ChildCount() - 1);
+    EXPECT_TRUE(recruit.IsVisible());
+    EXPECT_EQ(recruit.At("dir").Text(), "30M");
+    EXPECT_NEAR(recruit.X() + recruit.Width() / 2, panel.Width() / 2, 2);
+    EXPECT_NEAR(recruit.Y() + recruit.Height() / 2, panel.Height() / 2 + panel.Width() / 2 - recruit.Width() / 2, 2);
+}
+
 TEST(BattleHud, NumbersDoNotCoverEachOther)
 {
     BattleGame game;

@@ -1,5 +1,5 @@
 #include "engine/base/random.h"
-#include "game/battle/hud/battle_panels.h"
+#include "game/battle/hud/report_panel.h"
 #include "game/battle/hud/fly_text_controller.h"
 #include "game/battle/hud/hp_controller.h"
 #include "game/battle/population/battle_role_group.h"

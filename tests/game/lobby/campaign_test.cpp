@@ -161,7 +161,7 @@ TEST(Lobby, RefusalsTellWhyAndChangeNothing)
         return text;
     };
     game.Press("MenuForm.bottomCom.relic");
-    EXPECT_EQ(said(), engine::Text("text_main_prompt_unlock1", "3-3"));
+    EXPECT_EQ(said(), engine::Text("text_main_prompt_unlock"));
 
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);

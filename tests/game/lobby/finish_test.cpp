@@ -99,7 +99,7 @@ TEST(Finish, ADefeatBringsAdvice)
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     game.Run(1);
     EXPECT_EQ(Held(ItemIdEnum::Bill), 0);
-    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1); // another team always helps
+    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 0); // nothing to train, nobody else to take
     EXPECT_TRUE(The<engine::Clock>().IsPaused());
     game.Press("FinishForm.ChallengeAgainButton");
     game.Run(0.2f);

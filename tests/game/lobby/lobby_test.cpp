@@ -163,16 +163,19 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
 // A feature says where it wants to be seen, and is there once its function is unlocked.
 TEST(Lobby, AFeatureIsARow)
 {
-    int entered = 0, clicked = 0;
+    int entered = 0, clicked = 0, left = 90;
     const auto add = [](LobbyPlace place, int order, UIFormId form, std::function<void()> click = {}) {
         LobbyEntry entry{.Place = place, .Order = order, .Form = form, .TextKey = "text_settings_title"};
         entry.Picture = "main_btn_test", entry.RedDot = 1002, entry.Click = std::move(click);
         The<LobbyEntries>().Add(entry);
     };
     const auto prepare = [&] {
-        add(LobbyPlace::Right, 3, UIFormId::ChapterSelectForm);
+        add(LobbyPlace::Right, 4, UIFormId::ChapterSelectForm);
         add(LobbyPlace::Right, 1, UIFormId::SettingForm, [&] { ++clicked; });
-        add(LobbyPlace::Right, 2, UIFormId::BackpackForm); // no such form yet
+        add(LobbyPlace::Right, 2, UIFormId::RecommendGiftForm); // no such form yet
+        The<LobbyEntries>().Add({.Place = LobbyPlace::Left, .Form = UIFormId::SettingForm, .Title = [&] {
+                                     return std::to_string(left--);
+                                 }});
         add(LobbyPlace::Entering, 1, UIFormId::Undefined, [&] { ++entered; });
     };
     TestGame game({.HasPicture = true, .Prepare = prepare});
@@ -182,8 +185,11 @@ TEST(Lobby, AFeatureIsARow)
     const_cast<DRGameBasic&>(GetDRGameBasic()).SidebarUnlock = {1};
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     game.Run(1);
-    EXPECT_FALSE(game.At("MenuForm.main.top.left").IsVisible());
-    EXPECT_EQ(game.At(right + ".itemList").Count(), 1);
+    const auto title = [&] { return engine::ToInt(game.At("MenuForm.main.top.left.first.name").Text()); };
+    const int before = title();
+    game.Run(2);
+    EXPECT_EQ(title(), before - 2);                     // asked once a second
+    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // the bag is there too
     if (game.App->HasWindow()) game.Picture("lobby_sides");
     game.Press(right + ".itemList.0");
     EXPECT_EQ(clicked, 1);

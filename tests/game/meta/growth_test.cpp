@@ -49,7 +49,7 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
     Roles.RoleLevelUpOnce(Daric);
     Game.Run(0.1f);
     EXPECT_EQ(Role.roleLevel, 1);
-    EXPECT_EQ(Game.At("PropInfoForm.normalPanel.name").Text(), "Bills"); // what is missing
+    EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.name").Text(), "Bills"); // what is missing, and where to find it
     Give(View().UpgradeItemList);
     Roles.RoleLevelUpOnce(Daric);
     Roles.RoleLevelUpOnce(Daric);

@@ -3,6 +3,7 @@
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"
 #include "game/ui/game_form.h"
+#include "game/ui/red_tag_markers.h"
 #include "tests/game/data/put_rows.h"
 #include "tests/game/ui/forms_kit.h"
 
@@ -107,6 +108,24 @@ TEST_F(RedTagsTest, MarkersFollowForOneOpening)
     reward = false;
     Refreshed();
     EXPECT_FALSE(newer.IsVisible());
+}
+
+// A cell that is drawn again for somebody else forgets whose dot it showed.
+TEST_F(RedTagsTest, AMarkerShowsOneNode)
+{
+    Widget& cells = Show("<form name='MenuForm'><box name='first'/><box name='second'/></form>");
+    Tags.Check(1002, [] { return true; });
+    Tags.Init();
+    Tags.Refresh();
+    Scope opening;
+    auto& markers = The<RedTagMarkers>();
+    markers.Bind(opening, 1002, cells.At("first"));
+    EXPECT_TRUE(cells.At("first").IsVisible());
+    markers.Bind(opening, 1018, cells.At("first"));
+    markers.Bind(opening, 1002, cells.At("second"));
+    Refreshed();
+    EXPECT_FALSE(cells.At("first").IsVisible());
+    EXPECT_TRUE(cells.At("second").IsVisible());
 }
 
 }

@@ -1,3 +1,5 @@
+#include "game/save/views/item_view.h"
+#include "game/ui/prop_collect_anim.h"
 #include "game/ui/window_form.h"
 #include "tests/game/ui/forms_kit.h"
 
@@ -194,6 +196,72 @@ TEST_F(KitTest, CellsComeInOnceAndLaterOnlyTheNewOnes)
     Beat(0.4f);
     EXPECT_EQ(list.Cell(3).Alpha(), 1);
     EXPECT_EQ(Told(), Lines{"all in"});
+}
+
+// A tap is one step. Held, it goes on until the step refuses, the finger leaves or the form closes, and the click
+// that ends it does nothing.
+TEST_F(KitTest, AHeldButtonGoesOn)
+{
+    static int Steps, Left;
+    struct TrainForm : GameForm {
+        void Bind() override
+        {
+            Hold("up", [] { return Steps++, --Left > 0; });
+        }
+    };
+    Show("<form name='TrainForm'><button name='up' w='100' h='100'/></form>").Remove();
+    Give<TrainForm>(1, "TrainForm");
+    Widget& up = Open(1).At("up");
+    const auto steps = [] { return std::exchange(Steps, 0); };
+    const Vec2 finger = Middle(up);
+    Left = 100;
+    Press(up);
+    EXPECT_EQ(steps(), 1);
+    Down(finger);
+    Beat(0.4f);
+    EXPECT_EQ(steps(), 0);
+    Beat(0.55f); // at 0.5, 0.7 and 0.9
+    Up(finger);
+    Beat(1);
+    EXPECT_EQ(steps(), 3);
+    Down(finger);
+    Left = 2;
+    Beat(2);
+    Up(finger);
+    EXPECT_EQ(steps(), 2);
+    Left = 100;
+    Down(finger);
+    Beat(0.6f);
+    The<Forms>().Close(1);
+    Beat(1);
+    EXPECT_EQ(steps(), 1);
+}
+
+// What the cells of a list show flies off from where they are.
+TEST_F(KitTest, ItemsFlyFromTheirCells)
+{
+    struct Item : View {
+        using View::View;
+        VOUIItemInfo Shown;
+        void Show(int id) { Shown.ID = id; }
+        const VOUIItemInfo* FlyingItem() const override { return &Shown; }
+    };
+    struct GiftForm : GameForm {
+        void Refresh() override { Cells<Item>("list", std::vector{7, 8}); }
+        void Fly() { FlyItems("list"); }
+    };
+    Show("<form name='GiftForm'><list name='list' x='100' y='50' w='80' gap='10'><item w='80' h='40'/></list></form>")
+        .Remove();
+    Give<GiftForm>(1, "GiftForm");
+    Open(1);
+    std::vector<VOPropCollectAnimInfo> flying;
+    Scope hearing;
+    hearing.On<PropCollectAnimEventArgs>([&](const auto& event) { flying = event.FlyData; });
+    The<Forms>().Find<GiftForm>(1)->Fly();
+    Beat();
+    ASSERT_EQ(flying.size(), 2u);
+    EXPECT_EQ(flying[1].Prop.ID, 8);
+    EXPECT_EQ(flying[1].BeginPos, (Vec2{100, 100}));
 }
 
 }

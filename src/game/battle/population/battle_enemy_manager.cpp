@@ -247,13 +247,13 @@ GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyTy
     GuidePoints points;
     for (const Listed& one : m_ActivedEnemyList) {
         if (one.Who && std::find(enemyTypes.begin(), enemyTypes.end(), one.Type) != enemyTypes.end())
-            points.emplace_back(one.Id, one.Who->Object().Position());
+            points.push_back({one.Id, one.Who->Object().Position()});
     }
     const size_t count = std::min(points.size(), Most);
     const Vec3 leader = The<BattleManager>().GetMainRolePoint();
     std::partial_sort(
         points.begin(), points.begin() + ptrdiff_t(count), points.end(),
-        [leader](const auto& a, const auto& b) { return Distance(a.second, leader) < Distance(b.second, leader); });
+        [leader](const auto& a, const auto& b) { return Distance(a.Place, leader) < Distance(b.Place, leader); });
     points.resize(count);
     return points;
 }

@@ -9,8 +9,14 @@ namespace game {
 
 class Enemy;
 class EnemyData;
-using Enemies = engine::PooledVector<Enemy*>;                   // found hundreds of times a step
-using GuidePoints = engine::PooledVector<std::pair<int, Vec3>>; // where somebody is, by entity id
+using Enemies = engine::PooledVector<Enemy*>; // found hundreds of times a step
+
+struct GuidePoint { // where somebody or something is that the player is shown the way to
+    int Id = 0;     // the entity's
+    Vec3 Place;
+    int Look = 0; // a recruit's hero, or what a crate holds (AirDropItemTypeEnum)
+};
+using GuidePoints = engine::PooledVector<GuidePoint>;
 
 // The enemies of a battle: those that stand there and wait, and those that are awake. Searches look at the awake
 // ones, in the order in which they woke.

@@ -1,4 +1,3 @@
-#include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
@@ -7,11 +6,10 @@
 #include "game/data/rows/weapons.h"
 #include "game/data/shapes.h"
 #include "game/data/tables.h"
+#include "game/lobby/go_to.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
-#include "game/meta/items/prop_info_data.h"
-#include "game/meta/items/reward_utility.h"
 
 // How heroes and their weapons grow. Both do it alike: levels up to the limit of their stars, some of them by a
 // breakthrough, and stars in phases.
@@ -67,14 +65,10 @@ Growth OfWeapon(const DBNewWeaponInfo& weapon)
             StarCosts(base.WeaponFragment, star.WeaponStarCostFirst, ReadCosts(star, star.WeaponStarCostSecond))};
 }
 
-void ShowMissing(const std::vector<Reward>& costs)
+void ShowMissing(const std::vector<Reward>& costs) // the first of them
 {
     for (const Reward& cost : costs) {
-        const VOItemInfo held = The<ItemManager>().GetItemInfo(cost.Id);
-        if (held.Num >= cost.Count) continue;
-        The<engine::Forms>().Open(UIFormId::PropInfoForm,
-                                  PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(held)});
-        return;
+        if (!Afford(ItemIdEnum(cost.Id), cost.Count, {UIFormId::RoleEquipCultivateForm})) return;
     }
 }
 

@@ -1,7 +1,6 @@
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 
 #include "engine/app/texts.h"
-#include "engine/base/clock.h"
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
 #include "game/data/config/game_config.h"
@@ -53,23 +52,7 @@ void RoleUpPanel::Bind()
     Tabs("tabs", {"upLevel", "upStar"}, [this](int) {
         if (m_RoleId) Refresh();
     });
-    At("upBtn").OnPress([this] {
-        m_HasRepeated = false;
-        m_Scope.Run([this, touch = ++m_Touch]() -> Routine {
-            co_await RealSeconds{0.5f};
-            while (touch == m_Touch) {
-                m_HasRepeated = true;
-                if (!Up()) break;
-                co_await RealSeconds{0.2f};
-            }
-        });
-    });
-    At("upBtn").OnRelease([this] { StopTouch(); });
-    Click("upBtn", [this] {
-        if (m_HasRepeated) return;
-        const double now = The<engine::Clock>().Real();
-        if (Up() && now < std::exchange(m_LastClick, now) + 1) CommonUtility::FlyUIText(Text("text_Tips_Upgrade"));
-    });
+    Hold("upBtn", [this] { return Up(); });
 }
 
 void RoleUpPanel::SetInfo(int roleId, bool isWeapon)
@@ -77,10 +60,9 @@ void RoleUpPanel::SetInfo(int roleId, bool isWeapon)
     const bool isOther = roleId != m_RoleId || isWeapon != m_IsWeapon;
     m_RoleId = roleId;
     m_IsWeapon = isWeapon;
-    if (isOther)
-        Choose("tabs", 0);
-    else
-        Refresh();
+    if (!isOther) return Refresh();
+    StopHold(); // it was meant for the other
+    Choose("tabs", 0);
 }
 
 void RoleUpPanel::Refresh()
@@ -119,7 +101,9 @@ void RoleUpPanel::Refresh()
             PlayUISound(10001);
             The<engine::Forms>().Open(
                 UIFormId::PropInfoForm,
-                PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(The<ItemManager>().GetItemInfo(id))});
+                PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(The<ItemManager>().GetItemInfo(id)),
+                                 true,
+                                 {UIFormId::RoleEquipCultivateForm}});
         });
     });
 }

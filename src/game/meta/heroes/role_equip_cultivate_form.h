@@ -12,7 +12,7 @@ class RoleUpPanel : public View {
 public:
     using View::View;
     void SetInfo(int roleId, bool isWeapon);
-    void StopTouch() { ++m_Touch; }
+    void StopTouch() { StopHold(); }
 
 private:
     void Bind() override;
@@ -21,9 +21,6 @@ private:
 
     int m_RoleId = 0;
     bool m_IsWeapon = false;
-    int m_Touch = 0; // counts them: a held one ends with its number
-    bool m_HasRepeated = false;
-    double m_LastClick = -10; // real time
 };
 
 // Where a hero grows: what he is worth, what he can do, and what it takes to make him better.

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/save/response_event.h"
+#include "game/save/reward_data.h"
 
 #include <string>
 
@@ -8,6 +9,10 @@ namespace game {
 struct DBItemUpdateEvent : DBResponseEvent {
     int Statu = 0;               // 1 gained, 2 used, 0 refused
     int ItemId = 0, ItemNum = 0; // of what was used
+};
+
+struct DBSelectBoxExchangeEvent : DBResponseEvent { // boxes were opened
+    CommonGetRewardFormData Reward;
 };
 
 struct ItemReport { // for whoever counts what comes and goes

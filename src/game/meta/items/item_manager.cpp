@@ -6,12 +6,15 @@
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/save/red_tags.h"
 #include "game/save/reward_data.h"
+#include "game/save/views/pictures.h"
 
 #include <limits>
 
@@ -33,6 +36,13 @@ void ItemManager::Complete()
 void ItemManager::Listen()
 {
     game::GetItemNum.AnswerWith(m_Scope, [this](int itemId) { return GetItemNum(itemId); });
+    The<RedTags>().Check(1023, [this] { return HasSelectBox(); });
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
+                             .Order = 3,
+                             .Form = UIFormId::BackpackForm,
+                             .Picture = "main_Icon_beibao",
+                             .TextKey = "text_main_btn_storehouse",
+                             .RedDot = 112});
     game::Grant.AnswerWith(m_Scope, [](std::vector<VOUIItemInfo> rewards, std::string source) {
         return RewardUtility::Grant(std::move(rewards), source);
     });
@@ -131,6 +141,34 @@ bool ItemManager::HasSelectBox() const
     const auto items = GetAllItemInfo();
     return std::any_of(items.begin(), items.end(),
                        [](const auto& item) { return item.ItemType == ItemTypeEnum::SelcetBox; });
+}
+
+std::vector<VOItemInfo> ItemManager::GetSelectBoxReward(int boxId) const
+{
+    const DRItem& row = engine::Rows<DRItem>().Get(boxId);
+    return RewardUtility::ParseItemInfo(row, row.Optionalrewards);
+}
+
+VOSelectBoxPopupInfo ItemManager::GetSelectBoxInfo(int boxId) const
+{
+    const VOItemInfo box = GetItemInfo(boxId);
+    VOSelectBoxPopupInfo info{boxId, box.Name, Pictures::Frame(box.ItemQuality), box.Icon, box.Num};
+    for (const VOItemInfo& item : RewardUtility::FilterFragLib(GetSelectBoxReward(boxId)))
+        info.AllReward.push_back({item});
+    return info;
+}
+
+void ItemManager::UseSelectBox(int boxId, int boxNum, const std::vector<VOItemInfo>& reward)
+{
+    if (boxNum < 1 || !IsEnoughItem(boxId, boxNum))
+        return Fire(DBSelectBoxExchangeEvent{{DBResponseResultEnum::FAILURE}});
+    const std::string reason = "开启自选宝箱";
+    std::vector<VOUIItemInfo> chosen;
+    for (const VOItemInfo& item : RewardUtility::GetRewardListExceptDuplicate(reward))
+        chosen.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(item));
+    auto granted = RewardUtility::Grant(std::move(chosen), reason);
+    RemoveItem(boxId, boxNum, reason);
+    Fire(DBSelectBoxExchangeEvent{{}, std::move(granted)});
 }
 
 }

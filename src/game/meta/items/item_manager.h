@@ -33,7 +33,12 @@ public:
     bool IsEnoughRoleFrag(int roleId, int checkNum) const;
     std::vector<VOItemInfo> GetAllItemInfo() const;  // in the order in which they first came
     std::vector<VOItemInfo> GetBackpackInfo() const; // what the bag shows, sorted
+
+    // Boxes to choose from
     bool HasSelectBox() const;
+    std::vector<VOItemInfo> GetSelectBoxReward(int boxId) const; // all that one may become
+    VOSelectBoxPopupInfo GetSelectBoxInfo(int boxId) const; // nothing is chosen yet; without what he may not have
+    void UseSelectBox(int boxId, int boxNum, const std::vector<VOItemInfo>& reward); // fires DBSelectBoxExchangeEvent
 
     // Fragments of a hero who cannot rise further turn to star dust.
     VOItemInfo GetTransformItemInfo(const VOItemInfo& item) const;

@@ -34,9 +34,10 @@ void PlayerUpgradeTipsForm::Opened()
         panel.At("function.functionContent").SetText(words.Content);
     }
     panel.At("lv1").SetText(std::to_string(data.OrgLevel));
-    panel.At("lv2").SetText("0");
+    const int next = data.OrgLevel + 1;
+    panel.At("lv2").SetText(std::to_string(next));
     engine::To(
-        m_Scope, [] { return 0; }, [this](int level) { At("mainPanel.lv2").SetText(std::to_string(level)); },
+        m_Scope, [next] { return next; }, [this](int level) { At("mainPanel.lv2").SetText(std::to_string(level)); },
         data.Level, 0.6f)
         .Delay(0.7f)
         .RealTime();

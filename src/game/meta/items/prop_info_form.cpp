@@ -1,17 +1,21 @@
 #include "game/meta/items/prop_info_form.h"
 
 #include "engine/app/texts.h"
+#include "game/lobby/go_to.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/prop_info_data.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
+#include "game/sdk/sdk_component.h"
 #include "game/ui/number_text.h"
 
 namespace game {
 
+using engine::Text;
+
 std::any PropInfoForm::Sample()
 {
-    return PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, 1))};
+    return PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, 1)), true};
 }
 
 void PropInfoForm::Refresh()
@@ -19,13 +23,30 @@ void PropInfoForm::Refresh()
     const auto* data = Data<PropInfoFormData>();
     if (!data) return;
     const VOUIItemInfo& item = data->ItemInfo;
-    Widget& panel = At("normalPanel");
+    const bool isBox = item.Type == UIItemTypeEnum::SelectBox;
+    const IntLists ways =
+        data->ShowGoTo && !isBox && The<SDKComponent>().GetInpSwitch() ? GetItemGotoInfo(item.ID) : IntLists();
+    const bool hasWays = !ways.empty() && ways[0].at(0) != 0;
+    Root().SetPage(isBox ? 2 : hasWays);
+    Widget& panel = At(isBox ? "boxPanel" : hasWays ? "gotoPanel" : "normalPanel");
     panel.At("name").SetText(item.ItemName);
     panel.At("details").SetText(item.ItemDes);
     panel.At("number").SetVisible(item.ID != int(ItemIdEnum::PLAYER_EXP)); // it goes into the level, not into the bag
-    panel.At("number").SetText(engine::Text("text_item_own") +
+    panel.At("number").SetText(Text("text_item_own") +
                                UIExtension::GetString(The<ItemManager>().GetItemNum(item.ID)));
     As<PropDetailsItem>(panel.At("item")).SetShow(item);
+    if (isBox) Cells<PropItem>("boxPanel.list", The<ItemManager>().GetSelectBoxReward(item.ID));
+    if (!hasWays) return;
+    Cells(
+        "gotoPanel.gotoList", ways,
+        [close = data->CloseForm](Widget& cell, const Ints& way) {
+            cell.At("title").SetText(Text("text_access_" + std::to_string(way.at(0))));
+            cell.At("goto").OnClick([close, to = way.at(1)] {
+                PlayUISound(10001);
+                GoToForm(to, close);
+            });
+        },
+        SlideIn{.Delay = 0.3f});
 }
 
 void PropInfoForm::CloseBtn()

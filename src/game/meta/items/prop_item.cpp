@@ -61,7 +61,7 @@ void PropItem::SetShowNumber(bool isShown) { At("number").SetVisible(isShown); }
 
 void PropItem::OnClickItem()
 {
-    if (IsGuideOn()) return;
+    if (IsGuiding()) return;
     PlayUISound(10102);
     auto& forms = The<engine::Forms>();
     if (m_NewItem.Type == UIItemTypeEnum::Role) {

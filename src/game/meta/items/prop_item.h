@@ -26,10 +26,13 @@ public:
     void PlayEffect();
     void SetItemShow(const VOUIItemInfo& item);
     void SetShowNumber(bool isShown);
+    const VOUIItemInfo* FlyingItem() const override { return &m_NewItem; }
+
+protected:
+    virtual void OnClickItem();
 
 private:
     void Bind() override;
-    void OnClickItem();
     int m_PropSituation = 0;
 };
 

@@ -103,28 +103,42 @@ VOUIItemInfo GetRandomReward(bool isDouble, int boxId)
     return reward;
 }
 
-template <class F>
-static Library Without(const Library& library, const Ints& special, F isOwned)
+namespace {
+
+bool IsOn(const Ints& list, int id) { return std::find(list.begin(), list.end(), id) != list.end(); }
+
+// Fragments of special heroes and of their weapons, for a player who does not own the hero.
+bool IsOfMissingRole(int fragment)
+{
+    return IsOn(GameConfig().SPECIAL_ROLE_FRAG_LIST, fragment) &&
+           !IsRoleUnLock(GetDRRoleBaseByFragIdNew(fragment).Id);
+}
+bool IsOfMissingWeapon(int fragment)
+{
+    if (!IsOn(GameConfig().SPECIAL_WEAPON_FRAG_LIST, fragment)) return false;
+    const DRNewRoleBase* hero = GetDRRoleBaseByWeaponIdNew(fragment);
+    return !hero || !IsRoleUnLock(hero->Id);
+}
+
+Library Without(const Library& library, bool (*isMissing)(int))
 {
     Library left = library;
-    std::erase_if(left, [&](const Weighted& entry) {
-        return std::find(special.begin(), special.end(), entry.Id) != special.end() && !isOwned(entry.Id);
-    });
+    std::erase_if(left, [&](const Weighted& entry) { return isMissing(entry.Id); });
     return left.empty() ? library : left;
 }
 
-Library FilterRoleFragLib(const Library& library)
-{
-    return Without(library, GameConfig().SPECIAL_ROLE_FRAG_LIST,
-                   [](int fragment) { return IsRoleUnLock(GetDRRoleBaseByFragIdNew(fragment).Id); });
 }
 
-Library FilterWeaponFragLib(const Library& library)
+Library FilterRoleFragLib(const Library& library) { return Without(library, IsOfMissingRole); }
+Library FilterWeaponFragLib(const Library& library) { return Without(library, IsOfMissingWeapon); }
+
+std::vector<VOItemInfo> FilterFragLib(std::vector<VOItemInfo> items)
 {
-    return Without(library, GameConfig().SPECIAL_WEAPON_FRAG_LIST, [](int fragment) {
-        const DRNewRoleBase* hero = GetDRRoleBaseByWeaponIdNew(fragment);
-        return hero && IsRoleUnLock(hero->Id);
+    std::erase_if(items, [](const VOItemInfo& item) {
+        return (item.ItemType == ItemTypeEnum::ROLE_FRAG && IsOfMissingRole(item.Id)) ||
+               (item.ItemType == ItemTypeEnum::WEAPON_FRAG && IsOfMissingWeapon(item.Id));
     });
+    return items;
 }
 
 }

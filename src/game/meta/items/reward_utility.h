@@ -24,5 +24,6 @@ VOUIItemInfo RoleWeightReward(const Library& library);
 // Without fragments of special heroes who are not owned; all, when nothing else is left.
 Library FilterRoleFragLib(const Library& library);
 Library FilterWeaponFragLib(const Library& library);
+std::vector<VOItemInfo> FilterFragLib(std::vector<VOItemInfo> items); // likewise, though nothing may be left
 
 }

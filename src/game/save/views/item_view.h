@@ -2,6 +2,7 @@
 #include "game/core/enums/items.h"
 
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -48,6 +49,19 @@ struct VOUIItemInfo {
 
     void SetNumber(int number) { Number = ShowNumber = number; }
     VOUIItemInfo CopySelf() const; // shows its real number, and is not VIP
+};
+
+struct VOSelectBoxItemInfo { // what one box may become
+    VOItemInfo Reward;
+    int SelectNum = 0; // boxes that do
+};
+
+// Boxes to choose from, and what is chosen: SelectNum is the sum over AllReward, and at most BoxNum.
+struct VOSelectBoxPopupInfo {
+    int BoxId = 0;
+    std::string BoxName, BoxLevel, BoxIcon; // BoxLevel: its frame
+    int BoxNum = 0, SelectNum = 0;
+    std::vector<VOSelectBoxItemInfo> AllReward;
 };
 
 }

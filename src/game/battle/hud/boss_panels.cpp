@@ -1,0 +1,101 @@
+#include "game/battle/hud/boss_panels.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/tweens.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/battle/hud/hp_controller.h"
+#include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
+#include "game/core/form_ids.h"
+#include "game/meta/items/monster_utility.h"
+#include "game/save/views/pictures.h"
+
+namespace game {
+
+namespace {
+constexpr const char* m_HpColor[] = {"#000000", "#bd253e", "#bf7b39", "#459a3c", "#4266b0", "#8d42b0"};
+}
+
+void BattleFormBossInfoPanel::Bind()
+{
+    On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
+        if (event.Type == 0) {
+            SetVisible(true);
+            At("bossIcon.icon").SetPicture(Pictures::Monster(event.MonsterId));
+            At("bossName").SetText(engine::Text(Format("text_name_monster_{0}", event.MonsterId)));
+        }
+        The<engine::Forms>().Open(UIFormId::BossWarningForm, BossWarningFormData{event.Type, event.MonsterId});
+    });
+    On<BattleBossHpUptadeEventArgs>([this](const BattleBossHpUptadeEventArgs& event) {
+        if (!MonsterUtility::IsBoss(event.BossId)) return;
+        m_Healing.Kill();
+        const int from = std::exchange(m_CurrentHp, event.Hp);
+        if (!event.IsAddHp) return SetBossHp(event.Hp, event.MaxHp, false);
+        m_Healing = engine::To(
+                        m_Scope, [from] { return from; },
+                        [this, max = event.MaxHp](int hp) { SetBossHp(hp, max, true); }, event.Hp, 1.f)
+                        .RealTime();
+    });
+}
+
+void BattleFormBossInfoPanel::Opened() { SetVisible(false); }
+
+void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
+{
+    const BossLayers layers = BossLayers::Of(hp, maxHp);
+    Widget &front = At("bossHp.hp1"), &behind = At("bossHp.hp0"), &light = At("bossHp.hplight");
+    const float x = -front.Width() * layers.Lost;
+    front.SetColor(m_HpColor[layers.Full]);
+    front.SetX(x);
+    if (!isAddHp) {
+        m_HpTween.Kill();
+        if (x > light.X()) light.SetX(0); // the next layer begins full
+        m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
+    }
+    behind.SetVisible(layers.Full > 0);
+    if (layers.Full > 0) behind.SetColor(m_HpColor[layers.Full - 1]);
+    At("hpNum").SetText(Format("x{0}", layers.Full));
+}
+
+// ---- Words and faces
+
+void BattleFormBossPopupBubble::Bind()
+{
+    On<BattleFormBossPopupBubbleArgs>([this](const BattleFormBossPopupBubbleArgs& event) {
+        BossTransform = event.BossTransform;
+        At("BossTxt").SetText(event.BossText);
+        Root().SetPage(At("BossTxt").Letters() < 14 ? 0 : 1);
+        TimeCount = 0;
+        SetVisible(true);
+    });
+}
+
+void BattleFormBossPopupBubble::Update(float elapsed, float)
+{
+    constexpr float HideTime = 6, Above = 2.5f; // metres
+    TimeCount += elapsed;
+    if (!Root().IsVisible()) return;
+    if (TimeCount > HideTime) return SetVisible(false);
+    if (!BossTransform) return;
+    const auto at = The<engine::Gui>().FromWorld(BossTransform->Position() + Vec3{0, Above, 0});
+    if (!at) return;
+    Root().SetX(std::clamp(at->X - Root().Width() / 2, 12.f, 708 - Root().Width()));
+    Root().SetY(at->Y - Root().Height());
+}
+
+void BattleFormMonsterNewTipsPanel::Bind()
+{
+    On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
+        if (event.Type != 1 || IsCheckShowMonster(event.MonsterId)) return;
+        At("monster_icon").SetPicture(Pictures::Of("Icon_Monster/icon_monster_", event.MonsterId, "_01_t"));
+        SetVisible(true);
+        Root().Play("t0");
+        if (m_Hiding) m_Hiding->Destroy();
+        m_Hiding = m_Scope.After(
+            10, [this] { SetVisible(false); }, engine::Time::Real);
+    });
+}
+
+}

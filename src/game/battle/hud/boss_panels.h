@@ -1,0 +1,44 @@
+#pragma once
+#include "game/ui/view.h"
+
+namespace game {
+
+// The boss's face, name and five layers of health.
+class BattleFormBossInfoPanel : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void SetBossHp(int hp, int maxHp, bool isAddHp);
+
+    int m_CurrentHp = 0;
+    engine::Tween m_HpTween, m_Healing;
+};
+
+// What a boss says, over its head, for a few seconds.
+class BattleFormBossPopupBubble : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override { SetVisible(false); }
+    void Update(float elapsed, float realElapsed) override;
+    Ref<engine::SceneObject> BossTransform;
+    float TimeCount = 0;
+};
+
+// The face of an elite that the player meets for the first time.
+class BattleFormMonsterNewTipsPanel : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override { SetVisible(false); }
+    Ref<engine::GameTimer> m_Hiding;
+};
+
+}

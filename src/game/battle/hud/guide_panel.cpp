@@ -1,0 +1,112 @@
+#include "game/battle/hud/guide_panel.h"
+
+#include "engine/gui/gui.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/shown_events.h"
+#include "game/save/views/pictures.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+const char* DirectionItem(GuideTypeEnum type, int look)
+{
+    using enum GuideTypeEnum;
+    switch (type) {
+    case LittleMonster: return "Battle/battle_direction_monsterItem";
+    case EliteMonster: return "Battle/battle_direction_eliteItem";
+    case SpiderCocoon: return "Battle/battle_direction_spiderCocoon";
+    case StoryCollection: return "Battle/battle_direction_storyCollection";
+    case RoleCompose: return "Battle/battle_direction_role";
+    case AirBox: break;
+    default: return "Battle/battle_direction_bossItem";
+    }
+    switch (AirDropItemTypeEnum(look)) {
+    case AirDropItemTypeEnum::FROZON: return "Battle/battle_direction_xuehua";
+    case AirDropItemTypeEnum::STOP_TIME: return "Battle/battle_direction_shalou";
+    case AirDropItemTypeEnum::SUPER_BOMB: return "Battle/battle_direction_huojian";
+    case AirDropItemTypeEnum::TEAM_STRENGTH: return "Battle/battle_direction_yaoji";
+    default: return "Battle/battle_direction_airbox";
+    }
+}
+
+// Of what lies behind the camera: where the way there leaves the picture.
+std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
+{
+    constexpr float Near = 15; // metres, surely before the camera
+    const auto& gui = The<engine::Gui>();
+    const auto point = gui.FromWorld(place);
+    return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
+}
+
+}
+
+void BattleFormPointGuidePanel::Bind()
+{
+    On<BattleShowGuidePointEventArgs>([this](const BattleShowGuidePointEventArgs& event) { Show(event); });
+}
+
+void BattleFormPointGuidePanel::Opened()
+{
+    for (Indicator& one : m_Indicators) one.IsSpare = true, one.Item->SetVisible(false);
+}
+
+void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
+{
+    const RoleBase* hero = The<BattleManager>().GetMainRole();
+    if (!hero) return;
+    const Vec3 from = hero->Object().Position();
+    const float width = Root().Width(), height = Root().Height();
+    for (Indicator& one : m_Indicators) one.IsSpare |= one.Type == event.GuideType;
+    for (const GuidePoint& target : event.ShowPointDict) {
+        const auto there = OnScreen(target.Place, from);
+        if (!there) continue;
+        const Vec2 point = *there - Vec2{Root().X(), Root().Y()};
+        if (point.X >= 0 && point.X <= width && point.Y >= 0 && point.Y <= height) continue; // it is seen
+        Place(Take(event.GuideType, target.Look), point, Distance(from, target.Place));
+    }
+    for (Indicator& one : m_Indicators) {
+        if (one.IsSpare) one.Item->SetVisible(false);
+    }
+}
+
+BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look)
+{
+    const char* component = DirectionItem(type, look);
+    auto found = std::find_if(m_Indicators.begin(), m_Indicators.end(), [component](const Indicator& one) {
+        return one.IsSpare && one.Component == std::string_view(component);
+    });
+    if (found == m_Indicators.end()) found = m_Indicators.insert(found, {component, &Root().Add(component)});
+    found->Type = type, found->IsSpare = false;
+    Widget* face = std::exchange(found->Look, look) == look ? nullptr : found->Item->Find("icon");
+    if (face) face->SetPicture(Pictures::RoleIcon(look));
+    return *found;
+}
+
+// Most stand at the edge; those without an arrow of their own on a ring around the middle.
+void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float distance)
+{
+    Widget& item = *indicator.Item;
+    const Vec2 whole{Root().Width(), Root().Height()}, half = Vec2{item.Width(), item.Height()} * 0.5f;
+    Widget* arrow = indicator.Type == GuideTypeEnum::RoleCompose ? nullptr : item.Find("arrow");
+    const Vec2 way = point - whole * 0.5f;
+    const Vec2 middle =
+        arrow ? Vec2{std::clamp(point.X, half.X, whole.X - half.X), std::clamp(point.Y, half.Y, whole.Y - half.Y)}
+              : whole * 0.5f + Normalize(way) * (whole.X * 0.5f - half.X);
+    const float angle = engine::Degrees(std::atan2(point.Y - middle.Y, point.X - middle.X));
+    item.SetVisible(true);
+    item.SetMiddle(middle);
+    if (arrow)
+        arrow->SetRotation(angle);
+    else if (Widget* pointer = item.Find("bigArrow")) // at rest it points up
+        pointer->SetRotation(angle + 90);
+    Widget* metres = item.Find("dir");
+    if (metres && std::exchange(indicator.Metres, int(distance)) != int(distance))
+        metres->SetText(Format("{0}M", int(distance)));
+}
+
+}

@@ -1,0 +1,93 @@
+#include "game/battle/hud/skill_panel.h"
+
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/role_events.h"
+#include "game/save/views/pictures.h"
+
+namespace game {
+
+void BattleFormRoleItemPanel::Bind()
+{
+    On<BattleRoleStartUseSkill2EventArgs>([this](const auto& event) { PlayCasterEffect(event.SkillId); });
+}
+
+void BattleFormRoleItemPanel::Opened()
+{
+    SetVisible(false);
+    for (const RoleItem& one : m_RoleItemList) one.Item->SetVisible(false), m_ItemPool.push_back(one.Item);
+    m_RoleItemList.clear();
+    m_SkillCasting.clear();
+    m_StackNum = -1;
+}
+
+BattleFormRoleItemPanel::RoleItem& BattleFormRoleItemPanel::ItemOf(const BattleUIRoleInfo& info)
+{
+    for (RoleItem& one : m_RoleItemList) {
+        if (one.SkillId == info.SkillId) return one;
+    }
+    return m_RoleItemList.emplace_back(RoleItem{info.SkillId, 0, &TakeItem(info)});
+}
+
+Widget& BattleFormRoleItemPanel::TakeItem(const BattleUIRoleInfo& info)
+{
+    if (m_ItemPool.empty()) m_ItemPool.push_back(&At("cards").Add("Battle/RoleItem"));
+    Widget& item = *m_ItemPool.back();
+    m_ItemPool.pop_back();
+    item.SetName(Format("Item_{0}", info.roleId));
+    item.SetAlpha(1);
+    item.At("icon.RoleItemRoleIcon.icon").SetPicture(Pictures::RoleIcon(info.roleId));
+    item.At("icon.SkillIcon").SetPicture(info.SkillIcon);
+    return item;
+}
+
+void BattleFormRoleItemPanel::Update(float, float)
+{
+    The<BattleManager>().BattleRoleGroup().GetRoleActiveSkillStates(m_RoleInfos);
+    SetVisible(!m_RoleInfos.empty());
+    if (m_RoleInfos.empty()) return;
+    std::erase_if(m_RoleItemList, [this](const RoleItem& one) {
+        const auto isHis = [&](const auto& info) { return info.roleEntityId == one.RoleEntityId; };
+        if (std::any_of(m_RoleInfos.begin(), m_RoleInfos.end(), isHis)) return false;
+        one.Item->SetVisible(false);
+        m_ItemPool.push_back(one.Item);
+        return true;
+    });
+    const Widget &top = At("topPoint"), &bottom = At("bottomPoint");
+    int ready = 0;
+    for (const BattleUIRoleInfo& info : m_RoleInfos) {
+        RoleItem& one = ItemOf(info);
+        one.RoleEntityId = info.roleEntityId;
+        if (info.CDPercent < 0.1f) m_SkillCasting.erase(info.SkillId);
+        const bool isCasting = m_SkillCasting.contains(info.SkillId);
+        const float share = std::clamp(info.CDPercent, 0.f, 1.f);
+        one.Item->SetVisible(!isCasting);
+        one.Item->SetX(bottom.X() + (top.X() - bottom.X()) * share);
+        one.Item->SetY(bottom.Y() + (top.Y() - bottom.Y()) * share);
+        if (share < 0.99f) one.Item->SetScale(share <= 0.5f ? 0.5f : 0.5f + (share - 0.5f) * 0.5f);
+        if (share < 0.99f) one.Item->SetGrey(share <= 0.5f);
+        ready += info.CDPercent >= 1 && !isCasting;
+    }
+    if (std::exchange(m_StackNum, ready) == ready) return;
+    At("stackNum").SetVisible(ready > 1);
+    At("stackNum.numText").SetText(std::to_string(ready - 1));
+}
+
+void BattleFormRoleItemPanel::PlayCasterEffect(int skillId)
+{
+    const auto info = std::find_if(m_RoleInfos.rbegin(), m_RoleInfos.rend(),
+                                   [skillId](const auto& one) { return one.SkillId == skillId; });
+    if (info == m_RoleInfos.rend()) return;
+    Widget& flying = TakeItem(*info);
+    flying.SetGrey(false);
+    flying.SetX(At("topPoint").X());
+    flying.SetY(At("topPoint").Y());
+    flying.SetVisible(true);
+    flying.At("effect").PlayEffect();
+    flying.Play("t0", [this, &flying] {
+        flying.SetVisible(false);
+        m_ItemPool.push_back(&flying);
+    });
+    m_SkillCasting.insert(skillId);
+}
+
+}

@@ -1,0 +1,176 @@
+#include "game/lobby/go_to.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/names.h"
+#include "game/core/question.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/progress.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/ready_data.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/prop_info_data.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/mall_target.h"
+#include "game/sdk/sdk_component.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+namespace {
+
+struct Way {
+    Jump To;
+    UIFormId Form;                      // that shows the place
+    void (*Open)(int, int) = {};        // with A and B; none: the form alone
+    int A = 0, B = 0;                   // a difficulty, a mission, a kind of pass, or where in the mall
+    std::optional<Function> Needs = {}; // a mission needs its player level
+};
+
+void OpenMenuMain(int difficulty, int)
+{
+    auto& chapters = The<ChapterManager>();
+    chapters.SwitchDiff(difficulty);
+    OpenMenuReadyBattleForm(chapters.GetUnlockedHighestStageId(difficulty));
+}
+void ShowMap(int difficulty, int) { The<ChapterManager>().SwitchDiff(difficulty); }
+void OpenDialyMisson(int mission, int)
+{
+    The<engine::Forms>().Open(UIFormId::DailyMissionDetailsForm, GetDailyMissionInfo(mission));
+}
+void OpenMall(int area, int rolePanel) { The<MallTarget>() = {area, rolePanel}; }
+void OpenBattlePass(int type, int) { The<engine::Forms>().Open(UIFormId::BattlePass, type); }
+
+using enum UIFormId;
+constexpr int TrialLandMission = 10005;
+constexpr Way Ways[] = {
+    {Jump::Chapter, MenuReadyBattleForm, OpenMenuMain, 1},
+    {Jump::HardChapter, MenuReadyBattleForm, OpenMenuMain, 2, 0, Function::HardMode},
+    {Jump::Map, MenuForm, ShowMap, 1},
+    {Jump::HardMap, MenuForm, ShowMap, 2, 0, Function::HardMode},
+    {Jump::Tasks, TaskFrom, {}, 0, 0, Function::Task},
+    {Jump::OffLine, OffLineRewardForm, {}, 0, 0, Function::OffLine},
+    {Jump::Signin, SigninForm, {}, 0, 0, Function::Signin},
+    {Jump::Bag, BackpackForm, {}, 0, 0, Function::Sidebar},
+    {Jump::MoneyMission, DailyMissionDetailsForm, OpenDialyMisson, 10003},
+    {Jump::ExpMission, DailyMissionDetailsForm, OpenDialyMisson, 10001},
+    {Jump::BreakthroughMission, DailyMissionDetailsForm, OpenDialyMisson, 10002},
+    {Jump::TrialLand, TrialLandForm, {}, TrialLandMission},
+    {Jump::Adventure, DailyMissionForm, {}, 0, 0, Function::Adventure},
+    {Jump::Relics, RelicForm, {}, 0, 0, Function::Relic},
+    {Jump::Roles, RoleForm, {}, 0, 0, Function::Role},
+    {Jump::HeroShop, MallForm, OpenMall, 0, 0, Function::Shop},
+    {Jump::WeaponShop, MallForm, OpenMall, 0, 1, Function::Shop},
+    {Jump::StarShop, MallForm, OpenMall, 0, 2, Function::Shop},
+    {Jump::MaterialShop, MallForm, OpenMall, 0, 3, Function::Shop},
+    {Jump::SkillShop, MallForm, OpenMall, 0, 4, Function::Shop},
+    {Jump::BoxShop, MallForm, OpenMall, 1, 0, Function::Shop},
+    {Jump::VideoShop, MallForm, OpenMall, 2, 0, Function::Shop},
+    {Jump::GemShop, MallForm, OpenMall, 3, 0, Function::Shop},
+    {Jump::TrialLandShop, MallForm, OpenMall, 4, 0, Function::TrialLandShop},
+    {Jump::BattlePass, BattlePass, {}, 0, 0, Function::BattlePassStar},
+    {Jump::StarPass, BattlePass, OpenBattlePass, 1, 0, Function::BattlePassStar},
+    {Jump::BreakthroughPass, BattlePass, OpenBattlePass, 3, 0, Function::BattlePassBreakThrough},
+    {Jump::SkillPass, BattlePass, OpenBattlePass, 4, 0, Function::BattlePassSkill},
+};
+
+constexpr Jump ItemWays[] = { // by PropGetWayEnum
+    Jump::None,         Jump::Chapter,    Jump::Tasks,        Jump::OffLine,
+    Jump::MoneyMission, Jump::ExpMission, Jump::HardChapter,  Jump::BreakthroughMission,
+    Jump::BoxShop,      Jump::TrialLand,  Jump::HeroShop,     Jump::BoxShop,
+    Jump::BattlePass,   Jump::Bag,        Jump::MaterialShop, Jump::BreakthroughPass,
+    Jump::HeroShop,     Jump::StarShop,   Jump::StarPass,     Jump::SkillPass,
+    Jump::WeaponShop,   Jump::SkillShop,  Jump::VideoShop};
+
+MenuPanelIndexEnum PageOf(UIFormId form) // of the lobby; each but the main one opens its form
+{
+    switch (form) {
+    case RelicForm: return MenuPanelIndexEnum::Relic;
+    case DailyMissionForm: return MenuPanelIndexEnum::Adventure;
+    case RoleForm: return MenuPanelIndexEnum::Role;
+    case MallForm: return MenuPanelIndexEnum::Mall;
+    default: return MenuPanelIndexEnum::MenuMain;
+    }
+}
+
+// What to tell a player who cannot go there yet; "" when he can.
+std::string WhyShut(const Way& way)
+{
+    if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");
+    if (way.A >= 10000) {
+        const int level = engine::Rows<DRDailyMissionBase>().Get(way.A).UnlockPlayerLevel;
+        return level >= 0 && PlayerLevel() >= level ? "" : GetUnlockTip({level});
+    }
+    // One pass opens the form for all of them, but the star's own.
+    const bool isOpen = way.Form == BattlePass && way.A != 1 ? The<FunctionUnlockManager>().IsBattlePassUnlock()
+                                                             : !way.Needs || Unlocked(*way.Needs);
+    if (!isOpen) return GetUnlockTip(*way.Needs);
+    const bool isHard = way.Needs == Function::HardMode;
+    return isHard && The<ChapterManager>().GetHighestUnlockChapterId(2) == 0 ? Text("text_main_prompt_unlock") : "";
+}
+
+const Way* Find(Jump to)
+{
+    const auto way = std::find_if(std::begin(Ways), std::end(Ways), [to](const Way& one) { return one.To == to; });
+    return way == std::end(Ways) ? nullptr : way;
+}
+
+bool IsHidden(const Way& way) // things that are for sale, while nothing is
+{
+    return (way.Form == MallForm || way.Form == BattlePass) && !The<SDKComponent>().GetInpSwitch();
+}
+
+}
+
+bool GoTo(Jump to, const std::vector<UIFormId>& close)
+{
+    const Way* way = Find(to);
+    if (!way || (way->Form == MallForm && IsHidden(*way))) return false;
+    if (const std::string why = WhyShut(*way); !why.empty()) {
+        CommonUtility::FlyUIText(why);
+        return false;
+    }
+    if (IsHidden(*way)) return false;
+
+    auto& forms = The<engine::Forms>();
+    const MenuPanelIndexEnum page = PageOf(way->Form);
+    if (way->Open)
+        way->Open(way->A, way->B);
+    else if (page == MenuPanelIndexEnum::MenuMain)
+        forms.Open(way->Form);
+    forms.Open(MenuForm, page);
+    for (const UIFormId form : close) forms.Close(form);
+    return true;
+}
+
+IntLists GetItemGotoInfo(int itemId) { return engine::Rows<DRItem>().Get(itemId).GetWay; }
+
+bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm)
+{
+    if (gotoType < 0 || gotoType >= int(std::size(ItemWays)) || !GoTo(ItemWays[gotoType], closeForm)) return false;
+    if (!closeForm.empty()) The<engine::Forms>().Close(PropInfoForm);
+    return true;
+}
+
+bool Afford(ItemIdEnum item, int count, const std::vector<UIFormId>& close)
+{
+    const int held = GetItemNum(int(item));
+    if (held >= count) return true;
+    auto& forms = The<engine::Forms>();
+    const Way& shop = *Find(Jump::GemShop);
+    if (item != ItemIdEnum::Diamond)
+        forms.Open(PropInfoForm,
+                   PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, held)), true, close});
+    else if (IsHidden(shop) || !WhyShut(shop).empty())
+        CommonUtility::FlyUIText(Text("text_core_nogems"));
+    else
+        forms.Open(PropsTipsForm, std::function<void()>([close] { GoTo(Jump::GemShop, close); }));
+    return false;
+}
+
+}

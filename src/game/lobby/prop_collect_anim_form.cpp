@@ -1,0 +1,139 @@
+#include "game/lobby/prop_collect_anim_form.h"
+
+#include "engine/base/random.h"
+#include "engine/gui/tweens.h"
+#include "game/core/common_utility.h"
+#include "game/core/question.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/ui/number_text.h"
+
+#include <algorithm>
+
+namespace game {
+
+const PropCollectAnimForm::Counter PropCollectAnimForm::Counters[] = {
+    {ItemIdEnum::Bill, "money", "money.moneyImg"},
+    {ItemIdEnum::Diamond, "money", "money.diamondImg"},
+    {ItemIdEnum::DAILY_MISSION_SCORE, "task", "task"},
+};
+static constexpr const char* Bag = "backpack";
+
+std::any PropCollectAnimForm::Sample()
+{
+    PropCollectAnimEventArgs event;
+    float x = 100;
+    for (const ItemIdEnum item :
+         {ItemIdEnum::Bill, ItemIdEnum::Diamond, ItemIdEnum::ROLE_EXP})
+        event.FlyData.push_back(
+            {RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, 20)), {std::exchange(x, x + 130), 900}});
+    return event;
+}
+
+void PropCollectAnimForm::Bind()
+{
+    On<PropCollectAnimEventArgs>([this](const PropCollectAnimEventArgs& event) { PlayFlyAnimEvent(event); });
+}
+
+void PropCollectAnimForm::Opened()
+{
+    m_Flights.clear();
+    for (const char* target : {"money", "task", Bag}) At(target).SetVisible(false);
+    while (Widget* left = At("itemroot").ChildCount() ? &At("itemroot").Child(0) : nullptr) left->Remove();
+    if (const auto* sample = Data<PropCollectAnimEventArgs>()) PlayFlyAnimEvent(*sample);
+}
+
+void PropCollectAnimForm::PlayFlyAnimEvent(const PropCollectAnimEventArgs& event)
+{
+    At("money.diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
+    At("money.money").SetText(UIExtension::GetString(float(GetItemNum(int(ItemIdEnum::Bill)))));
+    int before = 0;
+    for (const VOPropCollectAnimInfo& info : event.FlyData) {
+        const auto counter = std::find_if(std::begin(Counters), std::end(Counters),
+                                          [&](const Counter& one) { return int(one.Item) == info.Prop.ID; });
+        if (counter != std::end(Counters))
+            FlyIcons(info, *counter);
+        else
+            FlyIntoBag(info, before++);
+    }
+}
+
+// A handful of icons, each on a curve of its own.
+void PropCollectAnimForm::FlyIcons(const VOPropCollectAnimInfo& info, const Counter& counter)
+{
+    Await(counter.Shown);
+    Widget& root = At("itemroot");
+    Widget& icons = root.Add("Ui_PropCollectAnim/item");
+    const Vec2 to = At(counter.Image).PointIn(root);
+    auto& random = The<engine::LookRandom>();
+    for (int i = 0; i < icons.ChildCount(); ++i) {
+        Widget& icon = icons.Child(i);
+        icon.SetPicture(info.Prop.Icon);
+        icon.SetX(info.BeginPos.X), icon.SetY(info.BeginPos.Y);
+        const Vec2 aside{float(i % 2 ? -random.Int(0, 200) : random.Int(0, 200)), float(random.Int(100, 200))};
+        const auto flat = [](Vec2 place) { return Vec3{place.X, place.Y, 0}; };
+        std::array<Vec3, 40> curve;
+        CommonUtility::GetBezier3Path(curve, flat(info.BeginPos), flat(info.BeginPos + aside), flat(to + aside),
+                                      flat(to));
+        std::vector<Vec2> places;
+        for (const Vec3& place : curve) places.push_back({place.X, place.Y});
+        const bool isLast = i == icons.ChildCount() - 1;
+        engine::Along(m_Scope, icon, std::move(places), 0.025f + 0.12f * float(i) / 40)
+            .Ease(engine::Ease::InOutCubic)
+            .Then([this, isLast, icons = Ref(&icons), icon = Ref(&icon), counter] {
+                if (icon) icon->SetVisible(false);
+                Pulse(counter.Image);
+                if (!isLast) return;
+                if (icons) icons->Remove();
+                Land(counter.Shown);
+            });
+    }
+}
+
+void PropCollectAnimForm::FlyIntoBag(const VOPropCollectAnimInfo& info, int before)
+{
+    Await(Bag);
+    Widget& root = At("itemroot");
+    Widget& cell = root.Add("Ui_PropCollectAnim/backpackItem");
+    As<PropItem>(cell.Child(0)).Show(info.Prop);
+    cell.SetX(info.BeginPos.X), cell.SetY(info.BeginPos.Y);
+    cell.SetAlpha(0);
+    engine::Sequence flight(m_Scope);
+    flight.Wait(0.2f * float(before)).Call([cell = Ref(&cell)] {
+        if (cell) cell->SetAlpha(1);
+    });
+    flight.Add(engine::MoveTo(m_Scope, cell, At(Bag).PointIn(root), 1).Ease(engine::Ease::InQuad));
+    flight.With(engine::ScaleTo(m_Scope, cell, 0.8f, 1));
+    flight.Call([this, cell = Ref(&cell)] {
+        if (cell) cell->Remove();
+        Pulse(Bag);
+        Land(Bag);
+    });
+    flight.RealTime();
+}
+
+void PropCollectAnimForm::Pulse(const std::string& image)
+{
+    engine::Sequence pulse(m_Scope);
+    pulse.Add(engine::ScaleTo(m_Scope, At(image), 1.3f, 0.06f)).Add(engine::ScaleTo(m_Scope, At(image), 1, 0.06f));
+    pulse.RealTime();
+}
+
+void PropCollectAnimForm::Await(const std::string& target)
+{
+    if (m_Flights[target]++ > 0) return;
+    Widget& shown = At(target);
+    shown.SetVisible(true);
+    shown.SetAlpha(0);
+    engine::FadeTo(m_Scope, shown, 1, 0.5f).Delay(0.5f);
+}
+
+void PropCollectAnimForm::Land(const std::string& target)
+{
+    if (--m_Flights[target] > 0) return;
+    engine::FadeTo(m_Scope, At(target), 0, 0.3f).Then([this, target] {
+        if (m_Flights[target] == 0) At(target).SetVisible(false);
+    });
+}
+
+}

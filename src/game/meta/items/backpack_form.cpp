@@ -1,0 +1,144 @@
+#include "game/meta/items/backpack_form.h"
+
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
+
+namespace game {
+
+void BackpackItem::OnClickItem()
+{
+    if (m_NewItem.Type != UIItemTypeEnum::SelectBox) return PropItem::OnClickItem();
+    PlayUISound(10102);
+    if (OpenSelectBox) OpenSelectBox(m_NewItem.ID);
+}
+
+// ---- The last word
+
+void SelectBoxConfirmPopup::Bind()
+{
+    for (const char* button : {"bg", "panel.cancel"}) Click(button, 10102, [this] { SetVisible(false); });
+    Click("panel.confirm", 10102, [this] { Confirm(); });
+}
+
+void SelectBoxConfirmPopup::Open(const VOSelectBoxPopupInfo& data)
+{
+    m_BoxId = data.BoxId;
+    m_BoxNum = data.SelectNum;
+    m_Reward.clear();
+    for (const VOSelectBoxItemInfo& choice : data.AllReward) {
+        if (choice.SelectNum > 0) m_Reward.emplace_back(choice.Reward.Id, choice.Reward.Num * choice.SelectNum);
+    }
+    SetVisible(true);
+    Cells<PropItem>("panel.list", m_Reward);
+}
+
+void SelectBoxConfirmPopup::Confirm() { The<ItemManager>().UseSelectBox(m_BoxId, m_BoxNum, m_Reward); }
+
+// ---- The choice
+
+void SelectBoxPopup::Bind()
+{
+    m_ConfirmPopup = &Panel<SelectBoxConfirmPopup>("confirmPopup");
+    Click("bg", 10102, [this] { SetVisible(false); });
+    Click("panel.use", 10102, [this] { UseBox(); });
+}
+
+void SelectBoxPopup::Open(int boxId)
+{
+    m_Data = The<ItemManager>().GetSelectBoxInfo(boxId);
+    SetVisible(true);
+    At("panel.selectList").SetScroll(0);
+    Refresh();
+}
+
+void SelectBoxPopup::Refresh()
+{
+    m_ConfirmPopup->SetVisible(false);
+    const bool hasMany = m_Data.BoxNum > 1;
+    Widget& panel = At("panel");
+    panel.SetPage(hasMany);
+    panel.At("boxname").SetText(m_Data.BoxName);
+    panel.At("icon").SetPicture(m_Data.BoxIcon);
+    panel.At("iconBg").SetPicture(m_Data.BoxLevel);
+    panel.At("number").SetText(Format("{0}/{1}", m_Data.SelectNum, m_Data.BoxNum));
+    panel.At("selectList").SetCells(int(m_Data.AllReward.size()), [&](int i, Widget& cell) {
+        const VOSelectBoxItemInfo& choice = m_Data.AllReward[size_t(i)];
+        As<PropItem>(cell.At("reward")).Show(choice.Reward);
+        cell.SetPage(hasMany);
+        cell.At("name").SetText(choice.Reward.Name);
+        cell.At("num").SetText(std::to_string(choice.SelectNum));
+        cell.At("add").OnClick([this, i] { Add(m_Data.AllReward[size_t(i)], 1); });
+        cell.At("reduce").OnClick([this, i] { Add(m_Data.AllReward[size_t(i)], -1); });
+        cell.At("selectBtn").OnClick([this, i] { SelectBox(m_Data.AllReward[size_t(i)]); });
+    });
+}
+
+void SelectBoxPopup::SelectBox(VOSelectBoxItemInfo& choice)
+{
+    for (VOSelectBoxItemInfo& other : m_Data.AllReward) other.SelectNum = 0;
+    m_Data.SelectNum = choice.SelectNum = 1;
+    PlayUISound(10102);
+    UseBox();
+}
+
+void SelectBoxPopup::Add(VOSelectBoxItemInfo& choice, int count)
+{
+    PlayUISound(10102);
+    if (choice.SelectNum + count < 0 || m_Data.SelectNum + count > m_Data.BoxNum) return;
+    choice.SelectNum += count;
+    m_Data.SelectNum += count;
+    Refresh();
+}
+
+void SelectBoxPopup::UseBox() { m_ConfirmPopup->Open(m_Data); }
+
+void SelectBoxPopup::OnSelectBoxExchange()
+{
+    if (m_Data.BoxNum <= m_Data.SelectNum) return SetVisible(false);
+    m_Data.BoxNum -= m_Data.SelectNum;
+    m_Data.SelectNum = 0;
+    for (VOSelectBoxItemInfo& choice : m_Data.AllReward) choice.SelectNum = 0;
+    Refresh();
+}
+
+// ---- The bag
+
+void BackpackForm::Bind()
+{
+    m_SelectBoxPopup = &Panel<SelectBoxPopup>("selectPopup");
+    Click("close", [this] { CloseBtn(); });
+    OnSuccess<DBSelectBoxExchangeEvent>([this](const DBSelectBoxExchangeEvent& event) {
+        ShowGetReward(event.Reward);
+        Refresh();
+        m_SelectBoxPopup->OnSelectBoxExchange();
+    });
+}
+
+void BackpackForm::Opened()
+{
+    m_SelectBoxPopup->SetVisible(false);
+    At("main.list").SetScroll(0);
+}
+
+void BackpackForm::Refresh()
+{
+    const auto items = The<ItemManager>().GetBackpackInfo();
+    At("main").SetPage(items.empty());
+    Cells(
+        "main.list", items,
+        [this](Widget& cell, const VOItemInfo& item) {
+            auto& shown = As<BackpackItem>(cell);
+            shown.OpenSelectBox = [this](int boxId) { m_SelectBoxPopup->Open(boxId); };
+            shown.Show(item);
+        },
+        PopIn{.Delay = 0.2f});
+}
+
+void BackpackForm::CloseBtn()
+{
+    PlayUISound(10102);
+    Close();
+}
+
+}

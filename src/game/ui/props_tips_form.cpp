@@ -1,0 +1,34 @@
+#include "game/ui/props_tips_form.h"
+
+#include "game/core/enums/items.h"
+#include "game/core/question.h"
+
+namespace game {
+
+void PropsTipsForm::Bind()
+{
+    Click("window.btnCancel", [this] { CloseBtn(); });
+    Click("window.btnConfirm", [this] { OpenShop(); });
+}
+
+void PropsTipsForm::Refresh()
+{
+    At("window.propsTip.num").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
+}
+
+void PropsTipsForm::CloseBtn()
+{
+    PlayUISound(60202);
+    Close();
+}
+
+void PropsTipsForm::OpenShop()
+{
+    PlayUISound(60201);
+    const auto* data = Data<std::function<void()>>();
+    const auto go = data ? *data : nullptr;
+    Close();
+    if (go) go();
+}
+
+}

@@ -1,0 +1,196 @@
+#include "engine/app/tables.h"
+#include "game/core/question.h"
+#include "game/data/rows/progress.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/go_to.h"
+#include "game/lobby/ready_data.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/mall/mall_target.h"
+#include "game/sdk/sdk_component.h"
+#include "tests/game/data/put_rows.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+struct Place : engine::Form { // of a feature that need not be there
+    static inline std::any OpenedWith;
+    void OnOpen(const std::any& data) override { OpenedWith = data; }
+};
+
+struct Store : SdkChannel {
+    static inline bool IsOpen = true;
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
+    {
+        return method == "getCloudConfig" ? SdkValue(IsOpen ? "true" : "false") : SdkValue();
+    }
+};
+
+// All forms that a way leads to, a store, and a player who has done nothing yet.
+struct GoToTest : testing::Test {
+    static inline std::map<int, engine::FormInfo> Table;
+    TestGame Game;
+    engine::Forms& Forms = The<engine::Forms>();
+
+    GoToTest()
+    {
+        Table.clear();
+        for (const DRUIForm* row : engine::Rows<DRUIForm>().All())
+            Table[row->Id] = {row->AssetName, row->UIGroupName, row->AllowMultiInstance, row->PauseCoveredUIForm};
+        using enum UIFormId;
+        for (const UIFormId form : {TaskFrom, OffLineRewardForm, DailyMissionDetailsForm, TrialLandForm, MallForm,
+                                    UIFormId::BattlePass, BackpackForm, RelicForm, DailyMissionForm, SigninForm})
+            Table[int(form)] = {"Place", "Middle"};
+        Forms.Add<Place>("Place");
+        Forms.SetTable([](int id) { return Table.contains(id) ? &Table[id] : nullptr; });
+        Store::IsOpen = true;
+        The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
+        PutRows<DRDailyMissionBase>(5, [](DRDailyMissionBase& row, int i) {
+            row.Id = 10001 + i;
+            row.UnlockPlayerLevel = 2;
+        });
+    }
+
+    bool IsThere(UIFormId form) { return Forms.Find(form) != nullptr; }
+    std::string Tip()
+    {
+        const std::string text = Game.At("TipsForm.inexactEnunciation.content").Text();
+        Game.Run(3); // it fades
+        return text;
+    }
+};
+
+struct Source {
+    PropGetWayEnum Way;
+    UIFormId Form;
+    int Data = 0;                  // that the form is opened with: a mission, a stage or a pass
+    std::pair<int, int> Mall = {}; // page and entry
+    bool IsMission() const { return Form == UIFormId::DailyMissionDetailsForm || Form == UIFormId::TrialLandForm; }
+};
+using enum PropGetWayEnum;
+const Source Sources[] = {
+    {NormalChapter, UIFormId::MenuReadyBattleForm, 2011},
+    {Task, UIFormId::TaskFrom},
+    {HangUp, UIFormId::OffLineRewardForm},
+    {MoneySecondary, UIFormId::DailyMissionDetailsForm, 10003},
+    {ExpSecondary, UIFormId::DailyMissionDetailsForm, 10001},
+    {DiffChapter, UIFormId::MenuReadyBattleForm, 1012},
+    {BreakthroughSecondary, UIFormId::DailyMissionDetailsForm, 10002},
+    {ShopBlackMarket, UIFormId::MallForm, 0, {1, 0}},
+    {TrialLand, UIFormId::TrialLandForm},
+    {ShopDiamondExchange, UIFormId::MallForm, 0, {0, 0}},
+    {ShopBoxGift, UIFormId::MallForm, 0, {1, 0}},
+    {PropGetWayEnum::BattlePass, UIFormId::BattlePass},
+    {Bag, UIFormId::BackpackForm},
+    {ShopStrengthenMaterial, UIFormId::MallForm, 0, {0, 3}},
+    {BattlePassBreak, UIFormId::BattlePass, 3},
+    {ShopStrengthenHero, UIFormId::MallForm, 0, {0, 0}},
+    {ShopStrengthenStar, UIFormId::MallForm, 0, {0, 2}},
+    {BattlePassUpStar, UIFormId::BattlePass, 1},
+    {BattlePassSkill, UIFormId::BattlePass, 4},
+    {ShopStrengthenWeapon, UIFormId::MallForm, 0, {0, 1}},
+    {ShopStrengthSkill, UIFormId::MallForm, 0, {0, 4}},
+    {ShopViewProp, UIFormId::MallForm, 0, {2, 0}},
+};
+
+}
+
+// Shut, a source says what opens it and closes nothing; open, it leads there from wherever the player asked.
+TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
+{
+    auto& basic = const_cast<DRGameBasic&>(GetDRGameBasic());
+    engine::Scope answers;
+    GetDailyMissionInfo.AnswerWith(answers, [](int mission) { return std::any(mission); });
+    const auto ask = [&](const Source& source) {
+        for (const UIFormId form : {UIFormId::SettingForm, UIFormId::PropInfoForm}) Game.Open(form);
+        Place::OpenedWith.reset();
+        const bool isThere = GoToForm(int(source.Way), {UIFormId::SettingForm});
+        Game.Run(0.1f);
+        return isThere;
+    };
+
+    using Basic = DRGameBasic;
+    for (Ints Basic::*column : {&Basic::TaskUnlock, &Basic::OffLineUnLock, &Basic::HardModeUnlock, &Basic::ShopUnlock,
+                                &Basic::SidebarUnlock, &Basic::StarWarorderunlock, &Basic::BreakWarorderunlock,
+                                &Basic::SkillWarorderunlock})
+        basic.*column = {1, 1, 4};
+    for (const Source& source : Sources) {
+        SCOPED_TRACE(int(source.Way));
+        if (source.Way == NormalChapter) continue; // always open
+        EXPECT_FALSE(ask(source));
+        EXPECT_EQ(Tip(), source.IsMission() ? "Opens at player level 2." : "Opens after 1-4.");
+        EXPECT_TRUE(!IsThere(source.Form) && IsThere(UIFormId::SettingForm) && IsThere(UIFormId::PropInfoForm));
+    }
+
+    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    The<PlayerManager>().AddPlayerExp(1000);
+    Game.ClearLobby(); // of the new level
+    for (const Source& source : Sources) {
+        SCOPED_TRACE(int(source.Way));
+        EXPECT_TRUE(ask(source));
+        EXPECT_TRUE(IsThere(source.Form));
+        EXPECT_FALSE(IsThere(UIFormId::SettingForm) || IsThere(UIFormId::PropInfoForm));
+        const bool isMall = source.Form == UIFormId::MallForm;
+        EXPECT_EQ(Game.At("MenuForm.bottomCom.shop").Page() == 2, isMall);
+        const auto* data = std::any_cast<int>(&Place::OpenedWith);
+        if (source.Form == UIFormId::MenuReadyBattleForm) {
+            const std::string stage = The<ChapterManager>().GetVOStageInfo(source.Data).StageName;
+            EXPECT_EQ(Game.At("MenuReadyBattleForm.TitlePanel.TitleText").Text(), stage);
+        } else {
+            EXPECT_EQ(data ? *data : 0, source.Data);
+        }
+        if (isMall) {
+            EXPECT_EQ(std::pair(The<MallTarget>().ShowTarget, The<MallTarget>().ShowRolePanelTarget), source.Mall);
+        }
+        Forms.Close(source.Form);
+    }
+
+    Game.Open(UIFormId::PropInfoForm);
+    for (const int nothing : {0, -1, 23}) EXPECT_FALSE(GoToForm(nothing, {UIFormId::PropInfoForm}));
+    EXPECT_TRUE(GoToForm(int(Bag))); // nothing is to be closed: the item stays
+    EXPECT_TRUE(IsThere(UIFormId::PropInfoForm));
+    Store::IsOpen = false;
+    EXPECT_FALSE(GoTo(Jump::GemShop) || GoTo(Jump::SkillPass));
+    Game.Run(0.1f);
+    EXPECT_FALSE(Game.At("TipsForm.inexactEnunciation").IsVisible());
+}
+
+// Too few diamonds: the shop is offered once there is one, and the page that asked closes on the way there.
+TEST_F(GoToTest, AShortageLeadsToMore)
+{
+    The<ItemManager>().AddItem(ItemIdEnum::Diamond, 30, "test");
+    const int held = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
+    EXPECT_TRUE(Afford(ItemIdEnum::Diamond, held));
+    EXPECT_FALSE(Afford(ItemIdEnum::Diamond, held + 1));
+    Game.Run(0.1f);
+    EXPECT_EQ(Tip(), "Not enough diamonds.");
+    EXPECT_FALSE(IsThere(UIFormId::PropsTipsForm));
+
+    const_cast<DRGameBasic&>(GetDRGameBasic()).ShopUnlock = {1};
+    The<FunctionUnlockManager>().FunctionUnlockCheck();
+    Game.Open(UIFormId::SettingForm);
+    for (const char* button : {"btnCancel", "btnConfirm"}) {
+        EXPECT_FALSE(Afford(ItemIdEnum::Diamond, held + 1, {UIFormId::SettingForm}));
+        Game.Run(0.5f);
+        EXPECT_EQ(Game.At("PropsTipsForm.window.propsTip.num").Text(), std::to_string(held));
+        EXPECT_TRUE(IsThere(UIFormId::SettingForm));
+        Game.Press(std::string("PropsTipsForm.window.") + button);
+        Game.Run(0.1f);
+    }
+    EXPECT_TRUE(IsThere(UIFormId::MallForm) && !IsThere(UIFormId::SettingForm) && !IsThere(UIFormId::PropsTipsForm));
+    EXPECT_EQ(The<MallTarget>().ShowTarget, 3);
+
+    EXPECT_FALSE(Afford(ItemIdEnum::Bill, 1)); // anything else: where it can be had
+    Game.Run(0.5f);
+    EXPECT_EQ(Game.At("PropInfoForm").Page(), 1);
+    EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.gotoList.0.title").Text(), "Chapters");
+    Game.Press("PropInfoForm.gotoPanel.gotoList.0.goto");
+    Game.Run(0.1f);
+    EXPECT_TRUE(IsThere(UIFormId::MenuReadyBattleForm));
+}

@@ -1,0 +1,81 @@
+#include "game/meta/items/item_manager.h"
+#include "game/save/red_tags.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+constexpr int Locker = 5002; // three badges, or three parts of a weapon
+constexpr int Badges = 2002, Parts = 3002;
+}
+
+// Three boxes, shared out among two things: exactly that comes, and the boxes are gone.
+TEST(Bag, BoxesBecomeWhatThePlayerChooses)
+{
+    TestGame game;
+    auto& items = The<ItemManager>();
+    items.AddItem(Locker, 3, "test");
+    game.Open(UIFormId::BackpackForm);
+    game.Run(1);
+    const auto& list = game.At("BackpackForm.main.list");
+    ASSERT_EQ(list.Count(), 1);
+    const std::string popup = "BackpackForm.selectPopup.", panel = popup + "panel.", choice = panel + "selectList.";
+    game.Press("BackpackForm.main.list.0");
+    game.Run(0.3f);
+    EXPECT_EQ(game.At(panel + "selectList").Count(), 2);
+    const auto chosen = [&] { return game.At(panel + "number").Text(); };
+    game.Press(choice + "0.reduce"); // there is nothing to take back
+    for (const char* button : {"0.add", "0.add", "1.add", "1.add"}) game.Press(choice + button); // one too many
+    EXPECT_EQ(chosen(), "3/3");
+    EXPECT_EQ(game.At(choice + "1.num").Text(), "1");
+    game.Press(panel + "use");
+    game.Run(0.3f);
+    game.Press(popup + "confirmPopup.panel.cancel");
+    EXPECT_EQ(items.GetItemNum(Locker), 3);
+    game.Press(panel + "use");
+    game.Run(0.3f);
+    game.Press(popup + "confirmPopup.panel.confirm");
+    game.Run(0.3f);
+    EXPECT_EQ(items.GetItemNum(Badges), 6);
+    EXPECT_EQ(items.GetItemNum(Parts), 3);
+    EXPECT_EQ(items.GetItemNum(Locker), 0);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
+    EXPECT_FALSE(game.At("BackpackForm.selectPopup").IsVisible());
+    EXPECT_EQ(list.Count(), 2); // what came out of them
+
+    items.UseSelectBox(Locker, 0, {}); // nothing chosen, or nothing there
+    items.UseSelectBox(Locker, 1, {VOItemInfo(Badges, 3)});
+    game.Run(0.1f);
+    EXPECT_EQ(items.GetItemNum(Badges), 6);
+}
+
+// Two of three are opened: the third waits for another choice. The last one is opened by choosing alone.
+TEST(Bag, TheOtherBoxesStay)
+{
+    TestGame game;
+    auto& items = The<ItemManager>();
+    items.AddItem(Locker, 3, "test");
+    The<RedTags>().Refresh();
+    EXPECT_TRUE(The<RedTags>().GetRedTag(112));
+    game.Open(UIFormId::BackpackForm);
+    game.Run(1);
+    const std::string popup = "BackpackForm.selectPopup.", panel = popup + "panel.", choice = panel + "selectList.";
+    game.Press("BackpackForm.main.list.0");
+    game.Run(0.3f);
+    for (const char* button : {"selectList.0.add", "selectList.0.add", "use"}) game.Press(panel + button);
+    game.Run(0.3f);
+    game.Press(popup + "confirmPopup.panel.confirm");
+    game.Run(0.3f);
+    The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+    game.Run(0.1f);
+    EXPECT_EQ(game.At(panel + "number").Text(), "0/1");
+    game.Press(choice + "1.selectBtn");
+    game.Run(0.3f);
+    game.Press(popup + "confirmPopup.panel.confirm");
+    game.Run(0.3f);
+    EXPECT_EQ(items.GetItemNum(Badges), 6);
+    EXPECT_EQ(items.GetItemNum(Parts), 3);
+    The<RedTags>().Refresh();
+    EXPECT_FALSE(The<RedTags>().GetRedTag(112));
+}
