@@ -5,6 +5,7 @@
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/enemy/enemy_skill_base_action.h"
+#include "game/battle/skills/enemy/skill_single.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
@@ -70,15 +71,15 @@ private:
 
 enum class MoveAttackType { DONTMOVE = 1, MOVE1 };
 constexpr auto EnumNames(MoveAttackType) { return engine::NamesUpTo<MoveAttackType::MOVE1>(); }
-enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE };
-constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::RECTANGLE>(); }
+enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE, THTOWVENOM, THTOWACIDMUCUS };
+constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::THTOWACIDMUCUS>(); }
 
 // One blow that fills the time until the next.
 struct BossCommonAttack : Action<Enemy> {
     Shared<float> attackFixSpeed{1.f};
     Shared<Target> TargetObj;
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;
-    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0;
+    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0; // MoveSpeed is also that of what it throws
     AttackType AtkType = AttackType::POINT;
     Shared<float> AttackRange1, AttackRange2{10.f}; // nearest and farthest, radius and angle, or length and width
     int EffectID = 0;
@@ -139,9 +140,29 @@ private:
             SkillUtility::UmbrellaDamage({from, forward, AttackRange1, AttackRange2}, hit, how);
         else if (AtkType == AttackType::RECTANGLE)
             SkillUtility::RectangleDamage({from, forward, AttackRange1, AttackRange2}, hit, how);
+        else if (AtkType == AttackType::THTOWVENOM && target)
+            Throw("SkillGreenVenomEntity", from + engine::Up * 0.5f, *target, hit);
+        else if (AtkType == AttackType::THTOWACIDMUCUS && target)
+            Throw("SkillAcidMucusEntity", from + forward + engine::Up * 1.2f, *target, hit);
         else if (target)
             SkillUtility::PointDamage(from, *target, AttackRange1, AttackRange2, hit);
         if (EffectID > 0) The<EffectManager>().AddGameEffect(EffectID, 6, from);
+    }
+
+    void Throw(const char* kind, Vec3 from, SceneObject& target, const Hit& hit)
+    {
+        auto thrown = engine::MakePooled<SkillSingleBaseData>(kind, "Skill/Venom");
+        thrown->Position = from;
+        thrown->Rotation = engine::LookRotation((target.Position() - Owner().Position()).Level());
+        thrown->TargetPos = target.Position(); // where he stands now
+        thrown->TargetTrans = &target;
+        thrown->TargetLayer = Constant::Layer::PlayerLayerMask;
+        thrown->AttackObject = &Self();
+        thrown->Speed = MoveSpeed;
+        thrown->DamageRange1 = AttackRange1;
+        thrown->DamageRange2 = AttackRange2;
+        thrown->damageInfo = hit;
+        The<engine::Entities>().Show<SkillSingleBaseEntity>(std::move(thrown));
     }
 
     float m_AttackRate = 1, m_ToHit = 0, m_ToEnd = 0, m_Speed = 0;
