@@ -1,4 +1,5 @@
 #include "game/battle/combat/areas.h"
+#include "game/battle/combat/bombs.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy_events.h"
@@ -71,8 +72,8 @@ private:
 
 enum class MoveAttackType { DONTMOVE = 1, MOVE1 };
 constexpr auto EnumNames(MoveAttackType) { return engine::NamesUpTo<MoveAttackType::MOVE1>(); }
-enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE, THTOWVENOM, THTOWACIDMUCUS };
-constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::THTOWACIDMUCUS>(); }
+enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE, THTOWVENOM, THTOWACIDMUCUS, THTOWAXE };
+constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::THTOWAXE>(); }
 
 // One blow that fills the time until the next.
 struct BossCommonAttack : Action<Enemy> {
@@ -144,6 +145,8 @@ private:
             Throw("SkillGreenVenomEntity", from + engine::Up * 0.5f, *target, hit);
         else if (AtkType == AttackType::THTOWACIDMUCUS && target)
             Throw("SkillAcidMucusEntity", from + forward + engine::Up * 1.2f, *target, hit);
+        else if (AtkType == AttackType::THTOWAXE && target)
+            ThrowAxe(from + forward + engine::Up * 2, target->Position() + engine::Up, hit);
         else if (target)
             SkillUtility::PointDamage(from, *target, AttackRange1, AttackRange2, hit);
         if (EffectID > 0) The<EffectManager>().AddGameEffect(EffectID, 6, from);
@@ -163,6 +166,19 @@ private:
         thrown->DamageRange2 = AttackRange2;
         thrown->damageInfo = hit;
         The<engine::Entities>().Show<SkillSingleBaseEntity>(std::move(thrown));
+    }
+
+    void ThrowAxe(Vec3 from, Vec3 to, const Hit& hit)
+    {
+        auto axe = engine::MakePooled<BulletNormalData>(400102);
+        axe->Position = from;
+        axe->TargetPosition = to;
+        axe->TargetMask = Constant::Layer::PlayerLayerMask;
+        axe->LifeTime = 5;
+        axe->Speed = 5;
+        axe->Damage = hit;
+        axe->HitEffectId = 20010;
+        The<engine::Entities>().Show<FlyingAxe>(std::move(axe));
     }
 
     float m_AttackRate = 1, m_ToHit = 0, m_ToEnd = 0, m_Speed = 0;

@@ -62,7 +62,7 @@ struct EnemyField {
         The<Assets>().Mount("build/assets");
         RegisterRows(The<Tables>().Classes);
         for (const char* table :
-             {"MonsterBase", "MonsterSkill", "StageDifficulty", "Buff", "GameEffect", "GameSound"})
+             {"MonsterBase", "MonsterSkill", "StageDifficulty", "Buff", "Residue", "GameEffect", "GameSound"})
             The<Tables>().Read(table, The<Assets>().Bytes(AssetUtility::GetDataTableAsset(table)).value());
         RegisterComponents(The<Registry<Component>>());
         RegisterTasks(The<Tasks>());

@@ -55,6 +55,32 @@ TEST_F(SpecialEnemiesTest, HoundsAreFasterThanYouAndFallAtOnce)
     EXPECT_EQ(Deaths.size(), 6u);
 }
 
+// One, two, four: seven deaths, and who counts them never reaches 0 before the last.
+TEST_F(SpecialEnemiesTest, ASpiderMakesSevenDeaths)
+{
+    Straw& hero = Hero({0, 0, 0});
+    int left = 1, told = 0;
+    Listening.On<BattleEnemyTargetNumUpdateRequestEventArgs>([&](const auto& e) { left += e.ChangeNumber; });
+    Listening.On<BattleEnemyDeadResponseEventArgs>([&](const auto&) { EXPECT_EQ(--left == 0, ++told == 7) << told; });
+    Listening.On<BattleEnemyCreateRequestEventArgs>([&](const BattleEnemyCreateRequestEventArgs& e) {
+        Listening.After(e.After + 0.01f,
+                        [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
+    });
+    Show(32010, {0, 0, 6});
+    for (int i = 0; i < 60 && left > 0; ++i) {
+        Wait(0.5f);
+        for (engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
+            auto& spider = dynamic_cast<Enemy&>(*entity);
+            if (!spider.IsBorn) spider.EnemyToBeBorn();
+            if (spider.IsActive()) spider.ApplyDamage(Blow(99999, DamageType::NORMAL, &hero));
+        }
+    }
+    EXPECT_EQ(told, 7);
+    Wait(8);
+    EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
+    EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty()); // the venom has dried
+}
+
 // One strong shot beats three weak ones.
 TEST_F(SpecialEnemiesTest, BonesMindStrongShots)
 {

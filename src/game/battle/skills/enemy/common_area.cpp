@@ -47,8 +47,11 @@ struct SkillChop : EnemySkill<SetSkillChop> {
 
 }
 
+void RegisterEnemyThrows(engine::Tasks& tasks); // one for each file of skills
+
 void RegisterEnemySkills(engine::Tasks& tasks)
 {
+    RegisterEnemyThrows(tasks);
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
     tasks.Add<EnemySkillBaseAction>("SetSpecialFiremanSkill1");
     tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();
