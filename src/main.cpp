@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "game/dev/enemy_sheets.h"
 #include "game/dev/form_pictures.h"
+#include "game/dev/hero_sheets.h"
 #include "game/dev/self_play.h"
 #include "game/run/game_entry.h"
 
@@ -34,37 +35,58 @@ std::string PlayersFolder()
 }
 
 // As on a phone, and without a screen.
-engine::RunOptions ForPictures(engine::RunOptions options, const engine::TemporaryFolder& newPlayer)
+engine::RunOptions ForPictures(engine::RunOptions options, int width)
 {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     options.IsStill = true;
-    options.Width = 720, options.Height = 1440;
+    options.Width = width, options.Height = 2 * width;
     options.Seed = 1;
-    options.DataFolder = newPlayer.Path;
     return options;
+}
+
+int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
+{
+    std::vector<int> heroes;
+    for (size_t i = 1; i < words.size(); ++i) heroes.push_back(engine::ToInt(words[i]));
+    return game::DrawHeroes(ForPictures(std::move(options), 480), heroes);
+}
+
+int Enemies(engine::RunOptions options, const std::vector<std::string>& words)
+{
+    const engine::TemporaryFolder folder; // of a new player
+    options.DataFolder = folder.Path;
+    return game::DrawEnemies(ForPictures(std::move(options), 720), std::span(words).subspan(1));
 }
 
 int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 {
     const engine::TemporaryFolder folder;
-    options = ForPictures(std::move(options), folder);
+    options = ForPictures(std::move(options), 720);
     options.HasWindow = std::find(words.begin(), words.end(), "--headless") == words.end();
+    options.DataFolder = folder.Path;
     const auto after = [&words](const char* option) {
         const auto found = std::find(words.begin(), words.end(), option);
         return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;
     };
     const game::PictureTimes pictures{after("--every"), after("--from"), after("--until")};
-    return game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, pictures);
+    std::vector<int> heroes;
+    if (const auto named = std::find(words.begin(), words.end(), "--heroes"); words.end() - named > 1) {
+        for (const std::string_view hero : engine::Split(*(named + 1), ',')) heroes.push_back(engine::ToInt(hero));
+    }
+    return game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, pictures, nullptr,
+                            heroes);
 }
 
 }
 
 // cinderhold                          plays
 // cinderhold form NAME …              draws a form
+// cinderhold heroes 1004 1007         draws a sheet for each: how he comes, how he shoots, his skills
 // cinderhold battle 1011              plays a stage by itself, tells what happened, draws pictures
 //                   --headless        … none;  --every 5   … one in so many seconds
 //                   --every 0.5 --from 40 --until 45   … a closer look
+//                   --heroes 1002,1007                 … with this team
 // cinderhold enemies [2101 …]         draws each kind of enemy, or these
 int main(int count, char** arguments)
 try {
@@ -73,12 +95,10 @@ try {
     options.Content = {Content(arguments[0])};
     options.Begin = game::GameEntry::Begin;
     if (!words.empty() && words[0] == "form") return game::DrawForms(std::span(words).subspan(1));
+    if (!words.empty() && words[0] == "heroes") return Heroes(options, words);
     if (!words.empty() && words[0] == "battle") return Battle(options, words);
-    if (!words.empty() && words[0] == "enemies") {
-        const engine::TemporaryFolder folder;
-        return game::DrawEnemies(ForPictures(std::move(options), folder), std::span(words).subspan(1));
-    }
-    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, battle, enemies", words[0]);
+    if (!words.empty() && words[0] == "enemies") return Enemies(options, words);
+    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, heroes, battle, enemies", words[0]);
 
     options.DataFolder = PlayersFolder();
     engine::App app(options);

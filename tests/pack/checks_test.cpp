@@ -87,12 +87,13 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "DRChapterStage 1061: [4,1001,1] is no reward");
     Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 4101");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
-    Cell("NewRoleSkill", "1001301", "SkillLevel", "2", "1 of 10013 was expected here");
-    Cell("NewRoleSkill", "1001201", "UpgradeConsumption", "1,2008,5", "the first level costs nothing");
+    Cell("ChapterStage", "1091", "TryRole", "[1002,5,0,5,0,1]", "ROLE_LIST_NOT_USE leaves hero 1002 out");
+    Cell("DropLib", "2", "Reward", "[1,10021,1,1,100]", "ROLE_LIST_NOT_USE leaves hero 1002 out"); // in pieces
+    Cell("NewRoleBase", "1007", "RoleSkillUnlock", "5,15,20", "20: a breakthrough of its own was expected");
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
-    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1009,1]", "no row 1009 in NewRoleBase"); // a hero
+    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003,1]", "no row 1003 in NewRoleBase"); // a hero
     Cell("ChapterBase", "1002", "Chapter", "3", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
@@ -111,6 +112,8 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("objects/Battle.json", "\"Dusk\"", "\"Dawn\"", "styleScenes: there is no scenes/styles/Dawn.json");
     Text("objects/Battle.json", "\"/LookatPoint\"", "\"/Lookat\"", "");
     Expected.back() = "scenes/Yard_01.json VirtualCamera.follow: nothing is at /Lookat";
+    Text("objects/Enemy/IronRam.json", "\"AttackSoundId\": 52302", "\"AttackSoundId\": 3",
+         "AttackSoundId: no row 3 in sounds/game.tsv");
     Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");

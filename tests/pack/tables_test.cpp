@@ -1,7 +1,13 @@
 #include "engine/base/fields.h"
+#include "engine/base/files.h"
+#include "game/battle/skills/hero/skill_list.h"
+#include "game/battle/skills/skill_numbers.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"
+#include "game/data/rows/weapons.h"
 #include "tests/pack/packed.h"
+
+#include <regex>
 
 using namespace pack;
 using Texts = std::vector<std::string>;
@@ -39,19 +45,98 @@ TEST_F(TablesTest, RowsTextsAndLists)
 
 TEST_F(TablesTest, Growth)
 {
-    Content.Write("tables/growth.json", R"({ "1007": { "attack": 56, "interval": 0.45, "hp": 850, "defense": 12,
-        "crit": [10, 150], "speed": 4.8, "weapon": { "id": 10070, "attack": 14, "hp": 150, "defense": 3, "range": 9,
-        "pierce": 2, "push": 0.15 } } })");
-    EXPECT_EQ(Errors(), Texts{});
+    Content.Write("tables/growth.json", R"({ "1009": { "attack": 56, "interval": 0.45, "hp": 850, "defense": 12,
+        "crit": [10, 150], "speed": 4.8, "weapon": { "hands": [10090, 10091], "attack": 14, "hp": 150, "defense": 3,
+        "range": [9, 2], "pierce": 2, "push": 0.15 } } })");
+    Content.Write(
+        "tables/NewRoleBase.tsv",
+        "#\tId\tremark\tRoleFragment\tRolePieceUnlock\tRoleTransformPiece\tRoleProfession\tRoleLevel\tRoleStar\t"
+        "RoleSkill\tRoleSkillUnlock\tRoleWeapon\tRoleScore\tRoleBasesort\tGetWay\n"
+        "\t1009\t\t0\t0\t0\t1\t1,100\t0,5\t10095,10092,10094\t5,15,35\t10090\t1,1,1,1,1,1\t1\t\n");
+    Errors(); // there is more to a hero than how he grows
     const auto levels = RowsOf<game::DRNewRoleLevel>(Files["Configs/DataTables/NewRoleLevel.bytes"]);
     ASSERT_EQ(levels.size(), 100u);
     EXPECT_EQ(levels[4].Attack, 69);
     EXPECT_EQ(levels[4].Hp, 1054);
-    for (const auto& [level, skill] : std::map<int, int>{{4, 0}, {5, 10072}, {15, 10073}, {25, 10074}, {35, 0}}) {
+    for (const auto& [level, skill] : std::map<int, int>{{4, 0}, {5, 10095}, {15, 10092}, {25, 0}, {35, 10094}}) {
         EXPECT_EQ(levels[size_t(level - 1)].SkillGroup, skill) << level;
         EXPECT_EQ(levels[size_t(level - 1)].LevelWay, level % 10 == 5 ? 2 : 1) << level;
     }
     EXPECT_EQ(RowsOf<game::DRNewRoleStar>(Files["Configs/DataTables/NewRoleStar.bytes"]).size(), 30u);
+    const auto stars = RowsOf<game::DRNewWeaponStar>(Files["Configs/DataTables/NewWeaponStar.bytes"]);
+    EXPECT_EQ(stars.at(0).WeaponAssetId, (game::Ints{10090, 10091}));
+    const auto features = RowsOf<game::DRNewWeaponFeature>(Files["Configs/DataTables/NewWeaponFeature.bytes"]);
+    EXPECT_EQ(features.at(0).Range, 9);
+    EXPECT_EQ(features.at(0).ExplosionRange, 2);
+}
+
+TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
+{
+    const std::string buffs =
+        "#\tId\tremark\tBuffName\tBuffType\tBuffStorey\tBuffFigureType\tBuffFigureList\tBuffSec\t"
+        "BuffDot\tBuffDamage\tBuffCategory\tBuffExclusiveList\tBuffWeedOutList\n";
+    Content.Write("tables/Buff.tsv", buffs + "\t6\t\tPoison\t6\t0\t0\t2\t7\t1\t0\tDEBUFF\t0\t0\n");
+    Content.Write("tables/skills.json", R"({
+        "10091": { "kind": "weapon", "at": 4, "with": { "Attack": [0, 2, 4, 6, 8, 10] } },
+        "10092": { "kind": "ultimate", "every": 20, "damage": 160, "buffs": { "6": 50 }, "power": 30,
+                   "with": { "Storms": 4, "Interval": 0.5 }, "adds": { "DEFENSE": 2 },
+                   "grows": { "damage": 8, "DEFENSE": 10 }, "chips": { "AddKeepTime": 2, "AttackPercent": 50 } } })");
+    Content.Write("texts/a.tsv", "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
+                                 "\ttext_des_skill_10092_0\t{damage}% for {lasts1} s\t{lasts1}秒{damage}%\n"
+                                 "\ttext_Chiptitle_3\tA\t甲\n\ttext_Chipdescription_3\t{0} s\t{0}秒\n"
+                                 "\ttext_Chiptitle_10\tB\t乙\n\ttext_Chipdescription_10\t{0}%\t{0}%\n"
+                                 "\ttext_Chipdescription_10_10092\t{0}% more\t多{0}%\n");
+    Errors(); // of texts
+    const auto skills = RowsOf<game::DRNewRoleSkill>(Files["Configs/DataTables/NewRoleSkill.bytes"]);
+    ASSERT_EQ(skills.size(), 16u); // six of a weapon, ten of the other
+    EXPECT_EQ(skills[5].OtherParams, Texts{"10"});
+    EXPECT_EQ(skills[5].SkillTrigger, 3);
+    const game::DRNewRoleSkill &first = skills[6], &last = skills[15];
+    EXPECT_EQ(first.Id, 1009201);
+    EXPECT_EQ(first.SkillTriggerValue, 20);
+    EXPECT_EQ(first.OtherParams, (Texts{"4", "0.5"}));
+    EXPECT_EQ(first.SkillBuffAddRate, game::Ints{50});
+    EXPECT_EQ(first.UpgradeConsumption, (game::Ints{0, 0, 0}));
+    EXPECT_EQ(last.SkillLevel, 10);
+    EXPECT_EQ(last.SkillValue, Texts{"275"}); // 160 and nine times 8 % of it
+    EXPECT_EQ(last.SkillAttrAdd, (game::FloatLists{{4, 3.8f}}));
+
+    // The texts' names have become places in what the row says.
+    const std::string& texts = Files["Configs/DataTables/Localization.bytes"];
+    const auto says = [&last](const char* value) {
+        return std::to_string(std::find(last.SkillBuffValue.begin(), last.SkillBuffValue.end(), value) -
+                              last.SkillBuffValue.begin());
+    };
+    EXPECT_NE(texts.find("{" + says("275") + "}% for {" + says("7") + "}"), texts.npos) << texts;
+
+    const auto chips = RowsOf<game::DRSkillChipLib>(Files["Configs/DataTables/SkillChipLib.bytes"]);
+    ASSERT_EQ(chips.size(), 2u);
+    EXPECT_EQ(chips[0].CalculationType, 1); // seconds are shown as they are, shares as a tenth
+    EXPECT_EQ(chips[1].CalculationType, 2);
+    EXPECT_EQ(chips[1].Chiptype, game::ChipType::AttackPercent);
+    EXPECT_EQ(chips[1].Describe, "text_Chipdescription_10_10092");
+}
+
+TEST_F(TablesTest, MistakesOfSkills)
+{
+    Content.Write("tables/skills.json", R"({
+        "10091": { "every": 4 },
+        "10092": { "kind": "ultimate", "every": 20, "chance": 5 },
+        "10093": { "kind": "passive", "grows": { "damage": 8 }, "with": { "Hits": [1, 2] } },
+        "10094": { "kind": "active",
+                   "dammage": 5 } })");
+    Content.Write("texts/a.tsv", "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
+                                 "\ttext_des_skill_10093_0\t{Blows}\t{Blows}\n");
+    const Texts errors = Errors();
+    for (const char* wanted : {
+             "tables/skills.json:2 10091: kind is missing",
+             "tables/skills.json:3 10092: one of every, chance and at was expected",
+             "tables/skills.json:4 10093: Hits: one number, or 10 were expected",
+             "tables/skills.json:4 10093: grows: it has no damage",
+             "tables/skills.json:6 there is no field dammage",
+             "texts/a.tsv:2 text_des_skill_10093_0: skill 10093 has no Blows",
+         })
+        EXPECT_NE(std::find(errors.begin(), errors.end(), wanted), errors.end()) << wanted;
 }
 
 TEST_F(TablesTest, MistakesOfTablesAndTexts)
@@ -77,4 +162,46 @@ TEST_F(TablesTest, MistakesOfTablesAndTexts)
             return error.starts_with(wanted);
         })) << wanted;
     }
+}
+
+namespace {
+struct AskedNames final : game::SkillNumbers {
+    std::vector<std::string> All;
+
+private:
+    float Number(std::string_view name, game::ChipType, game::TalentTypeEnum, float) override
+    {
+        if (!name.empty()) All.emplace_back(name);
+        return 0;
+    }
+};
+}
+
+// Of the game's own lines: whatever number a hero's code asks for, it cannot be forgotten.
+TEST_F(TablesTest, ASkillsLineWithoutANumberIsRefused)
+{
+    const std::string lines = engine::ReadFile("content/tables/skills.json").value();
+    for (const char* file : {"tables/Buff.tsv", "texts/skills.tsv"})
+        Content.Write(file, engine::ReadFile(std::string("content/") + file).value());
+    int tried = 0;
+    for (const game::SkillForm& form : game::HeroSkills()) {
+        AskedNames asked;
+        form.Read(asked);
+        const size_t begin = lines.find(engine::Format("\"{0}\"", form.Skill)), end = lines.find("\n  \"", begin);
+        for (const std::string& name : asked.All) {
+            const std::string pair = "\"" + name + "\": (\\[[^\\]]*\\]|[^,} ]+)";
+            const std::regex number(", " + pair + "|" + pair + "(, )?");
+            const std::string line = std::regex_replace(lines.substr(begin, end - begin), number, "");
+            Content.Write("tables/skills.json", lines.substr(0, begin) + line + lines.substr(end));
+            const Texts errors = Errors();
+            EXPECT_TRUE(std::any_of(errors.begin(), errors.end(),
+                                    [&](const std::string& error) {
+                                        return error.find(engine::Format("{0}: {1} is missing", form.Skill, name)) !=
+                                               error.npos;
+                                    }))
+                << form.Skill << " " << name;
+            ++tried;
+        }
+    }
+    EXPECT_GT(tried, 20);
 }

@@ -31,7 +31,8 @@ public:
     explicit Checks(Job& job) : m_Job(job), m_Texts(ReadTextKeys(job))
     {
         for (const auto& [hero, growth] : Peek<Growth>(job, "tables/growth.json"))
-            m_Grown.insert({hero, growth.Weapon.Id});
+            m_Grown[hero], m_Grown[growth.Weapon.Id()] = growth.Weapon.Hands;
+        for (const int hero : Peek<GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE) m_Absent.insert(hero);
     }
 
     void All()
@@ -106,7 +107,7 @@ private:
                 if (lent.size() != 6)
                     m_Stages.Error(stage, "TryRole", "six numbers were expected");
                 else
-                    m_Stages.Need(stage, "TryRole", lent[0], m_Heroes);
+                    Hero(m_Stages, stage, "TryRole", lent[0]);
             }
             if (stage->BattleRoleLimited < 1) m_Stages.Error(stage, "BattleRoleLimited", "nobody could go");
             if (stage->BattleRoleLimited + int(stage->TryRole.size()) > 5)
@@ -194,32 +195,27 @@ private:
                 m_Heroes.Error(hero, "RoleLevel", "the lowest and highest were expected");
             if (hero->RoleStar.size() != 2) m_Heroes.Error(hero, "RoleStar", "the lowest and highest were expected");
             for (const int skill : hero->RoleSkill) Skill(m_Heroes, hero, "RoleSkill", skill);
-            Object(m_Heroes, hero, "Id", Format("Role/Role{0}", hero->Id));
+            if (!m_Absent.contains(hero->Id)) Object(m_Heroes, hero, "Id", Format("Role/Role{0}", hero->Id));
             Text(m_Heroes, hero, Format("text_name_role_{0}", hero->Id));
+            Text(m_Heroes, hero, Format("text_career_role_{0}", hero->Id));
+            for (int star = 0; star <= 5; ++star)
+                Text(m_Heroes, hero, Format("text_des_weapon_{0}_{1}", hero->Id, star));
         }
         for (const DRNewWeaponBase* weapon : m_Weapons) {
             m_Weapons.Need(weapon, "WeaponFragment", weapon->WeaponFragment, m_Items);
             Skill(m_Weapons, weapon, "SkillGroup", weapon->SkillGroup);
             if (!m_Grown.contains(weapon->Id))
                 m_Weapons.Error(weapon, "Id", "no weapon {0} in growth.json", weapon->Id);
-            Object(m_Weapons, weapon, "Id", Format("Weapon/Weapon{0}", weapon->Id));
+            else if (!m_Absent.contains(weapon->Id / 10))
+                for (const int hand : m_Grown.at(weapon->Id))
+                    Object(m_Weapons, weapon, "Id", Format("Weapon/Weapon{0}", hand));
             Text(m_Weapons, weapon, Format("text_name_weapon_{0}", weapon->Id));
         }
     }
 
     void Skills()
     {
-        std::map<int, int> levels;
         for (const DRNewRoleSkill* skill : m_Skills) {
-            int& level = levels[skill->SkillGroup];
-            if (skill->SkillLevel != ++level)
-                m_Skills.Error(skill, "SkillLevel", "{0} of {1} was expected here", level, skill->SkillGroup);
-            level = skill->SkillLevel;
-            const Ints& cost = skill->UpgradeConsumption;
-            if (skill->SkillLevel == 1 && std::any_of(cost.begin(), cost.end(), [](int n) { return n != 0; }))
-                m_Skills.Error(skill, "UpgradeConsumption", "the first level costs nothing");
-            if (skill->SkillBuff.size() != skill->SkillBuffAddRate.size())
-                m_Skills.Error(skill, "SkillBuffAddRate", "one chance for each buff was expected");
             for (const int buff : skill->SkillBuff) m_Skills.Need(skill, "SkillBuff", buff, m_Buffs);
             Text(m_Skills, skill, Format("text_name_skill_{0}", skill->SkillGroup));
             Text(m_Skills, skill, Format("text_des_skill_{0}_0", skill->SkillGroup));
@@ -282,8 +278,8 @@ private:
                               std::any_of(rewards.begin(), rewards.end(), isOther)))
                 m_Levels.Error(row, "PlayerReward", "one or two rewards of one kind were expected");
             for (const Reward& reward : rewards) {
-                if (reward.Kind == LevelItem) m_Levels.Need(row, "PlayerReward", reward.Id, m_Items);
-                if (reward.Kind == LevelHero) m_Levels.Need(row, "PlayerReward", reward.Id, m_Heroes);
+                if (reward.Kind == LevelItem) Item(m_Levels, row, "PlayerReward", reward.Id);
+                if (reward.Kind == LevelHero) Hero(m_Levels, row, "PlayerReward", reward.Id);
             }
         }
     }
@@ -306,7 +302,12 @@ private:
                           const Table<Other>& other)
     {
         const game::Library entries = Read(table, row, column, read, cell);
-        for (const Weighted& entry : entries) table.Need(row, column, entry.Id, other);
+        for (const Weighted& entry : entries) {
+            if constexpr (std::is_same_v<Other, DRItem>)
+                Item(table, row, column, entry.Id);
+            else
+                table.Need(row, column, entry.Id, other);
+        }
         return entries;
     }
     template <class Row>
@@ -314,10 +315,26 @@ private:
     {
         for (const Reward& reward : Read(table, row, column, ReadRewards, rewards)) {
             if (reward.Kind == RoleReward)
-                table.Need(row, column, reward.Id, m_Heroes);
+                Hero(table, row, column, reward.Id);
             else
-                table.Need(row, column, reward.Id, m_Items);
+                Item(table, row, column, reward.Id);
         }
+    }
+    // What a player is lent or given. Nobody meets a hero whom the configuration leaves out, not even in pieces.
+    template <class Row>
+    void Hero(const Table<Row>& table, const Row* row, const char* column, int id)
+    {
+        table.Need(row, column, id, m_Heroes);
+        if (m_Absent.contains(id)) table.Error(row, column, "ROLE_LIST_NOT_USE leaves hero {0} out", id);
+    }
+    template <class Row>
+    void Item(const Table<Row>& table, const Row* row, const char* column, int id)
+    {
+        table.Need(row, column, id, m_Items);
+        const DRItem* item = m_Items.Find(id);
+        if (item && (item->ItemType == ItemTypeEnum::ROLE_FRAG || item->ItemType == ItemTypeEnum::WEAPON_FRAG) &&
+            m_Absent.contains(id / 10))
+            table.Error(row, column, "ROLE_LIST_NOT_USE leaves hero {0} out", id / 10);
     }
     template <class Row>
     void Skill(const Table<Row>& table, const Row* row, const char* column, int group)
@@ -339,7 +356,8 @@ private:
 
     Job& m_Job;
     const TextKeys m_Texts;
-    std::set<int> m_Grown; // heroes and weapons
+    std::map<int, std::vector<int>> m_Grown; // heroes and weapons, these with their models
+    std::set<int> m_Absent;                  // heroes that are not whole yet
     Table<DRBattleBase> m_Battles{m_Job};
     Table<DRChapterBase> m_Chapters{m_Job};
     Table<DRChapterStage> m_Stages{m_Job};

@@ -4,6 +4,7 @@
 #include "engine/base/registry.h"
 #include "engine/world/object.h"
 #include "game/run/components.h"
+#include "pack/effects.h"
 
 #include <set>
 
@@ -21,10 +22,27 @@ const Registry<Component>& Classes()
 
 std::string ClassOf(const std::string& component) { return component.substr(0, component.find('#')); }
 
-// Files that components name.
+// Rows that they name by number: "HitEffectId", "SoundIds". 0 is none.
+void CheckIds(Job& job, const std::string& file, const std::string& field, const Json& value)
+{
+    constexpr std::pair<std::string_view, const char*> tables[] = {{"EffectId", "effects/game.tsv"},
+                                                                   {"SoundId", "sounds/game.tsv"}};
+    for (const auto& [ending, table] : tables) {
+        if (!field.ends_with(ending) && !field.ends_with(std::string(ending) + "s")) continue;
+        const int id = ToInt(value.Text);
+        bool isThere = id == 0;
+        EachLine(job, table, [&](const Line& line) {
+            for (const ListedId& one : ReadIds(line.Cell(1))) isThere |= one.Id == id;
+        });
+        if (!isThere) job.Error(file, value.Line, Format("{0}: no row {1} in {2}", field, id, table));
+    }
+}
+
+// What components name.
 void CheckFiles(Job& job, const std::string& file, const std::string& field, const Json& value)
 {
     for (const auto& [name, member] : value.Members) CheckFiles(job, file, name.empty() ? field : name, member);
+    if (value.Is == Json::Kind::Number) CheckIds(job, file, field, value);
     if (value.Is != Json::Kind::Text || value.Text.empty()) return;
     const auto need = [&](const std::string& needed) {
         if (!job.Has(needed)) job.Error(file, value.Line, Format("{0}: there is no {1}", field, needed));

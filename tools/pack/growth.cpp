@@ -4,7 +4,7 @@
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 #include "pack/records.h"
-#include "pack/tables.h"
+#include "pack/table.h"
 
 #include <deque>
 
@@ -17,7 +17,7 @@ namespace {
 
 constexpr int Levels = 100, Stars = 5, Phases = 5, Strengths = 4;
 constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperience = 3001, WeaponPart = 3002,
-              WeaponStone = 3007;
+              WeaponStone = 3007, SkillImprovement = 6004;
 
 int Grown(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // cut to whole numbers
 bool IsBreakthrough(int level) { return level % 10 == 5; }
@@ -41,7 +41,8 @@ struct GrowthTables {
     Rows<game::DRNewWeaponStar> WeaponStars;
     Rows<game::DRNewWeaponFeature> Features;
 
-    void AddHero(int hero, const HeroGrowth& growth)
+    void AddHero(int hero, const HeroGrowth& growth,
+                 const std::map<int, int>& skills) // by the breakthroughs that open them
     {
         for (int level = 1; level <= Levels; ++level) {
             auto& row = RoleLevels.Add(hero * 1000 + level);
@@ -50,7 +51,7 @@ struct GrowthTables {
             row.Defense = Grown(growth.Defense, level), row.AttackSpeed = growth.Interval;
             row.CritRate = float(growth.Crit[0]), row.CritBoost = growth.Crit[1], row.MoveSpeed = growth.Speed;
             row.LevelWay = IsBreakthrough(level) ? 2 : 1;
-            row.SkillGroup = IsBreakthrough(level) && level <= 25 ? hero * 10 + 2 + level / 10 : 0;
+            row.SkillGroup = skills.contains(level) ? skills.at(level) : 0;
             row.RoleLevelCost = {{1, Bill, 60 * level}, {1, HeroExperience, 20 * level}};
             row.RoleCE = Grown(100, level);
         }
@@ -77,8 +78,8 @@ private:
     {
         const int skill = hero * 10 + 1;
         for (int level = 1; level <= Levels; ++level) {
-            auto& row = WeaponLevels.Add(growth.Id * 1000 + level);
-            row.WeaponId = growth.Id, row.WeaponLevel = level;
+            auto& row = WeaponLevels.Add(growth.Id() * 1000 + level);
+            row.WeaponId = growth.Id(), row.WeaponLevel = level;
             row.Attack = Grown(growth.Attack, level), row.Hp = Grown(growth.Hp, level);
             row.Defense = Grown(growth.Defense, level), row.LevelWay = IsBreakthrough(level) ? 2 : 1;
             row.WeaponLevelCost = {{1, Bill, 60 * level}, {1, WeaponExperience, 20 * level}};
@@ -87,8 +88,8 @@ private:
         }
         for (int star = 0; star <= Stars; ++star) {
             for (int phase = 0; phase < Phases; ++phase) {
-                auto& row = WeaponStars.Add(growth.Id * 100 + star * 10 + phase);
-                row.WeaponId = growth.Id, row.WeaponAssetId = {growth.Id};
+                auto& row = WeaponStars.Add(growth.Id() * 100 + star * 10 + phase);
+                row.WeaponId = growth.Id(), row.WeaponAssetId = growth.Hands;
                 row.WeaponStar = star, row.WeaponStarPhase = phase, row.SkillLevel = star + 1;
                 row.WeaponStarFactor = StarFactor(star, phase), row.WeaponLeveLimit = LevelLimit(star);
                 row.WeaponStarCostFirst = 10 * (star + 1);
@@ -96,24 +97,39 @@ private:
             }
             auto& feature = Features.Add(skill * 10 + star + 1);
             feature.SkillGroup = skill, feature.SkillLevel = star + 1;
-            feature.Attack = 100, feature.Range = growth.Range, feature.Penetrate = growth.Pierce;
-            feature.Repel = growth.Push, feature.BulletNum = feature.BulletRow = 1, feature.ExplosionRange = 1;
+            feature.Attack = 100, feature.Range = growth.Range.Length, feature.Penetrate = growth.Pierce;
+            feature.Repel = growth.Push, feature.BulletNum = feature.BulletRow = 1;
+            feature.ExplosionRange = growth.Range.Width;
         }
     }
 };
 
 }
 
+std::vector<int> SkillCost(int level)
+{
+    return level == 1 ? std::vector{0, 0, 0} : std::vector{1, SkillImprovement, level - 1};
+}
+
 void PackGrowth(Job& job)
 {
     Growth heroes;
     ReadRecord(job, job.Source(), heroes, Names::All);
+    const Table<game::DRNewRoleBase> bases(job);
     GrowthTables tables;
-    for (auto& [hero, growth] : heroes) {
+    for (const auto& [hero, growth] : heroes) {
+        std::map<int, int> skills;
+        if (const game::DRNewRoleBase* base = bases.Find(hero)) {
+            for (size_t i = 0; i < std::min(base->RoleSkill.size(), base->RoleSkillUnlock.size()); ++i) {
+                const int level = base->RoleSkillUnlock[i];
+                if (!IsBreakthrough(level) || !skills.emplace(level, base->RoleSkill[i]).second)
+                    bases.Error(base, "RoleSkillUnlock", "{0}: a breakthrough of its own was expected", level);
+            }
+        }
         if (growth.Crit.size() != 2)
             job.Error(job.Source(), 0, Format("{0} crit: chance and boost were expected", hero));
         else
-            tables.AddHero(hero, growth);
+            tables.AddHero(hero, growth, skills);
     }
     WriteTable(job, "NewRoleLevel", tables.RoleLevels);
     WriteTable(job, "NewRoleStar", tables.RoleStars);

@@ -5,13 +5,29 @@
 // Lines of tables/growth.json.
 namespace pack {
 
+// How far it shoots; one that strikes a rectangle also says how wide to each side.
+struct WeaponReach {
+    float Length = 0, Width = 1;
+    void PutItself(engine::Archive& a)
+    {
+        if (a.IsReading() && !a.IsList()) return a.Put(Length);
+        engine::Vec2 both{Length, Width};
+        a.Put(both);
+        Length = both.X, Width = both.Y;
+    }
+};
+
 struct WeaponGrowth {
-    int Id = 0, Attack = 0, Hp = 0, Defense = 0, Pierce = 0;
-    float Range = 0, Push = 0;
+    std::vector<int> Hands; // a model for each; the first is also the weapon's number
+    int Attack = 0, Hp = 0, Defense = 0, Pierce = 0;
+    WeaponReach Range;
+    float Push = 0;
     void Fields(engine::Archive& a)
     {
-        a("id", Id)("attack", Attack)("hp", Hp)("defense", Defense)("range", Range)("pierce", Pierce)("push", Push);
+        a("hands", Hands)("attack", Attack)("hp", Hp)("defense", Defense)("range", Range)("pierce", Pierce);
+        a("push", Push);
     }
+    int Id() const { return Hands.empty() ? 0 : Hands.front(); }
 };
 
 struct HeroGrowth {
@@ -27,5 +43,7 @@ struct HeroGrowth {
 };
 
 using Growth = engine::OrderedMap<int, HeroGrowth>; // by hero
+
+std::vector<int> SkillCost(int level); // for reaching it
 
 }

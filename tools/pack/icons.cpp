@@ -70,9 +70,9 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
         const size_t open = address.find('{'), close = address.find('}');
         if (open == address.npos || close == address.npos) Fail("{0}: a {Table} was expected", address);
         const auto source = Split(address.substr(open + 1, close - open - 1), '.');
-        const std::string table = Format("tables/{0}.tsv", source[0]), shape = Drawing(job, line.Cell(3));
-        if (!job.Has(table)) Fail("there is no {0}", table);
-        for (const TableRow& row : ReadTable(job, table)) {
+        const std::string table(source[0]), shape = Drawing(job, line.Cell(3));
+        if (!job.Has(FileOf(table))) Fail("there is no {0}", FileOf(table));
+        for (const TableRow& row : ReadRows(job, table)) {
             const Json values = ParseJson(WriteJson(*row.Row));
             const Json* id = values.Find(source.size() > 1 ? source[1] : "Id");
             if (!id) Fail("there is no column {0}", source.back());

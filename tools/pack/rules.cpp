@@ -17,6 +17,7 @@ void PackObject(Job&);
 void PackPiece(Job&);
 void PackPieces(Job&);
 void PackScene(Job&);
+void PackSkills(Job&);
 void PackStyle(Job&);
 void PackTable(Job&);
 void PackTexts(Job&);
@@ -38,6 +39,7 @@ const std::vector<Rule> Rules{
     {"models", ".json", PackController},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
+    {"tables", "skills.json", PackSkills},
     {"texts", "", PackTexts},
     {"timelines", ".json", PackTimeline},
     {"effects", "", PackEffects},

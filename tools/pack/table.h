@@ -12,11 +12,9 @@ namespace pack {
 template <class Row>
 class Table {
 public:
-    explicit Table(Job& job)
-        : m_Job(job), m_Name(engine::TypeName<Row>().substr(2)), m_File("tables/" + m_Name + ".tsv")
+    explicit Table(Job& job) : m_Job(job), m_Name(engine::TypeName<Row>().substr(2)), m_File(FileOf(m_Name))
     {
-        if (!job.Has(m_File)) return;
-        for (TableRow& row : ReadTable(job, m_File)) {
+        for (TableRow& row : ReadRows(job, m_Name)) {
             const Row* typed = static_cast<Row*>(row.Row.get());
             m_Lines[typed] = row.Line;
             m_ById.emplace(typed->Id, typed);

@@ -2,6 +2,7 @@
 
 #include "engine/base/registry.h"
 #include "game/data/register.h"
+#include "pack/skills.h"
 
 #include <map>
 
@@ -55,6 +56,22 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
         if (!isNew) Fail("Id: {0} stands in line {1} already", row.Row->Id, place->second);
     });
     return rows;
+}
+
+std::vector<TableRow> ReadRows(Job& job, const std::string& table)
+{
+    if (table == "NewRoleSkill") return ReadSkills(job);
+    if (table == "SkillChipLib") return ReadChips(job);
+    const std::string file = FileOf(table);
+    return job.Has(file) ? ReadTable(job, file) : std::vector<TableRow>();
+}
+
+std::string FileOf(const std::string& table)
+{
+    for (const auto& [name, from] : MadeTables) {
+        if (name == table) return from;
+    }
+    return Format("tables/{0}.tsv", table);
 }
 
 void PackTable(Job& job)

@@ -16,6 +16,8 @@ struct TableRow {
     bool IsBroken = false; // only its Id counts
 };
 std::vector<TableRow> ReadTable(Job& job, const std::string& file); // tells what does not fit
+std::vector<TableRow> ReadRows(Job& job, const std::string& table); // by its name, also one that skills.json gives
+std::string FileOf(const std::string& table);                       // where its rows are written
 
 template <class Rows>
 void WriteTable(Job& job, const std::string& table, const Rows& rows) // a list of rows, or a map of them by id
@@ -43,6 +45,8 @@ inline constexpr MadeTable MadeTables[] = {{"NewRoleLevel", "tables/growth.json"
                                            {"NewWeaponLevel", "tables/growth.json"},
                                            {"NewWeaponStar", "tables/growth.json"},
                                            {"NewWeaponFeature", "tables/growth.json"},
+                                           {"NewRoleSkill", "tables/skills.json"},
+                                           {"SkillChipLib", "tables/skills.json"},
                                            {"GameEffect", "effects/game.tsv"},
                                            {"GameSound", "sounds/game.tsv"},
                                            {"Music", "sounds/music.tsv"},

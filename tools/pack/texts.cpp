@@ -2,7 +2,7 @@
 
 #include "engine/app/text_row.h"
 #include "engine/gui/glyphs.h"
-#include "pack/tables.h"
+#include "pack/skills.h"
 
 #include <algorithm>
 #include <ft2build.h>
@@ -74,6 +74,7 @@ TextKeys ReadTextKeys(Job& job)
 void PackTexts(Job& job)
 {
     Letters letters;
+    const SkillTexts skills(job);
     std::vector<TextRow> texts;
     std::map<std::string, std::string> known;
     for (const std::string& file : job.List("texts", ".tsv")) {
@@ -102,6 +103,8 @@ void PackTexts(Job& job)
                 complain(Format("{0}: \"{1}\" has other places than the English", row.Key, *other));
                 break;
             }
+            for (std::string* one : {&row.English, &row.ChineseSimplified, &row.ChineseTraditional, &row.Korean})
+                *one = skills.Numbered(row.Key, *one);
         });
     }
     WriteTable(job, "Localization", texts);

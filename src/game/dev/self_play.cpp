@@ -68,9 +68,14 @@ public:
         WaitFor(what, seconds, [&] { return IsLobbyOpen() && !ClearLobby() && ++shown > 60; });
     }
 
-    double Play(int stageId)
+    double Play(int stageId, const std::vector<int>& heroes)
     {
         WaitForLobby("the lobby is open", 60);
+        const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(stageId));
+        for (const int hero : heroes) {
+            The<NewRoleManager>().RewardRoleUnlock(hero, "self-play");
+            The<NewRoleManager>().AddToTeam(hero, team);
+        }
         EnterStage(stageId);
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
@@ -96,10 +101,11 @@ private:
 
 }
 
-int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures, double* played)
+int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures, double* played,
+               const std::vector<int>& heroes)
 {
     try {
-        const double seconds = Player(std::move(options), pictures).Play(stageId);
+        const double seconds = Player(std::move(options), pictures).Play(stageId, heroes);
         if (played) *played = seconds;
         return 0;
     } catch (const Enough&) {

@@ -12,7 +12,8 @@ struct PictureTimes {
 
 // Plays the way of a player: start, lobby, battle on this stage, its end, lobby. Tells what happened; 0 only when all
 // of it did. With a display it draws a picture of each moment into build/pictures.
-// `played`: how long it was for the player, in seconds.
-int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures = {}, double* played = nullptr);
+// `played`: how long it was for the player, in seconds. `heroes`: his team; none: whom he has.
+int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures = {}, double* played = nullptr,
+               const std::vector<int>& heroes = {});
 
 }

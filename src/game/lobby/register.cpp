@@ -1,6 +1,7 @@
 #include "game/lobby/register.h"
 
 #include "engine/app/forms.h"
+#include "game/lobby/ads_ticket_form.h"
 #include "game/lobby/finish_form.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
@@ -12,8 +13,8 @@ namespace game {
 
 void RegisterLobbyForms(engine::Forms& forms)
 {
-    forms.Add<ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm, MenuReadyBattleForm,
-              PropCollectAnimForm, SettingForm>();
+    forms.Add<AdsTicketForm, ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm,
+              MenuReadyBattleForm, PropCollectAnimForm, SettingForm>();
 }
 
 }

@@ -4,6 +4,7 @@
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
 #include "game/meta/items/backpack_form.h"
+#include "game/meta/items/monster_manual_form.h"
 #include "game/meta/items/player_level_form.h"
 #include "game/meta/items/player_upgrade_tips_form.h"
 #include "game/meta/items/prop_info_form.h"
@@ -12,8 +13,8 @@ namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<BackpackForm, PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm,
-              RoleEquipCultivateForm, RoleForm>();
+    forms.Add<BackpackForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm,
+              PropInfoForm, RoleEquipCultivateForm, RoleForm>();
 }
 
 }

@@ -3,10 +3,12 @@
 #include "engine/base/spelled.h"
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"
+#include "game/lobby/ads_ticket_manager.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/monster_manual_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
@@ -30,7 +32,7 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
-                     FunctionUnlockManager, SettingManager>;
+                     FunctionUnlockManager, MonsterManualManager, AdsTicketManager, SettingManager>;
 
 using TickedAlways = List<SaveNotice>; // Task, Mall
 using Ticked = List<SettingManager>;   // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
@@ -66,7 +68,7 @@ void TickFeatures(bool isInLobby)
 
 std::vector<SavedBase*> ArchivedFeatures()
 {
-    return Each<NewRoleManager, ChapterManager, PlayerManager, VipManager, ItemManager>();
+    return Each<NewRoleManager, ChapterManager, PlayerManager, MonsterManualManager, VipManager, ItemManager>();
 }
 
 }

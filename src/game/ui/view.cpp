@@ -363,6 +363,20 @@ void View::Enter(Widget& list, const Entrance& entrance)
         known->Coming = coming;
 }
 
+void View::Reveal(std::string_view list)
+{
+    Widget& cells = At(list);
+    for (int i = 0; i < cells.Count(); ++i) cells.Cell(i).SetAlpha(!cells.IsInView(i));
+    m_Scope.Run([list = Ref(&cells)]() -> Routine {
+        for (int i = list ? list->Count() : 0; i-- > 0;) {
+            if (list->Cell(i).Alpha() > 0) continue;
+            co_await RealSeconds{0.035f};
+            if (!list || i >= list->Count()) co_return;
+            list->Cell(i).SetAlpha(1);
+        }
+    });
+}
+
 void View::FlyItems(std::string_view list)
 {
     Widget& cells = At(list);

@@ -139,6 +139,7 @@ protected:
             path, list, [this](Widget& cell, const auto& item) { As<T>(cell).Show(item); }, entrance);
     }
 
+    void Reveal(std::string_view list); // its cells in view come one after the other, from below
     // The items in the list's cells fly to their counters.
     void FlyItems(std::string_view list);
     virtual const VOUIItemInfo* FlyingItem() const { return nullptr; } // of a cell: what it shows

@@ -13,6 +13,7 @@
 #include "game/battle/population/role_events.h"
 #include "game/battle/register.h"
 #include "game/battle/shown_events.h"
+#include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/super_crossbow.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
@@ -222,7 +223,7 @@ TEST_F(HeroArena, VolleysRiseAndComeDownOnEachEnemyInItsTurn)
     ASSERT_EQ(casts.Ended.size(), 1u);
     EXPECT_NEAR(casts.Ended[0].second - casts.Begun[0].second, 3.05, 0.07);
     for (const Enemy* zombie : zombies) EXPECT_LT(zombie->CurHp(), zombie->MaxHp());
-    EXPECT_FALSE(daric.IsUsingSkill);
+    EXPECT_FALSE(daric.IsUsingSkill());
     EXPECT_FALSE(daric.Skills().IsCanUsedSkill(10012));
 }
 
@@ -248,7 +249,7 @@ TEST_F(HeroArena, LockedShotsGrow)
     std::vector<int> damages;
     for (const auto& [id, damage] : shots) damages.push_back(damage);
     EXPECT_EQ(damages, (std::vector{100, 120, 144, 172, 206}));
-    EXPECT_FALSE(julia.IsUsingSkill || julia.IsLockingTarget);
+    EXPECT_FALSE(julia.IsUsingSkill() || julia.IsLockingTarget());
 }
 
 TEST_F(HeroArena, WhoeverLeadsNextFinishesTheCastAndFightsOn)
@@ -263,12 +264,12 @@ TEST_F(HeroArena, WhoeverLeadsNextFinishesTheCastAndFightsOn)
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     julia.Skills().ClearBigSkillCD();
-    while (!julia.IsUsingSkill) Step();
+    while (!julia.IsUsingSkill()) Step();
     Wait(1);
     daric.GetRoleData().EmtyHP();
     Step(3);
     EXPECT_TRUE(julia.IsMainRole);
-    EXPECT_TRUE(julia.IsUsingSkill);
+    EXPECT_TRUE(julia.IsUsingSkill());
     Wait(5);
     EXPECT_EQ(fallen, std::vector{1001});
     ASSERT_EQ(casts.Ended.size(), 1u);
@@ -288,7 +289,7 @@ TEST_F(HeroArena, DeathInMidCastEndsItOnceAndLeavesNothingOn)
     Lasts(zombie);
     while (!zombie.IsActive()) Step();
     daric.Skills().ClearBigSkillCD();
-    while (!daric.IsUsingSkill) Step();
+    while (!daric.IsUsingSkill()) Step();
     daric.AddBuff(&zombie, 6);
     Step(2);
     EXPECT_EQ(poisoned, 1);
@@ -296,7 +297,7 @@ TEST_F(HeroArena, DeathInMidCastEndsItOnceAndLeavesNothingOn)
     Wait(1);
     EXPECT_EQ(casts.Ended.size(), 1u);
     EXPECT_EQ(poisoned, 0);
-    EXPECT_FALSE(daric.IsUsingSkill || daric.NavMeshAgent().Enabled() || daric.IsMoving());
+    EXPECT_FALSE(daric.IsUsingSkill() || daric.NavMeshAgent().Enabled() || daric.IsMoving());
     daric.AddHP(500);
     EXPECT_TRUE(daric.IsDead());
 }
@@ -312,7 +313,7 @@ TEST_F(HeroArena, ABadSkillRowIsNamedAndTheFightGoesOn)
     Wait(3);
     EXPECT_LT(zombie.CurHp(), zombie.MaxHp());
     const auto named = std::erase_if(Errors, [](const std::string& line) {
-        return line.find("NewRoleSkill 1001201: OtherParams has no value 1") != line.npos;
+        return line.find("NewRoleSkill 1001201: there is no Interval") != line.npos;
     });
     EXPECT_EQ(named, 1u);
 }
@@ -473,7 +474,7 @@ TEST_F(HeroArena, WhoeverIsMergedTakesTheSkillsOnAndLeavesThemToTheNext)
     RoleBase& old = Hero(1001, {}, 10);
     old.Skills().GetSkillDataByID(10012)->Number = 7;
     const auto carried = std::make_shared<RoleComposeSkillData>(
-        RoleComposeSkillData{SkillManager(old.Skills()), RoleSkillChipManager(old.ChipManager())});
+        RoleComposeSkillData{SkillManager(old.Skills()), old.Bonuses().ChipManager()});
     const auto merge = [&carried](RoleData& data) {
         data.CreateType = RoleCreateType::Compose;
         data.ComposeLevel = 2;
@@ -487,6 +488,41 @@ TEST_F(HeroArena, WhoeverIsMergedTakesTheSkillsOnAndLeavesThemToTheNext)
         merged.GetRoleData().EmtyHP();
         Step(3);
     }
+}
+
+TEST_F(HeroArena, WhoComesFromAnotherPartOfTheBattleIsAsHeWas)
+{
+    const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
+    const int whole = RoleData(info).MaxHp();
+    const RoleData data(info, BattleRoleMemento{.RoleId = 1001, .CurHp = 600, .MaxHp = 1000, .AttrStrengthLv = 2});
+    EXPECT_EQ(data.Hp(), whole - 400);
+    EXPECT_EQ(data.ComposeLevel, 2);
+}
+
+TEST_F(HeroArena, ACastGivesBackWhatItTookAndNoMore)
+{
+    const Casts casts(Listening);
+    RoleBase& daric = Hero(1001, {}, 10);
+    Enemy& zombie = Zombie({0, 0, 15});
+    const HeldState other = daric.Hold(Held::UsingSkill); // something else keeps him busy
+    std::string given;
+    {
+        Cast cast(daric, 10012, nullptr, {.TellsStart = false});
+        cast.Take(zombie, Held::CannotBeSelected);
+        cast.AtEnd([&] { given += "first"; });
+        cast.AtEnd([&] { given += "last "; });
+        const Cast sword = std::move(cast); // a thing that flies on ends it
+        cast.End();
+        EXPECT_FALSE(zombie.IsCanSelected());
+        EXPECT_EQ(given, "");
+    }
+    EXPECT_TRUE(zombie.IsCanSelected());
+    EXPECT_EQ(given, "last first");
+    EXPECT_FALSE(daric.Skills().IsCanUsedSkill(10012));
+    EXPECT_TRUE(daric.IsUsingSkill());
+    Step();
+    EXPECT_TRUE(casts.Begun.empty());
+    EXPECT_EQ(casts.Ended.size(), 1u);
 }
 
 TEST_F(HeroArena, ATeamKeepsTheRulesOfItsMode)
@@ -523,15 +559,15 @@ TEST_F(HeroArena, IceHoldsHimAndHisCast)
     Lasts(zombie);
     while (!zombie.IsActive()) Step();
     daric.Skills().ClearBigSkillCD();
-    while (!daric.IsUsingSkill) Step();
+    while (!daric.IsUsingSkill()) Step();
     {
         const HeldState ice = daric.Hold(Held::Frozen), stop = daric.Hold(Held::TimeStopped);
         Wait(6);
-        EXPECT_TRUE(daric.IsUsingSkill);
+        EXPECT_TRUE(daric.IsUsingSkill());
         EXPECT_EQ(daric.AnimController().Animator()->Speed(), 0);
     }
     Wait(4);
-    EXPECT_FALSE(daric.IsUsingSkill);
+    EXPECT_FALSE(daric.IsUsingSkill());
 }
 
 TEST_F(HeroArena, HisNumbersAreHisGrowthAndHisWeapons)

@@ -7,6 +7,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/sdk/sdk_component.h"
@@ -106,6 +107,31 @@ TEST(Finish, ADefeatBringsAdvice)
     EXPECT_EQ(again, 1);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::FinishForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
+}
+
+// Somebody stays at home: the advice leads to the team's page, before the stage that was lost.
+TEST(Finish, ADefeatLeadsToAnotherTeam)
+{
+    TestGame game;
+    auto& heroes = The<NewRoleManager>();
+    heroes.RewardRoleUnlock(1007, "test");
+    heroes.RemoveFromTeam(1007, 0);
+    The<ChapterManager>().SetCurrentStage(1011);
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    ASSERT_TRUE(game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }));
+    game.Run(3);
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1011)});
+    game.Run(2);
+    ASSERT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1);
+    game.Press("FinishForm.DefeateTipsPanel.List.0");
+    ASSERT_TRUE(game.ToLobby());
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("MenuReadyBattleForm.TitlePanel.TitleText").Text(),
+              The<ChapterManager>().GetVOStageInfo(1011).StageName);
+    game.Press("MenuReadyBattleForm.ReturnBtn");
+    game.Run(0.3f);
+    EXPECT_TRUE(CanPress(game.At("MenuForm.main.beginBattle")));
 }
 
 // The stage names forms in its order; the first that a feature has open comes with the lobby.

@@ -3,6 +3,7 @@
 #include "engine/base/registry.h"
 #include "game/battle/actors/lock_control.h"
 #include "game/battle/actors/role1001.h"
+#include "game/battle/actors/role1002.h"
 #include "game/battle/actors/role1007.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
@@ -15,11 +16,14 @@ void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
 void RegisterTagFinders(engine::Tasks& tasks);
 
-void RegisterHeroes(engine::EntityClasses& entities) { entities.Add<Role1001, Role1007, Weapon10010, Weapon10070>(); }
+void RegisterHeroes(engine::EntityClasses& entities)
+{
+    entities.Add<Role1001, Role1002, Role1007, Weapon10010, Weapon10020, Weapon10070>();
+}
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid>();
+    components.Add<RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid, WeaponShots>();
     RegisterEffectControls(components);
 }
 

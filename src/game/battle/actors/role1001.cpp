@@ -8,7 +8,7 @@
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/skills_1001.h"
 #include "game/battle/skills/hero/super_crossbow.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 constexpr size_t MAX_SUPER_CROSSBOW = 3;
-constexpr int SKILL_ID_ONE = 10011, SKILL_ID_THREE = 10013, SKILL_ID_FOUR = 10014;
+constexpr int SKILL_ID_ONE = LuckyBolt::Skill, SKILL_ID_THREE = TheBigOne::Skill, SKILL_ID_FOUR = ThickCoat::Skill;
 }
 
 void Role1001::OnShow(engine::EntityData& data)
@@ -42,8 +42,7 @@ void Role1001::OnUpdate(float elapsed, float realElapsed)
         !Skills().IsCanUsedSkill(SKILL_ID_THREE))
         return;
     Skills().UsedSkill(SKILL_ID_THREE);
-    const int more = int(ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::Daric_10013_AddRefreshArrowNum));
-    for (int i = 0; i <= more; ++i) SpawnSuperCrossbow();
+    for (int i = ReadSkill<TheBigOne>(*this).Bolts; i > 0; --i) SpawnSuperCrossbow();
 }
 
 void Role1001::SpawnSuperCrossbow()
@@ -70,7 +69,7 @@ bool Role1001::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
     const Hit hit = MakeShot(GetRoleData().Attack());
-    ProWeaponSkill4(*hit);
+    Bonuses().ProWeaponSkill4(*hit);
     if (m_SuperCrossbowNumber > 0)
         SuperShot(hit);
     else
@@ -93,7 +92,7 @@ void Role1001::NormalShot(TargetableObject& target, const Hit& hit)
         AnimController().PlayAnimation(attack, 0.1f);
     }
     if (Skills().IsCanUsedSkill(SKILL_ID_ONE)) {
-        hit->AddHp = std::max(1, int(float(MaxHp()) * 0.01f * OtherParam(SkillRow(SKILL_ID_ONE), 0)));
+        hit->AddHp = std::max(1, ReadSkill<LuckyBolt>(*this).Heal.Of(MaxHp()));
         AddGameEffect(100105, 3);
     }
     MainWeapon()->ShootBullet(target, hit, 1);
@@ -124,10 +123,7 @@ void Role1001::SuperShot(const Hit& hit)
 void Role1001::AddHpOverflow(int hp)
 {
     if (IsDeaded() || !Skills().IsCanUsedSkill(SKILL_ID_FOUR)) return;
-    const DRNewRoleSkill& row = SkillRow(SKILL_ID_FOUR);
-    const float share = ChipManager().GetChipValue(SKILL_ID_FOUR, ChipType::Daric_10014_AddShieldHpPercent) * 0.001f +
-                        row.SkillTriggerValue * 0.01f;
-    const int most = int(float(MaxHp()) * share);
+    const int most = ReadSkill<ThickCoat>(*this).Most.Of(MaxHp());
     ShieldData shield;
     shield.type = ShieldTypeEnum::DARIC;
     const ShieldData* own = Shields().GetShield(ShieldTypeEnum::DARIC);
@@ -139,7 +135,8 @@ void Role1001::AddHpOverflow(int hp)
     }
     shield.number = shield.numberMax = std::min(most, hp);
     AddShield(shield);
-    if (!row.SkillBuff.empty()) AddBuff(this, row.SkillBuff.front());
+    const Ints& buffs = SkillRow(SKILL_ID_FOUR).SkillBuff;
+    if (!buffs.empty()) AddBuff(this, buffs.front());
 }
 
 }

@@ -3,7 +3,7 @@
 #include "engine/base/random.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/weapon.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/skills_1007.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 #include "game/save/views/role_view.h"
@@ -11,7 +11,7 @@
 namespace game {
 
 namespace {
-constexpr int SKILL_ID_THREE = 10073;
+constexpr int SKILL_ID_THREE = SoftSpot::Skill;
 }
 
 bool Role1007::Fire(TargetableObject& target)
@@ -26,15 +26,14 @@ void Role1007::ShootBullet(TargetableObject& target)
 {
     const Hit hit = MakeShot(GetRoleData().Attack());
     hit->PenetrateNumber = VORoleInfo().WeaponInfo.WeaponFeature->Penetrate;
-    ProWeaponSkill4(*hit);
+    Bonuses().ProWeaponSkill4(*hit);
     if (Skills().HasSkill(SKILL_ID_THREE)) {
         const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
-        const float luck = ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::GetBuffPercent) * 0.1f;
-        const float more = ChipManager().GetChipValue(SKILL_ID_THREE, ChipType::AttackPercent) * 0.001f;
-        if (The<engine::Random>().Percent(row.SkillTriggerValue + luck)) hit->IgnoreDefenses = true;
+        const auto numbers = ReadSkill<SoftSpot>(*this);
+        if (The<engine::Random>().Percent(numbers.Chance.Value)) hit->IgnoreDefenses = true;
         if (row.SkillValue.empty()) engine::Fail("NewRoleSkill {0}: SkillValue is empty", row.Id);
-        const float percent = SkillNumber(row, "1" + row.SkillValue[0]);
-        hit->EffectDamage = int(percent * float(hit->Damage) * 0.01f) + int(more * float(GetRoleData().Attack()));
+        const float percent = engine::ToFloat("1" + row.SkillValue[0]);
+        hit->EffectDamage = int(percent * float(hit->Damage) * 0.01f) + numbers.OnTop.Of(GetRoleData().Attack());
         hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &target);
     }
     WeaponShootBullet(target, hit);

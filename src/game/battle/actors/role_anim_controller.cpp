@@ -10,7 +10,8 @@ namespace {
 const engine::Name IS_DEAD{"IsDead"}, IS_ATTACK{"IsAttack"}, IS_MOVE{"IsMove"}, IS_ROPE_DESCENT{"IsRopeDescent"},
     SKILL_TRIGGER{"SkillTrigger"}, SKILL_END{"SkillEnd"}, ATTACK_MOVE_SPEED_X{"AttackMoveSpeedX"},
     ATTACK_MOVE_SPEED_Y{"AttackMoveSpeedY"}, MOVE_SPEED{"MoveSpeed"}, MOVE_ROLE_SPEED{"MoveRoleSpeed"},
-    ATTACK_TIGER{"AttackTrigger"}, START_READY{"StartReadyFire"}, END_READY{"EndReadyFire"};
+    ATTACK_TIGER{"AttackTrigger"}, START_READY{"StartReadyFire"}, END_READY{"EndReadyFire"},
+    ATTACK_MODE{"AttackMode"}, SHOOT_ANGLE{"ShootAngle"};
 
 constexpr float StrideSpeed = 3.5f; // metres a second at which the legs' clips look right
 constexpr float BlendStep = 0.095f; // a call
@@ -102,7 +103,22 @@ void RoleAnimController::SetPlaySpeed(float speed) { m_Animator->SetSpeed(speed)
 void RoleAnimController::SetMoveRoleSpeed(float speed) { m_Animator->Set(MOVE_ROLE_SPEED, speed / StrideSpeed); }
 float RoleAnimController::GetAnimatorLength(engine::Name clip) const { return m_Animator->Length(clip); }
 bool RoleAnimController::GetIsMove() const { return m_Animator->Value(IS_MOVE) != 0; }
+void RoleAnimController::SetAttackMode(int mode) { m_Animator->Set(ATTACK_MODE, float(mode)); }
+void RoleAnimController::SetShootAngle(float angle) { m_Animator->Set(SHOOT_ANGLE, angle); }
+float RoleAnimController::GetShootAngle() const { return m_Animator->Value(SHOOT_ANGLE); }
+float RoleAnimController::GetSpeedX() const { return m_Animator->Value(ATTACK_MOVE_SPEED_X); }
 float RoleAnimController::GetSpeedY() const { return m_Animator->Value(ATTACK_MOVE_SPEED_Y); }
+
+Routine RoleAnimController::SmoothIdle()
+{
+    while (m_speed_move_target > 0) {
+        m_speed_move_target = std::max(m_speed_move_target - 0.2f, 0.f);
+        m_Animator->Set(MOVE_SPEED, m_speed_move_target);
+        co_await Seconds(0.01f);
+    }
+    m_Animator->Set(IS_ATTACK, false);
+    m_Animator->Set(IS_MOVE, false);
+}
 
 void RoleAnimController::ResetMoveState()
 {

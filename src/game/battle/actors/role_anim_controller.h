@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/living.h"
 #include "engine/base/name.h"
+#include "game/core/names.h"
 
 namespace engine {
 class Animator;
@@ -29,7 +30,11 @@ public:
     void SetMoveRoleSpeed(float speed); // metres a second, as roleSpeed above
     float GetAnimatorLength(engine::Name clip) const;
     bool GetIsMove() const;
-    float GetSpeedY() const; // of the legs while he shoots: below 0 backwards
+    float GetSpeedX() const, GetSpeedY() const; // of the legs while he shoots: below 0 to the left, backwards
+    void SetAttackMode(int mode);               // which of his blows or hands is next
+    void SetShootAngle(float angle);            // degrees to the right of where he looks
+    float GetShootAngle() const;
+    Routine SmoothIdle(); // comes to a halt little by little
     void ResetMoveState();
 
 private:

@@ -13,7 +13,7 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/skill_numbers.h"
 #include "game/core/constants.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
@@ -37,10 +37,12 @@ void RoleBehaviorTreeConfig::Fields(engine::Archive& a)
     a("RoleMainBTree", RoleMainBTree)("RoleFollowBTree", RoleFollowBTree);
 }
 
+void RoleHand::Fields(engine::Archive& a) { a("Mount", Mount)("Weapon", Weapon); }
+
 void RoleTraits::Fields(engine::Archive& a)
 {
-    a("WeaponMount", WeaponMount)("AimTime", AimTime)("RotateSpeed", RotateSpeed);
-    a("SightBeyondRange", SightBeyondRange)("WeaponSkillParam", WeaponSkillParam);
+    a("Hands", Hands)("BarHeight", BarHeight)("AimTime", AimTime)("RotateSpeed", RotateSpeed);
+    a("SightBeyondRange", SightBeyondRange);
 }
 
 namespace {
@@ -91,14 +93,13 @@ void RoleBase::OnShow(engine::EntityData& data)
     m_Now = {};
     m_Away = {};
     m_IsMoving = m_IsAttacking = false;
+    m_Weapon_Main = m_Weapon_Secondary = {};
     m_AnimController.RefreshAnimator(Object().Below<engine::Animator>(engine::Inactive::Too));
     m_AnimController.ResetMoveState();
     m_NavMeshAgent->SetPriority(60);
     m_NavMeshAgent->SetStoppingDistance(0.02f);
     m_Collider->SetEnabled(true);
-    weaponSkill = VORoleInfo().WeaponInfo.SkillInfo.DRRoleSkill;
-    m_Scope.On<BattleRoleStartUseSkill2EventArgs>([this](const auto& event) { ChipsAtSkillStart(event.SkillId); });
-    m_Scope.On<BattleRoleEndUseSkill2EventArgs>([this](const auto& event) { ChipsAtSkillEnd(event.SkillId); });
+    m_Bonuses.Begin(m_Scope);
     ShowWeapon();
     InitSkill();
     m_MotionController.SetRotateSpeed(m_Traits->RotateSpeed);
@@ -107,48 +108,47 @@ void RoleBase::OnShow(engine::EntityData& data)
     ShowSelection(false, false);
     SetShine(0);
     ShowHp(true);
-    InitRelic();
+    m_Bonuses.InitRelic();
     if (const int steps = GetFootStepEffectId(VORoleInfo().RoleId))
         The<EffectManager>().AddGameEffect(steps, GameEffectData::Endless, *this, m_Model);
     InitShow();
-    ProWeaponSkill2();
-    ProWeaponSkill3();
+    m_Bonuses.ProWeaponSkill2();
+    m_Bonuses.ProWeaponSkill3();
     UpdateHeld();
+    if (The<BattleManager>().CurrentBattleMode() != BattleModeEnum::MINIGUN) return;
+    m_Scope.Run([this]() -> Routine { // beside the turret he only shoots
+        co_await EndOfFrame{};
+        Skills().ClearSkill();
+    });
+}
+
+void RoleBase::Arrive()
+{
+    SetActivate(GetRoleData().IsActive);
+    if (m_NavMeshAgent->Enabled()) m_NavMeshAgent->Warp(GetRoleData().Position);
 }
 
 void RoleBase::InitShow()
 {
     game::RoleData& data = GetRoleData();
-    const auto arrive = [this, &data] {
-        SetActivate(data.IsActive);
-        if (m_NavMeshAgent->Enabled()) m_NavMeshAgent->Warp(data.Position);
-    };
     m_Model->SetLocalRotation({});
     switch (data.CreateType) {
     case RoleCreateType::Normal:
     case RoleCreateType::Turret:
-        arrive();
+        Arrive();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
         data.RoleAttrStrengthLevel = data.ComposeLevel;
-        AttrStrength();
+        m_Bonuses.AttrStrength();
         ShowStrength(0, 0.5f);
         return;
     case RoleCreateType::Revive: return ReviveShow();
     case RoleCreateType::Rescue:
-        arrive();
+        Arrive();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
         ReturnTeam(false);
         m_Scope.Run([this] { return ReturnToMainRole(); });
         return;
-    case RoleCreateType::Compose:
-        if (data.ComposeLevel <= 0) return;
-        data.RoleAttrStrengthLevel = std::min(data.ComposeLevel, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
-        AttrStrength();
-        ShowStrength(10100, 0.5f);
-        AddGameEffect(10402, 3);
-        arrive();
-        The<BattleManager>().BattleRoleGroup().AddRole(*this);
-        return;
+    case RoleCreateType::Compose: return ComposeShow();
     case RoleCreateType::Npc:
         Object().SetName(Format("NPC_Role_{0}", data.TypeId));
         m_Away = {Hold(Held::Invincible), Hold(Held::CannotMove), {}, {}};
@@ -156,6 +156,40 @@ void RoleBase::InitShow()
         return;
     default: return;
     }
+}
+
+void RoleBase::ComposeShow()
+{
+    game::RoleData& data = GetRoleData();
+    if (data.ComposeLevel <= 0) return;
+    data.RoleAttrStrengthLevel = std::min(data.ComposeLevel, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
+    m_Bonuses.AttrStrength();
+    ShowStrength(10100, 0.5f);
+    AddGameEffect(10402, 3);
+    Arrive();
+    The<BattleManager>().BattleRoleGroup().AddRole(*this);
+}
+
+void RoleBase::RoleStrength()
+{
+    game::RoleData& data = GetRoleData();
+    data.RoleAttrStrengthLevel =
+        std::clamp(data.RoleAttrStrengthLevel + 1, 0, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
+    m_Bonuses.AttrStrength();
+    ShowStrength(10100, 1.5f);
+}
+
+// A flash for the new level, if any, and the mark at his feet a little later. Levels 1 to 3 have them.
+void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
+{
+    const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
+    if (firstEffectId > 0 && looks() > 0) AddGameEffect(firstEffectId + looks(), 3);
+    m_Scope.After(footMarkDelay, [this, looks] {
+        if (m_Now.StrengthFootMarkEffectId != 0)
+            The<EffectManager>().RemoveGameEffect(m_Now.StrengthFootMarkEffectId);
+        m_Now.StrengthFootMarkEffectId =
+            looks() > 0 && !IsDeaded() ? AddGameEffect(10103 + looks(), GameEffectData::Endless) : 0;
+    });
 }
 
 // Down a rope from above, then to the others.
@@ -226,35 +260,46 @@ void RoleBase::InitSkill()
         auto slots = std::make_unique<SkillManager>(carried->roleComposeSkillManager);
         slots->SetOwner(*this);
         AdoptSkills(std::move(slots));
-        m_ChipManager = carried->roleSkillChipManager;
+        m_Bonuses.SetChips(carried->roleSkillChipManager);
         return;
     }
-    m_ChipManager.Init(Skills());
+    RoleSkillChipManager chips;
+    chips.Init(Skills());
+    m_Bonuses.SetChips(chips);
     for (const VONewRoleSkillInfo& info : skills)
         Skills().PermanentReduceSpecifyRoleSkillCd(
-            info.SkillId, m_ChipManager.GetChipValue(info.SkillId, ChipType::Common_SkillCdTimeReduce));
+            info.SkillId, chips.GetChipValue(info.SkillId, ChipType::Common_SkillCdTimeReduce));
     for (const int id : {10062, 10085, 10102, 10074}) {
-        if (Skills().HasSkill(id))
-            Skills().AddSkillDuration(id, m_ChipManager.GetChipValue(id, ChipType::AddKeepTime));
+        if (Skills().HasSkill(id)) Skills().AddSkillDuration(id, chips.GetChipValue(id, ChipType::AddKeepTime));
     }
 }
 
-void RoleBase::ShowWeapon(const std::string& mount, int weaponIndex)
+void RoleBase::ShowWeapon()
 {
-    SceneObject* hand = Object().Child(mount);
-    if (!hand) return Log(engine::Level::Error, "武器挂点{0}为空！请检查！", mount);
-    auto weapon = std::make_shared<WeaponData>(GetRoleData().VORoleInfo, weaponIndex);
-    weapon->Position = hand->Position();
-    weapon->Rotation = hand->Rotation();
-    weapon->ParentEntity = this;
-    weapon->ParentTransform = hand;
-    The<engine::Entities>().Show(weapon->ClassName, weapon);
+    for (size_t i = 0; i < m_Traits->Hands.size(); ++i) {
+        const auto& [mount, index] = m_Traits->Hands[i];
+        SceneObject* hand = Object().Child(mount);
+        if (!hand) {
+            Log(engine::Level::Error, "武器挂点{0}为空！请检查！", mount);
+            continue;
+        }
+        auto weapon = std::make_shared<WeaponData>(GetRoleData().VORoleInfo, index);
+        weapon->Position = hand->Position();
+        weapon->Rotation = hand->Rotation();
+        weapon->ParentEntity = this;
+        weapon->ParentTransform = hand;
+        weapon->WeaponRole = m_Model;
+        weapon->AttackInterval = GetRoleData().AttackSpeed();
+        weapon->UserData = int(i);
+        The<engine::Entities>().Show(weapon->ClassName, weapon);
+    }
 }
 
 void RoleBase::OnAttached(engine::Entity& child)
 {
     TargetableObject::OnAttached(child);
-    if (auto* weapon = dynamic_cast<WeaponBase*>(&child)) m_Weapon_Main = weapon;
+    if (auto* weapon = dynamic_cast<WeaponBase*>(&child))
+        (weapon->WeaponData().UserData == 0 ? m_Weapon_Main : m_Weapon_Secondary) = weapon;
 }
 
 void RoleBase::OnUpdate(float elapsed, float realElapsed)
@@ -286,7 +331,8 @@ void RoleBase::OnHide(bool isShutdown)
     if (IsMainRole) ShowThroughHouses(false);
     m_BTree->Stop();
     m_NavMeshAgent->SetEnabled(false);
-    m_IsMoving = IsInputMove = false;
+    SetIsMoving(false);
+    IsInputMove = false;
     m_MotionController.ResetRoleMotionContoller();
     ChangePoison(-m_Now.Poisons);
     TargetableObject::OnHide(isShutdown);
@@ -294,7 +340,7 @@ void RoleBase::OnHide(bool isShutdown)
 
 // ---- Its place in the team
 
-void RoleBase::ShowHp(bool isShow) { engine::Fire(HeadBarRequestEventArgs{this, 2, isShow}); }
+void RoleBase::ShowHp(bool isShow) { engine::Fire(HeadBarRequestEventArgs{this, m_Traits->BarHeight, isShow}); }
 
 void RoleBase::SetMainRoleOrFollow(bool isMainRole, bool isFirst)
 {
@@ -325,7 +371,7 @@ void RoleBase::UpdateHeld()
     const bool isStill = Is(Held::Action) || Is(Held::Frozen) || Is(Held::TimeStopped);
     if (m_AnimController.Animator()) m_AnimController.SetPlaySpeed(isStill ? 0 : m_Now.AnimationSpeed);
     const bool isWaiting = isStill || Is(Held::Dizzy) || !IsActive();
-    if (isWaiting) m_IsMoving = false;
+    if (isWaiting) SetIsMoving(false);
     isWaiting ? m_BTree->Pause() : m_BTree->Resume();
 }
 
@@ -368,7 +414,7 @@ Vec3 RoleBase::GetRoleResetPosition() const
 
 void RoleBase::TowardsInput()
 {
-    if (!IsUsingSkill) m_MotionController.TowardsInput(m_Scope);
+    if (!IsUsingSkill()) m_MotionController.TowardsInput(m_Scope);
 }
 
 void RoleBase::MoveToDestination(Vec3 destination, float moveSpeed)
@@ -383,10 +429,17 @@ void RoleBase::MoveToDestination(Vec3 destination, float moveSpeed)
     TowardsTargetDirectly(destination);
 }
 
+void RoleBase::SetIsMoving(bool isMoving)
+{
+    m_IsMoving = isMoving;
+    OnMoveStateChange();
+}
+
 void RoleBase::SetAttackState(bool isAttacking)
 {
     if (m_IsAttacking == isAttacking) return;
     m_IsAttacking = isAttacking;
+    OnAttackStateChange();
     isAttacking ? m_AnimController.StartReadyFire() : m_AnimController.EndReadyFire();
     m_attack_time = m_Traits->AimTime;
     if (!isAttacking) StopAttack();
@@ -394,14 +447,14 @@ void RoleBase::SetAttackState(bool isAttacking)
 
 void RoleBase::PlayIdle()
 {
-    m_IsMoving = false;
+    SetIsMoving(false);
     m_AnimController.PlayIdle();
     SetAttackState(false);
 }
 
 void RoleBase::PlayIdleAttack()
 {
-    m_IsMoving = false;
+    SetIsMoving(false);
     m_AnimController.PlayIdleAttack();
     SetAttackState(true);
 }
@@ -418,9 +471,10 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
 
 int RoleBase::SkillDamage(int skillId) const
 {
-    const float attack = float(GetRoleData().Attack());
-    return int(SkillValue(SkillRow(skillId), 0) * 0.01f * attack) +
-           int(m_ChipManager.GetChipValue(skillId, ChipType::AttackPercent) * attack * 0.001f);
+    Percent damage, onTop;
+    HeroSkillNumbers(*this, SkillRow(skillId))("damage", damage)(ChipType::AttackPercent, onTop);
+    const int attack = GetRoleData().Attack();
+    return damage.Of(attack) + onTop.Of(attack);
 }
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
@@ -433,22 +487,27 @@ std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)
     return hit;
 }
 
-bool RoleBase::Fire(TargetableObject& target)
+bool RoleBase::CanFire(const TargetableObject& target) const
 {
     if (The<Test::TestComponent>().RoleStopFire || !m_Weapon_Main || !m_Weapon_Main->Object().Active() ||
-        IsUsingSkill || IsDead())
+        IsUsingSkill() || IsDead())
         return false;
     const Vec3 from = Object().Position();
     const auto inTheWay = The<engine::Physics>().Ray(from + engine::Up * 1.4f, m_Model->Forward(),
                                                      Distance(from, target.Object().Position()) + 0.1f,
                                                      Constant::Layer::DefaultLayerMask);
     static const engine::Name guardCar{"GuardCar"};
-    if (inTheWay && inTheWay->What->Object().Tag() == guardCar) return false;
+    return !inTheWay || inTheWay->What->Object().Tag() != guardCar;
+}
+
+bool RoleBase::Fire(TargetableObject& target)
+{
+    if (!CanFire(target)) return false;
     TowardsTargetDirectly(target.Object().Position());
     return true;
 }
 
-bool RoleBase::Fire(const std::vector<Ref<SceneObject>>&) { return m_Weapon_Main && !IsUsingSkill; }
+bool RoleBase::Fire(const std::vector<Ref<SceneObject>>&) { return m_Weapon_Main && !IsUsingSkill(); }
 
 float RoleBase::UseSkill(int skillId, const std::string& actionName)
 {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/trees/tree.h"
 #include "game/battle/actors/role_anim_controller.h"
+#include "game/battle/actors/role_bonuses.h"
 #include "game/battle/actors/role_data.h"
 #include "game/battle/actors/role_motion_controller.h"
 #include "game/core/kinds.h"
@@ -23,25 +24,29 @@ public:
     void Fields(engine::Archive& a) override;
 };
 
+struct RoleHand { // or another place on his body where a weapon lies
+    std::string Mount = "WeaponR";
+    int Weapon = 0; // which of his weapon's models and classes
+    void Fields(engine::Archive& a);
+};
+
 // On a hero's object: in what he differs from the others before he has a line of code of his own.
 class RoleTraits : public engine::Component {
 public:
-    std::string WeaponMount = "WeaponR";
-    float AimTime = 0.2f;       // seconds from the decision to shoot to the first shot
-    float RotateSpeed = 10;     // parts of the way in a second
-    float SightBeyondRange = 3; // metres that he sees farther than he shoots
-    int WeaponSkillParam = 1;   // in the weapon skill's OtherParams: attack, then HP, then damage while he is healthy
+    std::vector<RoleHand> Hands{RoleHand()}; // the first has his main weapon, the next the secondary one
+    float BarHeight = 2;                     // of his health, above his feet
+    float AimTime = 0.2f;                    // seconds from the decision to shoot to the first shot
+    float RotateSpeed = 10;                  // parts of the way in a second
+    float SightBeyondRange = 3;              // metres that he sees farther than he shoots
     void Fields(engine::Archive& a) override;
 };
 
 // What the trees, the team and skills mark on a hero. Every showing begins with these.
 struct RoleLife {
     bool IsMainRole = false;
-    bool IsInputMove = false;     // the player steers it
-    bool IsUsingSkill = false;    // no shots, no turns by the stick
-    bool IsLockingTarget = false; // keeps the target that it has
-    int MoveType = 1;             // 1 runs, 2 runs and shoots
-    float m_attack_time = 0;      // seconds until it may shoot
+    bool IsInputMove = false; // the player steers it
+    int MoveType = 1;         // 1 runs, 2 runs and shoots
+    float m_attack_time = 0;  // seconds until it may shoot
 };
 
 // A hero: driven by its tree, moved by its motion controller, armed with its weapon.
@@ -57,9 +62,12 @@ public:
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
     RoleAnimController& AnimController() { return m_AnimController; }
     RoleMotionController& MotionController() { return m_MotionController; }
-    const RoleSkillChipManager& ChipManager() const { return m_ChipManager; }
+    RoleBonuses& Bonuses() { return m_Bonuses; }
+    const RoleBonuses& Bonuses() const { return m_Bonuses; }
+    const RoleTraits& Traits() const { return *m_Traits; }
     engine::SceneObject& GetRoleAngleGameObj() const { return *m_Model; } // it turns, the root does not
     WeaponBase* MainWeapon() const { return m_Weapon_Main.Get(); }
+    WeaponBase* SecondaryWeapon() const { return m_Weapon_Secondary.Get(); }
 
     // For its team
     void SetMainRoleOrFollow(bool isMainRole, bool isFirst);
@@ -73,13 +81,16 @@ public:
 
     // Moving and shooting
     bool IsMoving() const { return m_IsMoving; }
-    void SetIsMoving(bool isMoving) { m_IsMoving = isMoving; }
+    void SetIsMoving(bool isMoving);
+    bool IsUsingSkill() const { return Is(Held::UsingSkill); }
+    bool IsLockingTarget() const { return Is(Held::LockingTarget); }
     bool IsAttacking() const { return m_IsAttacking; }
     void SetAttackState(bool isAttacking); // it takes aim first
     void PlayIdle();
     void PlayIdleAttack();
-    std::shared_ptr<DamageInfo> MakeShot(int damage); // what all shots of its weapon have
-    virtual bool Fire(TargetableObject& target);      // false: not now. Heroes shoot when the base agrees
+    std::shared_ptr<DamageInfo> MakeShot(int damage);   // what all shots of its weapon have
+    bool CanFire(const TargetableObject& target) const; // nothing keeps him from it, and nothing is in the way
+    virtual bool Fire(TargetableObject& target);        // false: not now. Heroes turn and shoot when the base agrees
     virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList); // at all of them
     virtual float UseSkill(int skillId, const std::string& actionName); // seconds of the clip, 0 when it is not ready
     bool CheckSkillCastDistance(int skillId) const;
@@ -88,23 +99,7 @@ public:
     void TowardsInput();
     void MoveToDestination(Vec3 destination, float moveSpeed); // out of the scene; it fights no more
 
-    // Bonuses. Chips count per mille, talents are shares.
-    float AttackRoundPercent() const { return m_Now.AttackRoundPercent; } // how much farther it sees enemies
-    float GetRelicKillMonsterValue() const
-    {
-        return m_Now.RelicKillMonsterPercent;
-    } // a share of HP; below it they die
-    void AddMaxHpPercent(float percent);
-    void AddRoleDefPercent(float percent);
-    void AddRoleCritRate(float percent);
     void AddHPPercent(float addHpPercent);
-    void Chip_ChangeAttackSpeedMultiple(float percent) { AddChip(AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, percent); }
-    void Chip_Add_Damage_Multiple(float percent) { AddChip(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -percent); }
-    void Chip_AttackMultiplePercent(float percent) { AddChip(AttributeTypeEnum::ATTACK_MULTIPLE, percent); }
-    void Chip_CritRatePercent(float percent) { AddChip(AttributeTypeEnum::CRIT_RATE, percent); }
-    void Chip_CritBoostPercent(float percent) { AddChip(AttributeTypeEnum::CRIT_BOOST, percent); }
-    void Chip_SetAttackRoundPercent(float percent) { m_Now.AttackRoundPercent += percent * 0.001f; }
-
     void ApplyDamage(const Hit& hit) override;
     void ReduceHP(const Hit& hit) { DoHit(hit); } // as it is
     void RecoverRememberHp(int curHp, int maxHp)
@@ -128,26 +123,24 @@ protected:
     void OnHide(bool isShutdown) override;
     void OnAttached(engine::Entity& child) override;
     void OnPhysics(float elapsed) override;
-    virtual void ShowWeapon() { ShowWeapon(m_Traits->WeaponMount, 0); }
-    void ShowWeapon(const std::string& mount, int weaponIndex); // those with two call it twice
+    virtual void ComposeShow(); // comes out of heroes that merged
     virtual void DoHit(const Hit& hit);
     virtual void StopAttack();
+    virtual void OnMoveStateChange() {} // said anew, whatever it was
+    virtual void OnAttackStateChange() {}
 
     void StopAction() override { UpdateHeld(); }
     void ResumeAction() override { UpdateHeld(); }
-    void StopMove() override { m_IsMoving = false; }
+    void StopMove() override { SetIsMoving(false); }
     void StopTime(bool) override { UpdateHeld(); }
     void Frozen(bool) override { UpdateHeld(); }
     void Dizziness(bool) override { UpdateHeld(); }
     void SymbolTarget(bool isSymbol) override;
 
-    // What the weapon's own skill gives: attack and HP for good, damage while it is more than half healthy.
-    const DRNewRoleSkill* weaponSkill = nullptr;
-    void ProWeaponSkill4(DamageInfo& hit) const;
-
     // Heroes who stand in for others: which share of each hit on the team they want, and whether they take it now.
     virtual float BearDamagePrecent() { return 0; }
     virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; }
+    virtual void AddHitTriggerCount() {} // one of the team is struck, perhaps himself
 
     // A passive that wakes when the HP fall below a share and grows as they fall on. Whoever has one says so in its
     // show.
@@ -158,10 +151,8 @@ protected:
 private:
     void InitSkill();
     void InitShow();
-    void InitRelic();
-    void ProWeaponSkill2(), ProWeaponSkill3();
-    float WeaponSkillParam(int place) const;
-    void AttrStrength();
+    void Arrive();
+    void ShowWeapon();
     void ShowStrength(int firstEffectId, float footMarkDelay);
     void ReviveShow();
     void ReturnTeam(bool isBack);
@@ -172,9 +163,6 @@ private:
     void UpdateDirectionTips(float elapsed);
     void ShowDirectionTip(bool isShown);
     void ChangePoison(int number);
-    void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
-    void AddForAWhile(AttributeTypeEnum type, float value);
-    void AddChip(AttributeTypeEnum type, float value); // as its row has it
     bool GetOhterRoleBearDamage(const Hit& hit);
     void Update50PerSkill();
     Routine HitFlash();
@@ -189,12 +177,11 @@ private:
     engine::Asset<engine::TreeAsset> m_RoleMainBTree, m_RoleFollowBTree;
     RoleAnimController m_AnimController;
     RoleMotionController m_MotionController{*this};
-    RoleSkillChipManager m_ChipManager;
-    Ref<WeaponBase> m_Weapon_Main;
+    RoleBonuses m_Bonuses{*this};
+    Ref<WeaponBase> m_Weapon_Main, m_Weapon_Secondary;
     bool m_IsMoving = false, m_IsAttacking = false;
 
     struct { // of this showing
-        float AttackRoundPercent = 0, RelicKillMonsterPercent = 0;
         int Poisons = 0;
         int StrengthFootMarkEffectId = 0;
         float AnimationSpeed = 1;

@@ -1,14 +1,13 @@
+#include "game/battle/actors/role_bonuses.h"
+
 #include "engine/base/clock.h"
 #include "game/battle/actors/role_base.h"
-#include "game/battle/combat/effects.h"
-#include "game/battle/skills/hero/skill_parameters.h"
-#include "game/data/config/game_config.h"
+#include "game/battle/population/role_events.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
 #include "game/save/views/role_view.h"
 
-// What a hero gains on top of his own numbers: strength levels, relics, talents, his weapon's skill, chips.
 namespace game {
 
 namespace {
@@ -20,123 +19,112 @@ float FromRow(AttributeTypeEnum type, float value)
 }
 }
 
-void RoleBase::RoleStrength()
+void RoleBonuses::Begin(engine::Scope& showing)
 {
-    game::RoleData& data = GetRoleData();
-    data.RoleAttrStrengthLevel =
-        std::clamp(data.RoleAttrStrengthLevel + 1, 0, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
-    AttrStrength();
-    ShowStrength(10100, 1.5f);
+    m_Showing = &showing;
+    m_AttackRoundPercent = m_RelicKillMonsterPercent = 0;
+    showing.On<BattleRoleStartUseSkill2EventArgs>([this](const auto& event) { ChipsAtSkillStart(event.SkillId); });
+    showing.On<BattleRoleEndUseSkill2EventArgs>([this](const auto& event) { ChipsAtSkillEnd(event.SkillId); });
 }
 
-void RoleBase::AttrStrength()
+void RoleBonuses::AttrStrength()
 {
     using enum AttributeTypeEnum;
-    const DRRoleComposeLevel& row = GetDRRoleComposeLevel(GetRoleData().TypeId, GetRoleData().RoleAttrStrengthLevel);
-    AttributeData& strength = Numbers().StrengthAttr;
+    const game::RoleData& data = m_Role.GetRoleData();
+    const DRRoleComposeLevel& row = GetDRRoleComposeLevel(data.TypeId, data.RoleAttrStrengthLevel);
+    AttributeData& strength = m_Role.Numbers().StrengthAttr;
     strength.Set(ATTACK_MULTIPLE, row.AttackAdd);
     strength.Set(MAX_HP_MULTIPLE, row.HpAdd);
     strength.Set(ATTACK_SPEED_MULTIPLE, row.AttackSpeedAdd);
     strength.Set(DEFENSE_MULTIPLE, row.DefenseAdd);
-    strength.Set(SHIELD, Shield() * row.ShieldAdd);
+    strength.Set(SHIELD, m_Role.Shield() * row.ShieldAdd);
     strength.Set(CRIT_RATE, row.CritRateAdd);
     strength.Set(CRIT_BOOST, row.CritBoostAdd);
     strength.Set(CRIT_RESIST, row.CritResistAdd);
     strength.Set(MOVE_SPEED_MULTIPLE, row.MoveSpeedAdd);
 }
 
-// A flash for the new level, if any, and the mark at his feet a little later. Levels 1 to 3 have them.
-void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
-{
-    const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
-    if (firstEffectId > 0 && looks() > 0) AddGameEffect(firstEffectId + looks(), 3);
-    m_Scope.After(footMarkDelay, [this, looks] {
-        if (m_Now.StrengthFootMarkEffectId != 0)
-            The<EffectManager>().RemoveGameEffect(m_Now.StrengthFootMarkEffectId);
-        m_Now.StrengthFootMarkEffectId =
-            looks() > 0 && !IsDeaded() ? AddGameEffect(10103 + looks(), GameEffectData::Endless) : 0;
-    });
-}
-
-void RoleBase::InitRelic()
+void RoleBonuses::InitRelic()
 {
     using enum AttributeTypeEnum;
-    const int id = GetRoleData().TypeId;
-    m_Now.RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, 40001)) * 0.001f;
+    const int id = m_Role.GetRoleData().TypeId;
+    m_RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, 40001)) * 0.001f;
     constexpr AttributeTypeEnum kinds[] = {
         ATTACK_MULTIPLE, ATTACK_SPEED_MULTIPLE, MAX_HP_MULTIPLE, DEFENSE_MULTIPLE, CRIT_RATE, CRIT_BOOST};
     for (const auto& [kind, value] : GetRelicPropertyAddition(id)) {
         if (kind < 1 || kind > 6) continue;
         const AttributeTypeEnum type = kinds[kind - 1];
-        Numbers().RelicAttr.AddAttr(type, FromRow(type, float(value)));
+        m_Role.Numbers().RelicAttr.AddAttr(type, FromRow(type, float(value)));
     }
-    Numbers().TalentAttr.AddAttr(ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, 40002)) * 0.001f);
+    m_Role.Numbers().TalentAttr.AddAttr(ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, 40002)) * 0.001f);
 }
 
-void RoleBase::AddMaxHpPercent(float percent)
+void RoleBonuses::AddMaxHpPercent(float percent)
 {
-    Numbers().TalentAttr.AddAttr(AttributeTypeEnum::MAX_HP_MULTIPLE, percent);
-    AddHP(Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) *
-          Numbers().TalentAttr.Get(AttributeTypeEnum::MAX_HP_MULTIPLE));
+    m_Role.Numbers().TalentAttr.AddAttr(AttributeTypeEnum::MAX_HP_MULTIPLE, percent);
+    m_Role.AddHP(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) *
+                 m_Role.Numbers().TalentAttr.Get(AttributeTypeEnum::MAX_HP_MULTIPLE));
 }
 
-void RoleBase::AddRoleDefPercent(float percent)
+void RoleBonuses::AddRoleDefPercent(float percent)
 {
-    Numbers().TalentAttr.AddAttr(AttributeTypeEnum::DEFENSE_MULTIPLE, percent);
+    m_Role.Numbers().TalentAttr.AddAttr(AttributeTypeEnum::DEFENSE_MULTIPLE, percent);
 }
 
-void RoleBase::AddRoleCritRate(float percent)
+void RoleBonuses::AddRoleCritRate(float percent)
 {
-    Numbers().TalentAttr.AddAttr(AttributeTypeEnum::CRIT_RATE, percent * 100);
+    m_Role.Numbers().TalentAttr.AddAttr(AttributeTypeEnum::CRIT_RATE, percent * 100);
 }
 
-float RoleBase::WeaponSkillParam(int place) const
+float RoleBonuses::WeaponSkillParam(int place) const
 {
-    return OtherParam(*weaponSkill, size_t(m_Traits->WeaponSkillParam + place));
+    const Texts& own = m_Role.VORoleInfo().WeaponInfo.SkillInfo.DRRoleSkill->OtherParams;
+    return engine::ToFloat(own.at(own.size() - 3 + size_t(place)));
 }
 
-void RoleBase::ProWeaponSkill2()
+void RoleBonuses::ProWeaponSkill2()
 {
     const float percent = WeaponSkillParam(0);
-    Numbers().BuffAttr.AddAttr(AttributeTypeEnum::ATTACK,
-                               percent * Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
+    m_Role.Numbers().BuffAttr.AddAttr(AttributeTypeEnum::ATTACK,
+                                      percent * m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
 }
 
-void RoleBase::ProWeaponSkill3()
+void RoleBonuses::ProWeaponSkill3()
 {
     const float percent = WeaponSkillParam(1);
-    Numbers().BuffAttr.AddAttr(AttributeTypeEnum::HP,
-                               percent * Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
+    m_Role.Numbers().BuffAttr.AddAttr(AttributeTypeEnum::HP,
+                                      percent * m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
 }
 
-void RoleBase::ProWeaponSkill4(DamageInfo& hit) const
+void RoleBonuses::ProWeaponSkill4(DamageInfo& hit) const
 {
-    if (float(CurHp()) / float(MaxHp()) > 0.5f) hit.Damage += int(WeaponSkillParam(2) * float(hit.Damage) * 0.01f);
+    if (float(m_Role.CurHp()) / float(m_Role.MaxHp()) > 0.5f)
+        hit.Damage += int(WeaponSkillParam(2) * float(hit.Damage) * 0.01f);
 }
 
-void RoleBase::ChipsAtSkillStart(int skillId)
+void RoleBonuses::ChipsAtSkillStart(int skillId)
 {
-    const auto* chips = IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
+    const auto* chips = m_Role.IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
     if (!chips) return;
     for (const auto& [type, value] : *chips) {
         if (type == ChipType::Common_RevetHpPercent)
-            AddHP(Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) * value * 0.001f);
+            m_Role.AddHP(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) * value * 0.001f);
         else if (type == ChipType::Common_SkillReduceDefencePercent)
             AddForAWhile(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -value * 0.001f);
         else if (type == ChipType::Common_SkillInvincibleTime) {
-            m_Scope.Run([this, seconds = value]() -> Routine {
-                const HeldState invincible = Hold(Held::Invincible);
+            m_Showing->Run([this, seconds = value]() -> Routine {
+                const HeldState invincible = m_Role.Hold(Held::Invincible);
                 co_await Seconds(seconds);
             });
-            AddGameEffect(101005, value);
+            m_Role.AddGameEffect(101005, value);
         }
     }
 }
 
-void RoleBase::ChipsAtSkillEnd(int skillId)
+void RoleBonuses::ChipsAtSkillEnd(int skillId)
 {
     using enum AttributeTypeEnum;
-    const auto* chips = IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
+    const auto* chips = m_Role.IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
     if (!chips) return;
     constexpr AttributeTypeEnum gains[] = {ATTACK_MULTIPLE, DEFENSE_MULTIPLE, ATTACK_SPEED_MULTIPLE, CRIT_RATE,
                                            CRIT_BOOST};
@@ -147,16 +135,16 @@ void RoleBase::ChipsAtSkillEnd(int skillId)
     }
 }
 
-void RoleBase::AddChip(AttributeTypeEnum type, float value)
+void RoleBonuses::AddChip(AttributeTypeEnum type, float value)
 {
-    Numbers().ChipAttr.AddAttr(type, FromRow(type, value));
+    m_Role.Numbers().ChipAttr.AddAttr(type, FromRow(type, value));
 }
 
-void RoleBase::AddForAWhile(AttributeTypeEnum type, float value)
+void RoleBonuses::AddForAWhile(AttributeTypeEnum type, float value, float seconds)
 {
-    m_Scope.Run([this, type, value]() -> Routine {
-        const AttributeChange gain(Numbers(), &Attributes::ChipAttr, {{type, value}});
-        co_await Seconds(3);
+    m_Showing->Run([this, type, value, seconds]() -> Routine {
+        const AttributeChange gain(m_Role.Numbers(), &Attributes::ChipAttr, {{type, value}});
+        co_await Seconds(seconds);
     });
 }
 

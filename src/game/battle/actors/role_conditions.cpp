@@ -26,7 +26,7 @@ struct RoleIs : Condition<RoleBase> {
 struct IsRoleUsingSkill : Condition<RoleBase> {
     bool isUsingSkill = false;
     void Fields(Archive& a) override { a("isUsingSkill", isUsingSkill); }
-    bool Check() override { return Self().IsUsingSkill == isUsingSkill; }
+    bool Check() override { return Self().IsUsingSkill() == isUsingSkill; }
 };
 
 struct IsRoleSkillCdOver : Condition<RoleBase> {
@@ -104,15 +104,55 @@ struct IsFindEnemyCondition : Condition<RoleBase> {
     }
     bool Check() override
     {
-        if (Self().IsLockingTarget || Self().IsUsingSkill) return true;
+        if (Self().IsLockingTarget() || Self().IsUsingSkill()) return true;
         const Vec3 place = Owner().Position();
         const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(
-            place, sightRadius * (1 + Self().AttackRoundPercent()));
+            place, sightRadius * (1 + Self().Bonuses().AttackRoundPercent()));
         if (found.empty()) return false;
         if (EnableCD && target.Get() && FindEnemyCD > 0) return true;
         target = Target(&NearestOf(found, place)->Object());
         return true;
     }
+};
+
+// Stays with whom it has until he is dead or out of sight, then takes whoever stands most nearly in that direction.
+struct IsFindEnemyCondition1002 : Condition<RoleBase> {
+    Shared<Target> target;
+    Shared<float> sightRadius, FindEnemyCD;
+    Shared<bool> EnableCD;
+    void Fields(Archive& a) override
+    {
+        a("target", target)("sightRadius", sightRadius)("FindEnemyCD", FindEnemyCD)("EnableCD", EnableCD);
+    }
+    bool Check() override
+    {
+        if (Self().IsLockingTarget() || Self().IsUsingSkill()) return true;
+        const Vec3 place = Owner().Position();
+        const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(place, sightRadius);
+        if (found.empty()) return false;
+        if (EnableCD && target.Get() && FindEnemyCD > 0) return true;
+        if (m_LastTarget) m_LastPlace = m_LastTarget->Object().Position();
+        if (std::find(found.begin(), found.end(), m_LastTarget.Get()) != found.end()) return true;
+        Enemy* next = m_LastPlace ? InDirection(found, *m_LastPlace - place) : NearestOf(found, place);
+        target = Target(&next->Object());
+        m_LastTarget = next;
+        return true;
+    }
+
+private:
+    Enemy* InDirection(const Enemies& enemies, Vec3 way) const
+    {
+        Enemy* best = enemies.front();
+        float least = 60;
+        for (Enemy* enemy : enemies) {
+            const float angle = engine::Angle(way, enemy->Object().Position() - Owner().Position());
+            if (angle < least) least = angle, best = enemy;
+        }
+        return best;
+    }
+
+    Ref<Enemy> m_LastTarget;
+    std::optional<Vec3> m_LastPlace;
 };
 
 struct IsFindEnemysByAOE : Condition<SceneObject> { // who has the densest crowd around him
@@ -227,7 +267,8 @@ void RegisterRoleConditions(engine::Tasks& tasks)
     tasks.Add<RoleIs<&IsInputMove>>("IsInputMoveCondition");
     tasks.Add<IsMainInputMoveCondition, IsRoleUsingSkill, IsRoleSkillCdOver, IsSkillCastDistanceEnough,
               IsBattleCommonCDOver, IsNullGameObject, CheckLockedTargetTag, ComparisonDistanceWithResetPoint,
-              IsFindEnemyCondition, IsFindEnemysByAOE, IsCanUsedSkillByAOE, IsLookEnemyCondition>();
+              IsFindEnemyCondition, IsFindEnemyCondition1002, IsFindEnemysByAOE, IsCanUsedSkillByAOE,
+              IsLookEnemyCondition>();
     tasks.Add<WithinAttackArea<Rectangle>>("WithinAttackRectangle");
     tasks.Add<WithinAttackArea<SectorShape>>("WithinAttackSector");
     tasks.Add<WithinAttackArea<Circle>>("WithinAttackCir");

@@ -9,7 +9,7 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/common_skills.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/heroes.h"
 
@@ -36,6 +36,9 @@ void RoleBase::ApplyDamage(const Hit& hit)
 bool RoleBase::GetOhterRoleBearDamage(const Hit& hit)
 {
     const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
+    if (team.GetAllAliveRoles().size() > 1) {
+        for (RoleBase* one : team.GetAllAliveRoles()) one->AddHitTriggerCount();
+    }
     for (const bool isWhole : {false, true}) {
         for (size_t i = 0; i < team.GetAllAliveRoles().size(); ++i) { // asked anew: one who is hit may ask as well
             RoleBase& other = *team.GetAllAliveRoles()[i];
@@ -132,11 +135,14 @@ void RoleBase::Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum
     auto& passive = m_Now.Passive;
     passive.SkillId = skillInfo.SkillGroup;
     passive.Attribute = attrType;
-    passive.ActiveHPPercent = addTriggerHpRatio + skillInfo.SkillTriggerValue * 0.01f;
-    float* figures[] = {&passive.BaseEffect, &passive.IntervalGap, &passive.IntervalEffect,
-                        &passive.IntervalEffectMax};
-    for (size_t i = 0; i < std::min(skillInfo.OtherParams.size(), std::size(figures)); ++i)
-        *figures[i] = OtherParam(skillInfo, i) * 0.01f;
+    LowHealth numbers;
+    HeroSkillNumbers row(*this, skillInfo);
+    numbers.Read(row);
+    passive.ActiveHPPercent = addTriggerHpRatio + numbers.Below.Share();
+    passive.BaseEffect = numbers.More.Share();
+    passive.IntervalGap = numbers.Step.Share();
+    passive.IntervalEffect = numbers.Each.Share();
+    passive.IntervalEffectMax = numbers.Most.Share();
 }
 
 float RoleBase::Get50PerSkillEffect() const
@@ -174,7 +180,7 @@ void RoleBase::OnDead()
     m_BTree->Stop();
     m_Collider->SetEnabled(false);
     m_NavMeshAgent->SetEnabled(false);
-    m_IsMoving = false;
+    SetIsMoving(false);
     StopAttack();
     m_AnimController.SetPlaySpeed(1);
     m_AnimController.PlayDie();

@@ -12,6 +12,13 @@ RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo)
       ComposeSkillData(roleInfo->ComposeSkillData), VORoleInfo(std::move(roleInfo))
 {}
 
+RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRoleMemento& roleMemento)
+    : RoleData(std::move(roleInfo))
+{
+    ComposeLevel = roleMemento.AttrStrengthLv;
+    ConsumeHP(float(roleMemento.MaxHp - roleMemento.CurHp));
+}
+
 float RoleData::GetWeaponRange() const { return VORoleInfo->WeaponInfo.WeaponFeature->Range; }
 
 }

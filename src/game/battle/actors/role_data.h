@@ -2,6 +2,7 @@
 #include "game/battle/actors/role_chips.h"
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/skill_slots.h"
+#include "game/core/names.h"
 
 #include <memory>
 
@@ -15,9 +16,19 @@ struct RoleComposeSkillData {
     RoleSkillChipManager roleSkillChipManager;
 };
 
+struct BattleRoleMemento { // what a hero takes from one part of a battle into the next
+    int RoleId = 0, CurHp = 0, MaxHp = 0, AttrStrengthLv = 0;
+};
+
+struct RoleIdAndVector { // a hero who waits somewhere
+    Vec3 Vector;
+    int RoleId = 0;
+};
+
 class RoleData : public TargetableObjectData {
 public:
     explicit RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo);
+    RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRoleMemento& roleMemento); // as he was
 
     int RoleIndexInTeam = 0; // 0 leads
     int RoleAttrStrengthLevel = 0, ComposeLevel = 0;

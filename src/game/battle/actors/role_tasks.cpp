@@ -29,16 +29,26 @@ struct RoleAttackAction : Action<RoleBase> {
         if (isAttackNeedTarget && (!enemy || !enemy->EnemyKind() || !enemy->IsActive() || enemy->IsDead()))
             return Status::Failure;
         if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
-        const float interval = Self().GetRoleData().AttackSpeed();
+        const float interval = Interval();
         m_FireTimer += Delta();
         if (m_FireTimer <= interval) return Status::Success;
-        m_FireTimer -= interval;
+        m_FireTimer = Rest(m_FireTimer - interval);
         if (enemy) Self().Fire(*enemy);
         return Status::Success;
     }
 
+protected:
+    virtual float Interval() const { return Self().GetRoleData().AttackSpeed(); }
+    virtual float Rest(float over) const { return over; }
+
 private:
     float m_FireTimer = 0;
+};
+
+struct RoleAttackAction1018 : RoleAttackAction { // heavy blows: nothing makes them faster, and nothing is saved up
+protected:
+    float Interval() const override { return Self().Numbers().GetBaseAttackSpeed(); }
+    float Rest(float) const override { return 0; }
 };
 
 struct RoleMoreAttackAction : Action<RoleBase> { // at a whole list, for weapons that reach it
@@ -73,7 +83,7 @@ struct RoleUseSkillAction : Action<RoleBase> {
     void OnStart() override { m_Timer = 0; }
     Status OnUpdate() override
     {
-        if (Self().IsLockingTarget) return Status::Failure;
+        if (Self().IsLockingTarget()) return Status::Failure;
         if (m_Timer < StartPro) return m_Timer += Delta(), Status::Running;
         const float length = Self().UseSkill(skill_id, ActionName);
         StartTime = 0.5f + length * StartPro;
@@ -85,14 +95,14 @@ private:
     float m_Timer = 0;
 };
 
-struct RoleUseSkillEndAction : Action<RoleBase> {
+struct RoleUseSkillEndAction : Action<RoleBase> { // busy until then
     Shared<float> endTime;
     void Fields(Archive& a) override { a("endTime", endTime); }
     Status OnUpdate() override
     {
         Run([this, seconds = endTime.Get()]() -> Routine {
+            const HeldState busy = Self().Hold(Held::UsingSkill);
             co_await Seconds(seconds);
-            Self().IsUsingSkill = false;
         });
         return Status::Success;
     }
@@ -146,7 +156,20 @@ struct RoleMoveAction : Action<RoleBase> {
     {
         if (!Self().IsCanMove()) return Status::Failure;
         Self().SetIsMoving(true);
-        Self().MoveType = Self().IsUsingSkill ? 2 : moveType;
+        Self().MoveType = Self().IsUsingSkill() ? 2 : moveType;
+        return Status::Success;
+    }
+};
+
+struct RoleMoveAction1002 : Action<RoleBase> { // he turns more slowly while he runs and shoots, and after it
+    int moveType = 1;
+    float runRotationSpeed = 0; // 0: as he does
+    void Fields(Archive& a) override { a("moveType", moveType)("runRotationSpeed", runRotationSpeed); }
+    Status OnUpdate() override
+    {
+        Self().SetIsMoving(true);
+        Self().MoveType = Self().IsUsingSkill() ? 2 : moveType;
+        if (moveType == 2 && runRotationSpeed != 0) Self().MotionController().SetRotateSpeed(runRotationSpeed);
         return Status::Success;
     }
 };
@@ -225,7 +248,7 @@ struct RoleTowardsEnemyAction : Action<RoleBase> {
     void Fields(Archive& a) override { a("target", target); }
     Status OnUpdate() override
     {
-        if (!target.Get() || Self().IsLockingTarget || Self().IsUsingSkill) return Status::Failure;
+        if (!target.Get() || Self().IsLockingTarget() || Self().IsUsingSkill()) return Status::Failure;
         return Self().TowardsTarget(target.Get()->Position()), Status::Success;
     }
 };
@@ -243,7 +266,7 @@ struct RoleTowardsObjAction : Action<RoleBase> {
 struct RoleTowardsInputAction : Action<RoleBase> {
     Status OnUpdate() override
     {
-        if (Self().IsUsingSkill || Self().IsAttacking()) return Status::Failure;
+        if (Self().IsUsingSkill() || Self().IsAttacking()) return Status::Failure;
         return Self().TowardsInput(), Status::Success;
     }
 };
@@ -265,9 +288,9 @@ void RegisterRoleActions(engine::Tasks& tasks)
 {
     tasks.Global<Target>("mainRole");
     tasks.Global<float>("DistanceStartMove");
-    tasks.Add<RoleAttackAction, RoleMoreAttackAction, RoleSetFollowAction, PlayAnimationByAnimator, PlayAnimation,
-              RoleUseSkillAction, RoleUseSkillEndAction, ResetBattleCommonCDAction, RoleMoveAction,
-              RoleStopNavAction>();
+    tasks.Add<RoleAttackAction, RoleAttackAction1018, RoleMoreAttackAction, RoleSetFollowAction,
+              PlayAnimationByAnimator, PlayAnimation, RoleUseSkillAction, RoleUseSkillEndAction,
+              ResetBattleCommonCDAction, RoleMoveAction, RoleMoveAction1002, RoleStopNavAction>();
     tasks.Add<RoleDoes<&RoleBase::PlayIdle>>("RoleIdleAction");
     tasks.Add<RoleDoes<&RoleBase::PlayIdleAttack>>("RoleIdleAttackAction");
     tasks.Add<RoleFollowMainRoleAction, RoleTowardsEnemyAction, RoleTowardsObjAction, RoleTowardsInputAction,

@@ -62,6 +62,8 @@ enum class Held {
     Dizzy,
     Paralysed,
     Marked,
+    UsingSkill,    // a hero: no shots, no turns by the stick
+    LockingTarget, // a hero: keeps the target that he has
     Inactive,   // takes no part in the fight
     NoAgent,    // off its feet: it neither walks nor is walked around
     NoCollider, // nothing can touch it

@@ -24,7 +24,7 @@ namespace {
 bool IsBelowRelicShare(const DamageInfo& hit, const TargetableObject& target)
 {
     const auto* hero = dynamic_cast<const RoleBase*>(hit.AttackObject());
-    const float share = hero ? hero->GetRelicKillMonsterValue() : 0;
+    const float share = hero ? hero->Bonuses().GetRelicKillMonsterValue() : 0;
     return share > 0 && target.HpRatio() <= share;
 }
 

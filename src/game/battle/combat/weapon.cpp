@@ -1,6 +1,5 @@
 #include "game/battle/combat/weapon.h"
 
-#include "engine/base/random.h"
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/effects.h"
@@ -19,14 +18,11 @@ WeaponData::WeaponData(const std::shared_ptr<const VONewRoleInfo>& role, int wea
     AssetName = Format("Weapon/Weapon{0}", VOWeaponInfo->WeaponAssetId.at(size_t(weaponIndex)));
 }
 
-void WeaponBase::OnInit()
+SceneObject& WeaponBase::Point(const char* name) const
 {
-    SceneEntity::OnInit();
-    m_FirePointTrans = Object().Child("Fire");
-    const auto children = Object().Children();
-    m_RotateTran = children.size() > 2 ? children[2] : nullptr;
-    if (!m_FirePointTrans || !m_RotateTran)
-        engine::Fail("{0} needs a child \"Fire\" and a third one that turns", Object().Name());
+    SceneObject* point = Object().Child(name);
+    if (!point) engine::Fail("{0} has no child \"{1}\"", Object().Name(), name);
+    return *point;
 }
 
 void WeaponBase::OnShow(engine::EntityData& data)
@@ -37,6 +33,20 @@ void WeaponBase::OnShow(engine::EntityData& data)
         The<engine::Entities>().Attach(*this, *hero, m_WeaponData->ParentTransform);
 }
 
+void WeaponShot::Fields(engine::Archive& a)
+{
+    a("EffectId", EffectId)("LifeTime", LifeTime)("Speed", Speed)("HitEffectId", HitEffectId);
+    a("PenetrateNumber", PenetrateNumber)("FlashEffectId", FlashEffectId)("SoundIds", SoundIds);
+}
+
+const WeaponShot& WeaponBase::Shot(const std::string& name) const
+{
+    const auto* shots = Object().Get<WeaponShots>();
+    const WeaponShot* shot = shots ? shots->Shots.Find(name) : nullptr;
+    if (!shot) engine::Fail("{0} has no shot {1}", Object().Name(), name);
+    return *shot;
+}
+
 void WeaponBase::OnAttachTo(engine::Entity& parent)
 {
     SceneEntity::OnAttachTo(parent);
@@ -44,7 +54,7 @@ void WeaponBase::OnAttachTo(engine::Entity& parent)
     Object().SetLocalRotation({});
 }
 
-void WeaponBase::Shoot(const Shot& shot, float yaw, TargetableObject& target, const Hit& damage) const
+void WeaponBase::Shoot(const WeaponShot& shot, float yaw, TargetableObject& target, const Hit& damage) const
 {
     auto bullet = engine::MakePooled<BulletNormalData>(shot.EffectId);
     bullet->Position = FirePoint().Position();
@@ -55,7 +65,7 @@ void WeaponBase::Shoot(const Shot& shot, float yaw, TargetableObject& target, co
     bullet->Damage = damage;
     bullet->TargetMask = Constant::Layer::MonsterLayerMask;
     bullet->HitEffectId = shot.HitEffectId;
-    bullet->PenetrateNumber = shot.PenetrateNumber;
+    bullet->PenetrateNumber = shot.PenetrateNumber > 0 ? shot.PenetrateNumber : damage->PenetrateNumber;
     bullet->TargetPosition = target.Object().Position();
     bullet->Target = &target;
     The<engine::Entities>().Show<BulletEntity>(bullet);
@@ -79,19 +89,19 @@ float WeaponBase::Aim(const TargetableObject& target) const
     return engine::Yaw(goal - from);
 }
 
-void WeaponBase::ShootAimed(const Shot& shot, TargetableObject& target, const Hit& damage) const
+void WeaponBase::ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const
 {
     const Vec3 muzzle = engine::EulerAngles(FirePoint().Rotation());
     const float yaw = Aim(target);
-    m_RotateTran->SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
+    Point("Turn").SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
     Shoot(shot, yaw, target, damage);
-    if (shot.FlashId > 0) ShowFlash(shot.FlashId, engine::LookRotation(FirePoint().Forward()));
-    if (shot.FirstSoundId > 0) PlayGameSound(shot.FirstSoundId + The<engine::LookRandom>().Int(0, shot.SoundNumber));
+    if (shot.FlashEffectId > 0) ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()));
+    if (!shot.SoundIds.empty()) PlayGameSoundRandom(shot.SoundIds);
 }
 
 void Weapon10010::ShootBullet(TargetableObject& target, const Hit& damage, int number)
 {
-    constexpr Shot bolt{100101, 2, 0.6f, 20008, 1};
+    const WeaponShot& bolt = Shot("Bolt");
     const float yaw = Aim(target);
     if (number == 1) return Shoot(bolt, yaw, target, damage);
     for (int i = 0; i < number; ++i) Shoot(bolt, yaw - 5 + float(10 / (number - 1) * i), target, damage);
@@ -99,13 +109,20 @@ void Weapon10010::ShootBullet(TargetableObject& target, const Hit& damage, int n
 
 void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 {
-    Shoot({100103, 3, 0.5f, 20008, BulletNormalData::Unlimited}, Aim(target), target, damage);
+    Shoot(Shot("HeavyBolt"), Aim(target), target, damage);
     The<EffectManager>().AddGameEffect(100110, 1, Object().Position(), FirePoint().Rotation());
+}
+
+// The flash stays where it was when he stands, and goes with his hand when he runs.
+void Weapon10020::ShootBullet(TargetableObject& target, const Hit& damage, int)
+{
+    damage->HitEffectId = 20010;
+    ShootAimed(Shot("Round"), target, damage);
 }
 
 bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
 {
-    ShootAimed({100801, 2, 3, 100707, damage->PenetrateNumber, 10007, 20701, 2}, target, damage);
+    ShootAimed(Shot("Round"), target, damage);
     return true;
 }
 

@@ -17,6 +17,25 @@ public:
     const std::string ClassName; // "Weapon10010"
     Ref<engine::Entity> ParentEntity;
     Ref<engine::SceneObject> ParentTransform; // the hand that it lies in
+    Ref<engine::SceneObject> WeaponRole;      // what turns as the hero looks: areas are measured from it
+    float AttackInterval = 0;                 // of the hero, in seconds
+    int UserData = 0;                         // which of his weapons it is; 0: the main one
+};
+
+// On a weapon's object: each of its shots, by the name under which the weapon asks for it.
+struct WeaponShot {
+    int EffectId = 0;              // what flies
+    float LifeTime = 2, Speed = 1; // seconds, metres a step
+    int HitEffectId = 0;
+    int PenetrateNumber = 1;   // 0: as many as the hit says
+    int FlashEffectId = 0;     // at the muzzle
+    std::vector<int> SoundIds; // one of them
+    void Fields(engine::Archive& a);
+};
+class WeaponShots : public engine::Component {
+public:
+    engine::OrderedMap<std::string, WeaponShot> Shots;
+    void Fields(engine::Archive& a) override { a("Shots", Shots); }
 };
 
 // What a hero shoots with. The hero says when and at whom, and brings the hit; the weapon makes the shots, the flash
@@ -33,27 +52,21 @@ public:
     virtual void StopAttack() {}
 
 protected:
-    struct Shot { // a plain bullet of the family
-        int EffectId;
-        float LifeTime, Speed;
-        int HitEffectId, PenetrateNumber;
-        int FlashId = 0;                       // at the muzzle
-        int FirstSoundId = 0, SoundNumber = 1; // one of so many
-    };
+    const WeaponShot& Shot(const std::string& name) const; // a missing one is an error
     // The part that turns aims, the shot leaves along it, with its flash and noise.
-    void ShootAimed(const Shot& shot, TargetableObject& target, const Hit& damage) const;
-    void Shoot(const Shot& shot, float yaw, TargetableObject& target, const Hit& damage) const; // from the muzzle
-    void ShowFlash(int effectId, const Quat& rotation) const;                                   // follows the muzzle
-    float Aim(const TargetableObject& target) const; // the yaw from the muzzle to the target
-    engine::SceneObject& FirePoint() const { return *m_FirePointTrans; }
+    void ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const;
+    void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target,
+               const Hit& damage) const;                      // from the muzzle
+    void ShowFlash(int effectId, const Quat& rotation) const; // follows the muzzle
+    float Aim(const TargetableObject& target) const;          // the yaw from the muzzle to the target
+    engine::SceneObject& Point(const char* name) const;       // a part of it; one that it lacks is an error
+    engine::SceneObject& FirePoint() const { return Point("Fire"); }
 
-    void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnAttachTo(engine::Entity& parent) override;
 
 private:
     game::WeaponData* m_WeaponData = nullptr;
-    engine::SceneObject *m_FirePointTrans = nullptr, *m_RotateTran = nullptr;
 };
 
 class Weapon10010 : public WeaponBase { // a crossbow: a fan of bolts, or one that pierces all
@@ -61,6 +74,12 @@ public:
     using WeaponBase::ShootBullet;
     void ShootBullet(TargetableObject& target, const Hit& damage, int number) override;
     void ShootSuperBullet(TargetableObject& target, const Hit& damage) override;
+};
+
+class Weapon10020 : public WeaponBase { // a pistol, one in each hand
+public:
+    using WeaponBase::ShootBullet;
+    void ShootBullet(TargetableObject& target, const Hit& damage, int number) override;
 };
 
 class Weapon10070 : public WeaponBase { // a rifle

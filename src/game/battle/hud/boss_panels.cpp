@@ -89,7 +89,7 @@ void BattleFormMonsterNewTipsPanel::Bind()
 {
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
         if (event.Type != 1 || IsCheckShowMonster(event.MonsterId)) return;
-        At("monster_icon").SetPicture(Pictures::Of("Icon_Monster/icon_monster_", event.MonsterId, "_01_t"));
+        At("monster_icon").SetPicture(Pictures::Monster(event.MonsterId));
         SetVisible(true);
         Root().Play("t0");
         if (m_Hiding) m_Hiding->Destroy();

@@ -81,15 +81,7 @@ void PlayerLevelForm::Refresh()
     });
     if (!std::exchange(m_LookAt, false)) return;
     CurrentPos(false);
-    m_Scope.Run([this]() -> Routine { // those in view come one after the other, from below
-        Widget& list = At("list");
-        for (int i = 0; i < list.Count(); ++i) list.Cell(i).SetAlpha(!list.IsInView(i));
-        for (int i = list.Count(); i-- > 0;) {
-            if (list.Cell(i).Alpha() > 0) continue;
-            co_await RealSeconds{0.035f};
-            list.Cell(i).SetAlpha(1);
-        }
-    });
+    Reveal("list");
 }
 
 int PlayerLevelForm::Row(int level) const { return m_Highest - std::clamp(level, m_Lowest, m_Highest); }

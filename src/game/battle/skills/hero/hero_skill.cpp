@@ -7,34 +7,68 @@
 
 namespace game {
 
-Cast::Cast(RoleBase& role, int skillId, engine::SceneObject* target)
-    : m_Role(&role), m_SkillId(skillId), m_RoleId(role.GetRoleData().TypeId), m_EntityId(role.Id())
+Cast::Cast(RoleBase& role, int skillId, engine::SceneObject* target, CastRules rules) : m_Is(new State)
 {
-    role.IsUsingSkill = true;
-    Fire(BattleRoleStartUseSkill2EventArgs{m_EntityId, m_RoleId, skillId, target});
+    m_Is->Role = &role;
+    m_Is->SkillId = skillId;
+    m_Is->RoleId = role.GetRoleData().TypeId;
+    m_Is->EntityId = role.Id();
+    m_Is->Rules = rules;
+    if (rules.IsBusy) m_Is->Busy = role.Hold(Held::UsingSkill);
+    if (rules.TellsStart) TellStart(target);
 }
 
-Cast::Cast(Cast&& other) noexcept
-    : m_Role(other.m_Role), m_SkillId(other.m_SkillId), m_RoleId(other.m_RoleId), m_EntityId(other.m_EntityId),
-      m_IsOpen(std::exchange(other.m_IsOpen, false)), m_HasRecord(other.m_HasRecord)
-{}
+Cast& Cast::operator=(Cast&& other) noexcept
+{
+    End();
+    m_Is = std::move(other.m_Is);
+    return *this;
+}
+
+void Cast::TellStart(engine::SceneObject* target) const
+{
+    if (m_Is) Fire(BattleRoleStartUseSkill2EventArgs{m_Is->EntityId, m_Is->RoleId, m_Is->SkillId, target});
+}
 
 void Cast::Begin()
 {
-    m_HasRecord = true;
-    if (m_Role) m_Role->AddGameEffect(10017, 2);
-    Fire(BattleReportStartRecordRequestEvent{m_SkillId});
+    if (!m_Is) return;
+    m_Is->HasBegun = true;
+    if (m_Is->Role) m_Is->Role->AddGameEffect(10017, 2);
+    if (m_Is->Rules.HasRecord) Fire(BattleReportStartRecordRequestEvent{m_Is->SkillId});
 }
 
-Cast::~Cast()
+void Cast::UsedSkill()
 {
-    if (!m_IsOpen) return;
-    if (m_HasRecord) Fire(BattleReportEndRecordRequestEvent{m_SkillId});
-    if (m_Role) {
-        m_Role->IsUsingSkill = m_Role->IsLockingTarget = false;
-        if (m_Role->Skills().HasSkill(m_SkillId)) m_Role->Skills().UsedSkill(m_SkillId);
+    if (!m_Is || std::exchange(m_Is->IsUsed, true) || !m_Is->Role) return;
+    SkillManager& skills = m_Is->Role->Skills();
+    if (skills.HasSkill(m_Is->SkillId)) skills.UsedSkill(m_Is->SkillId);
+}
+
+void Cast::Take(TargetableObject& who, Held what)
+{
+    if (m_Is) m_Is->Taken.push_back(who.Hold(what));
+}
+
+void Cast::AtEnd(std::function<void()> giveBack)
+{
+    if (m_Is) m_Is->GiveBack.push_back(std::move(giveBack));
+}
+
+void Cast::End()
+{
+    if (!m_Is) return;
+    UsedSkill();
+    const std::unique_ptr<State> was = std::move(m_Is); // who is told may cast again
+    while (!was->GiveBack.empty()) {
+        const auto giveBack = std::move(was->GiveBack.back());
+        was->GiveBack.pop_back();
+        giveBack();
     }
-    Fire(BattleRoleEndUseSkill2EventArgs{m_EntityId, m_RoleId, m_SkillId});
+    was->Taken.clear();
+    was->Busy.End();
+    if (was->HasBegun && was->Rules.HasRecord) Fire(BattleReportEndRecordRequestEvent{was->SkillId});
+    if (was->Rules.TellsEnd) Fire(BattleRoleEndUseSkill2EventArgs{was->EntityId, was->RoleId, was->SkillId});
 }
 
 void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position, bool isHis)

@@ -1,43 +1,85 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/skills/skill_numbers.h"
 #include "game/battle/tree_tasks.h"
 #include "game/save/views/role_view.h"
 
 namespace game {
 
+// In what a cast differs from the others.
+struct CastRules {
+    bool IsBusy = true; // he neither shoots nor turns by the stick
+    bool TellsStart = true, TellsEnd = true;
+    bool HasRecord = true; // its damage is counted, from its glow on
+};
+
 // One cast of a hero: it marks him busy and tells that it begins, and takes all of that back when it ends. It belongs
-// to the routine that plays it, so it ends however that ends.
+// to the routine that plays it, or to the thing that it is moved into, so it ends however that ends.
 class Cast {
 public:
-    Cast(RoleBase& role, int skillId, engine::SceneObject* target);
-    Cast(Cast&& other) noexcept;
-    ~Cast();
-    void Begin(); // the glow of an ultimate; from now on its damage is counted
+    Cast() = default; // none
+    Cast(RoleBase& role, int skillId, engine::SceneObject* target, CastRules rules = {});
+    Cast(Cast&&) noexcept = default;
+    Cast& operator=(Cast&& other) noexcept;
+    ~Cast() { End(); }
+
+    void Begin();                                      // the glow of an ultimate
+    void TellStart(engine::SceneObject* target) const; // for those that tell it later
+    void UsedSkill();                                  // it charges from now on, not from its end
+    void Take(TargetableObject& who, Held what);       // until it ends
+    void AtEnd(std::function<void()> giveBack);        // whatever else it takes; the last first
+    void End();
+    explicit operator bool() const { return bool(m_Is); }
 
 private:
-    Ref<RoleBase> m_Role;
-    int m_SkillId = 0, m_RoleId = 0, m_EntityId = 0;
-    bool m_IsOpen = true, m_HasRecord = false;
+    struct State : engine::Pooled {
+        Ref<RoleBase> Role;
+        int SkillId = 0, RoleId = 0, EntityId = 0;
+        CastRules Rules;
+        bool HasBegun = false, IsUsed = false;
+        HeldState Busy;
+        engine::PooledVector<HeldState> Taken;
+        engine::PooledVector<std::function<void()>> GiveBack;
+    };
+    std::unique_ptr<State> m_Is;
 };
 
 // A skill that the tree casts when it is ready. The task is over at once; its routine plays on.
-template <class Role, int SKILL_ID>
+template <class Role, class Numbers>
 struct HeroSkill : Action<Role> {
+    static constexpr int SKILL_ID = Numbers::Skill;
     virtual bool UseSkill() = 0; // false: not now, and nothing has changed
-    Status OnUpdate() override { return UseSkill() ? Status::Success : Status::Failure; }
+    void OnAwake() override
+    {
+        m_Numbers = ReadSkill<Numbers>(this->Self());
+        m_SkillDamage = this->Self().SkillDamage(SKILL_ID);
+    }
+    Status OnUpdate() override
+    {
+        m_Numbers = ReadSkill<Numbers>(this->Self()); // the team may have won a talent since
+        return UseSkill() ? Status::Success : Status::Failure;
+    }
 
 protected:
-    virtual Routine Play(Cast& cast) = 0;          // what a cast does, until its end
-    bool StartCast(const TargetableObject* target) // none: it is for all
+    virtual Routine Play(Cast& cast) = 0;                                // what a cast does, until its end
+    bool StartCast(const TargetableObject* target, CastRules rules = {}) // no target: it is for all
     {
-        this->Run([this, cast = Cast(this->Self(), SKILL_ID, target ? &target->Object() : nullptr)]() mutable {
+        this->Run([this, cast = Cast(this->Self(), SKILL_ID, target ? &target->Object() : nullptr, rules)]() mutable {
             return Play(cast);
         });
         return true;
     }
     const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
-    float Chip(ChipType type) const { return this->Self().ChipManager().GetChipValue(SKILL_ID, type); }
-    bool IsFree() const { return !this->Self().IsUsingSkill && this->Self().IsCanUltimateSkill(); }
+    bool IsFree() const // ultimates can be barred
+    {
+        const RoleBase& role = this->Self();
+        const SkillData* skill = role.Skills().GetSkillDataByID(SKILL_ID);
+        return !role.IsUsingSkill() && (role.IsCanUltimateSkill() || (skill && skill->SkillType != 2));
+    }
+
+    Numbers m_Numbers;
+    int m_SkillDamage = 0; // as strong as he was when he came
 };
 
 // An effect at a place, turned as the hero looks.

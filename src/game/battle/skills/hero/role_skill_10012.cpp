@@ -4,7 +4,7 @@
 #include "game/battle/combat/buffs.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/skills_1001.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -15,18 +15,8 @@ namespace game {
 
 namespace {
 
-constexpr int SKILL_ID = 10012;
-
 // Volleys into the air, one after the other; then they come down among the enemies.
-struct RoleSkill_10012 : HeroSkill<Role1001, SKILL_ID> {
-    void OnAwake() override
-    {
-        const DRNewRoleSkill& row = Row();
-        m_AtkTimes = int(OtherParam(row, 0)) + int(Chip(ChipType::Daric_10012_AddArrowNum));
-        m_AtkInterval = OtherParam(row, 1);
-        m_SkillDamage = Self().SkillDamage(SKILL_ID);
-    }
-
+struct RoleSkill_10012 : HeroSkill<Role1001, WeatherReport> {
     bool UseSkill() override
     {
         if (!IsFree()) return false;
@@ -42,14 +32,14 @@ private:
         co_await Seconds(0.5f);
         Self().AnimController().PlaySkillAttack();
         m_HitEnemies.clear();
-        const float volleys = float(m_AtkTimes) + GetTalentValueByType(TalentTypeEnum::AddSkillArrowNum_1001);
+        const auto [volleys, interval] = m_Numbers;
         for (int i = 0; float(i) < volleys; ++i) {
-            co_await Seconds(m_AtkInterval);
+            co_await Seconds(interval);
             ShowSkillEffect(Self(), 100107, 1.3f, Self().Object().Position(), true);
             PlayGameSound(20105);
         }
         for (int i = 0; float(i) < volleys; ++i) {
-            co_await Seconds(m_AtkInterval + 0.05f);
+            co_await Seconds(interval + 0.05f);
             Land();
         }
         co_await Seconds(0.3f);
@@ -97,8 +87,6 @@ private:
         return again;
     }
 
-    int m_AtkTimes = 0, m_SkillDamage = 0;
-    float m_AtkInterval = 0;
     std::vector<int> m_HitEnemies; // of this cast
 };
 

@@ -5,7 +5,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/skills_1007.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -16,21 +16,15 @@ namespace game {
 
 namespace {
 
-constexpr int SKILL_ID = 10072;
-
 // Locks on and shoots again and again, each time harder: the important ones first, then whoever needs the aim to move
 // least.
-struct RoleSkill_10072 : HeroSkill<Role1007, SKILL_ID> {
+struct RoleSkill_10072 : HeroSkill<Role1007, RollCall> {
     Shared<float> EndTime;
     void Fields(Archive& a) override { a("EndTime", EndTime); }
 
     void OnAwake() override
     {
-        const DRNewRoleSkill& row = Row();
-        m_ShootCount = int(OtherParam(row, 0)) + int(Chip(ChipType::Yulia_10072_AddAttackNum));
-        m_DamageAdd = int(OtherParam(row, 1));
-        m_Multiple = SkillValue(row, 0);
-        m_SkillCastDistance = row.SkillCastDistance;
+        HeroSkill::OnAwake();
         m_GunDirection = Owner().Child("GunDirection");
         if (!m_GunDirection) engine::Fail("{0} has no child \"GunDirection\"", Owner().Name());
     }
@@ -39,14 +33,14 @@ struct RoleSkill_10072 : HeroSkill<Role1007, SKILL_ID> {
     {
         const Enemy* target = IsFree() ? Nearest() : nullptr;
         if (!target) return false;
-        EndTime = EndTime + 0.1f + 0.3f * float(m_ShootCount);
+        EndTime = EndTime + 0.1f + 0.3f * float(m_Numbers.Shots);
         return StartCast(target);
     }
 
 private:
     Enemy* Nearest() const
     {
-        return SkillUtility::FindNearlyTargetEnemy(Self().Object().Position(), m_SkillCastDistance, true, true);
+        return SkillUtility::FindNearlyTargetEnemy(Self().Object().Position(), Row().SkillCastDistance, true, true);
     }
 
     Routine Play(Cast& cast) override
@@ -61,11 +55,11 @@ private:
         PlayGameSound(20704);
         co_await Seconds(0.85f);
 
-        role.IsLockingTarget = true;
+        cast.Take(role, Held::LockingTarget);
         m_Target = Nearest();
         Run([this] { return KeepLockingTarget(); });
         int lastDamage = 0;
-        for (int i = 0; i < m_ShootCount; ++i) {
+        for (int i = 0; i < m_Numbers.Shots; ++i) {
             while (true) {
                 m_Target = ChooseTarget();
                 co_await NextStep{};
@@ -85,7 +79,7 @@ private:
 
     Routine KeepLockingTarget()
     {
-        while (Self().IsLockingTarget) {
+        while (Self().IsLockingTarget()) {
             if (m_Target) Self().TowardsTarget(m_Target->Object().Position());
             co_await NextStep{};
         }
@@ -104,12 +98,12 @@ private:
     {
         if (!m_Target) return; // gone while she took aim
         Role1007& role = Self();
-        const float attack = float(role.GetRoleData().Attack());
-        const Hit hit = role.MakeShot(int(m_Multiple * attack * 0.01f));
-        if (index > 0 && m_DamageAdd >= 1)
-            hit->Damage = int(double(int64_t(lastDamage) * (m_DamageAdd + 100)) * 0.01);
+        const int attack = role.GetRoleData().Attack();
+        const Hit hit = role.MakeShot(m_Numbers.Damage.Of(attack));
+        if (index > 0 && m_Numbers.More >= 1)
+            hit->Damage = int(double(int64_t(lastDamage) * (m_Numbers.More + 100)) * 0.01);
         lastDamage = hit->Damage;
-        hit->Damage += int(Chip(ChipType::AttackPercent) * 0.001f * attack);
+        hit->Damage += m_Numbers.OnTop.Of(attack);
         hit->PenetrateNumber = 100;
         hit->SkillId = SKILL_ID;
         role.WeaponShootBullet(*m_Target, hit);
@@ -164,7 +158,7 @@ private:
     {
         Enemies near = enemies;
         std::erase_if(near, [this](const Enemy* enemy) {
-            return Distance(enemy->Object().Position(), Self().Object().Position()) >= m_SkillCastDistance;
+            return Distance(enemy->Object().Position(), Self().Object().Position()) >= Row().SkillCastDistance;
         });
         if (near.empty()) return enemies.empty() ? nullptr : enemies.front();
         return SkillUtility::FindMaxHitEnemy(near, 7, true);
@@ -182,8 +176,6 @@ private:
         return best;
     }
 
-    int m_ShootCount = 0, m_DamageAdd = 0; // percent that each shot has more than the one before
-    float m_Multiple = 0, m_SkillCastDistance = 0;
     Ref<Enemy> m_Target, m_LastTarget;
     std::optional<Vec3> m_LastPlace; // of the target before, also when that is gone
     engine::SceneObject* m_GunDirection = nullptr;

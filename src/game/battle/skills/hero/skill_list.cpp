@@ -1,0 +1,24 @@
+#include "game/battle/skills/hero/skill_list.h"
+
+#include "game/battle/skills/hero/skills_1001.h"
+#include "game/battle/skills/hero/skills_1002.h"
+#include "game/battle/skills/hero/skills_1007.h"
+
+namespace game {
+
+namespace {
+
+template <class T>
+constexpr SkillForm Form{T::Skill, [](SkillNumbers& row) { T().Read(row); }};
+
+constexpr SkillForm All[] = {
+    // by hero
+    Form<LuckyBolt>, Form<WeatherReport>, Form<TheBigOne>,   Form<ThickCoat>, Form<CoinToss>, Form<OpeningHours>,
+    Form<Thorns>,    Form<LastOrders>,    Form<CleanBarrel>, Form<RollCall>,  Form<SoftSpot>,
+};
+
+}
+
+std::span<const SkillForm> HeroSkills() { return All; }
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "game/battle/skills/hero/common_skills.h"
+
+// What Julia's skills count.
+namespace game {
+
+struct CleanBarrel : WeaponSkill {
+    static constexpr int Skill = 10071;
+    void Read(SkillNumbers& row) { ReadBonus(row); }
+};
+
+struct RollCall {
+    static constexpr int Skill = 10072;
+    int Shots = 0, More = 0; // percent that each does more than the one before
+    Percent Damage, OnTop;   // of the first; of each
+    void Read(SkillNumbers& row)
+    {
+        row("Shots", Shots, ChipType::Yulia_10072_AddAttackNum)("More", More)("damage", Damage);
+        row(ChipType::AttackPercent, OnTop);
+    }
+};
+
+struct SoftSpot {
+    static constexpr int Skill = 10073;
+    Percent Chance, OnTop; // to find it; of the attack, at shields
+    void Read(SkillNumbers& row) { row("chance", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, OnTop); }
+};
+
+}

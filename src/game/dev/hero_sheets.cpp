@@ -1,0 +1,141 @@
+#include "game/dev/hero_sheets.h"
+
+#include "engine/app/forms.h"
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/draw/context.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/role_events.h"
+#include "game/core/form_ids.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/dev/press.h"
+#include "game/dev/self_play.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/mode_rules.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/run/procedures.h"
+
+#include <cstdio>
+#include <filesystem>
+
+namespace game {
+
+namespace {
+
+constexpr int Stage = 1031;    // dusk
+constexpr float Height = 1.4f; // seconds from the beginning of a cast to its best moment
+
+class Sitting {
+public:
+    explicit Sitting(engine::RunOptions options) : m_App(std::move(options))
+    {
+        Until("the lobby", 60, [] { return IsLobbyOpen(); });
+    }
+
+    void Draw(int heroId, const std::string& file)
+    {
+        auto& test = The<Test::TestComponent>();
+        test.IsTestData = test.IsEnableRoleAllSkill = test.IsRoleInvincible = true;
+        SendAlone(heroId);
+        EnterStage(Stage);
+        Until("the battle", 60, [this, heroId] {
+            return m_App.Procedures().Is<ProcedureBattle>() && Hero(heroId) && Hero(heroId)->IsActive();
+        });
+        Wait(1);
+        Take("comes");
+        Until("the first shots", 60, [this, heroId] { return Hero(heroId)->IsAttacking(); });
+        Wait(2);
+        Take("shoots");
+        for (const SkillData& skill : Hero(heroId)->Skills().All()) {
+            if (skill.TriggerType == SkillData::Trigger::Time) TakeSkill(heroId, skill.ID);
+        }
+        SavePng(m_Sheet, file);
+        std::printf("%s\n", file.c_str());
+    }
+
+private:
+    static RoleBase* Hero(int id) { return The<BattleManager>().BattleRoleGroup().GetRoleById(id); }
+
+    static void SendAlone(int heroId)
+    {
+        auto& heroes = The<NewRoleManager>();
+        const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(Stage));
+        heroes.RewardRoleUnlock(heroId, "sheet");
+        heroes.AddToTeam(heroId, team);
+    }
+
+    void TakeSkill(int heroId, int skillId)
+    {
+        bool hasBegun = false;
+        engine::Scope scope;
+        scope.On<BattleRoleStartUseSkill2EventArgs>([&](const auto& event) { hasBegun |= event.SkillId == skillId; });
+        Wait(2); // what went before is over
+        Hero(heroId)->Skills().SetNextValidDisposeSkill(skillId);
+        for (int i = 0; i < 20 * 60 && !hasBegun; ++i) Frame();
+        if (hasBegun) Wait(Height);
+        Take(Format("{0}{1}", skillId, hasBegun ? "" : ", which did not begin").c_str());
+    }
+
+    void Take(const char* what)
+    {
+        std::printf("  %s\n", what);
+        const engine::TemporaryFolder folder;
+        const std::string file = folder.Path + "/picture.png";
+        if (!m_App.SavePicture(file)) engine::Fail("there is no picture without a display");
+        const engine::Picture picture = engine::Picture::Read(engine::ReadFile(file).value());
+        engine::Picture sheet{m_Sheet.Width + picture.Width, picture.Height, {}};
+        for (int y = 0; y < picture.Height; ++y) { // beside those before
+            for (const engine::Picture* part : {static_cast<const engine::Picture*>(&m_Sheet), &picture}) {
+                const auto row = part->Pixels.begin() + std::ptrdiff_t(y) * part->Width * 4;
+                if (part->Width > 0) sheet.Pixels.insert(sheet.Pixels.end(), row, row + part->Width * 4);
+            }
+        }
+        m_Sheet = std::move(sheet);
+    }
+
+    void Frame()
+    {
+        if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended");
+        if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
+    }
+    void Wait(float seconds)
+    {
+        for (int i = 0; i < int(seconds * 60); ++i) Frame();
+    }
+    template <class F>
+    void Until(const char* what, int seconds, F isThere)
+    {
+        for (int i = 0; !isThere(); ++i) {
+            if (i > seconds * 60) engine::Fail("waited {0} seconds for {1}", seconds, what);
+            Frame();
+        }
+    }
+
+    engine::App m_App;
+    engine::Picture m_Sheet;
+};
+
+}
+
+int DrawHeroes(engine::RunOptions options, std::vector<int> heroes)
+{
+    std::filesystem::create_directories("build/heroes");
+    if (heroes.empty()) {
+        const engine::TemporaryFolder folder;
+        options.DataFolder = folder.Path;
+        const Sitting nobody(options);
+        for (const DRNewRoleBase* hero : GetDRRoleBaseCanUse()) heroes.push_back(hero->Id);
+    }
+    for (const int hero : heroes) {
+        const engine::TemporaryFolder folder; // a new player for each
+        options.DataFolder = folder.Path;
+        Sitting(options).Draw(hero, Format("build/heroes/{0}.png", hero));
+    }
+    return 0;
+}
+
+}

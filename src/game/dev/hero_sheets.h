@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/app/app.h"
+
+namespace game {
+
+// A sheet for each hero, below build/heroes: as he comes, as he shoots, and each of his skills at its height, among
+// zombies at dusk. Whoever looks at it should see what he does. None named: all that are whole.
+int DrawHeroes(engine::RunOptions options, std::vector<int> heroes);
+
+}

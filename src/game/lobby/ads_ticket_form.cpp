@@ -1,0 +1,53 @@
+#include "game/lobby/ads_ticket_form.h"
+
+#include "game/core/adverts.h"
+#include "game/core/setting_manager.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/sdk/sdk_component.h"
+
+namespace game {
+
+void AdsTicketForm::Bind()
+{
+    CloseBy("BgBtn", 40100);
+    Click("TipPanel.AdsBtn", [this] { Choose(false); });
+    Click("TipPanel.UseBtn", [this] { Choose(true); });
+    Click("TipPanel.defaultUseBtn", 40100, [this] {
+        auto& settings = The<SettingManager>();
+        settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting());
+        Refresh();
+    });
+    RefreshOn<AdsLoadedRefreshEvent>();
+}
+
+void AdsTicketForm::Refresh()
+{
+    Widget& panel = At("TipPanel");
+    panel.At("num").SetText(std::to_string(The<AdsTicketManager>().GetAdsTicketNum()));
+    panel.At("costTip").SetValues("[color=#80C462]1[/color]");
+    panel.At("vipTip").SetValues(The<VipManager>().GetNoAdsGrade());
+    panel.At("vipTip").SetVisible(Unlocked(Function::Vip));
+    panel.At("defaultUseBtn").SetPage(The<SettingManager>().GetAdsTicketSetting());
+    panel.At("AdsBtn").SetPage(!The<SDKComponent>().HasVideo());
+}
+
+void AdsTicketForm::Choose(bool isTicket)
+{
+    PlayUISound(40100);
+    const auto& data = Need<AdsTicketData>();
+    if (!isTicket)
+        m_Chosen = data.adsFunc;
+    else if (The<AdsTicketManager>().UseAdsTicket())
+        m_Chosen = data.noAdsFunc;
+    Close();
+}
+
+void AdsTicketForm::Opened() { m_Chosen = Need<AdsTicketData>().neither; }
+
+void AdsTicketForm::Closed()
+{
+    if (const auto call = std::exchange(m_Chosen, nullptr)) call();
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "game/lobby/ads_ticket_manager.h"
+#include "game/ui/game_form.h"
+
+#include <any>
+
+namespace game {
+
+// An advert, or one of the film tickets?
+class AdsTicketForm : public GameForm {
+public:
+    static std::any Sample() { return AdsTicketData{}; }
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void Refresh() override;
+    void Closed() override;
+    void Choose(bool isTicket);
+    std::function<void()> m_Chosen; // called when the page has gone
+};
+
+}

@@ -1,0 +1,38 @@
+#include "game/lobby/ads_ticket_manager.h"
+
+#include "engine/app/forms.h"
+#include "game/core/adverts.h"
+#include "game/core/form_ids.h"
+#include "game/core/names.h"
+#include "game/core/setting_manager.h"
+#include "game/meta/items/item_manager.h"
+
+namespace game {
+
+void AdsTicketManager::Init()
+{
+    game::GetAdsTicketNum.AnswerWith(m_Scope, [this] { return GetAdsTicketNum(); });
+    game::OpenTicketFormOrJustUse.AnswerWith(m_Scope, [this](auto ads, auto noAds, auto... neither) {
+        OpenTicketFormOrJustUse({std::move(ads), std::move(noAds), std::move(neither)...});
+        return true;
+    });
+}
+
+int AdsTicketManager::GetAdsTicketNum() const { return The<ItemManager>().GetItemNum(ItemIdEnum::ADS_TICKET); }
+
+bool AdsTicketManager::UseAdsTicket()
+{
+    if (The<ItemManager>().RemoveItem(ItemIdEnum::ADS_TICKET, 1, "使用观影券")) return true;
+    Log(engine::Level::Warning, "在没有观影券的时候尝试使用");
+    return false;
+}
+
+void AdsTicketManager::OpenTicketFormOrJustUse(AdsTicketData ways)
+{
+    if (!The<SettingManager>().GetAdsTicketSetting())
+        The<engine::Forms>().Open(UIFormId::AdsTicketForm, std::move(ways));
+    else if (const auto& call = UseAdsTicket() ? ways.noAdsFunc : ways.neither)
+        call();
+}
+
+}

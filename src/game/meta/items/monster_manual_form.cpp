@@ -1,0 +1,56 @@
+#include "game/meta/items/monster_manual_form.h"
+
+#include "engine/app/texts.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/meta/items/monster_manual_manager.h"
+#include "game/save/views/pictures.h"
+
+#include <algorithm>
+
+namespace game {
+
+void MonsterNode::Bind()
+{
+    Click("collect", 100001, [this] { The<MonsterManualManager>().ReceiveManualReward(m_Id); });
+}
+
+void MonsterNode::Show(const DRMonsterManual* row)
+{
+    m_Id = row->Id;
+    const DRChapterStage& stage = GetDRChapterStage(row->UnlockStageId);
+    Root().SetPage(The<MonsterManualManager>().GetManualState(row->Id));
+    At("MonsterIcon.function").SetPicture(Pictures::Monster(row->UnlockMonsterId));
+    At("title").SetText(engine::Text("text_name_monster_" + std::to_string(row->UnlockMonsterId)));
+    At("LevelNum").SetText(Format("{0}-{1}", stage.Chapter, stage.StageNumber));
+    At("RewardIcon").SetPicture(Pictures::Item(row->Rewards.at(0).at(1)));
+    At("RewardNum").SetText(std::to_string(row->Rewards[0].at(2)));
+}
+
+void MonsterManualForm::Bind()
+{
+    CloseBy("close", 100000);
+    OnSuccessOrTip<DBMonsterManualEvent>([this](const auto&) {
+        m_LookAt = true;
+        Refresh();
+    });
+}
+
+void MonsterManualForm::Opened() { m_LookAt = m_IsNew = true; }
+
+void MonsterManualForm::Refresh()
+{
+    auto monsters = The<MonsterManualManager>().GetAllInfo();
+    std::reverse(monsters.begin(), monsters.end());
+    Cells("list", monsters, [this](Widget& cell, const DRMonsterManual* row) {
+        cell.SetName("Monster_" + std::to_string(row->UnlockMonsterId));
+        As<MonsterNode>(cell).Show(row);
+    });
+    const int next = The<MonsterManualManager>().GetNextInfo(), count = int(monsters.size());
+    if (std::exchange(m_LookAt, false) && next >= 0)
+        At("list").ScrollTo(std::max(count - 1 - next - 1, 0), true); // with one more above it
+    if (std::exchange(m_IsNew, false)) Reveal("list");
+}
+
+}

@@ -1,0 +1,102 @@
+#include "game/meta/items/monster_manual_manager.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "game/battle/questions.h"
+#include "game/core/form_ids.h"
+#include "game/core/names.h"
+#include "game/data/rows/activities.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/lobby_entry.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/red_tags.h"
+
+#include <algorithm>
+
+namespace game {
+
+void MonsterManualManager::Listen()
+{
+    game::IsCheckShowMonster.AnswerWith(m_Scope, [this](int monsterId) { return IsCheckShowMonster(monsterId); });
+    The<RedTags>().Check(1006, [this] { return HasRedTagForManualBtn(); });
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
+                             .Order = 2,
+                             .Form = UIFormId::MonsterManualForm,
+                             .Needs = Function::MonsterManual,
+                             .Picture = "main_Icon_tujian",
+                             .TextKey = "text_main_btn_Pokédex",
+                             .RedDot = 102,
+                             .Sound = 40005,
+                             .Click = [this] {
+                                 CheckUnLockMonsterManual();
+                                 The<engine::Forms>().Open(UIFormId::MonsterManualForm);
+                             }});
+}
+
+std::vector<const DRMonsterManual*> MonsterManualManager::GetAllInfo() const
+{
+    const auto rows = GetDRMonsterManuals();
+    return {rows.begin(), rows.end()};
+}
+
+static bool Has(const std::vector<int>& list, int id)
+{
+    return std::find(list.begin(), list.end(), id) != list.end();
+}
+
+bool MonsterManualManager::IsReceived(int monsterId) const
+{
+    return Has(m_Saved.monsterInfo.ReceivedMonsterList, monsterId);
+}
+
+int MonsterManualManager::GetManualState(int id) const
+{
+    const DRMonsterManual& row = GetDRMonsterManual(id);
+    if (IsReceived(row.UnlockMonsterId)) return 2;
+    return The<ChapterManager>().IsStagePassed(row.UnlockStageId);
+}
+
+int MonsterManualManager::GetNextInfo() const
+{
+    const auto all = GetAllInfo();
+    for (const int state : {1, 0}) {
+        const auto next = std::find_if(all.begin(), all.end(),
+                                       [&](const DRMonsterManual* row) { return GetManualState(row->Id) == state; });
+        if (next != all.end()) return int(next - all.begin());
+    }
+    return -1;
+}
+
+bool MonsterManualManager::HasRedTagForManualBtn() const
+{
+    const auto all = GetAllInfo();
+    return std::any_of(all.begin(), all.end(),
+                       [&](const DRMonsterManual* row) { return GetManualState(row->Id) == 1; });
+}
+
+void MonsterManualManager::CheckUnLockMonsterManual() { m_Saved.monsterInfo.IsUnlock = true; }
+
+void MonsterManualManager::ReceiveManualReward(int id)
+{
+    const DRMonsterManual& row = GetDRMonsterManual(id);
+    if (GetManualState(id) != 1) return Fire(DBMonsterManualEvent{{DBResponseResultEnum::FAILURE, "奖励已领取了"}});
+    auto reward = RewardUtility::Grant(
+        RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.Rewards)), "图鉴");
+    m_Saved.monsterInfo.ReceivedMonsterList.push_back(row.UnlockMonsterId);
+    Save();
+    ShowGetReward(std::move(reward));
+    Fire(DBMonsterManualEvent{{DBResponseResultEnum::SUCCESS, "奖励领取成功！"}});
+}
+
+bool MonsterManualManager::IsCheckShowMonster(int monsterId)
+{
+    auto& shown = m_Saved.monsterInfo.ShowMonsterList;
+    if (Has(shown, monsterId)) return true;
+    shown.push_back(monsterId);
+    Save(false);
+    return false;
+}
+
+}

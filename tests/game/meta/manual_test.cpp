@@ -1,0 +1,43 @@
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/monster_manual_manager.h"
+#include "game/save/red_tags.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+// A won stage brings its monsters into the album; each pays once.
+TEST(MonsterManual, AMonsterPaysOnce)
+{
+    TestGame game;
+    auto& manual = The<MonsterManualManager>();
+    const auto hasDot = [] {
+        The<RedTags>().Refresh();
+        return The<RedTags>().GetRedTag(102);
+    };
+    EXPECT_FALSE(hasDot());
+    for (const int stage : {1011, 1021}) The<ChapterManager>().StagePass(stage);
+    EXPECT_TRUE(hasDot());
+    game.Run(0.5f);
+    game.Press("MenuForm.main.top.right.itemList.0"); // the bag is the head
+    game.Run(0.5f);
+    const std::string shambler = "MonsterManualForm.list.Monster_1101", ram = "MonsterManualForm.list.Monster_3101";
+    EXPECT_EQ(game.At(shambler).Page(), 1);
+    EXPECT_EQ(game.At(ram).Page(), 0);
+    const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
+    game.Press(shambler + ".collect");
+    game.Run(0.5f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
+    manual.ReceiveManualReward(1001); // taken
+    manual.ReceiveManualReward(1004); // not met yet
+    game.Run(0.1f);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), before + 10);
+    EXPECT_EQ(game.At(shambler).Page(), 2);
+    EXPECT_TRUE(hasDot()); // the runner still waits
+    manual.ReceiveManualReward(1002);
+    EXPECT_FALSE(hasDot());
+
+    EXPECT_FALSE(manual.IsCheckShowMonster(3101)); // the first time in a battle
+    EXPECT_TRUE(manual.IsCheckShowMonster(3101));
+}

@@ -1,0 +1,305 @@
+#include "pack/skills.h"
+
+#include "engine/base/json.h"
+#include "engine/base/text.h"
+#include "game/battle/skills/hero/skill_list.h"
+#include "game/battle/skills/skill_numbers.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/rows/heroes.h"
+#include "pack/growth.h"
+#include "pack/table.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace pack {
+
+using namespace engine;
+
+namespace {
+
+const std::string File = "tables/skills.json";
+
+int LevelsOf(const SkillGrowth& skill) { return skill.Kind == SkillKind::weapon ? 6 : 10; } // a weapon's: its stars
+
+// To whole numbers, small ones to tenths.
+float Grown(float first, float percent, int level)
+{
+    const float value = first * (100 + percent * float(level - 1)) / 100;
+    return value >= 20 ? std::floor(value + 0.01f) : std::round(value * 10) / 10;
+}
+
+// What a skill's texts can name, in the order of SkillBuffValue.
+using Numbers = OrderedMap<std::string, float>;
+
+Numbers NumbersAt(const SkillGrowth& skill, int level)
+{
+    Numbers all;
+    for (const auto& [name, value] : {std::pair{"every", skill.Every},
+                                      {"chance", skill.Chance},
+                                      {"at", skill.At},
+                                      {"range", skill.Range},
+                                      {"distance", skill.Distance},
+                                      {"seconds", skill.Seconds},
+                                      {"damage", skill.Damage}}) {
+        if (value != 0) all[name] = value;
+    }
+    for (const auto* own : {&skill.With, &skill.Adds}) {
+        for (const auto& [name, values] : *own) {
+            const size_t at = values.Values.size() == 1 ? 0 : size_t(level - 1);
+            all[name] = at < values.Values.size() ? values.Values[at] : 0;
+        }
+    }
+    for (const auto& [name, percent] : skill.Grows) {
+        if (float* value = all.Find(name)) *value = Grown(*value, percent, level);
+    }
+    return all;
+}
+
+// The first two figures and the length of its buffs are named by their places: {buff1}, {more1}, {lasts1}.
+void AddBuffs(const SkillGrowth& skill, const Table<game::DRBuff>& buffs, Numbers& all)
+{
+    int place = 0;
+    for (const auto& [id, chance] : skill.Buffs) {
+        const game::DRBuff* buff = buffs.Find(id);
+        const auto figure = [&](size_t i) {
+            return buff && i < buff->BuffFigureList.size() ? buff->BuffFigureList[i] : 0;
+        };
+        const std::string number = std::to_string(++place);
+        all["buff" + number] = figure(0);
+        all["more" + number] = figure(1);
+        all["lasts" + number] = buff ? buff->BuffSec : 0;
+    }
+}
+
+constexpr auto ChipKinds = NamesUpTo<game::ChipType::Common_SkillCdTimeReduce>();
+
+// What the skill's code asks for.
+struct AskedNumbers final : game::SkillNumbers {
+    std::vector<std::string> Names;
+    std::vector<std::string_view> Chips;
+
+private:
+    float Number(std::string_view name, game::ChipType chip, game::TalentTypeEnum, float) override
+    {
+        if (!name.empty()) Names.emplace_back(name);
+        Chips.push_back(ChipKinds[size_t(chip)]);
+        return 0;
+    }
+};
+
+struct SkillLine {
+    int Id = 0, Line = 0;
+    SkillGrowth Skill;
+
+    void Check(Job& job) const
+    {
+        const auto error = [&](const std::string& text) { job.Error(File, Line, Format("{0}: {1}", Id, text)); };
+        if (Skill.Kind == SkillKind::none) error("kind is missing");
+        if ((Skill.Every != 0) + (Skill.Chance != 0) + (Skill.At != 0) > 1)
+            error("one of every, chance and at was expected");
+        const int levels = LevelsOf(Skill);
+        for (const auto* own : {&Skill.With, &Skill.Adds}) {
+            for (const auto& [name, values] : *own) {
+                if (values.Values.size() != 1 && int(values.Values.size()) != levels)
+                    error(Format("{0}: one number, or {1} were expected", name, levels));
+            }
+        }
+        const Numbers numbers = NumbersAt(Skill, 1);
+        for (const auto& [name, percent] : Skill.Grows) {
+            if (!numbers.Has(name)) error(Format("grows: it has no {0}", name));
+        }
+        for (const game::SkillForm& form : game::HeroSkills()) {
+            if (form.Skill == Id) CheckAsked(form, numbers, error);
+        }
+    }
+
+private:
+    template <class F>
+    void CheckAsked(const game::SkillForm& form, const Numbers& numbers, F error) const
+    {
+        AskedNumbers asked;
+        form.Read(asked);
+        std::vector<std::string> own; // of those, in their order
+        for (const std::string& name : asked.Names) {
+            if (!numbers.Has(name)) error(Format("{0} is missing", name));
+            if (Skill.With.Has(name)) own.push_back(name);
+        }
+        size_t place = 0;
+        for (const auto& [name, values] : Skill.With) {
+            const auto at = std::find(own.begin(), own.end(), name);
+            if (at == own.end())
+                error(Format("with: nobody asks for {0}", name));
+            else if (size_t(at - own.begin()) != place++)
+                error(Format("with: {0} stands at another place than in its code", name));
+        }
+        const size_t common = size_t(game::ChipType::Common_RevetHpPercent); // from here on they are for every skill
+        for (const auto& [name, value] : Skill.Chips) {
+            const bool isDamage = name == "AttackPercent" && Skill.Damage != 0;
+            const size_t kind = size_t(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
+            if (!isDamage && kind < common &&
+                std::find(asked.Chips.begin(), asked.Chips.end(), name) == asked.Chips.end())
+                error(Format("chips: nobody asks for {0}", name));
+        }
+    }
+};
+
+std::vector<SkillLine> ReadLines(Job& job)
+{
+    std::vector<SkillLine> lines;
+    if (!job.Has(File)) return lines;
+    for (const auto& [id, json] : ParseJson(job.Read(File)).Members) {
+        SkillLine line{ToInt(id), json.Line, {}};
+        std::vector<Problem> problems;
+        ReadJson(json, line.Skill, Names::Known, &problems);
+        for (const Problem& problem : problems) job.Error(File, problem.Line, problem.Text);
+        if (problems.empty()) line.Check(job);
+        lines.push_back(std::move(line));
+    }
+    return lines;
+}
+
+std::string Written(float value) { return Format("{0}", value); }
+
+std::unique_ptr<game::DRNewRoleSkill> MakeRow(const SkillLine& line, int level, const Table<game::DRBuff>& buffs)
+{
+    const SkillGrowth& skill = line.Skill;
+    Numbers numbers = NumbersAt(skill, level);
+    const auto number = [&](const std::string& name) { return numbers.Has(name) ? numbers.Get(name) : 0; };
+    auto row = std::make_unique<game::DRNewRoleSkill>();
+    row->Id = line.Id * 100 + level;
+    row->SkillGroup = line.Id, row->SkillLevel = level, row->SkillType = int(skill.Kind);
+    row->SkillTrigger = skill.Every != 0 ? 1 : skill.Chance != 0 ? 2 : 3;
+    row->SkillTriggerValue = number("every") + number("chance") + number("at");
+    row->SkillRange = number("range"), row->SkillCastDistance = number("distance");
+    row->SkillDuration = number("seconds"), row->SkillValue = {Written(number("damage"))};
+    row->ObsDamageValue = skill.Breaks;
+    for (const auto& [buff, chance] : skill.Buffs)
+        row->SkillBuff.push_back(buff), row->SkillBuffAddRate.push_back(chance);
+    for (const auto& [name, values] : skill.With) row->OtherParams.push_back(Written(number(name)));
+    constexpr auto attributes = NamesUpTo<game::AttributeTypeEnum::MAX_HP>();
+    for (const auto& [name, values] : skill.Adds) {
+        const auto code = std::find(attributes.begin(), attributes.end(), name);
+        if (code == attributes.end()) Fail("{0}: there is no attribute {1}", line.Id, name);
+        row->SkillAttrAdd.push_back({float(code - attributes.begin()), number(name)});
+    }
+    row->UpgradeConsumption = SkillCost(skill.Kind == SkillKind::weapon ? 1 : level);
+    row->SkillCE = int(Grown(float(skill.Power), 10, level));
+    AddBuffs(skill, buffs, numbers);
+    for (const auto& [name, value] : numbers) row->SkillBuffValue.push_back(Written(value));
+    return row;
+}
+
+// Chips of a kind share their texts, unless a skill has its own. What is shown as a percentage is kept in
+// thousandths.
+struct ChipTexts {
+    std::map<std::string, bool, std::less<>> IsShare; // of each description
+
+    explicit ChipTexts(Job& job)
+    {
+        for (const std::string& file : job.List("texts", ".tsv")) {
+            EachLine(job, file, [&](const Line& line) {
+                if (line.Cell(1).starts_with("text_Chip"))
+                    IsShare.emplace(line.Cell(1), line.Maybe(2).find('%') != line.Maybe(2).npos);
+            });
+        }
+    }
+    std::string Find(const char* what, int kind, int skill) const
+    {
+        const std::string common = Format("text_Chip{0}_{1}", what, kind), own = Format("{0}_{1}", common, skill);
+        if (IsShare.contains(own)) return own;
+        if (!IsShare.contains(common)) Fail("{0}: there is no text {1}", skill, common);
+        return common;
+    }
+};
+
+}
+
+void ByLevel::PutItself(Archive& a)
+{
+    if (a.IsReading() && !a.IsList())
+        a.Put(Values.emplace_back());
+    else
+        a.Put(Values);
+}
+
+std::vector<TableRow> ReadSkills(Job& job)
+{
+    const Table<game::DRBuff> buffs(job);
+    std::vector<TableRow> rows;
+    for (const SkillLine& line : ReadLines(job)) {
+        for (int level = 1; level <= LevelsOf(line.Skill); ++level)
+            rows.push_back({line.Line, MakeRow(line, level, buffs)});
+    }
+    return rows;
+}
+
+std::vector<TableRow> ReadChips(Job& job)
+{
+    const ChipTexts texts(job);
+    std::vector<TableRow> rows;
+    for (const auto& [skill, at, growth] : ReadLines(job)) {
+        int place = 0;
+        for (const auto& [name, value] : growth.Chips) {
+            const auto kind = int(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
+            if (kind == int(ChipKinds.size())) Fail("{0}: there is no kind of chips {1}", skill, name);
+            auto row = std::make_unique<game::DRSkillChipLib>();
+            row->Id = skill * 10 + ++place;
+            row->Roleid = skill / 10, row->SkillId = skill, row->Chipsequencing = place;
+            row->Chiptype = game::ChipType(kind), row->Chipvalue = value, row->ChipIcon = kind;
+            row->Name = texts.Find("title", kind, skill), row->Describe = texts.Find("description", kind, skill);
+            row->CalculationType = texts.IsShare.at(row->Describe) ? 2 : 1;
+            row->UnlockLevel = 2 * place, row->UnlockDiamonds = 100 * place, row->ChipCE = 10;
+            rows.push_back({at, std::move(row)});
+        }
+    }
+    return rows;
+}
+
+SkillTexts::SkillTexts(Job& job)
+{
+    const Table<game::DRBuff> none(job);
+    for (const SkillLine& line : ReadLines(job)) {
+        Numbers numbers = NumbersAt(line.Skill, 1);
+        AddBuffs(line.Skill, none, numbers);
+        for (const auto& [name, value] : numbers) m_Names[line.Id].push_back(name);
+    }
+}
+
+std::string SkillTexts::Numbered(const std::string& key, const std::string& text) const
+{
+    constexpr std::string_view ofSkill = "text_des_skill_", ofWeapon = "text_des_weapon_"; // and a skill, or a hero
+    const bool isWeapon = key.starts_with(ofWeapon);
+    if (!isWeapon && !key.starts_with(ofSkill)) return text;
+    const std::string_view rest = std::string_view(key).substr(isWeapon ? ofWeapon.size() : ofSkill.size());
+    const int number = ToInt(rest.substr(0, rest.find('_'))), skill = isWeapon ? number * 10 + 1 : number;
+    std::string numbered;
+    size_t from = 0;
+    for (size_t open; (open = text.find('{', from)) != text.npos;) {
+        const size_t close = text.find('}', open);
+        const std::string name = text.substr(open + 1, close - open - 1);
+        const auto known = m_Names.find(skill);
+        const size_t place =
+            known == m_Names.end()
+                ? 0
+                : size_t(std::find(known->second.begin(), known->second.end(), name) - known->second.begin());
+        if (known == m_Names.end() || place == known->second.size())
+            Fail("{0}: skill {1} has no {2}", key, skill, name);
+        numbered += text.substr(from, open + 1 - from) + std::to_string(place);
+        from = close;
+    }
+    return numbered + text.substr(from);
+}
+
+void PackSkills(Job& job)
+{
+    const auto write = [&job](const char* table, const std::vector<TableRow>& rows) {
+        std::vector<std::reference_wrapper<const DataRow>> all;
+        for (const TableRow& row : rows) all.push_back(*row.Row);
+        WriteTable(job, table, all);
+    };
+    write("NewRoleSkill", ReadSkills(job));
+    write("SkillChipLib", ReadChips(job));
+}
+
+}
