@@ -65,7 +65,10 @@ TEST_F(PopulationTest, PlacesInARing)
 
 TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
 {
-    const std::vector<IntLists> zombies{{}, {{1101, 100}}, {{1102, 100}}, {}}, elites{{}, {{3101, 100}}, {}, {}};
+    EnemyPlan plan;
+    plan.Waves = {{5}, {2, 1, 3, 0, 10, 0, 2}, {1, 0, 1, 0, 10, 0, 0}, {1, 0, 1, 0, 0, 0, 0}};
+    plan.Normal = {{}, {{1101, 100}}, {{1102, 100}}, {}};
+    plan.Elite = {{}, {{3101, 100}}, {}, {}};
     std::string told;
     bool isFull = false;
     WaveRunner::Policy policy;
@@ -75,8 +78,7 @@ TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
     policy.Create = [&](int id, const auto&) { told += std::to_string(id % 1000) + " "; };
     policy.Missing = [&](const std::string&) { told += "- "; };
     policy.Points = [](int) { return std::vector<Vec3>(); };
-    WaveRunner waves({{5}, {2, 1, 3, 0, 10, 0, 2}, {1, 0, 1, 0, 10, 0, 0}, {1, 0, 1, 0, 0, 0, 0}}, zombies, elites,
-                     policy);
+    WaveRunner waves(plan, policy);
     const auto takeTold = [&] { return std::exchange(told, ""); };
 
     isFull = true;
