@@ -58,7 +58,10 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
         [this](const engine::EntityShown& event) { AddEnemy(dynamic_cast<Enemy*>(event.Shown.Get())); });
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
-        event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
+        const auto create = [this, event] {
+            event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
+        };
+        event.After > 0 ? (void)m_Scope.After(event.After, create) : create();
     });
     m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>(
         [this](const auto& event) { ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType); });
