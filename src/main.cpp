@@ -2,6 +2,7 @@
 #include "engine/app/window_events.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
+#include "game/dev/enemy_sheets.h"
 #include "game/dev/form_pictures.h"
 #include "game/dev/hero_sheets.h"
 #include "game/dev/self_play.h"
@@ -34,27 +35,36 @@ std::string PlayersFolder()
     return std::string(home && *home ? home : ".") + "/.local/share/cinderhold";
 }
 
-int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
+// As on a phone, and without a screen.
+engine::RunOptions ForPictures(engine::RunOptions options, int width)
 {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     options.IsStill = true;
-    options.Width = 480, options.Height = 960;
+    options.Width = width, options.Height = 2 * width;
     options.Seed = 1;
+    return options;
+}
+
+int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
+{
     std::vector<int> heroes;
     for (size_t i = 1; i < words.size(); ++i) heroes.push_back(engine::ToInt(words[i]));
-    return game::DrawHeroes(options, heroes);
+    return game::DrawHeroes(ForPictures(std::move(options), 480), heroes);
+}
+
+int Enemies(engine::RunOptions options, const std::vector<std::string>& words)
+{
+    const engine::TemporaryFolder folder; // of a new player
+    options.DataFolder = folder.Path;
+    return game::DrawEnemies(ForPictures(std::move(options), 720), std::span(words).subspan(1));
 }
 
 int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 {
-    const engine::TemporaryFolder folder; // of a new player
+    const engine::TemporaryFolder folder;
+    options = ForPictures(std::move(options), 720);
     options.HasWindow = std::find(words.begin(), words.end(), "--headless") == words.end();
-    setenv("SDL_VIDEODRIVER", "offscreen", 1); // pictures need no screen
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-    options.IsStill = true;
-    options.Width = 720, options.Height = 1440;
-    options.Seed = 1;
     options.DataFolder = folder.Path;
     const auto after = [&words](const char* option) {
         const auto found = std::find(words.begin(), words.end(), option);
@@ -78,6 +88,7 @@ cinderhold battle 1011         a stage plays itself, tells what happened and dra
 cinderhold form MenuForm       a form of the interface as a picture; all: every form
     --size 720x1200 --lang en --page reward=0 --after 1.5 --bare
 cinderhold heroes 1004 1007    a sheet for each: how he comes, how he shoots, his skills
+cinderhold enemies [2101 …]    each kind of enemy, or these
 cinderhold --help              this
 In the project's folder ./run does all of it too, and ./run figures draws the figures.
 )";
@@ -112,7 +123,7 @@ try {
     if (command == "form") return game::DrawForms(std::span(words).subspan(1));
     if (command == "figures")
         engine::Fail("The figures are drawn before they are packed: say ./run figures in the project's folder.");
-    if (!command.empty() && command != "battle" && command != "heroes")
+    if (!command.empty() && command != "battle" && command != "heroes" && command != "enemies")
         engine::Fail("There is no command \"{0}\".\n\n{1}", command, Help);
 
     engine::RunOptions options{.Title = "Cinderhold"};
@@ -126,6 +137,7 @@ try {
                            options.Content[0]));
         return 1;
     }
+    if (command == "enemies") return Enemies(options, words);
     if (command == "heroes") return Heroes(options, words);
     return command == "battle" ? Battle(options, words) : Play(options);
 } catch (const std::exception& error) {

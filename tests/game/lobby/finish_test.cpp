@@ -125,7 +125,7 @@ TEST(Finish, ADefeatLeadsToAnotherTeam)
     game.Run(2);
     ASSERT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1);
     game.Press("FinishForm.DefeateTipsPanel.List.0");
-    ASSERT_TRUE(game.ToLobby());
+    ASSERT_TRUE(game.RunUntil(IsLobbyOpen));
     game.Run(0.5f);
     EXPECT_EQ(game.At("MenuReadyBattleForm.TitlePanel.TitleText").Text(),
               The<ChapterManager>().GetVOStageInfo(1011).StageName);

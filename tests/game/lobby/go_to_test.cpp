@@ -35,11 +35,19 @@ struct Store : SdkChannel {
 // All forms that a way leads to, a store, and a player who has done nothing yet.
 struct GoToTest : testing::Test {
     static inline std::map<int, engine::FormInfo> Table;
-    TestGame Game;
+    TestGame Game{{.IsToLobby = false}}; // its tables come first
     engine::Forms& Forms = The<engine::Forms>();
 
     GoToTest()
     {
+        PutRows<DRDailyMissionBase>(5, [](DRDailyMissionBase& row, int i) {
+            row.Id = 10001 + i;
+            row.UnlockPlayerLevel = 2;
+        });
+        PutRows<DRDailyMissionStage>(5, [](DRDailyMissionStage& row, int i) {
+            row.Id = i + 1, row.DailyMissionId = 10001 + i, row.Order = 1;
+        });
+        Game.ToLobby();
         Table.clear();
         for (const DRUIForm* row : engine::Rows<DRUIForm>().All())
             Table[row->Id] = {row->AssetName, row->UIGroupName, row->AllowMultiInstance, row->PauseCoveredUIForm};
@@ -51,10 +59,6 @@ struct GoToTest : testing::Test {
         Forms.SetTable([](int id) { return Table.contains(id) ? &Table[id] : nullptr; });
         Store::IsOpen = true;
         The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
-        PutRows<DRDailyMissionBase>(5, [](DRDailyMissionBase& row, int i) {
-            row.Id = 10001 + i;
-            row.UnlockPlayerLevel = 2;
-        });
     }
 
     bool IsThere(UIFormId form) { return Forms.Find(form) != nullptr; }

@@ -76,13 +76,13 @@ TEST(DaysForms, TasksPayAndFillTheBoxes)
     game.Press(first + ".btnReceive");
     game.Run(0.5f);
     EXPECT_EQ(bills(), before + 80);
-    game.Press("CommonGetRewardForm.bg");
+    The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     game.Run(0.5f);
     EXPECT_EQ(game.At(window + "activity").Text(), "20");
     game.Press(window + "boxes.0");
     game.Run(0.5f);
     EXPECT_EQ(bills(), before + 140);
-    game.Press("CommonGetRewardForm.bg");
+    The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     game.Run(0.5f);
     game.Press(window + "taskSwitchItem.achievement");
     game.Run(0.5f);

@@ -5,12 +5,13 @@
 #include "engine/world/physics.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/burst.h"
+#include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/skills/hero/skill_parameters.h"
+#include "game/battle/skills/hero/skills_1017.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
@@ -18,8 +19,7 @@ namespace game {
 
 namespace {
 constexpr float LongestFlight = 3; // it may come down on a car
-constexpr int SKILL_ID_THREE = 10173;
-
+constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 
 void Thrown::OnInit()
@@ -116,22 +116,21 @@ void Bomb::BombSplitUp()
     auto* role = Data().Damage ? dynamic_cast<RoleBase*>(Data().Damage->AttackObject()) : nullptr;
     auto* owner = dynamic_cast<IBombOwner*>(role);
     if (!owner || !role->Skills().HasSkill(SKILL_ID_THREE) || !role->Skills().IsCanUsedSkill(SKILL_ID_THREE)) return;
-    const DRNewRoleSkill& row = role->SkillRow(SKILL_ID_THREE);
-    if (!The<engine::Random>().Percent(row.SkillTriggerValue)) return;
-    const int count = int(OtherParam(row, 0));
+    const auto numbers = ReadSkill<SomeAssembly>(*role);
+    if (!The<engine::Random>().Percent(numbers.Chance.Value)) return;
     const float yaw = engine::EulerAngles(Object().Rotation()).Y;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < numbers.Pieces; ++i) {
         const Hit hit = MakeHit(role);
-        hit->Damage = int((1 + SkillValue(row, 0) * 0.01f) * float(role->GetRoleData().Attack()));
+        hit->Damage = int((1 + numbers.More.Share()) * float(role->GetRoleData().Attack()));
         hit->AttackPoint = Object().Position();
         hit->DamageType = DamageType::BOOM;
         hit->PenetrateNumber = 1;
-        hit->BoomRaduis = row.SkillRange;
+        hit->BoomRaduis = numbers.Range;
         auto part = engine::MakePooled<BulletNormalData>(101701);
         part->Position = Object().Position();
         part->LifeTime = 10;
         part->Speed = 1.5f;
-        part->Angle = yaw + 360.f / float(count) * float(i);
+        part->Angle = yaw + 360.f / float(numbers.Pieces) * float(i);
         part->Damage = hit;
         part->TargetMask = Data().TargetMask;
         part->BombRange = hit->BoomRaduis;
@@ -278,6 +277,7 @@ void FlyingAxe::SetOnGround(bool isOnGround)
 {
     static const engine::Name onGround{"IsGround"};
     if (auto* animator = Object().Below<engine::Animator>()) animator->Set(onGround, isOnGround);
+    if (auto* spin = Object().Below<EffectRotateTransform>(engine::Inactive::Too)) spin->SetEnabled(!isOnGround);
 }
 
 }
