@@ -6,12 +6,14 @@ namespace game {
 void RegisterSkill10012(engine::Tasks& tasks);
 void RegisterSkill10022(engine::Tasks& tasks);
 void RegisterSkill10072(engine::Tasks& tasks);
+void RegisterSkill10074(engine::Tasks& tasks);
 
 void RegisterHeroSkills(engine::Tasks& tasks)
 {
     RegisterSkill10012(tasks);
     RegisterSkill10022(tasks);
     RegisterSkill10072(tasks);
+    RegisterSkill10074(tasks);
 }
 
 }

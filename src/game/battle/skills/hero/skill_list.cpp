@@ -14,7 +14,7 @@ constexpr SkillForm Form{T::Skill, [](SkillNumbers& row) { T().Read(row); }};
 constexpr SkillForm All[] = {
     // by hero
     Form<LuckyBolt>, Form<WeatherReport>, Form<TheBigOne>,   Form<ThickCoat>, Form<CoinToss>, Form<OpeningHours>,
-    Form<Thorns>,    Form<LastOrders>,    Form<CleanBarrel>, Form<RollCall>,  Form<SoftSpot>,
+    Form<Thorns>,    Form<LastOrders>,    Form<CleanBarrel>, Form<RollCall>,  Form<SoftSpot>, Form<WrongJulia>,
 };
 
 }
