@@ -42,7 +42,8 @@ void EnterDailyStage(const DRDailyMissionStage& stage)
 
 void EnterStage(int stageId)
 {
-    if (const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId)) return EnterDailyStage(*daily);
+    if (!engine::Rows<DRChapterStage>().Find(stageId))
+        return EnterDailyStage(engine::Rows<DRDailyMissionStage>().Get(stageId));
     auto& heroes = The<NewRoleManager>();
     const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(stageId));
     if (heroes.IsTeamEmpty(team)) heroes.AddToTeam(heroes.GetUnlockRoleInfoList().at(0).RoleId, team);

@@ -3,6 +3,9 @@
 #include "game/battle/skills/hero/skills_1001.h"
 #include "game/battle/skills/hero/skills_1002.h"
 #include "game/battle/skills/hero/skills_1007.h"
+#include "game/battle/skills/hero/skills_1009.h"
+#include "game/battle/skills/hero/skills_1010.h"
+#include "game/battle/skills/hero/skills_1018.h"
 
 namespace game {
 
@@ -13,8 +16,12 @@ constexpr SkillForm Form{T::Skill, [](SkillNumbers& row) { T().Read(row); }};
 
 constexpr SkillForm All[] = {
     // by hero
-    Form<LuckyBolt>, Form<WeatherReport>, Form<TheBigOne>,   Form<ThickCoat>, Form<CoinToss>, Form<OpeningHours>,
-    Form<Thorns>,    Form<LastOrders>,    Form<CleanBarrel>, Form<RollCall>,  Form<SoftSpot>, Form<WrongJulia>,
+    Form<LuckyBolt>,    Form<WeatherReport>, Form<TheBigOne>,     Form<ThickCoat>,   Form<CoinToss>,
+    Form<OpeningHours>, Form<Thorns>,        Form<LastOrders>,    Form<CleanBarrel>, Form<RollCall>,
+    Form<SoftSpot>,     Form<WrongJulia>,    Form<Both>,          Form<OutToLunch>,  Form<WarmedUp>,
+    Form<Fetch>,        Form<ReadingLight>,  Form<DoctorsOrders>, Form<BrightSide>,  Form<FreshAir>,
+    Form<Rounds>,       Form<NightShift>,    Form<RoadWorks>,     Form<BehindMe>,    Form<Bookkeeping>,
+    Form<Interest>,
 };
 
 }
