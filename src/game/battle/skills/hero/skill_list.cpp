@@ -16,11 +16,12 @@ constexpr SkillForm Form{T::Skill, [](SkillNumbers& row) { T().Read(row); }};
 
 constexpr SkillForm All[] = {
     // by hero
-    Form<LuckyBolt>,    Form<WeatherReport>, Form<TheBigOne>,  Form<ThickCoat>,   Form<CoinToss>,
-    Form<OpeningHours>, Form<Thorns>,        Form<LastOrders>, Form<CleanBarrel>, Form<RollCall>,
-    Form<SoftSpot>,     Form<Both>,          Form<OutToLunch>, Form<WarmedUp>,    Form<Fetch>,
-    Form<ReadingLight>, Form<DoctorsOrders>, Form<BrightSide>, Form<FreshAir>,    Form<Rounds>,
-    Form<NightShift>,   Form<RoadWorks>,     Form<BehindMe>,   Form<Bookkeeping>, Form<Interest>,
+    Form<LuckyBolt>,    Form<WeatherReport>, Form<TheBigOne>,     Form<ThickCoat>,   Form<CoinToss>,
+    Form<OpeningHours>, Form<Thorns>,        Form<LastOrders>,    Form<CleanBarrel>, Form<RollCall>,
+    Form<SoftSpot>,     Form<WrongJulia>,    Form<Both>,          Form<OutToLunch>,  Form<WarmedUp>,
+    Form<Fetch>,        Form<ReadingLight>,  Form<DoctorsOrders>, Form<BrightSide>,  Form<FreshAir>,
+    Form<Rounds>,       Form<NightShift>,    Form<RoadWorks>,     Form<BehindMe>,    Form<Bookkeeping>,
+    Form<Interest>,
 };
 
 }
