@@ -10,6 +10,7 @@
 #include "game/core/question.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
+#include "game/data/tables.h"
 #include "game/dev/press.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
