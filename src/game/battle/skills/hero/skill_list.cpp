@@ -5,6 +5,7 @@
 #include "game/battle/skills/hero/skills_1007.h"
 #include "game/battle/skills/hero/skills_1009.h"
 #include "game/battle/skills/hero/skills_1010.h"
+#include "game/battle/skills/hero/skills_1011.h"
 #include "game/battle/skills/hero/skills_1018.h"
 
 namespace game {
@@ -16,11 +17,12 @@ constexpr SkillForm Form{T::Skill, [](SkillNumbers& row) { T().Read(row); }};
 
 constexpr SkillForm All[] = {
     // by hero
-    Form<LuckyBolt>,    Form<WeatherReport>, Form<TheBigOne>,  Form<ThickCoat>,   Form<CoinToss>,
-    Form<OpeningHours>, Form<Thorns>,        Form<LastOrders>, Form<CleanBarrel>, Form<RollCall>,
-    Form<SoftSpot>,     Form<Both>,          Form<OutToLunch>, Form<WarmedUp>,    Form<Fetch>,
-    Form<ReadingLight>, Form<DoctorsOrders>, Form<BrightSide>, Form<FreshAir>,    Form<Rounds>,
-    Form<NightShift>,   Form<RoadWorks>,     Form<BehindMe>,   Form<Bookkeeping>, Form<Interest>,
+    Form<LuckyBolt>,    Form<WeatherReport>,  Form<TheBigOne>,    Form<ThickCoat>,   Form<CoinToss>,
+    Form<OpeningHours>, Form<Thorns>,         Form<LastOrders>,   Form<CleanBarrel>, Form<RollCall>,
+    Form<SoftSpot>,     Form<Both>,           Form<OutToLunch>,   Form<WarmedUp>,    Form<Fetch>,
+    Form<ReadingLight>, Form<DoctorsOrders>,  Form<BrightSide>,   Form<FreshAir>,    Form<Rounds>,
+    Form<NightShift>,   Form<HandleWithCare>, Form<BulkDelivery>, Form<LunchBreak>,  Form<ReturnToSender>,
+    Form<Overtime>,     Form<RoadWorks>,      Form<BehindMe>,     Form<Bookkeeping>, Form<Interest>,
 };
 
 }
