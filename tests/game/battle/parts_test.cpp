@@ -1,3 +1,4 @@
+#include "engine/app/settings.h"
 #include "engine/base/clock.h"
 #include "engine/motion/timeline.h"
 #include "engine/world/world.h"
@@ -99,7 +100,12 @@ struct Overture : BattleModeBase {
         PlaceTeam(gate, {std::make_shared<VONewRoleInfo>(1001, 10, 1, 1, 0, 1)});
     }
     EntranceFilm Entrance() const override { return {"Setting.SeenOverture", true}; }
-    Teaching Teaches() const override { return {"Setting.TaughtOverture", 4}; } // there are no such pages yet
+    Teaching Teaches() const override
+    {
+        const bool hasPages =
+            The<engine::Forms>().Has(UIFormId::BattleTeachingForm); // somebody would have to read them
+        return hasPages ? Teaching{} : Teaching{"Setting.TaughtOverture", 4};
+    }
     void Ready() override { IsReady = true; }
 };
 
@@ -129,7 +135,8 @@ TEST(BattleParts, AFilmTheFirstTimeAndACountDownEachTime)
         game.Run(1.5f);
         EXPECT_FALSE(isCounting());
         EXPECT_GT(BattlePassedTime(), 0);
-        EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE); // nobody is to be killed here
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);              // nobody is to be killed here
+        EXPECT_FALSE(The<engine::Settings>().Has("Setting.TaughtOverture")); // nothing was shown
     }
 }
 

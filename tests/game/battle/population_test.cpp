@@ -1,7 +1,7 @@
 #include "engine/base/random.h"
-#include "game/battle/hud/report_panel.h"
 #include "game/battle/hud/fly_text_controller.h"
 #include "game/battle/hud/hp_controller.h"
+#include "game/battle/hud/report_panel.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/born_places.h"
 #include "game/battle/population/wave_runner.h"
@@ -100,6 +100,31 @@ TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
     Run(1);
     EXPECT_EQ(takeTold(), "(0)- "); // without a library
     EXPECT_FALSE(waves.IsMoreToCome());
+}
+
+TEST_F(PopulationTest, WavesThatHaveTheirTimeWaitForRoomAndForNothingElse)
+{
+    EnemyPlan plan;
+    plan.Waves = {{1}, {1, 0, 1, 0, 5}, {1, 0, 1}};
+    plan.Normal = {{}, {{1101, 100}}, {{1102, 100}}};
+    plan.IsNeedActiveEnemyLessLimitCreateEnemy = false;
+    std::string told;
+    bool isFull = true;
+    WaveRunner waves(plan, {.IsFull = [&] { return isFull; },
+                            .IsOver = [] { return false; },
+                            .Announce = [](const Wave&) {},
+                            .Create = [&](int id, const auto&) { told += std::to_string(id % 1000) + " "; },
+                            .Missing = [](const std::string&) {},
+                            .Points = [](int) { return std::vector<Vec3>(); }});
+    waves.StartCreateEnemyByFightTime();
+    Run(3);
+    EXPECT_EQ(told, "");
+    isFull = false;
+    Run(2);
+    waves.Refill(); // the field is empty, and it is not time yet
+    EXPECT_EQ(told, "101 ");
+    Run(5);
+    EXPECT_EQ(told, "101 102 ");
 }
 
 TEST_F(PopulationTest, Formation)

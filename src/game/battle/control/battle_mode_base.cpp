@@ -68,6 +68,7 @@ void BattleModeBase::MakePhases()
 void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies)
 {
     m_Part.Begin();
+    Fire(ClearBattleEvent{});
     m_CommonInfo = commonInfo;
     m_Scene.Init(m_CommonInfo);
     m_Scene.StageTriggerConfig();

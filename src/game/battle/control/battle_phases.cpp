@@ -156,7 +156,7 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 void BattlePhaseTeach::OnEnter()
 {
     const Teaching teaching = It().Teaches();
-    m_IsTeached = !IsFirstTime(teaching.Key);
+    m_IsTeached = !The<engine::Forms>().Has(UIFormId::BattleTeachingForm) || !IsFirstTime(teaching.Key);
     if (m_IsTeached) return;
     The<Clock>().Pause();
     const auto done = Here([this] {

@@ -58,7 +58,10 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
         [this](const engine::EntityShown& event) { AddEnemy(dynamic_cast<Enemy*>(event.Shown.Get())); });
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
-        event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
+        const auto create = [this, event] {
+            event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
+        };
+        event.After > 0 ? (void)m_Scope.After(event.After, create) : create();
     });
     m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>(
         [this](const auto& event) { ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType); });
@@ -200,8 +203,7 @@ bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
     m_ActivedEnemyList.erase(found);
     if (removed.Type == EnemyType::OTHER) return false;
     if (removed.DoesCount) m_Battle.CountKill();
-    if (GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT && IsNeedActiveEnemyLessLimitCreateEnemy())
-        m_Waves.Refill();
+    if (GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT) m_Waves.Refill();
     return true;
 }
 

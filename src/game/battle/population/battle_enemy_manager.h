@@ -62,7 +62,6 @@ protected:
     virtual void OnMissing(const EnemyData& enemyData, const std::string& why); // one that was asked for never comes
     virtual void OnTakenIn(Enemy&) {}
     virtual void OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead);
-    virtual bool IsNeedActiveEnemyLessLimitCreateEnemy() const { return true; } // an empty field calls the next wave
     bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MostAwake; }
     Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
     Vec3 LeaderPosition() const;                              // the last one known while nobody leads

@@ -23,6 +23,7 @@ struct EnemyPlan {
     int Boss = 0;                        // comes when all have fallen; 0: none
     int Kills = 0;                       // to be made; 0: the number of the waves
     int MostAwake = INT_MAX;             // with so many nobody wakes and no wave begins
+    bool IsNeedActiveEnemyLessLimitCreateEnemy = true; // an empty field calls the next wave; else it has its time
 
     EnemyPlan() = default;
     explicit EnemyPlan(const WaveRow& row, size_t numbers = 7); // of each wave

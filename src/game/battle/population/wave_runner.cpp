@@ -20,7 +20,10 @@ void WaveRunner::StartCreateEnemyByFightTime()
 Routine WaveRunner::Play()
 {
     while (IsMoreToCome()) {
-        if (m_Policy.IsFull()) co_return; // Refill takes it up again
+        while (m_Policy.IsFull()) {
+            if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy) co_return; // Refill takes it up again
+            co_await NextStep{};
+        }
         const Wave& wave = m_Plan.Waves[size_t(++m_FightTime)];
         m_IsCurWaveRefreshComplete = false;
         m_Policy.Announce(wave);

@@ -27,7 +27,8 @@ public:
     void StopCreateEnemyByFightTime() { m_Scope.End(); }
     void Refill() // the field runs empty
     {
-        if (m_IsCurWaveRefreshComplete && IsMoreToCome()) StartCreateEnemyByFightTime();
+        if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy && m_IsCurWaveRefreshComplete && IsMoreToCome())
+            StartCreateEnemyByFightTime();
     }
     bool IsMoreToCome() const { return m_FightTime + 1 < int(m_Plan.Waves.size()); }
     int FightTime() const { return m_FightTime; } // the wave that came last
