@@ -7,11 +7,6 @@ using namespace hero_field;
 
 namespace {
 struct Talon : BaseTest, HeroField {
-    Talon()
-    {
-        The<engine::Tables>().Read("Residue",
-                                   The<engine::Assets>().Bytes(AssetUtility::GetDataTableAsset("Residue")).value());
-    }
     Enemy& Target(Vec3 place)
     {
         Enemy& enemy = Zombie(place);
