@@ -6,6 +6,7 @@
 #include "engine/gui/inspect.h"
 #include "engine/input/input.h"
 #include "game/battle/combat/bombs.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/residue.h"
@@ -118,6 +119,7 @@ TEST_F(BattlePictures, OfWhatFliesAndLies)
     Put<FlyingAxe>(400102, {-4, 1, 6}, {4, 1, 6}, 3);
     Put<BulletBomb, Bullet1011SuperlBombData>(101101, {2, 1, -2}, {}, 0.05f);
     const auto beam = Put<BulletLineRender, BulletLineRenderData>(101901, {}, {});
+    The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // the wrong Julia
     game.Run(0.1f);
     beam->GunFireTransform = leader.Object().Child("GunDirection");
     EXPECT_EQ(The<engine::Entities>().InGroup("Bullet").size(), 7u);

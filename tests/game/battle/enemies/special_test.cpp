@@ -55,6 +55,22 @@ TEST_F(SpecialEnemiesTest, HoundsAreFasterThanYouAndFallAtOnce)
     EXPECT_EQ(Deaths.size(), 6u);
 }
 
+// Shots fly level, at breast height: nobody is so low that they pass over him.
+TEST_F(SpecialEnemiesTest, ShotsReachTheLowOnesToo)
+{
+    Hero({0, 0, 0});
+    for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+        if (IsEliteOrBoss(kind->MonsterType)) continue;
+        Enemy& enemy = Show(kind->Id, {0, 0, 30});
+        Wait(1.2f);
+        const Vec3 place = enemy.Object().Position(), from = place + Vec3{0, 1.3f, -4};
+        EXPECT_TRUE(The<engine::Physics>().Ray(from, engine::Forward, 5, Constant::Layer::EnemyLayerMask))
+            << kind->AssetName;
+        enemy.HideSelf(true);
+        Step();
+    }
+}
+
 // One, two, four: seven deaths, and who counts them never reaches 0 before the last.
 TEST_F(SpecialEnemiesTest, ASpiderMakesSevenDeaths)
 {
