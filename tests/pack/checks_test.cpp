@@ -74,6 +74,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("BattleBase", "4", "NaturalRefreshLibBoss", "4109", "no row 4109 in MonsterBase");
     Cell("BattleBase", "5", "NaturalRefreshLibNormal", "[1101,1][1102,1]*[1101,100]*[1101,100]*[1101,100]*[1101,100]",
          "the weights of wave 0 sum to 2, not to 100 or so");
+    Cell("BattleRoleComposeStrategy", "1", "IntervalTime", "4,5", "2 waits for 1 drops in RefreshLib");
     Cell("MonsterBase", "1101", "Skill", "31012", "no row 31012 in MonsterSkill");
     Cell("MonsterBase", "1102", "AssetName", "Nobody", "there is no object Enemy/Nobody");
     Cell("MonsterBase", "1103", "Hp", "", "\"\" is not a whole number");

@@ -38,6 +38,7 @@ public:
     void All()
     {
         Battles();
+        Drops();
         Stages();
         Monsters();
         Heroes();
@@ -61,6 +62,9 @@ private:
                     m_Battles.Error(battle, "NaturalRefresh", "wave {0} has a number below 0", int(i));
                 WaveLibrary(battle, i, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, wave.Normal);
                 WaveLibrary(battle, i, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, wave.Elite);
+                m_Battles.Need(battle, "NaturalRefresh", wave.AirDropStrategy, m_AirDrops);
+                m_Battles.Need(battle, "NaturalRefresh", wave.ComposeStrategy, m_Recruits);
+                if (wave.AirDropStrategy > 0 || wave.ComposeStrategy > 0) m_HasDrops.insert(battle->Id);
             }
             const int first = waves.empty() ? 1 : waves[0].Normal;
             if (first < 1) m_Battles.Error(battle, "NaturalRefresh", "the first entry places nobody");
@@ -69,6 +73,34 @@ private:
                                 first, limit);
             m_Battles.Need(battle, "NaturalRefreshLibBoss", battle->NaturalRefreshLibBoss, m_Monsters);
         }
+    }
+
+    // What falls from the sky, each after its wait.
+    void Drops()
+    {
+        for (const DRBattleRoleComposeStrategy* row : m_Recruits) {
+            Schedule(m_Recruits, row, "RefreshLib", row->RefreshLib);
+            for (const IntLists& wave : row->RefreshLib) {
+                if (wave.empty() ||
+                    std::any_of(wave.begin(), wave.end(), [](const Ints& one) { return one.size() != 3; }))
+                    m_Recruits.Error(row, "RefreshLib", "entries of three numbers were expected");
+            }
+        }
+        for (const DRAirDropStrategy* row : m_AirDrops) {
+            Schedule(m_AirDrops, row, "AirDropRefreshLib", row->AirDropRefreshLib);
+            for (const IntLists& library : row->AirDropRefreshLib)
+                Library(m_AirDrops, row, "AirDropRefreshLib", ReadLibrary, library, m_AirDropThings);
+            if (row->BoxType != 1 && row->BoxType != 2) m_AirDrops.Error(row, "BoxType", "1 or 2 was expected");
+        }
+    }
+    template <class Row>
+    void Schedule(const Table<Row>& table, const Row* row, const char* column, const std::vector<IntLists>& drops)
+    {
+        if (drops.size() != row->IntervalTime.size())
+            table.Error(row, "IntervalTime", "{0} waits for {1} drops in {2}", int(row->IntervalTime.size()),
+                        int(drops.size()), column);
+        if (row->DropDistance.size() != 2)
+            table.Error(row, "DropDistance", "the least and the most metres from the leader were expected");
     }
 
     void WaveLibrary(const DRBattleBase* battle, size_t wave, const char* column,
@@ -158,8 +190,12 @@ private:
         const std::string file = Format("config/ChapterMode/{0}.json", stage->SceneConfigId);
         if (!m_Job.Has(file)) return m_Stages.Error(stage, "SceneConfigId", "there is no {0}", file);
         const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
-        if (!battle || battle->NaturalRefreshLibBoss == 0) return;
+        if (!battle) return;
         const auto config = Peek<SaveChapterModeBaseConfigInfo>(m_Job, file);
+        if (m_HasDrops.contains(battle->Id) && config.commonInfo.airDropPointNameList.empty())
+            m_Stages.Error(stage, "SceneConfigId",
+                           "in battle {0} things fall from the sky, but {1} says nowhere where", battle->Id, file);
+        if (battle->NaturalRefreshLibBoss == 0) return;
         if (config.commonInfo.bossWarInfo.bossBornPosNameList.empty())
             m_Stages.Error(stage, "SceneConfigId", "battle {0} has a boss, but {1} no born group for it", battle->Id,
                            file);
@@ -367,6 +403,10 @@ private:
     Table<DRMonsterSkill> m_MonsterSkills{m_Job};
     Table<DRBuff> m_Buffs{m_Job};
     Table<DRDropLib> m_Drops{m_Job};
+    Table<DRAirDropBase> m_AirDropThings{m_Job};
+    Table<DRAirDropStrategy> m_AirDrops{m_Job};
+    Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
+    std::set<int> m_HasDrops; // battles in which something falls
     Table<DRNewRoleBase> m_Heroes{m_Job};
     Table<DRNewRoleSkill> m_Skills{m_Job};
     Table<DRNewWeaponBase> m_Weapons{m_Job};

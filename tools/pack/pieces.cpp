@@ -316,30 +316,6 @@ void DrawDiamond(Shape& shape, Dice&)
     shape.Prism({0, 0.73f, 0}, 0.2f, 0.19f, 0.01f, 6, top);
 }
 
-void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of whoever hangs below it
-{
-    constexpr int Gores = 10, Rings = 3;
-    const Paint gold{0xFFC83A, 0.45f}, cloth{0xF4EAD2, 0.35f}, line{0x9AA3B0, 0.1f};
-    const Vec3 shoulders{0, 1.45f, 0};
-    const auto edge = [](int gore, int ring) { // ring 0 is the hem
-        const float up = Pi / 2 * float(ring) / Rings, angle = 2 * Pi * float(gore) / Gores;
-        const float radius = 1.7f * std::cos(up);
-        return Vec3{std::sin(angle) * radius, 4.5f + 1.1f * std::sin(up), std::cos(angle) * radius};
-    };
-    for (int i = 0; i < Gores; ++i) {
-        const Paint paint = i & 1 ? gold : cloth;
-        for (int ring = 0; ring < Rings; ++ring) {
-            const Vec3 a = edge(i, ring), b = edge(i + 1, ring), c = edge(i + 1, ring + 1), d = edge(i, ring + 1);
-            const Paint its = Bright(paint, 0.85f + 0.08f * float(ring));
-            if (ring + 1 < Rings)
-                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // its inside
-            else
-                shape.Face({a, b, c}, its);
-        }
-        if (i & 1) shape.Rod(shoulders, edge(i, 0), 0.015f, line, 3);
-    }
-}
-
 void DrawPointer(Shape& shape, Dice&) // stands on its tip; a plate for letters above it
 {
     const Paint gold{0xFFE58C, 0.8f}, plate{0x141A29, 0};
@@ -412,6 +388,11 @@ const std::vector<Piece>& AllPieces()
         {"bills", {}, {}, DrawBills},
         {"diamond", {}, {}, DrawDiamond},
         {"parachute", {}, {}, DrawParachute},
+        {"supply", {}, {}, DrawSupply},
+        {"flask", {}, {}, DrawFlask},
+        {"medkit", {}, {}, DrawMedkit},
+        {"helicopter", {}, {}, DrawHelicopter},
+        {"rotor", {}, {}, DrawRotor},
         {"pointer", {}, {}, DrawPointer},
         {"sheet", {}, {}, DrawSheet},
         {"gate", {}, {{{-3.5f, -0.3f}, {-2.9f, 0.3f}, 3}, {{2.9f, -0.3f}, {3.5f, 0.3f}, 3}}, DrawGate},

@@ -25,4 +25,11 @@ void DrawSnag(Shape& shape, Dice& dice);
 void DrawWeb(Shape& shape, Dice& dice);
 void DrawEggs(Shape& shape, Dice& dice);
 
+void DrawParachute(Shape& shape, Dice& dice);
+void DrawSupply(Shape& shape, Dice& dice);
+void DrawFlask(Shape& shape, Dice& dice);
+void DrawMedkit(Shape& shape, Dice& dice);
+void DrawHelicopter(Shape& shape, Dice& dice);
+void DrawRotor(Shape& shape, Dice& dice);
+
 }

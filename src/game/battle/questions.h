@@ -35,5 +35,7 @@ inline const Question<bool(int monsterId)> IsCheckShowMonster{"IsCheckShowMonste
 // The player's team with this number, without empty places: 0 the current one, 3 that of difficult stages.
 inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>(int teamIndex)> GetCurrentTeamRoleInfoList{
     "GetCurrentTeamRoleInfoList"};
+inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>()> GetUnlockRoleInfoList{
+    "GetUnlockRoleInfoList"}; // all heroes of the player
 
 }

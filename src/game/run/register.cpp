@@ -23,6 +23,7 @@ void RegisterAll()
     RegisterTasks(The<engine::Tasks>());
     RegisterEnemies(The<engine::EntityClasses>());
     RegisterHeroes(The<engine::EntityClasses>());
+    RegisterAirDrops(The<engine::EntityClasses>());
     auto& forms = The<engine::Forms>();
     RegisterUiForms(forms);
     RegisterLobbyForms(forms);

@@ -7,6 +7,7 @@
 #include "game/battle/actors/role1007.h"
 #include "game/battle/actors/role1009.h"
 #include "game/battle/actors/role1010.h"
+#include "game/battle/actors/role1011.h"
 #include "game/battle/actors/role1018.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
@@ -22,9 +23,9 @@ void RegisterTagFinders(engine::Tasks& tasks);
 
 void RegisterHeroes(engine::EntityClasses& entities)
 {
-    entities.Add<Role1001, Role1002, Role1007, Role1009, Role1010, Role1018>();
-    entities.Add<Weapon10010, Weapon10020, Weapon10070, Weapon10090, Weapon10091, Weapon10100, Weapon10180,
-                 Weapon10181>();
+    entities.Add<Role1001, Role1002, Role1007, Role1009, Role1010, Role1011, Role1018>();
+    entities.Add<Weapon10010, Weapon10020, Weapon10070, Weapon10090, Weapon10091, Weapon10100, Weapon10110,
+                 Weapon10180, Weapon10181>();
 }
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)

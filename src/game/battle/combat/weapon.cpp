@@ -3,8 +3,10 @@
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/missile.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
+#include "game/data/rows/weapons.h"
 #include "game/save/views/role_view.h"
 
 namespace game {
@@ -145,6 +147,46 @@ bool Weapon10100::ShootBullet(TargetableObject& target, const Hit& damage)
 void Weapon10100::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 {
     ShootAimed(Shot("StrongLight"), target, damage);
+}
+
+bool Weapon10110::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    ShowFlash(101102, FirePoint().Rotation());
+    ShowBullet(&target, damage, {.EffectId = 101101, .BlastId = 101103, .SoundId = 21102});
+    PlayGameSound(21101);
+    return true;
+}
+
+void Weapon10110::ShootSuperBullet(const TargetableObject* target, const Hit& damage, const Missile& missile)
+{
+    ShowFlash(101106, FirePoint().Rotation());
+    ShowBullet(target, damage, missile);
+    PlayGameSound(21103);
+}
+
+void Weapon10110::ShowBullet(const TargetableObject* target, const Hit& damage, const Missile& missile)
+{
+    if (target) m_LastPlace = target->Object().Position();
+    if (!m_LastPlace) return;
+    auto bullet = engine::MakePooled<Bullet1011SuperlBombData>(missile.EffectId);
+    bullet->Position = FirePoint().Position();
+    bullet->TargetPosition = {m_LastPlace->X, bullet->Position.Y, m_LastPlace->Z};
+    bullet->LifeTime = 3;
+    bullet->Speed = 0.4f;
+    bullet->Angle = engine::Yaw(bullet->TargetPosition - bullet->Position);
+    bullet->Damage = damage;
+    bullet->TargetMask = Constant::Layer::MonsterLayerMask;
+    bullet->BombRange = damage->BoomRaduis;
+    bullet->BombEffectId = missile.BlastId;
+    bullet->BombSoundId = missile.SoundId;
+    bullet->MaxFlyDistance = 20;
+    bullet->ResidueId = missile.ResidueId;
+    bullet->FollowDistance = WeaponData().VOWeaponInfo->WeaponFeature->Range;
+    bullet->Target = const_cast<TargetableObject*>(target);
+    bullet->MaxBombEnemy = missile.Marked;
+    bullet->BombRadius = missile.RingRadius;
+    bullet->BombDamadge = missile.RingDamage;
+    The<engine::Entities>().Show<BulletBomb>(bullet);
 }
 
 void Weapon10180::OnShow(engine::EntityData& data)

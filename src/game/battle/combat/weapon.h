@@ -4,6 +4,8 @@
 #include "game/core/kinds.h"
 #include "game/core/names.h"
 
+#include <optional>
+
 namespace game {
 
 struct VONewRoleInfo;
@@ -102,6 +104,23 @@ public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
     void ShootSuperBullet(TargetableObject& target, const Hit& damage) override;
+};
+
+struct Missile {
+    int EffectId = 0, BlastId = 0, SoundId = 0;
+    int ResidueId = 0;
+    int Marked = 0, RingDamage = 0; // how many who live through it get a ring, and how hard that bursts
+    float RingRadius = 0;
+};
+class Weapon10110 : public WeaponBase { // a launcher
+public:
+    using WeaponBase::ShootBullet, WeaponBase::ShootSuperBullet;
+    bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+    void ShootSuperBullet(const TargetableObject* target, const Hit& damage, const Missile& missile);
+
+private:
+    void ShowBullet(const TargetableObject* target, const Hit& damage, const Missile& missile);
+    std::optional<Vec3> m_LastPlace; // of its last target
 };
 
 class Weapon10180 : public WeaponBase { // a shield; it shines while its hero stands behind it

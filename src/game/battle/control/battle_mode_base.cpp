@@ -78,6 +78,8 @@ void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan e
     m_UI.SetTargetEnemyNumber(m_Verdict.Left());
     m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
     m_BattleEnemyManager->Init(std::move(enemies));
+    if (Street().AirDrops != ModeStreet::Comes::No) m_AirDrops.Init(m_Part, m_CommonInfo.airDropPointNameList);
+    if (Street().Recruits != ModeStreet::Comes::No) m_RoleCompose.Init(m_Part, m_CommonInfo.airDropPointNameList);
     m_Part.On<BattleBossShowRequestEventArgs>([this](const auto& request) { OnBossShow(request); });
 }
 
@@ -92,6 +94,14 @@ void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos te
     if (!start) engine::Fail("当前场景中找不到{0}!", "playerBornPosNameList");
     const Vec3 place = start->Position();
     m_Scene.SetLookAtPoint(place);
+    if (Street().Recruits != ModeStreet::Comes::No) {
+        m_RoleCompose.InitRoleComposeInfos(team);
+        m_RoleCompose.Preload(gate);
+    }
+    for (const Wave& wave : m_BattleEnemyManager->Plan().Waves) {
+        if (wave.AirDropStrategy > 0 && Street().AirDrops != ModeStreet::Comes::No)
+            m_AirDrops.Preload(gate, wave.AirDropStrategy);
+    }
     m_BattleRoleGroup.Init(std::move(team), m_Rules.Team);
     const auto& heroes = m_BattleRoleGroup.InitRoleList();
     const auto offsets = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(heroes.size()));
@@ -129,6 +139,10 @@ void BattleModeBase::StartFight()
 void BattleModeBase::OnWave(const Wave& wave)
 {
     if (wave.BornPoints > 0 && Street().HasRushWarning) m_UI.CorpesWaveAnimation();
+    if (wave.AirDropStrategy > 0 && Street().AirDrops != ModeStreet::Comes::No)
+        m_AirDrops.StartCreateAirDrop(wave.AirDropStrategy);
+    if (wave.ComposeStrategy > 0 && Street().Recruits == ModeStreet::Comes::ByWaves)
+        m_RoleCompose.StartCreateRoleCompose(wave.ComposeStrategy);
 }
 
 void BattleModeBase::CountMissing(const std::string& why)

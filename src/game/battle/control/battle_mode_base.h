@@ -9,8 +9,10 @@
 #include "game/battle/control/verdict.h"
 #include "game/battle/hud/battle_report_manager.h"
 #include "game/battle/hud/battle_ui_manager.h"
+#include "game/battle/population/battle_air_drop_manager.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/population/battle_reward_manager.h"
+#include "game/battle/population/battle_role_compose_manager.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/save/views/stage_view.h"
 
@@ -73,6 +75,8 @@ public:
     BattleSceneStuffManager& Scene() { return m_Scene; }
     BattleRewardManager& Rewards() { return m_Rewards; }
     BattleRoleGroupBase& BattleRoleGroup() { return m_BattleRoleGroup; }
+    BattleAirDropManager& AirDrops() { return m_AirDrops; }
+    BattleRoleComposeManager& RoleCompose() { return m_RoleCompose; }
     BattleUIManager& UI() { return m_UI; }
     BattleEnemyManagerBase& BattleEnemyManager() { return *m_BattleEnemyManager; }
 
@@ -136,6 +140,8 @@ protected:
     BattleSceneStuffManager m_Scene;
     BattleRewardManager m_Rewards;
     BattleRoleGroupBase m_BattleRoleGroup;
+    BattleAirDropManager m_AirDrops;
+    BattleRoleComposeManager m_RoleCompose;
     BattleReportManager m_Report;
     BattleUIManager m_UI;
     std::unique_ptr<BattleEnemyManagerBase> m_BattleEnemyManager;

@@ -121,6 +121,8 @@ void BattleModeChapter::OnTimerIntervalUpdate()
          areFew ? m_Enemies->GetEnemyPoints({EnemyType::NORMAL, EnemyType::SPECIAL}) : GuidePoints());
     show(GuideTypeEnum::EliteMonster, m_Enemies->GetEnemyPoints({EnemyType::ELITE}));
     show(GuideTypeEnum::BossMonster, m_Enemies->GetEnemyPoints({EnemyType::BOSS}));
+    show(GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPositionDict());
+    show(GuideTypeEnum::RoleCompose, m_RoleCompose.GetAllRoleComposeEntityPos());
 }
 
 // ---- The end
@@ -144,6 +146,8 @@ void BattleModeChapter::RecordResult()
 
 void BattleModeChapter::CallBoss()
 {
+    m_AirDrops.ClearAllShowEntity();
+    m_RoleCompose.ClearAllEntity();
     m_UI.ShowBattleForm(false);
     m_UI.OpenBossWarningForm(0, m_Plan.Boss);
     m_Part.After(0.5f, [this] { m_Enemies->CreateBossEnemy(); });

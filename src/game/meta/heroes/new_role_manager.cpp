@@ -55,6 +55,12 @@ void NewRoleManager::Listen()
         std::erase(team, nullptr);
         return team;
     });
+    game::GetUnlockRoleInfoList.AnswerWith(m_Scope, [this] {
+        std::vector<std::shared_ptr<VONewRoleInfo>> owned;
+        for (const VONewRoleInfo& hero : GetUnlockRoleInfoList())
+            owned.push_back(std::make_shared<VONewRoleInfo>(hero));
+        return owned;
+    });
     The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::Answer {
         return std::find(GetNewRoleIdList.begin(), GetNewRoleIdList.end(), roleId) != GetNewRoleIdList.end();
     });

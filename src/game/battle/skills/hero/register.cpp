@@ -10,6 +10,7 @@ void RegisterSkill10074(engine::Tasks& tasks);
 void RegisterSkill10092(engine::Tasks& tasks);
 void RegisterSkill10094(engine::Tasks& tasks);
 void RegisterSkill10104(engine::Tasks& tasks);
+void RegisterSkill10112(engine::Tasks& tasks);
 void RegisterSkill10182(engine::Tasks& tasks);
 
 void RegisterHeroSkills(engine::Tasks& tasks)
@@ -21,6 +22,7 @@ void RegisterHeroSkills(engine::Tasks& tasks)
     RegisterSkill10092(tasks);
     RegisterSkill10094(tasks);
     RegisterSkill10104(tasks);
+    RegisterSkill10112(tasks);
     RegisterSkill10182(tasks);
 }
 

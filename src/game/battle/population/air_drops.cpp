@@ -1,0 +1,260 @@
+#include "game/battle/population/air_drops.h"
+
+#include "engine/motion/tween.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/register.h"
+#include "game/core/common_utility.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/drops.h"
+#include "game/data/tables.h"
+
+namespace game {
+
+namespace {
+BattleAirDropManager& Manager() { return The<BattleManager>().Battle().AirDrops(); }
+void ShowEffect(int id, float seconds, Vec3 place, float scale = 1)
+{
+    The<EffectManager>().AddGameEffect(id, seconds, place, {}, scale);
+}
+}
+
+// ---- Down
+
+AirDropParachuteData::AirDropParachuteData(IntLists airDropLib, int boxType)
+    : AirDropLib(std::move(airDropLib)), BoxType(AirDropBoxType(boxType))
+{
+    AssetName = engine::Name(Asset);
+}
+
+void AirDropParachute::OnShow(engine::EntityData& data)
+{
+    Parachute::OnShow(data);
+    const auto& its = dynamic_cast<AirDropParachuteData&>(data);
+    Object().Child("Airdrop_Box")->SetActive(true);
+    Descend(
+        its.TargetPosition, [] {}, 0, [this, &its] { OnMoveComplete(its); });
+}
+
+void AirDropParachute::OnMoveComplete(const AirDropParachuteData& its)
+{
+    Object().Child("Airdrop_Box")->SetActive(false);
+    if (its.BoxType != AirDropBoxType::AirDropTriggerBox && its.BoxType != AirDropBoxType::AirDropAutoBox) return;
+    const auto box = std::make_shared<AirDropBoxData>(its.Id, its.AirDropLib, its.BoxType);
+    box->Position = its.TargetPosition;
+    The<engine::Entities>().Show<AirDropBox>(box);
+}
+
+// ---- On the ground
+
+AirDropBoxData::AirDropBoxData(int uid, IntLists airDropLib, AirDropBoxType boxType)
+    : Uid(uid), AirDropLib(std::move(airDropLib)), BoxType(boxType)
+{
+    AssetName = engine::Name(Asset);
+}
+
+void AirDropBox::OnShow(engine::EntityData& data)
+{
+    Pickup::OnShow(data);
+    m_Data = &dynamic_cast<AirDropBoxData&>(data);
+    m_IsActivated = false;
+    PlayGameSound(12002, &Object());
+    ShowEffect(10111, 3, Object().Position());
+    Fire(BattleAirDropCreateResponseEventArgs{m_Data->Uid, Object().Position()});
+    if (m_Data->BoxType == AirDropBoxType::AirDropAutoBox) return Open();
+    m_Scope.After(0.5f, [this] {
+        if (m_IsActivated) return;
+        for (const int effect : {10112, 10113})
+            The<EffectManager>().AddGameEffect(effect, GameEffectData::Endless, *this);
+    });
+}
+
+bool AirDropBox::Take(RoleBase&)
+{
+    if (!m_IsActivated) Open();
+    return true;
+}
+
+void AirDropBox::Open()
+{
+    m_IsActivated = true;
+    m_Scope.After(0.1f, [this] {
+        ShowEffect(10115, 5, Object().Position());
+        PlayGameSound(12003);
+        CreateAirDropPropsEntity();
+        HideSelf();
+    });
+}
+
+void AirDropBox::CreateAirDropPropsEntity() const
+{
+    constexpr int Revival = 10401; // for nobody while all stand
+    IntLists library = m_Data->AirDropLib;
+    if (The<BattleManager>().BattleRoleGroup().GetDeadRoleCount() < 1)
+        std::erase_if(library, [](const Ints& entry) { return entry.at(0) == Revival; });
+    const int id = CommonUtility::GetWeightID(library);
+    if (id < 1) {
+        Log(engine::Level::Info, "空投道具id={0}", id);
+        return Fire(BattleAirDropRemoveResponseEventArgs{m_Data->Uid});
+    }
+    const auto prop = std::make_shared<AirDropPropsData>(id, m_Data->Uid);
+    prop->Position = Object().Position();
+    The<engine::Entities>().Show(GetDRAirDropBase(id).EntityClass, prop);
+}
+
+// ---- What was in it
+
+std::string AirDropPropsData::AssetOf(const DRAirDropBase& row) { return "AirDropObjects/Item/" + row.AssetName; }
+
+AirDropPropsData::AirDropPropsData(int airDropId, int uid)
+    : SceneEntityData(airDropId), Uid(uid), AirDropItemType(GetDRAirDropBase(airDropId).ItemType)
+{
+    AssetName = engine::Name(AssetOf(GetDRAirDropBase(airDropId)));
+}
+
+void AirDropPropBase::OnShow(engine::EntityData& data)
+{
+    Pickup::OnShow(data);
+    m_DropData = &dynamic_cast<AirDropPropsData&>(data);
+    m_IsGone = false;
+}
+
+void AirDropPropBase::PopUp()
+{
+    Object().SetLocalScale({0.2f, 0.2f, 0.2f});
+    MoveYTo(m_Scope, Object(), 2, 0.2f).Ease(engine::Ease::InQuad);
+    ScaleTo(m_Scope, Object(), 1, 0.2f).Ease(engine::Ease::OutBack);
+}
+
+void AirDropPropBase::Gone()
+{
+    if (!std::exchange(m_IsGone, true)) Fire(BattleAirDropRemoveResponseEventArgs{m_DropData->Uid});
+}
+
+void AirDropPropBase::OnHide(bool isShutdown)
+{
+    if (!isShutdown) Gone();
+    Pickup::OnHide(isShutdown);
+}
+
+void AirDropProp_Common::OnShow(engine::EntityData& data)
+{
+    AirDropPropBase::OnShow(data);
+    PopUp();
+    The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, *this);
+    Manager().Lies(m_DropData->Uid, m_DropData->AirDropItemType);
+}
+
+bool AirDropProp_Common::Take(RoleBase&)
+{
+    const RoleBase* role = The<BattleManager>().GetRandomRole(); // anybody's, whoever touched it
+    if (!role) return false;
+    Manager().AirDropGetCommon(m_DropData->AirDropItemType, role->GetRoleData().TypeId);
+    HideSelf();
+    return true;
+}
+
+void AirDropProp_StrengthAttrs::OnShow(engine::EntityData& data)
+{
+    AirDropPropBase::OnShow(data);
+    PopUp();
+    m_Role = {};
+    m_WaitTime = 1;
+    m_IsUsed = false;
+}
+
+void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
+{
+    AirDropPropBase::OnUpdate(elapsed, realElapsed);
+    constexpr float Speed = 8, Range = 8, Reach = 0.8f; // parts of the way in a second; metres
+    m_WaitTime -= elapsed;
+    if (m_WaitTime >= 0 || m_IsUsed) return;
+    const Vec3 here = Object().Position();
+    if (!m_Role) m_Role = The<BattleManager>().BattleRoleGroup().GetCanAttrStrengthRole(here, Range);
+    if (!m_Role || m_Role->IsDead()) return;
+    const Vec3 there = m_Role->Object().Position();
+    Object().SetPosition(Lerp(here, there, elapsed * Speed));
+    Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.3f, 0.3f, 0.3f}, elapsed * 4));
+    if (Distance(Object().Position(), there) >= Reach) return;
+    m_IsUsed = true;
+    Object().SetLocalScale({});
+    Manager().AirDropGetGrowth(m_Role->GetRoleData().TypeId, m_Role->GetRoleData().ComposeLevel);
+    m_Scope.After(0.8f, [this] {
+        PlayGameSound(12004);
+        HideSelf();
+    });
+}
+
+void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
+{
+    AirDropPropBase::OnShow(data);
+    Gone(); // nobody need find it
+    Object().SetLocalScale({1.8f, 1.8f, 1.8f});
+    m_Scope.Run([this]() -> Routine {
+        PlayGameSound(12005, &Object());
+        co_await Seconds(1.5f);
+        ShowEffect(10114, 1.5f, Object().Position(), 1.8f);
+        PlayGameSound(12006, &Object());
+        co_await Seconds(0.1f);
+        const auto helicopter = std::make_shared<AirDropHelicopterData>(Object().Position());
+        const RoleBase* leader = The<BattleManager>().GetMainRole();
+        helicopter->Position = leader ? leader->Object().Position() : Object().Position();
+        The<engine::Entities>().Show<AirDropHelicopter>(helicopter);
+        co_await Seconds(1.5f);
+        PlayGameSound(12007, &Object());
+        co_await Seconds(1);
+        ScaleTo(m_Scope, Object(), 0.01f, 0.3f);
+        co_await Seconds(1);
+        HideSelf();
+    });
+}
+
+AirDropHelicopterData::AirDropHelicopterData(Vec3 targetPosition) : TargetPosition(targetPosition)
+{
+    AssetName = engine::Name("AirDropObjects/AirDropHelicopter");
+}
+
+void AirDropHelicopter::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    const auto& its = dynamic_cast<AirDropHelicopterData&>(data);
+    m_EnterSoundId = PlayGameSound(12008, &Object());
+    const Vec3 way = Normalize((its.TargetPosition - its.Position).Level());
+    if (way != Vec3()) Object().SetForward(way);
+    engine::Sequence flight(m_Scope);
+    flight.Add(MoveTo(m_Scope, Object(), its.TargetPosition, 2)).Call([] {
+        if (const RoleBase* leader = The<BattleManager>().GetMainRole())
+            Manager().AirDropGetRevive(leader->Object().Position());
+    });
+    flight.Wait(3).Add(MoveTo(m_Scope, Object(), its.TargetPosition + way * 30, 2)).Call([this] { HideSelf(); });
+}
+
+void AirDropHelicopter::OnHide(bool isShutdown)
+{
+    StopSound(std::exchange(m_EnterSoundId, 0));
+    SceneEntity::OnHide(isShutdown);
+}
+
+void AirDropLine::Show(Vec3 place)
+{
+    const auto data = std::make_shared<SceneEntityData>();
+    data->AssetName = engine::Name("AirDropObjects/AirDropLine");
+    data->Position = place;
+    The<engine::Entities>().Show<AirDropLine>(data);
+}
+
+void AirDropLine::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Scope.After(2, [this] { ScaleTo(m_Scope, Object(), Vec3{0.01f, 1, 0.01f}, 1); });
+    m_Scope.After(3, [this] { HideSelf(); });
+}
+
+void RegisterAirDrops(engine::EntityClasses& entities)
+{
+    entities.Add<AirDropProp_Common, AirDropProp_StrengthAttrs, AirDropProp_ReviveRole>();
+}
+
+}

@@ -1,0 +1,135 @@
+#pragma once
+#include "game/battle/population/parachute.h"
+#include "game/battle/population/pickup.h"
+#include "game/core/enums/battles.h"
+#include "game/core/names.h"
+#include "game/data/lists.h"
+
+namespace game {
+
+struct DRAirDropBase;
+
+enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // opens for a hero, or by itself
+
+struct AirDropParachuteData : SceneEntityData {
+    static constexpr const char* Asset = "AirDropObjects/AirDropParachute";
+    AirDropParachuteData(IntLists airDropLib, int boxType);
+
+    const IntLists AirDropLib; // [what, weight]
+    const AirDropBoxType BoxType;
+    Vec3 TargetPosition; // on the ground
+};
+
+class AirDropParachute : public Parachute {
+protected:
+    void OnShow(engine::EntityData& data) override;
+
+private:
+    void OnMoveComplete(const AirDropParachuteData& data);
+};
+
+struct AirDropBoxData : SceneEntityData {
+    static constexpr const char* Asset = "AirDropObjects/AirDropBox";
+    AirDropBoxData(int uid, IntLists airDropLib, AirDropBoxType boxType);
+
+    const int Uid; // the drop's
+    const IntLists AirDropLib;
+    const AirDropBoxType BoxType;
+};
+
+// A crate on the ground: one of the things that it may hold comes out of it.
+class AirDropBox : public Pickup {
+public:
+    AirDropBox() : Pickup(3) {}
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    bool Take(RoleBase& who) override;
+
+private:
+    void Open();
+    void CreateAirDropPropsEntity() const;
+
+    AirDropBoxData* m_Data = nullptr;
+    bool m_IsActivated = false;
+};
+
+struct AirDropPropsData : SceneEntityData {
+    static std::string AssetOf(const DRAirDropBase& row);
+    AirDropPropsData(int airDropId, int uid);
+
+    const int Uid; // the drop's
+    const AirDropItemTypeEnum AirDropItemType;
+};
+
+// What was in a crate. It tells when it is gone.
+class AirDropPropBase : public Pickup {
+public:
+    AirDropPropBase() : Pickup(1.5f) {}
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnHide(bool isShutdown) override;
+    bool Take(RoleBase& who) override { return false; } // most act by themselves
+    void PopUp();
+    void Gone();
+
+    AirDropPropsData* m_DropData = nullptr;
+
+private:
+    bool m_IsGone = false;
+};
+
+// Lies there until a hero touches it, and works at once.
+class AirDropProp_Common : public AirDropPropBase {
+protected:
+    void OnShow(engine::EntityData& data) override;
+    bool Take(RoleBase& who) override;
+};
+
+// Flies to a hero nearby who can still become stronger.
+class AirDropProp_StrengthAttrs : public AirDropPropBase {
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    Ref<RoleBase> m_Role;
+    float m_WaitTime = 0;
+    bool m_IsUsed = false;
+};
+
+// Calls a helicopter that brings one of the fallen back.
+class AirDropProp_ReviveRole : public AirDropPropBase {
+protected:
+    void OnShow(engine::EntityData& data) override;
+};
+
+struct AirDropHelicopterData : SceneEntityData {
+    explicit AirDropHelicopterData(Vec3 targetPosition);
+    const Vec3 TargetPosition;
+};
+
+class AirDropHelicopter : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::Drop;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnHide(bool isShutdown) override;
+
+private:
+    int m_EnterSoundId = 0;
+};
+
+// The rope by which he comes down.
+class AirDropLine : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::Drop;
+    static void Show(Vec3 place);
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+};
+
+}

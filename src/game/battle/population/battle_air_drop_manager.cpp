@@ -1,0 +1,125 @@
+#include "game/battle/population/battle_air_drop_manager.h"
+
+#include "engine/app/entity.h"
+#include "engine/world/template.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/air_drops.h"
+#include "game/battle/population/role_events.h"
+#include "game/core/asset_names.h"
+#include "game/data/rows/drops.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+#include <algorithm>
+
+namespace game {
+
+void BattleAirDropManager::Init(Scope& battle, const std::vector<std::string>& dropPoints)
+{
+    *this = {};
+    m_Battle = &battle;
+    m_Places.Read(dropPoints);
+    battle.On<BattleAirDropCreateResponseEventArgs>([this](const BattleAirDropCreateResponseEventArgs& event) {
+        m_AirDropInfos.push_back({event.Uid, event.Position});
+    });
+    battle.On<BattleAirDropRemoveResponseEventArgs>([this](const BattleAirDropRemoveResponseEventArgs& event) {
+        std::erase_if(m_AirDropInfos, [&](const GuidePoint& one) { return one.Id == event.Uid; });
+        m_Places.GiveBack(event.Uid);
+    });
+}
+
+void BattleAirDropManager::Preload(LoadGate& gate, int airDropStrategyId)
+{
+    std::vector<std::string> objects{AirDropParachuteData::Asset, AirDropBoxData::Asset};
+    for (const IntLists& library : GetDRAirDropStrategy(airDropStrategyId).AirDropRefreshLib) {
+        for (const Ints& entry : library) objects.push_back(AirDropPropsData::AssetOf(GetDRAirDropBase(entry.at(0))));
+    }
+    for (const std::string& object : objects) {
+        m_Looks.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(object)));
+        gate.Await(object, m_Looks.back());
+    }
+}
+
+void BattleAirDropManager::StartCreateAirDrop(int airDropStrategyId)
+{
+    const DRAirDropStrategy& row = GetDRAirDropStrategy(airDropStrategyId);
+    const DropSchedule schedule{"空投策略表",          "空投库",         row.Id,
+                                row.AirDropRefreshLib, row.IntervalTime, row.DropDistance};
+    m_Battle->Run([this, schedule, &row] {
+        return PlayDrops(schedule, [this, &row](const IntLists& library) {
+            CreateAirDrop(library, row.DropDistance, row.BoxType);
+        });
+    });
+}
+
+void BattleAirDropManager::CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType)
+{
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!leader) return;
+    const auto data = std::make_shared<AirDropParachuteData>(airDropLib, boxType);
+    data->TargetPosition = m_Places.Take(data->Id, leader->Object().Position(), dropDistance);
+    data->Position = data->TargetPosition + engine::Up * 10;
+    The<engine::Entities>().Show<AirDropParachute>(data);
+}
+
+void BattleAirDropManager::Lies(int uid, AirDropItemTypeEnum airDropItemType)
+{
+    for (GuidePoint& one : m_AirDropInfos) {
+        if (one.Id == uid) one.Look = int(airDropItemType);
+    }
+}
+
+GuidePoints BattleAirDropManager::GetCurrentAirDropPositionDict() const
+{
+    GuidePoints points = m_AirDropInfos;
+    for (GuidePoint& one : points) one.Look = 0;
+    return points;
+}
+
+GuidePoints BattleAirDropManager::GetCurrentAirDropPosAndTypeDic() const
+{
+    GuidePoints points = m_AirDropInfos;
+    std::erase_if(points, [](const GuidePoint& one) { return one.Look == 0; });
+    return points;
+}
+
+void BattleAirDropManager::ClearAllShowEntity()
+{
+    for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
+        if (dynamic_cast<AirDropBox*>(one) || dynamic_cast<AirDropPropBase*>(one)) The<engine::Entities>().Hide(*one);
+    }
+    m_AirDropInfos.clear();
+}
+
+// ---- What the heroes get
+
+void BattleAirDropManager::AirDropGetGrowth(int roleId, int composeLev)
+{
+    Fire(BattleRoleStrengthRequestEventArgs{roleId});
+    Fire(BattleAirDropGetResponseEvent{AirDropItemTypeEnum::ATTR_GROWTH, roleId, composeLev});
+}
+
+void BattleAirDropManager::AirDropGetRevive(Vec3 revivePos)
+{
+    const int roleId = The<BattleManager>().BattleRoleGroup().GetCanReviveRoleId();
+    if (roleId <= 0) return;
+    Fire(BattleRoleReviveRequestEventArgs{roleId, revivePos});
+    Fire(BattleAirDropGetResponseEvent{AirDropItemTypeEnum::ROLE_REVIVE, roleId, 0});
+}
+
+void BattleAirDropManager::AirDropGetCommon(AirDropItemTypeEnum airDropItemType, int roleId)
+{
+    if (roleId <= 0) return;
+    BattleModeBase& battle = The<BattleManager>().Battle();
+    if (airDropItemType == AirDropItemTypeEnum::STOP_TIME) {
+        constexpr int Buff = 11905;
+        battle.TimeStop().StopEnemyTime(battle.BattleRoleGroup().GetMainRole(), GetDRBuff(Buff).BuffSec, Buff);
+    } else if (airDropItemType == AirDropItemTypeEnum::TEAM_STRENGTH) {
+        for (RoleBase* role : battle.BattleRoleGroup().GetAllAliveRoles()) role->AddBuff(role, 50101);
+    }
+    Fire(BattleAirDropGetResponseEvent{airDropItemType, roleId, 0});
+}
+
+}

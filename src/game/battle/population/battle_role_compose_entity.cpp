@@ -1,0 +1,147 @@
+#include "game/battle/population/battle_role_compose_entity.h"
+
+#include "engine/draw/camera.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+#include "engine/world/template.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/hud/tip_manager.h"
+#include "game/core/asset_names.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+using engine::SceneObject;
+
+namespace {
+
+const engine::Name IS_PARACHUTE{"IsParachute"};
+
+void FaceCamera(SceneObject& object) // without tilting
+{
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera) return;
+    const Vec3 eye = camera->Object().Position(), here = object.Position();
+    object.LookAt({eye.X, here.Y, eye.Z});
+}
+
+// What shows how strong he is; level 0 has none.
+int ShowFootMark(engine::Entity& on, int composeLevel)
+{
+    return composeLevel > 0 ? The<EffectManager>().AddGameEffect(10103 + composeLevel, GameEffectData::Endless, on)
+                            : 0;
+}
+
+// A copy of an object's looks below `parent`, once they are loaded.
+void ShowLooks(Scope& scope, const std::string& name, SceneObject& parent, std::function<void(SceneObject&)> then)
+{
+    const auto looks = The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(name));
+    scope.When(looks, [looks, name, &parent, then = std::move(then)] {
+        if (!looks) return Log(engine::Level::Error, "加载资源失败！assetName:{0}", name);
+        SceneObject& made = The<engine::World>().Make(*looks.Get(), &parent);
+        made.SetLocalPosition({});
+        made.SetLocalRotation({});
+        then(made);
+    });
+}
+
+}
+
+// ---- On his way
+
+BattleRoleComposeParachuteEntityData::BattleRoleComposeParachuteEntityData(int roleId, int composeLevel)
+    : SceneEntityData(roleId), ComposeLevel(composeLevel)
+{
+    AssetName = engine::Name(Asset);
+}
+
+void BattleRoleComposeParachuteEntity::OnShow(engine::EntityData& data)
+{
+    Parachute::OnShow(data);
+    m_Data = &dynamic_cast<BattleRoleComposeParachuteEntityData&>(data);
+    ShowLooks(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->TypeId), *Object().Child("Role"),
+              [this](SceneObject& role) {
+                  m_RoleModel = &role;
+                  FaceCamera(role);
+                  role.Below<engine::Animator>()->Set(IS_PARACHUTE, true);
+              });
+    m_StrengthFootMarkEffectId = ShowFootMark(*this, m_Data->ComposeLevel);
+    Descend(
+        m_Data->TargetPosition,
+        [this] {
+            if (m_RoleModel) m_RoleModel->Below<engine::Animator>()->Set(IS_PARACHUTE, false);
+        },
+        0.6f, [this] { Land(); });
+}
+
+void BattleRoleComposeParachuteEntity::Land()
+{
+    if (m_RoleModel) m_RoleModel->SetActive(false);
+    The<EffectManager>().RemoveGameEffect(std::exchange(m_StrengthFootMarkEffectId, 0));
+    Fire(BattleRoleComposeEntityCreateRequestEventArgs{m_Data->TypeId, m_Data->ComposeLevel, m_Data->TargetPosition});
+}
+
+void BattleRoleComposeParachuteEntity::OnHide(bool isShutdown)
+{
+    if (m_RoleModel) m_RoleModel->Destroy();
+    Parachute::OnHide(isShutdown);
+}
+
+// ---- On the ground
+
+BattleRoleComposeEntityData::BattleRoleComposeEntityData(int roleId, int composeLevel, VONewWeaponInfo weaponInfo)
+    : SceneEntityData(roleId), ComposeLevel(composeLevel), WeaponInfo(std::move(weaponInfo))
+{
+    AssetName = engine::Name(AssetOf(roleId));
+}
+
+void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
+{
+    Pickup::OnShow(data);
+    m_Data = &dynamic_cast<BattleRoleComposeEntityData&>(data);
+    FaceCamera(Object());
+    for (const int effect : {10113, 10401})
+        The<EffectManager>().AddGameEffect(effect, GameEffectData::Endless, *this);
+    ShowFootMark(*this, m_Data->ComposeLevel);
+    // Those without a weapon fight with their bare hands, or with what floats about them.
+    const int id = m_Data->TypeId;
+    if (id != 1006 && id != 1017) ShowWeapon("WeaponR");
+    if (id == 1002) ShowWeapon("WeaponL");
+    if (m_Data->TipShowDuration > 0) {
+        m_Scope.After(m_Data->TipShowDuration, [] {
+            TipManger::ShowComposite();
+            The<BattleManager>().Battle().RoleCompose().SetTipTrgger();
+        });
+    }
+}
+
+void BattleRoleComposeEntity::ShowWeapon(const std::string& hand)
+{
+    SceneObject* point = Object().Child(hand);
+    if (!point || m_Data->WeaponInfo.WeaponAssetId.empty()) return;
+    ShowLooks(m_Scope, Format("Weapon/Weapon{0}", m_Data->WeaponInfo.WeaponAssetId.front()), *point,
+              [this](SceneObject& weapon) { m_Weapons.emplace_back(&weapon); });
+}
+
+bool BattleRoleComposeEntity::Take(RoleBase& who)
+{
+    if (!The<BattleManager>().Battle().RoleCompose().IsWanted(m_Data->TypeId, m_Data->ComposeLevel)) return false;
+    Fire(BattleRoleComposeActivatedResponseEventArgs{Id(), m_Data->TypeId, m_Data->ComposeLevel,
+                                                     who.Object().Position()});
+    return true;
+}
+
+void BattleRoleComposeEntity::OnHide(bool isShutdown)
+{
+    for (const auto& weapon : m_Weapons) {
+        if (weapon) weapon->Destroy();
+    }
+    m_Weapons.clear();
+    Pickup::OnHide(isShutdown);
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "game/battle/population/parachute.h"
+#include "game/battle/population/pickup.h"
+#include "game/core/names.h"
+#include "game/save/views/role_view.h"
+
+namespace game {
+
+struct BattleRoleComposeParachuteEntityData : SceneEntityData {
+    static constexpr const char* Asset = "RoleCompose/Parachute";
+    BattleRoleComposeParachuteEntityData(int roleId, int composeLevel);
+
+    const int ComposeLevel;
+    Vec3 TargetPosition; // on the ground
+};
+
+// Brings a recruit down. He asks for himself once he stands there.
+class BattleRoleComposeParachuteEntity : public Parachute {
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnHide(bool isShutdown) override;
+
+private:
+    void Land();
+
+    BattleRoleComposeParachuteEntityData* m_Data = nullptr;
+    Ref<engine::SceneObject> m_RoleModel; // may still be loading
+    int m_StrengthFootMarkEffectId = 0;
+};
+
+struct BattleRoleComposeEntityData : SceneEntityData {
+    static std::string AssetOf(int roleId) { return Format("RoleCompose/Role{0}", roleId); }
+    BattleRoleComposeEntityData(int roleId, int composeLevel, VONewWeaponInfo weaponInfo);
+
+    const int ComposeLevel;
+    const VONewWeaponInfo WeaponInfo;
+    float TipShowDuration = 0; // seconds until he explains himself; 0: he does not
+};
+
+// A recruit who has landed and waits for a hero to walk into him.
+class BattleRoleComposeEntity : public Pickup {
+public:
+    BattleRoleComposeEntity() : Pickup(1.8f) {}
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnHide(bool isShutdown) override;
+    bool Take(RoleBase& who) override;
+
+private:
+    void ShowWeapon(const std::string& hand);
+
+    BattleRoleComposeEntityData* m_Data = nullptr;
+    std::vector<Ref<engine::SceneObject>> m_Weapons;
+};
+
+}

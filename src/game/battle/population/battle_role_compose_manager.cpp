@@ -1,0 +1,232 @@
+#include "game/battle/population/battle_role_compose_manager.h"
+
+#include "engine/app/entity.h"
+#include "engine/app/values.h"
+#include "engine/world/template.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/battle_role_compose_entity.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/questions.h"
+#include "game/core/asset_names.h"
+#include "game/core/common_utility.h"
+#include "game/core/constants.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/drops.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/save/views/role_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string>& dropPoints)
+{
+    *this = {};
+    m_Battle = &battle;
+    m_Places.Read(dropPoints);
+    battle.On<BattleRoleComposeEntityCreateRequestEventArgs>(
+        [this](const auto& landed) { CreateRoleComposeEntity(landed); });
+    battle.On<BattleRoleComposeActivatedResponseEventArgs>(
+        [this](const auto& touched) { RoleComposeActivate(touched); });
+    battle.On<BattleRoleDeadResponseEventArgs>([this](const BattleRoleDeadResponseEventArgs& dead) {
+        Forget(dead.RoleId, dead.ComposeLevel);
+        m_RoleComposeDropLib.insert(dead.RoleId);
+    });
+}
+
+void BattleRoleComposeManager::InitRoleComposeInfos(RoleInfos initRoleInfoList)
+{
+    if (initRoleInfoList.empty()) return;
+    m_InitRoleInfoList = std::move(initRoleInfoList);
+    m_RoleComposeInfoList.clear();
+    m_RoleComposeDropLib.clear();
+    for (const auto& info : m_InitRoleInfoList) {
+        m_RoleComposeInfoList.push_back({info->RoleId, 0});
+        m_RoleComposeDropLib.insert(info->RoleId);
+    }
+}
+
+void BattleRoleComposeManager::Preload(LoadGate& gate)
+{
+    const auto load = [&](const std::string& object) {
+        m_Looks.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(object)));
+        gate.Await(object, m_Looks.back());
+    };
+    load(BattleRoleComposeParachuteEntityData::Asset);
+    for (const auto& info : m_InitRoleInfoList) load(BattleRoleComposeEntityData::AssetOf(info->RoleId));
+}
+
+// ---- Coming
+
+namespace {
+float GetWaitShowTipTime() // seconds after which a recruit explains himself; 0: he does not
+{
+    switch (The<engine::Values>().Get(Constant::ProcedureData::CurrentBattleStageId, 0)) {
+    case 1011: return 3;
+    case 1021:
+    case 1031:
+    case 1041:
+    case 1051: return 10;
+    default: return 0;
+    }
+}
+}
+
+void BattleRoleComposeManager::StartCreateRoleCompose(int roleComposeStrategyId)
+{
+    const DRBattleRoleComposeStrategy& row = GetDRBattleRoleComposeStrategy(roleComposeStrategyId);
+    const DropSchedule schedule{"战斗角色合成策略表", "策略库",         row.Id,
+                                row.RefreshLib,       row.IntervalTime, row.DropDistance};
+    m_Battle->Run([this, schedule, &row] {
+        return PlayDrops(schedule, [this, &row](const IntLists& library) {
+            const bool isRight =
+                std::all_of(library.begin(), library.end(), [](const Ints& entry) { return entry.size() == 3; });
+            if (!isRight) Log(engine::Level::Error, "合成角色策略配置不正确！errMsg:配置长度不为3");
+            if (isRight && !library.empty()) CreateRoleComposeParachute(row.DropDistance);
+        });
+    });
+}
+
+void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistance)
+{
+    const auto& battle = The<BattleManager>();
+    const RoleBase* leader = battle.GetMainRole();
+    if (battle.IsBattleFinish() || !leader) return;
+    const int roleId = SelectRoleIdByNewStrategy();
+    if (roleId == 0) return;
+    m_RoleComposeDropLib.erase(roleId);
+    const RoleBase* role = battle.GetRoleById(roleId);
+    const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
+        roleId, role ? role->GetRoleData().ComposeLevel : 0); // so he fits the one whom he copies
+    data->TargetPosition = m_Places.Take(data->Id, leader->Object().Position(), dropDistance);
+    data->Position = data->TargetPosition + engine::Up * 15;
+    The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);
+    if (!m_IsTipTriggered) m_TipAfter = GetWaitShowTipTime();
+}
+
+int BattleRoleComposeManager::SelectRoleIdByNewStrategy() const
+{
+    std::vector<int> ids, weights;
+    for (const int id : m_RoleComposeDropLib) {
+        const RoleBase* role = The<BattleManager>().GetRoleById(id);
+        if (role && role->GetRoleData().ComposeLevel >= GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL) continue;
+        ids.push_back(id);
+        weights.push_back(GameConfig().BATTLE_ROLE_COMPOSE_WEIGHT_DICT.Get(id));
+    }
+    return ids.empty() ? 0 : ids[size_t(CommonUtility::GetRandomIndexByWeight(weights))];
+}
+
+void BattleRoleComposeManager::CreateRoleComposeEntity(const BattleRoleComposeEntityCreateRequestEventArgs& landed)
+{
+    const auto data = std::make_shared<BattleRoleComposeEntityData>(landed.RoleId, landed.ComposeLevel,
+                                                                    GetWeaponInfoByRoleId(landed.RoleId));
+    data->Position = landed.BornPos;
+    data->TipShowDuration = std::exchange(m_TipAfter, 0.f);
+    m_RoleComposeEntityList.push_back({data->Id, landed.RoleId, landed.BornPos});
+    The<engine::Entities>().Show<BattleRoleComposeEntity>(data);
+}
+
+VONewWeaponInfo BattleRoleComposeManager::GetWeaponInfoByRoleId(int roleId) const
+{
+    const auto info = FindInfo(roleId);
+    return info ? info->WeaponInfo : VONewWeaponInfo(GetDRRoleBaseNew(roleId).RoleWeapon);
+}
+
+// ---- Waiting
+
+GuidePoints BattleRoleComposeManager::GetAllRoleComposeEntityPos() const
+{
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!leader || m_RoleComposeEntityList.empty()) return {};
+    const Vec3 from = leader->Object().Position();
+    const auto& nearest = *std::min_element(
+        m_RoleComposeEntityList.begin(), m_RoleComposeEntityList.end(),
+        [from](const Recruit& a, const Recruit& b) { return Distance(a.Place, from) < Distance(b.Place, from); });
+    return {{nearest.EntityId, nearest.Place, nearest.RoleId}};
+}
+
+void BattleRoleComposeManager::ClearAllEntity()
+{
+    for (const Recruit& one : m_RoleComposeEntityList) The<engine::Entities>().Hide(one.EntityId);
+    m_RoleComposeEntityList.clear();
+}
+
+bool BattleRoleComposeManager::IsWanted(int roleId, int composeLevel) const
+{
+    return CheckCanCompose(roleId, composeLevel, 1) || The<BattleManager>().Battle().BattleRoleGroup().HasRoom();
+}
+
+// ---- Found
+
+namespace {
+constexpr int MostToMerge = 2; // two of this level become the strongest that there is
+}
+
+bool BattleRoleComposeManager::CheckCanCompose(int roleId, int composeLevel, int others) const
+{
+    const auto isAlike = [=](const BattleRoleComposeInfo& one) {
+        return one.RoleId == roleId && one.ComposeLevel == composeLevel;
+    };
+    return composeLevel <= MostToMerge &&
+           std::count_if(m_RoleComposeInfoList.begin(), m_RoleComposeInfoList.end(), isAlike) >= others;
+}
+
+int BattleRoleComposeManager::Forget(int roleId, int composeLevel)
+{
+    return int(std::erase_if(m_RoleComposeInfoList, [=](const BattleRoleComposeInfo& one) {
+        return one.RoleId == roleId && one.ComposeLevel == composeLevel;
+    }));
+}
+
+void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActivatedResponseEventArgs& touched)
+{
+    const int roleId = touched.RoleId, before = touched.ComposeLevel;
+    m_TipAfter = 0;
+    The<engine::Entities>().Hide(touched.RoleComposeEntityId);
+    std::erase_if(m_RoleComposeEntityList,
+                  [&](const Recruit& one) { return one.EntityId == touched.RoleComposeEntityId; });
+    m_RoleComposeDropLib.insert(roleId);
+
+    // With him two may be alike; what they become may find its like again.
+    m_RoleComposeInfoList.push_back({roleId, before});
+    std::vector<BattleRoleComposeInfo> removed;
+    int level = before;
+    for (; CheckCanCompose(roleId, level, 2); ++level) {
+        removed.insert(removed.end(), size_t(Forget(roleId, level)), {roleId, level});
+        m_RoleComposeInfoList.push_back({roleId, level + 1});
+    }
+    if (level > before)
+        Fire(BattleRoleComposeRequestEventArgs{roleId, before, level, std::move(removed), touched.BornPos});
+    else
+        Fire(BattleRoleCreateRequestEventArgs{GetCreateRoleInfo(roleId), touched.BornPos, RoleCreateType::Normal,
+                                              before});
+}
+
+std::shared_ptr<VONewRoleInfo> BattleRoleComposeManager::FindInfo(int roleId) const
+{
+    const auto found = std::find_if(m_InitRoleInfoList.begin(), m_InitRoleInfoList.end(),
+                                    [roleId](const auto& info) { return info->RoleId == roleId; });
+    return found == m_InitRoleInfoList.end() ? nullptr : *found;
+}
+
+// A hero from outside the team is as good as the player's second best.
+std::shared_ptr<VONewRoleInfo> BattleRoleComposeManager::GetCreateRoleInfo(int roleId) const
+{
+    auto info = FindInfo(roleId);
+    if (!info) {
+        auto owned = GetUnlockRoleInfoList();
+        if (owned.empty()) engine::Fail("玩家已解锁库中没有角色！！");
+        std::stable_sort(owned.begin(), owned.end(),
+                         [](const auto& a, const auto& b) { return a->RoleLevel > b->RoleLevel; });
+        const VONewRoleInfo& like = *owned[owned.size() > 1 ? 1 : 0];
+        info = std::make_shared<VONewRoleInfo>(roleId, like.RoleLevel, like.RoleStar, like.WeaponInfo.WeaponLevel,
+                                               like.WeaponInfo.WeaponStar, like.SkillInfoList.at(0).SkillLevel);
+    }
+    info->ComposeSkillData = nullptr;
+    return info;
+}
+
+}

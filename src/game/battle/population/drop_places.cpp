@@ -1,0 +1,60 @@
+#include "game/battle/population/drop_places.h"
+
+#include "engine/base/random.h"
+#include "engine/world/world.h"
+
+namespace game {
+
+void DropPlaces::Read(const std::vector<std::string>& groups)
+{
+    m_Places.clear();
+    const engine::SceneObject* root = The<engine::World>().Find("BornPosRoot");
+    if (!root) return Log(engine::Level::Error, "当前场景中找不到{0}的对象!", "BornPosRoot");
+    for (const std::string& name : groups) {
+        const engine::SceneObject* group = root->Child(name);
+        if (!group) {
+            Log(engine::Level::Error, "当前场景{0}中找不到空头点:{1}!", "BornPosRoot", name);
+            continue;
+        }
+        for (const engine::SceneObject* point : group->Children()) Add(point->Position());
+    }
+}
+
+Vec3 DropPlaces::Take(int who, Vec3 leader, const Ints& ring)
+{
+    engine::PooledVector<Place*> within;
+    Place* nearest = nullptr;
+    for (Place& place : m_Places) {
+        if (place.TakenBy != 0 || ring.size() != 2) continue;
+        const float away = Distance(place.At, leader);
+        if (away > float(ring[0]) && away <= float(ring[1])) within.push_back(&place);
+        if (!nearest || away < Distance(nearest->At, leader)) nearest = &place;
+    }
+    Place* taken = within.empty() ? nearest : The<engine::Random>().OneOf(within);
+    if (taken) taken->TakenBy = who;
+    return (taken ? taken->At : leader).Level();
+}
+
+void DropPlaces::GiveBack(int who)
+{
+    for (Place& place : m_Places) {
+        if (place.TakenBy == who) place.TakenBy = 0;
+    }
+}
+
+Routine PlayDrops(DropSchedule schedule, std::function<void(const IntLists& library)> drop)
+{
+    if (schedule.DropDistance.size() != 2)
+        Log(engine::Level::Error, "{0} -> {1} 空投距离列表长度必须为2！", schedule.Table, schedule.Id);
+    if (schedule.Libraries.size() != schedule.IntervalTime.size()) {
+        Log(engine::Level::Error, "{0}.xlsx中 id={1}的{2}和间隔时间长度不相等！", schedule.Table, schedule.Id,
+            schedule.Library);
+        co_return;
+    }
+    for (size_t i = 0; i < schedule.Libraries.size(); ++i) {
+        co_await Seconds(schedule.IntervalTime[i]);
+        drop(schedule.Libraries[i]);
+    }
+}
+
+}

@@ -1,0 +1,25 @@
+#include "game/battle/population/parachute.h"
+
+#include "engine/motion/tween.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+using engine::Vec3;
+
+void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, std::function<void()> land)
+{
+    engine::SceneObject& canopy = *Object().Children().front();
+    canopy.SetLocalPosition({});
+    canopy.SetLocalScale({1, 1, 1});
+    PlayGameSound(12001, &Object());
+    engine::Sequence way(m_Scope);
+    way.Add(MoveTo(m_Scope, Object(), target, FallTime)).Call(std::move(touch));
+    way.Wait(settle).Call(std::move(land));
+    // The canopy sinks behind what has landed, lies there a moment and is gone.
+    way.Add(ScaleTo(m_Scope, canopy, Vec3{1.1f, 0.06f, 1.1f}, 0.7f).Ease(engine::Ease::InQuad));
+    way.With(LocalMoveTo(m_Scope, canopy, {0, 0, 1.6f}, 0.7f));
+    way.Wait(1.3f).Add(ScaleTo(m_Scope, canopy, 0.01f, 1)).Call([this] { HideSelf(); });
+}
+
+}

@@ -1,0 +1,29 @@
+#include "game/battle/population/pickup.h"
+
+#include "engine/world/physics.h"
+#include "game/battle/actors/role_base.h"
+
+namespace game {
+
+void Pickup::OnInit()
+{
+    SceneEntity::OnInit();
+    auto& reach = Object().Add<engine::SphereCollider>();
+    reach.SetRadius(m_Reach);
+    reach.SetTrigger(true);
+}
+
+void Pickup::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_IsTaken = false;
+}
+
+void Pickup::Touch(engine::Collider& other)
+{
+    if (m_IsTaken) return;
+    RoleBase* who = other.Object().Above<RoleBase>();
+    if (who && !who->IsDead()) m_IsTaken = Take(*who);
+}
+
+}

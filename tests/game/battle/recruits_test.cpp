@@ -1,0 +1,126 @@
+#include "engine/input/input.h"
+#include "game/battle/population/battle_role_compose_entity.h"
+#include "game/battle/population/battle_role_compose_manager.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+using What = engine::InputEvent::What;
+
+struct RecruitGame : BattleGame {
+    using BattleGame::BattleGame;
+
+    static BattleRoleComposeEntity* Recruit() // who has landed
+    {
+        for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
+            if (auto* recruit = dynamic_cast<BattleRoleComposeEntity*>(one)) return recruit;
+        }
+        return nullptr;
+    }
+    static Vec3 Leader()
+    {
+        const RoleBase* leader = The<BattleManager>().GetMainRole();
+        return leader ? leader->Object().Position() : Vec3();
+    }
+    void Steer(Vec3 way) // with a finger; zero lets go
+    {
+        constexpr Vec2 middle{360, 400};
+        const Vec3 to = Normalize(way.Level()) * 100;
+        if (!std::exchange(m_IsHeld, true)) The<engine::Input>().Feed({.Kind = What::TouchDown, .Place = middle});
+        The<engine::Input>().Feed({.Kind = What::TouchMove, .Place = middle + Vec2{to.X, to.Z}});
+        if (way == Vec3()) The<engine::Input>().Feed({.Kind = What::TouchUp}), m_IsHeld = false;
+    }
+    bool IsArrowShown()
+    {
+        engine::Widget& panel = At("BattleForm.pointParent");
+        for (int i = 0; i < panel.ChildCount(); ++i) {
+            if (panel.Child(i).IsVisible() && panel.Child(i).Find("bigArrow")) return true;
+        }
+        return false;
+    }
+
+private:
+    bool m_IsHeld = false;
+};
+
+}
+
+// The first stage as a new player sees it: a friend comes down, an arrow leads to him, two heroes become one.
+TEST(Recruits, TheFirstMergeInTheFirstStage)
+{
+    RecruitGame game;
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+    ASSERT_TRUE(game.RunUntil([] { return RecruitGame::Recruit() != nullptr; }, 60));
+    const Vec3 there = RecruitGame::Recruit()->Object().Position();
+    EXPECT_GT(Distance(there, RecruitGame::Leader()), 3) << "nobody finds him by chance";
+
+    const auto heroes = [] { return BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles(); };
+    const size_t count = heroes().size();
+    EXPECT_TRUE(game.RunUntil([&] { return game.Steer(RecruitGame::Leader() - there), game.IsArrowShown(); }, 15));
+    EXPECT_TRUE(game.RunUntil(
+        [&] { return game.Steer(there - RecruitGame::Leader()), RecruitGame::Recruit() == nullptr; }, 15));
+    game.Steer({});
+    game.Run(0.5f);
+    int strong = 0;
+    for (const RoleBase* hero : heroes()) strong += hero->GetRoleData().RoleAttrStrengthLevel;
+    EXPECT_EQ(strong, 1);
+    EXPECT_EQ(heroes().size(), count);
+    EXPECT_TRUE(The<BattleManager>().GetMainRole());
+    EXPECT_FALSE(game.IsArrowShown());
+
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 300);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+}
+
+// Whoever is found merges with his like, and what they become with its like. Without any he joins.
+TEST(Recruits, FoundOnesMergeOrJoin)
+{
+    BattleGame game;
+    BattleGame::Stage(1, Two);
+    game.Fight(1011); // with 1001 and 1007
+    std::string told;
+    engine::Scope hearing;
+    hearing.On<BattleRoleComposeRequestEventArgs>([&](const auto& merge) {
+        told += engine::Format("{0}: {1}>{2} of {3}", merge.RoleId, merge.ComposeLevelBefore, merge.ComposeLevelAfter,
+                               merge.RemovedRoleComposeInfoList.size());
+    });
+    hearing.On<BattleRoleCreateRequestEventArgs>([&](const auto& join) {
+        told += engine::Format("{0} joins at {1}", join.RoleInfo->RoleId, join.ComposeLevel);
+    });
+    const auto find = [&](int roleId, int level) {
+        told.clear();
+        Fire(BattleRoleComposeActivatedResponseEventArgs{0, roleId, level, {}});
+        game.Run(0.1f);
+        return told;
+    };
+    EXPECT_EQ(find(1007, 0), "1007: 0>1 of 2");
+    EXPECT_EQ(find(1007, 0), "1007 joins at 0");
+    EXPECT_EQ(find(1007, 0), "1007: 0>2 of 4"); // two, then the strong ones
+    Fire(BattleRoleDeadResponseEventArgs{1001, 0, 0});
+    EXPECT_EQ(find(1001, 0), "1001 joins at 0");
+    hearing.End();
+}
+
+struct DropPlacesTest : BaseTest {};
+
+TEST_F(DropPlacesTest, InTheRingElseTheNearestFreeOne)
+{
+    DropPlaces places;
+    for (const float x : {3.f, 5.f, 12.f, 30.f}) places.Add({x, 0, 0});
+    const Ints ring{5, 20};
+    EXPECT_EQ(places.Take(-1, {}, ring).X, 12); // 5 itself is too near
+    EXPECT_EQ(places.Take(-2, {}, ring).X, 3);
+    EXPECT_EQ(places.Take(-3, {}, ring).X, 5);
+    places.GiveBack(-1);
+    EXPECT_EQ(places.Take(-4, {}, ring).X, 12);
+    EXPECT_EQ(places.Take(-5, {}, ring).X, 30);
+    EXPECT_EQ(places.Take(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // none is left: where the leader stands
+    places.GiveBack(-1);
+    EXPECT_EQ(places.Take(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
+}
