@@ -18,12 +18,12 @@ static void Go(const char* moment) { The<engine::Calendar>().Set(DateTime::Parse
 
 TEST(Signin, EightDaysAndEightOthers)
 {
-    TestGame game;
+    TestGame game({.IsToLobby = false}); // its table comes first
     PutRows<DRSignin>(8, [](DRSignin& row, int i) {
         row.Id = 1001 + i, row.SigninWeek = {1, 1001, 10}, row.SigninFollowup = {{1, 1001, 100}, {1, 1001, 1000}};
     });
+    game.ToLobby();
     auto& days = The<SigninManager>();
-    days.Init();
     const int before = Bills();
     engine::DateTime morning = DateTime::Parse("2024-05-01 10:00");
     for (int day = 0; day < 25; ++day) {
@@ -49,14 +49,14 @@ TEST(Signin, EightDaysAndEightOthers)
 
 TEST(OffLineReward, TimeAndPatrols)
 {
-    TestGame game;
+    TestGame game({.IsToLobby = false}); // its table comes first
     PutRows<DROffLineReward>(2, [](DROffLineReward& row, int i) {
         row.Id = row.Offlinelevel = i + 1, row.Unlocklevel = i ? 1011 : 0, row.Hanguptime = 7200;
         row.Hangupbonus1 = {{1001, i ? 10 : 1}}, row.Hangupbonus2 = {{1001, 100}};
         row.Bezahlenaufgelegt = {20}, row.HangupMaxNum = 2;
     });
+    game.ToLobby();
     auto& team = The<OffLineRewardManager>();
-    team.Init();
     int before = Bills();
     team.Receive(); // a newcomer's six hours, as far as they count
     EXPECT_EQ(Bills() - before, 120 + 4 * 100);

@@ -38,6 +38,9 @@ struct MissionTest : testing::Test {
             row.UnlockPlayerLevel = i == 1 ? 3 : 1;
             row.SceneConfigId = {7}, row.BattleId = {8}, row.StageRewards = {{1, 1001, 10}, {1, 1001, 5}};
         });
+        PutRows<DRVipPrivilegeLib>(1, [](DRVipPrivilegeLib& row, int) {
+            row.Id = 1022, row.PrivilegeType = VipPrevilegeEnum::breakthroughMissionCount, row.Numericalvalue = 1;
+        });
         Game.ToLobby();
         Hearing.On<DBDailyMissionSwipeEvent>([this](const auto& event) { Told += event.Message + ";"; });
         Hearing.On<DBDailyMissionRefreshEvent>([this] { ++NewDays; });
@@ -64,8 +67,6 @@ TEST_F(MissionTest, ADayOfSweeps)
     EXPECT_FALSE(Missions.CheckDailyMissionRedTag());
 
     // A grade that rises at noon adds its sweep at once.
-    auto& privilege = const_cast<DRVipPrivilegeLib&>(*TryGetVipPrevilegeById(1022));
-    privilege.PrivilegeType = VipPrevilegeEnum::breakthroughMissionCount, privilege.Numericalvalue = 1;
     const_cast<DRVip&>(*GetDrVipById(10002)).VIPprivilege = {1022};
     The<VipManager>().CollectExp(100);
     Game.Run(0.1f);

@@ -54,7 +54,6 @@ struct TaskTest : testing::Test {
         Game.ToLobby();
         const_cast<DRGameBasic&>(GetDRGameBasic()).TaskUnlock = {1};
         The<FunctionUnlockManager>().FunctionUnlockCheck();
-        Tasks.Init();
     }
     std::map<int, int> Progress(int taskType = 3) const // by task
     {

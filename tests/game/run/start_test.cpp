@@ -159,16 +159,17 @@ TEST(Start, ADailyStageIsOnTheSameWay)
     const std::string& folder = temporary.Path;
     engine::WriteFile(folder + "/Assets/GameMain/Configs/SceneConfig/StoryMode/SceneConfig_501.asset",
                       R"({"commonInfo": {"sceneName": "Street_01"}, "CarShowPointNameList": ["Car"]})");
-    TestGame game({.Content = {"build/assets", folder}});
-    Fire(EnterToBattle{BattleModeEnum::STORY});
-    game.Run(0.5f);
-    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>()); // none was chosen
-
+    TestGame game({.Content = {"build/assets", folder}, .IsToLobby = false}); // its tables come first
     PutRows<DRDailyMissionStage>(1, [](DRDailyMissionStage& row, int) {
         row.Id = 200101, row.DailyMissionId = 10004, row.SceneConfigId = {501};
     });
     PutRows<DRDailyMissionBase>(
         1, [](DRDailyMissionBase& row, int) { row.Id = 10004, row.Type = DailyMissionType::STORY; });
+    game.ToLobby();
+    Fire(EnterToBattle{BattleModeEnum::STORY});
+    game.Run(0.5f);
+    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>()); // none was chosen
+
     EnterStage(200101);
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
     EXPECT_EQ(The<engine::Values>().Get("CurrentBattleStageId", 0), 200101);

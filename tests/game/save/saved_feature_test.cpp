@@ -112,6 +112,7 @@ TEST_F(SavedFeatureTest, AKilledGameLosesNothingThatWasSaved)
         for (int next; ::read(told[0], &next, sizeof next) == sizeof next;) saved = next;
         ::close(told[0]);
 
+        The<DBService>().SetFolder(Folder.Path); // the next start
         ItemSave loaded;
         ASSERT_TRUE(LoadModule("Item", loaded)) << "fresh after " << saved;
         const int count = loaded.Get(1001).num;

@@ -115,7 +115,11 @@ TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
         if (hasAdvert) Channel->Listener(SdkFlag::Video, 0, "");
         return (hasAdvert ? "advert " : "") + Take();
     };
-    EXPECT_EQ(watch(), "advert failed;"); // nobody asks for the ticket
+    EXPECT_EQ(watch(), ""); // its page asks
+    Game.Run(1 / 60.f);
+    The<engine::Forms>().Close(UIFormId::AdsTicketForm);
+    Game.Run(0.5f);
+    EXPECT_EQ(Take(), "not;");
     OpenTicketFormOrJustUse.AnswerWith(tickets, [&](auto advert, auto ticket, auto neither) {
         if (choice == "advert") return advert(), true;
         if (choice == "neither") return neither(), true;
