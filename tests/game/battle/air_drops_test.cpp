@@ -1,0 +1,69 @@
+#include "game/battle/population/air_drops.h"
+#include "game/data/rows/drops.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+struct AirDropGame : BattleGame {
+    AirDropGame()
+    {
+        Stage(1, Two);
+        Fight(1011);
+    }
+    // One crate with this in it, right now.
+    static void Drop(int what, AirDropBoxType boxType)
+    {
+        const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).AirDropRefreshLib = {{{what, 100}}};
+        const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).IntervalTime = {0};
+        const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).BoxType = int(boxType);
+        Battle().AirDrops().StartCreateAirDrop(1);
+    }
+    static GuidePoints Arrows() { return Battle().AirDrops().GetCurrentAirDropPositionDict(); }
+    static std::vector<RoleBase*> Heroes() { return Battle().BattleRoleGroup().GetAllAliveRoles(); }
+    static int Strength()
+    {
+        int strength = 0;
+        for (const RoleBase* hero : Heroes()) strength += hero->GetRoleData().RoleAttrStrengthLevel;
+        return strength;
+    }
+    static void Go(Vec3 there) { Battle().BattleRoleGroup().AllRoleChangePosition(there); }
+};
+
+}
+
+TEST(AirDrops, StrengthWaitsUntilSomebodyComesNear)
+{
+    AirDropGame game;
+    AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
+    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }));
+    const Vec3 there = AirDropGame::Arrows().front().Place;
+    EXPECT_GT(Distance(there, The<BattleManager>().GetMainRole()->Object().Position()), 8);
+    game.Run(4);
+    EXPECT_EQ(AirDropGame::Strength(), 0);
+    AirDropGame::Go(there + Vec3{0, 0, 3});
+    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Strength() == 1 && AirDropGame::Arrows().empty(); }, 5));
+}
+
+TEST(AirDrops, AHelicopterBringsBackWhoFell)
+{
+    AirDropGame game;
+    const auto open = [&] {
+        AirDropGame::Drop(10401, AirDropBoxType::AirDropTriggerBox);
+        if (!game.RunUntil([] { return !AirDropGame::Arrows().empty(); })) return;
+        game.Run(2);
+        EXPECT_FALSE(AirDropGame::Arrows().empty()) << "nobody has touched it";
+        AirDropGame::Go(AirDropGame::Arrows().front().Place);
+        EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 3));
+    };
+    open(); // all stand: there is nothing in it
+    game.Run(4);
+    EXPECT_TRUE(The<engine::Entities>().InGroup("Drop").empty());
+    The<game::Test::TestComponent>().IsRoleInvincible = false;
+    AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
+    game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
+    open();
+    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 2; }, 15));
+    The<game::Test::TestComponent>().IsRoleInvincible = true;
+}
