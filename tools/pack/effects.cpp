@@ -83,6 +83,10 @@ public:
             root.In.push_back(std::move(part));
         }
         if (!root.In.empty()) AddLightAndShake(root.In.front(), *family, effect);
+        if (const Json* trace = family->Find("trace")) // the way that a fast one leaves behind: metres wide
+            root.Has.push_back(
+                {"ShotTrace", FieldsJson({{"colour", TextJson(Colour(effect.Colour))},
+                                          {"width", NumberJson(ToFloat(trace->Text) * effect.Size)}})});
         m_Job.Write(own + ".object", NodeText(root));
     }
 

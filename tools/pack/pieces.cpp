@@ -131,7 +131,7 @@ void DrawLamp(Shape& shape, Dice& dice) // its arm reaches along +z
 void DrawSign(Shape& shape, Dice& dice)
 {
     shape.Rod({0, 0, 0}, {0.06f, 2.3f, 0}, 0.04f, Bright(Steel, 0.85f));
-    const Paint face = dice.One({0x4F6F86, 0x8A7444, 0x7A4E48});
+    const Paint face = dice.One({0x4F6F86, 0x8A7444, 0x47708A});
     shape.Set({0.06f, 1.95f, 0.05f}, 0, dice.Roll(-6, 6));
     shape.Box({-0.48f, -0.36f, 0}, {0.48f, 0.36f, 0.05f}, Chalk);
     shape.Box({-0.42f, -0.3f, 0.01f}, {0.42f, 0.3f, 0.065f}, face);

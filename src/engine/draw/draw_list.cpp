@@ -147,14 +147,15 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
     item.What->Corners().Draw();
 }
 
-void DrawList::DrawHidden()
+void DrawList::DrawHidden(Name look, bool isForemostOnly)
 {
-    static const Name hidden{"Hidden"}, figure{"Figure"};
-    const ShaderInfo& shader = *FindShader(hidden);
+    static const Name figure{"Figure"}, foremost{"Foremost"};
+    const ShaderInfo& shader = *FindShader(look);
     SetDrawState(shader.State);
     for (const int i : m_Order) {
         const Item& item = m_Items[size_t(i)];
-        if (item.What && item.Look->Info().Is == figure) DrawMesh(item, shader, shader.Kind);
+        const Name is = item.Look->Info().Is;
+        if (item.What && (is == foremost || (is == figure && !isForemostOnly))) DrawMesh(item, shader, shader.Kind);
     }
 }
 
@@ -197,9 +198,9 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         m_FlatGeometry->SetIndices(m_Indices);
     }
 
-    static const Name showsHidden{"ShowsHidden"};
+    static const Name showsHidden{"ShowsHidden"}, byHouses{"Hidden"}, byOthers{"HiddenInCrowd"};
     int drawn = 0;
-    bool isSolid = true, isScenery = true;
+    bool isSolid = true, isScenery = true, isCrowd = true;
     for (size_t k = 0; k < m_Order.size();) {
         const Item& item = m_Items[size_t(m_Order[k])];
         if (isSolid && item.Queue >= 3000) {
@@ -208,7 +209,11 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         }
         if (isScenery && item.Queue > 2009) {
             isScenery = false;
-            if (!other && The<Shaders>().IsOn(showsHidden)) DrawHidden();
+            if (!other && The<Shaders>().IsOn(showsHidden)) DrawHidden(byHouses, false);
+        }
+        if (isCrowd && item.Queue > 2012) {
+            isCrowd = false;
+            if (!other) DrawHidden(byOthers, true);
         }
         const ShaderInfo& shader = other ? *other : item.Look->Info();
         if (item.What) {

@@ -71,7 +71,7 @@ private:
         float Distance = 0;
         int Queue = 0;
     };
-    void DrawHidden(); // figures, where the scenery covers them
+    void DrawHidden(Name look, bool isForemostOnly); // what stands behind what is drawn already
     void DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass);
     void SetValues(Program& program, const Item& item, const ShaderInfo& shader);
 

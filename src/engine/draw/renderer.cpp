@@ -109,7 +109,7 @@ void MeshRenderer::Show(DrawList& list)
     }
 }
 
-void SkinnedRenderer::Fields(Archive& a) { a("outline", m_Outline); }
+void SkinnedRenderer::Fields(Archive& a) { a("outline", m_Outline)("shader", m_Shader); }
 
 void SkinnedRenderer::OnCreate()
 {

@@ -72,8 +72,9 @@ public:
     void Show(DrawList& list) override;
 
 private:
-    const char* UsualShader() const override { return "Figure"; }
+    const char* UsualShader() const override { return m_Shader.c_str(); }
     Animator* Find() const;
+    std::string m_Shader = "Figure";
     mutable Ref<Animator> m_Animator;
     float m_Outline = 1.6f; // pixels of a screen 1440 high
 };

@@ -20,12 +20,13 @@ const std::vector<ShaderInfo>& List()
         }
         return own;
     };
+    const auto figure = lit({{"_IsFigure", 1}, {"_RimAlpha", 0.9f}, {"_Outline", 0}, {"_OutlineCol", dark}});
     static const std::vector<ShaderInfo> list = {
         {"Scenery", Pass::Lit, solid, 2000, lit({})},
         // Warnings on the ground: over it and under all that stands there, the same by day and night.
         {"Notice", Pass::Lit, {Blend::Alpha, Depth::Test, Cull::None}, 2005, lit({{"_Unlit", 1}})},
-        {"Figure", Pass::Lit, solid, 2012,
-         lit({{"_IsFigure", 1}, {"_RimAlpha", 0.9f}, {"_Outline", 0}, {"_OutlineCol", dark}})},
+        {"Figure", Pass::Lit, solid, 2012, figure},
+        {"Foremost", Pass::Lit, solid, 2013, figure}, // one that shows through all the others
         {"MyShader/Style_Transparent", Pass::Lit, clear, 3000, lit({})},
         {"MyShader/Monster_Ghost",
          Pass::Ghost,
@@ -38,6 +39,11 @@ const std::vector<ShaderInfo>& List()
          {Blend::Premultiplied, Depth::Behind, Cull::Back},
          2009,
          {{"_Ramp", none}, {"_ShadowAlpha", 1.9f}}},
+        {"HiddenInCrowd",
+         Pass::Ghost,
+         {Blend::Premultiplied, Depth::Behind, Cull::Back},
+         2012,
+         {{"_Ramp", none}, {"_ShadowAlpha", 1.1f}}},
         // A line on the ground where a crowd stands on it.
         {"HiddenLine", Pass::Flat, {Blend::Premultiplied, Depth::Behind, Cull::None}, 2011, {}},
         {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Premultiplied, Depth::None, Cull::Back}, 2000, {}},

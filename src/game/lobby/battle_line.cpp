@@ -45,7 +45,9 @@ SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 place)
     SceneObject& mark = engine::The<engine::World>().Make("Mark", &Object());
     mark.SetPosition(place);
     mark.SetScale({1, 1, 1});
-    mark.Add<engine::MeshRenderer>().SetMesh(mesh);
+    auto& disc = mark.Add<engine::MeshRenderer>();
+    disc.SetMesh(mesh);
+    disc.Override("_Unlit", 1.f); // the town may sleep, the way is seen
     mark.SetActive(false);
     return mark;
 }

@@ -125,7 +125,7 @@ TEST_F(SceneTest, WhatTheAirCarriesGoesWithTheWeather)
     EXPECT_EQ(inTheAir(), "LeavesMoths");
     styles.SetWeatherStart(true);
     styles.SetIWeather("Storm");
-    styles.SetSceneStyle(SceneStyle::Dusk);
+    styles.SetSceneStyle(SceneStyle::Daytime);
     EXPECT_EQ(inTheAir(), "Papers");
 }
 
@@ -161,7 +161,7 @@ TEST_F(SceneTest, Lightning)
     EXPECT_EQ(Global("FLASHON"), 0);
 }
 
-TEST_F(SceneTest, LampsShineAtNight)
+TEST_F(SceneTest, LampsShineFromDusk)
 {
     auto& scene = Load(R"({"name":"Street","in":[
         {"name":"Styles","has":[["StyleScenesSetting",{"styleScenes":["Day","Dusk","Night"]}]]},
@@ -169,7 +169,7 @@ TEST_F(SceneTest, LampsShineAtNight)
         {"name":"Lamps","has":[["MultiLitsContainer",{"pointLits":["/A"]}]]}]})");
     auto& styles = *scene.Below<StyleScenesSetting>();
     for (const auto& [style, lamps] :
-         {std::pair{SceneStyle::Daytime, 0}, {SceneStyle::Night, 1}, {SceneStyle::Dusk, 0}}) {
+         {std::pair{SceneStyle::Dusk, 1}, {SceneStyle::Daytime, 0}, {SceneStyle::Night, 1}}) {
         styles.SetSceneStyle(style);
         Steps(2);
         EXPECT_EQ(Global("_LitCount"), float(lamps)) << int(style);

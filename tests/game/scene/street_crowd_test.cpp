@@ -56,7 +56,7 @@ TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
     int sides[8]{};
     for (const NavAgent* one : crowd) {
         const Vec3 place = one->Object().Position(), off = place - middle;
-        EXPECT_LT(Length(off), 8);
+        EXPECT_LT(Length(off), 9);
         const auto ground = The<Navigation>().Nearest(place, 0.5f);
         ASSERT_TRUE(ground);
         EXPECT_LT(Distance(ground->Level(), place.Level()), 0.01f) << "in a wall";

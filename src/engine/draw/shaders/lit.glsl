@@ -45,10 +45,12 @@ void main()
     base *= 0.9 + 0.22 * own;
     // What is not skin is dyed: nobody dressed for this together.
     float cloth = 1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b));
-    vec3 dye = own < 0.25 ? vec3(0.75, 0.98, 1.3) : own < 0.45 ? vec3(1.1, 1.06, 0.8)
-             : own < 0.65 ? vec3(1.15, 0.93, 0.9) : own < 0.85 ? vec3(1.2, 1.15, 1.1) : vec3(0.8, 1.05, 1.05);
+    vec3 dye = own < 0.5 ? vec3(0.82, 1.0, 1.22) : vec3(1.15, 1.0, 0.88);
     base = mix(base, Lum(base) * dye * 1.15, cloth * 0.65);
-    float ink = smoothstep(0.74, 0.78, Noise(Local * 7.0 + spots * 40.0)) * step(0.001, spots);
+    // From above one counts heads: they are light, bodies less so, legs dark.
+    float head = smoothstep(1.2, 1.45, Local.y);
+    base *= mix(mix(0.62, 0.95, smoothstep(0.5, 0.9, Local.y)), 1.3, head);
+    float ink = smoothstep(0.8, 0.84, Noise(Local * 7.0 + spots * 40.0)) * step(0.001, spots) * (1.0 - head);
     base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6) * (1.0 - 0.4 * fallen);
     if (Crowd.w > 0.0) base = mix(base, base.gbr, 0.5 * fract(Crowd.w * 0.37));
     if (Crowd.x > 0.5) base = mix(vec3(Lum(base)), vec3(0.62, 0.86, 1.0), 0.55) * 1.15;
@@ -60,7 +62,7 @@ void main()
 #endif
     if (TOP_ON > 0.0 && _IsFigure == 0.0 && _Unlit == 0.0) {
         // Roofs, cars and pavements are white first; where people drove and walked the street still shows.
-        float lies = 0.45 * Noise(Place * 0.5) + 0.35 * Noise(Place * 1.9) + 0.2 * Noise(Place * 5.3) + (Place.y < 0.0 ? 0.0 : 0.3) + 0.2 * _TopRange;
+        float lies = 0.72 * Noise(Place * 0.32) + 0.22 * Noise(Place * 1.1) + 0.06 * Noise(Place * 4.0) + (Place.y < 0.0 ? 0.0 : 0.3) + 0.2 * _TopRange;
         float top = smoothstep(0.9, 0.97, lies) * smoothstep(0.45, 0.6, normal.y);
         vec3 snow = _TColor.rgb * (TRACK_ON > 0.0 ? 1.0 - 0.6 * Trace(Place) : 1.0);    // trodden
         base = mix(base, snow, top);

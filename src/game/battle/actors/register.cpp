@@ -4,9 +4,11 @@
 #include "game/battle/actors/lock_control.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/actors/role1002.h"
+#include "game/battle/actors/role1004.h"
 #include "game/battle/actors/role1007.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
+#include "game/battle/combat/frost_gun.h"
 #include "game/battle/combat/weapon.h"
 
 namespace game {
@@ -14,11 +16,13 @@ namespace game {
 // One for each file of tasks
 void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
+void RegisterRole1004Conditions(engine::Tasks& tasks);
 void RegisterTagFinders(engine::Tasks& tasks);
 
 void RegisterHeroes(engine::EntityClasses& entities)
 {
-    entities.Add<Role1001, Role1002, Role1007, Weapon10010, Weapon10020, Weapon10070>();
+    entities.Add<Role1001, Role1002, Role1004, Role1007>();
+    entities.Add<Weapon10010, Weapon10020, Weapon10040, Weapon10070>();
 }
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
@@ -31,6 +35,7 @@ void RegisterHeroTasks(engine::Tasks& tasks)
 {
     RegisterRoleActions(tasks);
     RegisterRoleConditions(tasks);
+    RegisterRole1004Conditions(tasks);
     RegisterTagFinders(tasks);
     RegisterHeroSkills(tasks);
 }

@@ -79,7 +79,8 @@ Routine RoleBase::HitFlash()
 
 void RoleBase::SetShine(float alpha)
 {
-    if (m_MeshRenderer) m_MeshRenderer->Override("_ShineCol", engine::Color{1, 0.35f, 0.28f, alpha});
+    // Lighter in his own colour: red would make all heroes one
+    if (m_MeshRenderer) m_MeshRenderer->Override("_ShineCol", engine::Color{1, 1, 1, alpha * 0.6f});
 }
 
 void RoleBase::SymbolTarget(bool isSymbol)

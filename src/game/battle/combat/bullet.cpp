@@ -1,39 +1,17 @@
 #include "game/battle/combat/bullet.h"
 
 #include "engine/world/physics.h"
-#include "game/battle/actors/role_base.h"
-#include "game/battle/combat/areas.h"
-#include "game/battle/combat/buffs.h"
-#include "game/battle/combat/shields.h"
-#include "game/core/constants.h"
-#include "game/data/rows/fighters.h"
+#include "game/battle/combat/burst.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/combat/shot_trace.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 
-#include <algorithm>
-
 namespace game {
 
-namespace {
-constexpr float Thickness = 0.15f; // radius of a shot
-
-struct Contact {
-    engine::Collider* What;
-    float Way; // metres from the start of the step
-};
-
-// Where a thick line first touches a convex shape: the nearest points of both, found from one to the other.
-bool Meets(const engine::Collider& shape, Vec3 from, Vec3 forward, float length, float& way)
-{
-    way = 0;
-    Vec3 near;
-    for (int i = 0; i < 5; ++i) {
-        near = shape.Nearest(from + forward * way);
-        way = std::clamp(Dot(near - from, forward), 0.f, length);
-    }
-    return DistanceSquared(near, from + forward * way) <= Thickness * Thickness;
-}
-}
+using Constant::Layer::IsInLayerMask;
 
 BulletNormalData::BulletNormalData(int effectId) : SceneEntityData(effectId)
 {
@@ -44,135 +22,172 @@ void BulletBase::OnInit()
 {
     SceneEntity::OnInit();
     Object().SetLayer(Constant::Layer::Bullet, true);
+    if (!Object().Get<engine::Collider>()) Object().Add<engine::SphereCollider>().SetRadius(0.15f);
+    Object().Get<engine::Collider>()->SetTrigger(true);
+}
+
+void BulletBase::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_BulletData = &dynamic_cast<BulletNormalData&>(data);
+    m_LifeTimer = 0;
+    Object().SetRotation(engine::Euler(0, m_BulletData->Angle, 0));
+    if (m_BulletData->Damage) m_BulletData->Damage->HitEffectId = m_BulletData->HitEffectId;
+}
+
+void BulletBase::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    m_LifeTimer += elapsed;
+}
+
+void BulletBase::OnEnter(engine::Collider& other)
+{
+    if (Id() == 0) return;
+    const int layer = other.Object().Layer();
+    if (m_BulletData->Damage && IsInLayerMask(layer, Constant::Layer::BeInjureLayerMask))
+        SkillUtility::InjureSceneObject(m_BulletData->Damage->ObsDamageValue, Ball{Object().Position(), 1});
+    if (IsInLayerMask(layer, m_BulletData->TargetMask)) HitTarget(other.Object());
 }
 
 void BulletBase::HitTargetableObject(TargetableObject& target, const Hit& damage)
 {
-    if (!damage) return;
-    const auto* hero = dynamic_cast<const RoleBase*>(damage->AttackObject());
-    if (hero && hero->Bonuses().GetRelicKillMonsterValue() > 0 &&
-        target.HpRatio() <= hero->Bonuses().GetRelicKillMonsterValue())
-        damage->IsSecKill = true;
-    const auto kind = target.EnemyKind();
-    if (damage->IsSecKill && kind && !IsEliteOrBoss(*kind)) {
-        damage->Damage = int(std::clamp<int64_t>(int64_t(target.MaxHp()) * 5, 0, std::numeric_limits<int>::max()));
-        damage->EffectDamage = damage->Damage;
-        damage->HitEffectId = 100205;
-    }
-    if (damage->DamageType != DamageType::BOOM) {
-        const Vec3 place = target.Object().Position();
-        damage->AttackPoint = {place.X, Object().Position().Y, place.Z};
-    }
-    if (!damage->BuffList.empty()) ProDamageBuff(target, *damage);
-    target.ApplyDamage(damage);
-
-    TargetableObject* attacker = damage->AttackObject();
-    if (!attacker || damage->AddHp < 1) return;
-    const int excess = attacker->CurHp() + damage->AddHp - attacker->MaxHp();
-    if (excess >= 1) attacker->AddHpOverflow(excess);
-    attacker->AddHP(damage->AddHp);
+    HitAsShot(target, damage, Object().Position().Y);
 }
 
-void BulletBase::ProDamageBuff(const TargetableObject& target, DamageInfo& damage)
+void BulletBase::HitTargetGameObject(engine::SceneObject& object, const Hit& damage)
 {
-    std::erase_if(damage.BuffList, [&](const BuffData& buff) {
-        const DRBuff* row = BuffUtility::FindBuff(buff.BuffId);
-        if (!row) return true;
-        if (row->BuffType == BuffType::COLD_PURSUIT) {
-            if (target.HpRatio() < damage.OtherTriggerHpRatio + row->BuffFigureList.at(0) * 0.01f)
-                damage.Damage = damage.EffectDamage;
-            return true;
-        }
-        if (row->BuffType == BuffType::WEAK_POINT_ATTACK) {
-            if (target.Shields().HasShied()) damage.Damage = damage.EffectDamage;
-            return true;
-        }
-        return false;
-    });
-    if (const Buff* mark = target.Buffs().GetBuff(BuffType::ROSE_MARK)) {
-        const int storeys = std::min(target.Buffs().GetBuffEffectStorey(BuffEffectEnum::ROSE_MARK), 3);
-        const float share = damage.OtherAddDamagePercent + mark->BaseData().BuffFigureList.at(0) * 0.01f;
-        damage.Damage += int(share * float(damage.Damage) * float(storeys));
-    }
-    if (target.IsHaveBuff(BuffType::FROZEN_VULNERABLE)) damage.Damage = 99999;
+    if (auto* target = object.Above<TargetableObject>()) HitTargetableObject(*target, damage);
 }
+
+void BulletBase::EnemyHitEffect(Vec3 endPoint, int effectId) const
+{
+    if (effectId >= 1)
+        The<EffectManager>().AddGameEffect(effectId, 1, endPoint, engine::LookRotation(Object().Forward()));
+}
+
+Blast BulletBase::MakeBlast(Vec3 place, float effectLife) const
+{
+    Blast blast;
+    blast.At = place;
+    blast.Range = Data().BombRange;
+    blast.Hit = Data().Damage;
+    blast.Targets = Data().TargetMask;
+    blast.Effect = Data().BombEffectId;
+    blast.Sound = Data().BombSoundId;
+    blast.EffectLife = effectLife;
+    blast.EffectScale = Data().BombEffectScale;
+    blast.Residue = Data().ResidueId;
+    return blast;
+}
+
+void SlowTurn::Step(engine::SceneObject& object, float elapsed)
+{
+    if (m_Timer >= m_Seconds) return;
+    m_Timer += elapsed;
+    const Vec3 way = (m_Point - object.Position()).Level();
+    if (way == Vec3{}) return;
+    object.SetRotation(
+        engine::Slerp(object.Rotation(), engine::LookRotation(way), engine::Clamp01(m_Timer / m_Seconds)));
+}
+
+// Straight on
 
 void BulletEntity::OnShow(engine::EntityData& data)
 {
     BulletBase::OnShow(data);
-    m_BulletData = &dynamic_cast<BulletNormalData&>(data);
-    m_LifeTimer = 0;
-    m_Reach = m_BulletData->Reach;
-    m_Touched.clear();
-    m_FollowPoint = {};
-    m_FollowTimer = 0;
-    Object().SetRotation(engine::Euler(0, m_BulletData->Angle, 0));
     m_InitPos = Object().Position();
-    if (m_BulletData->Damage) m_BulletData->Damage->HitEffectId = m_BulletData->HitEffectId;
+    m_IsFollowing = false;
+    m_Turn.End();
+    m_Reach = Data().Reach; // its first way begins behind the muzzle
+    Object().SetPosition(m_InitPos - Object().Forward() * m_Reach);
 }
 
 void BulletEntity::OnUpdate(float elapsed, float realElapsed)
 {
     BulletBase::OnUpdate(elapsed, realElapsed);
-    m_LifeTimer += elapsed;
-    if (m_LifeTimer > m_BulletData->LifeTime) return HideSelf();
-    const Vec3 from = Object().Position(), way = Object().Forward() * m_BulletData->Speed;
-    const float reach = std::exchange(m_Reach, 0.f);
-    if (!Touch(from - Object().Forward() * reach, m_BulletData->Speed + reach)) return HideSelf();
-    Object().SetPosition(from + way);
-    const float farthest = m_BulletData->MaxFlyDistance;
-    if (farthest > 0 && Distance(m_InitPos, from + way) > farthest) return HideSelf();
-    if (m_BulletData->FollowDistance > 0) FollowTarget(elapsed);
+    const Vec3 here = Object().Position();
+    const float farthest = Data().MaxFlyDistance;
+    if (IsOver() || (farthest > 0 && Distance(m_InitPos, here) > farthest)) return HideSelf();
+    Object().SetPosition(here + Object().Forward() * (Data().Speed + std::exchange(m_Reach, 0.f)));
+    if (Data().FollowDistance > 0) FollowTarget();
+    m_Turn.Step(Object(), elapsed);
 }
 
-void BulletEntity::FollowTarget(float elapsed)
+void BulletEntity::OnHide(bool isShutdown)
 {
-    constexpr float TurnTime = 3; // each step goes a larger share of what is left, so it is there much sooner
-    const TargetableObject* target = m_BulletData->Target.Get();
-    if (!target || target->IsDead()) m_FollowTimer = TurnTime; // flies on as it is
-    if (m_FollowTimer >= TurnTime) return;
-    const Vec3 here = Object().Position(), there = target->Object().Position();
-    if (!m_FollowPoint && Distance(here, there) < m_BulletData->FollowDistance) m_FollowPoint = there;
-    if (!m_FollowPoint) return;
-    m_FollowTimer += elapsed;
-    const Vec3 way = (*m_FollowPoint - here).Level();
-    if (way != Vec3{})
-        Object().SetRotation(
-            engine::Slerp(Object().Rotation(), engine::LookRotation(way), engine::Clamp01(m_FollowTimer / TurnTime)));
+    if (const auto* trace = Object().Get<ShotTrace>(); trace && !isShutdown)
+        trace->Leave(m_InitPos, Object().Position());
+    BulletBase::OnHide(isShutdown);
 }
 
-bool BulletEntity::Touch(Vec3 from, float length)
+void BulletEntity::HitTarget(engine::SceneObject& object)
 {
-    const Vec3 forward = Object().Forward();
-    const Hit hit = m_BulletData->Damage;
-    const bool doesBreak = hit && hit->ObsDamageValue != 0;
-    engine::Collider* near[50];
-    const int count = The<engine::Physics>().Sphere(
-        from + forward * (length * 0.5f), length * 0.5f + Thickness,
-        m_BulletData->TargetMask | (doesBreak ? Constant::Layer::BeInjureLayerMask : 0), near);
-    Contact contacts[50];
-    int touched = 0;
-    for (engine::Collider* shape : std::span(near, size_t(count))) {
-        const bool isKnown = std::any_of(m_Touched.begin(), m_Touched.end(),
-                                         [shape](const auto& known) { return known.Get() == shape; });
-        float at = 0;
-        if (isKnown || !Meets(*shape, from, forward, length, at)) continue;
-        int place = touched++; // in the order of the way
-        for (; place > 0 && contacts[place - 1].Way > at; --place) contacts[place] = contacts[place - 1];
-        contacts[place] = {shape, at};
+    HitTargetGameObject(object, Data().Damage);
+    if (Id() != 0 && --Data().PenetrateNumber < 1) HideSelf();
+}
+
+void BulletEntity::FollowTarget()
+{
+    const TargetableObject* target = Data().Target.Get();
+    const bool isAlive = target && !target->IsDead();
+    if (m_IsFollowing) {
+        if (!isAlive) m_Turn.End(); // flies on as it is
+        return;
     }
-    for (const Contact& contact : std::span(contacts, size_t(touched))) {
-        if (!contact.What->IsLive()) continue; // an earlier hit of this step took it away
-        m_Touched.emplace_back(contact.What);
-        Object().SetPosition(from + forward * contact.Way);
-        engine::SceneObject& other = contact.What->Object();
-        if (Constant::Layer::IsInLayerMask(other.Layer(), Constant::Layer::BeInjureLayerMask) && doesBreak)
-            SkillUtility::InjureSceneObject(hit->ObsDamageValue, Ball{Object().Position(), 1});
-        if (!Constant::Layer::IsInLayerMask(other.Layer(), m_BulletData->TargetMask)) continue;
-        if (auto* target = other.Above<TargetableObject>()) HitTargetableObject(*target, hit);
-        if (--m_BulletData->PenetrateNumber < 1) return false;
+    if (!isAlive || Distance(Object().Position(), target->Object().Position()) >= Data().FollowDistance) return;
+    m_IsFollowing = true;
+    m_Turn.Begin(target->Object().Position(), 3);
+}
+
+// Seeks
+
+void BulletFollow::OnShow(engine::EntityData& data)
+{
+    BulletBase::OnShow(data);
+    m_TargetTrans = {};
+    m_Turn.End();
+}
+
+TargetableObject* BulletFollow::FindTarget() const
+{
+    constexpr float Sight = 30;
+    const TargetableObject* hero = Data().Damage ? Data().Damage->AttackObject() : nullptr;
+    Enemy* target =
+        hero ? SkillUtility::FindNearlyTargetEnemy(hero->Object().Position(), Sight, true, false) : nullptr;
+    return target ? target : SkillUtility::FindNearlyTargetEnemy(Object().Position(), Sight, true, true);
+}
+
+void BulletFollow::OnUpdate(float elapsed, float realElapsed)
+{
+    BulletBase::OnUpdate(elapsed, realElapsed);
+    if (!m_TargetTrans || m_TargetTrans->IsDead()) {
+        m_Turn.End();
+        m_TargetTrans = FindTarget();
+        if (m_TargetTrans) {
+            const Vec3 goal = m_TargetTrans->Object().Position();
+            m_Turn.Begin(goal, Distance(goal, Object().Position()) * 0.7f);
+        }
     }
-    return true;
+    m_Turn.Step(Object(), elapsed);
+    Object().SetPosition(Object().Position() + Object().Forward() * Data().Speed);
+    if (m_TargetTrans && DistanceSquared(m_TargetTrans->Object().Position(), Object().Position()) < 4)
+        return HitTarget(m_TargetTrans->Object());
+    if (!IsOver()) return;
+    if (Data().BombEffectId > 0) The<EffectManager>().AddGameEffect(Data().BombEffectId, 2, Object().Position());
+    HideSelf();
+}
+
+void BulletFollow::HitTarget(engine::SceneObject& object)
+{
+    HitTargetGameObject(object, Data().Damage);
+    if (Id() != 0 && --Data().PenetrateNumber < 1) HideSelf();
+}
+
+void BulletFollow::HitTargetableObject(TargetableObject& target, const Hit& damage)
+{
+    BulletBase::HitTargetableObject(target, damage);
+    HideSelf();
 }
 
 }

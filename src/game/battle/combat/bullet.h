@@ -13,7 +13,9 @@ class Collider;
 
 namespace game {
 
-// One shot on its way.
+struct Blast;
+
+// One shot, missile or bomb on its way. Each kind reads what it needs.
 class BulletNormalData : public SceneEntityData {
 public:
     static constexpr int Unlimited = std::numeric_limits<int>::max();
@@ -32,37 +34,81 @@ public:
     int PenetrateNumber = 1; // targets until it is used up
     Vec3 TargetPosition;     // what was aimed at
     Ref<TargetableObject> Target;
+    std::vector<Ref<TargetableObject>> TargetList; // of a line that hits several, one after the other
+
+    // Where it goes off
+    float BombRange = 0;
+    int BombEffectId = 0, BombSoundId = 0;
+    Vec3 BombEffectScale{1, 1, 1};
+    int ResidueId = 0;     // stays on the ground
+    float ActiveDelay = 0; // seconds that a thrown one needs longer to unfold
 };
 
-// The way of all shots from a touch to a hit.
+// What shots, blades and bombs share: they lie on the layer "Bullet", so the engine sweeps their way and tells them
+// whom they touch.
 class BulletBase : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Bullet;
 
 protected:
     void OnInit() override;
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnEnter(engine::Collider& other) override;
+
+    virtual void HitTarget(engine::SceneObject& object) {} // touched, on a layer of its TargetMask
     virtual void HitTargetableObject(TargetableObject& target, const Hit& damage);
+    void HitTargetGameObject(engine::SceneObject& object, const Hit& damage); // whoever that is, or belongs to
+    void EnemyHitEffect(Vec3 endPoint, int effectId) const;
+    Blast MakeBlast(Vec3 place, float effectLife) const; // as its data says
+
+    BulletNormalData& Data() const { return *m_BulletData; }
+    bool IsOver() const { return m_LifeTimer > m_BulletData->LifeTime; }
 
 private:
-    static void ProDamageBuff(const TargetableObject& target, DamageInfo& damage); // what its buffs make of a hit
+    BulletNormalData* m_BulletData = nullptr;
+    float m_LifeTimer = 0;
 };
 
-// Flies straight on and looks for contacts along its whole step, so that no speed carries it past a target.
-class BulletEntity : public BulletBase {
+// Turns an object about its upright axis towards a point, each step by a larger share of what is left.
+class SlowTurn {
+public:
+    void Begin(Vec3 point, float seconds) { m_Point = point, m_Seconds = seconds, m_Timer = 0; }
+    void End() { m_Seconds = 0; }
+    void Step(engine::SceneObject& object, float elapsed);
+
+private:
+    Vec3 m_Point;
+    float m_Seconds = 0, m_Timer = 0;
+};
+
+class BulletEntity : public BulletBase { // flies straight on
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
+    void OnHide(bool isShutdown) override;
+    void HitTarget(engine::SceneObject& object) override;
 
 private:
-    bool Touch(Vec3 from, float length); // false: it is used up
-    void FollowTarget(float elapsed);
+    void FollowTarget(); // turns towards where it is now; it begins once
 
-    BulletNormalData* m_BulletData = nullptr;
-    float m_LifeTimer = 0, m_Reach = 0;
     Vec3 m_InitPos;
-    std::optional<Vec3> m_FollowPoint; // where its target was when it began to turn; it begins once
-    float m_FollowTimer = 0;
-    std::vector<Ref<engine::Collider>> m_Touched; // each is met once
+    float m_Reach = 0;
+    bool m_IsFollowing = false;
+    SlowTurn m_Turn;
+};
+
+class BulletFollow : public BulletBase { // looks for its targets itself, and ends with its first hit
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void HitTarget(engine::SceneObject& object) override;
+    void HitTargetableObject(TargetableObject& target, const Hit& damage) override;
+
+private:
+    TargetableObject* FindTarget() const;
+    Ref<TargetableObject> m_TargetTrans;
+    SlowTurn m_Turn;
 };
 
 }

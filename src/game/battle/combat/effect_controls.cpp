@@ -4,6 +4,7 @@
 #include "engine/draw/rig.h"
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/shot_trace.h"
 
 namespace game {
 
@@ -119,7 +120,7 @@ void RegisterEffectControls(engine::Registry<engine::Component>& components)
 {
     components
         .Add<Buff_AccelerateControl, EffectDurationControl, EffectImpulseControl, EffectLight, EffectPositionPingPong,
-             EffectRangeControl, EffectRotateTransform, EffectSpeedControl, SkillRangeControl>();
+             EffectRangeControl, EffectRotateTransform, EffectSpeedControl, ShotTrace, SkillRangeControl>();
 }
 
 }

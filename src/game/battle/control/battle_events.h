@@ -3,5 +3,6 @@
 namespace game {
 
 struct BattleStartedResponseEventArgs {}; // the fight begins: the entrance is over
+struct ClearBattleEvent {};              // between two parts of a battle: mines, toys and decoys go
 
 }

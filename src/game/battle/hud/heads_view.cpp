@@ -14,6 +14,7 @@ constexpr int m_ReducePointsListCount = 10;
 constexpr float CONST_OFFSET = 75; // of numbers around a head
 constexpr size_t MostTexts = 60;
 constexpr float AboveHead = 30, AboveCrit = 70; // where numbers begin
+constexpr Vec2 BesideHead{68, 34};              // where health comes: bar and face stay free
 
 Vec2 GetReducePoint(int index) // on a half circle above the head
 {
@@ -119,6 +120,8 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
         place = place + GetReducePoint(m_ReducePointIndex);
         motion = m_ReducePointIndex % 2 ? "FlyRight" : "FlyLeft";
         one->Item->SetPage(flying.Owner && flying.Owner->IsHero() ? 0 : 1);
+    } else if (text.Type == FlyTextTypeEnum::ADD) {
+        place = place + BesideHead;
     }
     Widget& item = *one->Item;
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");

@@ -2,7 +2,9 @@
 
 #include "game/battle/skills/hero/skills_1001.h"
 #include "game/battle/skills/hero/skills_1002.h"
+#include "game/battle/skills/hero/skills_1004.h"
 #include "game/battle/skills/hero/skills_1007.h"
+#include "game/battle/skills/hero/skills_1017.h"
 
 namespace game {
 
@@ -11,11 +13,15 @@ namespace {
 template <class T>
 constexpr SkillForm Form{T::Skill, [](SkillNumbers& row) { T().Read(row); }};
 
-constexpr SkillForm All[] = {
-    // by hero
-    Form<LuckyBolt>, Form<WeatherReport>, Form<TheBigOne>,   Form<ThickCoat>, Form<CoinToss>, Form<OpeningHours>,
-    Form<Thorns>,    Form<LastOrders>,    Form<CleanBarrel>, Form<RollCall>,  Form<SoftSpot>,
+// clang-format off
+constexpr SkillForm All[] = { // a line for each hero
+    Form<LuckyBolt>, Form<WeatherReport>, Form<TheBigOne>, Form<ThickCoat>,
+    Form<CoinToss>, Form<OpeningHours>, Form<Thorns>, Form<LastOrders>,
+    Form<ThreeScoops>, Form<Hail>, Form<SecondWinter>, Form<Igloo>, Form<WetFloor>,
+    Form<CleanBarrel>, Form<RollCall>, Form<SoftSpot>,
+    Form<SomeAssembly>,
 };
+// clang-format on
 
 }
 

@@ -1,0 +1,104 @@
+#include "game/battle/combat/battle_items.h"
+
+#include "engine/base/random.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/burst.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+constexpr int FROZEN_BUFFID = 10207, FROZEN_SLOWDOWNSPEED_BUFFID = 10107, Deadly = 99999;
+}
+
+namespace UseItem {
+
+SupperBoomData::SupperBoomData() { AssetName = engine::Name("BattleItem/BattleItemSupperBoomEffect"); }
+
+void SupperBoomEntity::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Role = The<BattleManager>().GetMainRole();
+    m_HitEnemies.clear();
+    m_Scope.Run([this, &mine = dynamic_cast<SupperBoomData&>(data)]() -> Routine {
+        for (int wave = 0; wave < mine.WaveCount; ++wave) {
+            for (int i = 0; i < mine.Count && m_Role; ++i) Drop(FindPoint());
+            co_await Seconds(mine.Interval);
+        }
+        co_await Seconds(mine.LifeTime - mine.Interval * float(mine.WaveCount));
+        HideSelf();
+    });
+}
+
+Vec3 SupperBoomEntity::FindPoint()
+{
+    const Vec3 here = m_Role->Object().Position();
+    const TargetableObject* again = nullptr;
+    for (const TargetableObject* enemy :
+         FindTargets(Sector{here, engine::Forward, 9, 360}, Constant::Layer::MonsterLayerMask)) {
+        if (enemy->IsDead() || enemy->IsInAir() || !enemy->IsActive()) continue;
+        if (std::find(m_HitEnemies.begin(), m_HitEnemies.end(), enemy->Id()) == m_HitEnemies.end()) {
+            m_HitEnemies.push_back(enemy->Id());
+            return enemy->Object().Position();
+        }
+        if (!again) again = enemy;
+    }
+    auto& random = The<engine::Random>();
+    return again ? again->Object().Position() : here + Vec3{float(random.Int(-5, 5)), 0, float(random.Int(-7, 7))};
+}
+
+void SupperBoomEntity::Drop(Vec3 place)
+{
+    The<EffectManager>().AddGameEffect(10203, 5, place);
+    m_Scope.After(0.85f, [this, place] {
+        const Hit hit = MakeHit(m_Role.Get());
+        hit->Damage = Deadly;
+        hit->DamageType = DamageType::BOOM;
+        hit->ObsDamageValue = 100;
+        Blast blast;
+        blast.At = place, blast.Range = 6, blast.Hit = hit;
+        blast.IsHeavy = true;
+        blast.Sound = 10035, blast.SoundNumber = 3;
+        Burst(blast);
+    });
+}
+
+}
+
+SupperFrozenData::SupperFrozenData() { AssetName = engine::Name("BattleItem/BattleItemSupperFrozenEffect"); }
+
+void SupperFrozenEntity::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Role = The<BattleManager>().GetMainRole();
+    m_Scope.Run([this] { return Freeze(); });
+    m_Scope.After(dynamic_cast<SupperFrozenData&>(data).LifeTime, [this] { HideSelf(); });
+}
+
+Routine SupperFrozenEntity::Freeze()
+{
+    if (!m_Role) co_return;
+    const Vec3 here = m_Role->Object().Position();
+    std::vector<Ref<Enemy>> victims;
+    for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, 30)) {
+        if (enemy->IsActive() && !enemy->IsDead() && enemy->IsCanHurt() && !enemy->IsInvincible() &&
+            !IsEliteOrBoss(enemy->GetEnemyData().EnemyType))
+            victims.push_back(enemy);
+    }
+    if (victims.empty()) co_return;
+    const Hit hit = MakeHit(m_Role.Get());
+    hit->Damage = Deadly;
+    hit->BuffList = {{FROZEN_BUFFID, m_Role.Get()}, {FROZEN_SLOWDOWNSPEED_BUFFID, m_Role.Get()}};
+    The<EffectManager>().AddGameEffect(10202, 3, here);
+    for (size_t i = 0; i < victims.size(); ++i) {
+        if (victims[i]) victims[i]->ApplyDamage(hit);
+        if (i % 7 == 6) co_await NextStep{}; // hundreds of shatterings at once would be seen
+    }
+}
+
+}

@@ -1,0 +1,282 @@
+#include "game/battle/combat/bombs.h"
+
+#include "engine/base/random.h"
+#include "engine/motion/animator.h"
+#include "engine/world/physics.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/burst.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/control/battle_events.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/skills/hero/skills_1017.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+namespace {
+constexpr float LongestFlight = 3; // it may come down on a car
+constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
+
+}
+
+void Thrown::OnInit()
+{
+    BulletBase::OnInit();
+    m_Collider = Object().Get<engine::Collider>();
+    m_Rigibody = &Object().GetOrAdd<engine::Body>();
+    m_Rigibody->SetFree(false);
+}
+
+void Thrown::OnShow(engine::EntityData& data)
+{
+    BulletBase::OnShow(data);
+    m_IsGone = false;
+    Rest(false);
+    m_Scope.On<ClearBattleEvent>([this] { HideSelf(); });
+}
+
+void Thrown::Throw(Vec3 velocity)
+{
+    m_IsArmed = false;
+    m_FlyTime = 0;
+    m_Collider->SetTrigger(false); // or it would fly through houses
+    m_Rigibody->SetFree(true);
+    m_Rigibody->SetVelocity(velocity);
+}
+
+void Thrown::Rest(bool isArmed)
+{
+    m_FlyTime = -1;
+    m_IsArmed = isArmed;
+    m_Rigibody->SetFree(false);
+    m_Collider->SetEnabled(false); // who stands there now touches it anew
+    m_Collider->SetTrigger(true);
+    m_Collider->SetEnabled(true);
+}
+
+void Thrown::OnUpdate(float elapsed, float realElapsed)
+{
+    BulletBase::OnUpdate(elapsed, realElapsed);
+    if (IsFlying()) {
+        m_FlyTime += elapsed;
+        if (Object().Position().Y < m_Ground || m_FlyTime > LongestFlight) OnLanded();
+    }
+    if (IsOver()) GoOffOnce(Object().Position());
+}
+
+void Thrown::HitTarget(engine::SceneObject&)
+{
+    if (m_IsArmed) GoOffOnce(Object().Position());
+}
+
+void Thrown::GoOffOnce(Vec3 place)
+{
+    if (!std::exchange(m_IsGone, true)) GoOff(place);
+}
+
+void Thrown::GoOff(Vec3 place)
+{
+    Burst(MakeBlast(place, 6));
+    HideSelf();
+}
+
+// Mines
+
+void Bomb::OnShow(engine::EntityData& data)
+{
+    Thrown::OnShow(data);
+    m_Ground = 0;
+    if (Data().Speed > 0)
+        Throw(Object().Forward() * (2 * Data().Speed) + engine::Up * 5);
+    else
+        Rest(true);
+}
+
+void Bomb::OnHide(bool isShutdown)
+{
+    if (auto* owner = Data().Damage ? dynamic_cast<IBombOwner*>(Data().Damage->AttackObject()) : nullptr)
+        std::erase_if(owner->Bombs, [this](const BoomInfo& bomb) { return bomb.boomID == Id(); });
+    Thrown::OnHide(isShutdown);
+}
+
+void Bomb::GoOff(Vec3 place)
+{
+    m_Scope.After(0.3f, [this, place] {
+        Burst(MakeBlast(place, 3.5f));
+        BombSplitUp();
+        HideSelf();
+    });
+}
+
+void Bomb::BombSplitUp()
+{
+    auto* role = Data().Damage ? dynamic_cast<RoleBase*>(Data().Damage->AttackObject()) : nullptr;
+    auto* owner = dynamic_cast<IBombOwner*>(role);
+    if (!owner || !role->Skills().HasSkill(SKILL_ID_THREE) || !role->Skills().IsCanUsedSkill(SKILL_ID_THREE)) return;
+    const auto numbers = ReadSkill<SomeAssembly>(*role);
+    if (!The<engine::Random>().Percent(numbers.Chance.Value)) return;
+    const float yaw = engine::EulerAngles(Object().Rotation()).Y;
+    for (int i = 0; i < numbers.Pieces; ++i) {
+        const Hit hit = MakeHit(role);
+        hit->Damage = int((1 + numbers.More.Share()) * float(role->GetRoleData().Attack()));
+        hit->AttackPoint = Object().Position();
+        hit->DamageType = DamageType::BOOM;
+        hit->PenetrateNumber = 1;
+        hit->BoomRaduis = numbers.Range;
+        auto part = engine::MakePooled<BulletNormalData>(101701);
+        part->Position = Object().Position();
+        part->LifeTime = 10;
+        part->Speed = 1.5f;
+        part->Angle = yaw + 360.f / float(numbers.Pieces) * float(i);
+        part->Damage = hit;
+        part->TargetMask = Data().TargetMask;
+        part->BombRange = hit->BoomRaduis;
+        part->BombEffectId = 101702;
+        part->BombSoundId = 21702;
+        owner->Bombs.push_back({part->Id, Object().Position()});
+        The<engine::Entities>().Show<Bomb>(part);
+    }
+}
+
+// Cakes
+
+void CakeBombThrow::OnInit()
+{
+    Thrown::OnInit();
+    m_ReleaseTran = Object().Child("ReleaseTran");
+    if (!m_ReleaseTran) engine::Fail("{0} has no child \"ReleaseTran\"", Object().Name());
+}
+
+void CakeBombThrow::OnShow(engine::EntityData& data)
+{
+    Thrown::OnShow(data);
+    Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 3);
+    m_Scope.Run([this]() -> Routine {
+        co_await Seconds(0.8f);
+        Blast blast = MakeBlast(Object().Position().Level(), 4);
+        blast.Hit = nullptr; // the small ones hurt
+        Burst(blast);
+        ThrowCakes(8, 5);
+        co_await Seconds(0.2f);
+        ThrowCakes(3, 2);
+        HideSelf();
+    });
+}
+
+void CakeBombThrow::ThrowCakes(int count, float distance)
+{
+    const float step = 360.f / float(count);
+    for (int i = 0; i < count; ++i) { // it goes on turning from ring to ring
+        m_ReleaseTran->Turn(i == 0 ? step / 2 - 180 : step);
+        auto cake = engine::MakePooled<BulletNormalData>(101707);
+        cake->Position = m_ReleaseTran->Position() + engine::Up * 0.5f;
+        cake->TargetPosition = m_ReleaseTran->Position() + m_ReleaseTran->Forward() * distance;
+        cake->LifeTime = 10;
+        cake->Angle = Data().Angle;
+        cake->Damage = Data().Damage;
+        cake->TargetMask = Data().TargetMask;
+        cake->BombRange = Data().Damage ? Data().Damage->BoomRaduis : 0;
+        cake->BombEffectId = 101706;
+        cake->BombSoundId = 21704;
+        The<engine::Entities>().Show<CakeBomb>(cake);
+    }
+}
+
+void CakeBomb::OnShow(engine::EntityData& data)
+{
+    Thrown::OnShow(data);
+    Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 4);
+}
+
+// Those that run
+
+void WalkingBomb::OnShow(engine::EntityData& data)
+{
+    Thrown::OnShow(data);
+    m_Target = {};
+    m_IsMoving = false;
+}
+
+void WalkingBomb::Wake()
+{
+    Rest(true);
+    m_Scope.Run([this]() -> Routine {
+        while (true) {
+            FindTarget();
+            co_await Seconds(float(The<engine::Random>().Int(3, 10)) / 10);
+        }
+    });
+}
+
+void WalkingBomb::FindTarget()
+{
+    Enemies near = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(Object().Position(), 10);
+    std::erase_if(near, [](const Enemy* enemy) { return !enemy->IsActive() || !enemy->IsCanSelected(); });
+    m_Target = NearestOf(near, Object().Position());
+}
+
+void WalkingBomb::OnUpdate(float elapsed, float realElapsed)
+{
+    Thrown::OnUpdate(elapsed, realElapsed);
+    if (Id() == 0 || !IsArmed()) return;
+    const bool hasTarget = m_Target && m_Target->IsActive() && !m_Target->IsDead();
+    if (hasTarget != m_IsMoving) SetMoving(m_IsMoving = hasTarget);
+    if (!hasTarget) return;
+    const Vec3 way = (m_Target->Object().Position() - Object().Position()).Level();
+    if (way != Vec3{}) Object().SetRotation(engine::LookRotation(way));
+    Object().SetPosition(Object().Position() + Object().Forward() * Data().Speed);
+}
+
+void BallBomb::OnShow(engine::EntityData& data)
+{
+    WalkingBomb::OnShow(data);
+    Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 3);
+    m_Scope.After(1.5f, [this] { Wake(); });
+}
+
+// An axe
+
+void FlyingAxe::OnInit()
+{
+    Thrown::OnInit();
+    m_Ground = 0.5f;
+}
+
+void FlyingAxe::OnShow(engine::EntityData& data)
+{
+    Thrown::OnShow(data);
+    const Vec3 goal = Data().TargetPosition;
+    Object().LookAt(goal);
+    Throw((goal - Object().Position()) * (Data().Speed / 3) + engine::Up * 3);
+    SetOnGround(false);
+    m_SoundId = PlayGameSound(20910);
+}
+
+void FlyingAxe::OnHide(bool isShutdown)
+{
+    StopSound(m_SoundId);
+    Thrown::OnHide(isShutdown);
+}
+
+void FlyingAxe::HitTarget(engine::SceneObject& object)
+{
+    if (IsFlying()) HitTargetGameObject(object, Data().Damage);
+}
+
+void FlyingAxe::OnLanded()
+{
+    Rest(false);
+    SetOnGround(true);
+    StopSound(std::exchange(m_SoundId, 0));
+}
+
+void FlyingAxe::SetOnGround(bool isOnGround)
+{
+    static const engine::Name onGround{"IsGround"};
+    if (auto* animator = Object().Below<engine::Animator>()) animator->Set(onGround, isOnGround);
+}
+
+}

@@ -1,0 +1,146 @@
+#include "game/battle/combat/burst.h"
+
+#include "engine/base/random.h"
+#include "engine/world/physics.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/residue.h"
+#include "game/battle/combat/shields.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/fighters.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace game {
+
+using engine::The;
+using engine::Vec3;
+
+namespace {
+
+bool IsBelowRelicShare(const DamageInfo& hit, const TargetableObject& target)
+{
+    const auto* hero = dynamic_cast<const RoleBase*>(hit.AttackObject());
+    const float share = hero ? hero->Bonuses().GetRelicKillMonsterValue() : 0;
+    return share > 0 && target.HpRatio() <= share;
+}
+
+void MakeDeadly(DamageInfo& hit, const TargetableObject& target)
+{
+    hit.Damage = int(std::clamp<int64_t>(int64_t(target.MaxHp()) * 5, 0, std::numeric_limits<int>::max()));
+    hit.EffectDamage = hit.Damage;
+    hit.HitEffectId = 100205;
+}
+
+void ProDamageBuff(const TargetableObject& target, DamageInfo& damage) // what its buffs make of a hit
+{
+    std::erase_if(damage.BuffList, [&](const BuffData& buff) {
+        const DRBuff* row = BuffUtility::FindBuff(buff.BuffId);
+        if (!row) return true;
+        if (row->BuffType == BuffType::COLD_PURSUIT) {
+            if (target.HpRatio() < damage.OtherTriggerHpRatio + row->BuffFigureList.at(0) * 0.01f)
+                damage.Damage = damage.EffectDamage;
+            return true;
+        }
+        if (row->BuffType == BuffType::WEAK_POINT_ATTACK) {
+            if (target.Shields().HasShied()) damage.Damage = damage.EffectDamage;
+            return true;
+        }
+        return false;
+    });
+    if (const Buff* mark = target.Buffs().GetBuff(BuffType::ROSE_MARK)) {
+        const int storeys = std::min(target.Buffs().GetBuffEffectStorey(BuffEffectEnum::ROSE_MARK), 3);
+        const float share = damage.OtherAddDamagePercent + mark->BaseData().BuffFigureList.at(0) * 0.01f;
+        damage.Damage += int(share * float(damage.Damage) * float(storeys));
+    }
+    if (target.IsHaveBuff(BuffType::FROZEN_VULNERABLE)) damage.Damage = 99999;
+}
+
+// A hit of its own for each, from the middle of the blast.
+void Bomb(TargetableObject& target, const Blast& blast)
+{
+    const Hit hit = blast.Hit->CopySelf();
+    hit->DamageType = blast.Hit->DamageType;
+    hit->AttackPoint = blast.At;
+    hit->BoomRaduis = blast.Range;
+    if (Distance(target.Object().Position(), blast.At) >= 3) hit->Damage = int(float(hit->Damage) * blast.FarShare);
+    if (auto* enemy = dynamic_cast<Enemy*>(&target))
+        enemy->BeBomb(hit);
+    else
+        target.ApplyDamage(hit);
+}
+
+void ThrowAbout(Vec3 from, float radius)
+{
+    engine::Collider* loose[50];
+    const int count = The<engine::Physics>().Sphere(from, radius, Constant::Layer::EnvRigidbodyMask, loose);
+    for (engine::Collider* thing : std::span(loose, size_t(count))) {
+        if (auto* body = thing->Object().Get<engine::Body>()) body->Blast(1000, from, radius);
+    }
+}
+
+}
+
+void HitAsShot(TargetableObject& target, const Hit& damage, float height)
+{
+    if (!damage) return;
+    if (!damage->IsSecKill && IsBelowRelicShare(*damage, target)) damage->IsSecKill = true;
+    const auto kind = target.EnemyKind();
+    if (damage->IsSecKill && kind && !IsEliteOrBoss(*kind)) MakeDeadly(*damage, target);
+    if (damage->DamageType != DamageType::BOOM) {
+        const Vec3 place = target.Object().Position();
+        damage->AttackPoint = {place.X, height, place.Z};
+    }
+    if (!damage->BuffList.empty()) ProDamageBuff(target, *damage);
+    target.ApplyDamage(damage);
+
+    TargetableObject* attacker = damage->AttackObject();
+    if (!attacker || damage->AddHp < 1) return;
+    const int excess = attacker->CurHp() + damage->AddHp - attacker->MaxHp();
+    if (excess >= 1) attacker->AddHpOverflow(excess);
+    attacker->AddHP(damage->AddHp);
+}
+
+FoundTargets Burst(const Blast& blast)
+{
+    if (blast.Sound > 0) PlayGameSound(blast.Sound + The<engine::LookRandom>().Int(0, blast.SoundNumber));
+    if (blast.Effect > 0) {
+        auto effect = engine::MakePooled<GameEffectData>(blast.Effect);
+        effect->Position = blast.At;
+        effect->Scale = blast.EffectScale;
+        effect->LifeTime = blast.EffectLife;
+        The<EffectManager>().AddGameEffect(effect);
+    }
+    if (blast.IsHeavy) ThrowAbout(blast.At, blast.Range);
+    const FoundTargets reached = FindTargets(Ball{blast.At, blast.Range}, blast.Targets);
+    for (TargetableObject* target : reached) {
+        if (!blast.Hit || !target->IsActive() || target->IsDead()) continue;
+        if (blast.SparesHidden && (target->IsInAir() || !target->IsCanSelected())) continue;
+        if (blast.IsHeavy)
+            Bomb(*target, blast);
+        else
+            HitAsShot(*target, blast.Hit, blast.At.Y);
+    }
+    if (blast.Hit) SkillUtility::InjureSceneObject(blast.Hit->ObsDamageValue, Ball{blast.At, blast.Range});
+    if (blast.Residue > 0)
+        ResidueBase::Leave(blast.Residue, blast.At, blast.Hit ? blast.Hit->AttackObject() : nullptr, blast.Targets);
+    return reached;
+}
+
+void Sweep(const Sector& sector, const Hit& hit, SweepRules rules)
+{
+    for (TargetableObject* target : FindTargets(sector, Constant::Layer::MonsterLayerMask)) {
+        if (!target->IsActive() || target->IsDead()) continue;
+        if (rules.SparesHidden && (target->IsInAir() || !target->IsCanSelected())) continue;
+        if (rules.HasRelic && !hit->IsSecKill && IsBelowRelicShare(*hit, *target)) {
+            hit->IsSecKill = true;
+            MakeDeadly(*hit, *target);
+        }
+        target->ApplyDamage(hit);
+    }
+}
+
+}

@@ -1,0 +1,81 @@
+#include "game/battle/combat/missile.h"
+
+#include "game/battle/actors/targetable_object.h"
+#include "game/battle/combat/burst.h"
+#include "game/battle/combat/residue.h"
+
+namespace game {
+
+void BulletBomb::OnShow(engine::EntityData& data)
+{
+    BulletBase::OnShow(data);
+    m_MissileData = &dynamic_cast<Bullet1011SuperlBombData&>(data);
+    m_InitPos = Object().Position();
+    m_IsFollowing = m_IsHited = false;
+    ShowBody(true);
+}
+
+void BulletBomb::ShowBody(bool isShown)
+{
+    if (!Object().Children().empty()) Object().Children().front()->SetActive(isShown);
+}
+
+void BulletBomb::OnUpdate(float elapsed, float realElapsed)
+{
+    BulletBase::OnUpdate(elapsed, realElapsed);
+    if (m_IsHited) return;
+    const float farthest = Data().MaxFlyDistance;
+    if (IsOver() || (farthest > 0 && Distance(m_InitPos, Object().Position()) > farthest))
+        return BombInPosition(Object().Position());
+    Object().SetPosition(Object().Position() + Object().Forward() * Data().Speed);
+    FollowTarget();
+}
+
+void BulletBomb::FollowTarget()
+{
+    const TargetableObject* target = Data().Target.Get();
+    m_IsFollowing =
+        target && !target->IsDead() &&
+        (m_IsFollowing || Distance(Object().Position(), target->Object().Position()) < Data().FollowDistance);
+    if (m_IsFollowing) Object().LookAt(target->Object().Position() + engine::Up * 1.2f);
+}
+
+void BulletBomb::HitTarget(engine::SceneObject& object)
+{
+    if (!m_IsHited) BombInPosition(object.Position());
+}
+
+void BulletBomb::BombInPosition(Vec3 place)
+{
+    m_IsHited = true;
+    Blast blast = MakeBlast(place, 6);
+    blast.SparesHidden = true;
+    blast.Residue = 0; // only where fewer survived than could get a ring
+    for (TargetableObject* target : Burst(blast)) {
+        if (m_MissileData->MaxBombEnemy < 1) break;
+        if (target->IsDead()) continue;
+        AddBombeRing(*target);
+        --m_MissileData->MaxBombEnemy;
+    }
+    if (Data().ResidueId > 0 && m_MissileData->MaxBombEnemy > 0)
+        ResidueBase::Leave(Data().ResidueId, Object().Position(),
+                           Data().Damage ? Data().Damage->AttackObject() : nullptr, Data().TargetMask);
+    ShowBody(false);
+    m_Scope.After(0.3f, [this] { HideSelf(); });
+}
+
+void BulletBomb::AddBombeRing(TargetableObject& target)
+{
+    auto ring = engine::MakePooled<ResidueBaseData>(4001);
+    ring->Position = target.Object().Position();
+    ring->DamageRange = m_MissileData->BombRadius;
+    ring->OtherDamageValue = m_MissileData->BombDamadge;
+    ring->ApplyDamageObjectTypes = {1, 2, 3, 4};
+    ring->TargetLayer = Data().TargetMask;
+    if (Data().Damage) ring->AttackObject = Data().Damage->AttackObject();
+    ring->ParentEntity = &target;
+    ring->IsResetPositionAndRotation = true;
+    The<engine::Entities>().Show<Role1011SuperBombResidue>(ring);
+}
+
+}

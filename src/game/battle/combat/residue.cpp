@@ -1,0 +1,88 @@
+#include "game/battle/combat/residue.h"
+
+#include "game/battle/actors/targetable_object.h"
+#include "game/battle/combat/areas.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+namespace game {
+
+ResidueBaseData::ResidueBaseData(int typeId) : SceneEntityData(typeId)
+{
+    if (typeId == 0) return;
+    const DRResidue& row = GetDRResidue(typeId);
+    Name = row.AssetName;
+    AssetName = row.AssetName;
+    DurationTime = row.DurationTime;
+    DamageRate = row.DamageRate;
+    DamageRange = row.DamageRange;
+    BuffList = row.BuffList;
+    SoundId = row.SoundId;
+}
+
+void ResidueBase::Leave(int residueId, Vec3 place, TargetableObject* attacker, engine::LayerMask targets)
+{
+    auto data = engine::MakePooled<ResidueBaseData>(residueId);
+    data->Position = place.Level();
+    data->AttackObject = attacker;
+    data->TargetLayer = targets;
+    The<engine::Entities>().Show<ResidueBase>(data);
+}
+
+void ResidueBase::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Data = &dynamic_cast<ResidueBaseData&>(data);
+    m_IntervalTimer = m_LifeTimer = 0;
+    m_SoundEntityId = m_Data->SoundId > 0 ? PlayGameSound(m_Data->SoundId) : 0;
+    if (!m_Data->ParentEntity) return;
+    The<engine::Entities>().Attach(*this, *m_Data->ParentEntity, m_Data->ParentTransform);
+    if (!m_Data->IsResetPositionAndRotation) return;
+    Object().SetLocalPosition(m_Data->ResetPosition);
+    Object().SetLocalRotation(m_Data->ResetRotation);
+}
+
+void ResidueBase::OnHide(bool isShutdown)
+{
+    StopSound(m_SoundEntityId);
+    SceneEntity::OnHide(isShutdown);
+}
+
+void ResidueBase::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    if (m_Data->DurationTime <= 0) return;
+    m_IntervalTimer += elapsed;
+    if (m_IntervalTimer >= m_Data->DamageRate) {
+        m_IntervalTimer = 0;
+        AddBuff();
+    }
+    m_LifeTimer += elapsed;
+    if (m_LifeTimer > m_Data->DurationTime) HideSelf();
+}
+
+void ResidueBase::AddBuff()
+{
+    for (TargetableObject* target :
+         FindTargets(Ball{Object().Position(), m_Data->DamageRange}, m_Data->TargetLayer)) {
+        if (!target->IsActive() || target->IsDead()) continue;
+        for (const int buff : m_Data->BuffList) {
+            if (buff != 0) target->AddBuff(m_Data->AttackObject.Get(), buff);
+        }
+    }
+}
+
+void Role1011SuperBombResidue::OnShow(engine::EntityData& data)
+{
+    ResidueBase::OnShow(data);
+    Object().SetLocalScale(Object().LocalScale() * (Data().DamageRange * 0.25f));
+    m_Scope.After(2, [this] {
+        const Hit hit = MakeHit(Data().AttackObject.Get());
+        hit->Damage = Data().OtherDamageValue;
+        const Sector around{Object().Position(), Object().Forward(), Data().DamageRange, 360};
+        SkillUtility::UmbrellaDamage(around, hit, {Data().TargetLayer, Data().ApplyDamageObjectTypes});
+    });
+}
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/base/fields.h"
+#include "engine/world/object.h"
+
+namespace game {
+
+// On the object of a shot that is too fast to be seen: when it ends, its way glows for a moment.
+class ShotTrace : public engine::Component {
+public:
+    void Leave(engine::Vec3 from, engine::Vec3 to) const;
+    void Fields(engine::Archive& a) override { a("colour", m_Colour)("width", m_Width); }
+
+private:
+    engine::Color m_Colour;
+    float m_Width = 0.12f;
+};
+
+}

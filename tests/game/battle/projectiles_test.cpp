@@ -1,0 +1,210 @@
+#include "game/battle/combat/bombs.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/burst.h"
+#include "game/battle/combat/line_bullets.h"
+#include "game/battle/combat/missile.h"
+#include "game/battle/combat/residue.h"
+#include "game/battle/control/battle_events.h"
+#include "tests/game/battle/arena.h"
+
+using namespace arena;
+using engine::Vec3;
+
+namespace {
+
+// What flies, lies and bursts, against fighters who only stand there.
+struct ProjectilesTest : ArenaTest {
+    ProjectilesTest()
+    {
+        Table("Residue", "\t7\t\t1\t2\t0.25\t0,1\t\t0\n"
+                         "\t4001\t\t4\t2\t10\t0\t\t0\n");
+    }
+    static void Wait(float seconds) { Step(int(seconds * 60 + 0.5f)); }
+    static int Hurt(const Fighter& fighter) { return fighter.MaxHp() - fighter.CurHp(); }
+
+    static Hit Blow(int damage = 100)
+    {
+        const Hit hit = MakeHit();
+        hit->Damage = damage;
+        hit->DamageType = DamageType::BOOM;
+        return hit;
+    }
+    template <class T, class Data = BulletNormalData>
+    static std::shared_ptr<Data> Shoot(Vec3 from, Vec3 to,
+                                       const std::type_identity_t<std::function<void(Data&)>>& change = {})
+    {
+        auto shot = std::make_shared<Data>(100101);
+        shot->Position = from;
+        shot->TargetPosition = to;
+        shot->Angle = engine::Yaw(to - from);
+        shot->LifeTime = 10;
+        shot->TargetMask = Constant::Layer::MonsterLayerMask;
+        shot->Damage = Blow();
+        shot->BombRange = 2;
+        if (change) change(*shot);
+        The<engine::Entities>().Show<T>(shot);
+        Step();
+        return shot;
+    }
+    static bool IsThere(const std::shared_ptr<BulletNormalData>& shot)
+    {
+        return The<engine::Entities>().Find(shot->Id);
+    }
+    static int Left(std::string_view group) { return int(The<engine::Entities>().InGroup(group).size()); }
+};
+
+TEST_F(ProjectilesTest, AShotMeetsThoseOnItsWayInOrderUntilItIsUsedUp)
+{
+    for (const float speed : {0.2f, 3.f}) { // no speed carries it past anybody
+        const Fighter &behind = Show({0, 0, -1}), &far = Show({0, 0, 7}), &near = Show({0, 0, 3}),
+                      &last = Show({0, 0, 9}), &beside = Show({2, 0, 5});
+        const auto shot = Shoot<BulletEntity>({}, {0, 0, 1}, [speed](BulletNormalData& data) {
+            data.Speed = speed;
+            data.PenetrateNumber = 3;
+            data.Reach = 1; // the muzzle is a metre before the body
+        });
+        Wait(1);
+        EXPECT_TRUE(Hurt(behind) > 0 && Hurt(near) > 0 && Hurt(far) > 0) << speed;
+        EXPECT_EQ(Hurt(last) + Hurt(beside), 0) << speed;
+        EXPECT_FALSE(IsThere(shot));
+        The<engine::Entities>().HideAll();
+    }
+}
+
+TEST_F(ProjectilesTest, APoolHandsOutItsBuffsInTimeToWhoeverStandsInIt)
+{
+    Fighter &inside = Show({1, 0, 0}), &outside = Show({4, 0, 0}), &dead = Show({0, 0, 1});
+    dead.ConsumeHP(5000);
+    ResidueBase::Leave(7, {0, 1, 0}, &outside, Constant::Layer::MonsterLayerMask);
+    Step(14);
+    EXPECT_FALSE(inside.IsHaveBuff(BuffType::COMMON_SLOW)); // not at once
+    Step(3);
+    EXPECT_TRUE(inside.IsHaveBuff(BuffType::COMMON_SLOW));
+    EXPECT_FALSE(outside.IsHaveBuff(BuffType::COMMON_SLOW) || dead.IsHaveBuff(BuffType::COMMON_SLOW));
+    Wait(0.8f);
+    EXPECT_EQ(Left("Skill"), 0);
+}
+
+TEST_F(ProjectilesTest, AMineGoesOffOnceAndACakeOnlyWhenItLies)
+{
+    const auto mine = Shoot<Bomb>({}, {0, 0, 1});
+    Wait(1);
+    EXPECT_TRUE(IsThere(mine));
+    const Fighter &first = Show({0.3f, 0, 0}), &second = Show({0, 0, 0.4f}), &far = Show({6, 0, 0});
+    Step(10);
+    EXPECT_EQ(Hurt(first), 0); // its fuse burns
+    Step(10);
+    EXPECT_FALSE(IsThere(mine));
+    for (const Fighter* one : {&first, &second}) EXPECT_NEAR(Hurt(*one), 100, 6);
+
+    const auto cake = Shoot<CakeBomb>({6, 1, -3}, {6, 0, 2}); // comes down on him
+    Step(15);
+    EXPECT_EQ(Hurt(far), 0);
+    EXPECT_TRUE(IsThere(cake));
+    Wait(3);
+    EXPECT_NEAR(Hurt(far), 100, 6);
+    EXPECT_FALSE(IsThere(cake));
+
+    const auto forgotten = Shoot<Bomb>({20, 0, 0}, {21, 0, 0});
+    engine::Fire(ClearBattleEvent{});
+    Step(2);
+    EXPECT_FALSE(IsThere(forgotten));
+}
+
+TEST_F(ProjectilesTest, ALargeCakeThrowsElevenSmallOnes)
+{
+    struct Cake : CakeBombThrow {
+        void OnInit() override
+        {
+            The<engine::World>().Make("ReleaseTran", &Object());
+            CakeBombThrow::OnInit();
+        }
+    };
+    Shoot<Cake>({0, 1.3f, 0}, {0, 0, 4});
+    Step(50);
+    EXPECT_EQ(Left("Bullet"), 9);
+    Step(14);
+    EXPECT_EQ(Left("Bullet"), 11);
+}
+
+TEST_F(ProjectilesTest, AnAxeHurtsInTheAirOnly)
+{
+    const Fighter &near = Show({0, 1.4f, 2}), &next = Show({0, 1.4f, 3.5f});
+    const auto axe = Shoot<FlyingAxe>({0, 1, 0}, {0, 1, 5}, [](BulletNormalData& data) {
+        data.Speed = 5;
+        data.LifeTime = 3;
+    });
+    Wait(2);
+    EXPECT_TRUE(Hurt(near) > 0 && Hurt(next) > 0);
+    ASSERT_TRUE(IsThere(axe));
+    const Fighter& late = Show(The<engine::Entities>().Find(axe->Id)->Object().Position());
+    Wait(0.5f);
+    EXPECT_EQ(Hurt(late), 0);
+    Wait(1);
+    EXPECT_FALSE(IsThere(axe));
+}
+
+TEST_F(ProjectilesTest, AMissileMarksThoseWhoSurviveIt)
+{
+    struct Case {
+        int Enemies, Rings, Pools; // of three rings
+    };
+    for (const Case& test : {Case{5, 3, 0}, {2, 2, 1}}) {
+        for (int i = 0; i < test.Enemies; ++i) Show({float(i) * 0.3f, 0, 5});
+        Shoot<BulletBomb, Bullet1011SuperlBombData>({}, {0, 0, 5}, [](Bullet1011SuperlBombData& data) {
+            data.Speed = 0.4f;
+            data.ResidueId = 7;
+            data.MaxBombEnemy = 3;
+            data.BombRadius = 2;
+            data.BombDamadge = 50;
+        });
+        Step(20);
+        int rings = 0, pools = 0;
+        for (const engine::Entity* one : The<engine::Entities>().InGroup("Skill"))
+            ++(dynamic_cast<const Role1011SuperBombResidue*>(one) ? rings : pools);
+        EXPECT_EQ(rings, test.Rings);
+        EXPECT_EQ(pools, test.Pools);
+        int before = 0, after = 0;
+        for (const engine::Entity* one : The<engine::Entities>().InGroup("Enemy"))
+            before += Hurt(dynamic_cast<const Fighter&>(*one));
+        Wait(2);
+        for (const engine::Entity* one : The<engine::Entities>().InGroup("Enemy"))
+            after += Hurt(dynamic_cast<const Fighter&>(*one));
+        EXPECT_NEAR(after - before, 50 * test.Rings * test.Enemies,
+                    6 * test.Rings * test.Enemies); // they stand close
+        The<engine::Entities>().HideAll();
+    }
+}
+
+TEST_F(ProjectilesTest, ALineHitsWhenItEndsHoweverItEnds)
+{
+    Fighter &first = Show({0, 0, 4}), &second = Show({0, 0, 6});
+    const auto line = Shoot<BulletLinePenetrate>({}, {0, 0, 6}, [&](BulletNormalData& data) {
+        data.LifeTime = 0.2f;
+        data.TargetList = {&first, &second};
+    });
+    EXPECT_EQ(Hurt(first), 0);
+    Step(13);
+    EXPECT_TRUE(Hurt(first) > 0 && Hurt(second) == 0 && IsThere(line));
+    Step(7);
+    EXPECT_GT(Hurt(second), 0);
+
+    const int before = Hurt(first);
+    const auto beam = Shoot<BulletLineRender, BulletLineRenderData>(
+        {}, {}, [&](BulletLineRenderData& data) { data.Target = &first; });
+    The<engine::Entities>().Hide(beam->Id);
+    EXPECT_GT(Hurt(first), before);
+}
+
+TEST_F(ProjectilesTest, AHeavyBlastHasAHitOfItsOwnForEach)
+{
+    const Fighter &near = Show({1, 0, 0}), &far = Show({0, 0, 4}), &outside = Show({0, 0, 9});
+    const Hit hit = Blow();
+    Burst({.At = {}, .Range = 5, .Hit = hit, .Effect = 101702, .IsHeavy = true, .FarShare = 0.5f});
+    EXPECT_NEAR(Hurt(near), 100, 6);
+    EXPECT_NEAR(Hurt(far), 50, 6);
+    EXPECT_EQ(Hurt(outside), 0);
+    EXPECT_EQ(hit->Damage, 100);
+}
+
+}
