@@ -16,10 +16,7 @@ namespace {
 struct Jarrow : BaseTest, HeroField {
     Enemy& Target(Vec3 place)
     {
-        Enemy& enemy = Zombie(place);
-        Lasts(enemy);
-        while (!enemy.IsActive()) Step();
-        enemy.EnableAgent(false);
+        Enemy& enemy = HeroField::Target(place);
         Places.emplace_back(&enemy, place);
         return enemy;
     }
