@@ -13,6 +13,7 @@ enum class LobbyPlace {
     Tab, // of the bar below; the lobby owns all five
     Left,
     Right,      // buttons over the map; the last one stays when the column is folded
+    Beside,     // the gold button: 0 left of it, 1 right
     Entering,   // opens by itself when the lobby does
     AfterBattle // what a stage's WillOpenForms may offer on the way back
 };

@@ -66,6 +66,8 @@ void MenuMainPanel::Bind()
     Dot(106, "top.top.playerLevel.playerLevelBtn.redTag.effect");
     m_Left = &Panel<MenuSidePanel>("top.left");
     m_Right = &Panel<MenuSidePanel>("top.right");
+    m_Beside[0] = &Panel<LobbyButton>("offLine");
+    m_Beside[1] = &Panel<LobbyButton>("survive");
     On<SceneChapterUpDateCompletEvent>([this] { BattleBtnStatu(); });
     RefreshOn<DBChapterStagePassEvent, DBPlayerLevelUpEvent, DBItemUpdateEvent>();
 }
@@ -92,6 +94,11 @@ void MenuMainPanel::Refresh()
 
     m_Left->Show(LobbyPlace::Left);
     m_Right->Show(LobbyPlace::Right);
+    for (LobbyButton* button : m_Beside) button->SetVisible(false);
+    for (const LobbyEntry& entry : The<LobbyEntries>().Open(LobbyPlace::Beside)) {
+        m_Beside[entry.Order]->SetVisible(true);
+        m_Beside[entry.Order]->Show(entry);
+    }
 
     const int difficulty = chapters.m_SelectDiff;
     const bool hasHard = Unlocked(Function::HardMode) && chapters.GetHighestUnlockChapterId(2) != 0;

@@ -3,6 +3,7 @@
 
 namespace game {
 
+class LobbyButton;
 class MenuSidePanel;
 
 // The lobby's page over the chapter map: counters, difficulty, and the button that leads out.
@@ -20,6 +21,7 @@ private:
     void OnBeginBattle();
     void DiffSwitch(int difficulty);
     MenuSidePanel *m_Left = nullptr, *m_Right = nullptr;
+    LobbyButton* m_Beside[2] = {};
 };
 
 // The five pages of the lobby. The battle's is the main panel, the others open a form.

@@ -4,8 +4,18 @@
 
 namespace game {
 
-// A column of feature buttons over the map. The last entry is the head, which is always there; the others fold away
-// and scroll.
+// A feature's button over the map.
+class LobbyButton : public View {
+public:
+    using View::View;
+    void Show(const LobbyEntry& entry);
+
+private:
+    void Bind() override;
+    LobbyEntry m_Entry;
+};
+
+// A column of them. The last entry is the head, which is always there; the others fold away and scroll.
 class MenuSidePanel : public View {
 public:
     using View::View;
@@ -13,10 +23,6 @@ public:
 
 private:
     void Bind() override;
-    void SetBtnData(Widget& button, const LobbyEntry& entry);
-    void ShowTitles();
-
-    std::vector<std::pair<Ref<Widget>, std::function<std::string()>>> m_Titles; // of the entries that have one
 };
 
 }

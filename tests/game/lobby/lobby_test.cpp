@@ -176,6 +176,7 @@ TEST(Lobby, AFeatureIsARow)
         The<LobbyEntries>().Add({.Place = LobbyPlace::Left, .Form = UIFormId::SettingForm, .Title = [&] {
                                      return std::to_string(left--);
                                  }});
+        add(LobbyPlace::Beside, 1, UIFormId::ChapterSelectForm, [&] { ++clicked; });
         add(LobbyPlace::Entering, 1, UIFormId::Undefined, [&] { ++entered; });
     };
     TestGame game({.HasPicture = true, .Prepare = prepare});
@@ -193,6 +194,9 @@ TEST(Lobby, AFeatureIsARow)
     if (game.App->HasWindow()) game.Picture("lobby_sides");
     game.Press(right + ".itemList.0");
     EXPECT_EQ(clicked, 1);
+    EXPECT_FALSE(game.At("MenuForm.main.offLine").IsVisible());
+    game.Press("MenuForm.main.survive");
+    EXPECT_EQ(clicked, 2);
     game.Press(right + ".unfoldBtn");
     EXPECT_FALSE(game.At(right + ".itemList").IsVisible());
     game.Press(right + ".first");

@@ -1,11 +1,8 @@
 #include "game/meta/items/prop_item.h"
 
-#include "engine/app/forms.h"
 #include "engine/app/texts.h"
-#include "game/core/form_ids.h"
 #include "game/core/question.h"
-#include "game/meta/heroes/cultivate_data.h"
-#include "game/meta/items/prop_info_data.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/pictures.h"
 #include "game/ui/number_text.h"
@@ -63,14 +60,7 @@ void PropItem::OnClickItem()
 {
     if (IsGuiding()) return;
     PlayUISound(10102);
-    auto& forms = The<engine::Forms>();
-    if (m_NewItem.Type == UIItemTypeEnum::Role) {
-        if (forms.Has(UIFormId::RoleEquipCultivateForm))
-            forms.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, m_NewItem.ID, {m_NewItem.ID}},
-                       "Top");
-    } else if (forms.Has(UIFormId::PropInfoForm)) {
-        forms.Open(UIFormId::PropInfoForm, PropInfoFormData{m_NewItem});
-    }
+    ShowReward(m_NewItem);
 }
 
 void PropDetailsItem::SetShow(const VOUIItemInfo& item)

@@ -3,6 +3,8 @@
 #include "engine/app/forms.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/items/prop_info_data.h"
 
 namespace game {
 
@@ -10,6 +12,15 @@ namespace {
 struct Waiting { // outlives whoever gave the reward
     Scope Popups;
 };
+}
+
+void ShowReward(const VOUIItemInfo& reward)
+{
+    auto& forms = The<engine::Forms>();
+    if (reward.Type == UIItemTypeEnum::Role)
+        forms.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, reward.ID, {reward.ID}}, "Top");
+    else
+        forms.Open(UIFormId::PropInfoForm, PropInfoFormData{reward});
 }
 
 void ShowGetReward(CommonGetRewardFormData data)

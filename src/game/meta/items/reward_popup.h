@@ -3,6 +3,7 @@
 
 namespace game {
 
+void ShowReward(const VOUIItemInfo& reward);      // what it is; nothing is given
 void ShowGetReward(CommonGetRewardFormData data); // the popup; several come one after the other
 
 }
