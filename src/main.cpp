@@ -1,6 +1,7 @@
 #include "engine/app/app.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
+#include "game/dev/enemy_sheets.h"
 #include "game/dev/form_pictures.h"
 #include "game/dev/hero_sheets.h"
 #include "game/dev/self_play.h"
@@ -33,27 +34,36 @@ std::string PlayersFolder()
     return std::string(home && *home ? home : ".") + "/.local/share/cinderhold";
 }
 
-int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
+// As on a phone, and without a screen.
+engine::RunOptions ForPictures(engine::RunOptions options, int width)
 {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     options.IsStill = true;
-    options.Width = 480, options.Height = 960;
+    options.Width = width, options.Height = 2 * width;
     options.Seed = 1;
+    return options;
+}
+
+int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
+{
     std::vector<int> heroes;
     for (size_t i = 1; i < words.size(); ++i) heroes.push_back(engine::ToInt(words[i]));
-    return game::DrawHeroes(options, heroes);
+    return game::DrawHeroes(ForPictures(std::move(options), 480), heroes);
+}
+
+int Enemies(engine::RunOptions options, const std::vector<std::string>& words)
+{
+    const engine::TemporaryFolder folder; // of a new player
+    options.DataFolder = folder.Path;
+    return game::DrawEnemies(ForPictures(std::move(options), 720), std::span(words).subspan(1));
 }
 
 int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 {
-    const engine::TemporaryFolder folder; // of a new player
+    const engine::TemporaryFolder folder;
+    options = ForPictures(std::move(options), 720);
     options.HasWindow = std::find(words.begin(), words.end(), "--headless") == words.end();
-    setenv("SDL_VIDEODRIVER", "offscreen", 1); // pictures need no screen
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-    options.IsStill = true;
-    options.Width = 720, options.Height = 1440;
-    options.Seed = 1;
     options.DataFolder = folder.Path;
     const auto after = [&words](const char* option) {
         const auto found = std::find(words.begin(), words.end(), option);
@@ -77,6 +87,7 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 //                   --headless        … none;  --every 5   … one in so many seconds
 //                   --every 0.5 --from 40 --until 45   … a closer look
 //                   --heroes 1002,1007                 … with this team
+// cinderhold enemies [2101 …]         draws each kind of enemy, or these
 int main(int count, char** arguments)
 try {
     const std::vector<std::string> words(arguments + 1, arguments + count);
@@ -86,7 +97,8 @@ try {
     if (!words.empty() && words[0] == "form") return game::DrawForms(std::span(words).subspan(1));
     if (!words.empty() && words[0] == "heroes") return Heroes(options, words);
     if (!words.empty() && words[0] == "battle") return Battle(options, words);
-    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, heroes, battle", words[0]);
+    if (!words.empty() && words[0] == "enemies") return Enemies(options, words);
+    if (!words.empty()) engine::Fail("there is no command \"{0}\": form, figures, heroes, battle, enemies", words[0]);
 
     options.DataFolder = PlayersFolder();
     engine::App app(options);

@@ -70,6 +70,7 @@ TEST_F(TablesTest, Growth)
     EXPECT_EQ(features.at(0).ExplosionRange, 2);
 }
 
+// Of a hero whom nobody has written, so no code asks for other numbers.
 TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
 {
     const std::string buffs =
@@ -77,22 +78,22 @@ TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
         "BuffDot\tBuffDamage\tBuffCategory\tBuffExclusiveList\tBuffWeedOutList\n";
     Content.Write("tables/Buff.tsv", buffs + "\t6\t\tPoison\t6\t0\t0\t2\t7\t1\t0\tDEBUFF\t0\t0\n");
     Content.Write("tables/skills.json", R"({
-        "10091": { "kind": "weapon", "at": 4, "with": { "Attack": [0, 2, 4, 6, 8, 10] } },
-        "10092": { "kind": "ultimate", "every": 20, "damage": 160, "buffs": { "6": 50 }, "power": 30,
+        "10991": { "kind": "weapon", "at": 4, "with": { "Attack": [0, 2, 4, 6, 8, 10] } },
+        "10992": { "kind": "ultimate", "every": 20, "damage": 160, "buffs": { "6": 50 }, "power": 30,
                    "with": { "Storms": 4, "Interval": 0.5 }, "adds": { "DEFENSE": 2 },
                    "grows": { "damage": 8, "DEFENSE": 10 }, "chips": { "AddKeepTime": 2, "AttackPercent": 50 } } })");
     Content.Write("texts/a.tsv", "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
-                                 "\ttext_des_skill_10092_0\t{damage}% for {lasts1} s\t{lasts1}秒{damage}%\n"
+                                 "\ttext_des_skill_10992_0\t{damage}% for {lasts1} s\t{lasts1}秒{damage}%\n"
                                  "\ttext_Chiptitle_3\tA\t甲\n\ttext_Chipdescription_3\t{0} s\t{0}秒\n"
                                  "\ttext_Chiptitle_10\tB\t乙\n\ttext_Chipdescription_10\t{0}%\t{0}%\n"
-                                 "\ttext_Chipdescription_10_10092\t{0}% more\t多{0}%\n");
+                                 "\ttext_Chipdescription_10_10992\t{0}% more\t多{0}%\n");
     Errors(); // of texts
     const auto skills = RowsOf<game::DRNewRoleSkill>(Files["Configs/DataTables/NewRoleSkill.bytes"]);
     ASSERT_EQ(skills.size(), 16u); // six of a weapon, ten of the other
     EXPECT_EQ(skills[5].OtherParams, Texts{"10"});
     EXPECT_EQ(skills[5].SkillTrigger, 3);
     const game::DRNewRoleSkill &first = skills[6], &last = skills[15];
-    EXPECT_EQ(first.Id, 1009201);
+    EXPECT_EQ(first.Id, 1099201);
     EXPECT_EQ(first.SkillTriggerValue, 20);
     EXPECT_EQ(first.OtherParams, (Texts{"4", "0.5"}));
     EXPECT_EQ(first.SkillBuffAddRate, game::Ints{50});
@@ -114,7 +115,7 @@ TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
     EXPECT_EQ(chips[0].CalculationType, 1); // seconds are shown as they are, shares as a tenth
     EXPECT_EQ(chips[1].CalculationType, 2);
     EXPECT_EQ(chips[1].Chiptype, game::ChipType::AttackPercent);
-    EXPECT_EQ(chips[1].Describe, "text_Chipdescription_10_10092");
+    EXPECT_EQ(chips[1].Describe, "text_Chipdescription_10_10992");
 }
 
 TEST_F(TablesTest, MistakesOfSkills)
@@ -187,7 +188,8 @@ TEST_F(TablesTest, ASkillsLineWithoutANumberIsRefused)
     for (const game::SkillForm& form : game::HeroSkills()) {
         AskedNames asked;
         form.Read(asked);
-        const size_t begin = lines.find(engine::Format("\"{0}\"", form.Skill)), end = lines.find("\n  \"", begin);
+        const size_t begin = lines.find("\n  \"" + std::to_string(form.Skill) + "\""),
+                     end = lines.find("\n  \"", begin + 1);
         for (const std::string& name : asked.All) {
             const std::string pair = "\"" + name + "\": (\\[[^\\]]*\\]|[^,} ]+)";
             const std::regex number(", " + pair + "|" + pair + "(, )?");

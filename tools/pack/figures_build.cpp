@@ -37,8 +37,8 @@ void AddUsualMarks(ModelData& model, bool isHero)
         const auto is = [&](std::initializer_list<std::string_view> names) {
             return std::find(names.begin(), names.end(), clip.Name) != names.end();
         };
-        const auto call = [&](float share, const char* operation, const std::string& text = "") {
-            clip.Marks.push_back({share * clip.Seconds, operation, text, 0, 0});
+        const auto call = [&](float share, const char* operation) {
+            clip.Marks.push_back({share * clip.Seconds, operation, "", 0, 0});
         };
         if (isHero && is({"Run", "AimF", "AimL", "AimR"})) {
             call(0.02f, "MoveStep1");
@@ -46,8 +46,6 @@ void AddUsualMarks(ModelData& model, bool isHero)
         } else if (isHero && is({"AimB"})) {
             call(0.02f, "MoveBackStep1");
             call(0.52f, "MoveBackStep2");
-        } else if (!isHero && clip.Name.starts_with("Skill")) {
-            call(0.45f, "PlayEffect_Event", clip.Name); // the blow lands
         }
         const auto part = [&](std::string_view text) { return clip.Name.find(text) != std::string::npos; };
         clip.Loops = clip.Loops || part("Idle") || part("Run") || part("Walk") ||

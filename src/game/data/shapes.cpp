@@ -73,11 +73,13 @@ Range ReadRange(const DataRow& row, const Ints& cell)
     return {cell[0], cell[1]};
 }
 
-std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell)
+std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell) { return ReadWaves(row, cell, 7); }
+
+std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell, size_t numbers)
 {
     return Each<std::vector<Wave>>(cell, [&](const Ints& n) -> Wave {
-        if (n.size() != 7) Refuse(row, n, "wave");
-        return {n[0], n[1], float(n[2]), n[3], float(n[4]), n[5], n[6]};
+        if (n.size() != numbers || numbers < 6) Refuse(row, n, "wave");
+        return {n[0], n[1], float(n[2]), n[3], float(n[4]), n[5], numbers > 6 ? n[6] : 0};
     });
 }
 

@@ -44,5 +44,6 @@ Library ReadLibrary(const DataRow& row, const IntLists& cell); // [id, weight] o
 Library ReadDrops(const DataRow& row, const IntLists& cell);   // [_, item, min, max, …, weight]
 Range ReadRange(const DataRow& row, const Ints& cell);
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell);
+std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell, size_t numbers); // 6: without the last one
 
 }

@@ -1,12 +1,15 @@
 #include "game/dev/self_play.h"
 
 #include "engine/app/forms.h"
+#include "engine/app/tables.h"
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/form_ids.h"
+#include "game/core/question.h"
 #include "game/core/scene_events.h"
+#include "game/data/rows/progress.h"
 #include "game/dev/press.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
@@ -19,8 +22,28 @@
 
 namespace game {
 
+namespace {
+struct DailyStage { // while no page for daily missions can choose one
+    int Id = 0;
+    Scope Answering;
+};
+
+void EnterDailyStage(const DRDailyMissionStage& stage)
+{
+    if (!ChooseDailyStage(stage.DailyMissionId, stage.Id)) {
+        auto& chosen = The<DailyStage>();
+        chosen.Id = stage.Id;
+        if (!CurrentDailyStage.IsAnswered())
+            CurrentDailyStage.AnswerWith(chosen.Answering, [] { return The<DailyStage>().Id; });
+    }
+    Fire(EnterToBattle{BattleModeEnum(GetDailyMissionType(stage.DailyMissionId))}); // they have the same numbers
+}
+}
+
 void EnterStage(int stageId)
 {
+    if (!engine::Rows<DRChapterStage>().Find(stageId))
+        return EnterDailyStage(engine::Rows<DRDailyMissionStage>().Get(stageId));
     auto& heroes = The<NewRoleManager>();
     const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(stageId));
     if (heroes.IsTeamEmpty(team)) heroes.AddToTeam(heroes.GetUnlockRoleInfoList().at(0).RoleId, team);

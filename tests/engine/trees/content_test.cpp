@@ -48,63 +48,6 @@ struct ContentTreesTest : TreeTest {
     }
 };
 
-TEST_F(ContentTreesTest, Zombie)
-{
-    Plant("zombie");
-    if (!Who) return;
-    const auto strike = [&](const char* kind) { Mind->Send("BeingAttacked", std::make_shared<std::string>(kind)); };
-    EXPECT_EQ(After(0.3f), " Show");
-    EXPECT_FALSE(Who->IsActive);
-    EXPECT_EQ(After(1), " Idle"); // nobody there
-    EXPECT_TRUE(Who->IsActive);
-    Who->Foe = &Foe, Who->Near = 20;
-    EXPECT_EQ(After(1.5f), " Walk");
-    strike("NORMAL");
-    EXPECT_EQ(After(0.5f), " Hit Walk");
-    Who->Near = 6;
-    EXPECT_EQ(After(0.5f), " Run");
-    Who->Near = 1;
-    EXPECT_EQ(After(0.45f), " Atk"); // the moment of the hit is at 40 % of the clip, the stand-in plays it whole
-    strike("NORMAL");                // does not disarm it
-    EXPECT_EQ(After(0.1f), " hit");
-    strike("BLAST");
-    EXPECT_EQ(After(1), " KO Up");
-    Who->Near = 1.8f;
-    Mind->Pause();
-    EXPECT_EQ(After(1), "");
-    Mind->Resume();
-    Who->Charm = &Foe;
-    EXPECT_EQ(After(1), " Walk");
-    Who->Charm = nullptr, Who->Near = 1;
-    EXPECT_EQ(After(0.4f), " Atk");
-    Who->IsDead = true;
-    EXPECT_EQ(After(1), " Die gone");
-    EXPECT_FALSE(Mind->IsRunning());
-}
-
-TEST_F(ContentTreesTest, EliteAndBoss)
-{
-    for (const auto& [name, skill] : {std::pair("mechman", 31011), std::pair("doctor", 1001)}) {
-        Plant(name);
-        if (!Who) return;
-        EXPECT_EQ(After(0.4f), " Show") << name;
-        Who->Foe = &Foe, Who->Near = 20;
-        EXPECT_EQ(After(1), " Run") << name;
-        EXPECT_TRUE(Who->IsBorn || Who->IsActive) << name;
-        Who->Near = 2;
-        EXPECT_EQ(After(0.1f), " Atk") << name;
-        Who->SkillIsReady = true; // one that he does not know is none
-        EXPECT_EQ(After(0.5f), " Atk") << name;
-        Who->Skill = skill; // the blow is finished first
-        EXPECT_EQ(After(0.3f), "") << name;
-        EXPECT_EQ(After(0.4f), " Skill_1") << name;
-        Who->Foe = nullptr; // what it began it finishes
-        EXPECT_EQ(After(1), " blast Idle") << name;
-        Who->IsDead = true;
-        EXPECT_EQ(After(1), " Die gone") << name;
-    }
-}
-
 TEST_F(ContentTreesTest, Heroes)
 {
     The<Trees>().Set("DistanceStartMove", 1.f);

@@ -43,14 +43,13 @@ void Step()
     while (The<Clock>().NextStep()) The<Trees>().Step();
 }
 
-// A step of a large battle in which nothing changes: 300 zombies on their way, 5 heroes in the fight.
+// A step in which nothing changes, of 300 who fight. What the game's own tasks cost tells CrowdAttacks.
 void TickCrowd(benchmark::State& state)
 {
     puppet::Register(The<Tasks>());
     SceneObject& foe = The<World>().Make("foe");
-    const auto zombie = Load("zombie"), lead = Load("1001-lead"), follow = Load("1001-follow");
-    for (int i = 0; i < 300; ++i) Plant(zombie, foe);
-    for (int i = 0; i < 5; ++i) Plant(i == 0 ? lead : follow, foe);
+    const auto lead = Load("1001-lead"), follow = Load("1001-follow");
+    for (int i = 0; i < 300; ++i) Plant(i == 0 ? lead : follow, foe);
     for (int i = 0; i < 200; ++i) Step();
     const int64_t before = Allocations();
     for (auto _ : state) Step();
@@ -64,7 +63,7 @@ void BeginAndEnd(benchmark::State& state)
 {
     puppet::Register(The<Tasks>());
     SceneObject& foe = The<World>().Make("foe");
-    Tree& tree = Plant(Load("zombie"), foe);
+    Tree& tree = Plant(Load("1001-lead"), foe);
     for (auto _ : state) {
         tree.Start();
         The<Trees>().Step();

@@ -5,6 +5,11 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
 #include "engine/input/input.h"
+#include "game/battle/combat/bombs.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/line_bullets.h"
+#include "game/battle/combat/missile.h"
+#include "game/battle/combat/residue.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/shown_events.h"
 #include "tests/game/battle/battle_game.h"
@@ -86,6 +91,40 @@ TEST_F(BattlePictures, OfABoss)
     The<game::Test::TestComponent>().RoleStopFire = false;
     game.Run(9);
     Look(game, UIFormId::BattleForm, "boss");
+}
+
+template <class T, class Data = BulletNormalData>
+std::shared_ptr<Data> Put(int effect, Vec3 place, Vec3 goal, float speed = 0)
+{
+    auto data = std::make_shared<Data>(effect);
+    data->Position = place, data->TargetPosition = goal;
+    data->Speed = speed, data->LifeTime = 20;
+    data->Damage = MakeHit();
+    The<engine::Entities>().Show<T>(data);
+    return data;
+}
+
+TEST_F(BattlePictures, OfWhatFliesAndLies)
+{
+    BattleGame game(1, true);
+    game.Fight(1081);
+    game.Run(1);
+    game::RoleBase& leader = *The<BattleManager>().GetMainRole();
+    const int pools[] = {1001, 1004, 2005, 4001};
+    for (int i = 0; i < 4; ++i) ResidueBase::Leave(pools[i], {float(i) * 2.8f - 4.2f, 0, -5}, &leader, 0);
+    Put<Bomb>(101701, {-3, 0, 3}, {});
+    Put<Bomb>(101714, {-1.5f, 0, 3}, {});
+    Put<CakeBomb>(101707, {0, 1, 3}, {0, 0, 3});
+    Put<CakeBombThrow>(101710, {3, 1, 3}, {3, 0, 3});
+    Put<FlyingAxe>(400102, {-4, 1, 6}, {4, 1, 6}, 3);
+    Put<BulletBomb, Bullet1011SuperlBombData>(101101, {2, 1, -2}, {}, 0.05f);
+    const auto beam = Put<BulletLineRender, BulletLineRenderData>(101901, {}, {});
+    The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // the wrong Julia
+    game.Run(0.1f);
+    beam->GunFireTransform = leader.Object().Child("GunDirection");
+    EXPECT_EQ(The<engine::Entities>().InGroup("Bullet").size(), 7u);
+    game.Run(0.4f);
+    Look(game, UIFormId::BattleForm, "bombs");
 }
 
 TEST_F(BattlePictures, OfTracksInTheSnow)

@@ -90,6 +90,25 @@ TEST(Battle, ARushComesFromTheNearestPlacesBeyond)
     listening.End();
 }
 
+TEST(Battle, ArrowsLeadToTheThreeNearestToTheLeaderWhereverHeWent)
+{
+    BattleGame game;
+    game.Stage(1, "[10,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    game.Fight(1011);
+    game.RunUntil([&] { return game.Awake().size() == 10; });
+    engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
+    auto& enemies = BattleGame::Battle().BattleEnemyManager();
+    for (const Vec3 place : {Vec3{24, 0, 6}, Vec3{-24, 0, 6}}) {
+        leader.SetPosition(place);
+        float farthest = 0;
+        const auto points = enemies.GetEnemyPoints({EnemyType::NORMAL});
+        for (const GuidePoint& point : points) farthest = std::max(farthest, Distance(point.Place, place));
+        EXPECT_EQ(points.size(), 3u);
+        EXPECT_EQ(enemies.GetEnemyBySight(place, farthest + 0.01f).size(), 3u);
+    }
+    EXPECT_THROW(enemies.GetEnemyPoints({}), std::exception);
+}
+
 TEST(Battle, WhatTheDeadLeaveFliesToAHero)
 {
     BattleGame game;

@@ -453,6 +453,26 @@ TEST_F(HeroArena, ShotsThatFollowTurnOnceTheirTargetIsNear)
     }
 }
 
+TEST_F(HeroArena, TheWrongJuliaDrawsTheCrowdUntilSheGoes)
+{
+    RoleBase& julia = Hero(1007, {}, 40);
+    The<game::Test::TestComponent>().RoleStopFire = true;
+    Enemy &first = Zombie({0, 0, 6}), &second = Zombie({1, 0, 7});
+    for (Enemy* enemy : {&first, &second}) Lasts(*enemy);
+    Casts casts(Listening);
+    const auto isCharmed = [&] { return first.IsCharm && second.IsCharm; };
+    for (int i = 0; i < 3000 && !isCharmed(); ++i) Step();
+    ASSERT_TRUE(isCharmed());
+    EXPECT_LT(first.CurHp(), first.MaxHp()); // by the bomb that she came from
+    Wait(1);
+    EXPECT_FALSE(julia.IsUsingSkill());
+    Wait(4);
+    EXPECT_FALSE(first.IsCharm || second.IsCharm);
+    const auto is10074 = [](const auto& cast) { return cast.first == 10074; };
+    EXPECT_EQ(std::count_if(casts.Begun.begin(), casts.Begun.end(), is10074),
+              std::count_if(casts.Ended.begin(), casts.Ended.end(), is10074));
+}
+
 TEST_F(HeroArena, TheRevivedComesDownTheRopeAndCannotBeHurtBeforeItIsBack)
 {
     const RoleBase& daric = Hero(1001, {});

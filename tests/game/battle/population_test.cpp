@@ -1,7 +1,7 @@
 #include "engine/base/random.h"
-#include "game/battle/hud/report_panel.h"
 #include "game/battle/hud/fly_text_controller.h"
 #include "game/battle/hud/hp_controller.h"
+#include "game/battle/hud/report_panel.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/born_places.h"
 #include "game/battle/population/wave_runner.h"
@@ -65,7 +65,10 @@ TEST_F(PopulationTest, PlacesInARing)
 
 TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
 {
-    const std::vector<IntLists> zombies{{}, {{1101, 100}}, {{1102, 100}}, {}}, elites{{}, {{3101, 100}}, {}, {}};
+    EnemyPlan plan;
+    plan.Waves = {{5}, {2, 1, 3, 0, 10, 0, 2}, {1, 0, 1, 0, 10, 0, 0}, {1, 0, 1, 0, 0, 0, 0}};
+    plan.Normal = {{}, {{1101, 100}}, {{1102, 100}}, {}};
+    plan.Elite = {{}, {{3101, 100}}, {}, {}};
     std::string told;
     bool isFull = false;
     WaveRunner::Policy policy;
@@ -75,8 +78,7 @@ TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
     policy.Create = [&](int id, const auto&) { told += std::to_string(id % 1000) + " "; };
     policy.Missing = [&](const std::string&) { told += "- "; };
     policy.Points = [](int) { return std::vector<Vec3>(); };
-    WaveRunner waves({{5}, {2, 1, 3, 0, 10, 0, 2}, {1, 0, 1, 0, 10, 0, 0}, {1, 0, 1, 0, 0, 0, 0}}, zombies, elites,
-                     policy);
+    WaveRunner waves(plan, policy);
     const auto takeTold = [&] { return std::exchange(told, ""); };
 
     isFull = true;
@@ -98,6 +100,31 @@ TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
     Run(1);
     EXPECT_EQ(takeTold(), "(0)- "); // without a library
     EXPECT_FALSE(waves.IsMoreToCome());
+}
+
+TEST_F(PopulationTest, WavesThatHaveTheirTimeWaitForRoomAndForNothingElse)
+{
+    EnemyPlan plan;
+    plan.Waves = {{1}, {1, 0, 1, 0, 5}, {1, 0, 1}};
+    plan.Normal = {{}, {{1101, 100}}, {{1102, 100}}};
+    plan.IsNeedActiveEnemyLessLimitCreateEnemy = false;
+    std::string told;
+    bool isFull = true;
+    WaveRunner waves(plan, {.IsFull = [&] { return isFull; },
+                            .IsOver = [] { return false; },
+                            .Announce = [](const Wave&) {},
+                            .Create = [&](int id, const auto&) { told += std::to_string(id % 1000) + " "; },
+                            .Missing = [](const std::string&) {},
+                            .Points = [](int) { return std::vector<Vec3>(); }});
+    waves.StartCreateEnemyByFightTime();
+    Run(3);
+    EXPECT_EQ(told, "");
+    isFull = false;
+    Run(2);
+    waves.Refill(); // the field is empty, and it is not time yet
+    EXPECT_EQ(told, "101 ");
+    Run(5);
+    EXPECT_EQ(told, "101 102 ");
 }
 
 TEST_F(PopulationTest, Formation)

@@ -52,5 +52,17 @@ TEST(Verdict, TheFirstResultStands)
     Verdict verdict(1);
     EXPECT_TRUE(verdict.Finish(BattleFinishResultEnum::MISSION_SUCESS));
     EXPECT_FALSE(verdict.Finish(BattleFinishResultEnum::ROLE_ALL_DEAD));
+    verdict.Begin(3); // the next part
     EXPECT_EQ(verdict.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+}
+
+TEST(Verdict, EachPartIsCountedAnew)
+{
+    Verdict verdict(1, true);
+    verdict.FightBegins();
+    EXPECT_EQ(verdict.Killed(), Verdict::Next::CallBoss);
+    verdict.Begin(2);
+    EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn);
+    EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn); // its fight has not begun
+    EXPECT_EQ(verdict.FightBegins(), Verdict::Next::Win);
 }

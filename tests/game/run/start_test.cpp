@@ -15,6 +15,7 @@
 #include "game/core/setting_manager.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/progress.h"
+#include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -163,11 +164,12 @@ TEST(Start, ADailyStageIsOnTheSameWay)
     game.Run(0.5f);
     EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>()); // none was chosen
 
-    PutRows<DRDailyMissionStage>(1,
-                                 [](DRDailyMissionStage& row, int) { row.Id = 200101, row.SceneConfigId = {501}; });
-    engine::Scope scope;
-    CurrentDailyStage.AnswerWith(scope, [] { return 200101; });
-    Fire(EnterToBattle{BattleModeEnum::STORY});
+    PutRows<DRDailyMissionStage>(1, [](DRDailyMissionStage& row, int) {
+        row.Id = 200101, row.DailyMissionId = 10004, row.SceneConfigId = {501};
+    });
+    PutRows<DRDailyMissionBase>(
+        1, [](DRDailyMissionBase& row, int) { row.Id = 10004, row.Type = DailyMissionType::STORY; });
+    EnterStage(200101);
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
     EXPECT_EQ(The<engine::Values>().Get("CurrentBattleStageId", 0), 200101);
     EXPECT_EQ(game.App->Procedures().Data().Get("NextSceneName", ""), "Street_01");

@@ -4,6 +4,8 @@
 #include "engine/world/navigation.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
+#include "game/core/asset_names.h"
+#include "game/data/sceneconfig/scene_config.h"
 #include "game/run/components.h"
 #include "tests/engine/base/beat.h"
 
@@ -26,10 +28,12 @@ TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
 
     Random dice;
     std::vector<NavAgent*> crowd;
-    const SceneObject* groups = world.Find("BornPosRoot");
-    ASSERT_TRUE(groups);
+    game::SaveChapterModeBaseConfigInfo street; // it names the groups in which somebody is born
+    ReadJson(The<Assets>().Bytes(game::AssetUtility::GetSceneConfigAsset(101, "ChapterMode")).value(), street);
+    const auto& groups = street.commonInfo.bornInfoList;
+    ASSERT_FALSE(groups.empty());
     for (int i = 0; i < 300; ++i) {
-        const SceneObject& group = *groups->Children()[size_t(i) % groups->Children().size()];
+        const SceneObject& group = *world.Find("BornPosRoot/" + groups[size_t(i) % groups.size()].bornGroupName);
         const Vec2 off = dice.InCircle() * 4;
         SceneObject& zombie = world.Make("zombie");
         zombie.SetPosition(group.Children()[0]->Position() + Vec3{off.X, 0, off.Y});

@@ -40,17 +40,17 @@ void main()
     vec3 base = Colour.rgb * mix(vec3(1.0), _Color.rgb, _Color.a) * (1.0 - 0.24 * _IsFigure); // white cloth has folds
     float glow = Colour.a * _Glow;
 #ifdef BAKED
-    float spots = fract(Crowd.y), fallen = step(1.0, Crowd.y);
+    float bloody = Crowd.y + 0.0005, spots = fract(bloody), fallen = step(1.0, bloody), isBloody = step(0.001, spots);
     float own = fract(sin(spots * 917.3) * 43.7);
     base *= 0.9 + 0.22 * own;
-    // What is not skin is dyed: nobody dressed for this together.
-    float cloth = 1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b));
+    // What is not skin is dyed: nobody dressed for this together. Whoever has no blood on him keeps his own colours.
+    float cloth = (1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b))) * isBloody;
     vec3 dye = own < 0.5 ? vec3(0.82, 1.0, 1.22) : vec3(1.15, 1.0, 0.88);
     base = mix(base, Lum(base) * dye * 1.15, cloth * 0.65);
     // From above one counts heads: they are light, bodies less so, legs dark.
     float head = smoothstep(1.2, 1.45, Local.y);
-    base *= mix(mix(0.62, 0.95, smoothstep(0.5, 0.9, Local.y)), 1.3, head);
-    float ink = smoothstep(0.8, 0.84, Noise(Local * 7.0 + spots * 40.0)) * step(0.001, spots) * (1.0 - head);
+    base *= mix(1.0, mix(mix(0.62, 0.95, smoothstep(0.5, 0.9, Local.y)), 1.3, head), isBloody);
+    float ink = smoothstep(0.8, 0.84, Noise(Local * 7.0 + spots * 40.0)) * isBloody * (1.0 - head);
     base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6) * (1.0 - 0.4 * fallen);
     if (Crowd.w > 0.0) base = mix(base, base.gbr, 0.5 * fract(Crowd.w * 0.37));
     if (Crowd.x > 0.5) base = mix(vec3(Lum(base)), vec3(0.62, 0.86, 1.0), 0.55) * 1.15;

@@ -6,10 +6,14 @@
 #include "game/battle/actors/role1002.h"
 #include "game/battle/actors/role1004.h"
 #include "game/battle/actors/role1007.h"
+#include "game/battle/actors/role1009.h"
+#include "game/battle/actors/role1010.h"
+#include "game/battle/actors/role1018.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/frost_gun.h"
 #include "game/battle/combat/weapon.h"
+#include "game/battle/skills/hero/swords.h"
 
 namespace game {
 
@@ -21,13 +25,15 @@ void RegisterTagFinders(engine::Tasks& tasks);
 
 void RegisterHeroes(engine::EntityClasses& entities)
 {
-    entities.Add<Role1001, Role1002, Role1004, Role1007>();
-    entities.Add<Weapon10010, Weapon10020, Weapon10040, Weapon10070>();
+    entities.Add<Role1001, Role1002, Role1004, Role1007, Role1009, Role1010, Role1018>();
+    entities.Add<Weapon10010, Weapon10020, Weapon10040, Weapon10070, Weapon10090, Weapon10091, Weapon10100,
+                 Weapon10180, Weapon10181>();
 }
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid, WeaponShots>();
+    components
+        .Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid, WeaponShots>();
     RegisterEffectControls(components);
 }
 

@@ -108,11 +108,7 @@ void Role1001::SuperShot(const Hit& hit)
     const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
     hit->ObsDamageValue = row.ObsDamageValue;
     hit->Damage = SkillDamage(SKILL_ID_THREE);
-    std::vector<TargetableObject*> near;
-    for (TargetableObject* target : FindTargets(Ball{Object().Position(), 10}, Constant::Layer::MonsterLayerMask)) {
-        if (target->IsActive()) near.push_back(target);
-    }
-    TargetableObject* target = SkillUtility::FindMaxHitTarget(near, 4);
+    TargetableObject* target = SkillUtility::FindMaxHitTarget(Object().Position(), 10, 4);
     if (!target) return;
     TowardsTargetDirectly(target->Object().Position());
     MainWeapon()->ShootSuperBullet(*target, hit);

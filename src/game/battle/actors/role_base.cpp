@@ -160,14 +160,21 @@ void RoleBase::InitShow()
 
 void RoleBase::ComposeShow()
 {
-    game::RoleData& data = GetRoleData();
-    if (data.ComposeLevel <= 0) return;
-    data.RoleAttrStrengthLevel = std::min(data.ComposeLevel, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
-    m_Bonuses.AttrStrength();
-    ShowStrength(10100, 0.5f);
+    const int level = GetRoleData().ComposeLevel;
+    if (level <= 0) return;
+    SetComposeLevel(level);
     AddGameEffect(10402, 3);
     Arrive();
     The<BattleManager>().BattleRoleGroup().AddRole(*this);
+}
+
+void RoleBase::SetComposeLevel(int level)
+{
+    game::RoleData& data = GetRoleData();
+    data.ComposeLevel = level;
+    data.RoleAttrStrengthLevel = std::min(level, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
+    m_Bonuses.AttrStrength();
+    ShowStrength(10100, 0.5f);
 }
 
 void RoleBase::RoleStrength()

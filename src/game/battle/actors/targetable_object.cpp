@@ -54,6 +54,8 @@ void TargetableObject::Change(Held what, bool begins)
     case Held::Dizzy: return Dizziness(begins);
     case Held::Paralysed: return Paralysis(begins);
     case Held::Marked: return SymbolTarget(begins);
+    case Held::NoAgent:
+    case Held::NoCollider: return UpdateBody();
     default: return;
     }
 }

@@ -64,6 +64,9 @@ enum class Held {
     Marked,
     UsingSkill,    // a hero: no shots, no turns by the stick
     LockingTarget, // a hero: keeps the target that he has
+    Inactive,   // takes no part in the fight
+    NoAgent,    // off its feet: it neither walks nor is walked around
+    NoCollider, // nothing can touch it
     Count
 };
 
@@ -98,7 +101,7 @@ public:
     SkillManager& Skills() const { return *m_SkillManager; }
 
     bool IsDead() const { return !m_Data || m_Data->Hp() < 1; }
-    bool IsActive() const { return m_Data && m_Data->IsActive; }
+    bool IsActive() const { return m_Data && m_Data->IsActive && !Is(Held::Inactive); }
     bool IsDeaded() const { return m_IsDeaded; } // put to death: no heal brings it back
     int CurHp() const { return m_Data->Hp(); }
     int MaxHp() const { return m_Data->MaxHp(); }
@@ -158,6 +161,7 @@ protected:
     virtual void Dizziness(bool isDizziness) {}
     virtual void Paralysis(bool isParalysis) {}
     virtual void SymbolTarget(bool isSymbol) {}
+    virtual void UpdateBody() {} // its agent or its collider was taken or given back
 
     // The steps of a hit. Each receiver copies the record, then takes them in its own order.
     bool Defend(DamageInfo& hit) const; // the damage rule; whether it was critical

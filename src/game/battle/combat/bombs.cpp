@@ -5,6 +5,7 @@
 #include "engine/world/physics.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/burst.h"
+#include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_events.h"
@@ -19,7 +20,6 @@ namespace game {
 namespace {
 constexpr float LongestFlight = 3; // it may come down on a car
 constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
-
 }
 
 void Thrown::OnInit()
@@ -277,6 +277,7 @@ void FlyingAxe::SetOnGround(bool isOnGround)
 {
     static const engine::Name onGround{"IsGround"};
     if (auto* animator = Object().Below<engine::Animator>()) animator->Set(onGround, isOnGround);
+    if (auto* spin = Object().Below<EffectRotateTransform>(engine::Inactive::Too)) spin->SetEnabled(!isOnGround);
 }
 
 }

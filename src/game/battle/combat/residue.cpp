@@ -34,6 +34,7 @@ void ResidueBase::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<ResidueBaseData&>(data);
+    if (m_Data->DamageRange > 0) Object().SetLocalScale(Object().LocalScale() * m_Data->DamageRange); // drawn for 1 m
     m_IntervalTimer = m_LifeTimer = 0;
     m_SoundEntityId = m_Data->SoundId > 0 ? PlayGameSound(m_Data->SoundId) : 0;
     if (!m_Data->ParentEntity) return;
@@ -76,7 +77,6 @@ void ResidueBase::AddBuff()
 void Role1011SuperBombResidue::OnShow(engine::EntityData& data)
 {
     ResidueBase::OnShow(data);
-    Object().SetLocalScale(Object().LocalScale() * (Data().DamageRange * 0.25f));
     m_Scope.After(2, [this] {
         const Hit hit = MakeHit(Data().AttackObject.Get());
         hit->Damage = Data().OtherDamageValue;

@@ -74,4 +74,13 @@ TargetableObject* SkillUtility::FindMaxHitTarget(std::span<TargetableObject* con
     return chosen;
 }
 
+TargetableObject* SkillUtility::FindMaxHitTarget(Vec3 position, float maxDistance, float radius)
+{
+    engine::PooledVector<TargetableObject*> near;
+    for (TargetableObject* target : FindTargets(Ball{position, maxDistance}, Constant::Layer::MonsterLayerMask)) {
+        if (target->IsActive()) near.push_back(target);
+    }
+    return FindMaxHitTarget(near, radius);
+}
+
 }

@@ -31,6 +31,7 @@ Enemy* FindBossTarget(Vec3 position, float radius); // the nearest elite or boss
 // Around whom most of them stand; the first of equals, none of none.
 Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);
 TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius); // within half of it
+TargetableObject* FindMaxHitTarget(Vec3 position, float maxDistance, float radius);              // of all so near
 
 }
 

@@ -105,25 +105,4 @@ void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCou
     The<engine::Entities>().Show<game::ShowSkillRange>(data);
 }
 
-void SkillEffectControl::Show(const std::string& skillName) const
-{
-    for (const SkillEfffectMapping& mapping : SkillEfffectMappingList) {
-        if (mapping.SkillClipName != skillName) continue;
-        if (mapping.IsAttached)
-            The<EffectManager>().AddGameEffect(mapping.EffecID, mapping.LifeTime, Object().Need<SceneEntity>());
-        else
-            The<EffectManager>().AddGameEffect(mapping.EffecID, mapping.LifeTime,
-                                               Object().Position() + Object().Forward() * mapping.Ahead,
-                                               Object().Rotation());
-    }
-}
-
-int SkillEffectControl::GetEffectIDbySkillName(const std::string& skillName) const
-{
-    for (const SkillEfffectMapping& mapping : SkillEfffectMappingList) {
-        if (mapping.SkillClipName == skillName) return mapping.EffecID;
-    }
-    return 0;
-}
-
 }

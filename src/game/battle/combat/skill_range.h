@@ -39,25 +39,4 @@ void ShowSkillRange(float showTime, engine::Vec3 showPoint, SkillDamageCountType
                     float range2, engine::Vec3 dir);
 }
 
-// On an enemy's object: which effect goes with a clip or a skill, and where.
-class SkillEffectControl : public engine::Component {
-public:
-    struct SkillEfffectMapping {
-        std::string SkillClipName;
-        int EffecID = 0;
-        float LifeTime = 3, Ahead = 0; // seconds, metres
-        bool IsAttached = false;       // goes with the enemy
-        void Fields(engine::Archive& a)
-        {
-            a("SkillClipName", SkillClipName)("EffecID", EffecID)("LifeTime", LifeTime)("Ahead", Ahead);
-            a("IsAttached", IsAttached);
-        }
-    };
-    std::vector<SkillEfffectMapping> SkillEfffectMappingList;
-
-    int GetEffectIDbySkillName(const std::string& skillName) const; // 0: none
-    void Show(const std::string& skillName) const;                  // by its marks in the clips
-    void Fields(engine::Archive& a) override { a("SkillEfffectMappingList", SkillEfffectMappingList); }
-};
-
 }

@@ -113,7 +113,6 @@ void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
     The<EffectManager>().AddGameEffect(100110, 1, Object().Position(), FirePoint().Rotation());
 }
 
-// The flash stays where it was when he stands, and goes with his hand when he runs.
 void Weapon10020::ShootBullet(TargetableObject& target, const Hit& damage, int)
 {
     damage->HitEffectId = 20010;
@@ -125,5 +124,35 @@ bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
     ShootAimed(Shot("Round"), target, damage);
     return true;
 }
+
+bool Weapon10090::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("Round"), target, damage);
+    return true;
+}
+
+void Weapon10090::ShootSuperBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("SuperRound"), target, damage);
+}
+
+bool Weapon10100::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("Light"), target, damage);
+    return true;
+}
+
+void Weapon10100::ShootSuperBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("StrongLight"), target, damage);
+}
+
+void Weapon10180::OnShow(engine::EntityData& data)
+{
+    WeaponBase::OnShow(data);
+    ShowEffect(false);
+}
+
+void Weapon10180::ShowEffect(bool isShown) { Point("Effect").SetActive(isShown); }
 
 }

@@ -88,4 +88,30 @@ public:
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
 };
 
+class Weapon10090 : public WeaponBase { // a pistol, in the other hand than the sword
+public:
+    using WeaponBase::ShootBullet;
+    bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+    void ShootSuperBullet(TargetableObject& target, const Hit& damage) override;
+};
+
+class Weapon10091 : public WeaponBase {}; // the sword: its hero strikes with it
+
+class Weapon10100 : public WeaponBase { // a lamp: its light does nothing by itself
+public:
+    using WeaponBase::ShootBullet;
+    bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+    void ShootSuperBullet(TargetableObject& target, const Hit& damage) override;
+};
+
+class Weapon10180 : public WeaponBase { // a shield; it shines while its hero stands behind it
+public:
+    void ShowEffect(bool isShown);
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+};
+
+class Weapon10181 : public Weapon10180 {}; // a hammer; it shines before she whirls
+
 }

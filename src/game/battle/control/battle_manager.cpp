@@ -32,7 +32,6 @@ void BattleManager::InitBattle(std::unique_ptr<BattleModeBase> battle)
     ClearBattle();
     m_Battle = std::move(battle);
     m_CurrentBattleMode = m_Battle->BattleMode();
-    m_CameraPosType = m_Battle->CommonInfo().cameraPosType;
     The<engine::Trees>().Set("DistanceStartMove", GameConfig().BATTLE_FOLLOW_MAIN_ROLE_MOVE_DISTANCE);
 
     m_Scope.Begin();
@@ -94,6 +93,7 @@ bool BattleManager::IsBattleFinish() const { return m_Battle->IsBattleFinish(); 
 IBattleRoleGroup& BattleManager::BattleRoleGroup() const { return m_Battle->BattleRoleGroup(); }
 IBattleEnemyManager& BattleManager::BattleEnemyManager() const { return m_Battle->BattleEnemyManager(); }
 BattleCommonCDManager& BattleManager::CommonCD() const { return m_Battle->CommonCD(); }
+BattleSkillStopTimeManager& BattleManager::TimeStop() const { return m_Battle->TimeStop(); }
 
 RoleBase* BattleManager::GetMainRole() const { return BattleRoleGroup().GetMainRole(); }
 int BattleManager::GetRoleNumber() const { return BattleRoleGroup().GetAliveRoleCount(); }
@@ -102,6 +102,8 @@ RoleBase* BattleManager::GetRoleById(int roleId) const { return BattleRoleGroup(
 RoleBase* BattleManager::GetRandomRole() const { return BattleRoleGroup().GetRandomAliveRole(); }
 
 const SaveBaseConfigInfo& BattleManager::GetSceneCommonConfig() const { return m_Battle->CommonInfo(); }
+CameraPosType BattleManager::CameraPosType() const { return GetSceneCommonConfig().cameraPosType; }
+void BattleManager::SetCameraPosType(game::CameraPosType cameraPosType) { m_Battle->SetCameraPosType(cameraPosType); }
 const std::string& BattleManager::SceneName() const { return GetSceneCommonConfig().sceneName; }
 Vec3 BattleManager::GetMainRolePoint() const { return m_Battle->Scene().MainRolePoint(); }
 

@@ -10,6 +10,7 @@ namespace game {
 
 class BattleCommonCDManager;
 class BattleModeBase;
+class BattleSkillStopTimeManager;
 class IBattleEnemyManager;
 class IBattleRoleGroup;
 class RoleBase;
@@ -35,6 +36,7 @@ public:
     IBattleRoleGroup& BattleRoleGroup() const;
     IBattleEnemyManager& BattleEnemyManager() const;
     BattleCommonCDManager& CommonCD() const;
+    BattleSkillStopTimeManager& TimeStop() const;
 
     RoleBase* GetMainRole() const; // may be none
     int GetRoleNumber() const;
@@ -45,8 +47,8 @@ public:
     const SaveBaseConfigInfo& GetSceneCommonConfig() const;
     const std::string& SceneName() const;
     Vec3 GetMainRolePoint() const; // where the team began
-    game::CameraPosType CameraPosType() const { return m_CameraPosType; }
-    void SetCameraPosType(game::CameraPosType cameraPosType) { m_CameraPosType = cameraPosType; }
+    game::CameraPosType CameraPosType() const;
+    void SetCameraPosType(game::CameraPosType cameraPosType); // until the next part
 
     void PlayBgMusic(bool isPlay);
     void PlayBossWarBgMusic(bool isPlay);
@@ -57,7 +59,6 @@ private:
 
     std::unique_ptr<BattleModeBase> m_Battle; // between battles one without anybody in it
     BattleModeEnum m_CurrentBattleMode = BattleModeEnum::CHAPTER;
-    game::CameraPosType m_CameraPosType{};
     bool m_IsSteered = false;
     std::vector<TargetableObject*> m_AllAliveRoles; // as fighters ask for them
     Scope m_Scope;                                  // one battle

@@ -1,15 +1,21 @@
 #include "game/battle/control/battle_mode_base.h"
 
 #include "engine/app/tables.h"
+#include "engine/app/texts.h"
 #include "engine/base/random.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/anim_gpu_component.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/hud/pause_form.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
+#include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
@@ -17,15 +23,26 @@
 
 namespace game {
 
+namespace {
+constexpr BattleRules NoRules;
+}
+
+BattleModeBase::BattleModeBase()
+    : m_BattleEnemyManager(std::make_unique<BattleEnemyManagerBase>(*this)), m_Rules(NoRules)
+{}
+
 BattleModeBase::BattleModeBase(BattleModeEnum battleMode)
-    : m_BattleEnemyManager(std::make_unique<BattleEnemyManagerBase>()), m_BattleMode(battleMode)
+    : m_BattleEnemyManager(std::make_unique<BattleEnemyManagerBase>(*this)), m_Rules(BattleRules::Of(battleMode))
 {}
 
 void BattleModeBase::Init()
 {
     m_IsEnded = false;
     m_UI.Init(m_Scope);
-    m_Report.Init(m_Scope);
+    m_TimeStop.Init(m_Scope);
+    m_Scope.On<BattleStopTimeCountRequestEventArgs>(
+        [this](const auto& event) { m_Timer.StopTimeCount(event.StopDuration); });
+    if (Street().HasDamageBanners) m_Report.Init(m_Scope);
     m_Scope.On<BattleRoleAllDeadResponseEventArgs>([this] { OnRoleAllDead(); });
     m_Scope.On<BattleRoleChangeMainResponseEventArgs>([this] {
         The<BattleManager>().SetMainRoleBTreeValue();
@@ -48,18 +65,34 @@ void BattleModeBase::MakePhases()
     m_Phases->SetRescue([](const std::string& message) { Fire(LeadBackToLobby{message}); });
 }
 
+void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies)
+{
+    m_Part.Begin();
+    Fire(ClearBattleEvent{});
+    m_CommonInfo = commonInfo;
+    m_Scene.Init(m_CommonInfo);
+    m_Scene.StageTriggerConfig();
+    m_Scene.SceneModelConfig();
+    m_Scene.SetStyleScenesSetting();
+    m_Verdict.Begin(enemies.TargetEnemyNumber(), enemies.Boss > 0);
+    m_UI.SetTargetEnemyNumber(m_Verdict.Left());
+    m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
+    m_BattleEnemyManager->Init(std::move(enemies));
+    m_Part.On<BattleBossShowRequestEventArgs>([this](const auto& request) { OnBossShow(request); });
+}
+
 const engine::SceneObject* BattleModeBase::AnyPoint(const Texts& names)
 {
     return names.empty() ? nullptr : The<engine::World>().Find(The<engine::Random>().OneOf(names));
 }
 
-void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const TeamRules& rules)
+void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team)
 {
     const engine::SceneObject* start = AnyPoint(m_CommonInfo.playerBornPosNameList);
     if (!start) engine::Fail("当前场景中找不到{0}!", "playerBornPosNameList");
     const Vec3 place = start->Position();
     m_Scene.SetLookAtPoint(place);
-    m_BattleRoleGroup.Init(std::move(team), rules);
+    m_BattleRoleGroup.Init(std::move(team), m_Rules.Team);
     const auto& heroes = m_BattleRoleGroup.InitRoleList();
     const auto offsets = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(heroes.size()));
     for (size_t i = 0; i < std::min(heroes.size(), offsets.size()); ++i) {
@@ -76,10 +109,76 @@ void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monste
         if (!row || !models.insert(row->AssetName).second) continue; // its wave tells
         m_Models.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEnemyAsset(row->AssetName)));
         gate.Await(row->AssetName, m_Models.back());
-        if (row->MonsterType == EnemyType::NORMAL)
+        if (row->MonsterType == EnemyType::NORMAL || row->MonsterType == EnemyType::SPECIAL)
             gate.Await(row->AssetName + "'s clips", The<AnimGPUComponent>().LoadAnimData(row->AssetName));
     }
 }
+
+// ---- Enemies
+
+void BattleModeBase::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); }
+
+void BattleModeBase::StartFight()
+{
+    m_BattleEnemyManager->StartCreateEnemyByFightTime();
+    const EnemyPlan& enemies = m_BattleEnemyManager->Plan();
+    if (enemies.TargetEnemyNumber() > 0 || enemies.Boss > 0)
+        Follow(m_Verdict.FightBegins()); // else no death decides it
+}
+
+void BattleModeBase::OnWave(const Wave& wave)
+{
+    if (wave.BornPoints > 0 && Street().HasRushWarning) m_UI.CorpesWaveAnimation();
+}
+
+void BattleModeBase::CountMissing(const std::string& why)
+{
+    Log(engine::Level::Error, "an enemy less on stage {0}: {1}", m_StageConfig.StageId, why);
+    Follow(m_Verdict.Missing());
+}
+
+void BattleModeBase::Follow(Verdict::Next next)
+{
+    if (IsBattleFinish()) return;
+    m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
+    switch (next) {
+    case Verdict::Next::GoOn: break;
+    case Verdict::Next::CallBoss: CallBoss(); break;
+    case Verdict::Next::Win: AllFell(); break;
+    case Verdict::Next::NobodyCame: LeadBack(engine::Text("text_battle_noenemies")); break;
+    }
+}
+
+void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
+{
+    if (Street().Rewards == ModeStreet::Left::ByTheDead)
+        m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position, dead.Type);
+}
+
+// Without any film: it is there at once.
+void BattleModeBase::OnBossShow(const BattleBossShowRequestEventArgs& request)
+{
+    if (request.ExhibitType == BossExhibitEnum::CHANGESTATE) {
+        Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI, BattleMode()});
+        Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE, BattleMode()});
+    } else if (request.boss) {
+        BossEnter_NoTimeLine(*request.boss);
+    }
+}
+
+void BattleModeBase::BossEnter_NoTimeLine(SkillEnemy& boss)
+{
+    const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
+    const Vec3 way = leader ? leader->Object().Position() - boss.Object().Position() : Vec3();
+    if (Length(way.Level()) > 0.1f) boss.Object().SetForward(way.Level()); // it comes for them
+    boss.ShowRenderer(true);
+    boss.EnemyToBeBorn();
+    Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER, BattleMode()});
+}
+
+// ---- The end
+
+UIFormId BattleModeBase::PauseFormId() const { return UIFormId::PauseForm; }
 
 void BattleModeBase::End()
 {
@@ -89,12 +188,12 @@ void BattleModeBase::End()
 
 bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
 {
-    const bool isEndless = m_StageConfig.StageId == The<Test::TestComponent>().TEST_STAGE_ID;
+    const bool isEndless = m_Rules.HasTestStage && m_StageConfig.StageId == The<Test::TestComponent>().TEST_STAGE_ID;
     if (isEndless && finishResult != BattleFinishResultEnum::GIVE_UP) return false;
     if (!m_Verdict.Finish(finishResult)) return false;
     m_BattleEnemyManager->NotifyKillEnemyCount();
+    m_BattleEnemyManager->StopCreateEnemy();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseOpen();
-    OnFinish();
     return true;
 }
 

@@ -2,18 +2,20 @@
 #include "engine/app/state.h"
 #include "engine/base/assets.h"
 #include "game/battle/control/battle_common_cd_manager.h"
+#include "game/battle/control/battle_rules.h"
 #include "game/battle/control/battle_scene_stuff_manager.h"
+#include "game/battle/control/battle_skill_stop_time_manager.h"
 #include "game/battle/control/battle_timer_manager.h"
 #include "game/battle/control/verdict.h"
 #include "game/battle/hud/battle_report_manager.h"
 #include "game/battle/hud/battle_ui_manager.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/population/battle_reward_manager.h"
-#include "game/battle/population/battle_role_group.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/save/views/stage_view.h"
 
 #include <optional>
+#include <typeindex>
 
 namespace engine {
 struct Template;
@@ -21,29 +23,53 @@ struct Template;
 
 namespace game {
 
+class SkillEnemy;
+struct BattleBossShowRequestEventArgs;
+enum class UIFormId;
+
+// What is shown once to each player: under this key the settings remember it; "" never.
+struct EntranceFilm { // "TimeLine/Entrance" of the scene
+    std::string Key;
+    bool DoesZoom = false; // the camera comes nearer when it is over
+};
+struct Teaching { // pages to read before the fight
+    std::string Key;
+    int ShowMode = 0;
+};
+
+// The last look at the field, before the finish form.
+struct FinishCamera {
+    bool DoesMove = true; // else the form opens at once
+    float Rest = 1;       // seconds after it
+};
+
 // One battle with everything that belongs to it: made in this order, gone in reverse. Each mode derives its own and
 // answers what the common phases ask. By itself it is a battle without rules, in which anybody may stand: tests of
 // fighters begin one with `The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>())`.
 class BattleModeBase {
 public:
-    explicit BattleModeBase(BattleModeEnum battleMode = BattleModeEnum::CHAPTER);
+    BattleModeBase();
+    explicit BattleModeBase(BattleModeEnum battleMode);
     virtual ~BattleModeBase() = default;
 
     virtual void Init();      // the battle manager answers with this one already
     virtual void InitLogic(); // it begins: a mode starts its phases
     void End();               // before it is destroyed: nothing of it runs on
 
-    BattleModeEnum BattleMode() const { return m_BattleMode; }
+    BattleModeEnum BattleMode() const { return m_Rules.Mode; }
+    const ModeStreet& Street() const { return m_Rules.Street; }
     bool IsBattleFinish() const { return m_IsEnded || m_Verdict.IsOver(); }
     BattleFinishResultEnum BattleFinishResult() const { return m_Verdict.Result(); }
     bool BattleFinish(BattleFinishResultEnum finishResult); // false: another result stands
 
     const VOStageInfo& StageConfig() const { return m_StageConfig; }
-    const SaveBaseConfigInfo& CommonInfo() const { return m_CommonInfo; }
+    const SaveBaseConfigInfo& CommonInfo() const { return m_CommonInfo; } // of the part that is played
+    void SetCameraPosType(CameraPosType cameraPosType) { m_CommonInfo.cameraPosType = cameraPosType; }
     const game::Verdict& Verdict() const { return m_Verdict; }
 
     BattleTimerManager& Timer() { return m_Timer; }
     BattleCommonCDManager& CommonCD() { return m_CommonCD; }
+    BattleSkillStopTimeManager& TimeStop() { return m_TimeStop; }
     BattleSceneStuffManager& Scene() { return m_Scene; }
     BattleRewardManager& Rewards() { return m_Rewards; }
     BattleRoleGroupBase& BattleRoleGroup() { return m_BattleRoleGroup; }
@@ -52,13 +78,40 @@ public:
 
     // What the phases ask. Loading is awaited with its failures; whoever is missing then is missing.
     virtual void Preload(LoadGate&) {}
-    virtual void Loaded() {}                  // everybody who comes is there
-    virtual void StartFight() {}              // the enemies may come; the battle form is open
-    virtual void OnTimerIntervalUpdate() {}   // in each step of the fight
-    virtual void RecordResult() {}            // fought to its end; right before the finish form
+    virtual void Loaded();                  // everybody who comes is there
+    virtual void StartFight();              // the enemies may come; the battle form is open
+    virtual void OnTimerIntervalUpdate() {} // in each step of the fight
+    virtual EntranceFilm Entrance() const { return {}; }
+    virtual Teaching Teaches() const { return {}; }
+    virtual void Ready() {} // the count-down is over
+    virtual bool IsFightOver() const { return IsBattleFinish(); }
+    virtual FinishCamera LastCameraMove() const { return {}; }
+    virtual void RecordResult() {} // fought to its end; right before the finish form
+    virtual UIFormId PauseFormId() const;
     void LeadBack(const std::string& reason); // it cannot go on; the player reads why in the lobby
 
+    // What follows when a phase is through. As a rule the next of StartPhases, `typeid(void)`; a mode of several
+    // parts goes round.
+    virtual std::type_index PhaseAfter(std::type_index) const { return typeid(void); }
+
+    // What becomes of the enemies, as their manager tells.
+    void OnWave(const Wave& wave); // it begins, with what the street of this mode has
+    void CountKill() { Follow(m_Verdict.Killed()); }
+    void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
+    void CountMissing(const std::string& why);
+    void BossFell() { m_Verdict.BossFell(); }
+    void DropReward(const BattleEnemyDeadResponseEventArgs& dead);
+
 protected:
+    // A layer, a half of the story, or the only one: its scene, camera, places, enemies and count. What ran in the
+    // last one ends, and its enemies vanish.
+    void BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies);
+    void Follow(Verdict::Next next);
+    virtual void CallBoss() {}
+    virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // it waits for an answer
+    void BossEnter_NoTimeLine(SkillEnemy& boss);
+    virtual void AllFell() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
+
     template <class... Phases>
     void StartPhases() // in this order, the first now
     {
@@ -66,19 +119,20 @@ protected:
         m_Phases->Start<Phases...>();
     }
     // For its Preload: the team at one of the scene's starts, and the looks of all who may come.
-    void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const TeamRules& rules = {});
+    void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team);
     void PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds);
     static const engine::SceneObject* AnyPoint(const std::vector<std::string>& names); // none of none, or not there
 
     virtual void OnRoleAllDead() { BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD); }
-    virtual void OnFinish() {} // once
 
-    Scope m_Scope; // ended first
+    Scope m_Scope;         // ended first
+    Scope m_Part{m_Scope}; // what runs in one part of it
     game::Verdict m_Verdict;
     VOStageInfo m_StageConfig;
     SaveBaseConfigInfo m_CommonInfo;
     BattleTimerManager m_Timer;
     BattleCommonCDManager m_CommonCD;
+    BattleSkillStopTimeManager m_TimeStop;
     BattleSceneStuffManager m_Scene;
     BattleRewardManager m_Rewards;
     BattleRoleGroupBase m_BattleRoleGroup;
@@ -91,7 +145,7 @@ private:
 
     std::optional<engine::StateMachine<BattleModeBase>> m_Phases;
     std::vector<engine::Asset<engine::Template>> m_Models; // kept in memory
-    BattleModeEnum m_BattleMode;
+    const BattleRules& m_Rules;
     bool m_IsEnded = true;
 };
 

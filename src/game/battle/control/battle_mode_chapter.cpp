@@ -1,7 +1,6 @@
 #include "game/battle/control/battle_mode_chapter.h"
 
 #include "engine/app/entity.h"
-#include "engine/app/texts.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
@@ -13,7 +12,6 @@
 #include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
 #include "game/core/question.h"
-#include "game/core/test_component.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/fighters.h"
@@ -24,37 +22,31 @@
 #include "game/lobby/mode_rules.h"
 #include "game/save/views/role_view.h"
 
-#include <set>
+#include <algorithm>
 
 namespace game {
 
 namespace {
-int EnemiesToKill(const DRBattleBase& row)
+EnemyPlan ReadPlan(const DRBattleBase& row)
 {
-    int sum = 0;
-    for (const Wave& wave : ReadWaves(row, row.NaturalRefresh)) sum += wave.Normal + wave.Elite;
-    return sum;
+    EnemyPlan plan(row);
+    plan.Triggers = row.TriggerRefresh;
+    plan.TriggerLibs = row.TriggerRefreshLib;
+    plan.Boss = row.NaturalRefreshLibBoss;
+    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
+    return plan;
 }
 }
 
 BattleModeChapter::BattleModeChapter() : BattleModeBase(BattleModeEnum::CHAPTER)
 {
     m_StageConfig = The<ChapterManager>().GetCurrentStageInfo();
-    m_BattleConfig = &GetDRBattleBase(m_StageConfig.BattleId);
+    m_Plan = ReadPlan(GetDRBattleBase(m_StageConfig.BattleId));
     m_CommonInfo =
         The<SceneConfigComponent>().GetChapterModeSceneConfig(m_StageConfig.SceneConfigId).baseInfo.commonInfo;
-    m_Verdict = game::Verdict(EnemiesToKill(*m_BattleConfig), m_BattleConfig->NaturalRefreshLibBoss > 0);
     auto enemies = std::make_unique<BattleEnemyManagerChapter>(*this);
     m_Enemies = enemies.get();
     m_BattleEnemyManager = std::move(enemies);
-}
-
-void BattleModeChapter::Init()
-{
-    BattleModeBase::Init();
-    m_UI.SetTargetEnemyNumber(m_Verdict.Left());
-    m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
-    m_Scope.On<BattleBossShowRequestEventArgs>([this](const auto& request) { OnBossShow(request); });
 }
 
 void BattleModeChapter::InitLogic()
@@ -74,7 +66,7 @@ void BattleModeChapter::CheckScene() const
     need("BornPosRoot");
     need("触发器");
     if (m_CommonInfo.playerBornPosNameList.empty()) missing.push_back("playerBornPosNameList");
-    if (m_BattleConfig->NaturalRefreshLibBoss > 0) {
+    if (m_Plan.Boss > 0) {
         const Texts& groups = m_CommonInfo.bossWarInfo.bossBornPosNameList;
         need(groups.empty() ? "bossBornPosNameList" : "BornPosRoot/" + groups.front());
     }
@@ -92,45 +84,29 @@ std::vector<std::shared_ptr<VONewRoleInfo>> BattleModeChapter::StartingTeam() co
 void BattleModeChapter::Preload(LoadGate& gate)
 {
     CheckScene();
-    m_Scene.Init(m_CommonInfo);
-    m_Scene.StageTriggerConfig();
-    m_Scene.SceneModelConfig();
-    m_Scene.SetStyleScenesSetting();
-    m_Enemies->Init();
-
+    BeginPart(m_CommonInfo, m_Plan);
     PlaceTeam(gate, StartingTeam());
-    PreloadMonsters(gate, Monsters());
+    PreloadMonsters(gate, m_Plan.Monsters());
     m_Enemies->CreateFirstGroup();
-}
-
-std::set<int> BattleModeChapter::Monsters() const
-{
-    std::set<int> ids;
-    for (const auto* libraries : {&m_BattleConfig->NaturalRefreshLibNormal, &m_BattleConfig->NaturalRefreshLibElite,
-                                  &m_BattleConfig->TriggerRefreshLib}) {
-        for (const IntLists& library : *libraries) {
-            for (const Ints& entry : library) ids.insert(entry.at(0));
-        }
-    }
-    if (m_BattleConfig->NaturalRefreshLibBoss > 0) ids.insert(m_BattleConfig->NaturalRefreshLibBoss);
-    return ids;
 }
 
 void BattleModeChapter::Loaded()
 {
-    if (const int boss = m_BattleConfig->NaturalRefreshLibBoss; boss > 0) {
+    if (const int boss = m_Plan.Boss; boss > 0) {
         const DRMonsterBase& row = GetDRMonsterBase(boss);
         const std::string model = AssetUtility::GetEnemyAsset(row.AssetName);
         if (!The<engine::EntityClasses>().Find(row.ClassName) || !The<engine::Assets>().Has(model))
             engine::Fail("the boss {0} cannot come: {1}, {2}", boss, row.ClassName, model);
     }
-    m_Enemies->ActivationEnemyAll();
+    BattleModeBase::Loaded();
 }
 
-void BattleModeChapter::StartFight()
+EntranceFilm BattleModeChapter::Entrance() const
 {
-    m_Enemies->StartCreateEnemyByFightTime();
-    Follow(m_Verdict.FightBegins());
+    const Ints& stages = GameConfig().BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;
+    const int stage = m_StageConfig.StageId;
+    if (std::find(stages.begin(), stages.end(), stage) == stages.end()) return {};
+    return {Format("Setting.IsCameraEntranceUsedChapter_{0}", stage)};
 }
 
 // The last of a stage are shown the way to, elites and bosses always.
@@ -147,27 +123,13 @@ void BattleModeChapter::OnTimerIntervalUpdate()
     show(GuideTypeEnum::BossMonster, m_Enemies->GetEnemyPoints({EnemyType::BOSS}));
 }
 
-// ---- Who wins
+// ---- The end
 
-void BattleModeChapter::CountMissing(const std::string& why)
+FinishCamera BattleModeChapter::LastCameraMove() const
 {
-    Log(engine::Level::Error, "an enemy less on stage {0}: {1}", m_StageConfig.StageId, why);
-    Follow(m_Verdict.Missing());
+    constexpr int BossStage = 2;
+    return {.Rest = m_StageConfig.StageType == BossStage ? 4.f : 2.f};
 }
-
-void BattleModeChapter::Follow(Verdict::Next next)
-{
-    if (IsBattleFinish()) return;
-    m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
-    switch (next) {
-    case Verdict::Next::GoOn: break;
-    case Verdict::Next::CallBoss: CallBoss(); break;
-    case Verdict::Next::Win: BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); break;
-    case Verdict::Next::NobodyCame: LeadBack(engine::Text("text_battle_noenemies")); break;
-    }
-}
-
-void BattleModeChapter::OnFinish() { m_Enemies->StopCreateEnemy(); }
 
 void BattleModeChapter::RecordResult()
 {
@@ -183,16 +145,18 @@ void BattleModeChapter::RecordResult()
 void BattleModeChapter::CallBoss()
 {
     m_UI.ShowBattleForm(false);
-    m_UI.OpenBossWarningForm(0, m_BattleConfig->NaturalRefreshLibBoss);
-    m_Scope.After(0.5f, [this] { m_Enemies->CreateBossEnemy(); });
+    m_UI.OpenBossWarningForm(0, m_Plan.Boss);
+    m_Part.After(0.5f, [this] { m_Enemies->CreateBossEnemy(); });
 }
 
 void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request)
 {
-    if (request.ExhibitType == BossExhibitEnum::ENTER) BossEnter();
-    if (request.ExhibitType == BossExhibitEnum::CHANGESTATE) OnBossChangeState();
-    if (request.ExhibitType == BossExhibitEnum::ENTER_NO_TIMELINE && request.boss)
-        BossEnter_NoTimeLine(*request.boss);
+    if (request.ExhibitType == BossExhibitEnum::ENTER) return BossEnter();
+    BattleModeBase::OnBossShow(request);
+    m_UI.ShowBattleForm(true);
+    if (request.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
+    m_Scene.SetBossWarChangeStateStyleSceneSetting();
+    m_Scene.CameraFollowMainRole();
 }
 
 // No scene has a film of it: it is there at once.
@@ -205,25 +169,7 @@ void BattleModeChapter::BossEnter()
     m_Scene.CloseIntersection();
     m_Scene.CameraFollowMainRole();
     if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) BossEnter_NoTimeLine(*boss);
-}
-
-void BattleModeChapter::BossEnter_NoTimeLine(SkillEnemy& boss)
-{
-    const Vec3 way = The<BattleManager>().GetMainRolePoint() - boss.Object().Position();
-    if (Length(way.Level()) > 0.1f) boss.Object().SetForward(way.Level()); // it comes for them
-    boss.ShowRenderer(true);
-    boss.EnemyToBeBorn();
     m_UI.ShowBattleForm(true);
-    Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER});
-}
-
-void BattleModeChapter::OnBossChangeState()
-{
-    Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
-    Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});
-    m_UI.ShowBattleForm(true);
-    m_Scene.SetBossWarChangeStateStyleSceneSetting();
-    m_Scene.CameraFollowMainRole();
 }
 
 }

@@ -1,13 +1,20 @@
 #include "game/battle/control/battle_phases.h"
 
+#include "engine/app/forms.h"
+#include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/timeline.h"
 #include "engine/motion/tween.h"
+#include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/battle/hud/battle_ready_form.h"
+#include "game/core/form_ids.h"
 #include "game/core/input_manager.h"
 #include "game/core/loading_page.h"
 #include "game/core/sounds.h"
@@ -17,6 +24,29 @@
 namespace game {
 
 using engine::Clock;
+
+void BattlePhaseBase::Through()
+{
+    const std::type_index next = It().PhaseAfter(typeid(*this));
+    next == typeid(void) ? Next() : ChangeTo(next);
+}
+
+std::function<void()> BattlePhaseBase::Here(std::function<void()> call)
+{
+    const auto isHere = std::make_shared<bool>(true);
+    m_Scope.AtEnd([isHere] { *isHere = false; });
+    return [isHere, call = std::move(call)] {
+        if (*isHere) call();
+    };
+}
+
+void BattlePhaseBase::OpenOr(UIFormId form, std::any data, std::function<void()> otherwise)
+{
+    if (!The<engine::Forms>().Has(form)) return otherwise();
+    m_Scope.When(The<engine::Forms>().Open(form, std::move(data)), [otherwise](const Loading& opened) {
+        if (opened.IsFailed()) otherwise();
+    });
+}
 
 // ---- Preload
 
@@ -40,23 +70,67 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
     m_WaitTimer += elapsed;
     if (m_WaitTimer <= WaitTime) return;
     It().Loaded();
-    Next();
+    Through();
 }
 
 // ---- Entrance
 
+namespace {
+// Some look only whether there is such a key, so it is never written as false.
+bool IsFirstTime(const std::string& key)
+{
+    auto& settings = The<engine::Settings>();
+    if (key.empty() || settings.Has(key)) return false;
+    settings.Set(key, true);
+    settings.Save();
+    return true;
+}
+}
+
 void BattlePhaseEntrance::OnEnter()
 {
     m_IsEntranceComplete = false;
+    const engine::SceneObject* place = The<engine::World>().Find("TimeLine/Entrance");
+    auto* film = place ? place->Get<engine::Timeline>() : nullptr;
+    const EntranceFilm entrance = It().Entrance();
+    if (!film || film->Duration() <= 0 || !IsFirstTime(entrance.Key)) {
+        CameraFollowMainRole();
+        m_Scope.When(The<LoadingPageComponent>().CloseLoadingPage(0.4f), [this] { m_IsEntranceComplete = true; });
+        return;
+    }
+    It().Scene().CameraFollow(nullptr);
+    film->SetRealTime(true);
+    film->WhenStopped(m_Scope, [this, film, entrance] {
+        film->Object().SetActive(false);
+        CameraFollowMainRole();
+        m_Scope.Run([this, entrance] { return AfterFilm(entrance.DoesZoom); });
+    });
+    film->Object().SetActive(true);
+    film->Play();
+    The<LoadingPageComponent>().CloseLoadingPage(0.4f);
+}
+
+void BattlePhaseEntrance::CameraFollowMainRole()
+{
     It().BattleRoleGroup().AllRoleActivate(true);
     It().Scene().SetCameraProperty();
     It().Scene().CameraFollowMainRole();
-    m_Scope.When(The<LoadingPageComponent>().CloseLoadingPage(0.4f), [this] { m_IsEntranceComplete = true; });
+}
+
+Routine BattlePhaseEntrance::AfterFilm(bool doesZoom)
+{
+    if (doesZoom) {
+        It().Scene().ZoomCamera(m_Scope, 0, -5, engine::Ease::OutCubic);
+        co_await RealSeconds{0.01f};
+        It().Scene().ZoomCamera(m_Scope, 1, 5, engine::Ease::OutCubic);
+        co_await RealSeconds{1};
+    }
+    m_IsEntranceComplete = true;
 }
 
 void BattlePhaseEntrance::OnUpdate(float, float)
 {
-    if (m_IsEntranceComplete) Next();
+    if (m_IsEntranceComplete) Through();
 }
 
 // ---- Opening plot
@@ -74,7 +148,44 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 {
     if (!m_IsPlotComplete) return;
     It().Scene().SetDefaultGuidePoint();
-    Next();
+    Through();
+}
+
+// ---- Teaching and count-down. A form that does not open counts as done.
+
+void BattlePhaseTeach::OnEnter()
+{
+    const Teaching teaching = It().Teaches();
+    m_IsTeached = !The<engine::Forms>().Has(UIFormId::BattleTeachingForm) || !IsFirstTime(teaching.Key);
+    if (m_IsTeached) return;
+    The<Clock>().Pause();
+    const auto done = Here([this] {
+        m_IsTeached = true;
+        The<Clock>().Resume();
+    });
+    OpenOr(UIFormId::BattleTeachingForm, BattleTeachingFormData{teaching.ShowMode, done}, done);
+}
+
+void BattlePhaseTeach::OnUpdate(float, float)
+{
+    if (m_IsTeached) Through();
+}
+
+void BattlePhaseReady::OnEnter()
+{
+    m_IsReadyComplete = false;
+    const BattleReadyForm::CallBack done = Here([this] {
+        m_IsReadyComplete = true;
+        The<Clock>().Resume();
+        The<InputManager>().EnableInput();
+        It().Ready();
+    });
+    OpenOr(UIFormId::BattleReadyForm, done, done);
+}
+
+void BattlePhaseReady::OnUpdate(float, float)
+{
+    if (m_IsReadyComplete) Through();
 }
 
 // ---- The fight
@@ -95,7 +206,7 @@ void BattlePhaseBattle::OnEnter()
 
 void BattlePhaseBattle::OnUpdate(float elapsed, float)
 {
-    if (It().IsBattleFinish()) return Next();
+    if (It().IsFightOver()) return Through();
     It().Timer().Update(elapsed);
     It().CommonCD().Update(elapsed);
     It().UI().Update(elapsed);
@@ -111,13 +222,13 @@ void BattlePhaseFinish::OnEnter()
     It().UI().ShowBattleForm(false);
     if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->ShowSelection(false, false); // nobody steers
     if (It().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
+    if (!It().LastCameraMove().DoesMove) return Finish();
     m_Scope.Run([this] { return ZoomCamera(); });
 }
 
 Routine BattlePhaseFinish::ZoomCamera()
 {
     constexpr float Near = 5, Far = -18;
-    constexpr int BossStage = 2;
     The<Clock>().SetSpeed(1);
     co_await RealSeconds{0.01f};
     Scope slow(m_Scope);
@@ -128,7 +239,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{1};
     slow.End();
-    co_await RealSeconds{It().StageConfig().StageType == BossStage ? 4.f : 2.f};
+    co_await RealSeconds{It().LastCameraMove().Rest};
     Finish();
 }
 

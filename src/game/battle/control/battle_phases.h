@@ -1,11 +1,18 @@
 #pragma once
 #include "game/battle/control/battle_mode_base.h"
 
+#include <any>
+
 // The way of a battle. A mode names its phases in their order; each knows when it is through and asks its mode for
 // what differs. These are those of a chapter, and any mode may take them.
 namespace game {
 
-class BattlePhaseBase : public engine::State<BattleModeBase> {};
+class BattlePhaseBase : public engine::State<BattleModeBase> {
+protected:
+    void Through();                                                             // what follows says the mode
+    std::function<void()> Here(std::function<void()> call);                     // does nothing once it has gone on
+    void OpenOr(UIFormId form, std::any data, std::function<void()> otherwise); // otherwise: it does not open
+};
 
 // Heroes and the first enemies come behind the loading page.
 class BattlePhasePreload : public BattlePhaseBase {
@@ -18,13 +25,16 @@ private:
     float m_WaitTimer = 0;
 };
 
-// The page opens on them.
+// The page opens on them, or on a film.
 class BattlePhaseEntrance : public BattlePhaseBase {
 public:
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
+    void CameraFollowMainRole();
+    Routine AfterFilm(bool doesZoom);
+
     bool m_IsEntranceComplete = false;
 };
 
@@ -36,6 +46,26 @@ public:
 
 private:
     bool m_IsPlotComplete = false;
+};
+
+// Who plays this mode for the first time reads how it goes.
+class BattlePhaseTeach : public BattlePhaseBase {
+public:
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    bool m_IsTeached = false;
+};
+
+// Three, two, one.
+class BattlePhaseReady : public BattlePhaseBase {
+public:
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    bool m_IsReadyComplete = false;
 };
 
 class BattlePhaseBattle : public BattlePhaseBase {

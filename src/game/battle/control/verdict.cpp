@@ -2,6 +2,14 @@
 
 namespace game {
 
+void Verdict::Begin(int toKill, bool hasBoss)
+{
+    m_Left = toKill;
+    m_Killed = 0;
+    m_HasBoss = hasBoss;
+    m_IsFighting = m_IsBossCalled = m_IsBossDead = false;
+}
+
 Verdict::Next Verdict::FightBegins()
 {
     m_IsFighting = true;

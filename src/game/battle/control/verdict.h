@@ -8,9 +8,10 @@ class Verdict {
 public:
     enum class Next { GoOn, CallBoss, Win, NobodyCame };
 
-    explicit Verdict(int toKill = 0, bool hasBoss = false) : m_Left(toKill), m_HasBoss(hasBoss) {}
+    explicit Verdict(int toKill = 0, bool hasBoss = false) { Begin(toKill, hasBoss); }
 
-    Next FightBegins(); // until then the count only changes
+    void Begin(int toKill, bool hasBoss = false); // again for each part of a battle; a result stays
+    Next FightBegins();                           // until then the count only changes
     Next Killed();
     Next More(int enemies);                     // that others brought along
     Next Missing();                             // one that could not be made
@@ -25,8 +26,8 @@ public:
 private:
     Next Judge();
 
-    int m_Left, m_Killed = 0;
-    bool m_HasBoss, m_IsFighting = false, m_IsBossCalled = false, m_IsBossDead = false;
+    int m_Left = 0, m_Killed = 0;
+    bool m_HasBoss = false, m_IsFighting = false, m_IsBossCalled = false, m_IsBossDead = false;
     BattleFinishResultEnum m_Result = BattleFinishResultEnum::NONE;
 };
 

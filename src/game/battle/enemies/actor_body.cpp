@@ -41,6 +41,12 @@ float AnimController::GetAnimationTime(const std::string& animationName) const
     return clip ? std::round(clip->Seconds() * 1000) / 1000 : 0;
 }
 
+float AnimController::Share() const
+{
+    const AnimationInfo* clip = m_Instance ? m_Instance->GetCurrentAnimationInfo() : nullptr;
+    return clip ? m_Instance->curFrame / float(std::max(clip->totalFrame - 1, 1)) : 0;
+}
+
 void AnimController::Pause()
 {
     if (m_Instance) m_Instance->Pause();
@@ -105,6 +111,8 @@ float AnimatorBody::GetAnimationTime(const std::string& clip) const
 {
     return m_Animator && !clip.empty() ? m_Animator->Length(clip) : 0;
 }
+
+float AnimatorBody::Share() const { return m_Animator && !m_Current.empty() ? m_Animator->At() : 0; }
 
 bool EnemyBody::FreezeBody(bool isFreeze, Troupemesh* instance)
 {

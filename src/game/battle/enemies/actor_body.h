@@ -26,6 +26,7 @@ public:
     virtual float GetAnimationTime() const = 0;                        // of the running clip; 0 when there is none
     virtual float GetAnimationTime(const std::string& clip) const = 0; // 0 when it is missing
     virtual const std::string& Current() const = 0;                    // the clip asked for last
+    virtual float Share() const = 0;                                   // 0…1 of it
 
     // How long an action takes whose clip this is. Without its clip it takes a second: a figure made by hand that
     // lacks one would strike in every step.
@@ -54,6 +55,7 @@ public:
     void Stop() override;
     void SetSpeed(float speed) override;
     const std::string& Current() const override { return m_CurPlayAnimationName; }
+    float Share() const override;
 
 private:
     engine::Ref<Troupemesh> m_Instance;
@@ -74,6 +76,7 @@ public:
     float GetAnimationTime() const override { return GetAnimationTime(m_Current); }
     float GetAnimationTime(const std::string& clip) const override;
     const std::string& Current() const override { return m_Current; }
+    float Share() const override;
 
 private:
     engine::Ref<engine::Animator> m_Animator;

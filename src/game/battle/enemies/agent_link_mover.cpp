@@ -19,8 +19,8 @@ void AgentLinkMover::Reset()
 
 void AgentLinkMover::LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method)
 {
-    if (!enemy.IsOffLink()) return;
-    m_Scope.Run([this, &enemy, method] { return Cross(enemy, method); });
+    if (!enemy.IsOffLink() || m_Crossing) return;
+    m_Crossing = m_Scope.Run([this, &enemy, method] { return Cross(enemy, method); });
 }
 
 float AgentLinkMover::CurveHeight(float share) const

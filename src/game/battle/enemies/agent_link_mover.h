@@ -21,14 +21,15 @@ public:
     float CurveTime = 0.5f, FaceTime = 0.1f; // seconds
     std::vector<float> curve;                // heights above the straight way, evenly spaced; for Curve
 
-    void LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method);
-    void Reset(); // a new life walks and turns by itself
+    void LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method); // on its way already: nothing
+    void Reset();                                              // a new life walks and turns by itself
 
     void Fields(engine::Archive& a) override;
 
 private:
     engine::Routine Cross(Enemy& enemy, OffMeshLinkMoveMethod method);
     float CurveHeight(float share) const;
+    engine::Ref<engine::RoutineRun> m_Crossing;
 };
 
 namespace AIUtility {

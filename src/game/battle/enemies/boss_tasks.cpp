@@ -1,10 +1,12 @@
 #include "game/battle/combat/areas.h"
+#include "game/battle/combat/bombs.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/enemy/enemy_skill_base_action.h"
+#include "game/battle/skills/enemy/skill_single.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
@@ -70,17 +72,17 @@ private:
 
 enum class MoveAttackType { DONTMOVE = 1, MOVE1 };
 constexpr auto EnumNames(MoveAttackType) { return engine::NamesUpTo<MoveAttackType::MOVE1>(); }
-enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE };
-constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::RECTANGLE>(); }
+enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE, THTOWVENOM, THTOWACIDMUCUS, THTOWAXE };
+constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::THTOWAXE>(); }
 
 // One blow that fills the time until the next.
 struct BossCommonAttack : Action<Enemy> {
     Shared<float> attackFixSpeed{1.f};
     Shared<Target> TargetObj;
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;
-    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0;
+    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0; // MoveSpeed is also that of what it throws
     AttackType AtkType = AttackType::POINT;
-    float AttackRange1 = 0, AttackRange2 = 10; // nearest and farthest, radius and angle, or length and width
+    Shared<float> AttackRange1, AttackRange2{10.f}; // nearest and farthest, radius and angle, or length and width
     int EffectID = 0;
     Shared<std::string> ActionName;
     float StartPro = 0.2f; // when it lands, as a share of the time
@@ -139,9 +141,44 @@ private:
             SkillUtility::UmbrellaDamage({from, forward, AttackRange1, AttackRange2}, hit, how);
         else if (AtkType == AttackType::RECTANGLE)
             SkillUtility::RectangleDamage({from, forward, AttackRange1, AttackRange2}, hit, how);
+        else if (AtkType == AttackType::THTOWVENOM && target)
+            Throw("SkillGreenVenomEntity", from + engine::Up * 0.5f, *target, hit);
+        else if (AtkType == AttackType::THTOWACIDMUCUS && target)
+            Throw("SkillAcidMucusEntity", from + forward + engine::Up * 1.2f, *target, hit);
+        else if (AtkType == AttackType::THTOWAXE && target)
+            ThrowAxe(from + forward + engine::Up * 2, target->Position() + engine::Up, hit);
         else if (target)
             SkillUtility::PointDamage(from, *target, AttackRange1, AttackRange2, hit);
         if (EffectID > 0) The<EffectManager>().AddGameEffect(EffectID, 6, from);
+    }
+
+    void Throw(const char* kind, Vec3 from, SceneObject& target, const Hit& hit)
+    {
+        auto thrown = engine::MakePooled<SkillSingleBaseData>(kind, "Skill/Venom");
+        thrown->Position = from;
+        thrown->Rotation = engine::LookRotation((target.Position() - Owner().Position()).Level());
+        thrown->TargetPos = target.Position(); // where he stands now
+        thrown->TargetTrans = &target;
+        thrown->TargetLayer = Constant::Layer::PlayerLayerMask;
+        thrown->AttackObject = &Self();
+        thrown->Speed = MoveSpeed;
+        thrown->DamageRange1 = AttackRange1;
+        thrown->DamageRange2 = AttackRange2;
+        thrown->damageInfo = hit;
+        The<engine::Entities>().Show<SkillSingleBaseEntity>(std::move(thrown));
+    }
+
+    void ThrowAxe(Vec3 from, Vec3 to, const Hit& hit)
+    {
+        auto axe = engine::MakePooled<BulletNormalData>(400102);
+        axe->Position = from;
+        axe->TargetPosition = to;
+        axe->TargetMask = Constant::Layer::PlayerLayerMask;
+        axe->LifeTime = 5;
+        axe->Speed = 5;
+        axe->Damage = hit;
+        axe->HitEffectId = 20010;
+        The<engine::Entities>().Show<FlyingAxe>(std::move(axe));
     }
 
     float m_AttackRate = 1, m_ToHit = 0, m_ToEnd = 0, m_Speed = 0;

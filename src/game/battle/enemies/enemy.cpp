@@ -9,6 +9,7 @@
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/data/config/game_config.h"
@@ -56,7 +57,7 @@ void Enemy::OnInit()
     m_Agent->SetEnabled(false);
     m_Collider->SetEnabled(false);
     if (m_Obstacle) m_Obstacle->SetEnabled(false);
-    if (const auto* sounds = object.Get<EnemySounds>()) m_AttackSoundId = sounds->AttackSoundId;
+    m_SkillEffectControl = object.Get<SkillEffectControl>();
 }
 
 void Enemy::OnShow(engine::EntityData& data)
@@ -70,6 +71,7 @@ void Enemy::OnShow(engine::EntityData& data)
     if (!mine.RallyPointName.empty()) m_Now.RallyPoint = The<engine::World>().Find(mine.RallyPointName);
     Object().SetName(engine::FormatBriefly("{0}{1}", mine.Name, mine.Id));
     m_AgentLinkMover->Reset();
+    for (const auto& [id, row] : mine.SkillDatas()) AddSkill(id);
 }
 
 void Enemy::EnemyToBeBorn()
@@ -102,6 +104,7 @@ void Enemy::InitTreeVariables()
 void Enemy::OnUpdate(float elapsed, float realElapsed)
 {
     TargetableObject::OnUpdate(elapsed, realElapsed);
+    if (m_SkillEffectControl) m_SkillEffectControl->Follow(*this);
     if (!IsDeaded() && IsDead() && !IsHaveBuff(BuffType::FROZEN)) ProDead(m_Now.KillingHit);
 }
 
@@ -130,13 +133,23 @@ void Enemy::EnableBTree(bool isEnable) { isEnable ? BTree().Start() : BTree().St
 void Enemy::EnableAgent(bool isEnable)
 {
     m_Now.WantsAgent = isEnable;
-    UpdateAgent();
+    UpdateBody();
 }
 
-// Ice and stuns take the feet away for as long as they last.
-void Enemy::UpdateAgent() { m_Agent->SetEnabled(m_Now.WantsAgent && !Is(Held::Frozen) && !Is(Held::Dizzy)); }
+void Enemy::EnableCollider(bool isEnable)
+{
+    m_Now.WantsCollider = isEnable;
+    UpdateBody();
+}
 
-void Enemy::EnableCollider(bool isEnable) { m_Collider->SetEnabled(isEnable); }
+// Ice, stuns and skills take its feet or its body for as long as they last. The dead stay down.
+void Enemy::UpdateBody()
+{
+    const bool isUp = !Is(Held::NoAgent) && !Is(Held::Frozen) && !Is(Held::Dizzy);
+    m_Agent->SetEnabled(m_Now.WantsAgent && isUp && !IsDeaded());
+    m_Collider->SetEnabled(m_Now.WantsCollider && !Is(Held::NoCollider) && !IsDeaded());
+}
+
 void Enemy::EnableObstacle(bool isEnable)
 {
     if (m_Obstacle) m_Obstacle->SetEnabled(isEnable);
@@ -166,6 +179,15 @@ void Enemy::AddSkill(int skillId)
     skill.TriggerType = SkillData::Trigger(row.SkillTrigger);
     skill.NormalDuration = row.SkillDuration;
     Skills().AddSKill(skill);
+}
+
+float Enemy::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
+{
+    if (!Skills().IsCanUsedSkill(skillId)) return 0;
+    m_Now.SkillId = skillId;
+    Skills().UsedSkill(skillId);
+    Body().Play(actionName, crossFadeTime);
+    return Body().Length(actionName);
 }
 
 int Enemy::GetOneValidSkill(float distance)
@@ -235,13 +257,13 @@ void Enemy::Frozen(bool isFreeze)
 {
     m_Now.FrozenAction = isFreeze ? Hold(Held::Action) : HeldState();
     m_Now.FrozenMove = isFreeze ? Hold(Held::Move) : HeldState();
-    UpdateAgent();
+    UpdateBody();
 }
 
 void Enemy::Dizziness(bool isDizziness)
 {
     m_Now.DizzyMove = isDizziness ? Hold(Held::Move) : HeldState();
-    UpdateAgent();
+    UpdateBody();
 }
 
 void Enemy::SetFightState(FightStateEnum state)
@@ -312,7 +334,7 @@ void Enemy::DeathResponse()
 {
     if (std::exchange(m_Now.IsFireDieEvent, true)) return;
     const EnemyData& data = GetEnemyData();
-    Fire(BattleEnemyDeadResponseEventArgs{this, 0, data.Id, data.TypeId, data.EnemyType, data.BeCreateType,
+    Fire(BattleEnemyDeadResponseEventArgs{this, DeathType(), data.Id, data.TypeId, data.EnemyType, data.BeCreateType,
                                           Object().Position()});
 }
 

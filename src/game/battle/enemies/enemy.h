@@ -9,6 +9,7 @@ namespace game {
 
 class ActorBody;
 class AgentLinkMover;
+class SkillEffectControl;
 
 enum class AnimName { Show, Up, KO, Idle, Walk, Run, Atk, Hit, Die, Drop, DropUp, Jump, Paoku, Skill, Down };
 constexpr auto EnumNames(AnimName) { return engine::NamesUpTo<AnimName::Down>(); }
@@ -19,20 +20,6 @@ public:
     std::vector<std::string> ExternalBehaviors; // "Trees/zombie"
     void Fields(engine::Archive& a) override { a("ExternalBehaviors", ExternalBehaviors); }
     const std::string* GetExternalBehavior(int index) const; // the nearest one there is; none in an empty list
-};
-
-// On an enemy's object: what is heard of it beside the voices that all zombies have.
-class EnemySounds : public engine::Component {
-public:
-    struct Cue {
-        std::string Clip;
-        float At = 0; // a share of the clip
-        int Sound = 0;
-        void Fields(engine::Archive& a) { a("Clip", Clip)("At", At)("Sound", Sound); }
-    };
-    int AttackSoundId = 0; // it lifts its arm for a blow
-    std::vector<Cue> Cues; // for a body with bones
-    void Fields(engine::Archive& a) override { a("AttackSoundId", AttackSoundId)("Cues", Cues); }
 };
 
 // What the tree's tasks and others mark on an enemy. Every showing begins with these.
@@ -60,7 +47,7 @@ public:
     engine::SceneObject* GetRallyPointObject() const;
     std::vector<engine::Ref<engine::SceneObject>> GetPatrolPoints() const;
 
-    int AttackSoundId() const { return m_AttackSoundId; } // of its kind
+    int AttackSoundId() const; // of its kind
 
     virtual void EnemyToBeBorn();        // its manager wakes it
     void HideSelf(bool isClear = false); // cleared: no death is told
@@ -68,8 +55,8 @@ public:
     void DeathEffect();                  // the body sinks and goes
 
     void EnableBTree(bool isEnable);
-    void EnableAgent(bool isEnable);
-    void EnableCollider(bool isEnable);
+    void EnableAgent(bool isEnable);    // whether it is to have one; whoever only borrows it holds NoAgent,
+    void EnableCollider(bool isEnable); // NoCollider
     void EnableObstacle(bool isEnable);
     void SetEnemySeekSpeed(float speed);
     void SetEnemyCanKnockDown(bool isKnockDown);
@@ -83,8 +70,9 @@ public:
     // Skills
     void AddSkill(int skillId);
     int GetOneValidSkill(float distance); // the best that is ready for a target so far away; 0: none
-    virtual float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0) { return 0; }
+    virtual float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0); // its seconds
     virtual void OnUseSkillEnd() {}
+    int CurrentSkillId() const { return m_Now.SkillId; }
     bool IsQuickLockTarget();
 
     // Clips
@@ -101,7 +89,7 @@ public:
     // Pushed by the tree's reactions
     virtual void BackToAttack(float backDis) {}
     virtual void UpToAir(float upDis, float maxHeight) {}
-    virtual void BackToGround() {}
+    virtual bool BackToGround() { return true; } // a step down; true: it stands
     virtual void CharmEnemy(engine::SceneObject* target) {}
     virtual void RidiculeEnemy(engine::SceneObject* target); // none ends it
     virtual void FindTarget(engine::SceneObject* target, bool isWander) {}
@@ -120,7 +108,7 @@ public:
 
     // Sounds and effects; those of clip events come by their names
     int PlaySound(int soundId, float probability = 100);
-    virtual void PlayEffect_Event(const std::string& clipName) {}
+    virtual void PlayEffect_Event(const std::string& clipName);
     virtual void PlayAudio_Event_1(int audioId) { PlaySound(audioId); }
     virtual void PlayAudio_Event_3(int audioId) { PlaySound(audioId); }
     void PlayRoarSound(), PlayHitSound(), PlayHitBodySound(), PlayDeathSound(), PlayDropDownSound();
@@ -141,12 +129,15 @@ protected:
     void StopTime(bool isStopTime) override;
     void Frozen(bool isFreeze) override;
     void Dizziness(bool isDizziness) override;
+    void UpdateBody() override;
 
     void InitTreeVariables();
     virtual void PlayHitEffect(const DamageInfo& hit);
     virtual void PlayHitSound(const DamageInfo& hit) {}
     void SendHitEventToTree(const Hit& hit);
     void NotifityRole(const DamageInfo& hit);
+    bool Weaken(DamageInfo& hit); // by defence and shields; whether it was critical
+    void Report(const DamageInfo& hit) const;
 
     // A hit emptied its HP. Ice and stopped time put the death off; it comes once, in the manner of this hit.
     void Kill(const Hit& hit);
@@ -154,25 +145,28 @@ protected:
     virtual void OnDead();                    // what all deaths have in common
     virtual void AfterDead(const Hit& hit) {} // what this one looks like; the hit may be none
     void BoomDead(), MachineGunDead();
+    void Burst(engine::Vec3 centre);            // hits all heroes in reach of its blows
+    virtual int DeathType() const { return 0; } // 1: it leaves a chest
 
     float downDis = 1, downTime = 3; // how far and how long a body sinks
 
-    int ShowEffect(int effectId, float lifeTime, bool isTurned = false); // where it stands
+    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // where it stands
 
 private:
     struct Life {
         FightStateEnum FightState = FightStateEnum::SELECTED_AND_HURT;
         HeldState CannotBeSelected, CannotBeHurt;
         HeldState FrozenAction, FrozenMove, DizzyMove, StoppedAction, StoppedMove;
-        bool IsQuackLockTarget = false, IsFireDieEvent = false, IsClearHide = false, WantsAgent = false;
+        bool IsQuackLockTarget = false, IsFireDieEvent = false, IsClearHide = false;
+        bool WantsAgent = false, WantsCollider = false;
         bool IsInvisible = false, HasDurabilityBar = false;
         int AtkCount = 0; // hits towards the next pip
+        int SkillId = 0;
         engine::Ref<engine::SceneObject> RallyPoint;
         Hit KillingHit;
         engine::Ref<engine::GameTimer> FreezeDeath;
     };
     void DeathResponse();
-    void UpdateAgent();
     void ShowDurability();
 
     engine::Tree* m_BTree = nullptr;
@@ -180,7 +174,7 @@ private:
     engine::NavObstacle* m_Obstacle = nullptr;
     engine::Collider* m_Collider = nullptr;
     AgentLinkMover* m_AgentLinkMover = nullptr;
-    int m_AttackSoundId = 0;
+    SkillEffectControl* m_SkillEffectControl = nullptr;
     Life m_Now;
 };
 

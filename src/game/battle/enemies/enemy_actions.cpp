@@ -2,7 +2,6 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
-#include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/register.h"
@@ -218,77 +217,6 @@ private:
     float m_Left = 0;
 };
 
-// ---- On the way
-
-struct EnemySeekPlayer : Action<Enemy, engine::Seek> {
-    bool IsWander = false;
-    void Fields(Archive& a) override
-    {
-        Seek::Fields(a);
-        a("IsWander", IsWander);
-    }
-    void OnStart() override
-    {
-        if (Self().IsDead()) return;
-        Seek::OnStart();
-        UpdateSpeed();
-        m_Ticks = 0;
-        if (!m_HasRoared && (m_HasRoared = The<engine::LookRandom>().Percent(30))) Self().PlayRoarSound();
-        if (SceneObject* goal = target.Get().Get()) Self().FindTarget(goal, IsWander);
-    }
-    Status OnUpdate() override
-    {
-        const SceneObject* goal = target.Get().Get();
-        if (Self().IsDead() || !Self().IsActive() || !goal || !goal->Active()) return Status::Success;
-        if (!AIUtility::IsEnemyCanSeek(++m_Ticks, Self().GetEnemyData().EnemyType)) return Status::Running;
-        m_Ticks = 0;
-        UpdateSpeed();
-        return Seek::OnUpdate();
-    }
-
-private:
-    void UpdateSpeed()
-    {
-        Self().SetPlaySpeed(1);
-        Agent().SetSpeed(speed * Self().GetEnemyData().MoveSpeedMultiple());
-    }
-    int m_Ticks = 0;
-    bool m_HasRoared = false; // once in its life
-};
-
-struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
-    Status OnUpdate() override
-    {
-        const SceneObject* goal = target.Get().Get();
-        if (!goal || !goal->Active()) return Status::Failure;
-        Owner().LookAt(goal->Position());
-        return Seek::OnUpdate();
-    }
-};
-
-struct EnemyCross : Action<Enemy> {
-    OffMeshLinkMoveMethod moveMethod = OffMeshLinkMoveMethod::NormalSpeed;
-    void Fields(Archive& a) override { a("moveMethod", moveMethod); }
-    void OnStart() override { Self().LinkMover().LinkMove(Self(), moveMethod); }
-    Status OnUpdate() override
-    {
-        const bool isOver = !Self().IsOffLink() || Self().IsDropDownHeight(false) || Self().IsActive();
-        return isOver ? Status::Success : Status::Running;
-    }
-};
-
-struct EnemyDrop : Action<Enemy> {
-    void OnStart() override { Self().LinkMover().LinkMove(Self(), OffMeshLinkMoveMethod::Parabola); }
-    Status OnUpdate() override
-    {
-        const bool isFalling = Self().IsOffLink() && Self().IsDropDownHeight(true);
-        if (isFalling && !Self().IsActive()) return Status::Running;
-        Self().DropDownEffect();
-        if (!isFalling) Self().PlayDropDownSound();
-        return Status::Success;
-    }
-};
-
 // ---- Blows. What is in reach of where the target stood when the blow began is hit.
 
 struct Blow : Action<Enemy> {
@@ -356,65 +284,6 @@ private:
     float m_Left = 0;
 };
 
-// ---- Reactions
-
-struct EnemyHurt : Action<Enemy> { // pushed back over 5 ticks
-    Shared<Hit> DamageInfo;
-    void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
-    void OnStart() override
-    {
-        m_Ticks = 0;
-        m_Distance = DamageInfo.Get() ? DamageInfo.Get()->BackDis / 5 : 0;
-    }
-    Status OnUpdate() override
-    {
-        if (Self().IsDead()) return Status::Failure;
-        Self().BackToAttack(m_Distance);
-        return ++m_Ticks < 5 ? Status::Running : Status::Success;
-    }
-    void OnEnd() override { Self().IsHurtting = GetTree().IsRunning(); }
-
-private:
-    int m_Ticks = 0;
-    float m_Distance = 0;
-};
-
-struct EnemyInAir : Action<Enemy> { // thrown up by a floating hit
-    Shared<Hit> DamageInfo;
-    void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
-    void OnStart() override
-    {
-        const Hit& hit = DamageInfo.Get();
-        if (!hit || hit->DamageType != DamageType::FLOATING) return;
-        m_Rise = hit->UpDis > 0 ? hit->UpDis / 5 : 0.2f;
-        Self().EnableAgent(false);
-        m_InAir = Self().Hold(Held::InAir);
-    }
-    Status OnUpdate() override
-    {
-        if (Self().IsDead()) m_InAir.End();
-        if (m_InAir) {
-            Self().UpToAir(m_Rise, 6);
-            return Status::Running;
-        }
-        if (Owner().Position().Y > 0.1f) {
-            Self().BackToGround();
-            return Status::Running;
-        }
-        if (!Self().IsDead()) Self().EnableAgent(true);
-        return Status::Success;
-    }
-    void OnEnd() override
-    {
-        m_InAir.End();
-        Self().IsHurtting = GetTree().IsRunning();
-    }
-
-private:
-    float m_Rise = 0;
-    engine::Fresh<HeldState> m_InAir;
-};
-
 // ---- Skills
 
 struct EnemyUseSkill : Action<Enemy> {
@@ -457,10 +326,10 @@ struct EnemyUseSkill : Action<Enemy> {
             m_Left -= Delta();
             return Status::Running;
         }
-        Self().SetPlaySpeed(1);
         if (IsShowSkillRange && !IsStartShowRange) ShowRange();
         return Status::Success;
     }
+    void OnEnd() override { Self().SetPlaySpeed(1); }
 
 private:
     void ShowRange()
@@ -512,10 +381,11 @@ void RegisterEnemyActions(engine::Tasks& tasks)
     tasks.Add<EnemyDoes<Lives>>("EnemyWalk");
     tasks.Add<EnemyDoes<Nothing>>("EnemyGetUp");
     tasks.Add<EnemyDoes<Nothing>>("EnemyBaseAction");
+    tasks.Add<EnemyDoes<Nothing>>("SpecialFiremanSkill1"); // his axe is an ordinary blow
     tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, NavAgentChange, InitEnemyTreeVariables,
               EnemySetActionTypeAction, EnemyAnimationSelect, AnimationSelect, EnemySetData, EnemyPlayAnimation,
-              RotateTowardsFromTime, EnemySeekPlayer, EnemyCharmSeekTarget, EnemyCross, EnemyDrop, EnemyAttackPlayer,
-              EnemyAttackObstructions, EnemyBoom, EnemyHurt, EnemyInAir, EnemyUseSkill, EnemyUseSkillEndAction>();
+              RotateTowardsFromTime, EnemyAttackPlayer, EnemyAttackObstructions, EnemyBoom, EnemyUseSkill,
+              EnemyUseSkillEndAction>();
 }
 
 }

@@ -264,20 +264,21 @@ private:
     }
     SceneObject* FindInSight()
     {
-        Targets seen;
-        if (const int count = Look(ViewDistance); count > 0) {
-            for (int i = 0; i < count; ++i) seen.emplace_back(&m_Colliders[size_t(i)]->Object());
-        } else if (!targetTag.Get().empty()) {
-            for (SceneObject* object : The<engine::World>().AllTagged(Name(targetTag.Get())))
-                seen.emplace_back(object);
+        Targets known;
+        SceneObject* found = nullptr;
+        const auto look = [&](SceneObject& object) {
+            known.emplace_back(&object);
+            const Vec3 way = object.Position() - Owner().Position();
+            const bool isSeen = Length(way) <= ViewDistance && Angle(Owner().Forward(), way) <= ViewAngle / 2;
+            if (!found && isSeen) found = &object;
+        };
+        const int count = Look(ViewDistance);
+        for (int i = 0; i < count; ++i) look(m_Colliders[size_t(i)]->Object());
+        if (!found && !targetTag.Get().empty()) {
+            for (SceneObject* object : The<engine::World>().AllTagged(Name(targetTag.Get()))) look(*object);
         }
-        if (seen.empty()) return nullptr;
-        ReturnTargetList = seen;
-        for (const Target& target : seen) {
-            const Vec3 way = target->Position() - Owner().Position();
-            if (Length(way) <= ViewDistance && Angle(Owner().Forward(), way) <= ViewAngle / 2) return target.Get();
-        }
-        return nullptr;
+        if (!known.empty()) ReturnTargetList = known;
+        return found;
     }
     int Look(float radius)
     {
@@ -384,6 +385,8 @@ void RegisterEnemyConditions(engine::Tasks& tasks)
         .Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.GetEnemyData().ClusterType != ClusterType::NONE; }>>(
             "IsCluster");
     tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink(); }>>("IsOffMeshLink");
+    tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && !e.GetEnemyData().PatrolPoint.empty(); }>>(
+        "IsPatrol");
     tasks.Add<EnemyIsDead, EnemyIsCharm, IsEnemySelectRallyType, IsHaveEnemyMoveTarget, IsFrozenHit,
               IsEnemySkillCdOver, IsQuickLockTarget, IsWanderToPlayer, IsFindTarget, IsCanUseSkillDistance,
               IsEnemySkillsCanUse, IsActivePlayer, IsCanSeek, IsFindObject, IsBeingAttacked, IsBeingKnockdownAttacked,

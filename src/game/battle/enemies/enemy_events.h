@@ -52,6 +52,7 @@ struct BattleEnemyClearByDirectionRequestEventArgs {
 struct BattleEnemyCreateRequestEventArgs {
     std::shared_ptr<game::EnemyData> EnemyData;
     bool IsAutoCreate = false; // placed by distance, not where its data says
+    float After = 0;           // seconds from now; whoever asked may be gone by then
 };
 
 // Once for each life. The enemy may be hidden when this arrives, so what is counted comes along.

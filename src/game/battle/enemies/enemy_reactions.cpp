@@ -1,8 +1,11 @@
 #include "engine/base/random.h"
+#include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/shown_events.h"
+#include "game/core/constants.h"
 #include "game/core/names.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
@@ -54,6 +57,28 @@ void Enemy::PlayHitEffect(const DamageInfo& hit)
     effect->LifeTime = 1;
     if (hit.AddHitEffectToParent) effect->SetParent(*this);
     The<EffectManager>().AddGameEffect(effect);
+}
+
+bool Enemy::Weaken(DamageInfo& hit)
+{
+    if (hit.DamageType == DamageType::REAL) return false;
+    const bool isCrit = !hit.IgnoreDefenses && Defend(hit);
+    hit.Damage = ConsumeShield(std::max(hit.Damage, 0));
+    return isCrit;
+}
+
+void Enemy::Report(const DamageInfo& hit) const
+{
+    if (hit.SkillId > 0) Fire(BattleReportRecordDamageRequestEvent{hit.SkillId, GetEnemyData().Id, hit.Damage});
+}
+
+void Enemy::Burst(Vec3 centre)
+{
+    const Hit hit = MakeHit(this);
+    hit->Damage = GetEnemyData().Attack();
+    hit->DamageType = DamageType::BOOM;
+    SkillUtility::UmbrellaDamage({centre, Object().Forward(), GetEnemyData().DamageDistance(), 360}, hit,
+                                 {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
 }
 
 void Enemy::BeBomb(const Hit& hit)
@@ -111,10 +136,10 @@ void Enemy::ShowDurability()
 
 // ---- Effects
 
-int Enemy::ShowEffect(int effectId, float lifeTime, bool isTurned)
+int Enemy::ShowEffect(int effectId, float lifeTime, bool isTurned, float scale)
 {
     const Quat rotation = isTurned ? engine::LookRotation(-Object().Forward().Level()) : Quat{};
-    return The<EffectManager>().AddGameEffect(effectId, lifeTime, Object().Position(), rotation);
+    return The<EffectManager>().AddGameEffect(effectId, lifeTime, Object().Position(), rotation, scale);
 }
 
 void Enemy::DropDownEffect() { ShowEffect(20002, 5); }
@@ -162,6 +187,13 @@ void Enemy::PlayDeathSound()
 {
     const int voice = GetEnemyData().SoundType;
     if (voice == 1 || voice == 2) PlaySound(voice == 1 ? Between(10013, 10017) : Between(10027, 10029));
+}
+
+int Enemy::AttackSoundId() const { return m_SkillEffectControl ? m_SkillEffectControl->AttackSoundId : 0; }
+
+void Enemy::PlayEffect_Event(const std::string& clipName)
+{
+    if (m_SkillEffectControl) m_SkillEffectControl->Show(*this, clipName);
 }
 
 // Clip events name what they want.

@@ -25,26 +25,10 @@ bool IsDust() { return BattleSceneName().find("Dust") != std::string::npos; }
 
 // ---- From the show to the hide
 
-void NormalEnemy::OnInit()
-{
-    Enemy::OnInit();
-    m_Troupemesh = &Object().GetOrAdd<Troupemesh>();
-    EnemyBody::BloodBody(m_Troupemesh, 0.3f);
-}
-
 void NormalEnemy::OnShow(engine::EntityData& data)
 {
-    Enemy::OnShow(data);
-    if (!m_Troupemesh->IsReady()) { // nobody fights what nobody sees
-        HideSelf(true);
-        engine::Fail("{0} has no clips", m_Troupemesh->Prototype());
-    }
+    CrowdEnemy::OnShow(data);
     m_Now = {};
-    m_AnimController.BindAnimInstance(*m_Troupemesh); // references end with each life
-    ShowRenderer(false);
-    SetVariant(false, 0);
-    m_Troupemesh->isFallen = false;
-    m_Troupemesh->flash = 0;
     Agent().SetPriority(50);
     const Vec3 corpse = GetEnemyData().GnawCorpse;
     if (corpse != Vec3{})
@@ -53,16 +37,10 @@ void NormalEnemy::OnShow(engine::EntityData& data)
         Object().SetLocalRotation(engine::AngleAxis(float(The<Random>().Int(0, 360)), engine::Up));
 }
 
-void NormalEnemy::OnHide(bool isShutdown)
-{
-    m_AnimController.Stop();
-    Enemy::OnHide(isShutdown);
-}
-
 void NormalEnemy::EnemyToBeBorn()
 {
     const EnemyData& data = GetEnemyData();
-    Enemy::EnemyToBeBorn();
+    CrowdEnemy::EnemyToBeBorn();
     if (!BTree().HasTree()) BTree().Install(The<BehaviorTreeControllerComponent>().GetValidExternalBehavior());
     if (data.BronType == EnemyBronType::SPLITOUT) return; // woken by who split
     EnableAgent(true);
@@ -70,44 +48,12 @@ void NormalEnemy::EnemyToBeBorn()
     if (data.BronType == EnemyBronType::CLIMBOUT) ShowEffect(IsDust() ? 20013 : 20001, 3);
 }
 
-void NormalEnemy::ShowRenderer(bool isActive)
-{
-    m_Troupemesh->SetEnabled(isActive);
-    EnableCollider(isActive);
-}
-
-void NormalEnemy::SetVariant(bool isOpen, int variantIndex)
-{
-    EnemyBody::SetVariant(m_Troupemesh, isOpen, variantIndex);
-}
-
 // ---- Hits
 
-void NormalEnemy::ApplyDamage(const Hit& hit)
+float NormalEnemy::DelayOf(const DamageInfo& floating) // without one of its own it waits as long as the last
 {
-    if (IsInvincible() || !IsActive() || IsDead()) return;
-    OnHit(hit);
-    if (hit->DamageType != DamageType::FLOATING) return ProDamage(hit);
-    if (hit->DelayedDamage > 0) m_Now.DelayedDamage = hit->DelayedDamage;
-    m_Scope.After(m_Now.DelayedDamage, [this, hit] { ProDamage(hit); });
-}
-
-void NormalEnemy::ProDamage(const Hit& hit)
-{
-    const Hit mine = hit->CopySelf();
-    Scale(*mine);
-    if (mine->Damage > 0) {
-        if (mine->DamageType != DamageType::REAL) {
-            if (!mine->IgnoreDefenses) Defend(*mine);
-            mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
-        }
-        if (mine->SkillId > 0)
-            Fire(BattleReportRecordDamageRequestEvent{mine->SkillId, GetEnemyData().Id, mine->Damage});
-        if (CheckDefenseDurability(mine->DamageType)) ConsumeHP(mine->Damage);
-        AddBuffList(mine->BuffList);
-        m_Troupemesh->flash = 1;
-    }
-    if (IsDead()) Kill(mine);
+    if (floating.DelayedDamage > 0) m_Now.DelayedDamage = floating.DelayedDamage;
+    return m_Now.DelayedDamage;
 }
 
 void NormalEnemy::PlayHitSound(const DamageInfo& hit)
@@ -123,12 +69,12 @@ int NormalEnemy::GetHurtAniType(const DamageInfo& hit)
 {
     const Vec3 mine = Object().Position();
     if (hit.DamageType == DamageType::NORMAL) {
-        m_Now.BackDisVec = Normalize((mine - hit.AttackObjectPos()).Level());
+        m_BackDisVec = Normalize((mine - hit.AttackObjectPos()).Level());
         return The<Random>().Int(1, 5);
     }
     if (hit.DamageType != DamageType::BOOM && hit.DamageType != DamageType::BLUNT) return 1;
     const Vec3 way = hit.AttackPoint - mine;
-    m_Now.BackDisVec = Normalize(-way.Level());
+    m_BackDisVec = Normalize(-way.Level());
     if (Length(way) >= hit.BoomRaduis * hit.BoomNearFarRatio) return 5;
     const float angle = engine::SignedAngle(Object().Forward(), way.Level(), engine::Up);
     if (angle > -45 && angle <= 45) return 1;
@@ -148,14 +94,9 @@ void NormalEnemy::ProDead(const Hit& hit)
     The<BoomDeathEffectManager>().AddDeadEffet({this, hit});
 }
 
-void NormalEnemy::OnDead()
-{
-    Enemy::OnDead();
-    m_Troupemesh->isFallen = true;
-}
-
 void NormalEnemy::AfterDead(const Hit& hit)
 {
+    if (Traits().IsVariant) return SelfBoom();
     const DamageType type = hit ? hit->DamageType : DamageType::NONE;
     if (type == DamageType::MACHINEGUNBIG || type == DamageType::BOOM) return BoomDead();
     if (type == DamageType::MACHINEGUN) {
@@ -174,27 +115,21 @@ void NormalEnemy::BlowApart()
     PlayGameSoundRandom({20504, 20505, 20506});
 }
 
+void NormalEnemy::SelfBoom()
+{
+    ShowEffect(400121, 5, false, 0.6f);
+    Burst(Object().Position());
+    PlaySound(30301);
+    HideSelf();
+}
+
 // ---- States
-
-void NormalEnemy::StandStunned()
-{
-    m_AnimController.Play("ZB001_Idle_1", 0.13f);
-    SetPlaySpeed(1);
-}
-
-void NormalEnemy::Dizziness(bool isDizziness)
-{
-    if (isDizziness) StandStunned();
-    Enemy::Dizziness(isDizziness);
-}
 
 void NormalEnemy::Paralysis(bool isParalysis)
 {
     if (isParalysis) StandStunned();
     m_Now.ParalysedMove = isParalysis ? Hold(Held::Move) : HeldState();
 }
-
-void NormalEnemy::FrozenReduceSpeed(bool isSlowed) { EnemyBody::FreezeBody(isSlowed, m_Troupemesh); }
 
 // ---- Clips
 
@@ -215,36 +150,7 @@ float NormalEnemy::AnimationSpeed(const std::string& clip) const
     return factor * GetEnemyData().AnimationSpeedMultiple();
 }
 
-void NormalEnemy::SetPlaySpeed(float speed)
-{
-    m_AnimController.SetSpeed(GetEnemyData().AnimationSpeedMultiple() * speed);
-}
-
-// ---- Pushed about
-
-void NormalEnemy::BackToAttack(float backDis)
-{
-    const Vec3 way = m_Now.BackDisVec * backDis;
-    if (Agent().IsLive() && Agent().OnMesh())
-        Agent().Move(way); // along walls, never through them
-    else
-        Object().SetPosition(Object().Position() + way);
-}
-
-void NormalEnemy::UpToAir(float upDis, float maxHeight)
-{
-    Vec3 place = Object().Position();
-    place.Y = std::min(place.Y + upDis, maxHeight);
-    Object().SetPosition(place);
-}
-
-void NormalEnemy::BackToGround()
-{
-    Vec3 place = Object().Position();
-    if (place.Y == 0) return;
-    place.Y = std::max(place.Y - 0.6f, 0.f);
-    Object().SetPosition(place);
-}
+void NormalEnemy::SetPlaySpeed(float speed) { Body().SetSpeed(GetEnemyData().AnimationSpeedMultiple() * speed); }
 
 void NormalEnemy::FindTarget(engine::SceneObject*, bool)
 {
@@ -253,12 +159,6 @@ void NormalEnemy::FindTarget(engine::SceneObject*, bool)
 }
 
 // ---- Skeletons
-
-void NormalEnemy_Skeleton::OnInit()
-{
-    NormalEnemy::OnInit();
-    EnemyBody::BloodBody(Object().Get<Troupemesh>(), 0);
-}
 
 void NormalEnemy_Skeleton::OnShow(engine::EntityData& data)
 {

@@ -1,19 +1,14 @@
 #pragma once
-#include "game/battle/enemies/actor_body.h"
-#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/crowd_enemy.h"
 
 namespace game {
 
-// The ordinary zombie, one of hundreds: baked clips, no numbers over its head, and as many ways to die as there are
-// ways to kill it.
-class NormalEnemy : public Enemy {
+// The ordinary zombie, one of hundreds: no numbers over its head, and as many ways to die as there are ways to kill
+// it.
+class NormalEnemy : public CrowdEnemy {
 public:
     bool IsOrdinaryZombie() const override { return true; }
-    ActorBody& Body() const override { return m_AnimController; }
-    void ApplyDamage(const Hit& hit) override;
     void EnemyToBeBorn() override;
-    void ShowRenderer(bool isActive) override;
-    void SetVariant(bool isOpen, int variantIndex);
     void DeadEffect(const Hit& hit) { AfterDead(hit); } // put off by the queue of deaths
 
     // Drawn once a life; each death anew
@@ -26,38 +21,28 @@ public:
     float AnimationSpeed(const std::string& clip) const override;
     void SetPlaySpeed(float speed) override;
 
-    void BackToAttack(float backDis) override;
-    void UpToAir(float upDis, float maxHeight) override;
-    void BackToGround() override;
     void CharmEnemy(engine::SceneObject* target) override { RidiculeEnemy(target); }
     void FindTarget(engine::SceneObject* target, bool isWander) override;
 
 protected:
-    void OnInit() override;
     void OnShow(engine::EntityData& data) override;
-    void OnHide(bool isShutdown) override;
-    void Dizziness(bool isDizziness) override;
     void Paralysis(bool isParalysis) override;
-    void FrozenReduceSpeed(bool isSlowed) override;
     void PlayHitSound(const DamageInfo& hit) override;
     void ProDead(const Hit& hit) override;
-    void OnDead() override;
     void AfterDead(const Hit& hit) override;
+    float DelayOf(const DamageInfo& floating) override;
+    const char* StandingClip() const override { return "ZB001_Idle_1"; }
 
 private:
     struct Life {
-        engine::Vec3 BackDisVec;
         int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not drawn yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
         float DelayedDamage = 0; // of the last floating hit that had a delay
         HeldState ParalysedMove;
     };
-    void ProDamage(const Hit& hit);
-    void StandStunned();
     void BlowApart();
+    void SelfBoom();
 
-    Troupemesh* m_Troupemesh = nullptr;
-    mutable AnimController m_AnimController;
     Life m_Now;
 };
 
@@ -68,7 +53,6 @@ public:
     int GetDeathAniType() override;
 
 protected:
-    void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void PlayHitEffect(const DamageInfo& hit) override;
     void AfterDead(const Hit& hit) override;

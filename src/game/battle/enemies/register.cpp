@@ -2,11 +2,14 @@
 
 #include "engine/app/entity.h"
 #include "engine/base/registry.h"
-#include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/death_queue.h"
+#include "game/battle/enemies/dust_spider.h"
 #include "game/battle/enemies/normal_enemy.h"
+#include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/enemies/special_bombs.h"
+#include "game/battle/enemies/special_kinds.h"
 #include "game/battle/enemies/troupemesh.h"
 
 namespace game {
@@ -14,23 +17,35 @@ namespace game {
 // One for each file of tasks
 void RegisterEnemyConditions(engine::Tasks& tasks);
 void RegisterEnemyActions(engine::Tasks& tasks);
+void RegisterEnemyMoves(engine::Tasks& tasks);
 void RegisterBossTasks(engine::Tasks& tasks);
+void RegisterSpecialTasks(engine::Tasks& tasks);
 
 void RegisterEnemies(engine::EntityClasses& entities)
 {
-    entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_Doctor>();
+    entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_Doctor,
+                 Special_Juggernaut, Special_Shields, Special_Boss, Special_Flower, Special_BombDestruct,
+                 Special_BombShell, Elite_DustSpider, Special_DustSpider>();
+    for (const char* name : {"Special_Dog", "Special_Fireman", "Special_Investigator", "Special_Rugby"}) {
+        auto one = engine::EntityClass::Of<SpecialEnemy>();
+        one.Name = Name(name);
+        entities.Add(one);
+    }
 }
 
 void RegisterEnemyComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<EnemyBehaviorTreeConfig, EnemySounds, AgentLinkMover, Corpse, SkillEffectControl, Troupemesh>();
+    components.Add<EnemyBehaviorTreeConfig, CrowdTraits, AgentLinkMover, Corpse, SkillEffectControl, EnemyShields,
+                   Troupemesh>();
 }
 
 void RegisterEnemyTasks(engine::Tasks& tasks)
 {
     RegisterEnemyConditions(tasks);
     RegisterEnemyActions(tasks);
+    RegisterEnemyMoves(tasks);
     RegisterBossTasks(tasks);
+    RegisterSpecialTasks(tasks);
     RegisterEnemySkills(tasks);
 }
 

@@ -3,8 +3,6 @@
 #include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
 #include "game/battle/combat/effects.h"
-#include "game/battle/combat/skill_range.h"
-#include "game/battle/combat/skill_slots.h"
 #include "game/battle/shown_events.h"
 #include "game/data/rows/fighters.h"
 
@@ -14,24 +12,16 @@ void SkillEnemy::OnInit()
 {
     Enemy::OnInit();
     m_Animator = Object().Below<engine::Animator>(engine::Inactive::Too);
-    m_skillEffectControl = Object().Get<SkillEffectControl>();
     m_SkinnedMeshRenderers = Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too);
-    const auto* sounds = Object().Get<EnemySounds>();
-    if (!sounds || !m_Animator) return;
-    for (const EnemySounds::Cue& cue : sounds->Cues)
-        m_Animator->AddEvent(cue.Clip,
-                             {m_Animator->Length(cue.Clip) * cue.At, "PlayAudio_Event_1", "", cue.Sound, 0});
 }
 
 void SkillEnemy::OnShow(engine::EntityData& data)
 {
     Enemy::OnShow(data);
     IsShow = false;
-    m_CurrentSkillId = 0;
     m_Flash = 0;
     if (m_Animator) m_Body.Bind(*m_Animator); // references end with each life
     ShowRenderer(false);
-    for (const auto& [id, row] : GetEnemyData().SkillDatas()) AddSkill(id);
 }
 
 void SkillEnemy::EnemyToBeBorn()
@@ -67,20 +57,6 @@ void SkillEnemy::OnDead()
     for (auto* renderer : m_SkinnedMeshRenderers) renderer->Override("_Glow", 0.f); // eyes and lamps go out
 }
 
-float SkillEnemy::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
-{
-    if (!Skills().IsCanUsedSkill(skillId)) return 0;
-    m_CurrentSkillId = skillId;
-    Skills().UsedSkill(skillId);
-    m_Body.Play(actionName, crossFadeTime);
-    return m_Body.Length(actionName);
-}
-
-void SkillEnemy::PlayEffect_Event(const std::string& clipName)
-{
-    if (m_skillEffectControl) m_skillEffectControl->Show(clipName);
-}
-
 // ---- Hits
 
 void SkillEnemy::ApplyDamage(const Hit& hit)
@@ -88,14 +64,9 @@ void SkillEnemy::ApplyDamage(const Hit& hit)
     if (!IsActive() || IsDead() || !IsCanHurt() || IsInvincible()) return;
     const Hit mine = hit->CopySelf();
     if (mine->Damage > 0) {
-        bool isCrit = false;
-        if (mine->DamageType != DamageType::REAL) {
-            if (!mine->IgnoreDefenses) isCrit = Defend(*mine);
-            mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
-        }
+        const bool isCrit = Weaken(*mine);
         if (CurHp() - mine->Damage < 1 && IsCanChangeState()) return;
-        if (mine->SkillId > 0)
-            Fire(BattleReportRecordDamageRequestEvent{mine->SkillId, GetEnemyData().Id, mine->Damage});
+        Report(*mine);
         ConsumeHP(mine->Damage);
         AddHPFlyText(-mine->Damage, isCrit);
         m_Flash = 1;

@@ -8,8 +8,6 @@ class SkinnedRenderer;
 
 namespace game {
 
-class SkillEffectControl;
-
 // Enemies with bones and skills, and with numbers over their heads: elites and bosses.
 class SkillEnemy : public Enemy {
 public:
@@ -22,9 +20,6 @@ public:
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
     void EnemyToBeBorn() override;
     void ShowRenderer(bool isActive) override; // active, and to be hit
-    float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0) override;
-    int CurrentSkillId() const { return m_CurrentSkillId; }
-    void PlayEffect_Event(const std::string& clipName) override;
 
 protected:
     void OnInit() override;
@@ -38,9 +33,7 @@ protected:
 private:
     mutable AnimatorBody m_Body;
     engine::Animator* m_Animator = nullptr;
-    SkillEffectControl* m_skillEffectControl = nullptr;
     std::vector<engine::SkinnedRenderer*> m_SkinnedMeshRenderers;
-    int m_CurrentSkillId = 0;
     float m_Flash = 0; // white after a hit, 1 to 0
 };
 

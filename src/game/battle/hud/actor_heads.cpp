@@ -9,11 +9,13 @@ namespace game {
 
 Vec3 ActorHeads::Head::Top() const { return Owner->Object().Position() + Vec3{0, Height, 0}; }
 
-// Heroes show theirs when they are hurt, the others as long as they fight.
+// Heroes and special enemies show theirs when they are hurt, elites and bosses as long as they fight.
 bool ActorHeads::Head::IsBarShown() const
 {
     const TargetableObject* owner = Owner.Get();
-    return HasBar && owner && owner->IsActive() && !owner->IsDead() && (!owner->IsHero() || Bar.IsWorthShowing());
+    if (!HasBar || !owner || !owner->IsActive() || owner->IsDead()) return false;
+    const bool isAlways = !owner->IsHero() && owner->EnemyKind() != EnemyType::SPECIAL;
+    return isAlways || Bar.IsWorthShowing();
 }
 
 ActorHeads::Head& ActorHeads::HeadOf(const Ref<TargetableObject>& owner)

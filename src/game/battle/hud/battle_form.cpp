@@ -69,8 +69,7 @@ void BattleForm::Update(float, float)
     if (left != m_MonsterNumber) At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
     m_Heads->Draw(The<BattleManager>().Battle().UI().Heads());
     ShowStick();
-    if (The<engine::Input>().KeyDown(engine::KeyCode::Escape))
-        The<engine::Forms>().Find(UIFormId::PauseForm) ? PauseForm::CloseOpen() : OpenPause();
+    if (The<engine::Input>().KeyDown(engine::KeyCode::Escape) && !PauseForm::CloseOpen()) OpenPause();
 }
 
 void BattleForm::ShowStick()
@@ -87,7 +86,7 @@ void BattleForm::ShowStick()
 void BattleForm::OpenPause()
 {
     if (The<BattleManager>().IsBattleFinish()) return;
-    The<engine::Forms>().Open(UIFormId::PauseForm, PauseFormData{[] {
+    The<engine::Forms>().Open(The<BattleManager>().Battle().PauseFormId(), PauseFormData{[] {
                                   The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
                               }});
 }

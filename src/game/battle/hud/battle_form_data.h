@@ -20,6 +20,11 @@ struct BossWarningFormData {
     int MonsterID = 0;
 };
 
+struct BattleTeachingFormData {
+    int ShowMode = 0;
+    std::function<void()> CompleteAction; // all pages are read
+};
+
 struct PlotFormData {
     std::vector<int> RoleIdList; // who speaks in place of the numbers 0 to 10
     int GroupId = 0;

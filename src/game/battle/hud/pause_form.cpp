@@ -35,12 +35,16 @@ void PauseForm::PauseGame(bool isPause)
     clock.SetSpeed(settings.GetBattleSpeedMultiple());
 }
 
-void PauseForm::CloseOpen()
+bool PauseForm::CloseOpen()
 {
-    engine::Form* form = The<engine::Forms>().Find(UIFormId::PauseForm);
-    if (!form) return;
-    PauseGame(false);
-    form->Close();
+    for (const UIFormId id : {UIFormId::PauseForm, UIFormId::TrialLandPauseForm}) {
+        engine::Form* form = The<engine::Forms>().Find(id);
+        if (!form) continue;
+        PauseGame(false);
+        form->Close();
+        return true;
+    }
+    return false;
 }
 
 }

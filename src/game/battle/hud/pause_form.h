@@ -6,12 +6,12 @@ namespace game {
 // Stops the battle, and its sounds, for as long as it is open.
 class PauseForm : public GameForm {
 public:
-    static void CloseOpen(); // by a key, or the battle was decided behind it
+    static bool CloseOpen(); // that of any mode: by a key, or the battle was decided behind it. False: there is none
+    static void PauseGame(bool isPause);
 
 private:
     void Bind() override;
     void Opened() override { PauseGame(true); }
-    static void PauseGame(bool isPause);
 };
 
 }

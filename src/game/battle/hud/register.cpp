@@ -2,6 +2,8 @@
 
 #include "engine/app/forms.h"
 #include "game/battle/hud/battle_form.h"
+#include "game/battle/hud/battle_mini_gun_form.h"
+#include "game/battle/hud/battle_ready_form.h"
 #include "game/battle/hud/boss_warning_form.h"
 #include "game/battle/hud/pause_form.h"
 #include "game/battle/hud/plot_form.h"
@@ -11,7 +13,7 @@ namespace game {
 
 void RegisterBattleForms(engine::Forms& forms)
 {
-    forms.Add<BattleForm, BossWarningForm, InfoTipForm, PauseForm, PlotForm>();
+    forms.Add<BattleForm, BattleMiniGunForm, BattleReadyForm, BossWarningForm, InfoTipForm, PauseForm, PlotForm>();
 }
 
 }

@@ -5,6 +5,7 @@
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/data/config/game_config.h"
@@ -38,8 +39,16 @@ void EachInSight(const std::vector<Listed>& enemies, const Vec3& center, float s
 }
 }
 
-void BattleEnemyManagerBase::Init()
+void BattleEnemyManagerBase::Init(EnemyPlan plan)
 {
+    HideAll();
+    m_Scope.Begin();
+    m_Plan = std::move(plan);
+    m_Waves.Begin();
+    m_Triggers.Begin();
+    m_TriggerTime = 0;
+    m_KillEnemyNums = {};
+    m_Places = {};
     if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_Places.Read(*root);
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
     m_IsStandOut = std::find(scenes.begin(), scenes.end(), The<BattleManager>().SceneName()) != scenes.end();
@@ -49,32 +58,53 @@ void BattleEnemyManagerBase::Init()
         [this](const engine::EntityShown& event) { AddEnemy(dynamic_cast<Enemy*>(event.Shown.Get())); });
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
-        event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
+        const auto create = [this, event] {
+            event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
+        };
+        event.After > 0 ? (void)m_Scope.After(event.After, create) : create();
     });
     m_Scope.On<BattleEnemyClearByDirectionRequestEventArgs>(
         [this](const auto& event) { ClearEnemies(event.StartPoint, event.ClearDirection, event.ClearType); });
+    m_Scope.On<BattleEnemyTriggerCreateRequestEventArgs>([this](const auto& event) { CreateTriggerEnemy(event); });
+    m_Scope.On<BattleEnemyTargetNumUpdateRequestEventArgs>([this](const auto& event) {
+        if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(event.ChangeNumber);
+    });
+    for (const SaveMonsterBornInfo& born : m_Battle.CommonInfo().bornInfoList) m_Places.Use(born.bornGroupName);
 }
 
-void BattleEnemyManagerBase::InitConfigBornPoint(const std::vector<SaveMonsterBornInfo>& bornList)
+void BattleEnemyManagerBase::HideAll()
 {
-    for (const SaveMonsterBornInfo& born : bornList) m_Places.Use(born.bornGroupName);
+    for (const int id : std::exchange(m_Coming, {})) The<engine::Entities>().Hide(id);
+    for (auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList}) {
+        for (const Listed& one : std::exchange(*list, {})) {
+            if (one.Who) one.Who->HideSelf(true);
+        }
+    }
 }
+
+int BattleEnemyManagerBase::TargetEnemyNumber() const { return m_Battle.Verdict().Left(); }
 
 // ---- Letting in
 
 void BattleEnemyManagerBase::CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData)
 {
-    ++m_Coming;
+    m_Coming.push_back(enemyData->Id);
     const Loading showing = The<engine::Entities>().Show(enemyData->ClassName, enemyData);
     m_Scope.When(showing, [this, enemyData](const Loading& shown) {
-        --m_Coming;
+        std::erase(m_Coming, enemyData->Id);
         if (shown.IsFailed()) OnMissing(*enemyData, shown.Reason());
     });
 }
 
 void BattleEnemyManagerBase::OnMissing(const EnemyData& enemyData, const std::string& why)
 {
-    Log(engine::Level::Error, "monster {0} does not come: {1}", enemyData.TypeId, why);
+    if (DoesCount(enemyData)) m_Battle.CountMissing(Format("monster {0}: {1}", enemyData.TypeId, why));
+}
+
+bool BattleEnemyManagerBase::DoesCount(const EnemyData& enemyData) const
+{
+    if (enemyData.EnemyType == EnemyType::OTHER) return false;
+    return m_Plan.Counts != EnemyPlan::Counted::Waves || enemyData.BeCreateType == EnemyBeCreateType::NATURE;
 }
 
 std::shared_ptr<EnemyData> BattleEnemyManagerBase::MakeData(int monsterId) const
@@ -105,7 +135,7 @@ void BattleEnemyManagerBase::CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyD
     CreateSingleEnemy(std::move(enemyData));
 }
 
-Vec3 BattleEnemyManagerBase::LeaderPosition()
+Vec3 BattleEnemyManagerBase::LeaderPosition() const
 {
     if (const RoleBase* leader = The<BattleManager>().GetMainRole()) m_BeforePos = leader->Object().Position();
     return m_BeforePos;
@@ -138,12 +168,10 @@ bool BattleEnemyManagerBase::AddEnemy(Enemy* enemy)
     if (std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) ||
         std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), isThere))
         return true;
-    if (enemy->GetEnemyData().BeCreateType == EnemyBeCreateType::TRIGGER) {
-        enemy->EnemyToBeBorn();
-        m_ActivedEnemyList.push_back({id, enemy->GetEnemyData().EnemyType, enemy});
-    } else {
-        m_CreateEnemyList.push_back({id, enemy->GetEnemyData().EnemyType, enemy});
-    }
+    const EnemyData& data = enemy->GetEnemyData();
+    const bool isAwake = data.BeCreateType == EnemyBeCreateType::TRIGGER;
+    if (isAwake) enemy->EnemyToBeBorn();
+    (isAwake ? m_ActivedEnemyList : m_CreateEnemyList).push_back({id, data.EnemyType, DoesCount(data), enemy});
     OnTakenIn(*enemy);
     return true;
 }
@@ -171,16 +199,19 @@ bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
     const auto found = std::find_if(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(),
                                     [entityId](const Listed& one) { return one.Id == entityId; });
     if (found == m_ActivedEnemyList.end()) return false;
-    const bool doesCount = found->Type != EnemyType::OTHER;
+    const Listed removed = *found;
     m_ActivedEnemyList.erase(found);
-    return doesCount;
+    if (removed.Type == EnemyType::OTHER) return false;
+    if (removed.DoesCount) m_Battle.CountKill();
+    if (GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT) m_Waves.Refill();
+    return true;
 }
 
 void BattleEnemyManagerBase::OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead)
 {
     if (dead.BeCreateType != EnemyBeCreateType::NPC) ++m_KillEnemyNums[dead.EnemyType];
-    if (RemoveEnemy(dead.EntityId) && GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT)
-        OnFieldEmpties();
+    RemoveEnemy(dead.EntityId);
+    m_Battle.DropReward(dead);
 }
 
 void BattleEnemyManagerBase::ClearAllActiveEnemy()
@@ -243,6 +274,7 @@ Enemies BattleEnemyManagerBase::GetValidEnemyBySight(const Vec3& center, float s
 
 GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyType> enemyTypes) const
 {
+    if (enemyTypes.size() == 0) engine::Fail("获取怪物的位置中所需怪物类型不正确！");
     constexpr size_t Most = 3;
     GuidePoints points;
     for (const Listed& one : m_ActivedEnemyList) {
@@ -250,7 +282,7 @@ GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyTy
             points.push_back({one.Id, one.Who->Object().Position()});
     }
     const size_t count = std::min(points.size(), Most);
-    const Vec3 leader = The<BattleManager>().GetMainRolePoint();
+    const Vec3 leader = LeaderPosition();
     std::partial_sort(
         points.begin(), points.begin() + ptrdiff_t(count), points.end(),
         [leader](const auto& a, const auto& b) { return Distance(a.Place, leader) < Distance(b.Place, leader); });

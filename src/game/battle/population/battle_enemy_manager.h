@@ -1,24 +1,33 @@
 #pragma once
 #include "game/battle/population/born_places.h"
+#include "game/battle/population/enemy_plan.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/wave_runner.h"
 #include "game/core/enums/fighting.h"
 
 #include <functional>
 
 namespace game {
 
+class BattleModeBase;
 struct BattleEnemyDeadResponseEventArgs;
-struct SaveMonsterBornInfo;
+struct BattleEnemyTriggerCreateRequestEventArgs;
 
-// Lets enemies in, wakes them, knows who is there and who fell. Each mode adds when they come and what their number
-// means.
+// Lets enemies in as their plan says, wakes them, knows who is there and who fell, and tells its mode.
 class BattleEnemyManagerBase : public IBattleEnemyManager {
 public:
-    BattleEnemyManagerBase() = default;
-    void Init(); // in the battle's scene: reads its born points, takes in whoever appears
+    explicit BattleEnemyManagerBase(BattleModeBase& battle) : m_Battle(battle) {}
 
-    int TargetEnemyNumber() const override { return 0; }
-    void SetTargetEnemyNumber(int) override {}
+    // A battle or a part of it begins, in its scene: reads the born points, takes in whoever appears. Who is left of
+    // the last part vanishes.
+    void Init(EnemyPlan plan = {});
+    const EnemyPlan& Plan() const { return m_Plan; }
+
+    int TargetEnemyNumber() const override;
+
+    void CreateFirstGroup(); // the first wave, spread over the born groups
+    void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
+    void StopCreateEnemy(); // neither waves nor triggers
 
     void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData) override;
     bool AddEnemy(Enemy* enemy) override;
@@ -35,10 +44,9 @@ public:
     const std::vector<Vec3>& GetEnemyBornPointUsableList() const override { return m_Places.Usable(); }
 
     const BornPlaces& Places() const { return m_Places; }
-    void InitConfigBornPoint(const std::vector<SaveMonsterBornInfo>& bornList);
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
-    void ActivationEnemy(int number);                  // the oldest waiting ones, one a step
-    int ComingEnemyNumber() const { return m_Coming; } // asked for, not there yet
+    void ActivationEnemy(int number);                              // the oldest waiting ones, one a step
+    int ComingEnemyNumber() const { return int(m_Coming.size()); } // asked for, not there yet
 
     // Spread over the points of a group, each with its own data; the number of those that will come.
     int CreateEnemyByGroup(const std::string& bornGroupName, int enemyNumber,
@@ -51,33 +59,42 @@ public:
     int KillNumber() const; // in all
 
 protected:
-    // One that was asked for will never come.
-    virtual void OnMissing(const EnemyData& enemyData, const std::string& why);
+    virtual void OnMissing(const EnemyData& enemyData, const std::string& why); // one that was asked for never comes
     virtual void OnTakenIn(Enemy&) {}
     virtual void OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead);
-    virtual void OnFieldEmpties() {} // fewer are awake than the lower limit
-    virtual bool IsEnemyNumMax() const { return false; }
+    bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MostAwake; }
     Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
-    Vec3 LeaderPosition();                                    // the last one known while nobody leads
+    Vec3 LeaderPosition() const;                              // the last one known while nobody leads
     std::shared_ptr<EnemyData> MakeData(int monsterId) const; // as all that come by themselves are made
 
+    BattleModeBase& m_Battle;
     BornPlaces m_Places;
-    Scope m_Scope;
+    Scope m_Scope; // of the part
 
 private:
     struct Listed {
         int Id;
         EnemyType Type;
+        bool DoesCount;
         Ref<Enemy> Who; // none once its body is gone
     };
+    bool DoesCount(const EnemyData& enemyData) const; // to those that are to be killed
+    void HideAll();
     void ClearEnemies(Vec3 startPoint, int direction, int type);
 
+    WaveRunner::Policy WavePolicy();
+    void CreateFirstGroup(int number, const std::vector<IntLists>& libraries);
+    void CreateTriggerEnemy(const BattleEnemyTriggerCreateRequestEventArgs& trigger);
+
+    EnemyPlan m_Plan;
+    WaveRunner m_Waves{m_Plan, WavePolicy()};
     std::vector<Listed> m_CreateEnemyList, m_ActivedEnemyList;
     OrderedMap<EnemyType, int> m_KillEnemyNums;
-    Vec3 m_BeforePos;
+    mutable Vec3 m_BeforePos;
     bool m_IsStandOut = false;
-    int m_Coming = 0;
-    Scope m_Taking{m_Scope}, m_Activation{m_Scope};
+    engine::PooledVector<int> m_Coming; // by entity id
+    int m_TriggerTime = 0;              // how many triggers have asked
+    Scope m_Taking{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
 };
 
 }

@@ -27,8 +27,15 @@ RoleBase* AnyOf(const List& roles)
 
 void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
 {
+    m_Scope.Begin();
     m_Rules = rules;
     m_InitRoleList = std::move(initRoleList);
+    m_AliveRoleList.clear();
+    m_DeadRoleIdList.clear();
+    m_RevivingList.clear();
+    m_Coming = m_Merging = 0;
+    m_MainRole = {};
+    m_IsLeaderless = false;
     m_Scope.On<BattleRoleChangeMainRequestEventArgs>(
         [this](const auto& event) { ChangeMainRole(event.RoleId, event.RoleEntityId); });
     m_Scope.On<BattleRoleStrengthRequestEventArgs>([this](const auto& event) {
@@ -43,6 +50,7 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
         else
             CreateRole(event.RoleInfo, event.BornPos, m_Rules.CreateType, 0);
     });
+    m_Scope.On<BattleRoleComposeRequestEventArgs>([this](const auto& event) { Compose(event); });
 }
 
 // ---- Coming
@@ -55,20 +63,47 @@ void BattleRoleGroupBase::CreateRole(int roleId, Vec3 bornPos, int createType)
 Loading BattleRoleGroupBase::CreateRole(const std::shared_ptr<const VONewRoleInfo>& roleInfo, Vec3 bornPos,
                                         int createType, int composeLevel)
 {
-    if (GetAliveRoleCount() + m_Coming >= MaxBattleRoleCount()) return {};
+    if (!HasRoom()) return {};
     const auto data = std::make_shared<RoleData>(roleInfo);
-    data->AssetName = Format("Role/Role{0}", roleInfo->RoleId);
-    data->Name = Format("Role{0}_{1}", roleInfo->RoleId, data->Id);
     data->Position = bornPos;
-    data->IsActive = true;
     data->CreateType = createType;
     data->ComposeLevel = composeLevel;
-    const bool doesJoin = createType != RoleCreateType::Npc;
+    return ShowRole(data);
+}
+
+Loading BattleRoleGroupBase::CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType)
+{
+    const auto info = FindInfo(memento.RoleId);
+    if (!info) return {};
+    const auto data = std::make_shared<RoleData>(info, memento);
+    data->Position = bornPos;
+    data->CreateType = createType;
+    return ShowRole(data);
+}
+
+Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data)
+{
+    data->AssetName = Format("Role/Role{0}", data->TypeId);
+    data->Name = Format("Role{0}_{1}", data->TypeId, data->Id);
+    data->IsActive = true;
+    const bool doesJoin = data->CreateType != RoleCreateType::Npc;
     if (!doesJoin) data->Rotation = engine::Euler(0, 180, 0);
     m_Coming += doesJoin;
-    const Loading showing = The<engine::Entities>().Show(Format("Role{0}", roleInfo->RoleId), data);
+    const Loading showing = The<engine::Entities>().Show(Format("Role{0}", data->TypeId), data);
     m_Scope.When(showing, [this, doesJoin] { m_Coming -= doesJoin; });
     return showing;
+}
+
+bool BattleRoleGroupBase::HasRoom() const { return GetAliveRoleCount() + m_Coming < MaxBattleRoleCount(); }
+
+std::vector<BattleRoleMemento> BattleRoleGroupBase::GetMementos() const
+{
+    std::vector<BattleRoleMemento> mementos;
+    for (const RoleBase* role : GetAllAliveRoles()) {
+        const RoleData& data = role->GetRoleData();
+        mementos.push_back({data.TypeId, data.Hp(), data.MaxHp(), data.RoleAttrStrengthLevel});
+    }
+    return mementos;
 }
 
 void BattleRoleGroupBase::AddRole(RoleBase& role)
@@ -76,7 +111,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     if (std::find(m_AliveRoleList.begin(), m_AliveRoleList.end(), &role) != m_AliveRoleList.end()) return;
     m_AliveRoleList.push_back(&role);
     const int roleId = role.GetRoleData().TypeId;
-    if (!m_MainRole) ChangeMainRole(roleId, role.Id());
+    if (!m_MainRole && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());
     m_DeadRoleIdList.erase(roleId);
     m_RevivingList.erase(roleId);
     for (size_t i = 0; i < m_AliveRoleList.size(); ++i) {
@@ -100,7 +135,74 @@ int BattleRoleGroupBase::GetCanReviveRoleId() const
     return *std::next(m_DeadRoleIdList.begin(), The<engine::Random>().Int(0, int(m_DeadRoleIdList.size())));
 }
 
+// ---- Merging
+
+void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge)
+{
+    if (m_Rules.Merges == TeamRules::Merge::No) return;
+    const auto find = [this](int roleId, int composeLevel) {
+        return std::find_if(m_AliveRoleList.begin(), m_AliveRoleList.end(), [&](const Ref<RoleBase>& role) {
+            return role && role->GetRoleData().TypeId == roleId && role->GetRoleData().ComposeLevel == composeLevel;
+        });
+    };
+    const auto found = find(merge.RoleId, merge.ComposeLevelBefore);
+    if (m_Rules.Merges == TeamRules::Merge::InPlace) {
+        if (found != m_AliveRoleList.end())
+            (*found)->SetComposeLevel(merge.ComposeLevelAfter);
+        else if (const auto info = FindInfo(merge.RoleId))
+            CreateRole(info, merge.BornPos, RoleCreateType::Normal, merge.ComposeLevelBefore);
+        return;
+    }
+    if (found == m_AliveRoleList.end()) return;
+    auto info = std::make_shared<VONewRoleInfo>((*found)->VORoleInfo());
+    if (const RoleBase* source = GetSkillRole(merge.RoleId); source && m_Rules.Merges == TeamRules::Merge::WithSkills)
+        info->ComposeSkillData = std::make_shared<RoleComposeSkillData>(
+            RoleComposeSkillData{SkillManager(source->Skills()), source->Bonuses().ChipManager()});
+    for (const BattleRoleComposeInfo& removed : merge.RemovedRoleComposeInfoList) {
+        const auto old = find(removed.RoleId, removed.ComposeLevel);
+        if (old == m_AliveRoleList.end()) continue; // the recruit
+        const Ref<RoleBase> role = *old;
+        m_AliveRoleList.erase(old);
+        if (role.Get() == m_MainRole.Get()) m_MainRole = {};
+        The<engine::Entities>().Hide(*role);
+    }
+    ++m_Merging;
+    m_Scope.When(CreateRole(info, merge.BornPos, RoleCreateType::Compose, merge.ComposeLevelAfter), [this] {
+        --m_Merging;
+        StandOrFall(0);
+    });
+}
+
+const RoleBase* BattleRoleGroupBase::GetSkillRole(int roleId) const
+{
+    const RoleBase* best = nullptr;
+    float longest = 0;
+    for (const RoleBase* role : GetAllAliveRoles()) {
+        if (role->GetRoleData().TypeId != roleId) continue;
+        const SkillData* ultimate = role->Skills().GetSkillDataByID(roleId * 10 + 2);
+        const float charge = ultimate ? ultimate->TriggerNumber() : 0;
+        if (!best || charge > longest) best = role, longest = charge;
+    }
+    return best;
+}
+
 // ---- Leading
+
+bool BattleRoleGroupBase::IsCanSetCaption(int roleId) const
+{
+    if (m_IsLeaderless) return false;
+    return !m_Rules.OnlyFirstLeads || (!m_InitRoleList.empty() && m_InitRoleList.front()->RoleId == roleId);
+}
+
+void BattleRoleGroupBase::RemoveMainRole()
+{
+    if (!m_MainRole) return;
+    RoleBase& leader = *m_MainRole;
+    m_MainRole = {};
+    m_IsLeaderless = true;
+    RemoveRole(leader.GetRoleData().TypeId, leader.Id());
+    The<engine::Entities>().Hide(leader);
+}
 
 void BattleRoleGroupBase::UpdateRoleIndexInList()
 {
@@ -140,13 +242,26 @@ void BattleRoleGroupBase::ChangeMainRole()
 
 void BattleRoleGroupBase::OnRoleDead(int roleId, int roleEntityId)
 {
+    RemoveRole(roleId, roleEntityId);
+    StandOrFall(roleId);
+}
+
+void BattleRoleGroupBase::RemoveRole(int roleId, int roleEntityId)
+{
     std::erase_if(m_AliveRoleList,
                   [roleEntityId](const Ref<RoleBase>& role) { return !role || role->Id() == roleEntityId; });
     m_DeadRoleIdList.insert(roleId);
     UpdateRoleIndexInList();
-    if (m_AliveRoleList.empty())
-        Fire(BattleRoleAllDeadResponseEventArgs{});
-    else if (m_Rules.HasSuccession && (!m_MainRole || m_MainRole->GetRoleData().TypeId == roleId))
+}
+
+// Somebody has left. A merged hero who is still coming may be all there is, and may lead: until then the team stands.
+void BattleRoleGroupBase::StandOrFall(int roleId)
+{
+    if (m_Merging > 0) return;
+    if (m_AliveRoleList.empty()) return Fire(BattleRoleAllDeadResponseEventArgs{});
+    if (!m_Rules.HasSuccession) return;
+    const auto leader = std::find(m_AliveRoleList.begin(), m_AliveRoleList.end(), m_MainRole);
+    if (!m_MainRole || leader == m_AliveRoleList.end() || m_MainRole->GetRoleData().TypeId == roleId)
         ChangeMainRole();
 }
 
@@ -349,6 +464,28 @@ std::shared_ptr<const VONewRoleInfo> BattleRoleGroupBase::FindInfo(int roleId) c
 
 const VONewRoleInfo* BattleRoleGroupBase::GetRoleInfo(int roleId) const { return FindInfo(roleId).get(); }
 
+namespace {
+void Describe(const RoleBase& role, const SkillData& skill, BattleUIRoleInfo& state)
+{
+    state.roleId = role.GetRoleData().TypeId;
+    state.roleEntityId = role.Id();
+    state.roleStrengthLevel = role.GetRoleData().RoleAttrStrengthLevel;
+    state.CDPercent = skill.Share();
+    state.CDTime = skill.Number;
+    state.HpRatio = role.HpRatio();
+}
+}
+
+std::map<int, BattleUIRoleInfo> BattleRoleGroupBase::GetRoleBigSkillStates() const
+{
+    std::map<int, BattleUIRoleInfo> states;
+    for (const auto& role : m_AliveRoleList) {
+        if (const SkillData* skill = role ? role->Skills().BigSkill() : nullptr)
+            Describe(*role, *skill, states[role->Id()]);
+    }
+    return states;
+}
+
 void BattleRoleGroupBase::GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const
 {
     size_t count = 0; // records and their texts are used again: the HUD asks in every frame
@@ -358,12 +495,7 @@ void BattleRoleGroupBase::GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>
             if (!skill) continue;
             if (count == states.size()) states.emplace_back();
             BattleUIRoleInfo& state = states[count++];
-            state.roleId = role->GetRoleData().TypeId;
-            state.roleEntityId = role->Id();
-            state.roleStrengthLevel = role->GetRoleData().RoleAttrStrengthLevel;
-            state.CDPercent = skill->Share();
-            state.CDTime = skill->Number;
-            state.HpRatio = role->HpRatio();
+            Describe(*role, *skill, state);
             state.SkillId = skill->ID;
             if (state.SkillIcon != skill->SkillIcon) state.SkillIcon = skill->SkillIcon;
         }

@@ -1,16 +1,29 @@
 #pragma once
 #include "game/battle/population/i_battle_role_group.h"
 
+#include <map>
 #include <memory>
 #include <set>
 
 namespace game {
 
+class RoleData;
+struct BattleRoleComposeRequestEventArgs;
+struct BattleRoleMemento;
+
 // In what the modes' teams differ.
 struct TeamRules {
-    bool CanRevive = true;     // requests to bring back the fallen are heard
-    int CreateType = 0;        // how requested heroes come in, whatever the request says; 0: as it says
-    bool HasSuccession = true; // another one leads when the leader falls
+    enum class Merge {
+        No,
+        WithSkills, // the new one takes on the charge and the chips of those who merge
+        Plain,
+        InPlace // nobody comes or goes: he who stands there gets stronger
+    };
+    bool CanRevive = true;       // requests to bring back the fallen are heard
+    int CreateType = 0;          // how requested heroes come in, whatever the request says; 0: as it says
+    bool HasSuccession = true;   // another one leads when the leader falls
+    bool OnlyFirstLeads = false; // the first of the starting list, nobody else
+    Merge Merges = Merge::No;
 };
 
 // The roster of a battle: who is asked for, who leads, who follows whom when the leader falls.
@@ -18,13 +31,18 @@ class BattleRoleGroupBase : public IBattleRoleGroup {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
-    void Init(RoleInfos initRoleList, const TeamRules& rules = {}); // who may fight here; the first leads
+    // Who may fight here; the first leads. Again for a part with heroes of its own: the line is empty then.
+    void Init(RoleInfos initRoleList, const TeamRules& rules = {});
     const RoleInfos& InitRoleList() const { return m_InitRoleList; }
 
     void CreateRole(int roleId, Vec3 bornPos, int createType) override;
     Loading CreateRole(const std::shared_ptr<const VONewRoleInfo>& roleInfo, Vec3 bornPos, int createType,
                        int composeLevel);
+    Loading CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType); // with the wounds he had
+    std::vector<BattleRoleMemento> GetMementos() const;                                 // of those who live
+    bool HasRoom() const;                                                               // for one more
     void AddRole(RoleBase& role) override;
+    void RemoveMainRole(); // he has other things to do; from now on nobody leads
 
     void AllRoleActivate(bool isActive) override;
     void AllRoleAddShield(const ShieldData& shield) override;
@@ -56,11 +74,18 @@ public:
 
     const VONewRoleInfo* GetRoleInfo(int roleId) const override;
     void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const override;
+    std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const; // by entity id
+    const RoleBase* GetSkillRole(int roleId) const;                // whose skills a merged one takes on
 
 private:
     void ChangeMainRole(int roleId, int roleEntityId); // this one leads
     void ChangeMainRole();                             // the leader fell
+    Loading ShowRole(std::shared_ptr<RoleData> data);
+    bool IsCanSetCaption(int roleId) const; // may he lead?
     void OnRoleDead(int roleId, int roleEntityId);
+    void RemoveRole(int roleId, int roleEntityId);
+    void StandOrFall(int roleId);
+    void Compose(const BattleRoleComposeRequestEventArgs& merge);
     void Revive(Vec3 position);
     void UpdateRoleIndexInList();
     std::shared_ptr<const VONewRoleInfo> FindInfo(int roleId) const;
@@ -69,7 +94,9 @@ private:
     TeamRules m_Rules;
     std::vector<Ref<RoleBase>> m_AliveRoleList; // the line
     std::set<int> m_DeadRoleIdList, m_RevivingList;
-    int m_Coming = 0; // will join the line
+    int m_Coming = 0;  // will join the line
+    int m_Merging = 0; // of them: merged ones, for whom others have left it
+    bool m_IsLeaderless = false;
     Ref<RoleBase> m_MainRole;
     mutable std::vector<RoleBase*> m_CacheAliveRoleList;
     Scope m_Scope;

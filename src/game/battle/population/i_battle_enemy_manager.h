@@ -25,7 +25,6 @@ public:
     virtual ~IBattleEnemyManager() = default;
 
     virtual int TargetEnemyNumber() const = 0; // still to be killed
-    virtual void SetTargetEnemyNumber(int number) = 0;
 
     virtual void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData) = 0; // where its data says
     virtual bool AddEnemy(Enemy* enemy) = 0;                                  // it has appeared

@@ -4,6 +4,7 @@
 #include "game/core/names.h"
 
 #include <memory>
+#include <vector>
 
 // Between heroes, their team, the modes and the HUD.
 namespace game {
@@ -27,7 +28,18 @@ struct BattleRoleReviveRequestEventArgs {
     int RoleId = 0; // not asked for: any of the fallen comes
     Vec3 RevivePosition;
 };
+struct BattleRoleComposeInfo { // a hero as merges know him
+    int RoleId = 0, ComposeLevel = 0;
+};
+struct BattleRoleComposeRequestEventArgs { // several of one hero become one
+    int RoleId = 0, ComposeLevelBefore = 0, ComposeLevelAfter = 0;
+    std::vector<BattleRoleComposeInfo> RemovedRoleComposeInfoList; // the recruit too
+    Vec3 BornPos;
+};
 struct BattleRoleStrengthRequestEventArgs {
+    int RoleId = 0;
+};
+struct BattleRoleActivateEventArgs {
     int RoleId = 0;
 };
 struct BattleRoleStartUseSkill2EventArgs { // an ultimate begins

@@ -4,10 +4,12 @@
 
 namespace game {
 
-WaveRunner::WaveRunner(std::vector<Wave> waves, const std::vector<IntLists>& normal,
-                       const std::vector<IntLists>& elite, Policy policy)
-    : m_Waves(std::move(waves)), m_Normal(normal), m_Elite(elite), m_Policy(std::move(policy))
-{}
+void WaveRunner::Begin()
+{
+    m_Scope.End();
+    m_FightTime = 0;
+    m_IsCurWaveRefreshComplete = true;
+}
 
 void WaveRunner::StartCreateEnemyByFightTime()
 {
@@ -18,13 +20,16 @@ void WaveRunner::StartCreateEnemyByFightTime()
 Routine WaveRunner::Play()
 {
     while (IsMoreToCome()) {
-        if (m_Policy.IsFull()) co_return; // Refill takes it up again
-        const Wave& wave = m_Waves[size_t(++m_FightTime)];
+        while (m_Policy.IsFull()) {
+            if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy) co_return; // Refill takes it up again
+            co_await NextStep{};
+        }
+        const Wave& wave = m_Plan.Waves[size_t(++m_FightTime)];
         m_IsCurWaveRefreshComplete = false;
         m_Policy.Announce(wave);
         const float interval = wave.Seconds / float(std::max(wave.Normal + wave.Elite, 1));
-        co_await CreateAutoEnemyList(wave.Elite, m_Elite, interval);
-        co_await CreateAutoEnemyList(wave.Normal, m_Normal, interval);
+        co_await CreateAutoEnemyList(wave.Elite, m_Plan.Elite, interval);
+        co_await CreateAutoEnemyList(wave.Normal, m_Plan.Normal, interval);
         m_IsCurWaveRefreshComplete = true;
         if (IsMoreToCome()) co_await Seconds{wave.Pause};
     }
@@ -32,7 +37,7 @@ Routine WaveRunner::Play()
 
 Routine WaveRunner::CreateAutoEnemyList(int count, const std::vector<IntLists>& libraries, float interval)
 {
-    const std::vector<Vec3> points = m_Policy.Points(m_Waves[size_t(m_FightTime)].BornPoints);
+    const std::vector<Vec3> points = m_Policy.Points(m_Plan.Waves[size_t(m_FightTime)].BornPoints);
     for (int i = 0; i < count && !m_Policy.IsOver(); ++i) {
         const int monsterId =
             m_FightTime < int(libraries.size()) ? CommonUtility::GetWeightID(libraries[size_t(m_FightTime)]) : 0;

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/battle/population/enemy_plan.h"
 #include "game/core/names.h"
-#include "game/data/shapes.h"
 
 #include <functional>
 
@@ -20,25 +20,24 @@ public:
         std::function<std::vector<Vec3>(int n)> Points;                             // of a rush
     };
 
-    // The first wave stands on the field from the start. A library for each wave, [monster, weight].
-    WaveRunner(std::vector<Wave> waves, const std::vector<IntLists>& normal, const std::vector<IntLists>& elite,
-               Policy policy);
+    WaveRunner(const EnemyPlan& plan, Policy policy) : m_Plan(plan), m_Policy(std::move(policy)) {}
 
+    void Begin();                       // the plan is a new one
     void StartCreateEnemyByFightTime(); // the next wave, in place of a running one
     void StopCreateEnemyByFightTime() { m_Scope.End(); }
     void Refill() // the field runs empty
     {
-        if (m_IsCurWaveRefreshComplete && IsMoreToCome()) StartCreateEnemyByFightTime();
+        if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy && m_IsCurWaveRefreshComplete && IsMoreToCome())
+            StartCreateEnemyByFightTime();
     }
-    bool IsMoreToCome() const { return m_FightTime + 1 < int(m_Waves.size()); }
+    bool IsMoreToCome() const { return m_FightTime + 1 < int(m_Plan.Waves.size()); }
     int FightTime() const { return m_FightTime; } // the wave that came last
 
 private:
     Routine Play();
     Routine CreateAutoEnemyList(int count, const std::vector<IntLists>& libraries, float interval);
 
-    std::vector<Wave> m_Waves;
-    const std::vector<IntLists>&m_Normal, &m_Elite; // of a table row
+    const EnemyPlan& m_Plan; // outlives this
     Policy m_Policy;
     int m_FightTime = 0;
     bool m_IsCurWaveRefreshComplete = true; // the first one stands there

@@ -1,8 +1,9 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
-#include "game/battle/combat/skill_range.h"
+#include "game/battle/combat/areas.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
+#include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/shown_events.h"
@@ -42,6 +43,121 @@ TEST_F(EnemiesTest, AZombieRisesRunsAndStrikes)
     hero.Object().SetPosition({10, 0, 0}); // away: it follows
     Wait(2);
     EXPECT_LT(Distance(zombie.Object().Position(), hero.Object().Position()), 9);
+}
+
+TEST_F(EnemiesTest, WhatAZombieAnswers)
+{
+    Straw& hero = Hero({0, 0, 0});
+    Enemy& zombie = Show(1101, {0, 0, 12});
+    Lasts(zombie);
+    EXPECT_EQ(Clips(zombie, 1.5f), "Show Run");
+    zombie.ApplyDamage(Blow(1, DamageType::NORMAL, &hero)); // flinches on its way
+    EXPECT_EQ(Clips(zombie, 0.5f), "Hit Run");
+    zombie.ApplyDamage(Blow(1, DamageType::BOOM));
+    EXPECT_EQ(Clips(zombie, 2), "KO Up Run");
+    while (Clips(zombie, 0.1f) != "Atk") {}
+    zombie.ApplyDamage(Blow(1, DamageType::NORMAL, &hero)); // no shot disarms it
+    EXPECT_EQ(Clips(zombie, 0.3f), "Atk");
+    hero.Hits.clear();
+    Wait(0.5f);
+    EXPECT_EQ(hero.Hits.size(), 1u);
+
+    // Thrown up; and as long as somebody holds it there it hangs, and falls by itself.
+    const Hit up = Blow(1, DamageType::FLOATING);
+    up->UpDis = 2;
+    zombie.ApplyDamage(up);
+    HeldState hold = zombie.Hold(Held::InAir);
+    Wait(1);
+    EXPECT_NEAR(zombie.Object().Position().Y, 2, 0.1f);
+    EXPECT_FALSE(zombie.Agent().Enabled());
+    hold.End();
+    EXPECT_TRUE(Clips(zombie, 1.5f).starts_with("KO Up"));
+    EXPECT_FALSE(zombie.IsInAir());
+    EXPECT_TRUE(zombie.Agent().Enabled());
+    EXPECT_EQ(zombie.Object().Position().Y, 0);
+
+    // A corpse draws it, and it stands there; whoever taunts it is struck.
+    engine::SceneObject& corpse = The<engine::World>().Make("corpse");
+    corpse.SetPosition({4, 0, 4});
+    zombie.CharmEnemy(&corpse);
+    Wait(5);
+    EXPECT_EQ(Clips(zombie, 1), "Idle");
+    EXPECT_LT(Distance(zombie.Object().Position(), corpse.Position()), 1.5f);
+    Straw& loud = Hero({-6, 0, 6});
+    zombie.RidiculeEnemy(&loud.Object());
+    Wait(12);
+    EXPECT_GT(loud.Hits.size(), 1u);
+    zombie.RidiculeEnemy(nullptr);
+    loud.Object().SetPosition({-30, 0, 6});
+    Wait(2);
+    EXPECT_EQ(Clips(zombie, 0.2f), "Run");
+}
+
+// Those who have a place of their own stay there until somebody comes near.
+TEST_F(EnemiesTest, WaitingZombiesHaveManners)
+{
+    using engine::SceneObject;
+    Straw& hero = Hero({0, 0, 0});
+    int left = 999; // a few left would look for the heroes at once
+    TargetEnemyNumber.AnswerWith(Listening, [&] { return left; });
+    SceneObject& way = The<engine::World>().Make("way");
+    for (const Vec3 point : {Vec3{20, 0, 20}, Vec3{28, 0, 20}})
+        The<engine::World>().Make("point", &way).SetPosition(point);
+    SceneObject& rally = The<engine::World>().Make("rally");
+    rally.SetPosition({-20, 0, 20});
+    const auto make = [](Vec3 place) {
+        const auto data = std::make_shared<EnemyData>(1101);
+        data->Position = place;
+        return data;
+    };
+    const auto patrol = make({22, 0, 24}), gathers = make({-20, 0, 30});
+    patrol->PatrolPoint = "way";
+    gathers->RallyPointName = "rally";
+    gathers->RallyType = EnemyRallyType::RUN;
+    Enemy &walker = Show(patrol), &runner = Show(gathers);
+    Wait(1.2f);
+    EXPECT_EQ(Clips(runner, 0.5f), "Run");
+    float east = 0, west = 99;
+    for (int i = 0; i < 30; ++i) {
+        Wait(1);
+        east = std::max(east, walker.Object().Position().X), west = std::min(west, walker.Object().Position().X);
+    }
+    EXPECT_GT(east, 27);
+    EXPECT_LT(west, 21.5f);
+    EXPECT_EQ(Clips(runner, 0.5f), "Idle");
+    EXPECT_LT(Distance(runner.Object().Position(), rally.Position()), 2.5f);
+
+    hero.Object().SetPosition({20, 0, 12});
+    Wait(8);
+    EXPECT_GT(hero.Hits.size(), 0u); // the patrol has seen him
+    EXPECT_LT(Distance(runner.Object().Position(), rally.Position()), 2.5f);
+    left = 1;
+    Wait(4);
+    EXPECT_GT(Distance(runner.Object().Position(), rally.Position()), 2.5f);
+}
+
+struct Barricade : engine::Component, IBeInjure {
+    float Taken = 0;
+    void BeInjure(float damageValue) override { Taken += damageValue; }
+};
+
+TEST_F(EnemiesTest, SomeCameForTheCarOrTheBarricade)
+{
+    Straw &hero = Hero({15, 0, 0}), &car = Hero({0, 0, 0});
+    Heroes.pop_back();
+    car.Object().SetTag(Name(Constant::GuardAttackTarget));
+    engine::SceneObject& fence = The<engine::World>().Make("fence");
+    fence.SetPosition({-15, 0, 0});
+    fence.SetTag(Name(Constant::Obstructions));
+    auto& barricade = fence.Add<Barricade>();
+    Show(1111, {0, 0, 9}), Show(1122, {-15, 0, 9});
+    Wait(8);
+    EXPECT_GT(car.Hits.size(), 1u);
+    EXPECT_GT(barricade.Taken, 50);
+    EXPECT_TRUE(hero.Hits.empty());
+    hero.Object().SetPosition({0, 0, 3}); // between the two
+    Wait(4);
+    EXPECT_FALSE(hero.Hits.empty());
 }
 
 // A thousand die in every way there is. Each death is told once and leaves no body.
@@ -193,8 +309,10 @@ TEST_F(EnemiesTest, ItsObjectSaysHowLargeItIsAndWhereItsEffectsLie)
     Enemy& ram = Show(3101, {0, 0, 9});
     EXPECT_FLOAT_EQ(ram.Object().Scale().X, 1.7f);
     ram.Object().SetForward({1, 0, 0});
-    ram.Object().Need<SkillEffectControl>().SkillEfffectMappingList = {{"Skill_1", 30001, 3, 2},
-                                                                       {"Skill_2", 30004, 3, 0, true}};
+    ram.Object().Need<SkillEffectControl>().SkillEfffectMappingList = {
+        {.SkillClipName = "Skill_1", .EffecID = 30001, .Place = {0, 0, 2}},
+        {.SkillClipName = "Skill_2", .EffecID = 30004, .IsAttached = true},
+        {.SkillClipName = "Skill_2", .EffecID = 30001, .WhileBuff = int(BuffType::BLAZING_FIRE)}};
     ram.EnableBTree(false); // nor its ring yet
     for (const char* clip : {"Skill_1", "Skill_2", "Skill_3"}) ram.PlayEffect_Event(clip);
     Step(2);
@@ -257,8 +375,8 @@ TEST_F(EnemiesTest, ALinkIsCrossedInAnArc)
         int steps = 0;
         while (!zombie.IsOffLink() && ++steps < 600) Step();
         ASSERT_TRUE(zombie.IsOffLink());
-        zombie.LinkMover().LinkMove(zombie, OffMeshLinkMoveMethod::Parabola);
         Wait(0.3f);
+        EXPECT_EQ(zombie.Body().Current(), "ZB001_Drop_1");
         const float height = zombie.Object().Position().Y;
         EXPECT_GT(height, 1);
         HeldState stop = zombie.Hold(Held::TimeStopped);

@@ -9,6 +9,7 @@
 #include "engine/world/physics.h"
 #include "engine/world/walk.h"
 #include "engine/world/world.h"
+#include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/enemy_events.h"
@@ -18,6 +19,7 @@
 #include "game/core/constants.h"
 #include "game/data/config/game_config.h"
 #include "game/data/register.h"
+#include "game/data/rows/fighters.h"
 #include "game/run/components.h"
 #include "game/run/tasks.h"
 #include "game/save/views/attribute_view.h"
@@ -60,15 +62,16 @@ struct EnemyField {
         The<Assets>().Mount("build/assets");
         RegisterRows(The<Tables>().Classes);
         for (const char* table :
-             {"MonsterBase", "MonsterSkill", "StageDifficulty", "Buff", "GameEffect", "GameSound"})
+             {"MonsterBase", "MonsterSkill", "StageDifficulty", "Buff", "Residue", "GameEffect", "GameSound"})
             The<Tables>().Read(table, The<Assets>().Bytes(AssetUtility::GetDataTableAsset(table)).value());
         RegisterComponents(The<Registry<Component>>());
         RegisterTasks(The<Tasks>());
         RegisterEnemies(The<EntityClasses>());
         The<GameConfigComponent>().InitAssetData();
         The<Values>().Set(Constant::ProcedureData::CurrentBattleStageId, 1011);
-        for (const char* model : {"ZB_Shambler", "ZB_Runner", "ZB_Bruiser"})
-            The<AnimGPUComponent>().LoadAnimData(model);
+        for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+            if (!IsEliteOrBoss(kind->MonsterType)) The<AnimGPUComponent>().LoadAnimData(kind->AssetName);
+        }
         const float half = 40;
         WalkSource source;
         source.Ground = {{-half, 0, -half}, {half, 0, -half}, {half, 0, half},
@@ -117,6 +120,10 @@ struct EnemyField {
         const auto data = std::make_shared<EnemyData>(monster);
         data->Position = place;
         data->BronType = bornType;
+        return Show(data);
+    }
+    Enemy& Show(const std::shared_ptr<EnemyData>& data)
+    {
         The<engine::Entities>().Show(data->ClassName, data);
         Step();
         Enemy* enemy = The<engine::Entities>().Find<Enemy>(data->Id);
@@ -129,6 +136,20 @@ struct EnemyField {
     {
         for (const auto type : {AttributeTypeEnum::MAX_HP, AttributeTypeEnum::HP})
             fighter.Numbers().BaseAttr.Set(type, hp);
+    }
+
+    // The clips that it plays in so many seconds, in order, without their variants: "Run Atk".
+    static std::string Clips(const Enemy& enemy, float seconds)
+    {
+        std::string told, last;
+        for (int i = 0; i < int(seconds * 60); ++i) {
+            Step();
+            std::string clip = enemy.Body().Current();
+            if (clip.starts_with("ZB001_")) clip = clip.substr(6, clip.rfind('_') - 6);
+            if (clip != last) told += (told.empty() ? "" : " ") + clip;
+            last = clip;
+        }
+        return told;
     }
 
     static Hit Blow(int damage, DamageType type = DamageType::NORMAL, TargetableObject* attacker = nullptr)

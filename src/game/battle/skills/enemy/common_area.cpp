@@ -1,6 +1,6 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/register.h"
-#include "game/battle/skills/enemy/enemy_skill_base_action.h"
+#include "game/battle/skills/enemy/enemy_skill.h"
 
 // The plainest skills: a hit all around, and a double chop.
 namespace game {
@@ -32,24 +32,28 @@ struct SetSkillChop : EnemySkillBaseAction {
     }
 };
 
-struct SkillChop : EnemySkillSteps<SetSkillChop> {
-    Routine Play() override
+struct SkillChop : EnemySkill<SetSkillChop> {
+    void Plan() override
     {
         const Vec3 from = Owner().Position(); // both strike where it stood at the beginning
-        skillData->SkillDamage(from);
-        co_await Seconds(0.2f);
-        const Vec3 ahead = from + Normalize(Owner().Forward()) * (skillData->EffectDis / 2);
-        The<EffectManager>().AddGameEffect(30001, 3, ahead);
-        co_await Seconds(0.25f);
-        skillData->SkillDamage(from);
+        At(0, Strike{from});
+        At(0.2f, [this, from] {
+            const Vec3 ahead = from + Normalize(Owner().Forward()) * (skillData->EffectDis / 2);
+            The<EffectManager>().AddGameEffect(30001, 3, ahead);
+        });
+        At(0.45f, Strike{from});
     }
 };
 
 }
 
+void RegisterEnemyThrows(engine::Tasks& tasks); // one for each file of skills
+
 void RegisterEnemySkills(engine::Tasks& tasks)
 {
+    RegisterEnemyThrows(tasks);
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
+    tasks.Add<EnemySkillBaseAction>("SetSpecialFiremanSkill1");
     tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();
 }
 

@@ -21,38 +21,16 @@ public:
     const DRMonsterSkill* DrSkillData() const { return m_Row; } // none: the enemy lacks the skill
     float SkillTime() const { return m_SkillTime; }             // seconds
     int GetSKillDamageValue() const;
+    const Hit& Damage() const { return m_Damage; } // prepared; things that it throws share it
     void SkillDamage(Vec3 startPos, Vec2 more = {}) const; // the area from there, ahead of the enemy
+
+protected:
+    void SetSkillTime(float seconds) { m_SkillTime = seconds; } // of those who last as long as a clip
 
 private:
     const DRMonsterSkill* m_Row = nullptr;
     float m_SkillTime = 0;
     Hit m_Damage;
-};
-
-// A second half of several steps, which last as long as the skill's row says.
-template <class First>
-class EnemySkillSteps : public Action<Enemy> {
-public:
-    engine::TaskRef<First> skillData;
-
-    void Fields(Archive& a) override { a("skillData", skillData); }
-    void OnStart() override
-    {
-        m_Seconds = 0;
-        if (skillData) Run([this] { return Play(); });
-    }
-    Status OnUpdate() override
-    {
-        if (!skillData) return Status::Failure;
-        m_Seconds += Delta();
-        return m_Seconds > skillData->SkillTime() ? Status::Success : Status::Running;
-    }
-
-protected:
-    virtual Routine Play() = 0;
-
-private:
-    float m_Seconds = 0;
 };
 
 // In two modes enemies beat on a thing: the guarded car, a barricade. True: so it was, and nobody else is hit.

@@ -7,6 +7,11 @@ void RegisterSkill10012(engine::Tasks& tasks);
 void RegisterSkill10022(engine::Tasks& tasks);
 void RegisterSkill10042(engine::Tasks& tasks);
 void RegisterSkill10072(engine::Tasks& tasks);
+void RegisterSkill10074(engine::Tasks& tasks);
+void RegisterSkill10092(engine::Tasks& tasks);
+void RegisterSkill10094(engine::Tasks& tasks);
+void RegisterSkill10104(engine::Tasks& tasks);
+void RegisterSkill10182(engine::Tasks& tasks);
 
 void RegisterHeroSkills(engine::Tasks& tasks)
 {
@@ -14,6 +19,11 @@ void RegisterHeroSkills(engine::Tasks& tasks)
     RegisterSkill10022(tasks);
     RegisterSkill10042(tasks);
     RegisterSkill10072(tasks);
+    RegisterSkill10074(tasks);
+    RegisterSkill10092(tasks);
+    RegisterSkill10094(tasks);
+    RegisterSkill10104(tasks);
+    RegisterSkill10182(tasks);
 }
 
 }

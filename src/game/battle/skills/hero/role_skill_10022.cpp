@@ -84,7 +84,7 @@ private:
 
         role.AnimController().SetAttackMode(aside > 0);
         role.AnimController().FireTrigger();
-        ShowSkillEffect(role, 100204, 0.2f, hand + engine::Up);
+        ShowSkillEffect(role, 100204, 0.2f, hand + face.Forward() * 0.95f + engine::Up * 1.25f); // at the muzzle
         static const std::vector<int> sounds{20202, 20203};
         PlayGameSoundRandom(sounds);
     }

@@ -4,7 +4,10 @@
 #include "game/battle/skills/hero/skills_1002.h"
 #include "game/battle/skills/hero/skills_1004.h"
 #include "game/battle/skills/hero/skills_1007.h"
+#include "game/battle/skills/hero/skills_1009.h"
+#include "game/battle/skills/hero/skills_1010.h"
 #include "game/battle/skills/hero/skills_1017.h"
+#include "game/battle/skills/hero/skills_1018.h"
 
 namespace game {
 
@@ -18,8 +21,11 @@ constexpr SkillForm All[] = { // a line for each hero
     Form<LuckyBolt>, Form<WeatherReport>, Form<TheBigOne>, Form<ThickCoat>,
     Form<CoinToss>, Form<OpeningHours>, Form<Thorns>, Form<LastOrders>,
     Form<ThreeScoops>, Form<Hail>, Form<SecondWinter>, Form<Igloo>, Form<WetFloor>,
-    Form<CleanBarrel>, Form<RollCall>, Form<SoftSpot>,
+    Form<CleanBarrel>, Form<RollCall>, Form<SoftSpot>, Form<WrongJulia>,
+    Form<Both>, Form<OutToLunch>, Form<WarmedUp>, Form<Fetch>,
+    Form<ReadingLight>, Form<DoctorsOrders>, Form<BrightSide>, Form<FreshAir>, Form<Rounds>, Form<NightShift>,
     Form<SomeAssembly>,
+    Form<RoadWorks>, Form<BehindMe>, Form<Bookkeeping>, Form<Interest>,
 };
 // clang-format on
 

@@ -26,4 +26,15 @@ struct SoftSpot {
     void Read(SkillNumbers& row) { row("chance", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, OnTop); }
 };
 
+struct WrongJulia {
+    static constexpr int Skill = 10074;
+    float Stays = 0, Wider = 0; // seconds; metres more than its line says
+    Percent Damage;
+    void Read(SkillNumbers& row)
+    {
+        row("Stays", Stays, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1007)("damage", Damage);
+        row(ChipType{}, Wider, TalentTypeEnum::AddSkillScope_1007);
+    }
+};
+
 }

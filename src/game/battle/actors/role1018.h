@@ -1,0 +1,39 @@
+#pragma once
+#include "game/battle/actors/role_base.h"
+
+namespace game {
+
+// Orissa. Sweeps wide with her hammer, whirls now and then, and takes a share of what the others are dealt. When the
+// team is hard pressed she stands behind her shield, and gives it all back.
+class Role1018 : public RoleBase {
+public:
+    using RoleBase::Fire;
+    bool Fire(TargetableObject& target) override;
+    void ApplyDamage(const Hit& hit) override;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    float BearDamagePrecent() override;
+    bool BearDamage(RoleBase& roleBase, const Hit& hit) override;
+    void AddHitTriggerCount() override;
+
+private:
+    void Attack(TargetableObject& target);
+    Routine SpecilAttack();
+    Routine Guard();
+    void TurnToTheThickOfThem();
+    void ProSkill4Damage();
+    float AttackRange() const;
+    std::shared_ptr<DamageInfo> SetDamage(int damage);
+    void ShowEffect(bool isShown); // around her while she whirls
+
+    struct { // of this showing
+        int AttackCount = 0, HitAllCount = 0;
+        float HitTimer = 0;
+        int StoreDamage = 0; // that she took for others
+        bool IsGuarding = false, IsWaiting = false;
+    } m_Guard;
+};
+
+}

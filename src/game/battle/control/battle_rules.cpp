@@ -1,0 +1,32 @@
+#include "game/battle/control/battle_rules.h"
+
+namespace game {
+
+const BattleRules& BattleRules::Of(BattleModeEnum mode)
+{
+    using enum BattleModeEnum;
+    using Comes = ModeStreet::Comes;
+    using Left = ModeStreet::Left;
+    using Items = ModeStreet::Items;
+    using Merge = TeamRules::Merge;
+    static constexpr TeamRules chapter{.Merges = Merge::WithSkills};
+    static constexpr TeamRules spider{.CanRevive = false, .CreateType = RoleCreateType::Rescue};
+    static constexpr TeamRules story{
+        .CanRevive = false, .CreateType = RoleCreateType::Rescue, .Merges = Merge::Plain};
+    static constexpr TeamRules gunners{.HasSuccession = false, .OnlyFirstLeads = true, .Merges = Merge::InPlace};
+    // Air drops, recruits, warning of a rush, rewards, battle items, damage banners
+    static constexpr BattleRules all[] = {
+        {CHAPTER, chapter, {Comes::ByWaves, Comes::ByWaves, true, Left::ByTheDead, Items::No, true}, true},
+        {SPIDER, spider, {Comes::ByWaves, Comes::No, false, Left::ByTheDead, Items::Always, true}},
+        {STORY, story, {Comes::Always, Comes::ByWaves, false, Left::ByTheDead, Items::WhileGuarding, true}},
+        {MINIGUN, gunners, {Comes::ByWaves, Comes::ByWaves, false, Left::Nothing, Items::No, false}, true},
+        {RUNAWAY, chapter, {Comes::Always, Comes::Always, false, Left::ToPickUp, Items::AtPoints, false}},
+        {ROADOFTRIAL, chapter, {Comes::No, Comes::No, false, Left::Nothing, Items::No, false}},
+    };
+    for (const BattleRules& rules : all) {
+        if (rules.Mode == mode) return rules;
+    }
+    engine::Fail("no rules for a battle of mode {0}", int(mode));
+}
+
+}

@@ -1,0 +1,149 @@
+#include "game/battle/control/battle_skill_stop_time_manager.h"
+
+#include "engine/app/entity.h"
+#include "engine/base/clock.h"
+#include "engine/draw/material.h"
+#include "engine/draw/renderer.h"
+#include "engine/motion/particles.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/control/battle_events.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/questions.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/rows/system.h"
+
+namespace game {
+
+namespace {
+constexpr float FarAway = 100, Near = 50; // metres from the caster: whom it finds at once, and whom later
+
+void SetAll(float gray, float isStopped)
+{
+    auto& shaders = The<engine::Shaders>();
+    shaders.Set("_Gray", gray);
+    shaders.Set("_ActorGray", gray);
+    shaders.Set("_SpeedToggle", isStopped);
+}
+
+// What belongs to the side that goes on keeps moving.
+bool StandsStill(const engine::ParticleSystem& particles, bool areEnemiesStopped)
+{
+    const engine::Entity* owner = nullptr;
+    for (const engine::SceneObject* object = &particles.Object(); object && !owner; object = object->Parent())
+        owner = object->Get<engine::Entity>();
+    if (!owner) return true;
+    const std::string_view group = owner->Group();
+    if (group != "Effect" && group != "Skill") return true;
+    const auto* effect = dynamic_cast<const GameEffect*>(owner);
+    if (!effect || !effect->EffectData().Row) return false;
+    constexpr int Ink = 20001; // of the enemies, though its number is one of ours
+    const int id = effect->EffectData().Row->Id;
+    return areEnemiesStopped ? (id > 200000 && id < 500000) || id == Ink : id < 200000 && id != Ink;
+}
+}
+
+void BattleSkillStopTimeManager::Init(Scope& battle)
+{
+    m_Battle = &battle;
+    m_IsRunning = m_IsTimeStopingLoigc = false;
+    IsTimeStopped.AnswerWith(battle, [this] { return m_IsTimeStopingLoigc; });
+    battle.AtEnd([] { SetAll(0, 0); });
+}
+
+bool BattleSkillStopTimeManager::StopEnemyTime(TargetableObject* caster, float time, int buffId)
+{
+    if (!caster || m_IsRunning || !m_Battle) return false;
+    Stop stop{TimeStopType::Role, time, buffId, caster};
+    for (Enemy* enemy :
+         The<BattleManager>().BattleEnemyManager().GetEnemyBySight(caster->Object().Position(), FarAway))
+        Hold(stop, *enemy);
+    Fire(BattleStopTimeCountRequestEventArgs{time});
+    return Begin(std::move(stop));
+}
+
+bool BattleSkillStopTimeManager::StopRoleTime(TargetableObject* caster, float time, int buffId)
+{
+    if (m_IsRunning || !m_Battle) return false;
+    Stop stop{TimeStopType::Enemy, time, buffId, caster};
+    for (RoleBase* role : std::vector(The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())) Hold(stop, *role);
+    return Begin(std::move(stop));
+}
+
+bool BattleSkillStopTimeManager::Begin(Stop stop)
+{
+    m_IsRunning = m_IsTimeStopingLoigc = true;
+    for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) {
+        if (StandsStill(*particles, stop.Type == TimeStopType::Role)) particles->SetSpeed(0);
+    }
+    m_Battle->Run([this, shared = std::make_shared<Stop>(std::move(stop))] { return Run(shared); });
+    return true;
+}
+
+Routine BattleSkillStopTimeManager::Run(std::shared_ptr<Stop> stop)
+{
+    The<engine::Shaders>().Set("_SpeedToggle", 1.f);
+    co_await Fade(*stop, 0, 1);
+    const bool spreads = stop->Type == TimeStopType::Role && !stop->Held.empty(); // nobody at first: nobody later
+    for (float left = stop->Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
+        if (spreads) Spread(*stop);
+        co_await NextStep{};
+    }
+    m_IsTimeStopingLoigc = false;
+    for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) particles->SetSpeed(1);
+    for (const auto& one : stop->Held) {
+        if (one) one->RemoveBuff(stop->BuffId);
+    }
+    The<engine::Shaders>().Set("_SpeedToggle", 0.f);
+    co_await Fade(*stop, 1, 0);
+    m_IsRunning = false;
+}
+
+Routine BattleSkillStopTimeManager::Fade(const Stop& stop, float from, float to)
+{
+    constexpr int Steps = 10;
+    for (int i = 1; i <= Steps; ++i) {
+        SetGray(stop, from + (to - from) * float(i) / Steps);
+        co_await NextStep{};
+    }
+}
+
+void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& one)
+{
+    one.AddBuff(stop.Caster.Get(), stop.BuffId);
+    stop.Held.push_back(&one);
+}
+
+void BattleSkillStopTimeManager::Spread(Stop& stop)
+{
+    for (const auto& one : std::exchange(stop.AddNextFrameList, {})) {
+        if (one) Hold(stop, *one);
+    }
+    std::erase_if(stop.Held, [](const auto& one) { return !one || one->IsDead(); });
+    const DRBuff* buff = BuffUtility::FindBuff(stop.BuffId);
+    if (!stop.Caster || !buff) return;
+    auto& enemies = The<BattleManager>().BattleEnemyManager();
+    for (Enemy* enemy : enemies.GetEnemyBySight(stop.Caster->Object().Position(), Near)) {
+        if (!enemy->IsHaveBuff(buff->BuffType)) stop.AddNextFrameList.push_back(enemy);
+    }
+}
+
+// Crowds follow the world's value; those with a look of their own are told one by one.
+void BattleSkillStopTimeManager::SetGray(const Stop& stop, float gray)
+{
+    The<engine::Shaders>().Set("_Gray", gray);
+    if (stop.Type == TimeStopType::Role) The<engine::Shaders>().Set("_ActorGray", gray);
+    for (const auto& one : stop.Held) {
+        if (!one || (!one->IsHero() && one->EnemyKind() != EnemyType::BOSS && one->EnemyKind() != EnemyType::ELITE))
+            continue;
+        for (auto* renderer : one->Object().AllBelow<engine::SkinnedRenderer>())
+            renderer->Override("_ActorGray", gray);
+    }
+}
+
+}

@@ -1,0 +1,143 @@
+#include "game/battle/enemies/crowd_enemy.h"
+
+#include "game/battle/enemies/troupemesh.h"
+#include "game/battle/shown_events.h"
+
+namespace game {
+
+void CrowdTraits::Fields(engine::Archive& a)
+{
+    a("Blood", Blood)("BarHeight", BarHeight)("AttackClip", AttackClip)("IsVariant", IsVariant);
+}
+
+// ---- From the show to the hide
+
+void CrowdEnemy::OnInit()
+{
+    Enemy::OnInit();
+    m_Troupemesh = &Object().GetOrAdd<Troupemesh>();
+    m_Traits = &Object().GetOrAdd<CrowdTraits>();
+    EnemyBody::BloodBody(m_Troupemesh, m_Traits->Blood);
+}
+
+void CrowdEnemy::OnShow(engine::EntityData& data)
+{
+    Enemy::OnShow(data);
+    if (!m_Troupemesh->IsReady()) { // nobody fights what nobody sees
+        HideSelf(true);
+        engine::Fail("{0} has no clips", m_Troupemesh->Prototype());
+    }
+    m_BackDisVec = {};
+    m_AnimController.BindAnimInstance(*m_Troupemesh); // references end with each life
+    ShowRenderer(false);
+    SetVariant(false, 0);
+    m_Troupemesh->isFallen = false;
+    m_Troupemesh->flash = 0;
+    if (m_Traits->BarHeight > 0) Fire(HeadBarRequestEventArgs{this, m_Traits->BarHeight});
+}
+
+void CrowdEnemy::OnHide(bool isShutdown)
+{
+    m_AnimController.Stop();
+    Enemy::OnHide(isShutdown);
+}
+
+void CrowdEnemy::ShowRenderer(bool isActive)
+{
+    m_Troupemesh->SetEnabled(isActive);
+    EnableCollider(isActive);
+}
+
+void CrowdEnemy::SetVariant(bool isOpen, int variantIndex)
+{
+    EnemyBody::SetVariant(m_Troupemesh, isOpen, variantIndex);
+}
+
+// ---- Hits
+
+void CrowdEnemy::ApplyDamage(const Hit& hit)
+{
+    if (!IsActive() || IsDead() || !IsCanHurt() || IsInvincible()) return;
+    OnHit(hit);
+    if (hit->DamageType != DamageType::FLOATING) return ProDamage(hit);
+    m_Scope.After(DelayOf(*hit), [this, hit] { ProDamage(hit); });
+}
+
+float CrowdEnemy::DelayOf(const DamageInfo& floating) { return floating.DelayedDamage; }
+
+void CrowdEnemy::ProDamage(const Hit& hit)
+{
+    const Hit mine = hit->CopySelf();
+    if (IsOrdinaryZombie()) Scale(*mine);
+    if (mine->Damage > 0) {
+        Weaken(*mine);
+        Report(*mine);
+        if (CheckDefenseDurability(mine->DamageType)) ConsumeHP(mine->Damage);
+        AddBuffList(mine->BuffList);
+        m_Troupemesh->flash = 1;
+    }
+    if (IsDead()) Kill(mine);
+}
+
+void CrowdEnemy::OnDead()
+{
+    Enemy::OnDead();
+    m_Troupemesh->isFallen = true;
+}
+
+// ---- States
+
+void CrowdEnemy::StandStunned()
+{
+    m_AnimController.Play(StandingClip(), 0.13f);
+    SetPlaySpeed(1);
+}
+
+void CrowdEnemy::Dizziness(bool isDizziness)
+{
+    if (isDizziness) StandStunned();
+    Enemy::Dizziness(isDizziness);
+}
+
+void CrowdEnemy::FrozenReduceSpeed(bool isSlowed) { EnemyBody::FreezeBody(isSlowed, m_Troupemesh); }
+
+// ---- Pushed about
+
+void CrowdEnemy::BackToAttack(float backDis)
+{
+    const Vec3 way = m_BackDisVec * backDis;
+    if (Agent().IsLive() && Agent().OnMesh())
+        Agent().Move(way); // along walls, never through them
+    else
+        Object().SetPosition(Object().Position() + way);
+}
+
+void CrowdEnemy::UpToAir(float upDis, float maxHeight)
+{
+    Vec3 place = Object().Position();
+    place.Y = std::min(place.Y + upDis, maxHeight);
+    Object().SetPosition(place);
+}
+
+bool CrowdEnemy::BackToGround()
+{
+    Vec3 place = Object().Position();
+    const float ground = GroundBelow();
+    if (place.Y <= ground) return true;
+    place.Y = std::max(place.Y - 0.6f, ground);
+    Object().SetPosition(place);
+    return place.Y <= ground;
+}
+
+float CrowdEnemy::GroundBelow() const // a ledge or the street
+{
+    constexpr float step = 4; // as high as the mesh is looked for
+    const Vec3 place = Object().Position();
+    for (Vec3 from = place; from.Y > -step; from.Y -= step) {
+        const std::optional<Vec3> ground = The<engine::Navigation>().Nearest(from, 0.5f);
+        if (ground && ground->Y <= place.Y + 0.05f) return ground->Y;
+    }
+    return std::min(place.Y, 0.f);
+}
+
+}

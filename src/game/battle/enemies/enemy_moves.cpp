@@ -1,0 +1,192 @@
+#include "engine/base/random.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/enemies/agent_link_mover.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/register.h"
+#include "game/battle/tree_tasks.h"
+
+// How enemies get about: on their own feet, over links, and by the hits that they take.
+namespace game {
+
+namespace {
+
+// ---- On the way
+
+struct EnemySeekPlayer : Action<Enemy, engine::Seek> {
+    bool IsWander = false;
+    void Fields(Archive& a) override
+    {
+        Seek::Fields(a);
+        a("IsWander", IsWander);
+    }
+    void OnStart() override
+    {
+        if (Self().IsDead()) return;
+        Seek::OnStart();
+        UpdateSpeed();
+        m_Ticks = 0;
+        if (!m_HasRoared && (m_HasRoared = The<engine::LookRandom>().Percent(30))) Self().PlayRoarSound();
+        if (SceneObject* goal = target.Get().Get()) Self().FindTarget(goal, IsWander);
+    }
+    Status OnUpdate() override
+    {
+        const SceneObject* goal = target.Get().Get();
+        if (Self().IsDead() || !Self().IsActive() || !goal || !goal->Active()) return Status::Success;
+        if (!AIUtility::IsEnemyCanSeek(++m_Ticks, Self().GetEnemyData().EnemyType)) return Status::Running;
+        m_Ticks = 0;
+        UpdateSpeed();
+        return Seek::OnUpdate();
+    }
+
+private:
+    void UpdateSpeed()
+    {
+        Self().SetPlaySpeed(1);
+        Agent().SetSpeed(speed * Self().GetEnemyData().MoveSpeedMultiple());
+    }
+    int m_Ticks = 0;
+    bool m_HasRoared = false; // once in its life
+};
+
+struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
+    Status OnUpdate() override
+    {
+        const SceneObject* goal = target.Get().Get();
+        if (!goal || !goal->Active()) return Status::Failure;
+        Owner().LookAt(goal->Position());
+        return Seek::OnUpdate();
+    }
+};
+
+// To the next point of its round.
+struct EnemyPatrol : Action<Enemy, engine::NavMovement> {
+    Shared<Targets> PatrolPoints;
+    void Fields(Archive& a) override
+    {
+        a("PatrolPoints", PatrolPoints);
+        NavMovement::Fields(a);
+    }
+    void OnStart() override
+    {
+        NavMovement::OnStart();
+        Self().SetPlaySpeed(1);
+        const Targets& points = PatrolPoints.Get();
+        const SceneObject* next = points.empty() ? nullptr : points[m_Next++ % points.size()].Get();
+        SetDestination(next ? next->Position() : Owner().Position());
+    }
+    Status OnUpdate() override { return HasArrived() ? Status::Success : Status::Running; }
+    void OnEnd() override { StopAgent(); }
+
+private:
+    size_t m_Next = 0;
+};
+
+// To some place near the middle of its cluster.
+struct EnemyWander : Action<Enemy, engine::NavMovement> {
+    Shared<Vec3> ClusterPoint;
+    float Radius = 4;
+    void Fields(Archive& a) override
+    {
+        a("ClusterPoint", ClusterPoint)("Radius", Radius);
+        NavMovement::Fields(a);
+    }
+    void OnStart() override
+    {
+        NavMovement::OnStart();
+        Self().SetPlaySpeed(1);
+        SetDestination(ClusterPoint.Get() + SkillUtility::FindRadomPositonInSphere(Radius, 1, 0));
+    }
+    Status OnUpdate() override { return HasArrived() ? Status::Success : Status::Running; }
+    void OnEnd() override { StopAgent(); }
+};
+
+// ---- Links of the mesh
+
+struct EnemyCross : Action<Enemy> {
+    OffMeshLinkMoveMethod moveMethod = OffMeshLinkMoveMethod::NormalSpeed;
+    void Fields(Archive& a) override { a("moveMethod", moveMethod); }
+    void OnStart() override { Self().LinkMover().LinkMove(Self(), moveMethod); }
+    Status OnUpdate() override
+    {
+        const bool isOver = !Self().IsOffLink() || Self().IsDropDownHeight(false) || Self().IsActive();
+        return isOver ? Status::Success : Status::Running;
+    }
+};
+
+struct EnemyDrop : Action<Enemy> {
+    void OnStart() override { Self().LinkMover().LinkMove(Self(), OffMeshLinkMoveMethod::Parabola); }
+    Status OnUpdate() override
+    {
+        const bool isFalling = Self().IsOffLink() && Self().IsDropDownHeight(true);
+        if (isFalling && !Self().IsActive()) return Status::Running;
+        Self().DropDownEffect();
+        if (!isFalling) Self().PlayDropDownSound();
+        return Status::Success;
+    }
+};
+
+// ---- Reactions
+
+struct EnemyHurt : Action<Enemy> { // pushed back over 5 ticks
+    Shared<Hit> DamageInfo;
+    void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
+    void OnStart() override
+    {
+        m_Ticks = 0;
+        m_Distance = DamageInfo.Get() ? DamageInfo.Get()->BackDis / 5 : 0;
+    }
+    Status OnUpdate() override
+    {
+        if (Self().IsDead()) return Status::Failure;
+        Self().BackToAttack(m_Distance);
+        return ++m_Ticks < 5 ? Status::Running : Status::Success;
+    }
+    void OnEnd() override { Self().IsHurtting = GetTree().IsRunning(); }
+
+private:
+    int m_Ticks = 0;
+    float m_Distance = 0;
+};
+
+// Thrown up by a floating hit: rises for 5 ticks, hangs there while anybody holds it, falls to the ground below.
+struct EnemyInAir : Action<Enemy> {
+    Shared<Hit> DamageInfo;
+    void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
+    void OnStart() override
+    {
+        m_Ticks = 0;
+        const Hit& hit = DamageInfo.Get();
+        if (!hit || hit->DamageType != DamageType::FLOATING) return;
+        m_Rise = hit->UpDis > 0 ? hit->UpDis / 5 : 0.2f;
+        m_Feet = Self().Hold(Held::NoAgent);
+        m_InAir = Self().Hold(Held::InAir);
+    }
+    Status OnUpdate() override
+    {
+        if (m_InAir) Self().UpToAir(m_Rise, 6);
+        if (Self().IsDead() || ++m_Ticks >= 5) m_InAir.End();
+        return !Self().IsInAir() && Self().BackToGround() ? Status::Success : Status::Running;
+    }
+    void OnEnd() override
+    {
+        m_InAir.End();
+        m_Feet.End();
+        Self().IsHurtting = GetTree().IsRunning();
+    }
+
+private:
+    int m_Ticks = 0;
+    float m_Rise = 0;
+    engine::Fresh<HeldState> m_InAir, m_Feet;
+};
+
+}
+
+void RegisterEnemyMoves(engine::Tasks& tasks)
+{
+    tasks.Add<EnemySeekPlayer, EnemyCharmSeekTarget, EnemyPatrol, EnemyWander, EnemyCross, EnemyDrop, EnemyHurt,
+              EnemyInAir>();
+    tasks.Add<EnemyInAir>("SpecialEnemyInAir");
+}
+
+}

@@ -1,0 +1,62 @@
+#include "game/battle/enemies/skill_effect_control.h"
+
+#include "game/battle/combat/effects.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/enemy.h"
+
+namespace game {
+
+void SkillEffectControl::SkillEfffectMapping::Fields(engine::Archive& a)
+{
+    a("SkillClipName", SkillClipName)("At", At)("EffecID", EffecID)("Sound", Sound)("Call", Call)("Node", Node);
+    a("Place", Place)("LifeTime", LifeTime)("IsAttached", IsAttached)("WhileBuff", WhileBuff);
+}
+
+void SkillEffectControl::Fields(engine::Archive& a)
+{
+    a("AttackSoundId", AttackSoundId)("SkillEfffectMappingList", SkillEfffectMappingList);
+}
+
+void SkillEffectControl::Follow(Enemy& enemy)
+{
+    const ActorBody& body = enemy.Body();
+    const float now = body.Share();
+    if (now < m_Told || body.Current() != m_Clip) m_Clip = body.Current(), m_Told = -1;
+    const float before = std::exchange(m_Told, now);
+    for (const SkillEfffectMapping& mapping : SkillEfffectMappingList) {
+        if (mapping.At > before && mapping.At <= now && mapping.SkillClipName == m_Clip) Show(enemy, mapping);
+    }
+}
+
+void SkillEffectControl::Show(Enemy& enemy, const std::string& skillName) const
+{
+    for (const SkillEfffectMapping& mapping : SkillEfffectMappingList) {
+        if (mapping.SkillClipName == skillName) Show(enemy, mapping);
+    }
+}
+
+void SkillEffectControl::Show(Enemy& enemy, const SkillEfffectMapping& mapping) const
+{
+    if (mapping.WhileBuff > 0 && !enemy.IsHaveBuff(BuffType(mapping.WhileBuff))) return;
+    engine::SceneObject* node = mapping.Node.empty() ? nullptr : Object().Child(mapping.Node);
+    if (!node && !mapping.Node.empty()) engine::Fail("{0} has no part \"{1}\"", Object().Name(), mapping.Node);
+    enemy.PlaySound(mapping.Sound);
+    if (!mapping.Call.empty()) Object().Call(Name(mapping.Call), {});
+    if (mapping.EffecID <= 0) return;
+    if (mapping.IsAttached)
+        The<EffectManager>().AddGameEffect(mapping.EffecID, mapping.LifeTime, enemy, node);
+    else
+        The<EffectManager>().AddGameEffect(mapping.EffecID, mapping.LifeTime,
+                                           (node ? *node : Object()).Position() + Object().Rotation() * mapping.Place,
+                                           Object().Rotation());
+}
+
+int SkillEffectControl::GetEffectIDbySkillName(const std::string& skillName) const
+{
+    for (const SkillEfffectMapping& mapping : SkillEfffectMappingList) {
+        if (mapping.SkillClipName == skillName && mapping.EffecID > 0) return mapping.EffecID;
+    }
+    return 0;
+}
+
+}

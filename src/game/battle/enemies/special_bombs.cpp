@@ -1,0 +1,147 @@
+#include "game/battle/enemies/special_bombs.h"
+
+#include "engine/motion/particles.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/enemies/troupemesh.h"
+#include "game/battle/questions.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/fighters.h"
+
+namespace game {
+
+namespace {
+constexpr float Always = 99999;
+}
+
+// ---- The runner
+
+void Special_BombDestruct::OnShow(engine::EntityData& data)
+{
+    SpecialEnemy::OnShow(data);
+    m_IsAddFootEffct = false;
+}
+
+void Special_BombDestruct::FindTarget(engine::SceneObject* target, bool isWander)
+{
+    SpecialEnemy::FindTarget(target, isWander);
+    if (isWander || std::exchange(m_IsAddFootEffct, true)) return;
+    The<EffectManager>().AddGameEffect(400120, Always, *this);
+}
+
+void Special_BombDestruct::AfterDead(const Hit&)
+{
+    const Vec3 ahead = Object().Position() + Normalize(Object().Forward()) * 2;
+    The<EffectManager>().AddGameEffect(400121, 5, ahead);
+    Burst(ahead);
+    HideSelf();
+}
+
+// ---- The shell
+
+void Special_BombShell::OnShow(engine::EntityData& data)
+{
+    SpecialEnemy::OnShow(data);
+    m_Now = {};
+    The<EffectManager>().AddGameEffect(400125, 999, *this);
+}
+
+void Special_BombShell::FindTarget(engine::SceneObject* target, bool isWander)
+{
+    SpecialEnemy::FindTarget(target, isWander);
+    if (isWander || std::exchange(m_Now.IsAddFootEffct, true)) return;
+    m_Now.LockTarget = target;
+    m_Now.FlameEffectEntityId = The<EffectManager>().AddGameEffect(400122, Always, *this);
+    m_Now.FindSoundId = PlaySound(30302);
+    m_Scope.Run([this] { return Countdown(); });
+}
+
+Routine Special_BombShell::Countdown()
+{
+    co_await Seconds(15);
+    The<EffectManager>().RemoveGameEffect(m_Now.FlameEffectEntityId);
+    The<EffectManager>().AddGameEffect(400124, Always, *this);
+    m_Troupemesh->ledSpeedIndex = 0.5f;
+    co_await Seconds(3);
+    m_Now.Stands = Hold(Held::Move);
+    Body().Play("Skill", 0.2f);
+    SetPlaySpeed(3);
+    co_await Seconds(0.3f);
+    EnemyDie(); // the next update finds it dead
+}
+
+void Special_BombShell::OnUpdate(float elapsed, float realElapsed)
+{
+    SpecialEnemy::OnUpdate(elapsed, realElapsed);
+    const engine::SceneObject* target = m_Now.LockTarget.Get();
+    if (m_Now.IsShowBoomRange || !target || IsDeaded()) return;
+    if (DistanceSquared(target->Position(), Object().Position()) >= 36) return;
+    if (!IsHaveBuff(BuffType::FROZEN) && !IsHaveBuff(BuffType::STOP_TIME)) Warn();
+}
+
+void Special_BombShell::Warn()
+{
+    m_Now.IsShowBoomRange = true;
+    The<EffectManager>().AddGameEffect(400123, Always, *this);
+    Hush(m_Now.FindSoundId);
+    m_Now.WillBoomSoundId = PlaySound(30303);
+}
+
+void Special_BombShell::Frozen(bool isFreeze)
+{
+    SpecialEnemy::Frozen(isFreeze);
+    if (IsDead()) return;
+    Object().EachBelow<engine::ParticleSystem>([&](auto& particles) { particles.SetSpeed(isFreeze ? 0 : 1); });
+    for (const auto& [playing, id] : {std::pair(&m_Now.FindSoundId, 30302), {&m_Now.WillBoomSoundId, 30303}}) {
+        if (!*playing) continue;
+        if (isFreeze)
+            StopSound(**playing);
+        else
+            *playing = PlaySound(id);
+    }
+}
+
+void Special_BombShell::Hush(std::optional<int>& sound)
+{
+    if (const std::optional<int> playing = std::exchange(sound, {})) StopSound(*playing);
+}
+
+void Special_BombShell::AfterDead(const Hit&)
+{
+    The<EffectManager>().AddGameEffect(400121, 5, Object().Position());
+    BoomDamage();
+    Hush(m_Now.WillBoomSoundId);
+    PlaySound(30301);
+    HideSelf();
+}
+
+void Special_BombShell::BoomDamage()
+{
+    const auto& skills = GetEnemyData().SkillDatas();
+    if (skills.empty()) return Burst(Object().Position());
+    const auto found = skills.find(skills.contains(20021) ? 20021 : 20022);
+    if (found == skills.end()) engine::Fail("{0} has neither skill 20021 nor 20022", Object().Name());
+    const DRMonsterSkill& row = *found->second;
+    const Hit hit = MakeHit(this);
+    hit->Damage = int(Numbers().GetAttack() * float(row.SkillApplyValue) * 0.01f);
+    hit->DamageType = DamageType::BOOM;
+    const Vec3 here = Object().Position();
+    SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
+                                 {Constant::Layer::PlayerLayerMask, row.SkillObject, row.Id, &Object()});
+    const engine::SceneObject* target = m_Now.LockTarget.Get();
+    if (!target || CurrentBattleMode() != BattleModeEnum::MINIGUN || target->Tag() != Name(Constant::Obstructions) ||
+        Distance(target->Position(), here) > row.SkillRange.at(0))
+        return;
+    if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(Numbers().GetAttack());
+}
+
+void Special_BombShell::OnHide(bool isShutdown)
+{
+    Hush(m_Now.FindSoundId);
+    Hush(m_Now.WillBoomSoundId);
+    m_Troupemesh->ledSpeedIndex = 0;
+    SpecialEnemy::OnHide(isShutdown);
+}
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "game/battle/enemies/special_enemy.h"
+#include "game/core/names.h"
+
+// Those who go off.
+namespace game {
+
+// Runs at you and bursts when it dies, whoever kills it.
+class Special_BombDestruct : public SpecialEnemy {
+public:
+    void FindTarget(engine::SceneObject* target, bool isWander) override;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void AfterDead(const Hit& hit) override;
+
+private:
+    bool m_IsAddFootEffct = false; // it is armed
+};
+
+// From the first hero it sees it ticks, for 18 seconds.
+class Special_BombShell : public SpecialEnemy {
+public:
+    void FindTarget(engine::SceneObject* target, bool isWander) override;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnHide(bool isShutdown) override;
+    void Frozen(bool isFreeze) override;
+    void AfterDead(const Hit& hit) override;
+
+private:
+    struct Life {
+        bool IsAddFootEffct = false, IsShowBoomRange = false;
+        int FlameEffectEntityId = 0;
+        engine::Ref<engine::SceneObject> LockTarget;
+        std::optional<int> FindSoundId, WillBoomSoundId; // while they sound
+        HeldState Stands;
+    };
+    Routine Countdown();
+    void Warn();
+    void BoomDamage();
+    void Hush(std::optional<int>& sound);
+
+    Life m_Now;
+};
+
+}

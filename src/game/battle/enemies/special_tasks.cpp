@@ -1,0 +1,47 @@
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/special_kinds.h"
+#include "game/battle/register.h"
+#include "game/battle/tree_tasks.h"
+
+// What only some special ones do.
+namespace game {
+
+namespace {
+
+// Asked last at the head of its branch: when everybody is beyond its senses the flower is under ground.
+struct SpecialEnemyFlowerDown : engine::Condition<Special_Flower> {
+    bool Check() override
+    {
+        const SceneObject* target = Self().GetNearlyTarget(9999);
+        const float senses = Self().GetEnemyData().SensingRange();
+        if (!target || Distance(target->Position(), Owner().Position()) <= senses) return false;
+        Self().SetMovingUnderGround(true);
+        Self().Body().Play(Self().GetAnimationName(AnimName::Down), 0.2f);
+        return true;
+    }
+};
+
+struct SpecialEnemyFlowerUp : Action<Special_Flower> {
+    void OnStart() override
+    {
+        const std::string show = Self().GetAnimationName(AnimName::Show);
+        m_Left = Self().Body().Length(show);
+        Self().UpToGroundNearByTarget();
+        Self().Body().Play(show, 0.2f);
+    }
+    Status OnUpdate() override
+    {
+        m_Left -= Delta();
+        return m_Left > 1e-4f ? Status::Running : Status::Success;
+    }
+    void OnEnd() override { Self().SetMovingUnderGround(false); }
+
+private:
+    float m_Left = 0;
+};
+
+}
+
+void RegisterSpecialTasks(engine::Tasks& tasks) { tasks.Add<SpecialEnemyFlowerDown, SpecialEnemyFlowerUp>(); }
+
+}

@@ -1,0 +1,108 @@
+#include "engine/base/random.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/enemy_data.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/population/battle_enemy_manager.h"
+#include "game/core/common_utility.h"
+#include "game/data/config/game_config.h"
+#include "game/data/sceneconfig/scene_config.h"
+
+// Who of the plan comes when: the first group, the waves, those that wait for a trigger.
+namespace game {
+
+WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
+{
+    WaveRunner::Policy policy;
+    policy.IsFull = [this] { return IsEnemyNumMax(); };
+    policy.IsOver = [this] { return m_Battle.IsBattleFinish(); };
+    policy.Announce = [this](const Wave& wave) { m_Battle.OnWave(wave); };
+    policy.Create = [this](int monsterId, const std::vector<Vec3>& points) {
+        if (!engine::Guard("an enemy of a wave", [&] { CreateEnemyByAuto(MakeData(monsterId), points); }))
+            m_Battle.CountMissing(Format("monster {0} cannot be made", monsterId));
+    };
+    policy.Missing = [this](const std::string& why) { m_Battle.CountMissing(why); };
+    policy.Points = [this](int n) {
+        if (!m_Battle.BattleRoleGroup().GetMainRole()) return std::vector<Vec3>();
+        return m_Places.NearestBeyond(LeaderPosition(), float(GameConfig().BATTLE_AUTO_CREATE_DISTANCE_LONG), n);
+    };
+    return policy;
+}
+
+void BattleEnemyManagerBase::StopCreateEnemy()
+{
+    m_Waves.StopCreateEnemyByFightTime();
+    m_Triggers.End();
+}
+
+void BattleEnemyManagerBase::CreateFirstGroup()
+{
+    if (m_Plan.Waves.empty()) return;
+    CreateFirstGroup(m_Plan.Waves.front().Normal, m_Plan.Normal);
+    CreateFirstGroup(m_Plan.Waves.front().Elite, m_Plan.Elite);
+}
+
+// One kind for each group; what does not divide comes at the first.
+void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntLists>& libraries)
+{
+    const auto& groups = m_Battle.CommonInfo().bornInfoList;
+    const int groupCount = int(groups.size());
+    int made = 0;
+    const auto come = [&](const SaveMonsterBornInfo& group, int count) {
+        const int id = libraries.empty() ? 0 : CommonUtility::GetWeightID(libraries.front());
+        if (id == 0) return;
+        engine::Guard("the first enemies", [&] {
+            made += CreateEnemyByGroup(group.bornGroupName, count, [&] {
+                auto data = MakeData(id);
+                data->BronType = group.bornType;
+                data->RallyPointName = group.rallyPointName;
+                data->RallyType = group.rallyType;
+                return data;
+            });
+        });
+    };
+    if (number > 0 && groupCount > 0) {
+        const int each = std::max(number / groupCount, 1);
+        for (int i = 0; i < std::min(number, groupCount); ++i) come(groups[size_t(i)], each);
+        if (number > groupCount && number % groupCount > 0) come(groups.front(), number % groupCount);
+    }
+    for (; made < number; ++made) m_Battle.CountMissing("of the first group: no born group or library");
+}
+
+// When several rows name a trigger, the last one counts.
+void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRequestEventArgs& trigger)
+{
+    int count = 0;
+    float interval = 0;
+    for (const Texts& one : m_Plan.Triggers) {
+        if (one.at(0) != trigger.TriggerPoint) continue;
+        count = ToInt(one.at(1));
+        interval = count > 0 ? ToFloat(one.at(2)) / float(count) : 0;
+    }
+    if (count < 1 || trigger.BornInfoList.empty()) return;
+    const int time = ++m_TriggerTime;
+    if (time > m_Battle.CommonInfo().stageTriggerNum || time >= int(m_Plan.TriggerLibs.size())) return;
+    if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(count);
+    m_Triggers.Run([this, count, interval, &library = m_Plan.TriggerLibs[size_t(time - 1)],
+                    groups = trigger.BornInfoList]() -> Routine {
+        for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
+            const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
+            int made = 0;
+            engine::Guard("an enemy of a trigger", [&] {
+                const int id = CommonUtility::GetWeightID(library);
+                made = CreateEnemyByGroup(group.bornGroupName, 1, [&] {
+                    auto data = MakeData(id);
+                    data->BeCreateType = EnemyBeCreateType::TRIGGER;
+                    data->BronType = group.bornType;
+                    data->RallyType = group.rallyType;
+                    data->RallyPointName = group.rallyPointName;
+                    return data;
+                });
+            });
+            if (made == 0 && m_Plan.Counts == EnemyPlan::Counted::All)
+                m_Battle.CountMissing(Format("no born group {0}", group.bornGroupName));
+            co_await Seconds{interval};
+        }
+    });
+}
+
+}

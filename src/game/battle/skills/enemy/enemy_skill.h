@@ -1,0 +1,117 @@
+#pragma once
+#include "game/battle/skills/enemy/enemy_skill_base_action.h"
+
+#include <optional>
+
+namespace game {
+
+// The second half of an enemy's skill. It plans its moments and windows, in seconds from its beginning; each update
+// does what is due:
+//
+//     void Plan() override
+//     {
+//         During(0.5f, 1.2f, Lunge{.Speed = 5, .Turn = 3});
+//         At(0.9f, Strike{.Ahead = 1});
+//     }
+//
+// What it takes from its enemy comes back however it ends. Things that must outlive it are started by Run.
+class EnemySkillPlan : public Action<Enemy> {
+public:
+    void OnStart() override;
+    Status OnUpdate() override;
+    void OnEnd() override;
+
+    Enemy& GetSelf() const { return Self(); }
+    virtual const EnemySkillBaseAction* Skill() const = 0; // its first half
+    SceneObject* GetTarget() const;                        // whom the enemy has locked
+
+protected:
+    virtual void Plan() = 0;
+
+    // A deed is called with nothing, or with the skill and the seconds of a step.
+    template <class F>
+    void At(float seconds, F deed)
+    {
+        Add(seconds, seconds, 0, std::move(deed));
+    }
+    template <class F>
+    void Every(float interval, float from, float to, F deed)
+    {
+        Add(from, to, interval, std::move(deed));
+    }
+    template <class F>
+    void During(float from, float to, F deed) // in every step
+    {
+        Add(from, to, 0, std::move(deed));
+    }
+    void Take(Held what) { m_Taken.push_back(Self().Hold(what)); }
+
+private:
+    struct Deed {
+        virtual ~Deed() = default;
+        virtual void Do(EnemySkillPlan& skill, float elapsed) = 0;
+    };
+    template <class F>
+    struct Doing : Deed {
+        explicit Doing(F f) : What(std::move(f)) {}
+        void Do(EnemySkillPlan& skill, float elapsed) override
+        {
+            if constexpr (std::is_invocable_v<F&>)
+                What();
+            else
+                What(skill, elapsed);
+        }
+        F What;
+    };
+    struct Step {
+        float Next, To, Interval;
+        bool IsMoment;
+        std::shared_ptr<Deed> What;
+    };
+    template <class F>
+    void Add(float from, float to, float interval, F deed)
+    {
+        m_Steps.push_back({from, to, interval, from == to, engine::MakePooled<Doing<F>>(std::move(deed))});
+    }
+
+    engine::PooledVector<Step> m_Steps;
+    engine::Fresh<engine::PooledVector<HeldState>> m_Taken;
+    float m_Seconds = 0;
+};
+
+template <class First>
+class EnemySkill : public EnemySkillPlan {
+public:
+    engine::TaskRef<First> skillData;
+    void Fields(Archive& a) override { a("skillData", skillData); }
+    const EnemySkillBaseAction* Skill() const override { return skillData.Get(); }
+};
+
+// ---- What many skills do
+
+struct Strike {               // the area of the skill's row
+    std::optional<Vec3> From; // none: where it stands by then
+    float Ahead = 0;          // metres
+    Vec2 More;                // added to its radius and angle, or length and width
+    void operator()(EnemySkillPlan& skill, float elapsed) const;
+};
+
+struct TurnTo {     // its target
+    float Most = 3; // degrees a step
+    void operator()(EnemySkillPlan& skill, float elapsed) const;
+};
+
+struct Lunge {                   // ahead, along walls and never through them
+    float Speed = 5, Gain = 0;   // metres a second, and what each second adds
+    float Turn = 0, Stop = 1.5f; // degrees a step towards its target; so near to it it goes no farther
+    float Most = 1000;           // metres in all
+    void operator()(EnemySkillPlan& skill, float elapsed);
+};
+
+struct Warn { // red ground: leave
+    Vec3 Place;
+    float Seconds = 1, Radius = 1, Angle = 360;
+    void operator()(EnemySkillPlan& skill, float elapsed) const;
+};
+
+}

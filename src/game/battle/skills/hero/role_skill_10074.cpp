@@ -1,0 +1,167 @@
+#include "engine/motion/animator.h"
+#include "game/battle/actors/role1007.h"
+#include "game/battle/combat/bombs.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/burst.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/register.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1007.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+class SkillMirageData : public SceneEntityData {
+public:
+    SkillMirageData() : SceneEntityData(100709) { AssetName = GetDRGameEffect(100709).AssetName; }
+    float MirageTime = 0, RidiculeRange = 0;
+    std::vector<BuffData> BuffList; // for whoever falls for it
+};
+
+// A picture of her. The ordinary ones around it want nobody else, until it goes.
+class SkillMirage : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::SkillEffect;
+
+private:
+    void OnShow(engine::EntityData& data) override
+    {
+        SceneEntity::OnShow(data);
+        m_Data = &dynamic_cast<SkillMirageData&>(data);
+        m_RidiculedList.clear();
+        m_Scope.Every(0.3f, [this] { FindTargets(); });
+        m_Scope.After(m_Data->MirageTime, [this] { HideSelf(); });
+    }
+    void OnHide(bool isShutdown) override
+    {
+        for (const Ref<Enemy>& enemy : m_RidiculedList) {
+            if (!enemy) continue;
+            if (enemy->CharmObject.Get() == &Object()) enemy->RidiculeEnemy(nullptr);
+            for (const BuffData& buff : m_Data->BuffList) enemy->RemoveBuff(buff.BuffId);
+        }
+        m_RidiculedList.clear();
+        SceneEntity::OnHide(isShutdown);
+    }
+
+    void FindTargets()
+    {
+        const Ball near{Object().Position(), m_Data->RidiculeRange};
+        for (TargetableObject* target : game::FindTargets(near, Constant::Layer::EnemyLayerMask)) {
+            auto* enemy = dynamic_cast<Enemy*>(target);
+            const auto isHis = [enemy](const Ref<Enemy>& other) { return other.Get() == enemy; };
+            if (!enemy || enemy->IsDead() || IsEliteOrBoss(enemy->GetEnemyData().EnemyType) ||
+                std::any_of(m_RidiculedList.begin(), m_RidiculedList.end(), isHis))
+                continue;
+            enemy->RidiculeEnemy(&Object());
+            for (const BuffData& buff : m_Data->BuffList) enemy->AddBuff(enemy, buff.BuffId);
+            m_RidiculedList.emplace_back(enemy);
+        }
+    }
+
+    SkillMirageData* m_Data = nullptr;
+    std::vector<Ref<Enemy>> m_RidiculedList;
+};
+
+class SkillMirageBombData : public BulletNormalData {
+public:
+    using BulletNormalData::BulletNormalData;
+    float MirageTime = 0, MirageScale = 1;
+};
+
+// Lies at her feet until somebody touches it.
+class SkillMirageBomb : public Thrown {
+    void OnShow(engine::EntityData& data) override
+    {
+        Thrown::OnShow(data);
+        Rest(true);
+    }
+    void GoOff(Vec3 place) override
+    {
+        const auto& bomb = dynamic_cast<const SkillMirageBombData&>(Data());
+        Blast blast = MakeBlast(place.Level() + engine::Up * 0.1f, 5);
+        blast.SoundNumber = 3;
+        blast.IsHeavy = true;
+        Burst(blast);
+        auto mirage = engine::MakePooled<SkillMirageData>();
+        mirage->Position = place.Level();
+        mirage->Scale = Vec3{1, 1, 1} * bomb.MirageScale;
+        mirage->MirageTime = bomb.MirageTime;
+        mirage->RidiculeRange = bomb.BombRange;
+        mirage->BuffList = bomb.Damage->BuffList;
+        The<engine::Entities>().Show<SkillMirage>(mirage);
+        HideSelf();
+    }
+};
+
+struct RoleSkill_10074 : HeroSkill<Role1007, WrongJulia> {
+    bool UseSkill() override { return IsFree() && StartCast(nullptr, {.TellsStart = false, .HasRecord = false}); }
+
+private:
+    TargetableObject* FindCrowd() const
+    {
+        const Vec3 here = Self().Object().Position();
+        std::vector<TargetableObject*> near;
+        for (TargetableObject* target :
+             game::FindTargets(Ball{here, Row().SkillCastDistance}, Constant::Layer::MonsterLayerMask)) {
+            if (target->IsActive() && !target->IsDead() && Distance(target->Object().Position(), here) >= 1)
+                near.push_back(target);
+        }
+        return SkillUtility::FindMaxHitTarget(near, 6);
+    }
+
+    Routine Play(Cast& cast) override
+    {
+        Role1007& role = Self();
+        const TargetableObject* target = FindCrowd();
+        cast.TellStart(target ? &target->Object() : nullptr);
+        if (target) {
+            static const engine::Name skill4{"Skill4"};
+            role.TowardsTargetDirectly(target->Object().Position());
+            PlayGameSound(20705);
+            if (auto* animator = role.AnimController().Animator()) animator->Trigger(skill4);
+            co_await Seconds(0.4f);
+            Drop();
+        }
+        co_await Seconds(1);
+    }
+
+    void Drop()
+    {
+        Role1007& role = Self();
+        const DRNewRoleSkill& row = Row();
+        const Hit hit = MakeHit(&role);
+        hit->Damage = m_SkillDamage;
+        hit->BoomRaduis = row.SkillRange + m_Numbers.Wider;
+        hit->ObsDamageValue = row.ObsDamageValue;
+        hit->DamageType = DamageType::NORMAL;
+        hit->BoomNearFarRatio = 0.7f;
+        hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &role);
+        auto bomb = engine::MakePooled<SkillMirageBombData>(100708);
+        bomb->Position = role.Object().Position();
+        bomb->LifeTime = std::numeric_limits<float>::infinity();
+        bomb->Damage = hit;
+        bomb->TargetMask = Constant::Layer::MonsterLayerMask;
+        bomb->BombRange = hit->BoomRaduis;
+        bomb->BombEffectId = 100710;
+        bomb->BombSoundId = 10035;
+        bomb->MirageTime = m_Numbers.Stays;
+        bomb->MirageScale = hit->BoomRaduis / row.SkillRange;
+        The<engine::Entities>().Show<SkillMirageBomb>(bomb);
+    }
+};
+
+}
+
+void RegisterSkill10074(engine::Tasks& tasks) { tasks.Add<RoleSkill_10074>(); }
+
+}

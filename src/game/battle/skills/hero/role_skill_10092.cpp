@@ -1,0 +1,81 @@
+#include "engine/motion/animator.h"
+#include "game/battle/actors/role1009.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1009.h"
+#include "game/battle/skills/hero/swords.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+namespace {
+
+// He is gone while his blades fall, each storm on whoever is nearest.
+struct RoleSkill_10092 : HeroSkill<Role1009, OutToLunch> {
+    bool UseSkill() override
+    {
+        if (!IsFree()) return false;
+        m_Target = Nearest();
+        return m_Target && StartCast(m_Target.Get());
+    }
+
+private:
+    Enemy* Nearest() const
+    {
+        return SkillUtility::FindNearlyTargetEnemy(Self().Object().Position(), Row().SkillCastDistance + 3, true,
+                                                   true);
+    }
+
+    Routine Play(Cast& cast) override
+    {
+        static const Name skill2{"Skill2"};
+        Role1009& role = Self();
+        cast.Begin();
+        role.AnimController().Animator()->Trigger(skill2);
+        co_await Seconds(0.8f);
+        {
+            const HeldState invincible = role.Hold(Held::Invincible);
+            const Gone gone(role);
+            Vec3 place = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
+            for (int i = 0; i < m_Numbers.Storms; ++i) {
+                const TargetableObject* target = i == 0 && m_Target ? m_Target.Get() : Nearest();
+                if (target) place = target->Object().Position() + target->Object().Forward();
+                Strike(place);
+                co_await Seconds(m_Numbers.Interval);
+            }
+        }
+        co_await Seconds(0.3f);
+    }
+
+    void Strike(Vec3 place) const
+    {
+        PlayGameSound(20908);
+        const Hit hit = MakeHit(&Self());
+        hit->DamageType = DamageType::NORMAL;
+        hit->Damage = m_SkillDamage;
+        hit->HitEffectId = 100914;
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        hit->SkillId = SKILL_ID;
+        SwordsStorm::Show(place, hit, m_Numbers.Blades);
+    }
+
+    struct Gone { // nobody sees him as long as this lasts
+        explicit Gone(Role1009& role) : Role(&role) { role.ShowOrHideRole(false); }
+        Gone(const Gone&) = delete;
+        ~Gone()
+        {
+            if (Role) Role->ShowOrHideRole(true);
+        }
+        Ref<Role1009> Role;
+    };
+
+    Ref<Enemy> m_Target;
+};
+
+}
+
+void RegisterSkill10092(engine::Tasks& tasks) { tasks.Add<RoleSkill_10092>(); }
+
+}

@@ -1,0 +1,50 @@
+#include "engine/motion/animator.h"
+#include "game/battle/actors/role1009.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1009.h"
+#include "game/battle/skills/hero/swords.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+
+namespace game {
+
+namespace {
+
+// Throws his sword into the thick of them. The cast is over when he has it back.
+struct RoleSkill_10094 : HeroSkill<Role1009, Fetch> {
+    bool UseSkill() override
+    {
+        if (!IsFree()) return false;
+        m_Target = SkillUtility::FindMaxHitTarget(Self().Object().Position(), 10, 6);
+        return m_Target && StartCast(m_Target.Get(), {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
+    }
+
+private:
+    Routine Play(Cast& cast) override
+    {
+        static const Name skill4{"Skill4"};
+        Role1009& role = Self();
+        role.AnimController().Animator()->Trigger(skill4);
+        co_await Seconds(0.3f);
+        if (!m_Target) co_return;
+        cast.TellStart(&m_Target->Object());
+        const Hit hit = MakeHit(&role);
+        hit->Damage = m_SkillDamage;
+        hit->AttackPoint = role.Object().Position();
+        hit->DamageType = DamageType::NORMAL;
+        hit->PenetrateNumber = 999;
+        hit->HitEffectId = 20010;
+        hit->BackDis = role.VORoleInfo().WeaponInfo.WeaponFeature->Repel;
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        WhirlingSword::Show(role, *m_Target, hit, m_Numbers.Whirls, std::move(cast));
+    }
+
+    Ref<TargetableObject> m_Target;
+};
+
+}
+
+void RegisterSkill10094(engine::Tasks& tasks) { tasks.Add<RoleSkill_10094>(); }
+
+}

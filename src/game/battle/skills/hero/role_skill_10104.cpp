@@ -1,0 +1,63 @@
+#include "game/battle/actors/role1010.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1010.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+namespace {
+
+// Everybody is well again; the crowd around her is thrown back, and then it hurts.
+struct RoleSkill_10104 : HeroSkill<Role1010, FreshAir> {
+    bool UseSkill() override
+    {
+        return IsFree() && StartCast(nullptr, {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
+    }
+
+private:
+    Routine Play(Cast& cast) override
+    {
+        Role1010& role = Self();
+        PlayGameSound(21005);
+        ShowSkillEffect(role, 101008, 3, role.Object().Position());
+        const std::vector<RoleBase*> friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        for (RoleBase* one : friends) {
+            one->Buffs().RemoveBuff(BuffCategory::DEBUFF);
+            for (const int buff : Row().SkillBuff) one->AddBuff(&role, buff);
+        }
+        std::vector<Ref<Enemy>> near;
+        for (Enemy* enemy :
+             SkillUtility::FindEnemyListSortByDistance(role.Object().Position(), m_Numbers.Range, false, true))
+            near.emplace_back(enemy);
+        Strike(near, 1, m_Numbers.Push, 2);
+        co_await Seconds(0.15f);
+        Strike(near, m_Numbers.Damage.Of(role.GetRoleData().Attack()), 0, 0);
+        co_await Seconds(0.5f);
+    }
+
+    void Strike(const std::vector<Ref<Enemy>>& enemies, int damage, float back, float up) const
+    {
+        const Hit hit = MakeHit(&Self());
+        hit->Damage = damage;
+        hit->DamageType = DamageType::NORMAL;
+        hit->BackDis = back;
+        hit->UpDis = up;
+        for (const Ref<Enemy>& enemy : enemies) {
+            if (enemy && !enemy->IsInAir() && !enemy->IsInvincible() && !enemy->IsDead() && enemy->IsActive() &&
+                enemy->IsCanSelected())
+                enemy->ApplyDamage(hit);
+        }
+    }
+};
+
+}
+
+void RegisterSkill10104(engine::Tasks& tasks) { tasks.Add<RoleSkill_10104>(); }
+
+}

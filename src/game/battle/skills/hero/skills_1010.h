@@ -1,0 +1,55 @@
+#pragma once
+#include "game/battle/skills/hero/common_skills.h"
+
+// What Rosalia's skills count.
+namespace game {
+
+struct ReadingLight : WeaponSkill {
+    static constexpr int Skill = 10101;
+    void Read(SkillNumbers& row) { ReadBonus(row); }
+};
+
+struct DoctorsOrders {
+    static constexpr int Skill = 10102;
+    float Seconds = 0, Longer = 0;
+    void Read(SkillNumbers& row) { row("seconds", Seconds)(ChipType::AddKeepTime, Longer); }
+};
+
+struct BrightSide {
+    static constexpr int Skill = 10103;
+    int Between = 0; // attacks from one strong one to the next
+    Percent Strong;
+    void Read(SkillNumbers& row) { row("at", Between)("Strong", Strong); }
+};
+
+struct FreshAir {
+    static constexpr int Skill = 10104;
+    float Range = 0, Push = 0;
+    Percent Damage;
+    void Read(SkillNumbers& row) { row("range", Range)("damage", Damage)("Push", Push); }
+};
+
+struct Rounds {
+    static constexpr int Skill = 10105;
+    int Friends = 0;
+    float Interval = 0, Lasts = 0;
+    Percent Heal; // each time
+    void Read(SkillNumbers& row)
+    {
+        row("Friends", Friends, ChipType::Rosalia_10105_TreatNum)("Interval", Interval);
+        row("Lasts", Lasts, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1010);
+        row("Heal", Heal, ChipType::Rosalia_10105_TreatValue, TalentTypeEnum::AddSkillReplyHp_1010);
+    }
+};
+
+struct NightShift : LowHealth {
+    static constexpr int Skill = 10106;
+    Percent Sooner, Better; // by her chips
+    void Read(SkillNumbers& row)
+    {
+        LowHealth::Read(row);
+        row(ChipType::HpTriggerPercent, Sooner)(ChipType::TreatUpPercent, Better);
+    }
+};
+
+}

@@ -1,0 +1,123 @@
+#include "game/dev/enemy_sheets.h"
+
+#include "engine/app/entity.h"
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/base/clock.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/anim_gpu_component.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/core/form_ids.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/fighters.h"
+#include "game/dev/press.h"
+#include "game/dev/self_play.h"
+#include "game/run/procedures.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <set>
+
+namespace game {
+
+namespace {
+
+struct Pose {
+    const char* Clip;
+    float Share; // of the clip
+};
+constexpr Pose Poses[] = {{"Idle", 0.2f},     {"Run", 0.35f},     {"Atk", 0.45f},     {"Die", 1},
+                          {"Skill_1", 0.45f}, {"Skill_2", 0.45f}, {"Skill_3", 0.45f}, {"Skill_4", 0.45f}};
+
+class Studio {
+public:
+    explicit Studio(engine::RunOptions options) : m_App(std::move(options))
+    {
+        Wait([] { return IsLobbyOpen(); });
+        The<Test::TestComponent>().IsRoleInvincible = true;
+        EnterStage(1031); // a street at dusk
+        Wait([this] { return m_App.Procedures().Is<ProcedureBattle>(); });
+        The<BattleManager>().Battle().BattleEnemyManager().StopTakingIn(); // whoever comes stays asleep
+        Frames(60);
+    }
+
+    void Draw(const DRMonsterBase& kind)
+    {
+        auto& entities = The<engine::Entities>();
+        for (engine::Entity* entity : entities.InGroup("Enemy")) dynamic_cast<Enemy&>(*entity).HideSelf(true);
+        if (!IsEliteOrBoss(kind.MonsterType)) {
+            const auto clips = The<AnimGPUComponent>().LoadAnimData(kind.AssetName);
+            Wait([&] { return clips.IsDone(); });
+        }
+        const Vec3 leader = The<BattleManager>().GetMainRolePoint();
+        const bool isLarge = IsEliteOrBoss(kind.MonsterType);
+        const float width = isLarge ? 2.6f : 1.7f;
+        std::vector<std::pair<Ref<Enemy>, Pose>> all;
+        for (size_t i = 0; i < std::size(Poses); ++i) {
+            if (!isLarge && i > 3) break;
+            const Vec3 place{(float(i % 4) - 1.5f) * width, 0, 4 + float(i / 4) * 4};
+            if (Enemy* enemy = Show(kind, leader + place)) all.emplace_back(enemy, Poses[i]);
+        }
+        for (int i = 0; i < (isLarge ? 0 : 12); ++i) {
+            const Vec3 place{float(i % 4) * 1.4f - 2.1f + float(i / 4 % 2) * 0.5f, 0, 8 + float(i / 4) * 1.6f};
+            if (Enemy* enemy = Show(kind, leader + place)) all.emplace_back(enemy, Pose{"Run", float(i) / 12});
+        }
+        for (const auto& [enemy, pose] : all) enemy->Body().Play(pose.Clip);
+        for (int frame = 0; frame < 180; ++frame) {
+            Frames(1);
+            for (const auto& [enemy, pose] : all) {
+                if (enemy && enemy->Body().Share() >= pose.Share - 0.02f) enemy->Body().Pause();
+            }
+        }
+        std::filesystem::create_directories("build/pictures");
+        const std::string file = Format("build/pictures/enemy_{0}.png", kind.Id);
+        if (m_App.SavePicture(file)) std::printf("%s  %s\n", file.c_str(), kind.AssetName.c_str());
+    }
+
+private:
+    Enemy* Show(const DRMonsterBase& kind, Vec3 place)
+    {
+        const auto data = std::make_shared<EnemyData>(kind.Id);
+        data->Position = place;
+        The<engine::Entities>().Show(data->ClassName, data);
+        Frames(2);
+        auto* enemy = The<engine::Entities>().Find<Enemy>(data->Id);
+        if (!enemy) return nullptr;
+        enemy->ShowRenderer(true);
+        enemy->EnableCollider(false);
+        enemy->GetEnemyData().IsActive = false; // nobody shoots at it
+        enemy->Object().SetRotation(engine::AngleAxis(180, engine::Up));
+        return enemy;
+    }
+    void Frames(int count)
+    {
+        for (int i = 0; i < count; ++i) m_App.Frame(1 / 60.f);
+    }
+    void Wait(const std::function<bool()>& isThere)
+    {
+        for (int frame = 0; !isThere(); ++frame) {
+            if (frame > 3600) engine::Fail("waited a minute for the studio");
+            Frames(1);
+        }
+    }
+    engine::App m_App;
+};
+
+}
+
+int DrawEnemies(engine::RunOptions options, std::span<const std::string> monsters)
+{
+    Studio studio(std::move(options));
+    std::set<std::string> drawn;
+    for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+        const bool isAsked = monsters.empty() ||
+                             std::find(monsters.begin(), monsters.end(), std::to_string(kind->Id)) != monsters.end();
+        if (isAsked && drawn.insert(kind->AssetName).second) studio.Draw(*kind);
+    }
+    return 0;
+}
+
+}

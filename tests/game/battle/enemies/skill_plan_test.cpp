@@ -1,0 +1,83 @@
+#include "game/battle/skills/enemy/enemy_skill.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/enemies/enemy_field.h"
+
+using namespace enemy_arena;
+using engine::Vec3;
+
+namespace {
+
+struct SetTrial : EnemySkillBaseAction {
+    void OnStart() override
+    {
+        SkillId = 1001;
+        EnemySkillBaseAction::OnStart();
+        SetSkillTime(1);
+    }
+};
+
+// Has no feet for a second, and writes down when it does what.
+struct Trial : EnemySkill<SetTrial> {
+    static inline std::string Told;
+    static inline int Steps = 0;
+    static inline std::vector<int> Beats;
+
+    void Plan() override
+    {
+        Steps = 0, Beats.clear(), Told.clear();
+        Take(Held::Inactive);
+        At(0, [] { Told += "a"; });
+        At(0.5f, [] { Told += "b"; });
+        At(0.5f, Strike{.Ahead = 1});
+        Every(0.2f, 0.1f, 0.6f, [] { Beats.push_back(Steps); });
+        During(0.2f, 0.4f, Lunge{.Speed = 5, .Turn = 5});
+        During(0, 2, [] { ++Steps; });
+    }
+};
+
+struct SkillPlanTest : BaseTest, EnemyField {
+    Enemy& Cast() // it runs up, then casts once
+    {
+        The<engine::Tasks>().Add<SetTrial, Trial>();
+        Enemy& doctor = Show(4101, {0, 0, 3});
+        doctor.ShowRenderer(true);
+        doctor.EnableBTree(false);
+        doctor.BTree().Install(engine::ReadTree(R"({"variables": {"LockTarget": null}, "tree": [
+            {"SetTrial": {"LockTarget": "$LockTarget"}, "as": "set"}, {"Trial": "@set"}, {"wait": 99}]})"));
+        doctor.BTree().Set("LockTarget", Target(&Heroes[0]->Object()));
+        doctor.BTree().Start();
+        return doctor;
+    }
+};
+
+TEST_F(SkillPlanTest, DoesEverythingInItsTime)
+{
+    Straw& hero = Hero({0, 0, 0});
+    Enemy& doctor = Cast();
+    doctor.Object().SetForward({1, 0, 0}); // it turns to him
+    Step(2);
+    EXPECT_EQ(Trial::Told, "a");
+    EXPECT_FALSE(doctor.IsActive());
+    Wait(1.1f);
+    EXPECT_TRUE(doctor.IsActive());
+    EXPECT_EQ(Trial::Told, "ab");
+    EXPECT_EQ(Trial::Beats, (std::vector{6, 18, 30})); // 0.1, 0.3, 0.5 s
+    EXPECT_EQ(hero.Hits.size(), 1u);
+    EXPECT_NEAR(float(Trial::Steps), 60, 2);
+    EXPECT_NEAR(Distance(doctor.Object().Position(), {0, 0, 3}), 1, 0.1f); // 0.2 s at 5 m a second
+}
+
+TEST_F(SkillPlanTest, GivesBackWhatItTookHoweverItEnds)
+{
+    Hero({0, 0, 0});
+    for (int tenths = 0; tenths < 12; ++tenths) {
+        Enemy& doctor = Cast();
+        Wait(float(tenths) / 10);
+        doctor.BTree().Stop();
+        EXPECT_TRUE(doctor.IsActive()) << tenths;
+        doctor.HideSelf(true);
+        Step(2);
+    }
+}
+
+}

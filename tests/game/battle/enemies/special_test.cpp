@@ -1,0 +1,141 @@
+#include "game/battle/enemies/special_kinds.h"
+#include "game/battle/shown_events.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/enemies/enemy_field.h"
+
+using namespace enemy_arena;
+using engine::Ref;
+using engine::Vec3;
+
+namespace {
+
+struct SpecialEnemiesTest : BaseTest, EnemyField {};
+
+// Each comes, finds the hero, does what it does, dies once in every way, and leaves nobody behind.
+TEST_F(SpecialEnemiesTest, EachFightsAndDies)
+{
+    Straw& hero = Hero({0, 0, 0});
+    int told = 0;
+    for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+        if (kind->MonsterType != EnemyType::SPECIAL) continue;
+        SCOPED_TRACE(kind->ClassName);
+        hero.Hits.clear();
+        const Ref<Enemy> one = &Show(kind->Id, {0, 0, 7});
+        for (int i = 0; i < 300 && hero.Hits.empty(); ++i) Wait(0.1f);
+        EXPECT_FALSE(hero.Hits.empty());
+        if (one) one->HideSelf(); // some have blown themselves up
+        ++told;
+        for (const auto type : {DamageType::REAL, DamageType::BOOM, DamageType::PUSH}) {
+            Enemy& next = Show(kind->Id, {3, 0, 3});
+            Wait(1.3f);
+            next.ApplyDamage(Blow(99999, type));
+            next.ApplyDamage(Blow(99999, type));
+            ++told;
+        }
+        Wait(7);
+        EXPECT_EQ(int(Deaths.size()), told);
+        EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
+    }
+    EXPECT_GT(told, 4);
+}
+
+TEST_F(SpecialEnemiesTest, HoundsAreFasterThanYouAndFallAtOnce)
+{
+    Straw& hero = Hero({0, 0, 0});
+    std::vector<Ref<Enemy>> pack;
+    for (int i = 0; i < 6; ++i) pack.push_back(&Show(2101, {float(i) - 3, 0, 25}));
+    Wait(2.5f);
+    EXPECT_GT(Length(pack[0]->Agent().Velocity()), 5);
+    Wait(4);
+    EXPECT_GE(hero.Hits.size(), 6u);
+    for (const Ref<Enemy>& hound : pack) hound->ApplyDamage(Blow(60, DamageType::NORMAL, &hero));
+    Step(2);
+    EXPECT_EQ(Deaths.size(), 6u);
+}
+
+// Shots fly level, at breast height: nobody is so low that they pass over him.
+TEST_F(SpecialEnemiesTest, ShotsReachTheLowOnesToo)
+{
+    Hero({0, 0, 0});
+    for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+        if (IsEliteOrBoss(kind->MonsterType)) continue;
+        Enemy& enemy = Show(kind->Id, {0, 0, 30});
+        Wait(1.2f);
+        const Vec3 place = enemy.Object().Position(), from = place + Vec3{0, 1.3f, -4};
+        EXPECT_TRUE(The<engine::Physics>().Ray(from, engine::Forward, 5, Constant::Layer::EnemyLayerMask))
+            << kind->AssetName;
+        enemy.HideSelf(true);
+        Step();
+    }
+}
+
+// One, two, four: seven deaths, and who counts them never reaches 0 before the last.
+TEST_F(SpecialEnemiesTest, ASpiderMakesSevenDeaths)
+{
+    Straw& hero = Hero({0, 0, 0});
+    int left = 1, told = 0;
+    Listening.On<BattleEnemyTargetNumUpdateRequestEventArgs>([&](const auto& e) { left += e.ChangeNumber; });
+    Listening.On<BattleEnemyDeadResponseEventArgs>([&](const auto&) { EXPECT_EQ(--left == 0, ++told == 7) << told; });
+    Listening.On<BattleEnemyCreateRequestEventArgs>([&](const BattleEnemyCreateRequestEventArgs& e) {
+        Listening.After(e.After + 0.01f,
+                        [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
+    });
+    Show(32010, {0, 0, 6});
+    for (int i = 0; i < 60 && left > 0; ++i) {
+        Wait(0.5f);
+        for (engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
+            auto& spider = dynamic_cast<Enemy&>(*entity);
+            if (!spider.IsBorn) spider.EnemyToBeBorn();
+            if (spider.IsActive()) spider.ApplyDamage(Blow(99999, DamageType::NORMAL, &hero));
+        }
+    }
+    EXPECT_EQ(told, 7);
+    Wait(8);
+    EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
+    EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty()); // the venom has dried
+}
+
+// One strong shot beats three weak ones.
+TEST_F(SpecialEnemiesTest, BonesMindStrongShots)
+{
+    Straw& hero = Hero({0, 0, 0});
+    const auto lostTo = [&](std::initializer_list<int> shots) {
+        Enemy& skeleton = Show(1104, {0, 0, 30});
+        Lasts(skeleton);
+        Wait(1.3f);
+        const int before = skeleton.CurHp();
+        for (const int damage : shots) skeleton.ApplyDamage(Blow(damage, DamageType::NORMAL, &hero));
+        return before - skeleton.CurHp();
+    };
+    EXPECT_GT(lostTo({150}), 2 * lostTo({50, 50, 50}));
+}
+
+TEST_F(SpecialEnemiesTest, WhatArmourKeepsOff)
+{
+    Straw& hero = Hero({0, 0, 0});
+    const auto lost = [&](Enemy& enemy, DamageType type, int damage = 1000) {
+        const int before = enemy.CurHp();
+        enemy.ApplyDamage(Blow(damage, type, &hero));
+        return before - enemy.CurHp();
+    };
+    Enemy& juggernaut = Show(2108, {0, 0, 30});
+    Lasts(juggernaut);
+    Wait(1.3f);
+    EXPECT_EQ(lost(juggernaut, DamageType::REAL), 1000);
+    EXPECT_NEAR(lost(juggernaut, DamageType::NORMAL), 594, 5); // 60 % of what its defence leaves
+    EXPECT_NEAR(lost(juggernaut, DamageType::BOOM), 99, 3);
+
+    Enemy& bearer = Show(2103, {5, 0, 30});
+    const int shield = 2 * bearer.MaxHp();
+    Lasts(bearer);
+    Wait(1.3f);
+    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // nobody has shot at him yet
+    int shots = 0;
+    while (lost(bearer, DamageType::NORMAL, 100) < 10 && ++shots < 100) {}
+    EXPECT_NEAR(float(shots), float(shield) / (86 * 0.95f), 1.5f);
+    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // the shield is gone
+}
+
+}

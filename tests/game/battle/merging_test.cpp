@@ -1,0 +1,145 @@
+#include "game/battle/control/battle_rules.h"
+#include "game/battle/population/role_events.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+#include <sstream>
+
+using namespace hero_field;
+
+namespace {
+
+// Teams are written as lines: "1001.1 1007.0" is Daric at merge level 1, then Julia. Who leads comes first.
+struct Merging : BaseTest, HeroField {
+    engine::Scope Listening;
+    int AllDead = 0;
+
+    void Begin(const std::string& line, const TeamRules& rules)
+    {
+        struct Team : BattleModeBase {
+            TeamRules Rules;
+            explicit Team(const TeamRules& rules) : Rules(rules) {}
+            void InitLogic() override
+            {
+                BattleRoleGroupBase::RoleInfos heroes;
+                for (const int id : {1001, 1007})
+                    heroes.push_back(std::make_shared<VONewRoleInfo>(id, 10, 1, 1, 0, 1));
+                m_BattleRoleGroup.Init(heroes, Rules);
+            }
+        };
+        The<engine::Entities>().HideAll();
+        The<BattleManager>().InitBattle(std::make_unique<Team>(rules));
+        Listening.Begin();
+        AllDead = 0;
+        Listening.On<BattleRoleAllDeadResponseEventArgs>([this] { ++AllDead; });
+        std::istringstream heroes(line);
+        for (std::string hero; heroes >> hero;)
+            Hero(std::stoi(hero), {}, 10, [&](RoleData& data) { data.ComposeLevel = hero.back() - '0'; });
+    }
+    ~Merging() override { Listening.End(); }
+
+    static BattleRoleGroupBase& Team() { return The<BattleManager>().Battle().BattleRoleGroup(); }
+    static std::string Line()
+    {
+        std::string line;
+        for (const RoleBase* role : Team().GetAllAliveRoles())
+            line += Format("{0}.{1} ", role->GetRoleData().TypeId, role->GetRoleData().ComposeLevel);
+        return line;
+    }
+    static void Merge(int roleId, int before) // with a recruit
+    {
+        const BattleRoleComposeInfo one{roleId, before};
+        engine::Fire(BattleRoleComposeRequestEventArgs{roleId, before, before + 1, {one, one}, {3, 0, 0}});
+    }
+};
+
+TEST_F(Merging, TwoBecomeOne)
+{
+    struct Case {
+        const char* Name;
+        std::string Line;
+        int RoleId, Level;
+        int Falls; // this one in line, in the same step; -1 nobody
+        std::string After;
+        int AllDead = 0;
+    };
+    const Case cases[] = {
+        {"he leads if he did before", "1001.1 1007.0", 1001, 1, -1, "1001.2 1007.0 "},
+        {"a follower goes on following", "1007.0 1001.0", 1001, 0, -1, "1007.0 1001.1 "},
+        {"alone: for a moment nobody stands", "1001.0", 1001, 0, -1, "1001.1 "},
+        {"the other one falls in that moment", "1001.0 1007.0", 1001, 0, 1, "1001.1 "},
+        {"the leader falls while the other merges", "1007.0 1001.0", 1001, 0, 0, "1001.1 "},
+        {"he was struck down himself", "1001.0", 1001, 0, 0, "1001.1 "},
+        {"a full line", "1001.0 1007.0 1007.1 1007.2 1007.3 1007.1 1007.2", 1001, 0, -1,
+         "1001.1 1007.0 1007.1 1007.2 1007.3 1007.1 1007.2 "},
+        {"of another level there is none", "1001.1 1007.0", 1001, 0, -1, "1001.1 1007.0 "},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.Name);
+        Begin(one.Line, BattleRules::Of(BattleModeEnum::CHAPTER).Team);
+        Merge(one.RoleId, one.Level);
+        if (one.Falls >= 0) Team().GetAllAliveRoles().at(size_t(one.Falls))->GetRoleData().EmtyHP();
+        Step(5);
+        EXPECT_EQ(Line(), one.After);
+        ASSERT_TRUE(Team().GetMainRole());
+        EXPECT_EQ(Team().GetMainRole(), Team().GetAllAliveRoles().front());
+        EXPECT_TRUE(Team().GetMainRole()->IsMainRole);
+        EXPECT_EQ(AllDead, 0);
+        EXPECT_EQ(Team().GetDeadRoleCount(), one.Falls >= 0 && one.Line.size() > 6 ? 1 : 0);
+    }
+}
+
+TEST_F(Merging, EachModeInItsWay)
+{
+    const auto charge = [] { return Team().GetRoleById(1001)->Skills().BigSkill()->Number; };
+    for (const auto mode : {BattleModeEnum::CHAPTER, BattleModeEnum::STORY}) {
+        Begin("1001.0 1007.0", BattleRules::Of(mode).Team);
+        Team().GetRoleById(1001)->Skills().GetSkillDataByID(10012)->Number = 7;
+        Merge(1001, 0);
+        Step(3);
+        EXPECT_EQ(Line(), "1001.1 1007.0 ");
+        EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // in the story he begins anew
+    }
+    Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::SPIDER).Team);
+    Merge(1001, 0);
+    Step(3);
+    EXPECT_EQ(Line(), "1001.0 1007.0 ");
+}
+
+TEST_F(Merging, AtTheGunNobodyLeadsAndHeGetsStrongerWhereHeStands)
+{
+    Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::MINIGUN).Team);
+    ASSERT_TRUE(Team().GetMainRole());
+    Team().RemoveMainRole(); // Daric mans it
+    Step(2);
+    EXPECT_EQ(Line(), "1007.0 ");
+    EXPECT_FALSE(Team().GetMainRole());
+    const RoleBase* julia = Team().GetRoleById(1007);
+    const float attack = float(julia->GetRoleData().Attack());
+    Merge(1007, 0);
+    Step(3);
+    EXPECT_EQ(Team().GetRoleById(1007), julia);
+    EXPECT_GT(float(julia->GetRoleData().Attack()), attack);
+    Merge(1001, 0); // of whom there is none: he joins
+    Step(3);
+    EXPECT_EQ(Line(), "1007.1 1001.0 ");
+    EXPECT_FALSE(Team().GetMainRole());
+    EXPECT_EQ(AllDead, 0);
+}
+
+TEST_F(Merging, AMementoKeepsHisWounds)
+{
+    Begin("1001.0 1007.0", {});
+    RoleBase& daric = *Team().GetRoleById(1001);
+    daric.GetRoleData().ConsumeHP(300.f);
+    const auto mementos = Team().GetMementos();
+    const int lost = daric.MaxHp() - daric.CurHp();
+    Begin("", {}); // the next part
+    Team().CreateRole(mementos.at(0), {1, 0, 0}, RoleCreateType::Normal);
+    Step(3);
+    ASSERT_TRUE(Team().GetRoleById(1001));
+    const RoleData& back = Team().GetRoleById(1001)->GetRoleData();
+    EXPECT_EQ(back.MaxHp() - back.Hp(), lost);
+}
+
+}

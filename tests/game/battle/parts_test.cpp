@@ -1,0 +1,143 @@
+#include "engine/app/settings.h"
+#include "engine/base/clock.h"
+#include "engine/motion/timeline.h"
+#include "engine/world/world.h"
+#include "game/battle/control/battle_events.h"
+#include "game/battle/control/battle_phases.h"
+#include "game/battle/population/monster_born_info.h"
+#include "game/battle/questions.h"
+#include "game/data/sceneconfig/scene_config_component.h"
+#include "game/save/views/role_view.h"
+#include "tests/game/battle/battle_game.h"
+#include "tests/pack/folder.h"
+
+using namespace battles;
+
+namespace {
+
+// A battle of two layers in one street: each is to be cleared of its three, of whom the last one is a boss.
+struct TwoLayers : BattleModeBase {
+    int Layer = 0;
+    bool IsCleared = false;
+
+    TwoLayers() : BattleModeBase(BattleModeEnum::CHAPTER) {}
+    void InitLogic() override { StartPhases<BattlePhasePreload, BattlePhaseBattle, BattlePhaseFinish>(); }
+    void Preload(LoadGate& gate) override
+    {
+        EnemyPlan enemies;
+        enemies.Waves = {{2}, {0, 1}};
+        enemies.Normal = {{{1101, 100}}, {}};
+        enemies.Elite = {{}, {{4101, 100}}};
+        enemies.Counts = EnemyPlan::Counted::Waves;
+        enemies.Triggers = {{"Gate", "1", "0"}};
+        enemies.TriggerLibs = {{{1101, 100}}, {}};
+        auto street = The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo;
+        if (++Layer == 2) street.cameraPosType = CameraPosType::LEFT;
+        IsCleared = false;
+        BeginPart(street, enemies);
+        m_Part.On<BattleStartedResponseEventArgs>([this] { ++Heard; });
+        if (Layer == 1) PlaceTeam(gate, {std::make_shared<VONewRoleInfo>(1001, 10, 1, 1, 0, 1)});
+        BattleEnemyManager().CreateFirstGroup();
+    }
+    bool IsFightOver() const override { return IsCleared || IsBattleFinish(); }
+    void AllFell() override
+    {
+        IsCleared = true;
+        if (Layer == 2) BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+    }
+    std::type_index PhaseAfter(std::type_index phase) const override
+    {
+        const bool goesOn = phase == typeid(BattlePhaseBattle) && !IsBattleFinish();
+        return goesOn ? typeid(BattlePhasePreload) : typeid(void);
+    }
+    int Heard = 0; // by what belongs to a part
+};
+
+TEST(BattleParts, OneFollowsTheOtherInTheSameBattle)
+{
+    BattleGame game;
+    game.Stage(1, One);
+    game.Fight(1011);
+    auto made = std::make_unique<TwoLayers>();
+    TwoLayers& battle = *made;
+    The<BattleManager>().InitBattle(std::move(made));
+    const auto& enemies = battle.BattleEnemyManager();
+    for (int layer = 1; layer <= 2; ++layer) {
+        SCOPED_TRACE(layer);
+        ASSERT_TRUE(game.RunUntil([&] { return battle.Heard == layer && game.Awake().size() >= 2; }));
+        EXPECT_EQ(battle.Layer, layer);
+        EXPECT_EQ(enemies.TargetEnemyNumber(), 3);
+        EXPECT_EQ(The<BattleManager>().CameraPosType(),
+                  layer == 2 ? CameraPosType::LEFT : CameraPosType::STRAIGHT_BACKWARD);
+        MonsterBornInfo born;
+        born.bornGroupObj = The<engine::World>().Find("BornPosRoot/North");
+        Fire(BattleEnemyTriggerCreateRequestEventArgs{"Gate", {born.Related(false)}});
+        game.RunUntil([&] { return game.Awake().size() == 4; });
+        for (Enemy* enemy : game.Awake()) { // whoever a trigger brought counts for nothing
+            if (enemy->GetEnemyData().BeCreateType == EnemyBeCreateType::TRIGGER) enemy->EnemyDie();
+        }
+        game.Run(0.2f);
+        EXPECT_EQ(enemies.TargetEnemyNumber(), 3);
+        EXPECT_EQ(battle.BattleRoleGroup().GetAliveRoleCount(), 1);
+        game.RunUntil([&] { return game.Kill(1), battle.Layer > layer || battle.IsBattleFinish(); });
+    }
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+}
+
+// With everything that may come before a fight.
+struct Overture : BattleModeBase {
+    bool IsReady = false;
+
+    Overture() : BattleModeBase(BattleModeEnum::CHAPTER) {}
+    void InitLogic() override
+    {
+        StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhaseTeach, BattlePhaseReady, BattlePhaseBattle,
+                    BattlePhaseFinish>();
+    }
+    void Preload(LoadGate& gate) override
+    {
+        BeginPart(The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo, {});
+        PlaceTeam(gate, {std::make_shared<VONewRoleInfo>(1001, 10, 1, 1, 0, 1)});
+    }
+    EntranceFilm Entrance() const override { return {"Setting.SeenOverture", true}; }
+    Teaching Teaches() const override
+    {
+        const bool hasPages =
+            The<engine::Forms>().Has(UIFormId::BattleTeachingForm); // somebody would have to read them
+        return hasPages ? Teaching{} : Teaching{"Setting.TaughtOverture", 4};
+    }
+    void Ready() override { IsReady = true; }
+};
+
+TEST(BattleParts, AFilmTheFirstTimeAndACountDownEachTime)
+{
+    TestFolder films;
+    films.Write("Assets/GameMain/Timelines/Overture.timeline", R"({"seconds": 2})");
+    BattleGame game;
+    The<engine::Assets>().Mount(films.Path.string());
+    game.Fight(1011);
+    auto& world = The<engine::World>();
+    auto& film = world.Make("Entrance", &world.Make("TimeLine")).Add<engine::Timeline>();
+    film.SetFilm("Overture");
+    for (const bool isFirst : {true, false}) {
+        SCOPED_TRACE(isFirst);
+        auto made = std::make_unique<Overture>();
+        Overture& battle = *made;
+        The<BattleManager>().InitBattle(std::move(made));
+        const auto isCounting = [] { return The<engine::Forms>().Find(UIFormId::BattleReadyForm) != nullptr; };
+        bool wasFilmed = false;
+        game.RunUntil([&] { return wasFilmed |= film.Playing(), isCounting(); });
+        EXPECT_EQ(wasFilmed, isFirst);
+        EXPECT_TRUE(The<engine::Clock>().IsPaused());
+        EXPECT_FALSE(battle.IsReady);
+        game.RunUntil([&] { return battle.IsReady; }, 3);
+        EXPECT_FALSE(The<engine::Clock>().IsPaused());
+        game.Run(1.5f);
+        EXPECT_FALSE(isCounting());
+        EXPECT_GT(BattlePassedTime(), 0);
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);              // nobody is to be killed here
+        EXPECT_FALSE(The<engine::Settings>().Has("Setting.TaughtOverture")); // nothing was shown
+    }
+}
+
+}

@@ -1,0 +1,82 @@
+#include "game/battle/actors/role1009.h"
+
+#include "engine/draw/renderer.h"
+#include "game/battle/combat/weapon.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+
+struct Jero : BaseTest, HeroField {
+    Enemy& Target(Vec3 place)
+    {
+        Enemy& enemy = Zombie(place);
+        Lasts(enemy);
+        while (!enemy.IsActive()) Step();
+        enemy.EnableAgent(false);
+        return enemy;
+    }
+    static bool IsSeen(const RoleBase& hero)
+    {
+        return hero.GetRoleAngleGameObj().Get<engine::SkinnedRenderer>()->Enabled() &&
+               hero.MainWeapon()->Object().Active() && hero.SecondaryWeapon()->Object().Active();
+    }
+    bool WaitFor(float seconds, const std::function<bool()>& isThere)
+    {
+        for (int i = 0; i < int(seconds * 60) && !isThere(); ++i) Step();
+        return isThere();
+    }
+};
+
+}
+
+TEST_F(Jero, TheSwordIsForThoseNearby)
+{
+    RoleBase& hero = Hero(1009, {});
+    Enemy &near = Target({0, 0, 3}), &behindHim = Target({0.5f, 0, 3.8f});
+    int shots = 0;
+    for (int i = 0; i < 60 * 2; ++i) Step(), shots += int(Shots().size());
+    EXPECT_EQ(shots, 0);
+    EXPECT_LT(near.CurHp(), near.MaxHp());
+    EXPECT_LT(behindHim.CurHp(), behindHim.MaxHp());
+    dynamic_cast<Role1009&>(hero).ShowOrHideWeapon(1, false); // without it he shoots
+    EXPECT_TRUE(WaitFor(2, [] { return !Shots().empty(); }));
+}
+
+TEST_F(Jero, HeIsGoneWhileHisBladesFallAndBackHoweverThatEnds)
+{
+    for (const bool isCutShort : {false, true}) {
+        RoleBase& hero = Hero(1009, {}, 10);
+        Enemy& enemy = Target({0, 0, 6});
+        hero.Skills().ClearBigSkillCD();
+        ASSERT_TRUE(WaitFor(3, [&] { return !IsSeen(hero); }));
+        EXPECT_TRUE(hero.IsInvincible());
+        Wait(0.5f);
+        EXPECT_LT(enemy.CurHp(), enemy.MaxHp());
+        if (isCutShort) {
+            The<engine::Entities>().Hide(hero);
+            EXPECT_TRUE(IsSeen(Hero(1009, {})));
+        } else {
+            EXPECT_TRUE(WaitFor(5, [&] { return IsSeen(hero) && !hero.IsUsingSkill() && !hero.IsInvincible(); }));
+        }
+        The<engine::Entities>().HideAll();
+        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+        Step();
+    }
+}
+
+TEST_F(Jero, HisSwordComesBackToHim)
+{
+    RoleBase& hero = Hero(1009, {}, 30);
+    hero.Skills().RemoveSkill(10092);
+    Enemy& enemy = Target({0, 0, 7});
+    ASSERT_TRUE(WaitFor(20, [&] { return !hero.SecondaryWeapon()->Object().Active(); }));
+    EXPECT_TRUE(hero.IsUsingSkill());
+    const int hp = enemy.CurHp();
+    EXPECT_TRUE(WaitFor(6, [&] { return hero.SecondaryWeapon()->Object().Active(); }));
+    EXPECT_LT(enemy.CurHp(), hp);
+    EXPECT_FALSE(hero.IsUsingSkill());
+    EXPECT_FALSE(hero.Skills().IsCanUsedSkill(10094));
+}

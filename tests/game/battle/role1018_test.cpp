@@ -1,0 +1,59 @@
+#include "game/battle/actors/role1018.h"
+
+#include "game/battle/combat/shields.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+struct Orissa : BaseTest, HeroField {
+    Enemy& Target(Vec3 place)
+    {
+        Enemy& enemy = Zombie(place);
+        Lasts(enemy);
+        while (!enemy.IsActive()) Step();
+        enemy.EnableAgent(false);
+        return enemy;
+    }
+};
+}
+
+TEST_F(Orissa, SweepsWideAndThenWhirls)
+{
+    Hero(1018, {});
+    Enemy &ahead = Target({0, 0, 2}), &aside = Target({2.2f, 0, 1}), &behind = Target({0, 0, -2.5f});
+    const auto stay = [&] { // each sweep pushes them back
+        ahead.Object().SetPosition({0, 0, 2});
+        aside.Object().SetPosition({2.2f, 0, 1});
+        behind.Object().SetPosition({0, 0, -2.5f});
+        Step();
+    };
+    for (int i = 0; i < 60 * 3; ++i) stay();
+    EXPECT_LT(ahead.CurHp(), ahead.MaxHp());
+    EXPECT_LT(aside.CurHp(), aside.MaxHp());
+    EXPECT_EQ(behind.CurHp(), behind.MaxHp());
+    for (int i = 0; i < 60 * 12 && behind.CurHp() == behind.MaxHp(); ++i) stay();
+    EXPECT_LT(behind.CurHp(), behind.MaxHp());
+}
+
+TEST_F(Orissa, StandsInForTheOthersAndGivesItBack)
+{
+    const RoleBase& daric = Hero(1001, {-3, 0, 0});
+    RoleBase& hero = Hero(1018, {}, 30);
+    Enemy& zombie = Target({0, 0, 6});
+    Lasts(hero);
+    int hp = daric.CurHp(), hers = hero.CurHp();
+    const_cast<RoleBase&>(daric).ApplyDamage(Blow(100, DamageType::REAL));
+    const int taken = hers - hero.CurHp();
+    EXPECT_GT(taken, 20);
+    EXPECT_EQ(hp - daric.CurHp(), 100 - taken);
+
+    for (int i = 0; i < 12; ++i) hero.ApplyDamage(Blow(1, DamageType::REAL));
+    Step(2);
+    EXPECT_TRUE(hero.IsUsingSkill());
+    hp = zombie.CurHp();
+    Wait(4.5f);
+    EXPECT_LT(zombie.CurHp(), hp - taken);
+    EXPECT_FALSE(hero.IsUsingSkill());
+}

@@ -1,0 +1,67 @@
+#include "engine/base/clock.h"
+#include "engine/draw/material.h"
+#include "game/battle/control/battle_events.h"
+#include "game/battle/questions.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+constexpr int StopBuff = 11905;
+
+TEST(TimeStop, EachLastsAsLongAsTheOther)
+{
+    BattleGame game;
+    game.Stage(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    game.Fight(1011);
+    game.RunUntil([&] { return game.Awake().size() == 6; });
+    game.Run(3);
+    auto& stop = The<BattleManager>().TimeStop();
+    const RoleBase& leader = *The<BattleManager>().GetMainRole();
+    for (int i = 0; i < 2; ++i) {
+        SCOPED_TRACE(i);
+        const float passed = BattlePassedTime();
+        ASSERT_TRUE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff));
+        EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff));
+        EXPECT_TRUE(IsTimeStopped());
+        Enemy& enemy = *game.Awake().front();
+        game.Run(0.3f);
+        const Vec3 place = enemy.Object().Position();
+        game.Run(4.5f);
+        EXPECT_EQ(enemy.Object().Position(), place);
+        EXPECT_EQ(BattlePassedTime(), passed);
+        EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 1);
+        int steps = 0;
+        while (IsTimeStopped() && steps < 100) game.App->Frame(1 / 60.f), ++steps;
+        EXPECT_NEAR(float(steps), 22, 2); // 5 s and the time in which the world turns grey
+        EXPECT_FALSE(enemy.IsBeStopTime());
+        EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff)); // the colours come back
+        game.Run(0.4f);
+        EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
+        EXPECT_GT(BattlePassedTime(), passed);
+    }
+}
+
+TEST(TimeStop, WhoeverComesNearIsHeldTooAndHeroesAreHeldAlone)
+{
+    BattleGame game;
+    game.Stage(1, "[2,0,0,0,0,0,0][3,0,1,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
+    game.Fight(1011);
+    game.RunUntil([&] { return game.Awake().size() == 2; });
+    RoleBase& leader = *The<BattleManager>().GetMainRole();
+    auto& stop = The<BattleManager>().TimeStop();
+    ASSERT_TRUE(stop.StopEnemyTime(&leader, 4, StopBuff));
+    game.RunUntil([&] { return game.Awake().size() == 5; }, 3);
+    game.Run(0.2f);
+    for (const Enemy* enemy : game.Awake()) EXPECT_TRUE(enemy->IsBeStopTime());
+    EXPECT_FALSE(leader.IsBeStopTime());
+    game.Run(5);
+    ASSERT_TRUE(stop.StopRoleTime(game.Awake().front(), 1, StopBuff));
+    EXPECT_TRUE(leader.IsBeStopTime());
+    EXPECT_FALSE(game.Awake().front()->IsBeStopTime());
+    game.Run(1.5f);
+    EXPECT_FALSE(leader.IsBeStopTime());
+}
+
+}
