@@ -85,3 +85,14 @@ TEST_F(Jarrow, HisStormGoesThroughAllAndLeavesNothingOn)
         Step();
     }
 }
+
+TEST_F(Jarrow, TheGameCanEndInTheMiddleOfHisStorm)
+{
+    RoleBase& hero = Hero(1002, {}, 10);
+    Target({0, 0, 4});
+    hero.Skills().ClearBigSkillCD();
+    for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
+    ASSERT_TRUE(hero.IsUsingSkill());
+    Wait(1);
+    The<engine::Entities>().End(); // his routine goes later, with the services
+}
