@@ -65,6 +65,11 @@ private:
         auto& heroes = The<NewRoleManager>();
         const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(Stage));
         heroes.RewardRoleUnlock(heroId, "sheet");
+        const std::vector<int> before = heroes.GetTeam(team).Ids();
+        for (const int other : before) {
+            if (other != 0) heroes.RemoveFromTeam(other, team);
+        }
+        heroes.ResetCurrentTeamOrder(team);
         heroes.AddToTeam(heroId, team);
     }
 
@@ -76,8 +81,9 @@ private:
         Wait(2); // what went before is over
         Hero(heroId)->Skills().SetNextValidDisposeSkill(skillId);
         for (int i = 0; i < 20 * 60 && !hasBegun; ++i) Frame();
-        if (hasBegun) Wait(Height);
-        Take(Format("{0}{1}", skillId, hasBegun ? "" : ", which did not begin").c_str());
+        if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // it wants more than to be ready
+        Wait(Height);
+        Take(std::to_string(skillId).c_str());
     }
 
     void Take(const char* what)

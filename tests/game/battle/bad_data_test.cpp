@@ -16,14 +16,6 @@ struct BadDataTest : BaseTest, HeroField {
     {
         EXPECT_EQ(std::erase_if(Errors, [&](const auto& line) { return line.find(text) != line.npos; }), 1u) << text;
     }
-    Enemy& Target(Vec3 place)
-    {
-        Enemy& zombie = Zombie(place);
-        Lasts(zombie);
-        zombie.EnableAgent(false);
-        while (!zombie.IsActive()) Step();
-        return zombie;
-    }
 };
 
 TEST_F(BadDataTest, AShotWithoutItsBuffStillHurts)

@@ -64,6 +64,14 @@ struct HeroField : enemy_arena::EnemyField {
         The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
         return enemy;
     }
+    Enemy& Target(Vec3 place) // awake, strong and unable to walk
+    {
+        Enemy& enemy = Zombie(place);
+        Lasts(enemy);
+        while (!enemy.IsActive()) Step();
+        enemy.EnableAgent(false);
+        return enemy;
+    }
     static engine::PooledVector<BulletEntity*> Shots()
     {
         engine::PooledVector<BulletEntity*> shots;

@@ -16,10 +16,7 @@ namespace {
 struct Jarrow : BaseTest, HeroField {
     Enemy& Target(Vec3 place)
     {
-        Enemy& enemy = Zombie(place);
-        Lasts(enemy);
-        while (!enemy.IsActive()) Step();
-        enemy.EnableAgent(false);
+        Enemy& enemy = HeroField::Target(place);
         Places.emplace_back(&enemy, place);
         return enemy;
     }
@@ -87,4 +84,15 @@ TEST_F(Jarrow, HisStormGoesThroughAllAndLeavesNothingOn)
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
         Step();
     }
+}
+
+TEST_F(Jarrow, TheGameCanEndInTheMiddleOfHisStorm)
+{
+    RoleBase& hero = Hero(1002, {}, 10);
+    Target({0, 0, 4});
+    hero.Skills().ClearBigSkillCD();
+    for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
+    ASSERT_TRUE(hero.IsUsingSkill());
+    Wait(1);
+    The<engine::Entities>().End(); // his routine goes later, with the services
 }

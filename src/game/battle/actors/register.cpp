@@ -4,6 +4,7 @@
 #include "game/battle/actors/lock_control.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/actors/role1002.h"
+#include "game/battle/actors/role1004.h"
 #include "game/battle/actors/role1007.h"
 #include "game/battle/actors/role1009.h"
 #include "game/battle/actors/role1010.h"
@@ -11,6 +12,7 @@
 #include "game/battle/actors/role1018.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
+#include "game/battle/combat/frost_gun.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/skills/hero/swords.h"
 
@@ -19,13 +21,14 @@ namespace game {
 // One for each file of tasks
 void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
+void RegisterRole1004Conditions(engine::Tasks& tasks);
 void RegisterTagFinders(engine::Tasks& tasks);
 
 void RegisterHeroes(engine::EntityClasses& entities)
 {
-    entities.Add<Role1001, Role1002, Role1007, Role1009, Role1010, Role1011, Role1018>();
-    entities.Add<Weapon10010, Weapon10020, Weapon10070, Weapon10090, Weapon10091, Weapon10100, Weapon10110,
-                 Weapon10180, Weapon10181>();
+    entities.Add<Role1001, Role1002, Role1004, Role1007, Role1009, Role1010, Role1011, Role1018>();
+    entities.Add<Weapon10010, Weapon10020, Weapon10040, Weapon10070, Weapon10090, Weapon10091, Weapon10100,
+                 Weapon10110, Weapon10180, Weapon10181>();
 }
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
@@ -39,6 +42,7 @@ void RegisterHeroTasks(engine::Tasks& tasks)
 {
     RegisterRoleActions(tasks);
     RegisterRoleConditions(tasks);
+    RegisterRole1004Conditions(tasks);
     RegisterTagFinders(tasks);
     RegisterHeroSkills(tasks);
 }

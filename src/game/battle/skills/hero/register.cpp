@@ -5,6 +5,7 @@ namespace game {
 // One for each skill that is a task
 void RegisterSkill10012(engine::Tasks& tasks);
 void RegisterSkill10022(engine::Tasks& tasks);
+void RegisterSkill10042(engine::Tasks& tasks);
 void RegisterSkill10072(engine::Tasks& tasks);
 void RegisterSkill10074(engine::Tasks& tasks);
 void RegisterSkill10092(engine::Tasks& tasks);
@@ -17,6 +18,7 @@ void RegisterHeroSkills(engine::Tasks& tasks)
 {
     RegisterSkill10012(tasks);
     RegisterSkill10022(tasks);
+    RegisterSkill10042(tasks);
     RegisterSkill10072(tasks);
     RegisterSkill10074(tasks);
     RegisterSkill10092(tasks);

@@ -44,12 +44,15 @@ private:
         role.AnimController().PlaySkillAttack();
         if (const Ints& buffs = Row().SkillBuff; !buffs.empty()) {
             role.AddBuff(&role, buffs.front());
-            cast.AtEnd([&role, buff = buffs.front()] { role.RemoveBuff(buff); });
+            cast.AtEnd([hero = Ref<Role1002>(&role), buff = buffs.front()] {
+                if (hero) hero->RemoveBuff(buff);
+            });
         }
         role.MotionController().SetRotateSpeed(20);
-        cast.AtEnd([&role] {
-            role.MotionController().SetRotateSpeed(role.Traits().RotateSpeed);
-            role.AnimController().SkillEnd();
+        cast.AtEnd([hero = Ref<Role1002>(&role)] { // the game may end before the cast, and he with it
+            if (!hero) return;
+            hero->MotionController().SetRotateSpeed(hero->Traits().RotateSpeed);
+            hero->AnimController().SkillEnd();
         });
         for (int i = 0; i < LaunchTime; ++i) {
             Shoot(i % 2 == 0 ? -0.25f : 0.25f);

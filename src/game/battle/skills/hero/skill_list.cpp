@@ -2,10 +2,12 @@
 
 #include "game/battle/skills/hero/skills_1001.h"
 #include "game/battle/skills/hero/skills_1002.h"
+#include "game/battle/skills/hero/skills_1004.h"
 #include "game/battle/skills/hero/skills_1007.h"
 #include "game/battle/skills/hero/skills_1009.h"
 #include "game/battle/skills/hero/skills_1010.h"
 #include "game/battle/skills/hero/skills_1011.h"
+#include "game/battle/skills/hero/skills_1017.h"
 #include "game/battle/skills/hero/skills_1018.h"
 
 namespace game {
@@ -15,17 +17,19 @@ namespace {
 template <class T>
 constexpr SkillForm Form{T::Skill, [](SkillNumbers& row) { T().Read(row); }};
 
-constexpr SkillForm All[] = {
-    // A line for each hero, so that two who add one do not meet
-    Form<LuckyBolt>,      Form<WeatherReport>, Form<TheBigOne>,   Form<ThickCoat>,  // Daric
-    Form<CoinToss>,       Form<OpeningHours>,  Form<Thorns>,      Form<LastOrders>, // Jarrow
-    Form<CleanBarrel>,    Form<RollCall>,      Form<SoftSpot>,    Form<WrongJulia>, // Julia
-    Form<Both>,           Form<OutToLunch>,    Form<WarmedUp>,    Form<Fetch>,      // Jero
-    Form<ReadingLight>,   Form<DoctorsOrders>, Form<BrightSide>,  Form<FreshAir>,       Form<Rounds>,
-    Form<NightShift>,                                                                                   // Rosalia
-    Form<HandleWithCare>, Form<BulkDelivery>,  Form<LunchBreak>,  Form<ReturnToSender>, Form<Overtime>, // Talon
-    Form<RoadWorks>,      Form<BehindMe>,      Form<Bookkeeping>, Form<Interest>,                       // Orissa
+// clang-format off
+constexpr SkillForm All[] = { // a line for each hero
+    Form<LuckyBolt>, Form<WeatherReport>, Form<TheBigOne>, Form<ThickCoat>,
+    Form<CoinToss>, Form<OpeningHours>, Form<Thorns>, Form<LastOrders>,
+    Form<ThreeScoops>, Form<Hail>, Form<SecondWinter>, Form<Igloo>, Form<WetFloor>,
+    Form<CleanBarrel>, Form<RollCall>, Form<SoftSpot>, Form<WrongJulia>,
+    Form<Both>, Form<OutToLunch>, Form<WarmedUp>, Form<Fetch>,
+    Form<ReadingLight>, Form<DoctorsOrders>, Form<BrightSide>, Form<FreshAir>, Form<Rounds>, Form<NightShift>,
+    Form<HandleWithCare>, Form<BulkDelivery>, Form<LunchBreak>, Form<ReturnToSender>, Form<Overtime>,
+    Form<SomeAssembly>,
+    Form<RoadWorks>, Form<BehindMe>, Form<Bookkeeping>, Form<Interest>,
 };
+// clang-format on
 
 }
 

@@ -1,0 +1,114 @@
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/tree_tasks.h"
+#include "game/core/constants.h"
+
+#include <algorithm>
+
+// Whom Daisy wants: those who can still move.
+namespace game {
+
+namespace {
+
+Enemies Without(const Enemies& enemies, BuffType type) // ordinary ones that do not have it
+{
+    Enemies found = enemies;
+    std::erase_if(found, [type](const Enemy* enemy) {
+        const EnemyType kind = enemy->EnemyKind().value_or(EnemyType::NORMAL);
+        return kind == EnemyType::BOSS || kind == EnemyType::ELITE || enemy->Buffs().GetBuff(type);
+    });
+    return found;
+}
+
+bool IsTarget(const Enemy& enemy)
+{
+    return enemy.IsActive() && !enemy.IsDead() && enemy.IsCanSelected() && enemy.IsCanHurt() && !enemy.IsInAir();
+}
+
+struct FindUnfrozen : Condition<RoleBase> {
+    Shared<Target> target;
+    Shared<float> sightRadius, FindEnemyCD;
+    Shared<bool> EnableCD;
+    void Fields(Archive& a) override
+    {
+        a("target", target)("sightRadius", sightRadius)("FindEnemyCD", FindEnemyCD)("EnableCD", EnableCD);
+    }
+
+protected:
+    bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); }
+    // The one left unfrozen; of several whom `several` says; else somebody who is not even slowed.
+    template <class F>
+    bool Take(const Enemies& enemies, F several)
+    {
+        const Enemies unfrozen = Without(enemies, BuffType::FROZEN);
+        const Enemies quick = Without(enemies, BuffType::FROZEN_SLOW);
+        const Vec3 here = Owner().Position();
+        Enemy* best = unfrozen.size() == 1                 ? unfrozen.front()
+                      : unfrozen.empty() && !quick.empty() ? NearestOf(quick, here)
+                                                           : several(unfrozen, here);
+        if (best) target = Target(&best->Object());
+        return bool(target.Get());
+    }
+};
+
+struct IsFindShootEnemyCondition1004 : FindUnfrozen { // before her, where a shot goes
+    Shared<float> sightAngle;
+    void Fields(Archive& a) override { FindUnfrozen::Fields(a), a("sightAngle", sightAngle); }
+    bool Check() override
+    {
+        if (IsBusy()) return true;
+        const SceneObject& face = Self().GetRoleAngleGameObj();
+        Enemies found;
+        for (TargetableObject* one : FindTargets(Sector{face.Position(), face.Forward(), sightRadius, sightAngle},
+                                                 Constant::Layer::MonsterLayerMask)) {
+            auto* enemy = dynamic_cast<Enemy*>(one);
+            if (enemy && IsTarget(*enemy)) found.push_back(enemy);
+        }
+        return !found.empty() && Take(found, [&found](const Enemies& unfrozen, Vec3 here) {
+            if (unfrozen.empty()) return NearestOf(found, here);
+            const Enemies quick = Without(unfrozen, BuffType::FROZEN_SLOW);
+            return NearestOf(quick.size() > 1 ? quick : unfrozen, here);
+        });
+    }
+};
+
+struct IsFindTowardEnemyCondition1004
+    : FindUnfrozen { // where she turns: to whoever is upon her, else to the fast ones
+    bool Check() override
+    {
+        if (IsBusy()) return true;
+        const auto& enemies = The<BattleManager>().BattleEnemyManager();
+        const Vec3 here = Owner().Position();
+        if (const Enemies close = enemies.GetEnemyBySight(here, 3); !close.empty()) {
+            target = Target(&NearestOf(close, here)->Object());
+            return true;
+        }
+        Enemies found = enemies.GetEnemyBySight(here, sightRadius);
+        if (found.empty()) return false;
+        if (EnableCD && target.Get() && FindEnemyCD > 0) return true;
+        std::erase_if(found, [](const Enemy* enemy) { return !IsTarget(*enemy); });
+        return !found.empty() && Take(found, [&found](const Enemies&, Vec3 place) {
+            Enemies fast;
+            float speed = 0;
+            for (Enemy* enemy : found) {
+                if (enemy->GetEnemyData().RunSpeed() < speed) continue;
+                speed = enemy->GetEnemyData().RunSpeed();
+                fast.push_back(enemy);
+            }
+            return NearestOf(fast, place);
+        });
+    }
+};
+
+}
+
+void RegisterRole1004Conditions(engine::Tasks& tasks)
+{
+    tasks.Add<IsFindShootEnemyCondition1004, IsFindTowardEnemyCondition1004>();
+}
+
+}
