@@ -16,6 +16,7 @@ void PackMusic(Job&);
 void PackObject(Job&);
 void PackPiece(Job&);
 void PackPieces(Job&);
+void PackRelics(Job&);
 void PackScene(Job&);
 void PackSkills(Job&);
 void PackStyle(Job&);
@@ -40,6 +41,7 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"tables", "skills.json", PackSkills},
+    {"tables", "relics.json", PackRelics},
     {"texts", "", PackTexts},
     {"timelines", ".json", PackTimeline},
     {"effects", "", PackEffects},

@@ -47,6 +47,8 @@ inline constexpr MadeTable MadeTables[] = {{"NewRoleLevel", "tables/growth.json"
                                            {"NewWeaponFeature", "tables/growth.json"},
                                            {"NewRoleSkill", "tables/skills.json"},
                                            {"SkillChipLib", "tables/skills.json"},
+                                           {"RelicStarLevelLib", "tables/relics.json"},
+                                           {"CardPool", "tables/relics.json"},
                                            {"GameEffect", "effects/game.tsv"},
                                            {"GameSound", "sounds/game.tsv"},
                                            {"Music", "sounds/music.tsv"},

@@ -11,13 +11,18 @@
 #include "game/meta/items/player_level_form.h"
 #include "game/meta/items/player_upgrade_tips_form.h"
 #include "game/meta/items/prop_info_form.h"
+#include "game/meta/relics/relic_form.h"
+#include "game/meta/relics/relic_pokedex_form.h"
+#include "game/meta/relics/relic_popups.h"
+#include "game/meta/relics/relic_wear_form.h"
 
 namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
     forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
-              PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+              PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm, RelicForm,
+              RelicBoxLevelPopupForm, RelicGetPopupForm, RelicTalentInfoForm, RelicWearForm, RelicPokedexForm>();
 }
 
 }

@@ -15,6 +15,7 @@
 #include "game/meta/items/monster_manual_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/meta/relics/relic_manager.h"
 #include "game/save/red_tags.h"
 #include "game/save/save_notice.h"
 
@@ -35,7 +36,7 @@ struct List {
 // In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
-using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
+using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
                      SigninManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
                      MonsterManualManager, AdsTicketManager, SettingManager, TaskManager>;
 
@@ -75,7 +76,7 @@ void TickFeatures(bool isInLobby)
 std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, DailyMissionManager,
-                MonsterManualManager, OffLineRewardManager, VipManager, ItemManager>();
+                MonsterManualManager, OffLineRewardManager, VipManager, RelicManager, ItemManager>();
 }
 
 }

@@ -125,7 +125,7 @@ TEST_F(TaskTest, EventInProgressOut)
     EXPECT_EQ(Told(goods(1)) + Told(goods(5)) + Told(goods(6)) + Told(goods(12)), "18+60 38+1 39+1 37+1 ");
     EXPECT_EQ(Told(DBRecruitEvent{{}, 1, 10, {}}), "10+10 ");
     EXPECT_EQ(Told(DBRelicAddEvent{{{5, 2}}}), "46+2 49+2 ");
-    EXPECT_EQ(Told(DBRelicBoxOpenEvent{{}, 6001, {{5, 1}, {5, 1}}}), "52+2 ");
+    EXPECT_EQ(Told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "52+2 ");
     EXPECT_EQ(Told(TrialRoadLayerEvent{5}) + Told(TrialRoadChallengeEvent{2}), "44+5 43+2 ");
     EXPECT_EQ(Told(DBOffLineRewardHangupEvent{}) + Told(DBOffLineRewardReceiveEvent{}) +
                   Told(DBSingninReceiveRewardEvent{}),

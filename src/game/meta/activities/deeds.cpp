@@ -164,7 +164,7 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
     hear(+[](const DBRecruitEvent& e) { return Deeds{{Recruit, float(e.RecruitTimes)}}; });
     hear(+[](const DBRelicAddEvent& e) { return Of(e); });
     hear(+[](const DBRelicBoxOpenEvent& e) {
-        return Deeds{{RelicBoxOpenNumber, float(e.RelicList.size()), e.KeyId}};
+        return Deeds{{RelicBoxOpenNumber, float(e.RelicPopupData.RelicList.size()), e.RelicPopupData.KeyId}};
     });
 
     hear(+[](const StagePassEvent& e) { return Of(e); });

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/save/response_event.h"
 #include "game/save/reward_data.h"
+#include "game/save/views/relic_view.h"
 
 #include <vector>
 
@@ -15,9 +16,20 @@ struct DBRelicAddEvent {
     std::vector<AddRelicData> RelicData;
 };
 struct DBRelicBoxOpenEvent : DBResponseEvent {
-    int KeyId = 0; // the item that opened it
-    std::vector<AddRelicData> RelicList;
+    VORelicGetPopupInfo RelicPopupData;
 };
+struct DBRelicBoxLevelRewardReceiveEvent {
+    CommonGetRewardFormData Reward;
+};
+struct DBRelicGridUnlockEvent : DBResponseEvent {}; // refused: the diamonds were short
+struct DBRelicWearEvent {
+    int WearRelicId = 0;
+};
+struct DBRelicUnstallEvent {
+    int RelicId = 0;
+};
+struct DBRelicLevelUpEvent {};
+
 struct DBRecruitEvent : DBResponseEvent {
     int RecruitCardGroup = 0, RecruitTimes = 0;
     CommonGetRewardFormData RewardData;
