@@ -34,7 +34,7 @@ void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
     m_Relic = relic;
     const VORelicPropertyInfo info(relic);
     SetVisible(true);
-    At("panel.name").SetText(NameOf(relic));
+    At("panel.TipsTitle.TitleText").SetText(NameOf(relic));
     At("panel.combatPower").SetText(Format("{0}：{1}", Text("text_role_1_title_combat"), info.CombatPower));
     As<RelicItem>(At("panel.relicItem")).Show(relic);
     size_t i = 0;
@@ -104,7 +104,7 @@ void RelicLevelUpPopupPanel::Open(const VORelicItemInfo& relic)
 {
     m_Data = VORelicLevelUpInfo(VORelicPropertyInfo(relic), The<RelicManager>().GetHaveRelicNumber(relic.Id));
     SetVisible(true);
-    At("panel.name").SetText(NameOf(relic));
+    At("panel.TipsTitle.TitleText").SetText(NameOf(relic));
     At("panel.tip").SetText(Text("text_equip_Samequality", m_Data.HaveNumber, m_Data.LevelUpConsume));
     At("panel").SetPage(m_Data.HaveNumber >= m_Data.LevelUpConsume);
     As<RelicItem>(At("panel.currentRelic")).Show(m_Data.CurrentRelicInfo);

@@ -124,7 +124,7 @@ void RelicTalentInfoForm::Refresh()
     const auto& data = Need<RelicTalentInfoData>();
     const int type = int(data.TalentType);
     const auto info = The<RelicManager>().GetRelicTalentPopupInfo(data.RoleId, data.TalentType);
-    At("panel.name").SetText(Text(Numbered("text_RelicTalentTitle_", type)));
+    At("panel.TipsTitle.TitleText").SetText(Text(Numbered("text_RelicTalentTitle_", type)));
     At("panel.talentDescribe").SetText(Text(Numbered("text_RelicTalentDescription_", type)));
     At("panel.talentIcon").SetPicture(RelicTalentPicture(type));
     Cells("panel.numberList", info.AdditionList, [type](Widget& cell, const VORelicTalentAddition& step) {
