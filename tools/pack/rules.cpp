@@ -16,6 +16,7 @@ void PackMusic(Job&);
 void PackObject(Job&);
 void PackPiece(Job&);
 void PackPieces(Job&);
+void PackRecruiting(Job&);
 void PackRelics(Job&);
 void PackScene(Job&);
 void PackSkills(Job&);
@@ -42,6 +43,7 @@ const std::vector<Rule> Rules{
     {"tables", "growth.json", PackGrowth},
     {"tables", "skills.json", PackSkills},
     {"tables", "relics.json", PackRelics},
+    {"tables", "recruit.json", PackRecruiting},
     {"texts", "", PackTexts},
     {"timelines", ".json", PackTimeline},
     {"effects", "", PackEffects},

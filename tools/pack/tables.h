@@ -49,6 +49,7 @@ inline constexpr MadeTable MadeTables[] = {{"NewRoleLevel", "tables/growth.json"
                                            {"SkillChipLib", "tables/skills.json"},
                                            {"RelicStarLevelLib", "tables/relics.json"},
                                            {"CardPool", "tables/relics.json"},
+                                           {"RecruitLib", "tables/recruit.json"},
                                            {"GameEffect", "effects/game.tsv"},
                                            {"GameSound", "sounds/game.tsv"},
                                            {"Music", "sounds/music.tsv"},

@@ -11,6 +11,8 @@
 #include "game/meta/items/player_level_form.h"
 #include "game/meta/items/player_upgrade_tips_form.h"
 #include "game/meta/items/prop_info_form.h"
+#include "game/meta/recruit/recruit_form.h"
+#include "game/meta/recruit/recruit_get_role_form.h"
 #include "game/meta/relics/relic_form.h"
 #include "game/meta/relics/relic_pokedex_form.h"
 #include "game/meta/relics/relic_popups.h"
@@ -22,7 +24,8 @@ void RegisterMetaForms(engine::Forms& forms)
 {
     forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
               PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm, RelicForm,
-              RelicBoxLevelPopupForm, RelicGetPopupForm, RelicTalentInfoForm, RelicWearForm, RelicPokedexForm>();
+              RelicBoxLevelPopupForm, RelicGetPopupForm, RelicTalentInfoForm, RelicWearForm, RelicPokedexForm,
+              RecruitForm, RecruitGetRoleForm, OpenBoxForm, RecruitProbabilityDetailsForm>();
 }
 
 }

@@ -15,6 +15,7 @@
 #include "game/meta/items/monster_manual_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
 #include "game/save/red_tags.h"
 #include "game/save/save_notice.h"
@@ -37,7 +38,7 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
-                     SigninManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
+                     RecruitManager, SigninManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
                      MonsterManualManager, AdsTicketManager, SettingManager, TaskManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager>; // Task, Mall
@@ -75,8 +76,9 @@ void TickFeatures(bool isInLobby)
 
 std::vector<SavedBase*> ArchivedFeatures()
 {
-    return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, DailyMissionManager,
-                MonsterManualManager, OffLineRewardManager, VipManager, RelicManager, ItemManager>();
+    return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
+                DailyMissionManager, MonsterManualManager, OffLineRewardManager, VipManager, RelicManager,
+                ItemManager>();
 }
 
 }

@@ -12,6 +12,7 @@
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/mall_events.h"
+#include "game/meta/recruit/recruit_events.h"
 #include "game/meta/relics/relic_events.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/sdk_component.h"

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// What relics, their boxes and recruiting tell.
+// What relics and their boxes tell.
 namespace game {
 
 struct AddRelicData {
@@ -29,10 +29,5 @@ struct DBRelicUnstallEvent {
     int RelicId = 0;
 };
 struct DBRelicLevelUpEvent {};
-
-struct DBRecruitEvent : DBResponseEvent {
-    int RecruitCardGroup = 0, RecruitTimes = 0;
-    CommonGetRewardFormData RewardData;
-};
 
 }
