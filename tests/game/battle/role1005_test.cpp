@@ -1,5 +1,6 @@
 #include "game/battle/actors/role1005.h"
 
+#include "game/battle/control/battle_events.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
 
@@ -49,4 +50,23 @@ TEST_F(Omega, PushesEverybodyAwayAndDropsSomeOnTheOthers)
     EXPECT_FALSE(again.IsUsingSkill());
     EXPECT_GE(Deaths.size(), deaths + 1);
     EXPECT_LT(below.CurHp(), below.MaxHp());
+}
+
+TEST_F(Omega, WhomHeCarriesIsFreeWhenTheStreetIsCleared)
+{
+    RoleBase& hero = Hero(1005, {}, 30);
+    std::vector<Enemy*> enemies;
+    for (int i = 0; i < 6; ++i) enemies.push_back(&Target({float(i) - 3, 0, 3.f + float(i % 2)}));
+    const auto high = [&enemies] {
+        return std::count_if(enemies.begin(), enemies.end(),
+                             [](const Enemy* one) { return one->IsInvincible() && one->Object().Position().Y > 2; });
+    };
+    Wait(2);
+    hero.Skills().SetNextValidDisposeSkill(10054);
+    for (int i = 0; i < 60 * 4 && high() < 3; ++i) Step();
+    EXPECT_EQ(high(), 3);
+    engine::Fire(ClearBattleEvent{});
+    Step(2);
+    EXPECT_FALSE(hero.IsUsingSkill());
+    for (const Enemy* one : enemies) EXPECT_FALSE(one->IsInvincible() || one->Object().Position().Y > 2);
 }

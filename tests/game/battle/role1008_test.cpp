@@ -1,5 +1,6 @@
 #include "game/battle/actors/role1008.h"
 
+#include "game/battle/control/battle_common_cd_manager.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
 
@@ -66,4 +67,13 @@ TEST_F(Carl, ThrowsBombsThenGrowsAndIsHimselfAgain)
     Wait(10);
     EXPECT_FALSE(hero.IsCrazy());
     EXPECT_NEAR(hero.Object().LocalScale().Y, 1, 0.01f);
+
+    The<BattleManager>().CommonCD().Update(2);
+    hero.Skills().ClearBigSkillCD();
+    for (int i = 0; i < 60 * 8 && !hero.IsCrazy(); ++i) Step();
+    EXPECT_TRUE(hero.IsCrazy());
+    The<engine::Entities>().Hide(hero);
+    const auto& again = dynamic_cast<Role1008&>(Hero(1008, {5, 0, 0}, 10));
+    EXPECT_FALSE(again.IsCrazy() || again.IsUsingSkill());
+    EXPECT_NEAR(again.Object().LocalScale().Y, 1, 0.01f);
 }

@@ -13,10 +13,14 @@ struct Lycuris : BaseTest, HeroField {
 
 TEST_F(Lycuris, LeavesOneToyWhereHeLooksUntilSomebodyFindsIt)
 {
-    Hero(1017, {});
+    auto& hero = dynamic_cast<Role1017&>(Hero(1017, {}));
     Enemy& enemy = Target({0, 0, 6});
     Wait(6);
     EXPECT_EQ(Toys(), 1u); // he stands still: the place is taken
+    hero.Bombs.push_back({0, hero.GetPutBoomPositions()[0].Place});
+    const auto next = hero.SetBoomPutDowmPositionAndAngele();
+    ASSERT_TRUE(next);
+    EXPECT_EQ(next->Angle, 0); // the first place of the fan is taken
     const int hp = enemy.CurHp();
     EXPECT_EQ(hp, enemy.MaxHp());
     enemy.Object().SetPosition({0, 0, 1});
