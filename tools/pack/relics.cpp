@@ -62,6 +62,7 @@ game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int st
 
 }
 
+// The shop's pools stand in a file of their own.
 void PackRelics(Job& job)
 {
     Lines lines;
@@ -80,10 +81,14 @@ void PackRelics(Job& job)
             libraries[size_t(kind.Quality - 1)].push_back({RelicId(hero->Id, type, 1), 1, 1, 10});
         }
     }
-    std::deque<game::DRCardPool> pools;
+    std::map<int, game::DRCardPool> pools;
+    for (const TableRow& row : ReadTable(job, "tables/CardPool.tsv"))
+        pools.emplace(row.Row->Id, static_cast<const game::DRCardPool&>(*row.Row));
     for (const auto& [group, weights] : lines.Boxes) {
-        game::DRCardPool& pool = pools.emplace_back();
-        pool.Id = group * 100 + 1;
+        const auto [entry, isNew] = pools.try_emplace(group * 1000);
+        if (!isNew) return job.Error(job.Source(), 0, Format("the shop has a pool {0} too", entry->first));
+        game::DRCardPool& pool = entry->second;
+        pool.Id = entry->first;
         pool.CardRewardGroup = group, pool.CardRewardUnlock = 1, pool.LibWeight = weights;
         pool.NormalLib = libraries[0], pool.ExpItemLib = libraries[1], pool.StarItemLib = libraries[2];
         pool.RoleCardLib = libraries[3], pool.EquipCardLib = libraries[4];

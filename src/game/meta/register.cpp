@@ -11,6 +11,8 @@
 #include "game/meta/items/player_level_form.h"
 #include "game/meta/items/player_upgrade_tips_form.h"
 #include "game/meta/items/prop_info_form.h"
+#include "game/meta/mall/mall_form.h"
+#include "game/meta/mall/mall_open_box_gift_form.h"
 #include "game/meta/recruit/recruit_form.h"
 #include "game/meta/recruit/recruit_get_role_form.h"
 #include "game/meta/relics/relic_form.h"
@@ -22,10 +24,12 @@ namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
-              PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm, RelicForm,
-              RelicBoxLevelPopupForm, RelicGetPopupForm, RelicTalentInfoForm, RelicWearForm, RelicPokedexForm,
-              RecruitForm, RecruitGetRoleForm, OpenBoxForm, RecruitProbabilityDetailsForm>();
+    forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MallForm, MallOpenBoxGiftForm, MonsterManualForm,
+              PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm,
+              RoleForm>();
+    forms.Add<RelicForm, RelicBoxLevelPopupForm, RelicGetPopupForm, RelicTalentInfoForm, RelicWearForm,
+              RelicPokedexForm>();
+    forms.Add<RecruitForm, RecruitGetRoleForm, OpenBoxForm, RecruitProbabilityDetailsForm>();
 }
 
 }

@@ -14,6 +14,7 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/monster_manual_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
@@ -38,10 +39,10 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
-                     RecruitManager, SigninManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
-                     MonsterManualManager, AdsTicketManager, SettingManager, TaskManager>;
+                     RecruitManager, SigninManager, MallManager, DailyMissionManager, FunctionUnlockManager,
+                     OffLineRewardManager, MonsterManualManager, AdsTicketManager, SettingManager, TaskManager>;
 
-using TickedAlways = List<SaveNotice, TaskManager>; // Task, Mall
+using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
 using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, SettingManager>;
 
@@ -77,8 +78,8 @@ void TickFeatures(bool isInLobby)
 std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
-                DailyMissionManager, MonsterManualManager, OffLineRewardManager, VipManager, RelicManager,
-                ItemManager>();
+                DailyMissionManager, MonsterManualManager, MallManager, OffLineRewardManager, VipManager,
+                RelicManager, ItemManager>();
 }
 
 }

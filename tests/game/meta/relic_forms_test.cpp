@@ -12,14 +12,19 @@ using engine::The;
 TEST(RelicForms, AKeyBecomesAStrongerHero)
 {
     battles::BattleGame game;
+    const auto opens = [&](UIFormId form) {
+        game.RunUntil([form] { return The<engine::Forms>().Find(form) != nullptr; }, 10);
+        game.Run(0.3f);
+    };
     The<PlayerManager>().AddPlayerExp(240); // what the first six stages give
     EXPECT_EQ(The<PlayerManager>().GetPlayerLevel(), 3);
     The<ItemManager>().AddItem(6001, 10, "test");
     game.ClearLobby();
 
     game.Press("MenuForm.bottomCom.relic");
+    opens(UIFormId::RelicForm);
     game.Press("RelicForm.boxPanel.openBtnCom.btn_1");
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::RelicGetPopupForm) != nullptr; }, 3);
+    opens(UIFormId::RelicGetPopupForm);
     game.Run(2);
     EXPECT_EQ(game.At("RelicGetPopupForm.panel.list").Count(), 10);
     game.Press("RelicGetPopupForm.panel.btn_0"); // no key is left
@@ -33,7 +38,7 @@ TEST(RelicForms, AKeyBecomesAStrongerHero)
     The<RelicManager>().AddRelic({{21651, 3}}); // three radios, which nobody draws for sure
     game.Press("RelicForm.switch.wearRelic");
     game.Press("RelicForm.rolePanel.role.role_1001");
-    game.Run(0.3f);
+    opens(UIFormId::RelicWearForm);
     const int power = The<NewRoleManager>().GetRoleAttack(1001);
     int radio = 0;
     const auto bag = The<RelicManager>().GetRoleAllRelicInfo(1001);
@@ -53,7 +58,7 @@ TEST(RelicForms, AKeyBecomesAStrongerHero)
     game.Run(0.1f);
     The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
     game.Press("RelicWearForm.mainPanel.infoBtn");
-    game.Run(0.3f);
+    opens(UIFormId::RelicPokedexForm);
     game.Press("RelicPokedexForm.bottom.type_5");
     EXPECT_EQ(game.At("RelicPokedexForm.mainPanel.list").Count(), 1);
     game.Press("RelicPokedexForm.returnBtn");

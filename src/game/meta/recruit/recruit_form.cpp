@@ -28,7 +28,7 @@ void RecruitForm::Bind()
         m_CurCardIndex = tab;
         Refresh();
     });
-    At("btnTen.title").SetText(Text("text_recruit_btn_tentimes", "[color=#FFFF66][size=30]10[/size][/color]"));
+    At("btnTen.title").SetText(Text("text_recruit_btn_tentimes", 10));
     Click("btnOne", [this] { Draw(1); });
     Click("btnTen", [this] { Draw(10); });
     Offer("btnFree", "招募单抽", [this] {

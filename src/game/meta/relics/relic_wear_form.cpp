@@ -83,8 +83,8 @@ void RelicWearMainPanel::Refresh()
     int place = 0;
     Cells("relicBag", bag, [&](Widget& cell, const VOBagRelicItemInfo& copy) {
         cell.SetName("relic_" + std::to_string(place++));
-        cell.SetPage(copy.ShowWearTip);
         As<RelicItem>(cell.At("relic")).Show(copy.RelicItem);
+        cell.At("relic").SetPage("worn", copy.ShowWearTip);
         cell.At("relic").OnClick([this, copy] {
             PlayUISound(10001);
             OnRelicClick(copy.RelicItem, copy.ShowWearTip);
