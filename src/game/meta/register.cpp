@@ -13,14 +13,15 @@
 #include "game/meta/items/prop_info_form.h"
 #include "game/meta/mall/mall_form.h"
 #include "game/meta/mall/mall_open_box_gift_form.h"
+#include "game/meta/mall/vip_form.h"
 
 namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
     forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MallForm, MallOpenBoxGiftForm, MonsterManualForm,
-              PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm,
-              RoleForm>();
+              PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, VipForm, VipLevelTipsForm,
+              RoleEquipCultivateForm, RoleForm>();
 }
 
 }

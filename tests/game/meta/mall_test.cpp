@@ -348,3 +348,32 @@ TEST(AdFreePacks, LeadToTheirGrade)
     for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
 }
+
+TEST(VipPage, AGiftADayAndAPackAGrade)
+{
+    TestGame game;
+    auto& vip = The<VipManager>();
+    const auto bills = [] { return The<ItemManager>().GetItemNum(1001); };
+    vip.CollectExp(360); // two grades at once: one celebration
+    EXPECT_EQ(vip.GetPlayerCurrentVipGrade(), 2);
+    vip.ShowVipLevelUpTips(), vip.ShowVipLevelUpTips();
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
+    EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").Count(), 5);
+    game.Press("VipLevelTipsForm.bg");
+
+    game.Open(UIFormId::VipForm);
+    int before = bills();
+    vip.CollectDaliyGift(10001), vip.CollectDaliyGift(10003); // not the player's own grade
+    EXPECT_EQ(bills(), before);
+    game.Press("VipForm.Board.dailyBtn");
+    EXPECT_EQ(bills(), before += 450);
+    vip.CollectDaliyGift(10002);
+    vip.BuyCommodity(10003); // not reached
+    vip.BuyCommodity(10001), vip.BuyCommodity(10001);
+    EXPECT_EQ(bills(), before += 1000);
+    const int diamonds = The<ItemManager>().GetItemNum(1002);
+    vip.BuyCommodity(10002);
+    EXPECT_EQ(bills(), before + 2000);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1002), diamonds - 60);
+}
