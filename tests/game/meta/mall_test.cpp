@@ -265,16 +265,7 @@ TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
 // A stage that is lost three times, a hero who reaches a level.
 TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
 {
-    TestGame game({.IsToLobby = false});
-    PutRows<DRGiftReward>(2, [](DRGiftReward& row, int i) {
-        row.Id = i + 1, row.RechargeType = i ? 2 : 1, row.GiftId = i ? 20001 : 10001, row.Duration = 3600;
-        row.Condition = i ? IntLists{{1051, 3}} : IntLists{{1001, 5}};
-    });
-    PutRows<DRRechargeLib>(2, [](DRRechargeLib& row, int i) {
-        row.Id = i ? 20001 : 10001, row.RechargeType = 9, row.RechargeTimes = 1, row.RechargePrice = {1, 0, 6};
-        row.RechargeItem = {{1, 1001, 1}, {1, 2001, 1}, {1, 3001, 1}, {1, 1002, 1}, {1, 2007, 1}};
-    });
-    game.ToLobby();
+    TestGame game;
     auto& offers = The<MallManager>().RecommendGift;
     const auto lose = [&] {
         Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD}), game.Run(0.1f);
@@ -286,12 +277,12 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
     const auto pack = offers.GetRecommondGiftVOData().at(0);
     EXPECT_EQ(pack.Id, 20001);
     EXPECT_EQ(pack.RewardInfoList.size(), 3u);
-    EXPECT_EQ(pack.RewardInfoList2.size(), 2u);
+    EXPECT_EQ(pack.RewardInfoList2.size(), 1u);
     const int bills = The<ItemManager>().GetItemNum(1001);
     offers.ReceiveFreeGift(pack);
     offers.ReceiveFreeGift(pack);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
-    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
+    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(4));
     offers.Update();
     EXPECT_FALSE(offers.HasGift());
 }
