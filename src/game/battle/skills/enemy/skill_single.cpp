@@ -41,7 +41,7 @@ void SkillSingleBaseEntity::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<SkillSingleBaseData&>(data);
     m_Now = {};
     if (m_Data->Kind.Trail > 0) The<EffectManager>().AddGameEffect(m_Data->Kind.Trail, 99, *this);
-    PlayGameSound(m_Data->Kind.TrailSound);
+    if (m_Data->Kind.TrailSound > 0) PlayGameSound(m_Data->Kind.TrailSound);
     InitProperty();
     Aim();
 }
@@ -126,7 +126,7 @@ void SkillSingleBaseEntity::OnApplySkill()
     const SkillSingleKind& kind = m_Data->Kind;
     const Vec3 place = Object().Position();
     if (kind.Landing > 0) The<EffectManager>().AddGameEffect(kind.Landing, 5, place, Object().Rotation());
-    PlayGameSound(kind.Sound);
+    if (kind.Sound > 0) PlayGameSound(kind.Sound);
     if (kind.Residue > 0)
         ResidueBase::Leave(kind.Residue, place, m_Data->AttackObject.Get(), Constant::Layer::PlayerLayerMask);
     if (!kind.IsHit) return SkillOver();
