@@ -14,7 +14,9 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/monster_manual_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/mall/battle_pass_manager.h"
 #include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
@@ -38,9 +40,10 @@ struct List {
 // In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
-using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
-                     RecruitManager, SigninManager, MallManager, DailyMissionManager, FunctionUnlockManager,
-                     OffLineRewardManager, MonsterManualManager, AdsTicketManager, SettingManager, TaskManager>;
+using Started =
+    List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
+         RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager,
+         OffLineRewardManager, MonsterManualManager, AdsTicketManager, SettingManager, TaskManager, PermanentManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
@@ -78,8 +81,8 @@ void TickFeatures(bool isInLobby)
 std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
-                DailyMissionManager, MonsterManualManager, MallManager, OffLineRewardManager, VipManager,
-                RelicManager, ItemManager>();
+                BattlePassManager, DailyMissionManager, PermanentManager, MonsterManualManager, MallManager,
+                OffLineRewardManager, VipManager, RelicManager, ItemManager>();
 }
 
 }
