@@ -7,6 +7,7 @@
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/hud/battle_ui_manager.h"
 #include "game/core/constants.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
@@ -132,6 +133,12 @@ void FinishForm::UpdateUI()
     Root().SetPage("BattleResultCtrl", !IsVictory() ? 2 : m_Battle->Stage.EndAdSwitch == 1 ? 0 : 1);
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn"}) At(later).SetVisible(false);
     At("ContinueBtn").SetVisible(true);
+    const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
+    const auto& hud = The<BattleUIManager>();
+    At("ContentText").SetVisible(countsKills);
+    At("ContentText").SetValues(hud.GetKilledEnemyNumber(), hud.GetTargetEnemyNumber());
+    At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // until the rewards come
+    After(2, [this] { At("MoppingUpTips").SetVisible(false); });
     if (IsVictory()) ShowRewards(2.6f);
 }
 

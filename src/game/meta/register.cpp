@@ -1,6 +1,8 @@
 #include "game/meta/register.h"
 
 #include "engine/app/forms.h"
+#include "game/meta/activities/daily_mission_details_form.h"
+#include "game/meta/activities/daily_mission_form.h"
 #include "game/meta/activities/off_line_reward_form.h"
 #include "game/meta/activities/signin_form.h"
 #include "game/meta/activities/task_from.h"
@@ -16,7 +18,7 @@ namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
+    forms.Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
               PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
 }
 

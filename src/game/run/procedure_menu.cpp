@@ -96,8 +96,22 @@ void ProcedureMenu::OpenUIForm()
         The<engine::Forms>().Open(*form);
 }
 
+// After a battle of a mission its page is open again.
+static void OpenMissionAgain()
+{
+    const int stage = CurrentDailyStage();
+    if (stage == 0) return;
+    const int mission = GetDRDailyMissionStage(stage).DailyMissionId;
+    auto& forms = The<engine::Forms>();
+    if (GetDRDailyMissionBase(mission).Type != DailyMissionType::ROADOFTRIAL)
+        forms.Open(UIFormId::DailyMissionDetailsForm, GetDailyMissionInfo(mission));
+    else if (forms.Has(UIFormId::TrialLandForm))
+        forms.Open(UIFormId::TrialLandForm);
+}
+
 void ProcedureMenu::OnMenuFormOpened()
 {
+    if (Data().Get(Key::MenuBottomIndex, 0) == int(MenuPanelIndexEnum::Adventure)) OpenMissionAgain();
     if (!IsGuideOn()) return The<LaunchPageComponent>().HideLaunchPage();
     // Under the guide a new player's first battle begins at once, the launch page still over the lobby.
     The<ChapterManager>().SetCurrentStage(Const::StageId::CHAPTER_SIMPLE_1_1);
