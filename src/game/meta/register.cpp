@@ -6,6 +6,7 @@
 #include "game/meta/activities/off_line_reward_form.h"
 #include "game/meta/activities/signin_form.h"
 #include "game/meta/activities/task_from.h"
+#include "game/meta/activities/task_popups.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
 #include "game/meta/items/backpack_form.h"
@@ -18,7 +19,8 @@ namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
+    forms.Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, TaskBoxTipForm,
+              TaskCompleteTipForm, TaskFrom, TaskLevelDetailsFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
               PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
 }
 

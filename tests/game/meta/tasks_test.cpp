@@ -49,8 +49,10 @@ struct TaskTest : testing::Test {
             row.TaskLibIds = i ? Ints{303} : Ints{301, 302};
             row.DailyActivityRewards = {{{1001, 100}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}};
         });
-        PutRows<DRRelicStarLevelLib>(1, [](auto& row, int) { row.Id = 5, row.RelicQuality = 3, row.RelicRole = 1001; });
-        PutRows<DRDailyMissionStage>(1, [](auto& row, int) { row.Id = 1, row.DailyMissionId = 10001, row.Order = 2; });
+        PutRows<DRRelicStarLevelLib>(1,
+                                     [](auto& row, int) { row.Id = 5, row.RelicQuality = 3, row.RelicRole = 1001; });
+        PutRows<DRDailyMissionStage>(1,
+                                     [](auto& row, int) { row.Id = 1, row.DailyMissionId = 10001, row.Order = 2; });
         Game.ToLobby();
         const_cast<DRGameBasic&>(GetDRGameBasic()).TaskUnlock = {1};
         The<FunctionUnlockManager>().FunctionUnlockCheck();
@@ -174,6 +176,11 @@ TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
     EXPECT_EQ(Tasks.GetCurrentTaskActivity(TaskManager::Daily), 0);
     for (int i = 0; i < 60; ++i) Tasks.Tick();
     EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
+
+    // Days that are counted from today on: one that the save did not know.
+    const_cast<DRTaskLib&>(GetDRTaskLib(131)).TaskType = TaskEnum::TotalSignIn;
+    Tasks.TakeText(engine::Replace(Tasks.ModuleText(), R"(\"taskId\":131,)", R"(\"taskId\":999,)"));
+    EXPECT_EQ(Progress()[131], 1);
 }
 
 TEST_F(TaskTest, AnAchievementGoesOnFromGoalToGoal)
