@@ -56,8 +56,7 @@ std::string_view FormatBriefly(std::string_view text, const A&... values)
     }
 }
 
-// "{0}", "{1:D2}", "{0:F1}"; "{0} {0:boss/bosses}" says one boss, two bosses. Never fails: surplus values are
-// ignored, a place without a value vanishes.
+// "{0}", "{1:D2}", "{0:F1}". Never fails: surplus values are ignored, a place without a value vanishes.
 template <class... A>
 std::string Format(std::string_view text, const A&... values)
 {

@@ -134,7 +134,7 @@ void FinishForm::UpdateUI()
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn"}) At(later).SetVisible(false);
     At("ContinueBtn").SetVisible(true);
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
-    const auto& hud = The<BattleUIManager>();
+    const auto& hud = The<BattleManager>().Battle().UI();
     At("ContentText").SetVisible(countsKills);
     At("ContentText").SetValues(hud.GetKilledEnemyNumber(), hud.GetTargetEnemyNumber());
     At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // until the rewards come

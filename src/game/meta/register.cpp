@@ -5,8 +5,12 @@
 #include "game/meta/activities/daily_mission_form.h"
 #include "game/meta/activities/off_line_reward_form.h"
 #include "game/meta/activities/signin_form.h"
+#include "game/meta/activities/survive_way_form.h"
 #include "game/meta/activities/task_from.h"
 #include "game/meta/activities/task_popups.h"
+#include "game/meta/activities/trial_land_choice_forms.h"
+#include "game/meta/activities/trial_land_form.h"
+#include "game/meta/activities/trial_land_pause_form.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
 #include "game/meta/items/backpack_form.h"
@@ -19,9 +23,11 @@ namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, TaskBoxTipForm,
-              TaskCompleteTipForm, TaskFrom, TaskLevelDetailsFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
-              PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+    forms
+        .Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, SurviveWayForm, TaskBoxTipForm,
+             TaskCompleteTipForm, TaskFrom, TaskLevelDetailsFrom, TrialLandBuffSelectForm, TrialLandForm,
+             TrialLandMonsterSelectForm, TrialLandPauseForm, BackpackForm, MonsterManualForm, PlayerLevelForm,
+             PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
 }
 
 }
