@@ -4,6 +4,7 @@
 #include "game/scene/lightning.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
+#include "game/scene/occlusion_transparent.h"
 #include "game/scene/scene_fx_controls.h"
 #include "game/scene/scene_prefab_load_controller.h"
 #include "game/scene/scroll_edge_control.h"
@@ -16,8 +17,8 @@ namespace game {
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
     components.Add<CustomVcam, Lightning, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet,
-                   MultiLitsTag, NavSceneSetting, ScenePrefabLoadController, SceneFXLitControl, ScenesFXControl,
-                   ScrollEdgeControl, StyleScenesSetting, TrackCameraSetting>();
+                   MultiLitsTag, NavSceneSetting, OcclusionTransparent, ScenePrefabLoadController, SceneFXLitControl,
+                   ScenesFXControl, ScrollEdgeControl, StyleScenesSetting, TrackCameraSetting>();
 }
 
 }
