@@ -213,13 +213,14 @@ Pose Animation::SolveCrawler(const Stance& s) const
     return local;
 }
 
-// A trunk of rings out of the ground, a maw on top. With "spikes" its head opens like a flower.
+// A trunk of rings out of the ground, a maw on top. With "spikes" its head opens like a flower; with "belly" it is a
+// swollen bud, about to burst.
 void BuildWorm(Sculptor& s)
 {
     const float h = s.Line.height, w = h * 0.17f * s.Line.bulk;
     const float ring = h * 0.86f / Rings;
     const Paint eye{230, 255, 138, 255}, maw{150, 44, 58, 0}, tooth{236, 230, 206, 0};
-    const bool isFlower = s.Has("spikes");
+    const bool isBud = s.Has("belly"), isFlower = s.Has("spikes") || isBud;
     int parent = -1;
     for (int i = 0; i <= Rings; ++i)
         parent = s.AddBone(i == 0       ? "Bip001"
@@ -246,7 +247,24 @@ void BuildWorm(Sculptor& s)
     }
     const float top = ring * Rings, t = thick(Rings) * (isFlower ? 1.6f : 1.05f);
     s.Shape.On(Rings);
-    if (isFlower) {
+    if (isBud) {
+        const Vec3 middle{0, top + t * 0.7f, 0};
+        const Paint shell = Shade(s.Main, 1.15f), glow{s.Light[0], s.Light[1], s.Light[2], 200};
+        s.Shape.Ball(middle, Vec3{1.15f, 1.4f, 1.15f} * t, 10, 7, shell, Shade(s.Dark, 0.9f));
+        for (int i = 0; i < 9; ++i) { // it shines through
+            const float a = float(i) * 2.4f, up = -0.45f + 0.14f * float(i);
+            const Vec3 out = Vec3{std::sin(a), up, std::cos(a)} * (t / std::sqrt(1 + up * up));
+            s.Shape.Ball(middle + out * 1.06f, Vec3{0.24f, 0.24f, 0.24f} * t, 5, 3, glow, glow);
+        }
+        s.Shape.On(0);
+        for (int i = 0; i < 6; ++i) { // leaves about its foot
+            s.Shape.Stand({0, 0.02f * h, 0}, AngleAxis(60.f * float(i), engine::Up) * AngleAxis(58, engine::Right));
+            s.Shape.Sheet(std::array{Vec3{-0.5f, 0.4f, 0} * t, Vec3{-0.95f, 2.2f, 0.1f} * t, Vec3{0, 4.2f, 0.9f} * t,
+                                     Vec3{0.95f, 2.2f, 0.1f} * t, Vec3{0.5f, 0.4f, 0} * t},
+                          Vec3{0, 0, 0.12f} * t, i % 2 ? s.Dark : Shade(s.Dark, 1.3f), Shade(s.Dark, 0.7f));
+        }
+        s.Shape.Stand({});
+    } else if (isFlower) {
         s.Shape.Ball({0, top + t * 0.5f, 0}, {t, t * 0.9f, t}, sides, 4, maw, Shade(s.Main, 0.7f));
         const int petals = s.IsFine ? 7 : 5;
         for (int i = 0; i < petals; ++i) {

@@ -8,6 +8,8 @@ namespace game {
 static constexpr ModeRules Rules[] = {
     {BattleModeEnum::CHAPTER, 0, 3, VipPrevilegeEnum::normalMissionReward, VipPrevilegeEnum::difficultMissionReward,
      false, true, true},
+    {BattleModeEnum::SPIDER, 0, 0, VipPrevilegeEnum::breakThroughReward, VipPrevilegeEnum::breakThroughReward, false,
+     true, true},
 };
 
 const ModeRules& GetModeRules(BattleModeEnum mode)
