@@ -248,20 +248,22 @@ void BuildWorm(Sculptor& s)
     const float top = ring * Rings, t = thick(Rings) * (isFlower ? 1.6f : 1.05f);
     s.Shape.On(Rings);
     if (isBud) {
-        const Vec3 middle{0, top + t * 0.7f, 0};
-        const Paint shell = Shade(s.Main, 1.15f), glow{s.Light[0], s.Light[1], s.Light[2], 200};
-        s.Shape.Ball(middle, Vec3{1.15f, 1.4f, 1.15f} * t, 10, 7, shell, Shade(s.Dark, 0.9f));
-        for (int i = 0; i < 9; ++i) { // it shines through
-            const float a = float(i) * 2.4f, up = -0.45f + 0.14f * float(i);
-            const Vec3 out = Vec3{std::sin(a), up, std::cos(a)} * (t / std::sqrt(1 + up * up));
-            s.Shape.Ball(middle + out * 1.06f, Vec3{0.24f, 0.24f, 0.24f} * t, 5, 3, glow, glow);
+        const float r = 2.2f * w;
+        const Vec3 middle{0, top + r * 0.5f, 0};
+        const Paint glow{s.Light[0], s.Light[1], s.Light[2], 160};
+        s.Shape.Ball(middle, Vec3{1, 1.15f, 1} * r, 12, 8, Shade(s.Main, 1.2f), Shade(s.Main, 0.6f));
+        for (int i = 0; i < 12; ++i) { // it shines through
+            const float a = float(i) * 2.4f, up = -0.6f + 0.13f * float(i), size = (i % 3 ? 0.13f : 0.2f) * r;
+            const Vec3 out = Vec3{std::sin(a), up, std::cos(a)} * (r / std::sqrt(1 + up * up));
+            s.Shape.Ball(middle + out, Vec3{size, size, size}, 6, 3, glow, glow);
         }
         s.Shape.On(0);
-        for (int i = 0; i < 6; ++i) { // leaves about its foot
-            s.Shape.Stand({0, 0.02f * h, 0}, AngleAxis(60.f * float(i), engine::Up) * AngleAxis(58, engine::Right));
-            s.Shape.Sheet(std::array{Vec3{-0.5f, 0.4f, 0} * t, Vec3{-0.95f, 2.2f, 0.1f} * t, Vec3{0, 4.2f, 0.9f} * t,
-                                     Vec3{0.95f, 2.2f, 0.1f} * t, Vec3{0.5f, 0.4f, 0} * t},
-                          Vec3{0, 0, 0.12f} * t, i % 2 ? s.Dark : Shade(s.Dark, 1.3f), Shade(s.Dark, 0.7f));
+        for (int i = 0; i < 7; ++i) { // leaves about its foot
+            s.Shape.Stand({0, 0.02f * h, 0}, AngleAxis(360.f / 7 * float(i), engine::Up) *
+                                                 AngleAxis(i % 2 ? 62.f : 48.f, engine::Right));
+            s.Shape.Sheet(std::array{Vec3{-0.15f, 0.1f, 0} * r, Vec3{-0.42f, 1.1f, 0.05f} * r,
+                                     Vec3{0, 2.3f, 0.5f} * r, Vec3{0.42f, 1.1f, 0.05f} * r, Vec3{0.15f, 0.1f, 0} * r},
+                          Vec3{0, 0, 0.06f} * r, Shade(s.Dark, i % 2 ? 1.1f : 1.5f), Shade(s.Dark, 0.8f));
         }
         s.Shape.Stand({});
     } else if (isFlower) {

@@ -1,6 +1,7 @@
 #include "game/battle/control/trap.h"
 
 #include "engine/motion/animator.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
 #include "game/core/constants.h"
@@ -12,7 +13,7 @@ namespace game {
 void Trap::OnInit()
 {
     Pickup::OnInit();
-    m_Animator = Object().Below<engine::Animator>();
+    m_Animator = Object().Below<engine::Animator>(engine::Inactive::Too);
 }
 
 void Trap::OnShow(engine::EntityData& data)
@@ -22,8 +23,9 @@ void Trap::OnShow(engine::EntityData& data)
     if (m_Animator) m_Animator->Play("Idle");
 }
 
-bool Trap::Take(RoleBase&)
+bool Trap::Take(RoleBase& who)
 {
+    Object().LookAt(who.Object().Position().Level());
     if (m_Animator) m_Animator->Play("Bow");
     m_Scope.After(1, [this] { Burst(); });
     return true;

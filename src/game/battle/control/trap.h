@@ -23,7 +23,7 @@ public:
 private:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
-    bool Take(RoleBase&) override;
+    bool Take(RoleBase& who) override;
     void Burst();
 
     engine::Animator* m_Animator = nullptr; // its own model's
