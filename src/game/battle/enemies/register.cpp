@@ -26,7 +26,8 @@ void RegisterEnemies(engine::EntityClasses& entities)
     entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_Doctor,
                  Special_Juggernaut, Special_Shields, Special_Boss, Special_Flower, Special_BombDestruct,
                  Special_BombShell, Elite_DustSpider, Special_DustSpider>();
-    for (const char* name : {"Special_Dog", "Special_Fireman", "Special_Investigator", "Special_Rugby"}) {
+    for (const char* name :
+         {"Special_Dog", "Special_Fireman", "Special_Investigator", "Special_Rugby", "Special_Spider"}) {
         auto one = engine::EntityClass::Of<SpecialEnemy>();
         one.Name = Name(name);
         entities.Add(one);
