@@ -147,8 +147,9 @@ void FinishForm::UpdateUI()
     At("ContinueBtn").SetVisible(true);
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
     const auto& hud = The<BattleManager>().Battle().UI();
+    const int wanted = hud.GetTargetEnemyNumber(); // the last shot may bring down more
     At("ContentText").SetVisible(countsKills);
-    At("ContentText").SetValues(hud.GetKilledEnemyNumber(), hud.GetTargetEnemyNumber());
+    At("ContentText").SetValues(std::min(hud.GetKilledEnemyNumber(), wanted), wanted);
     At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // until the rewards come
     After(2, [this] { At("MoppingUpTips").SetVisible(false); });
     if (IsVictory() || paid) ShowRewards(IsVictory() ? 2.6f : 0.8f);

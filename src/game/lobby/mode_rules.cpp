@@ -26,13 +26,18 @@ bool FitsTheRampart(const VONewRoleInfo& role, int)
 using enum BattleModeEnum;
 using enum VipPrevilegeEnum;
 constexpr ModeRules Rules[] = {
-    {CHAPTER, 0, normalMissionReward, .HardTeam = 3, .HardPrivilege = difficultMissionReward},
-    {SPIDER, 0, breakThroughReward, .ShowsTeamTips = true, .CountsKills = true},
-    {STORY, 1, {}, .SecondTeam = 2, .MayJoin = KeepsWatch},
-    {MINIGUN, 0, expMissionReward, .MayJoin = FitsTheRampart, .GivesDrops = false},
-    {RUNAWAY, 0, monenyMissionReward, .ShowsTeamTips = true},
-    {ROADOFTRIAL, 0, TrialRoadReward, .ShowsTeamTips = true, .ShowsRewardNumbers = false,
-     .MonsterLine = "text_trial_hint3", .GivesDrops = false, .DefeatPays = true},
+    {.Mode = CHAPTER, .RewardPrivilege = normalMissionReward, .HardTeam = 3, .HardPrivilege = difficultMissionReward},
+    {.Mode = SPIDER, .RewardPrivilege = breakThroughReward, .ShowsTeamTips = true, .CountsKills = true},
+    {.Mode = STORY, .Team = 1, .SecondTeam = 2, .MayJoin = KeepsWatch},
+    {.Mode = MINIGUN, .RewardPrivilege = expMissionReward, .MayJoin = FitsTheRampart, .GivesDrops = false},
+    {.Mode = RUNAWAY, .RewardPrivilege = monenyMissionReward, .ShowsTeamTips = true},
+    {.Mode = ROADOFTRIAL,
+     .RewardPrivilege = TrialRoadReward,
+     .ShowsTeamTips = true,
+     .ShowsRewardNumbers = false,
+     .MonsterLine = "text_trial_hint3",
+     .GivesDrops = false,
+     .DefeatPays = true},
 };
 
 }

@@ -12,9 +12,9 @@ struct VOStageInfo;
 // What is particular to a mode before and after its battles. A new one is a row in the source.
 struct ModeRules {
     BattleModeEnum Mode;
-    int Team;                         // of NewRoleManager
-    VipPrevilegeEnum RewardPrivilege; // more of what a victory brings
-    int HardTeam = 0;                 // those of a chapter's hard stages
+    int Team = 0;                          // of NewRoleManager
+    VipPrevilegeEnum RewardPrivilege = {}; // more of what a victory brings
+    int HardTeam = 0;                      // those of a chapter's hard stages
     VipPrevilegeEnum HardPrivilege = {};
 
     // Before

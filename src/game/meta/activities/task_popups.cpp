@@ -62,7 +62,7 @@ void TaskCompleteTipForm::Closed() { m_Waiting.clear(); }
 
 void TaskCompleteTipForm::Announce()
 {
-    At("content").SetText(m_Waiting.front());
+    At("banner.content").SetText(m_Waiting.front());
     Root().Play("play", [this] {
         m_Waiting.pop_front();
         if (m_Waiting.empty()) return Close();

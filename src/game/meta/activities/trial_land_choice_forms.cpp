@@ -54,7 +54,8 @@ void TrialLandBuffSelectForm::Opened()
 
 void TrialLandBuffSelectForm::Closed()
 {
-    if (const auto* then = Data<std::function<void()>>(); then && *then) std::function<void()> (*then)();
+    const auto* data = Data<std::function<void()>>();
+    if (const auto then = data ? *data : nullptr) then();
 }
 
 void TrialLandBuffSelectForm::Draw() // the more often, the more rare ones are among them

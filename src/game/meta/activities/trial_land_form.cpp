@@ -119,7 +119,7 @@ void TrialLandForm::Refresh()
 void TrialLandForm::BeginBattle()
 {
     const auto info = The<TrialLandManager>().GetVOTrialLandInfo();
-    if (info.CurrentChallengeNumber >= info.TotalChallengeNumber) return PlayUISound(10400);
+    if (info.CurrentChallengeNumber >= info.TotalChallengeNumber) return void(PlayUISound(10400));
     PlayUISound(10001);
     const VODailyMissionStageInfo stage(*GetDRDailyMissionStagesByID(info.DailyID).front(), 1);
     The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
