@@ -38,6 +38,7 @@ TEST(Adventure, TheButtonOfAStage)
 TEST(Adventure, ToTheSpidersAndBack)
 {
     BattleGame game;
+    const_cast<DRGameBasic&>(GetDRGameBasic()).AdventureUnlock = {1, 1, 8};
     const auto tab = [&] { return game.At("MenuForm.bottomCom.adventure").Page(); };
     EXPECT_EQ(tab(), 0);
     for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);

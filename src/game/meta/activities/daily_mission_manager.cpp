@@ -85,7 +85,7 @@ void DailyMissionManager::Listen()
     CurrentDailyStage.AnswerWith(m_Scope, [this] { return m_Chosen ? m_Chosen->StageId : 0; });
     game::GetDailyMissionInfo.AnswerWith(m_Scope,
                                          [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
-    The<RedTags>().Check(1021, [this] { return CheckDailyMissionRedTag(); });
+    The<RedTags>().Check(1021, [this] { return Unlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
 }
 
 const DBDailyMissionInfo* DailyMissionManager::GetDBDailyMissionInfo(int missionId) const
