@@ -18,16 +18,18 @@
 #include "game/meta/items/player_level_form.h"
 #include "game/meta/items/player_upgrade_tips_form.h"
 #include "game/meta/items/prop_info_form.h"
+#include "game/meta/mall/mall_form.h"
+#include "game/meta/mall/mall_open_box_gift_form.h"
 
 namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms
-        .Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, SurviveWayForm, TaskBoxTipForm,
-             TaskCompleteTipForm, TaskFrom, TaskLevelDetailsFrom, TrialLandBuffSelectForm, TrialLandForm,
-             TrialLandMonsterSelectForm, TrialLandPauseForm, BackpackForm, MonsterManualForm, PlayerLevelForm,
-             PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+    forms.Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, SurviveWayForm,
+              TaskBoxTipForm, TaskCompleteTipForm, TaskFrom, TaskLevelDetailsFrom, TrialLandBuffSelectForm,
+              TrialLandForm, TrialLandMonsterSelectForm, TrialLandPauseForm>();
+    forms.Add<BackpackForm, MallForm, MallOpenBoxGiftForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm,
+              PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
 }
 
 }

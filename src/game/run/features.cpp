@@ -15,6 +15,7 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/monster_manual_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
 #include "game/save/save_notice.h"
@@ -37,10 +38,10 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
-                     SigninManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
+                     SigninManager, MallManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
                      MonsterManualManager, AdsTicketManager, SettingManager, TaskManager, SurviveWayManager>;
 
-using TickedAlways = List<SaveNotice, TaskManager>; // Task, Mall
+using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
 using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, SettingManager>;
 
@@ -76,7 +77,8 @@ void TickFeatures(bool isInLobby)
 std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, DailyMissionManager,
-                MonsterManualManager, OffLineRewardManager, SurviveWayManager, VipManager, ItemManager>();
+                MonsterManualManager, MallManager, OffLineRewardManager, SurviveWayManager, VipManager,
+                ItemManager>();
 }
 
 }

@@ -6,6 +6,7 @@
 #include "game/core/date_time.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_utility.h"
 #include "game/meta/relics/card_utility.h"
 #include "game/save/views/pictures.h"
 
@@ -134,6 +135,13 @@ void ExchangeGiftModule::Buy(const VOExchangeGiftData& data)
     for (const VOUIItemInfo& reward : data.RewardInfoList)
         reason += Format("{0}*{1}", reward.ItemName, reward.Number);
     BuyResult(isEnough, data, {reason, "商店", reason}, {{ItemReward, data.MoneyId, price}});
+}
+
+void ExchangeGiftModule::BuySuccess(VOExchangeGiftData& goods)
+{
+    if (goods.Id != SurpriseGoods) return;
+    for (VOUIItemInfo& reward : goods.RewardInfoList)
+        reward = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(reward.ID, reward.Number));
 }
 
 int ExchangeGiftModule::RefreshCost(const VOExchangePanelInfo& panel)

@@ -22,6 +22,9 @@ public:
 
     void Update() override;
 
+protected:
+    void BuySuccess(VOExchangeGiftData& goods) override; // the surprise shows what it is
+
 private:
     void InitBlackMartketPanelData();
     void InitShopPanelData();
