@@ -98,7 +98,7 @@ void SurviveWayManager::Listen()
                                (goods == 10302 && Count(SurviveWayTaskEnum::SurpriseProp, 1, 0, false));
         if (isCounted) SaveSoon(), Fire(DBSurviveWayRefreshEvent{});
     });
-    The<RedTags>().Check(1017, [this] { return HasRedTag(); });
+    The<RedTags>().Check(1017, [this] { return Unlocked(Function::SurviveWay) && HasRedTag(); });
 }
 
 void SurviveWayManager::Begin(const DRSurviveWayPage& page)
