@@ -20,6 +20,10 @@
 #include "game/meta/items/prop_info_form.h"
 #include "game/meta/mall/mall_form.h"
 #include "game/meta/mall/mall_open_box_gift_form.h"
+#include "game/meta/mall/pack_forms.h"
+#include "game/meta/mall/pass_forms.h"
+#include "game/meta/mall/role_gift_form.h"
+#include "game/meta/mall/vip_form.h"
 
 namespace game {
 
@@ -27,9 +31,13 @@ void RegisterMetaForms(engine::Forms& forms)
 {
     forms.Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, SurviveWayForm,
               TaskBoxTipForm, TaskCompleteTipForm, TaskFrom, TaskLevelDetailsFrom, TrialLandBuffSelectForm,
-              TrialLandForm, TrialLandMonsterSelectForm, TrialLandPauseForm>();
-    forms.Add<BackpackForm, MallForm, MallOpenBoxGiftForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm,
-              PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+              TrialLandForm, TrialLandMonsterSelectForm, TrialLandPauseForm>(); // activities
+    forms.Add<BackpackForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm,
+              PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+    forms.Add<MallForm, MallOpenBoxGiftForm, RecommendGiftForm, PermanentAdFreeForm, VipForm, VipLevelTipsForm>();
+    forms.Add<BattlePassForm>("BattlePass");
+    forms.Add<UpFundForm>("UpFund");
+    RoleGiftForm::Register(forms);
 }
 
 }
