@@ -1,4 +1,3 @@
-#include "game/data/rows/system.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
@@ -38,7 +37,6 @@ TEST(Adventure, TheButtonOfAStage)
 TEST(Adventure, ToTheSpidersAndBack)
 {
     BattleGame game;
-    const_cast<DRGameBasic&>(GetDRGameBasic()).AdventureUnlock = {1, 1, 8};
     const auto tab = [&] { return game.At("MenuForm.bottomCom.adventure").Page(); };
     EXPECT_EQ(tab(), 0);
     for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);
