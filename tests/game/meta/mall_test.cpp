@@ -2,10 +2,13 @@
 #include "engine/base/fields.h"
 #include "game/core/adverts.h"
 #include "game/data/rows/goods.h"
+#include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/battle_pass_manager.h"
 #include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/data/put_rows.h"
@@ -291,4 +294,57 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
     The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
     offers.Update();
     EXPECT_FALSE(offers.HasGift());
+}
+
+// A step opens with its stage. Taken unbought, it offers its better half once the pass is paid for.
+TEST(BattlePasses, PayAlongTheWay)
+{
+    TestGame game;
+    auto& passes = The<BattlePassManager>();
+    engine::Scope hearing;
+    std::string told;
+    hearing.On<DBBattlePassCollectRewardEvent>([&told](const DBBattlePassCollectRewardEvent& event) {
+        told += std::to_string(event.BattleId) + (event.Normal ? "n" : "") + (event.Vip ? "v " : " ");
+    });
+    const auto take = [&](int step) {
+        passes.CollectReward(step);
+        game.Run(0.1f);
+        return std::exchange(told, "");
+    };
+    EXPECT_EQ(take(101), "");
+    for (const auto result : {BattleFinishResultEnum::ROLE_ALL_DEAD, BattleFinishResultEnum::MISSION_SUCESS}) {
+        Fire(StagePassEvent{1, 1021, 1, result});
+        game.Run(0.1f);
+        EXPECT_EQ(passes.HasGiftCollect(PassType::Star), result == BattleFinishResultEnum::MISSION_SUCESS);
+    }
+    EXPECT_TRUE(passes.HasGiftCollect(PassType::Breakthrough));
+    EXPECT_FALSE(passes.HasGiftCollect(PassType::Fund));
+    EXPECT_EQ(take(101) + take(101), "101n ");
+    const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
+    EXPECT_TRUE(RecoverBuy(5001)); // paid for
+    EXPECT_GT(The<VipManager>().GetPlayerCurrentVipGrade(), grade);
+    EXPECT_EQ(take(101) + take(101), "101v ");
+    EXPECT_TRUE(RecoverBuy(5003));
+    EXPECT_EQ(take(301), "301nv ");
+    EXPECT_FALSE(passes.IsComplete({PassType::Star}));
+
+    The<ChapterManager>().StagePass(1011); // won before the record knew of it
+    passes.TakeText("{}");
+    EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));
+}
+
+// The grade takes the adverts away, and whoever paid for it keeps that.
+TEST(AdFreePacks, LeadToTheirGrade)
+{
+    TestGame game;
+    auto& packs = The<PermanentManager>();
+    EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
+    The<VipManager>().CollectExp(100000);
+    game.Run(0.1f);
+    EXPECT_TRUE(OwnsNoAds(1) && OwnsNoAds(2) && packs.HasBuy());
+    packs.TakeText("{}"); // the game ended before it heard of the rise
+    EXPECT_TRUE(OwnsNoAds(1));
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
 }
