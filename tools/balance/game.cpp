@@ -1,6 +1,7 @@
 #include "balance/game.h"
 
 #include "engine/app/forms.h"
+#include "engine/app/tables.h"
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
@@ -9,11 +10,13 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
+#include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -68,6 +71,24 @@ void Game::ToBattle(int stageId)
     }
     Touch("", 1);
     Train();
+    EnterStage(stageId);
+    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+}
+
+void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
+{
+    auto& test = The<Test::TestComponent>();
+    test.IsTestData = test.IsEnableRoleAllSkill = true;
+    auto& owned = The<NewRoleManager>();
+    const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(stageId));
+    std::vector<int> all = heroes; // who is owned is not lent
+    for (const auto& lent : engine::Rows<DRChapterStage>().Get(stageId).TryRole) all.push_back(lent.at(0));
+    for (const int hero : all) {
+        if (!owned.IsRoleUnLock(hero)) owned.RewardRoleUnlock(hero, "balance");
+        DBNewRoleInfo& is = *owned.GetDBRoleInfo(hero);
+        is.roleLevel = is.weaponInfo->weaponLevel = level;
+    }
+    for (const int hero : heroes) owned.AddToTeam(hero, team);
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
