@@ -10,7 +10,8 @@
 enum class Player {
     StepsBack,    // from whatever comes close
     WaitsTooLong, // until it can strike
-    StandsStill
+    StandsStill,
+    Fetches // what falls from the sky; else he steps back
 };
 const char* Name(Player player);
 
@@ -40,6 +41,7 @@ private:
     void Touch(const std::string& path, float seconds); // and wait so long
     void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);
+    engine::Vec2 Fetch();
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;

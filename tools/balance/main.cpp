@@ -1,4 +1,4 @@
-// Plays the stages many times with three simple players and prints how they fared, beside what we want.
+// Plays the stages many times with four simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players]    new players, from the first stage to the last
 //     balance sounds               measures a minute of battle and a minute of the lobby
@@ -19,12 +19,15 @@ namespace {
 // By player. The first five teach; after them a good player wins, and one who is late needs two or three tries.
 struct Wish {
     int Stage;
-    const char* Players[3];
+    const char* Players[4];
 };
 constexpr Wish Wishes[] = {
-    {1011, {"wins, 96 %", "wins", "wins, 85 %"}}, {1021, {"wins, 94 %", "wins", "wins, 62 %"}},
-    {1031, {"wins, 73 %", "wins", "wins 15 %"}},  {1041, {"wins, 57 %", "wins", "loses"}},
-    {1051, {"wins 99 %", "wins 40 %", "loses"}},  {0, {"wins", "wins 40 %", ""}},
+    {1011, {"wins, 96 %", "wins", "wins, 85 %", "wins, 95 %"}},
+    {1021, {"wins, 94 %", "wins", "wins, 62 %", "wins, 95 %"}},
+    {1031, {"wins, 73 %", "wins", "wins 15 %", "wins, 83 %"}},
+    {1041, {"wins, 57 %", "wins", "loses", "wins, 67 %"}},
+    {1051, {"wins 99 %", "wins 40 %", "loses", "wins"}},
+    {0, {"wins", "wins 40 %", "", "wins"}},
 };
 
 bool Play(int stage, Player player, int fights)
@@ -69,7 +72,7 @@ int main(int count, char** words)
                 "around", "wanted");
     bool isWell = true;
     for (const int stage : stages) {
-        for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill})
+        for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches})
             isWell &= Play(stage, player, engine::ToInt(what));
     }
     return isWell ? 0 : 1;

@@ -7,9 +7,9 @@ using namespace battles;
 namespace {
 
 struct AirDropGame : BattleGame {
-    AirDropGame()
+    explicit AirDropGame(bool hasPicture = false) : BattleGame(1, hasPicture)
     {
-        Stage(1, Two);
+        if (!hasPicture) Stage(1, Two);
         Fight(1011);
     }
     // One crate with this in it, right now.
@@ -66,4 +66,29 @@ TEST(AirDrops, AHelicopterBringsBackWhoFell)
     open();
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 2; }, 15));
     The<game::Test::TestComponent>().IsRoleInvincible = true;
+}
+
+// What a player sees of them, as build/pictures/drop_….png.
+TEST(AirDrops, ArePictures)
+{
+    AirDropGame game(true);
+    game.Run(6);
+    AirDropGame::Drop(20101, AirDropBoxType::AirDropTriggerBox);
+    game.Run(1.6f);
+    game.Picture("drop_parachute");
+    game.Run(3);
+    game.Picture("drop_waits");
+    for (const auto& [what, name] :
+         {std::pair{20101, "frost"}, {20201, "time"}, {20301, "bomb"}, {20401, "team"}, {10101, "strength"}}) {
+        AirDropGame::Drop(what, AirDropBoxType::AirDropAutoBox);
+        game.RunUntil([] { return !AirDropGame::Arrows().empty(); });
+        const Vec3 there = AirDropGame::Arrows().front().Place;
+        AirDropGame::Go(there + Vec3{0, 0, -3});
+        game.Run(0.7f);
+        game.Picture(Format("drop_{0}_lies", name));
+        AirDropGame::Go(there);
+        game.Run(1.1f);
+        game.Picture(Format("drop_{0}_works", name));
+        game.Run(4);
+    }
 }
