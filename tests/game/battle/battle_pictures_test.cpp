@@ -2,9 +2,12 @@
 #include "engine/base/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
+#include "engine/draw/renderer.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
 #include "engine/input/input.h"
+#include "engine/world/navigation.h"
+#include "engine/world/world.h"
 #include "game/battle/combat/bombs.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/line_bullets.h"
@@ -73,6 +76,31 @@ TEST_F(BattlePictures, OfAFight)
     game.Press("BattleForm.btnPause");
     game.Run(0.5f);
     Look(game, UIFormId::PauseForm, "pause");
+}
+
+// What hides the leader from the camera turns to glass, and back when he has left.
+TEST_F(BattlePictures, OfALeaderBehindATree)
+{
+    BattleGame game(1, true);
+    game.Fight(1011);
+    game.Run(1);
+    game::RoleBase& leader = *The<BattleManager>().GetMainRole();
+    const auto stand = [&](Vec3 place) {
+        leader.Object().Need<engine::NavAgent>().Warp(place);
+        game.Run(5);
+    };
+    const auto glass = [] {
+        int count = 0;
+        for (engine::MeshRenderer* one : The<engine::World>().All<engine::MeshRenderer>())
+            count += one->Own().Get("_FadeAlpha").Float() < 0.2f;
+        return count;
+    };
+    EXPECT_EQ(glass(), 0);
+    stand({-5.9f, 0, -4});
+    EXPECT_GT(glass(), 0);
+    Look(game, UIFormId::BattleForm, "tree");
+    stand({0, 0, 6});
+    EXPECT_EQ(glass(), 0);
 }
 
 TEST_F(BattlePictures, OfABoss)
