@@ -150,6 +150,9 @@ Fight Game::ToTheEnd(Player player)
     const double began = The<engine::Clock>().Game();
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
     int frames = 0, around = 0;
+    engine::Scope listening;
+    listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
+    listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
         if (frames > longest) engine::Fail("stage {0} has no end", fight.Stage);
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
@@ -196,7 +199,7 @@ Vec2 Game::Retreat(float distance)
 // To the nearest crate or recruit, round whoever is in the way.
 Vec2 Game::Fetch()
 {
-    constexpr float Close = 2.2f, There = 0.5f; // metres
+    constexpr float Close = 3, There = 0.5f; // metres
     const Vec2 away = Retreat(Close);
     BattleModeBase& battle = The<BattleManager>().Battle();
     const RoleBase* leader = battle.BattleRoleGroup().GetMainRole();
@@ -209,7 +212,7 @@ Vec2 Game::Fetch()
         finds.begin(), finds.end(), [&](const GuidePoint& a, const GuidePoint& b) { return far(a) < far(b); });
     if (far(nearest) < There) return away;
     const Vec3 way = Normalize(nearest.Place.Level() - here);
-    return Normalize(Vec2{way.X, way.Z} + away * 0.8f);
+    return Normalize(Vec2{way.X, way.Z} + away * 1.1f);
 }
 
 void Game::Steer(Vec2 way)

@@ -19,6 +19,7 @@ struct Fight {
     int Stage = 0, Won = 0, Fell = 0; // heroes that fell
     float Seconds = 0, Health = 0;    // of the weaker hero at the end, as a share
     float Around = 0;                 // enemies on the screen, on average
+    int Found = 0;                    // crates and recruits
 };
 
 class Game {

@@ -427,7 +427,7 @@ const std::vector<Piece>& AllPieces()
         {"hourglass", {}, {}, DrawHourglass},
         {"rocket", {}, {}, DrawRocket},
         {"flasks", {}, {}, DrawFlasks},
-        {"cross", {}, {}, DrawCross},
+        {"health", {}, {}, DrawHealth},
         {"spark", {}, {}, DrawSpark},
         {"chest", {}, {}, DrawChest},
         {"coin", {}, {}, DrawCoin},

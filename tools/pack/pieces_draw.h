@@ -35,7 +35,7 @@ void DrawSnowflake(Shape& shape, Dice& dice);
 void DrawHourglass(Shape& shape, Dice& dice);
 void DrawRocket(Shape& shape, Dice& dice);
 void DrawFlasks(Shape& shape, Dice& dice);
-void DrawCross(Shape& shape, Dice& dice);
+void DrawHealth(Shape& shape, Dice& dice);
 void DrawSpark(Shape& shape, Dice& dice);
 void DrawChest(Shape& shape, Dice& dice);
 void DrawCoin(Shape& shape, Dice& dice);

@@ -136,7 +136,7 @@ void DrawFlasks(Shape& shape, Dice& dice) // strength for everybody: three in a 
     }
 }
 
-void DrawCross(Shape& shape, Dice&) // health
+void DrawHealth(Shape& shape, Dice&) // health
 {
     shape.Box({-0.17f, 0.02f, -0.13f}, {0.17f, 0.98f, 0.13f}, White);
     shape.Box({-0.48f, 0.33f, -0.13f}, {0.48f, 0.67f, 0.13f}, White);

@@ -143,9 +143,15 @@ void AirDropPropBase::OnHide(bool isShutdown)
 void AirDropProp_Common::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
+    m_RingId = The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, Object().Position().Level());
     PopUp();
-    The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, *this);
     Manager().Lies(m_DropData->Uid, m_DropData->AirDropItemType);
+}
+
+void AirDropProp_Common::OnHide(bool isShutdown)
+{
+    if (!isShutdown) The<EffectManager>().RemoveGameEffect(m_RingId);
+    AirDropPropBase::OnHide(isShutdown);
 }
 
 bool AirDropProp_Common::Take(RoleBase&)
