@@ -14,6 +14,7 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/monster_manual_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
 #include "game/save/save_notice.h"
@@ -36,10 +37,10 @@ struct List {
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
-                     SigninManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
+                     SigninManager, MallManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
                      MonsterManualManager, AdsTicketManager, SettingManager, TaskManager>;
 
-using TickedAlways = List<SaveNotice, TaskManager>; // Task, Mall
+using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
 using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, SettingManager>;
 
@@ -75,7 +76,7 @@ void TickFeatures(bool isInLobby)
 std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, DailyMissionManager,
-                MonsterManualManager, OffLineRewardManager, VipManager, ItemManager>();
+                MonsterManualManager, MallManager, OffLineRewardManager, VipManager, ItemManager>();
 }
 
 }

@@ -1,6 +1,7 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
+#include "game/scene/clips.h"
 #include "game/scene/lightning.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
@@ -17,10 +18,11 @@ namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
-    components.Add<CustomVcam, FireflyControl, FlashLampColControl, HotDisturbanceEffect, Lightning, LookatPoint,
-                   MainUISceneSetting, MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
-                   NavSceneSetting, NeonLightColControl, OcclusionTransparent, ScenePrefabLoadController,
-                   SceneFXLitControl, ScenesFXControl, ScrollEdgeControl, StyleScenesSetting, TrackCameraSetting>();
+    components.Add<ArtsTimelineBossSkinController, ClipPlay_BossChangeState, CustomVcam, FireflyControl,
+                   FlashLampColControl, HotDisturbanceEffect, Lightning, LookatPoint, MainUISceneSetting,
+                   MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag, NavSceneSetting,
+                   NeonLightColControl, OcclusionTransparent, ScenePrefabLoadController, SceneFXLitControl,
+                   ScenesFXControl, ScrollEdgeControl, StyleScenesSetting, TimeLineClipPlay, TrackCameraSetting>();
 }
 
 }

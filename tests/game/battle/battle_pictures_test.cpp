@@ -109,13 +109,17 @@ TEST_F(BattlePictures, OfABoss)
     game.Stage(5, Boss);
     game.Fight(1051);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.RunUntil([] { return The<engine::World>().Find("TimeLine/BossEnter") != nullptr; });
+    game.Run(0.5f);
+    Look(game, UIFormId::BossWarningForm, "warning"); // over his feet, not over his face
+    for (const char* moment : {"arrives", "cries"}) {
+        game.Run(1.6f);
+        EXPECT_TRUE(game.App->SavePicture(std::string("build/pictures/battle_boss_") + moment + ".png"));
+    }
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); });
     game.Run(0.4f);
-    Look(game, UIFormId::BossWarningForm, "warning");
-    for (const char* panel : {"BattleForm.bossInfoPanel", "BossWarningForm.band"}) {
-        EXPECT_TRUE(game.At(panel).IsShown()) << panel;
-        EXPECT_TRUE(IsBesideTheLeader(game.At(panel))) << panel;
-    }
+    EXPECT_TRUE(game.At("BattleForm.bossInfoPanel").IsShown());
+    EXPECT_TRUE(IsBesideTheLeader(game.At("BattleForm.bossInfoPanel")));
     The<game::Test::TestComponent>().RoleStopFire = false;
     game.Run(9);
     Look(game, UIFormId::BattleForm, "boss");

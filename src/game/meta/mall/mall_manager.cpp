@@ -16,7 +16,9 @@ void MallManager::Listen()
     for (MallModule* module : m_Modules) module->Listen();
     DeliverWith({1}, [this](const DRRechargeLib& row) { return DiamondMall.RecoverBuy(row); });
     DeliverWith({2}, [this](const DRRechargeLib& row) { return FirstGift.RecoverBuy(row); });
+    DeliverWith({9}, [this](const DRRechargeLib& row) { return RecommendGift.RecoverBuy(row); });
     game::RecoverBuy.AnswerWith(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
+    for (MallModule* module : m_Modules) module->Update(); // today's goods are there from the first look on
 }
 
 void MallManager::Tick()
