@@ -2,10 +2,13 @@
 #include "engine/base/fields.h"
 #include "game/core/adverts.h"
 #include "game/data/rows/goods.h"
+#include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/battle_pass_manager.h"
 #include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/data/put_rows.h"
@@ -262,16 +265,7 @@ TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
 // A stage that is lost three times, a hero who reaches a level.
 TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
 {
-    TestGame game({.IsToLobby = false});
-    PutRows<DRGiftReward>(2, [](DRGiftReward& row, int i) {
-        row.Id = i + 1, row.RechargeType = i ? 2 : 1, row.GiftId = i ? 20001 : 10001, row.Duration = 3600;
-        row.Condition = i ? IntLists{{1051, 3}} : IntLists{{1001, 5}};
-    });
-    PutRows<DRRechargeLib>(2, [](DRRechargeLib& row, int i) {
-        row.Id = i ? 20001 : 10001, row.RechargeType = 9, row.RechargeTimes = 1, row.RechargePrice = {1, 0, 6};
-        row.RechargeItem = {{1, 1001, 1}, {1, 2001, 1}, {1, 3001, 1}, {1, 1002, 1}, {1, 2007, 1}};
-    });
-    game.ToLobby();
+    TestGame game;
     auto& offers = The<MallManager>().RecommendGift;
     const auto lose = [&] {
         Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD}), game.Run(0.1f);
@@ -283,12 +277,94 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
     const auto pack = offers.GetRecommondGiftVOData().at(0);
     EXPECT_EQ(pack.Id, 20001);
     EXPECT_EQ(pack.RewardInfoList.size(), 3u);
-    EXPECT_EQ(pack.RewardInfoList2.size(), 2u);
+    EXPECT_EQ(pack.RewardInfoList2.size(), 1u);
     const int bills = The<ItemManager>().GetItemNum(1001);
     offers.ReceiveFreeGift(pack);
     offers.ReceiveFreeGift(pack);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
-    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
+    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(4));
     offers.Update();
     EXPECT_FALSE(offers.HasGift());
+}
+
+// A step opens with its stage. Taken unbought, it offers its better half once the pass is paid for.
+TEST(BattlePasses, PayAlongTheWay)
+{
+    TestGame game;
+    auto& passes = The<BattlePassManager>();
+    engine::Scope hearing;
+    std::string told;
+    hearing.On<DBBattlePassCollectRewardEvent>([&told](const DBBattlePassCollectRewardEvent& event) {
+        told += std::to_string(event.BattleId) + (event.Normal ? "n" : "") + (event.Vip ? "v " : " ");
+    });
+    const auto take = [&](int step) {
+        passes.CollectReward(step);
+        game.Run(0.1f);
+        return std::exchange(told, "");
+    };
+    EXPECT_EQ(take(101), "");
+    for (const auto result : {BattleFinishResultEnum::ROLE_ALL_DEAD, BattleFinishResultEnum::MISSION_SUCESS}) {
+        Fire(StagePassEvent{1, 1021, 1, result});
+        game.Run(0.1f);
+        EXPECT_EQ(passes.HasGiftCollect(PassType::Star), result == BattleFinishResultEnum::MISSION_SUCESS);
+    }
+    EXPECT_TRUE(passes.HasGiftCollect(PassType::Breakthrough));
+    EXPECT_FALSE(passes.HasGiftCollect(PassType::Fund));
+    EXPECT_EQ(take(101) + take(101), "101n ");
+    const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
+    EXPECT_TRUE(RecoverBuy(5001)); // paid for
+    EXPECT_GT(The<VipManager>().GetPlayerCurrentVipGrade(), grade);
+    EXPECT_EQ(take(101) + take(101), "101v ");
+    EXPECT_TRUE(RecoverBuy(5003));
+    EXPECT_EQ(take(301), "301nv ");
+    EXPECT_FALSE(passes.IsComplete({PassType::Star}));
+
+    The<ChapterManager>().StagePass(1011); // won before the record knew of it
+    passes.TakeText("{}");
+    EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));
+}
+
+// The grade takes the adverts away, and whoever paid for it keeps that.
+TEST(AdFreePacks, LeadToTheirGrade)
+{
+    TestGame game;
+    auto& packs = The<PermanentManager>();
+    EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
+    The<VipManager>().CollectExp(100000);
+    game.Run(0.1f);
+    EXPECT_TRUE(OwnsNoAds(1) && OwnsNoAds(2) && packs.HasBuy());
+    packs.TakeText("{}"); // the game ended before it heard of the rise
+    EXPECT_TRUE(OwnsNoAds(1));
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
+}
+
+TEST(VipPage, AGiftADayAndAPackAGrade)
+{
+    TestGame game;
+    auto& vip = The<VipManager>();
+    const auto bills = [] { return The<ItemManager>().GetItemNum(1001); };
+    vip.CollectExp(360); // two grades at once: one celebration
+    EXPECT_EQ(vip.GetPlayerCurrentVipGrade(), 2);
+    vip.ShowVipLevelUpTips(), vip.ShowVipLevelUpTips();
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
+    EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").Count(), 5);
+    game.Press("VipLevelTipsForm.bg");
+
+    game.Open(UIFormId::VipForm);
+    int before = bills();
+    vip.CollectDaliyGift(10001), vip.CollectDaliyGift(10003); // not the player's own grade
+    EXPECT_EQ(bills(), before);
+    game.Press("VipForm.Board.dailyBtn");
+    EXPECT_EQ(bills(), before += 450);
+    vip.CollectDaliyGift(10002);
+    vip.BuyCommodity(10003); // not reached
+    vip.BuyCommodity(10001), vip.BuyCommodity(10001);
+    EXPECT_EQ(bills(), before += 1000);
+    const int diamonds = The<ItemManager>().GetItemNum(1002);
+    vip.BuyCommodity(10002);
+    EXPECT_EQ(bills(), before + 2000);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1002), diamonds - 60);
 }

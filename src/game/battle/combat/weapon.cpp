@@ -14,6 +14,8 @@
 #include "game/data/rows/weapons.h"
 #include "game/save/views/role_view.h"
 
+#include <cmath>
+
 namespace game {
 
 using engine::SceneObject;
@@ -136,16 +138,45 @@ bool Weapon10060::ShootBullet(TargetableObject& target, const Hit& damage)
     return true;
 }
 
+void Weapon10060::ShootSuperBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("Star"), target, damage);
+}
+
 bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
 {
     ShootAimed(Shot("Round"), target, damage);
     return true;
 }
 
+void Weapon10070::ShowLineBullet(TargetableObject& target, const Hit& damage)
+{
+    const WeaponShot& shot = Shot("Line");
+    const Vec3 from = FirePoint().Position(), goal = target.Object().Position();
+    auto line = engine::MakePooled<BulletNormalData>(shot.EffectId);
+    line->Position = from;
+    line->TargetPosition = Vec3{goal.X, from.Y, goal.Z} + WeaponData().WeaponRole->Forward() * 50;
+    line->LifeTime = shot.LifeTime;
+    line->Angle = Aim(target);
+    line->Damage = damage;
+    line->TargetMask = Constant::Layer::MonsterLayerMask;
+    line->HitEffectId = shot.HitEffectId;
+    line->PenetrateNumber = damage->PenetrateNumber;
+    line->Target = &target;
+    The<engine::Entities>().Show<BulletLinePenetrate>(line);
+}
+
 void Weapon10080::SwitchCrazyWeapon(bool isCrazy)
 {
     m_IsMachineGun = isCrazy;
     Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : "Weapon10080");
+}
+
+bool Weapon10080::IsCanShootBullet(const TargetableObject& target) const
+{
+    const Vec3 way = (target.Object().Position() - FirePoint().Position()).Level();
+    return engine::Length(way) < 2 ||
+           std::abs(engine::SignedAngle(FirePoint().Forward().Level(), way, engine::Up)) < 10;
 }
 
 bool Weapon10080::ShootBullet(TargetableObject& target, const Hit& damage)

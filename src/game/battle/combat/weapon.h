@@ -91,12 +91,14 @@ class Weapon10060 : public WeaponBase { // one of two gloves; its sparks find th
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+    void ShootSuperBullet(TargetableObject& target, const Hit& damage) override;
 };
 
 class Weapon10070 : public WeaponBase { // a rifle
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+    void ShowLineBullet(TargetableObject& target, const Hit& damage); // drawn through whoever stands in the way
 };
 
 class Weapon10080 : public WeaponBase { // a heavy gun, and a heavier one for his other form
@@ -104,6 +106,7 @@ public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
     void SwitchCrazyWeapon(bool isCrazy);
+    bool IsCanShootBullet(const TargetableObject& target) const; // it points at him, or he is that near
 
 private:
     Routine MultiShoot(Ref<TargetableObject> target, Hit damage);
