@@ -53,8 +53,18 @@ struct BattleGame : TestGame {
     {
         The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = areHeroesIdle;
         Enter(stageId);
-        RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+        ToFight();
         Run(0.1f);
+    }
+    void ToFight() // from its loading on
+    {
+        RunUntil([this] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    }
+    void ReadTeaching() // the page of a mode's first battle, once one had time to read it
+    {
+        const bool isOpen = The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr;
+        const std::string button = "BattleTeachingForm.panelHowToPlaySpider.btnGet";
+        if (isOpen && At(button).Page() == 1) game::Press(button);
     }
     static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
     static Enemies Awake() { return Battle().BattleEnemyManager().GetEnemyBySight({}, 1000); }
