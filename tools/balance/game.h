@@ -5,12 +5,14 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 // The real game without a window, and somebody who plays it.
 enum class Player {
     StepsBack,    // from whatever comes close
     WaitsTooLong, // until it can strike
-    StandsStill
+    StandsStill,
+    Fetches // what falls from the sky; else he steps back
 };
 const char* Name(Player player);
 
@@ -18,6 +20,7 @@ struct Fight {
     int Stage = 0, Won = 0, Fell = 0; // heroes that fell
     float Seconds = 0, Health = 0;    // of the weaker hero at the end, as a share
     float Around = 0;                 // enemies on the screen, on average
+    int Found = 0;                    // crates and recruits
 };
 
 class Game {
@@ -27,6 +30,7 @@ public:
 
     void ToLobby();             // also out of a battle that is decided
     void ToBattle(int stageId); // of a new player, with a hero as good as those who come so far have
+    void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
     int ToNextBattle(); // by the lobby's buttons, hard stages after the normal ones; gives the stage, 0 after the
                         // last
     Fight ToTheEnd(Player player); // of the battle; an error when it has none
@@ -37,9 +41,11 @@ private:
     void Run(const char* what, const std::function<bool()>& isThere);
     void TakeNewLevels(); // closes the news and takes what they bring
     void Train();
+    static void Join(const std::vector<int>& lent, int team);
     void Touch(const std::string& path, float seconds); // and wait so long
     void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);
+    engine::Vec2 Fetch();
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;

@@ -1,4 +1,7 @@
+#include "engine/base/clock.h"
 #include "game/battle/population/air_drops.h"
+#include "game/battle/population/battle_item.h"
+#include "game/battle/population/battle_special_reward.h"
 #include "game/data/rows/drops.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -7,9 +10,9 @@ using namespace battles;
 namespace {
 
 struct AirDropGame : BattleGame {
-    AirDropGame()
+    explicit AirDropGame(bool hasPicture = false) : BattleGame(1, hasPicture)
     {
-        Stage(1, Two);
+        if (!hasPicture) Stage(1, Two);
         Fight(1011);
     }
     // One crate with this in it, right now.
@@ -66,4 +69,109 @@ TEST(AirDrops, AHelicopterBringsBackWhoFell)
     open();
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 2; }, 15));
     The<game::Test::TestComponent>().IsRoleInvincible = true;
+}
+
+// What a player sees of them, as build/pictures/drop_….png.
+TEST(AirDrops, ArePictures)
+{
+    AirDropGame game(true);
+    game.Run(6);
+    const auto drop = [&game](int what, AirDropBoxType boxType) {
+        AirDropGame::Drop(what, boxType);
+        game.RunUntil([] { return !AirDropGame::Arrows().empty(); });
+        return AirDropGame::Arrows().front().Place;
+    };
+    Vec3 there = drop(20101, AirDropBoxType::AirDropTriggerBox);
+    AirDropGame::Go(there + Vec3{0, 0, -4});
+    game.Run(2);
+    game.Picture("drop_waits");
+    AirDropGame::Go(there);
+    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 5));
+    for (const auto& [what, name] :
+         {std::pair{20101, "frost"}, {20201, "time"}, {20301, "bomb"}, {20401, "team"}, {10101, "strength"}}) {
+        there = drop(what, AirDropBoxType::AirDropAutoBox);
+        AirDropGame::Go(there + Vec3{0, 0, -3});
+        game.Run(0.7f);
+        game.Picture(Format("drop_{0}_lies", name));
+        AirDropGame::Go(there);
+        game.Run(1.1f);
+        game.Picture(Format("drop_{0}_works", name));
+        EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 6)) << name;
+        game.Run(3);
+    }
+
+    AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
+    game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
+    there = drop(10401, AirDropBoxType::AirDropAutoBox);
+    AirDropGame::Go(there + Vec3{0, 0, -3});
+    for (const float seconds : {1.f, 2.f, 1.5f, 1.2f, 0.8f, 0.7f}) {
+        game.Run(seconds);
+        game.Picture(Format("drop_revival_{0}", int(The<engine::Clock>().Game() * 10)));
+    }
+}
+
+// ---- What the dead leave
+
+namespace {
+struct ItemGame : AirDropGame {
+    static BattleBattleItemManager& Items() { return Battle().BattleItems(); }
+    static size_t Lying() { return The<engine::Entities>().InGroup("Drop").size(); }
+    void Touch(Vec3 there)
+    {
+        Run(0.6f);
+        Go(there);
+        Run(0.3f);
+    }
+};
+}
+
+TEST(FoundItems, EachMayBeLeftSoOftenAndNoMore)
+{
+    ItemGame game;
+    ItemGame::Items().Init({{1, 2}, {1, 5}}, 100);
+    for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {float(20 + i), 0, 20});
+    ItemGame::Items().OnDropBattleItemRequest(4101, {20, 0, 20}); // the Doctor leaves none
+    game.Run(0.1f);
+    EXPECT_EQ(ItemGame::Lying(), 2u) << "the first entry's number holds";
+    ItemGame::Items().Init({{1, 2}}, 0);
+    for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {20, 0, 20});
+    game.Run(0.1f);
+    EXPECT_EQ(ItemGame::Lying(), 2u);
+}
+
+TEST(FoundItems, TheyHealStrengthenAndWaitUntilTheyCan)
+{
+    ItemGame game;
+    RoleBase& hero = *ItemGame::Heroes().at(0);
+    const int most = hero.MaxHp();
+    hero.GetRoleData().ConsumeHP(float(most) * 0.5f);
+    const int before = hero.CurHp();
+    BattleItemBase::Show(1, {8, 0, 4});
+    game.Touch({8, 0, 4});
+    EXPECT_NEAR(hero.CurHp() - before, most * 0.3f, 2);
+    EXPECT_EQ(ItemGame::Lying(), 0u);
+
+    const float attack = hero.Numbers().GetAttack();
+    BattleItemBase::Show(7, {8, 0, -4});
+    game.Touch({8, 0, -4});
+    EXPECT_GT(hero.Numbers().GetAttack(), attack * 1.3f);
+
+    for (RoleBase* one : ItemGame::Heroes()) {
+        for (int i = 0; i < 3; ++i) one->RoleStrength();
+    }
+    BattleItemBase::Show(2, {-8, 0, 4});
+    game.Touch({-8, 0, 4});
+    EXPECT_EQ(ItemGame::Lying(), 1u) << "nobody can become stronger";
+}
+
+TEST(FoundItems, AChestThrowsFiveRingsOfCoinsToOneHero)
+{
+    ItemGame game;
+    BattleSpecailRewardEntity::Show({6, 0, 6});
+    game.Run(0.1f);
+    EXPECT_EQ(ItemGame::Lying(), 1u + 66u);
+    game.Run(1.8f);
+    EXPECT_EQ(ItemGame::Lying(), 1u + 66u);
+    game.Run(2.5f);
+    EXPECT_EQ(ItemGame::Lying(), 1u) << "the chest stays";
 }

@@ -7,6 +7,7 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
+#include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "tests/test_game.h"
@@ -38,18 +39,32 @@ struct BattleGame : TestGame {
         engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
         const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
     }
-    void Enter(int stageId)
+    void Enter(int stageId) // of a chapter, or of a daily mission
     {
-        The<ChapterManager>().SetCurrentStage(stageId);
-        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        if (stageId > 100000) {
+            EnterStage(stageId);
+        } else {
+            The<ChapterManager>().SetCurrentStage(stageId);
+            Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        }
         RunTo<ProcedureBattle>();
     }
     void Fight(int stageId, bool areHeroesIdle = true)
     {
         The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = areHeroesIdle;
         Enter(stageId);
-        RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+        ToFight();
         Run(0.1f);
+    }
+    void ToFight() // from its loading on
+    {
+        RunUntil([this] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    }
+    void ReadTeaching() // the page of a mode's first battle, once one had time to read it
+    {
+        const bool isOpen = The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr;
+        const std::string button = "BattleTeachingForm.panelHowToPlaySpider.btnGet";
+        if (isOpen && At(button).Page() == 1) game::Press(button);
     }
     static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
     static Enemies Awake() { return Battle().BattleEnemyManager().GetEnemyBySight({}, 1000); }

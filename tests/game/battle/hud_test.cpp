@@ -47,10 +47,22 @@ TEST(BattleHud, PoisonsAndRevivalsAreCounted)
         EXPECT_EQ(game.At("BattleForm.poison").Alpha(), alpha);
     }
     for (const int type : {RoleCreateType::Revive, RoleCreateType::Normal, RoleCreateType::Revive})
-        Fire(BattleRoleCreateRequestEventArgs{std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1), {}, type, 0});
+        BattleGame::Battle().BattleRoleGroup().CreateRole(1001, {}, type);
+    Fire(BattleRoleComposeRequestEventArgs{1005, 2, 3});
     game.Run(0.1f);
     EXPECT_EQ(report("SDKReportRoleRevive"), "0,1001,1001");
-    EXPECT_EQ(report("SDKReportAirDropCount"), "2");
+    EXPECT_EQ(report("SDKReportAirDropCount"), "3");
+    EXPECT_EQ(report("SDKReportAttrGrowth"), "1005 合成等级:3");
+}
+
+TEST(BattleHud, ABarHangsOverItsOwnerFromTheFirstMoment)
+{
+    BattleGame game;
+    game.Stage(1, Two);
+    game.Fight(1011);
+    engine::Widget& heads = game.At("BattleForm.heads");
+    game.RunUntil([&] { return BattleGame::Kill(0), heads.ChildCount() > 0 && heads.Child(0).IsVisible(); });
+    EXPECT_GT(heads.Child(0).X() + heads.Child(0).Y(), 20) << "not in the corner";
 }
 
 TEST(BattleHud, ArrowsPointToElitesOutOfSight)

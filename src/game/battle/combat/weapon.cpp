@@ -3,8 +3,9 @@
 #include "engine/base/random.h"
 #include "engine/motion/animator.h"
 #include "engine/world/navigation.h"
-#include "game/battle/actors/targetable_object.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/combat/bombs.h"
+#include "game/battle/combat/bullet.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
@@ -45,8 +46,8 @@ void WeaponBase::OnShow(engine::EntityData& data)
 void WeaponShot::Fields(engine::Archive& a)
 {
     a("EffectId", EffectId)("LifeTime", LifeTime)("Speed", Speed)("FollowDistance", FollowDistance);
-    a("HitEffectId", HitEffectId);
-    a("PenetrateNumber", PenetrateNumber)("FlashEffectId", FlashEffectId)("SoundIds", SoundIds);
+    a("HitEffectId", HitEffectId)("PenetrateNumber", PenetrateNumber);
+    a("FlashEffectId", FlashEffectId)("IsFlashFree", IsFlashFree)("SoundIds", SoundIds);
 }
 
 const WeaponShot& WeaponBase::Shot(const std::string& name) const
@@ -82,13 +83,13 @@ void WeaponBase::Shoot(const WeaponShot& shot, float yaw, TargetableObject& targ
     The<engine::Entities>().Show<BulletEntity>(bullet);
 }
 
-void WeaponBase::ShowFlash(int effectId, const Quat& rotation) const
+void WeaponBase::ShowFlash(int effectId, const Quat& rotation, bool follows) const
 {
     auto flash = engine::MakePooled<GameEffectData>(effectId);
     flash->Position = FirePoint().Position();
     flash->Rotation = rotation;
     flash->LifeTime = 1;
-    flash->SetParent(const_cast<WeaponBase&>(*this), &FirePoint());
+    if (follows) flash->SetParent(const_cast<WeaponBase&>(*this), &FirePoint());
     The<EffectManager>().AddGameEffect(flash);
 }
 
@@ -106,7 +107,11 @@ void WeaponBase::ShootAimed(const WeaponShot& shot, TargetableObject& target, co
     const float yaw = Aim(target);
     Point("Turn").SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
     Shoot(shot, yaw, target, damage);
-    if (shot.FlashEffectId > 0) ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()));
+    if (shot.FlashEffectId > 0) {
+        const auto* hero = dynamic_cast<const RoleBase*>(Parent());
+        ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()),
+                  !shot.IsFlashFree || (hero && hero->IsMoving()));
+    }
     if (!shot.SoundIds.empty()) PlayGameSoundRandom(shot.SoundIds);
 }
 

@@ -32,6 +32,7 @@ struct WeaponShot {
     int HitEffectId = 0;
     int PenetrateNumber = 1;   // 0: as many as the hit says
     int FlashEffectId = 0;     // at the muzzle
+    bool IsFlashFree = false;  // it follows the muzzle only while the hero walks
     std::vector<int> SoundIds; // one of them
     void Fields(engine::Archive& a);
 };
@@ -59,10 +60,10 @@ protected:
     // The part that turns aims, the shot leaves along it, with its flash and noise.
     void ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const;
     void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target,
-               const Hit& damage) const;                      // from the muzzle
-    void ShowFlash(int effectId, const Quat& rotation) const; // follows the muzzle
-    float Aim(const TargetableObject& target) const;          // the yaw from the muzzle to the target
-    engine::SceneObject& Point(const char* name) const;       // a part of it; one that it lacks is an error
+               const Hit& damage) const; // from the muzzle
+    void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const;
+    float Aim(const TargetableObject& target) const;    // the yaw from the muzzle to the target
+    engine::SceneObject& Point(const char* name) const; // a part of it; one that it lacks is an error
     engine::SceneObject& FirePoint() const { return Point("Fire"); }
 
     void OnShow(engine::EntityData& data) override;

@@ -33,7 +33,8 @@ void RegisterEnemies(engine::EntityClasses& entities)
         one.Name = Name(name);
         entities.Add(one);
     }
-    for (const char* name : {"Special_Dog", "Special_Fireman", "Special_Investigator", "Special_Rugby"}) {
+    for (const char* name :
+         {"Special_Dog", "Special_Fireman", "Special_Investigator", "Special_Rugby", "Special_Spider"}) {
         auto one = engine::EntityClass::Of<SpecialEnemy>();
         one.Name = Name(name);
         entities.Add(one);

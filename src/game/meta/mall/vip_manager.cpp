@@ -8,7 +8,6 @@
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
-#include "game/lobby/lobby_entry.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
@@ -40,10 +39,6 @@ void VipManager::Listen()
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
     The<RedTags>().Check(1018, [this] { return IsShowRedtag_Daily(); });
-    The<LobbyEntries>().Add(
-        {.Place = LobbyPlace::Entering, .Order = 1, .Form = UIFormId::VipLevelTipsForm, .Click = [this] {
-             ShowVipLevelUpTips();
-         }});
 }
 
 int VipManager::GetPlayerVIpIdByGrade(int grade) const
