@@ -37,6 +37,7 @@ private:
     void Run(const char* what, const std::function<bool()>& isThere);
     void TakeNewLevels(); // closes the news and takes what they bring
     void Train();
+    void TakeBreakThrough();
     void Touch(const std::string& path, float seconds); // and wait so long
     void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);

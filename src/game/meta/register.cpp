@@ -4,6 +4,7 @@
 #include "game/meta/activities/off_line_reward_form.h"
 #include "game/meta/activities/signin_form.h"
 #include "game/meta/activities/task_from.h"
+#include "game/meta/heroes/growth_popups.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
 #include "game/meta/items/backpack_form.h"
@@ -17,7 +18,9 @@ namespace game {
 void RegisterMetaForms(engine::Forms& forms)
 {
     forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
-              PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+              PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm,
+              RoleLevelUpTipsForm, RoleLevelUpSuccessTipsForm, UpgradeSuccessTipsForm, WeaponStarUpSuccessTipsForm,
+              WeaponUpgradeGalleryForm, BreakthroughRewardForm>();
 }
 
 }

@@ -10,6 +10,7 @@
 #include "game/meta/activities/signin_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/heroes/chip_system_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/monster_manual_manager.h"
@@ -37,7 +38,7 @@ struct List {
 // Setting, Task, SurviveWay, Permanent.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
                      SigninManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
-                     MonsterManualManager, AdsTicketManager, SettingManager, TaskManager>;
+                     MonsterManualManager, AdsTicketManager, ChipSystemManager, SettingManager, TaskManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
@@ -75,7 +76,7 @@ void TickFeatures(bool isInLobby)
 std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, DailyMissionManager,
-                MonsterManualManager, OffLineRewardManager, VipManager, ItemManager>();
+                MonsterManualManager, OffLineRewardManager, VipManager, ChipSystemManager, ItemManager>();
 }
 
 }
