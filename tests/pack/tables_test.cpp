@@ -189,7 +189,7 @@ TEST_F(TablesTest, ASkillsLineWithoutANumberIsRefused)
         AskedNames asked;
         form.Read(asked);
         const size_t begin = lines.find("\n  \"" + std::to_string(form.Skill) + "\""),
-                     end = lines.find("\n  \"", begin + 1);
+                     end = std::min(lines.find("\n  \"", begin + 1), lines.rfind("\n}"));
         for (const std::string& name : asked.All) {
             const std::string pair = "\"" + name + "\": (\\[[^\\]]*\\]|[^,} ]+)";
             const std::regex number(", " + pair + "|" + pair + "(, )?");

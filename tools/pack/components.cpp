@@ -5,6 +5,7 @@
 #include "engine/world/object.h"
 #include "game/run/components.h"
 #include "pack/effects.h"
+#include "pack/pieces.h"
 
 #include <set>
 
@@ -22,11 +23,15 @@ const Registry<Component>& Classes()
 
 std::string ClassOf(const std::string& component) { return component.substr(0, component.find('#')); }
 
-// Rows that they name by number: "HitEffectId", "SoundIds". 0 is none.
-void CheckIds(Job& job, const std::string& file, const std::string& field, const Json& value)
+// Rows that they name by number: "HitEffectId", "SoundIds", "damageSoundId1". 0 is none.
+void CheckIds(Job& job, const std::string& file, const std::string& numbered, const Json& value)
 {
     constexpr std::pair<std::string_view, const char*> tables[] = {{"EffectId", "effects/game.tsv"},
-                                                                   {"SoundId", "sounds/game.tsv"}};
+                                                                   {"EffecID", "effects/game.tsv"},
+                                                                   {"Effect", "effects/game.tsv"},
+                                                                   {"SoundId", "sounds/game.tsv"},
+                                                                   {"Sound", "sounds/game.tsv"}};
+    const std::string field = numbered.substr(0, numbered.find_last_not_of("123") + 1);
     for (const auto& [ending, table] : tables) {
         if (!field.ends_with(ending) && !field.ends_with(std::string(ending) + "s")) continue;
         const int id = ToInt(value.Text);
@@ -51,6 +56,11 @@ void CheckFiles(Job& job, const std::string& file, const std::string& field, con
                                                     "ambient"};
     if (value.Text.starts_with("Trees/")) need("trees/" + value.Text.substr(6) + ".json");
     if (presets.contains(field)) need("scenes/styles/" + value.Text + ".json");
+    if (field.ends_with("Mesh") || field.ends_with("Meshs")) {
+        const bool isPiece = value.Text.starts_with("Pieces/") && FindPiece(value.Text.substr(7));
+        if (!isPiece && !HasModel(job, value.Text))
+            job.Error(file, value.Line, Format("{0}: there is no piece or figure {1}", field, value.Text));
+    }
     if (field == "controller") need("models/" + value.Text + ".json");
 }
 

@@ -22,9 +22,9 @@ void DrawWheels(Shape& shape, float x, float z, float radius)
     }
 }
 
-void DrawCar(Shape& shape, Dice& dice) // its front looks along +z
+void DrawCar(Shape& shape, Dice& dice, Paint body) // its front looks along +z
 {
-    const Paint body = dice.One({0x54687C, 0x74504B, 0x66705F, 0x7F7B70, 0x4C5468}), dark = Bright(body, 0.78f);
+    const Paint dark = Bright(body, 0.78f);
     DrawWheels(shape, 0.88f, 1.35f, 0.34f);
     shape.Box({-0.9f, 0.32f, -2.1f}, {0.9f, 0.62f, 2.1f}, dark);
     shape.Box({-0.92f, 0.6f, -2.12f}, {0.92f, 0.98f, 2.12f}, body, 0.07f);
@@ -45,6 +45,23 @@ void DrawCar(Shape& shape, Dice& dice) // its front looks along +z
         const Vec2 at{dice.Roll(-0.6f, 0.6f), dice.Roll(1, 1.9f)};
         shape.Spot(at, {dice.Roll(0.08f, 0.2f), dice.Roll(0.08f, 0.2f)}, 0.985f, Rust, dice, 6);
     }
+}
+
+void DrawCar(Shape& shape, Dice& dice)
+{
+    DrawCar(shape, dice, dice.One({0x54687C, 0x74504B, 0x66705F, 0x7F7B70, 0x4C5468}));
+}
+
+void DrawPatrol(Shape& shape, Dice& dice) // what flashes on its roof is the scene's
+{
+    DrawCar(shape, dice, Bright(Chalk, 1.05f));
+    const Paint navy(0x2A3A5C);
+    for (const float side : {-0.93f, 0.93f})
+        shape.Box({side - 0.01f, 0.7f, -1.3f}, {side + 0.01f, 0.92f, 1.2f}, navy);
+    shape.Box({-0.9f, 0.97f, 0.95f}, {0.9f, 1, 2.05f}, navy);
+    shape.Box({-0.6f, 1.55f, -0.5f}, {0.6f, 1.62f, -0.2f}, Dark);
+    shape.Box({-0.58f, 1.62f, -0.48f}, {-0.1f, 1.78f, -0.22f}, Paint(0xD8484A, 0.6f));
+    shape.Box({0.1f, 1.62f, -0.48f}, {0.58f, 1.78f, -0.22f}, Paint(0x4A7CF0, 0.6f));
 }
 
 void DrawBus(Shape& shape, Dice& dice)
@@ -138,6 +155,17 @@ void DrawSign(Shape& shape, Dice& dice)
     shape.Box({-0.28f, -0.03f, 0.02f}, {0.16f, 0.05f, 0.08f}, Chalk);
     shape.Face({{0.12f, 0.16f, 0.085f}, {0.3f, 0.01f, 0.085f}, {0.12f, -0.14f, 0.085f}}, Chalk);
     shape.Face({{0.12f, -0.14f, 0.085f}, {0.3f, 0.01f, 0.085f}, {0.12f, 0.16f, 0.085f}}, Chalk);
+}
+
+void DrawCross(Shape& shape, Dice&) // of a chemist's, in neon
+{
+    const Paint neon(0x59F0B0, 1);
+    shape.Rod({}, {0, 3, 0}, 0.07f, Bright(Steel, 0.8f));
+    shape.Box({-0.62f, 2.3f, -0.09f}, {0.62f, 3.54f, 0.03f}, Dark, 0.04f);
+    for (const float side : {0.f, 1.f}) { // a tube along the cross's edge
+        const float wide = side > 0 ? 0.18f : 0.5f, high = side > 0 ? 0.5f : 0.18f;
+        shape.Box({-wide, 2.92f - high, 0.02f}, {wide, 2.92f + high, 0.09f}, neon);
+    }
 }
 
 // ---- Yard and nature ----
@@ -364,12 +392,14 @@ const std::vector<Piece>& AllPieces()
         {"wall", {}, block(3, 0.2f, 2.3f), DrawWall},
         {"fence", {}, block(3, 0.08f, 2.1f), DrawFence, {}, true},
         {"car", {}, block(0.95f, 2.2f, 1.5f), DrawCar},
+        {"patrol", {}, block(0.95f, 2.2f, 1.5f), DrawPatrol},
         {"bus", {}, block(1.28f, 4.95f, 2.7f), DrawBus},
         {"barrier", {}, block(1.2f, 0.34f, 0.9f), DrawBarrier},
         {"crate", {}, block(0.55f, 0.55f, 1), DrawCrate},
         {"barrel", {}, block(0.36f, 0.36f, 1), DrawBarrel},
         {"lamp", {}, block(0.16f, 0.16f, 5), DrawLamp, {0, 4.6f, 1.4f}, true},
         {"sign", {}, {}, DrawSign},
+        {"cross", {}, block(0.16f, 0.16f, 3), DrawCross, {0, 2.9f, 1.2f}, true, true},
         {"tree", {}, block(0.26f, 0.26f, 3), DrawTree},
         {"bush", {}, {}, DrawBush},
         {"rubble", {}, {}, DrawRubble},

@@ -21,6 +21,7 @@ struct Piece {
     void (*Draw)(Shape& shape, Dice& dice); // the dice give each place its own colours and scratches
     Vec3 Lamp;                              // where it shines; zero: it does not
     bool IsThin = false;                    // nobody can hide behind it
+    bool IsNeon = false;                    // its light is green and flickers by night
 };
 
 const Piece* FindPiece(std::string_view name);

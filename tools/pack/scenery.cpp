@@ -20,7 +20,7 @@ void Scenery::Place(const Piece& piece, Vec2 at, float turn)
         const Vec3 c = place.Point({g.X, 0, g.Y}), d = place.Point({g.X, 0, -g.Y});
         Walk.Ground.insert(Walk.Ground.end(), {a, b, c, a, c, d});
     }
-    if (piece.Lamp != Vec3()) m_Lamps.push_back({place.Point(piece.Lamp)});
+    if (piece.Lamp != Vec3()) m_Lamps.push_back({place.Point(piece.Lamp), piece.IsNeon});
     for (const auto& [low, high, height] : piece.Blocks) {
         WalkSource::Outline outline;
         for (const Vec2 corner : {low, Vec2{low.X, high.Y}, high, Vec2{high.X, low.Y}}) {
@@ -170,21 +170,22 @@ Json Moths() // round a lamp
 Node Scenery::Lamps()
 {
     std::stable_sort(m_Lamps.begin(), m_Lamps.end(),
-                     [](Vec3 a, Vec3 b) { return LengthSquared(a) < LengthSquared(b); });
-    m_Lamps.resize(std::min<size_t>(m_Lamps.size(), 10));
+                     [](const Lamp& a, const Lamp& b) { return LengthSquared(a.At) < LengthSquared(b.At); });
+    if (m_Lamps.size() > 10) m_Lamps.erase(m_Lamps.begin() + 10, m_Lamps.end());
     Node lamps;
     lamps.Name = "Lamps";
     Json paths;
     paths.Is = Json::Kind::List;
-    for (const Vec3 place : m_Lamps) {
+    for (const auto& [place, isNeon] : m_Lamps) {
         Node& lamp = lamps.In.emplace_back();
         lamp.Name = "Lamp" + std::to_string(lamps.In.size());
         lamp.At = place;
         lamp.Has.push_back({"Light", FieldsJson({{"kind", TextJson("Point")},
-                                                 {"colour", TextJson("#FFB068")},
-                                                 {"intensity", NumberJson(1.5f)},
+                                                 {"colour", TextJson(isNeon ? "#3FF0A0" : "#FFB068")},
+                                                 {"intensity", NumberJson(isNeon ? 0.7f : 1.5f)},
                                                  {"range", NumberJson(12)}})});
         lamp.Has.push_back({"MultiLitsTag", FieldsJson({})});
+        if (isNeon) lamp.Has.push_back({"NeonLightColControl", FieldsJson({})});
         lamp.Has.push_back({"SceneFXLitControl", FieldsJson({})});
         lamp.Has.push_back({"ParticleSystem", Moths()});
         paths.Members.emplace_back("", TextJson("/Lamps/" + lamp.Name));

@@ -40,7 +40,11 @@ private:
 
     std::vector<Placed> m_Placed;
     std::vector<Node> m_Blocks;
-    std::vector<Vec3> m_Lamps;
+    struct Lamp {
+        Vec3 At;
+        bool IsNeon;
+    };
+    std::vector<Lamp> m_Lamps;
 };
 
 // A file of scenes/ or objects/, which may use the short forms `build` and `points`.

@@ -77,7 +77,10 @@ void App::Begin()
     const uint64_t seed = m_Options.Seed ? *m_Options.Seed : std::random_device()();
     The<Random>().Seed(seed);
     The<LookRandom>().Seed(seed + 1);
-    if (m_Options.Date) The<Calendar>().Set(*m_Options.Date);
+    if (m_Options.Date)
+        The<Calendar>().Set(*m_Options.Date);
+    else if (HasWindow())
+        The<Calendar>().CountBy(MachineSeconds);
     for (const std::string& folder : m_Options.Content) The<Assets>().Mount(folder);
     The<Settings>().SetFolder(m_Options.DataFolder);
     if (!m_Options.DataFolder.empty()) The<Updates>().SetFolder(m_Options.DataFolder);

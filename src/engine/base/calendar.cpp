@@ -3,11 +3,13 @@
 #include "engine/base/clock.h"
 #include "engine/base/services.h"
 
+#include <ctime>
+
 namespace engine {
 
 DateTime Calendar::Now() const
 {
-    return m_Set ? *m_Set + TimeSpan::Seconds(The<Clock>().Real() - m_SetAt) : DateTime::Machine();
+    return m_Set ? *m_Set + TimeSpan::Seconds(Seconds() - m_SetAt) : DateTime::Machine();
 }
 
 DateTime Calendar::NextRefresh() const
@@ -20,7 +22,23 @@ void Calendar::Set(DateTime now)
 {
     m_Set = now;
     if (now.Kind == DateTime::Zone::Unspecified) m_Set->Kind = DateTime::Zone::Local;
-    m_SetAt = The<Clock>().Real();
+    m_SetAt = Seconds();
+}
+
+double Calendar::Seconds() const { return m_Seconds ? m_Seconds() : The<Clock>().Real(); }
+
+void Calendar::CountBy(std::function<double()> seconds)
+{
+    const auto now = m_Set ? std::optional(Now()) : std::nullopt;
+    m_Seconds = std::move(seconds);
+    if (now) Set(*now);
+}
+
+double MachineSeconds()
+{
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 }

@@ -9,6 +9,18 @@ namespace engine::gui {
 namespace {
 constexpr std::string_view Mark = "pictures 2\n";
 constexpr std::string_view StandIn = "plain";
+
+// Without a display nobody looks: the size is enough, and it stands at the beginning of each PNG file.
+std::shared_ptr<Texture> ReadPage(const std::string& png)
+{
+    if (HasDisplay() || png.size() < 24) return std::make_shared<Texture>(Picture::Read(png), Filter::Smooth);
+    const auto number = [&png](size_t at) {
+        int value = 0;
+        for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t(png[i]);
+        return value;
+    };
+    return std::make_shared<Texture>(number(16), number(20));
+}
 }
 
 void PictureSheet::Entry::Fields(Archive& a)
@@ -34,8 +46,7 @@ std::shared_ptr<PictureSheet> PictureSheet::Read(const std::string&, std::string
 const std::vector<std::shared_ptr<Texture>>& PictureSheet::Textures() const
 {
     if (m_Textures.empty()) {
-        for (const std::string& page : Pages)
-            m_Textures.push_back(std::make_shared<Texture>(Picture::Read(page), Filter::Smooth));
+        for (const std::string& page : Pages) m_Textures.push_back(ReadPage(page));
     }
     return m_Textures;
 }
@@ -72,6 +83,7 @@ void Pictures::Frame()
     }
 }
 
+Loading Pictures::Load(const std::string& package) { return Open(package).Loaded; }
 bool Pictures::IsLoading(const std::string& package) { return !Open(package).IsRead; }
 
 const PictureRef* Pictures::Find(const std::string& address, const std::string& language)

@@ -37,6 +37,7 @@ private:
 class Pictures {
 public:
     const PictureRef* Find(const std::string& address, const std::string& language); // none: unknown, or not yet
+    Loading Load(const std::string& package); // ahead of the first page that shows them
     bool IsLoading(const std::string& package);
     int Rounds() const { return m_Rounds; } // grows when pictures have come: ask again
     void Frame();

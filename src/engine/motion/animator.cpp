@@ -25,7 +25,9 @@ void Animator::SetModel(const std::string& name)
 {
     if (name == m_ModelName && m_Model) return;
     m_ModelName = name;
+    const std::vector<Controller::Parameter> parameters = m_Parameters;
     Prepare();
+    m_Parameters = parameters;
 }
 
 void Animator::SetController(const std::string& name)
@@ -36,7 +38,7 @@ void Animator::SetController(const std::string& name)
 
 void Animator::Prepare()
 {
-    m_Holders.clear();
+    const std::vector<Holder> before = std::exchange(m_Holders, {});
     m_Events.clear();
     m_ClipNames.clear();
     m_Model = {};
@@ -57,8 +59,13 @@ void Animator::Prepare()
                 if (child->Name() == name) holder = child;
             }
             if (!holder) holder = &The<World>().Make(name, &Object());
-            m_Holders.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
-                                 holder->LocalRotation()});
+            const auto known = std::find_if(before.begin(), before.end(),
+                                            [holder](const Holder& one) { return one.Object.Get() == holder; });
+            if (known == before.end())
+                m_Holders.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
+                                     holder->LocalRotation()});
+            else // it follows its bone by now
+                m_Holders.push_back({int(i), holder, known->Offset, known->Turn});
         }
     }
     Reset();

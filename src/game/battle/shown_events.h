@@ -14,6 +14,12 @@ struct HeadBarRequestEventArgs {
     bool IsShown = true;
 };
 
+struct BuildingBarEventArgs { // over a thing that can break: asked for anew with each hit
+    Ref<const engine::SceneObject> Owner;
+    float Height = 3, Hp = 0, MaxHp = 0;
+    bool IsShown = true;
+};
+
 struct FlyTextEventArgs { // a number over its head: healed above 0, lost below
     Ref<TargetableObject> Owner;
     int Number = 0;

@@ -20,7 +20,8 @@ void DateTimeComponent::Begin(std::function<void(bool isInLobby)> tick)
 {
     m_Scope.Begin();
     const std::string& refresh = engine::Rows<DRGameBasic>().Get(10000).FunctionRefresh;
-    The<engine::Calendar>().SetRefresh(DateTime::Parse("2000-01-01 " + refresh).TimeOfDay());
+    const bool hasDate = refresh.find('-') != std::string::npos; // it may stand there; only the time of day counts
+    The<engine::Calendar>().SetRefresh(DateTime::Parse(hasDate ? refresh : "2000-01-01 " + refresh).TimeOfDay());
     m_Scope.Every(
         1, [this, tick = std::move(tick)] { tick(m_IsUpdate); }, engine::Time::Real);
 }

@@ -80,7 +80,10 @@ private:
         scope.On<BattleRoleStartUseSkill2EventArgs>([&](const auto& event) { hasBegun |= event.SkillId == skillId; });
         Wait(2); // what went before is over
         Hero(heroId)->Skills().SetNextValidDisposeSkill(skillId);
-        for (int i = 0; i < 20 * 60 && !hasBegun; ++i) Frame();
+        for (int i = 0; i < 20 * 60 && !hasBegun; ++i) {
+            Frame();
+            hasBegun |= Hero(heroId)->IsUsingSkill(); // not all tell
+        }
         if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // it wants more than to be ready
         Wait(Height);
         Take(std::to_string(skillId).c_str());

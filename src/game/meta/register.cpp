@@ -12,15 +12,17 @@
 #include "game/meta/items/player_level_form.h"
 #include "game/meta/items/player_upgrade_tips_form.h"
 #include "game/meta/items/prop_info_form.h"
+#include "game/meta/mall/mall_form.h"
+#include "game/meta/mall/mall_open_box_gift_form.h"
 
 namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MonsterManualForm, PlayerLevelForm,
-              PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm,
-              RoleLevelUpTipsForm, RoleLevelUpSuccessTipsForm, UpgradeSuccessTipsForm, WeaponStarUpSuccessTipsForm,
-              WeaponUpgradeGalleryForm, BreakthroughRewardForm>();
+    forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MallForm, MallOpenBoxGiftForm, MonsterManualForm,
+              PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm,
+              RoleForm, RoleLevelUpTipsForm, RoleLevelUpSuccessTipsForm, UpgradeSuccessTipsForm,
+              WeaponStarUpSuccessTipsForm, WeaponUpgradeGalleryForm, BreakthroughRewardForm>();
 }
 
 }

@@ -15,6 +15,9 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/monster_manual_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/mall/battle_pass_manager.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
 #include "game/save/save_notice.h"
@@ -36,11 +39,12 @@ struct List {
 // In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
-using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager,
-                     SigninManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
-                     MonsterManualManager, AdsTicketManager, ChipSystemManager, SettingManager, TaskManager>;
+using Started =
+    List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager, SigninManager,
+         MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
+         MonsterManualManager, AdsTicketManager, ChipSystemManager, SettingManager, TaskManager, PermanentManager>;
 
-using TickedAlways = List<SaveNotice, TaskManager>; // Task, Mall
+using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
 using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, SettingManager>;
 
@@ -75,8 +79,9 @@ void TickFeatures(bool isInLobby)
 
 std::vector<SavedBase*> ArchivedFeatures()
 {
-    return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, DailyMissionManager,
-                MonsterManualManager, OffLineRewardManager, VipManager, ChipSystemManager, ItemManager>();
+    return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, BattlePassManager,
+                DailyMissionManager, PermanentManager, MonsterManualManager, MallManager, OffLineRewardManager,
+                VipManager, ChipSystemManager, ItemManager>();
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/base/assets.h"
 #include "engine/draw/material.h"
 #include "engine/gui/gui.h"
+#include "engine/gui/pictures.h"
 #include "game/core/asset_names.h"
 #include "game/core/check_db.h"
 #include "game/core/date_time.h"
@@ -76,9 +77,24 @@ Routine ProcedurePreload::Load()
     gate.Await("Localization", The<engine::Texts>().Load(AssetUtility::GetLocalizationAsset("Localization")));
     co_await gate;
     if (!gate.Failures().empty()) co_return FailStart(gate.Failures());
+    co_await LoadPictures();
     The<ScreenClickEffectComponent>().CreatePool();
     The<engine::Shaders>().Warm(); // behind the start page, so that no first shot halts the game
     Change<ProcedurePrepare>();
+}
+
+// So that no page opens before its pictures. One package that cannot be read stops nobody.
+Routine ProcedurePreload::LoadPictures()
+{
+    const auto list = The<engine::Assets>().Load<TextAsset>(AssetUtility::GetFGUIPackageListAsset());
+    co_await list;
+    if (list.IsFailed()) co_return Log(engine::Level::Error, "{0}", list.Reason());
+    std::vector<std::string> packages;
+    engine::ReadJson(list->Text, packages);
+    LoadGate gate("loading the interface's pictures");
+    for (const std::string& package : packages) gate.Await(package, The<engine::Gui>().Pictures().Load(package));
+    co_await gate;
+    for (const std::string& failure : gate.Failures()) Log(engine::Level::Error, "{0}", failure);
 }
 
 // ---- The features, and what the lobby opens quickly later

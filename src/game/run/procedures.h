@@ -78,6 +78,7 @@ public:
 
 private:
     Routine Load();
+    Routine LoadPictures();
 };
 
 class ProcedurePrepare : public ProcedureBase {

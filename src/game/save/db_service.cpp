@@ -43,12 +43,14 @@ void DBService::SetFolder(const std::string& folder)
     if (folder.empty()) return;
     std::error_code error;
     fs::create_directories(folder, error);
-    // A program that was killed while a new file took its place: it does so now.
+    // A program that was killed while a new file took its place: it does so now. Where there is no older copy yet, it
+    // was killed while it wrote the very first file, and half a file is none.
     for (const auto& file : fs::directory_iterator(folder, error)) {
         fs::path place = file.path();
         if (place.extension() != ".new" || place.stem().extension() != ".txt") continue;
         place.replace_extension();
-        if (file.is_regular_file(error) && !fs::exists(place, error)) Move(file.path(), place);
+        const bool isWhole = file.is_regular_file(error) && fs::exists(place.string() + ".old", error);
+        if (isWhole && !fs::exists(place, error)) Move(file.path(), place);
     }
 }
 

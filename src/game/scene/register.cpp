@@ -1,10 +1,13 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
+#include "game/scene/clips.h"
 #include "game/scene/lightning.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
+#include "game/scene/occlusion_transparent.h"
 #include "game/scene/scene_fx_controls.h"
+#include "game/scene/scene_lights.h"
 #include "game/scene/scene_prefab_load_controller.h"
 #include "game/scene/scroll_edge_control.h"
 #include "game/scene/style_scenes_setting.h"
@@ -15,9 +18,11 @@ namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
-    components.Add<CustomVcam, Lightning, LookatPoint, MainUISceneSetting, MultiLitsContainer, MultiLitsSet,
-                   MultiLitsTag, NavSceneSetting, ScenePrefabLoadController, SceneFXLitControl, ScenesFXControl,
-                   ScrollEdgeControl, StyleScenesSetting, TrackCameraSetting>();
+    components.Add<ArtsTimelineBossSkinController, ClipPlay_BossChangeState, CustomVcam, FireflyControl,
+                   FlashLampColControl, HotDisturbanceEffect, Lightning, LookatPoint, MainUISceneSetting,
+                   MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag, NavSceneSetting,
+                   NeonLightColControl, OcclusionTransparent, ScenePrefabLoadController, SceneFXLitControl,
+                   ScenesFXControl, ScrollEdgeControl, StyleScenesSetting, TimeLineClipPlay, TrackCameraSetting>();
 }
 
 }

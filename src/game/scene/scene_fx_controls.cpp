@@ -1,5 +1,6 @@
 #include "game/scene/scene_fx_controls.h"
 
+#include "engine/draw/material.h"
 #include "engine/world/world.h"
 #include "game/scene/style_scenes_setting.h"
 
@@ -35,5 +36,13 @@ void SceneFXLitControl::OnEnable()
             m_Particles->Stop();
     });
 }
+
+void FireflyControl::OnCreate()
+{
+    m_Always.On<SceneStyleChangeEvent>(
+        [this](const SceneStyleChangeEvent& event) { Object().SetActive(event.Style == m_Style); });
+}
+
+void MaterialTopInitial::OnStart() { The<engine::Shaders>().Switch("TOP_ON", false); }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/particles.h"
+#include "game/core/enums/battles.h"
 #include "game/core/names.h"
 
 namespace game {
@@ -28,6 +29,23 @@ private:
 class SceneFXLitControl : public SceneFXControl {
 public:
     void OnEnable() override;
+};
+
+// There at one time of day only: fireflies by night, the lights of a patrol car at dusk.
+class FireflyControl : public engine::Component {
+public:
+    void Fields(Archive& a) override { a("style", m_Style); }
+    void OnCreate() override;
+
+private:
+    SceneStyle m_Style = SceneStyle::Night;
+    Scope m_Always; // also while it is away
+};
+
+// No snow lies here until it begins to fall.
+class MaterialTopInitial : public engine::Component {
+public:
+    void OnStart() override;
 };
 
 }

@@ -64,6 +64,9 @@ struct IsRoleSkillCdOver : Ask {
     void Fields(Archive& a) override { a("SkillId", SkillId); }
     bool Check() override { return Self().SkillIsReady; }
 };
+struct IsSkillCastDistanceEnough : IsRoleSkillCdOver {
+    bool Check() override { return true; }
+};
 struct IsBattleCommonCDOver : Ask {
     bool Check() override { return true; }
 };
@@ -141,7 +144,7 @@ inline void Register(Tasks& tasks)
 {
     tasks.Add<EnemyIsDead, EnemyDead, EnemyIsBorn, EnemyPlayAnimation, EnemyHurt, EnemySetData>();
     tasks.Add<Strike>("SkillChop");
-    tasks.Add<IsRoleSkillCdOver, IsBattleCommonCDOver>();
+    tasks.Add<IsRoleSkillCdOver, IsSkillCastDistanceEnough, IsBattleCommonCDOver>();
     tasks.Add<RoleSkill>("RoleSkill_10012");
     tasks.Add<Act>("ResetBattleCommonCDAction");
     tasks.Add<IsInputMoveCondition, RoleMoveAction, IsFindEnemyCondition, WithinAttackDistance, RoleAttackAction>();

@@ -67,7 +67,7 @@ struct ArenaTest : BaseTest {
         The<engine::World>(), The<engine::Physics>(), The<engine::Entities>();
         Table("Buff", Buffs);
         std::string effects; // 8 is one for all; the others are those that buffs, shields, shots and bombs show
-        for (const int id : {7, 8, 40001, 40005, 40007, 40008, 100101, 100405, 100406, 101702, 101706, 101707})
+        for (const int id : {7, 8, 10018, 40001, 40005, 40007, 40008, 100101, 100405, 100406, 101702, 101706, 101707})
             effects += "\t" + std::to_string(id) + "\t\t\t" + (id == 8 ? "true\n" : "false\n");
         Table("GameEffect", effects);
         std::string sounds;

@@ -2,9 +2,12 @@
 #include "engine/base/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
+#include "engine/draw/renderer.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
 #include "engine/input/input.h"
+#include "engine/world/navigation.h"
+#include "engine/world/world.h"
 #include "game/battle/combat/bombs.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/line_bullets.h"
@@ -75,19 +78,48 @@ TEST_F(BattlePictures, OfAFight)
     Look(game, UIFormId::PauseForm, "pause");
 }
 
+// What hides the leader from the camera turns to glass, and back when he has left.
+TEST_F(BattlePictures, OfALeaderBehindATree)
+{
+    BattleGame game(1, true);
+    game.Fight(1011);
+    game.Run(1);
+    game::RoleBase& leader = *The<BattleManager>().GetMainRole();
+    const auto stand = [&](Vec3 place) {
+        leader.Object().Need<engine::NavAgent>().Warp(place);
+        game.Run(5);
+    };
+    const auto glass = [] {
+        int count = 0;
+        for (engine::MeshRenderer* one : The<engine::World>().All<engine::MeshRenderer>())
+            count += one->Own().Get("_FadeAlpha").Float() < 0.2f;
+        return count;
+    };
+    EXPECT_EQ(glass(), 0);
+    stand({-5.9f, 0, -4});
+    EXPECT_GT(glass(), 0);
+    Look(game, UIFormId::BattleForm, "tree");
+    stand({0, 0, 6});
+    EXPECT_EQ(glass(), 0);
+}
+
 TEST_F(BattlePictures, OfABoss)
 {
     BattleGame game(1, true);
     game.Stage(5, Boss);
     game.Fight(1051);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.RunUntil([] { return The<engine::World>().Find("TimeLine/BossEnter") != nullptr; });
+    game.Run(0.5f);
+    Look(game, UIFormId::BossWarningForm, "warning"); // over his feet, not over his face
+    for (const char* moment : {"arrives", "cries"}) {
+        game.Run(1.6f);
+        EXPECT_TRUE(game.App->SavePicture(std::string("build/pictures/battle_boss_") + moment + ".png"));
+    }
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); });
     game.Run(0.4f);
-    Look(game, UIFormId::BossWarningForm, "warning");
-    for (const char* panel : {"BattleForm.bossInfoPanel", "BossWarningForm.band"}) {
-        EXPECT_TRUE(game.At(panel).IsShown()) << panel;
-        EXPECT_TRUE(IsBesideTheLeader(game.At(panel))) << panel;
-    }
+    EXPECT_TRUE(game.At("BattleForm.bossInfoPanel").IsShown());
+    EXPECT_TRUE(IsBesideTheLeader(game.At("BattleForm.bossInfoPanel")));
     The<game::Test::TestComponent>().RoleStopFire = false;
     game.Run(9);
     Look(game, UIFormId::BattleForm, "boss");

@@ -1,9 +1,13 @@
+#include "engine/base/json.h"
 #include "engine/base/random.h"
+#include "engine/draw/renderer.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
+#include "game/battle/combat/damage_control.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/skill_slots.h"
+#include "game/battle/shown_events.h"
 #include "game/data/config/game_config.h"
 #include "tests/game/battle/arena.h"
 
@@ -306,6 +310,40 @@ TEST_F(CombatTest, EffectsLiveTheirTimeAndGoWithTheirParent)
     EXPECT_EQ(effects.AddGameEffect(99, 1, {}), 0);
     EXPECT_EQ(Errors.size(), 1u);
     Errors.clear();
+}
+
+// It breaks in steps, tells whoever follows its HP, and opens the way when it falls.
+TEST_F(CombatTest, ABarricadeBreaks)
+{
+    engine::SceneObject& fence = The<engine::World>().Make("fence");
+    engine::SceneObject& place = The<engine::World>().Make("place", &fence);
+    place.SetTag(Name(Constant::Obstructions));
+    fence.Add<engine::BoxCollider>();
+    auto& barricade = fence.Add<DamageControl>();
+    auto& mesh = fence.Add<engine::MeshRenderer>();
+    engine::ReadJson(engine::ParseJson(R"({"damageEffect": [7, 7], "damageMeshs": []})"), barricade);
+    std::string told;
+    barricade.BindUpdateHPAction([&](int hp, int most) { told += engine::Format("{0}/{1} ", hp, most); });
+    std::vector<float> bars;
+    engine::Scope listening;
+    listening.On<BuildingBarEventArgs>([&](const auto& bar) { bars.push_back(bar.IsShown ? bar.Hp : -1); });
+    Step(2);
+    EXPECT_EQ(place.Parent()->Name(), "targetParent");
+    barricade.BeInjure(33.333f);
+    Fire(ObstacleUIHp{});
+    Step();
+    EXPECT_FLOAT_EQ(barricade.Hp(), 66.67f);
+    barricade.BeInjure(30);
+    barricade.SetHp(50);
+    barricade.BeInjure(60);
+    barricade.BeInjure(60); // it has fallen already
+    const engine::Ref<engine::SceneObject> there = &place;
+    Step(3);
+    EXPECT_EQ(told, "66/100 36/100 50/50 -10/50 ");
+    EXPECT_EQ(bars, (std::vector<float>{-1, -1, 36.67f, -1}));
+    EXPECT_FALSE(fence.Get<engine::BoxCollider>()->Enabled());
+    EXPECT_FALSE(mesh.Enabled());
+    EXPECT_FALSE(there);
 }
 
 }

@@ -1,5 +1,8 @@
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
+#include "game/data/rows/system.h"
+#include "game/meta/activities/signin_manager.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 using engine::Calendar;
@@ -25,4 +28,32 @@ TEST(Start, TheDayTurnsAtItsRefresh)
     }
     calendar.Set({2024, 5, 1, 4});
     EXPECT_EQ(The<game::DateTimeComponent>().GetRefreshTimeCountDown(), TimeSpan::Hours(1));
+}
+
+// Minimised, or with the machine asleep, there are no frames: the day goes on all the same.
+TEST(Start, TheDayTurnsWithoutAFrame)
+{
+    TestGame game;
+    double machine = 1000;
+    The<Calendar>().CountBy([&machine] { return machine; });
+    The<Calendar>().Set({2024, 5, 2, 4});
+    auto& days = The<game::SigninManager>();
+    days.ReceiveSigninReward(1);
+    game.Run(1.1f);
+    EXPECT_TRUE(days.GetIsTodaySigned());
+    machine += 2 * 3600;
+    game.Run(1.1f);
+    EXPECT_FALSE(days.GetIsTodaySigned());
+}
+
+TEST(Start, ARefreshWithADateIsReadByItsTimeOfDay)
+{
+    for (const char* text : {"06:30:00", "2024-01-01 06:30:00"}) {
+        TestGame game({.IsToLobby = false});
+        PutRows<game::DRGameBasic>(
+            1, [text](game::DRGameBasic& row, int) { row.Id = 10000, row.FunctionRefresh = text; });
+        The<game::DateTimeComponent>().Begin([](bool) {});
+        The<Calendar>().Set({2024, 5, 1, 5});
+        EXPECT_EQ(The<Calendar>().NextRefresh(), DateTime(2024, 5, 1, 6, 30)) << text;
+    }
 }

@@ -150,7 +150,8 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
             EXPECT_EQ(data ? *data : 0, source.Data);
         }
         if (isMall) {
-            EXPECT_EQ(std::pair(The<MallTarget>().ShowTarget, The<MallTarget>().ShowRolePanelTarget), source.Mall);
+            EXPECT_EQ(Game.At("MallForm").Page("panel"), source.Mall.first);
+            EXPECT_TRUE(Game.At("MallForm.rolePanel.panels").IsInView(source.Mall.second));
         }
         Forms.Close(source.Form);
     }
@@ -188,7 +189,7 @@ TEST_F(GoToTest, AShortageLeadsToMore)
         Game.Run(0.1f);
     }
     EXPECT_TRUE(IsThere(UIFormId::MallForm) && !IsThere(UIFormId::SettingForm) && !IsThere(UIFormId::PropsTipsForm));
-    EXPECT_EQ(The<MallTarget>().ShowTarget, 3);
+    EXPECT_EQ(Game.At("MallForm").Page("panel"), 3);
 
     EXPECT_FALSE(Afford(ItemIdEnum::Bill, 1)); // anything else: where it can be had
     Game.Run(0.5f);

@@ -1,11 +1,20 @@
+#include "engine/base/calendar.h"
 #include "engine/base/fields.h"
+#include "game/core/adverts.h"
 #include "game/data/rows/goods.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/battle_pass_manager.h"
 #include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
+
+#include <set>
 
 using namespace game;
 using engine::The;
@@ -111,4 +120,231 @@ TEST_F(MallTest, LateOrdersAreDelivered)
     The<SDKComponent>().CheckRecover();
     EXPECT_EQ(Shop->Delivered, "++");
     EXPECT_TRUE(Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::CommonGetRewardForm) != nullptr; }, 5));
+}
+
+namespace {
+
+// The real shelves, on a day that the test moves along.
+struct ShopTest : testing::Test {
+    TestGame Game;
+    MallManager& Mall = The<MallManager>();
+    engine::Scope Hearing;
+    std::vector<int> Bought;
+    std::string Renewed;
+    Outcome Film = Outcome::Done;
+
+    ShopTest()
+    {
+        ShowAds.AnswerWith(Hearing, [this](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
+            answer(Film);
+            return true;
+        });
+        HasRewardedVideo.AnswerWith(Hearing, [] { return true; });
+        Hearing.On<DBCommodityBuyEvent>([this](const auto& event) { Bought.push_back(event.CommodityInfo.Id); });
+        Hearing.On<DBMallGiftRefreshEvent>(
+            [this](const auto& event) { Renewed += std::to_string(event.GiftType) + " "; });
+        Give(1002, 1000);
+    }
+    ~ShopTest() override { Hearing.End(); }
+    static void Give(int item, int count)
+    {
+        RewardUtility::Grant({RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, count))}, "");
+    }
+    static int Has(int item) { return The<ItemManager>().GetItemNum(item); }
+    void Wait(TimeSpan time)
+    {
+        The<engine::Calendar>().Set(The<engine::Calendar>().Now() + time);
+        for (int i = 0; i < 2; ++i) Mall.Tick();
+        Game.Run(0.1f);
+    }
+};
+
+}
+
+TEST_F(ShopTest, WhatAnAdvertBrings)
+{
+    auto& gifts = Mall.VideoGift;
+    const auto watch = [&](Outcome film) {
+        Film = film;
+        gifts.PlayVideo(gifts.GetVOCommodityInfo(8001), "");
+        return Has(1002);
+    };
+    EXPECT_TRUE(gifts.HasRed(8001));
+    EXPECT_EQ(watch(Outcome::NotStarted), 1100); // nothing happens
+    EXPECT_EQ(watch(Outcome::Failed), 1100);     // nothing is given, but one waits
+    EXPECT_EQ(watch(Outcome::Done), 1100);
+    for (const int diamonds : {1115, 1130, 1145, 1145}) { // three a day
+        Wait(TimeSpan::Minutes(11));
+        EXPECT_EQ(watch(Outcome::Done), diamonds);
+    }
+    EXPECT_FALSE(gifts.HasRed(8001));
+    Wait(TimeSpan::Hours(24));
+    EXPECT_EQ(watch(Outcome::Done), 1160);
+}
+
+TEST_F(ShopTest, ChestsOpenForAFilmAPriceOrInTheirTime)
+{
+    auto& chests = Mall.Chests;
+    const auto open = [&](int chest, void (BoxGiftModule::*buy)(const VOBoxGiftData&)) {
+        const size_t before = Bought.size();
+        (chests.*buy)(chests.GetVOInfo()[size_t(chest)]);
+        Game.Run(0.1f);
+        return Bought.size() > before;
+    };
+    EXPECT_TRUE(chests.Box0RedTag());
+    EXPECT_TRUE(open(0, &BoxGiftModule::BuyBox0));
+    EXPECT_FALSE(open(0, &BoxGiftModule::BuyBox0)); // it waits
+    Wait(TimeSpan::Minutes(6));
+    EXPECT_TRUE(open(0, &BoxGiftModule::BuyBox0));
+
+    const int before = Has(1002);
+    EXPECT_TRUE(open(1, &BoxGiftModule::BuyBox1));
+    EXPECT_EQ(Has(1002), before - 60);
+    EXPECT_FALSE(chests.Box2RedTag()); // a new player's first one has its price
+    EXPECT_TRUE(open(2, &BoxGiftModule::BuyBox2));
+    EXPECT_EQ(Has(1002), before - 210);
+    Wait(TimeSpan::Days(2) + TimeSpan::Minutes(1));
+    EXPECT_TRUE(chests.Box2RedTag());
+    EXPECT_TRUE(open(2, &BoxGiftModule::BuyBox2));
+    EXPECT_EQ(Has(1002), before - 210);
+    The<ItemManager>().Pay({{ItemReward, 1002, Has(1002)}}, "");
+    EXPECT_FALSE(open(1, &BoxGiftModule::BuyBox1));
+}
+
+TEST_F(ShopTest, TheBlackMarketHasOtherThingsEachDay)
+{
+    auto& market = Mall.ExchangeModule;
+    const auto panel = [&] { return market.GetRoleShopRoleVOData().front(); };
+    std::multiset<float> ratios;
+    for (const auto& goods : panel().GiftList) {
+        ratios.insert(goods.Ratio);
+        if (goods.Id == ExchangeGiftModule::SurpriseGoods) {
+            EXPECT_EQ(goods.Ratio, 0);
+            EXPECT_EQ(goods.RewardInfoList[0].ShowNumber, 1);
+        }
+    }
+    EXPECT_EQ(ratios.count(0.5f), 1u);
+    EXPECT_EQ(ratios.count(0.8f), 1u);
+
+    const int diamonds = Has(1002);
+    const auto goods = panel().GiftList.at(3);
+    market.Buy(goods);
+    market.Buy(panel().GiftList.at(3)); // one a day
+    EXPECT_EQ(Has(1002), diamonds - int(goods.Price));
+    market.RefreshBlackMartketGift(panel()); // the first is free
+    EXPECT_EQ(panel().GiftList.at(3).Surplus, 1);
+    int paid = 0;
+    for (int cost : {10, 20, 30, 40, 50, 0, 0}) {
+        market.RefreshBlackMartketGift(panel());
+        EXPECT_EQ(Has(1002), diamonds - int(goods.Price) - (paid += cost));
+    }
+    Wait(TimeSpan::Days(1));
+    EXPECT_EQ(panel().RefreshTimes, 0);
+    EXPECT_NE(Renewed.find("11 "), std::string::npos);
+}
+
+TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
+{
+    auto& gifts = Mall.OnLineGift;
+    std::string taken;
+    for (int second = 0; second < 3100; ++second) {
+        Mall.Tick();
+        if (!gifts.HasReward()) continue;
+        const auto gift = gifts.GetVOOnLineInfo();
+        gifts.CollectGift(gift);
+        gifts.CollectGift(gift); // pressed twice
+        taken += std::to_string(gift.Id) + " ";
+    }
+    EXPECT_EQ(taken, "7001 7002 7003 ");
+    Game.Run(0.1f);
+    EXPECT_EQ(Bought.size(), 3u);
+    Wait(TimeSpan::Days(1));
+    EXPECT_EQ(gifts.GetVOOnLineInfo().Id, 7001);
+}
+
+// A stage that is lost three times, a hero who reaches a level.
+TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
+{
+    TestGame game({.IsToLobby = false});
+    PutRows<DRGiftReward>(2, [](DRGiftReward& row, int i) {
+        row.Id = i + 1, row.RechargeType = i ? 2 : 1, row.GiftId = i ? 20001 : 10001, row.Duration = 3600;
+        row.Condition = i ? IntLists{{1051, 3}} : IntLists{{1001, 5}};
+    });
+    PutRows<DRRechargeLib>(2, [](DRRechargeLib& row, int i) {
+        row.Id = i ? 20001 : 10001, row.RechargeType = 9, row.RechargeTimes = 1, row.RechargePrice = {1, 0, 6};
+        row.RechargeItem = {{1, 1001, 1}, {1, 2001, 1}, {1, 3001, 1}, {1, 1002, 1}, {1, 2007, 1}};
+    });
+    game.ToLobby();
+    auto& offers = The<MallManager>().RecommendGift;
+    const auto lose = [&] {
+        Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD}), game.Run(0.1f);
+    };
+    lose(), lose();
+    EXPECT_FALSE(offers.HasGift());
+    lose();
+    ASSERT_TRUE(offers.HasGift());
+    const auto pack = offers.GetRecommondGiftVOData().at(0);
+    EXPECT_EQ(pack.Id, 20001);
+    EXPECT_EQ(pack.RewardInfoList.size(), 3u);
+    EXPECT_EQ(pack.RewardInfoList2.size(), 2u);
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    offers.ReceiveFreeGift(pack);
+    offers.ReceiveFreeGift(pack);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
+    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
+    offers.Update();
+    EXPECT_FALSE(offers.HasGift());
+}
+
+// A step opens with its stage. Taken unbought, it offers its better half once the pass is paid for.
+TEST(BattlePasses, PayAlongTheWay)
+{
+    TestGame game;
+    auto& passes = The<BattlePassManager>();
+    engine::Scope hearing;
+    std::string told;
+    hearing.On<DBBattlePassCollectRewardEvent>([&told](const DBBattlePassCollectRewardEvent& event) {
+        told += std::to_string(event.BattleId) + (event.Normal ? "n" : "") + (event.Vip ? "v " : " ");
+    });
+    const auto take = [&](int step) {
+        passes.CollectReward(step);
+        game.Run(0.1f);
+        return std::exchange(told, "");
+    };
+    EXPECT_EQ(take(101), "");
+    for (const auto result : {BattleFinishResultEnum::ROLE_ALL_DEAD, BattleFinishResultEnum::MISSION_SUCESS}) {
+        Fire(StagePassEvent{1, 1021, 1, result});
+        game.Run(0.1f);
+        EXPECT_EQ(passes.HasGiftCollect(PassType::Star), result == BattleFinishResultEnum::MISSION_SUCESS);
+    }
+    EXPECT_TRUE(passes.HasGiftCollect(PassType::Breakthrough));
+    EXPECT_FALSE(passes.HasGiftCollect(PassType::Fund));
+    EXPECT_EQ(take(101) + take(101), "101n ");
+    const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
+    EXPECT_TRUE(RecoverBuy(5001)); // paid for
+    EXPECT_GT(The<VipManager>().GetPlayerCurrentVipGrade(), grade);
+    EXPECT_EQ(take(101) + take(101), "101v ");
+    EXPECT_TRUE(RecoverBuy(5003));
+    EXPECT_EQ(take(301), "301nv ");
+    EXPECT_FALSE(passes.IsComplete({PassType::Star}));
+
+    The<ChapterManager>().StagePass(1011); // won before the record knew of it
+    passes.TakeText("{}");
+    EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));
+}
+
+// The grade takes the adverts away, and whoever paid for it keeps that.
+TEST(AdFreePacks, LeadToTheirGrade)
+{
+    TestGame game;
+    auto& packs = The<PermanentManager>();
+    EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
+    The<VipManager>().CollectExp(100000);
+    game.Run(0.1f);
+    EXPECT_TRUE(OwnsNoAds(1) && OwnsNoAds(2) && packs.HasBuy());
+    packs.TakeText("{}"); // the game ended before it heard of the rise
+    EXPECT_TRUE(OwnsNoAds(1));
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
 }

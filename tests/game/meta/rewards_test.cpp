@@ -134,13 +134,15 @@ TEST(Rewards, ACellOfATableIsGiven)
 // there are any.
 TEST(Rewards, CardsComeFromTheirGroup)
 {
-    TestGame game;
+    TestGame game({.IsToLobby = false}); // its tables come first
     PutRows<DRRelicStarLevelLib>(2, [](auto& relic, int i) { relic.Id = i + 1, relic.RelicRole = i ? 1007 : 1001; });
-    PutRows<DRCardPool>(4, [](DRCardPool& pool, int i) {
+    PutRows<DRCardPool>(5, [](DRCardPool& pool, int i) {
         pool.Id = i + 1, pool.CardRewardGroup = 40 + i / 2, pool.CardRewardUnlock = i % 2 ? 99 : 1;
         if (i == 0) pool.LibWeight = {1}, pool.NormalLib = {{1, 2, 2, 10}, {2, 1, 3, 1000}};
         if (i == 2) pool.LibWeight = {0, 0, 5}, pool.StarItemLib = {{1002, 7, 7, 1}};
+        if (i == 4) pool.CardRewardGroup = 11, pool.LibWeight = {1}, pool.NormalLib = {{1001, 1, 1, 1}}; // the shop's
     });
+    game.ToLobby();
     const auto relics = CardUtility::ExtractCardData(40, 20);
     EXPECT_EQ(relics.size(), 20u);
     EXPECT_TRUE(std::all_of(relics.begin(), relics.end(), [](auto& one) { return one.ItemId == 1; }));

@@ -49,8 +49,10 @@ struct TaskTest : testing::Test {
             row.TaskLibIds = i ? Ints{303} : Ints{301, 302};
             row.DailyActivityRewards = {{{1001, 100}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}};
         });
-        PutRows<DRRelicStarLevelLib>(1, [](auto& row, int) { row.Id = 5, row.RelicQuality = 3, row.RelicRole = 1001; });
-        PutRows<DRDailyMissionStage>(1, [](auto& row, int) { row.Id = 1, row.DailyMissionId = 10001, row.Order = 2; });
+        PutRows<DRRelicStarLevelLib>(1,
+                                     [](auto& row, int) { row.Id = 5, row.RelicQuality = 3, row.RelicRole = 1001; });
+        PutRows<DRDailyMissionStage>(1,
+                                     [](auto& row, int) { row.Id = 1, row.DailyMissionId = 10001, row.Order = 2; });
         Game.ToLobby();
         const_cast<DRGameBasic&>(GetDRGameBasic()).TaskUnlock = {1};
         The<FunctionUnlockManager>().FunctionUnlockCheck();

@@ -106,6 +106,12 @@ TEST_F(SaveTest, ADamagedFileCostsNothingButTheLastChange)
     fs::remove(Folder / "Chapter.txt"); // somebody took it away
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
+
+    Break("Player.txt.new", "half of the ver"); // killed while the first file was written
+    Service.SetFolder(Folder.string());
+    PlayerSave player;
+    EXPECT_FALSE(LoadModule("Player", player));
+    EXPECT_TRUE(Service.TakeDamaged().empty());
 }
 
 TEST_F(SaveTest, AFileThatMayNotBeReadIsNotTakenForAMissingOne)

@@ -1,4 +1,5 @@
 #include "engine/base/registry.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/particles.h"
@@ -127,6 +128,39 @@ TEST_F(SceneTest, WhatTheAirCarriesGoesWithTheWeather)
     styles.SetIWeather("Storm");
     styles.SetSceneStyle(SceneStyle::Daytime);
     EXPECT_EQ(inTheAir(), "Papers");
+}
+
+TEST_F(SceneTest, WhatBelongsToOneTimeOfDay)
+{
+    Preset("Hot", R"({"onHotDistrot":true})");
+    auto& scene = Load(R"({"name":"Street","in":[
+        {"name":"Styles","has":[["StyleScenesSetting",{"styleScenes":["Hot","Dusk","Night"]}]]},
+        {"name":"Eye","has":[["Camera",{}],["HotDisturbanceEffect",{}]]},
+        {"name":"Fireflies","has":[["FireflyControl",{}]]},
+        {"name":"Patrol","has":[["FireflyControl",{"style":"Dusk"}],["FlashLampColControl",{"r1":"Red","r2":"Blue"}]],
+         "in":[{"name":"Red","has":[["ParticleSystem",{}]]},{"name":"Blue","has":[["ParticleSystem",{}]]}]},
+        {"name":"Sign","has":[["Light",{"colour":"#FF0000"}],["NeonLightColControl",{}]]}]})");
+    auto& styles = *scene.Below<StyleScenesSetting>();
+    auto& sign = scene.Child("Sign")->Need<engine::Light>();
+    const auto seen = [&](SceneStyle style) {
+        styles.SetSceneStyle(style);
+        std::string found;
+        float least = 10, most = 0, red = 0;
+        for (int i = 0; i < 360; ++i) { // both of its rhythms once at least
+            Steps(1);
+            least = std::min(least, sign.GetColor().R), most = std::max(most, sign.GetColor().R);
+            red = std::max(red,
+                           scene.Child("Patrol/Red")->Need<engine::ParticleSystem>().Own().Get("_Color").Color().R);
+        }
+        for (const char* name : {"Fireflies", "Patrol"}) found += scene.Child(name)->IsOn() ? name : "";
+        if (!scene.Below<engine::Camera>()->Effects().empty()) found += "Haze";
+        if (least < 0.1f && most > 1.1f) found += "Flicker";
+        if (red > 0.5f && red < 0.7f) found += "Red";
+        return found;
+    };
+    EXPECT_EQ(seen(SceneStyle::Daytime), "Haze");
+    EXPECT_EQ(seen(SceneStyle::Dusk), "PatrolRed");
+    EXPECT_EQ(seen(SceneStyle::Night), "FirefliesFlickerRed"); // the lamps are away, with their last colour
 }
 
 TEST_F(SceneTest, Lightning)

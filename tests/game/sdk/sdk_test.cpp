@@ -162,11 +162,11 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
     Channel->Listener(SdkFlag::MissedOrder, 1, R"({"orderId":"0","item":"com.talvora.cinderhold.gold"})");
     for (const char* id : {"1", "2", "2"})
         Channel->Listener(SdkFlag::MissedOrder, 1,
-                          engine::Format("{\"orderId\":\"{0}\",\"item\":\"com.talvora.cinderhold.1001b\"}", id));
+                          engine::Format("{\"orderId\":\"{0}\",\"item\":\"com.talvora.cinderhold.555b\"}", id));
     int delivered = 0;
     Sdk.CheckRecover();
     engine::Scope mall;
-    RecoverBuy.AnswerWith(mall, [&](int goods) { return ++delivered, goods == 1001; });
+    RecoverBuy.AnswerWith(mall, [&](int goods) { return ++delivered, goods == 555; });
     Sdk.CheckRecover();
     Sdk.CheckRecover();
     EXPECT_EQ(delivered, 2);
@@ -198,15 +198,15 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
     const fs::path platform = folder / "content" / AssetUtility::GetConfigAsset("platform");
     fs::create_directories(platform.parent_path());
     engine::WriteFile(platform, R"({"Payment":"lost","Products":[
-        {"goodsId":"1001","item":"com.talvora.cinderhold.1001","price":"600"},
-        {"goodsId":"1002","item":"com.talvora.cinderhold.1002","price":"900"}]})");
+        {"goodsId":"555","item":"com.talvora.cinderhold.555","price":"600"},
+        {"goodsId":"556","item":"com.talvora.cinderhold.556","price":"900"}]})");
     const TestGameOptions options{.DataFolder = (folder / "saves").string(),
                                   .Content = {"build/assets", (folder / "content").string()}};
     {
         TestGameOptions seen = options;
         seen.HasPicture = true; // nobody pays what he cannot see
         TestGame game(seen);
-        for (const char* goods : {"1001", "1002"}) {
+        for (const char* goods : {"555", "556"}) {
             The<SDKComponent>().Pay(goods, [](Outcome, const std::string&) { FAIL(); });
             game.Run(0.3f);
             game.Press("CommonConfirmTipsForm.window.btnConfirm");
@@ -220,7 +220,7 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
         if (isMallOpen) RecoverBuy.AnswerWith(mall, [&](int goods) { return delivered.push_back(goods), true; });
         The<SDKComponent>().CheckRecover();
     }
-    EXPECT_EQ(delivered, (std::vector{1001, 1002}));
+    EXPECT_EQ(delivered, (std::vector{555, 556}));
 
     engine::WriteFile(folder / "saves/Orders.json", "[{");
     {

@@ -5,11 +5,16 @@
 #include "game/battle/actors/role1001.h"
 #include "game/battle/actors/role1002.h"
 #include "game/battle/actors/role1004.h"
+#include "game/battle/actors/role1005.h"
+#include "game/battle/actors/role1006.h"
 #include "game/battle/actors/role1007.h"
+#include "game/battle/actors/role1008.h"
 #include "game/battle/actors/role1009.h"
 #include "game/battle/actors/role1010.h"
 #include "game/battle/actors/role1011.h"
+#include "game/battle/actors/role1017.h"
 #include "game/battle/actors/role1018.h"
+#include "game/battle/actors/role1019.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/frost_gun.h"
@@ -26,15 +31,17 @@ void RegisterTagFinders(engine::Tasks& tasks);
 
 void RegisterHeroes(engine::EntityClasses& entities)
 {
-    entities.Add<Role1001, Role1002, Role1004, Role1007, Role1009, Role1010, Role1011, Role1018>();
-    entities.Add<Weapon10010, Weapon10020, Weapon10040, Weapon10070, Weapon10090, Weapon10091, Weapon10100,
-                 Weapon10110, Weapon10180, Weapon10181>();
+    entities.Add<Role1001, Role1002, Role1004, Role1005, Role1006, Role1007, Role1008, Role1009, Role1010, Role1011,
+                 Role1017, Role1018, Role1019>();
+    entities
+        .Add<Weapon10010, Weapon10020, Weapon10040, Weapon10050, Weapon10060, Weapon10070, Weapon10080, Weapon10090,
+             Weapon10091, Weapon10100, Weapon10110, Weapon10170, Weapon10180, Weapon10181, Weapon10190>();
 }
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components
-        .Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, LockControl, RoleDirectionGuid, WeaponShots>();
+    components.Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, Parry, LockControl, RoleDirectionGuid,
+                   WeaponShots>();
     RegisterEffectControls(components);
 }
 

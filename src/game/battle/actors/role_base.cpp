@@ -103,8 +103,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     ShowWeapon();
     InitSkill();
     m_MotionController.SetRotateSpeed(m_Traits->RotateSpeed);
-    m_BTree->Set("FindEnemyRadius", GetRoleData().GetWeaponRange() + m_Traits->SightBeyondRange);
-    m_BTree->Set("AttackEnemyRadius", GetRoleData().GetWeaponRange());
+    SetReach(GetRoleData().GetWeaponRange());
     ShowSelection(false, false);
     SetShine(0);
     ShowHp(true);
@@ -440,6 +439,12 @@ void RoleBase::SetIsMoving(bool isMoving)
 {
     m_IsMoving = isMoving;
     OnMoveStateChange();
+}
+
+void RoleBase::SetReach(float range)
+{
+    m_BTree->Set("FindEnemyRadius", range + m_Traits->SightBeyondRange);
+    m_BTree->Set("AttackEnemyRadius", range);
 }
 
 void RoleBase::SetAttackState(bool isAttacking)

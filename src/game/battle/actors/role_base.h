@@ -93,6 +93,7 @@ public:
     bool CanFire(const TargetableObject& target) const; // nothing keeps him from it, and nothing is in the way
     virtual bool Fire(TargetableObject& target);        // false: not now. Heroes turn and shoot when the base agrees
     virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList); // at all of them
+    virtual bool Fire() { return false; }                                       // at nobody: who leaves things about
     virtual float UseSkill(int skillId, const std::string& actionName); // seconds of the clip, 0 when it is not ready
     bool CheckSkillCastDistance(int skillId) const;
     void TowardsTarget(Vec3 point, int type = 0) { m_MotionController.TowardsTarget(point, type); }
@@ -127,6 +128,7 @@ protected:
     virtual void ComposeShow(); // comes out of heroes that merged
     virtual void DoHit(const Hit& hit);
     virtual void StopAttack();
+    void SetReach(float range);         // he shoots so far, and sees farther
     virtual void OnMoveStateChange() {} // said anew, whatever it was
     virtual void OnAttackStateChange() {}
 

@@ -33,7 +33,7 @@ struct RoleAttackAction : Action<RoleBase> {
         m_FireTimer += Delta();
         if (m_FireTimer <= interval) return Status::Success;
         m_FireTimer = Rest(m_FireTimer - interval);
-        if (enemy) Self().Fire(*enemy);
+        enemy&& isAttackNeedTarget ? Self().Fire(*enemy) : Self().Fire();
         return Status::Success;
     }
 

@@ -15,6 +15,8 @@
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
+#include <cmath>
+
 namespace game {
 
 namespace {
@@ -45,6 +47,14 @@ void Thrown::Throw(Vec3 velocity)
     m_Collider->SetTrigger(false); // or it would fly through houses
     m_Rigibody->SetFree(true);
     m_Rigibody->SetVelocity(velocity);
+}
+
+void Thrown::ThrowTo(Vec3 goal, float up)
+{
+    constexpr float Gravity = 9.81f;
+    const Vec3 here = Object().Position();
+    const float seconds = (up + std::sqrt(up * up + 2 * Gravity * std::max(here.Y - m_Ground, 0.f))) / Gravity;
+    Throw((goal - here).Level() / seconds + engine::Up * up);
 }
 
 void Thrown::Rest(bool isArmed)

@@ -14,7 +14,8 @@ protected:
     void HitTarget(engine::SceneObject& object) override;
 
     void Throw(Vec3 velocity);
-    void Rest(bool isArmed); // where it is
+    void ThrowTo(Vec3 goal, float up); // so that it comes down there
+    void Rest(bool isArmed);           // where it is
     bool IsFlying() const { return m_FlyTime >= 0; }
     bool IsArmed() const { return m_IsArmed; }
     virtual void OnLanded() { Rest(true); }

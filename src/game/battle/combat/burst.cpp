@@ -130,16 +130,21 @@ FoundTargets Burst(const Blast& blast)
     return reached;
 }
 
+void Strike(TargetableObject& target, const Hit& hit)
+{
+    if (!hit->IsSecKill && IsBelowRelicShare(*hit, target)) {
+        hit->IsSecKill = true;
+        MakeDeadly(*hit, target);
+    }
+    target.ApplyDamage(hit);
+}
+
 void Sweep(const Sector& sector, const Hit& hit, SweepRules rules)
 {
     for (TargetableObject* target : FindTargets(sector, Constant::Layer::MonsterLayerMask)) {
         if (!target->IsActive() || target->IsDead()) continue;
         if (rules.SparesHidden && (target->IsInAir() || !target->IsCanSelected())) continue;
-        if (rules.HasRelic && !hit->IsSecKill && IsBelowRelicShare(*hit, *target)) {
-            hit->IsSecKill = true;
-            MakeDeadly(*hit, *target);
-        }
-        target->ApplyDamage(hit);
+        rules.HasRelic ? Strike(*target, hit) : target->ApplyDamage(hit);
     }
 }
 

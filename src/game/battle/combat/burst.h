@@ -33,5 +33,6 @@ struct SweepRules {
     bool SparesHidden = false;
 };
 void Sweep(const Sector& sector, const Hit& hit, SweepRules rules = {});
+void Strike(TargetableObject& target, const Hit& hit); // one of them, or whoever is held
 
 }

@@ -4,6 +4,7 @@
 #include "engine/draw/rig.h"
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/damage_control.h"
 #include "game/battle/combat/shot_trace.h"
 
 namespace game {
@@ -118,9 +119,9 @@ void EffectPositionPingPong::OnStart()
 
 void RegisterEffectControls(engine::Registry<engine::Component>& components)
 {
-    components
-        .Add<Buff_AccelerateControl, EffectDurationControl, EffectImpulseControl, EffectLight, EffectPositionPingPong,
-             EffectRangeControl, EffectRotateTransform, EffectSpeedControl, ShotTrace, SkillRangeControl>();
+    components.Add<Buff_AccelerateControl, DamageControl, EffectDurationControl, EffectImpulseControl, EffectLight,
+                   EffectPositionPingPong, EffectRangeControl, EffectRotateTransform, EffectSpeedControl, ShotTrace,
+                   SkillRangeControl>();
 }
 
 }

@@ -1,9 +1,14 @@
 #include "game/battle/combat/weapon.h"
 
+#include "engine/base/random.h"
+#include "engine/motion/animator.h"
+#include "engine/world/navigation.h"
 #include "game/battle/actors/targetable_object.h"
-#include "game/battle/combat/bullet.h"
+#include "game/battle/combat/bombs.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
+#include "game/battle/combat/skill_slots.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/weapons.h"
@@ -37,7 +42,8 @@ void WeaponBase::OnShow(engine::EntityData& data)
 
 void WeaponShot::Fields(engine::Archive& a)
 {
-    a("EffectId", EffectId)("LifeTime", LifeTime)("Speed", Speed)("HitEffectId", HitEffectId);
+    a("EffectId", EffectId)("LifeTime", LifeTime)("Speed", Speed)("FollowDistance", FollowDistance);
+    a("HitEffectId", HitEffectId);
     a("PenetrateNumber", PenetrateNumber)("FlashEffectId", FlashEffectId)("SoundIds", SoundIds);
 }
 
@@ -62,6 +68,7 @@ void WeaponBase::Shoot(const WeaponShot& shot, float yaw, TargetableObject& targ
     bullet->Position = FirePoint().Position();
     bullet->LifeTime = shot.LifeTime;
     bullet->Speed = shot.Speed;
+    bullet->FollowDistance = shot.FollowDistance;
     bullet->Reach = Distance(FirePoint().Position().Level(), Parent()->Object().Position().Level());
     bullet->Angle = yaw;
     bullet->Damage = damage;
@@ -121,10 +128,50 @@ void Weapon10020::ShootBullet(TargetableObject& target, const Hit& damage, int)
     ShootAimed(Shot("Round"), target, damage);
 }
 
+bool Weapon10060::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    static const std::string sparks[] = {"Spark", "Spark1", "Spark1", "Spark3", "Spark3", "Spark5"};
+    const int star = WeaponData().VOWeaponInfo->WeaponStar;
+    ShootAimed(Shot(sparks[star > 5 ? 0 : std::max(star, 0)]), target, damage);
+    return true;
+}
+
 bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
 {
     ShootAimed(Shot("Round"), target, damage);
     return true;
+}
+
+void Weapon10080::SwitchCrazyWeapon(bool isCrazy)
+{
+    m_IsMachineGun = isCrazy;
+    Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : "Weapon10080");
+}
+
+bool Weapon10080::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    if (!m_IsMachineGun)
+        ShootAimed(Shot("Round"), target, damage);
+    else
+        m_Scope.Run([this, at = Ref<TargetableObject>(&target), damage] { return MultiShoot(at, damage); });
+    return true;
+}
+
+Routine Weapon10080::MultiShoot(Ref<TargetableObject> target, Hit damage)
+{
+    constexpr int Bullets = 4;
+    constexpr float Share = 0.88f, Spread = 6; // of the damage, each; degrees to either side
+    const WeaponShot& shot = Shot("Burst");
+    PlayGameSoundRandom(shot.SoundIds);
+    for (int i = 0; i < Bullets && target && m_IsMachineGun; ++i) {
+        const Hit hit = damage->CopySelf();
+        hit->Damage = int(Share * float(hit->Damage));
+        hit->DamageType = DamageType::MACHINEGUN;
+        Shoot(shot, Aim(*target) + The<engine::Random>().Float(-Spread, Spread), *target, hit);
+        ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()));
+        The<EffectManager>().AddGameEffect(100808, 2, Object().Position(), Object().Rotation()); // its cartridge
+        co_await NextStep{};
+    }
 }
 
 bool Weapon10090::ShootBullet(TargetableObject& target, const Hit& damage)
@@ -189,6 +236,35 @@ void Weapon10110::ShowBullet(const TargetableObject* target, const Hit& damage, 
     The<engine::Entities>().Show<BulletBomb>(bullet);
 }
 
+void Weapon10170::PutBombLater(const Hit& damage)
+{
+    m_Scope.After(0.6f, [this, damage] { PutBomb(damage); });
+}
+
+void Weapon10170::PutBomb(const Hit& damage)
+{
+    constexpr int Tantrum = 10175;
+    const TargetableObject* hero = damage->AttackObject();
+    const SceneObject* face = WeaponData().WeaponRole.Get();
+    if (!hero || !face) return;
+    const Vec3 place = face->Position() + face->Forward();
+    if (!The<engine::Navigation>().Nearest(place, 0.1f)) return;
+    const bool isBurning = hero->HpRatio() < 0.5f && hero->Skills().HasSkill(Tantrum);
+    auto toy = engine::MakePooled<BulletNormalData>(isBurning ? 101714 : 101701);
+    toy->Position = place;
+    toy->Scale = Vec3{1, 1, 1} * 0.6f;
+    toy->LifeTime = 20;
+    toy->Angle = engine::Yaw(face->Forward()) + 45;
+    toy->Damage = damage;
+    toy->TargetMask = Constant::Layer::MonsterLayerMask;
+    toy->BombRange = damage->BoomRaduis;
+    toy->BombEffectId = 101702;
+    toy->BombSoundId = 21702;
+    if (auto* owner = dynamic_cast<IBombOwner*>(damage->AttackObject())) owner->Bombs.push_back({toy->Id, place});
+    The<engine::Entities>().Show<Bomb>(toy);
+    PlayGameSound(21701);
+}
+
 void Weapon10180::OnShow(engine::EntityData& data)
 {
     WeaponBase::OnShow(data);
@@ -196,5 +272,21 @@ void Weapon10180::OnShow(engine::EntityData& data)
 }
 
 void Weapon10180::ShowEffect(bool isShown) { Point("Effect").SetActive(isShown); }
+
+bool Weapon10190::ShootBullet(TargetableObject& target, const Hit& damage)
+{
+    const WeaponShot& shot = Shot("Beam");
+    auto beam = engine::MakePooled<BulletLineRenderData>(shot.EffectId);
+    beam->Position = FirePoint().Position();
+    beam->LifeTime = shot.LifeTime;
+    beam->Damage = damage;
+    beam->GunFireTransform = &FirePoint();
+    beam->DamageEffectId = shot.HitEffectId;
+    beam->Target = &target;
+    The<engine::Entities>().Show<BulletLineRender>(beam);
+    ShowFlash(shot.FlashEffectId, FirePoint().Rotation());
+    PlayGameSoundRandom(shot.SoundIds);
+    return true;
+}
 
 }

@@ -28,6 +28,7 @@ public:
 struct WeaponShot {
     int EffectId = 0;              // what flies
     float LifeTime = 2, Speed = 1; // seconds, metres a step
+    float FollowDistance = 0;      // this near to its target it turns towards it; 0: it never does
     int HitEffectId = 0;
     int PenetrateNumber = 1;   // 0: as many as the hit says
     int FlashEffectId = 0;     // at the muzzle
@@ -84,10 +85,29 @@ public:
     void ShootBullet(TargetableObject& target, const Hit& damage, int number) override;
 };
 
+class Weapon10050 : public WeaponBase {}; // a glove: its hero lifts whom he wants
+
+class Weapon10060 : public WeaponBase { // one of two gloves; its sparks find their way, larger ones with each star
+public:
+    using WeaponBase::ShootBullet;
+    bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+};
+
 class Weapon10070 : public WeaponBase { // a rifle
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+};
+
+class Weapon10080 : public WeaponBase { // a heavy gun, and a heavier one for his other form
+public:
+    using WeaponBase::ShootBullet;
+    bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+    void SwitchCrazyWeapon(bool isCrazy);
+
+private:
+    Routine MultiShoot(Ref<TargetableObject> target, Hit damage);
+    bool m_IsMachineGun = false;
 };
 
 class Weapon10090 : public WeaponBase { // a pistol, in the other hand than the sword
@@ -123,6 +143,13 @@ private:
     std::optional<Vec3> m_LastPlace; // of its last target
 };
 
+class Weapon10170 : public WeaponBase { // a box of toys
+public:
+    void PutBombLater(const Hit& damage); // before him, when he has bent down
+private:
+    void PutBomb(const Hit& damage);
+};
+
 class Weapon10180 : public WeaponBase { // a shield; it shines while its hero stands behind it
 public:
     void ShowEffect(bool isShown);
@@ -132,5 +159,11 @@ protected:
 };
 
 class Weapon10181 : public Weapon10180 {}; // a hammer; it shines before she whirls
+
+class Weapon10190 : public WeaponBase { // a beam, from the muzzle to whom it hurts
+public:
+    using WeaponBase::ShootBullet;
+    bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+};
 
 }

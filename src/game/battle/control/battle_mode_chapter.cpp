@@ -1,6 +1,7 @@
 #include "game/battle/control/battle_mode_chapter.h"
 
 #include "engine/app/entity.h"
+#include "engine/world/navigation.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
@@ -11,7 +12,9 @@
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
+#include "game/core/input_manager.h"
 #include "game/core/question.h"
+#include "game/core/test_component.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/fighters.h"
@@ -21,6 +24,7 @@
 #include "game/lobby/finish_data.h"
 #include "game/lobby/mode_rules.h"
 #include "game/save/views/role_view.h"
+#include "game/scene/clips.h"
 
 #include <algorithm>
 
@@ -155,25 +159,91 @@ void BattleModeChapter::CallBoss()
 
 void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request)
 {
-    if (request.ExhibitType == BossExhibitEnum::ENTER) return BossEnter();
-    BattleModeBase::OnBossShow(request);
-    m_UI.ShowBattleForm(true);
-    if (request.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
-    m_Scene.SetBossWarChangeStateStyleSceneSetting();
-    m_Scene.CameraFollowMainRole();
+    if (request.ExhibitType == BossExhibitEnum::ENTER)
+        BossEnter();
+    else if (request.ExhibitType == BossExhibitEnum::CHANGESTATE)
+        OnBossChangeState(request);
+    else
+        BattleModeBase::OnBossShow(request), m_UI.ShowBattleForm(true);
 }
 
-// No scene has a film of it: it is there at once.
+// The film of a scene, or none. While it plays nobody steers, and whatever ends it ends this too.
+template <class Clip>
+Clip* BattleModeChapter::StartFilm(void (ArtsTimelineBossSkinController::*cast)(int), std::function<void()> played)
+{
+    const engine::SceneObject* films = The<engine::World>().Find("TimeLine");
+    Clip* clip = films ? films->Below<Clip>(engine::Inactive::Too) : nullptr;
+    if (!clip || The<Test::TestComponent>().IsNotShowBossTimeLine) return nullptr;
+    if (auto* skins = clip->Object().template Below<ArtsTimelineBossSkinController>(engine::Inactive::Too))
+        (skins->*cast)(m_Plan.Boss);
+    else
+        Log(engine::Level::Error, "timeline下没有找到组件ArtsTimelineBossSkinController");
+    m_UI.ShowBattleForm(false);
+    m_BattleRoleGroup.AllRoleShowHp(false);
+    The<InputManager>().DisableInput();
+    clip->SetPlayEndCallBack([this, clip, played = std::move(played)] {
+        m_BattleRoleGroup.AllRoleShowHp(true);
+        The<InputManager>().EnableInput();
+        m_UI.ShowBattleForm(true);
+        clip->Object().SetActive(false);
+        played();
+    });
+    m_Part.AtEnd([film = Ref<Clip>(clip)] { // who leaves the battle sees no end of it
+        if (film) film->SetPlayEndCallBack({}), film->Object().SetActive(false);
+    });
+    clip->Object().SetActive(true);
+    clip->PlayBegin();
+    return clip;
+}
+
 void BattleModeChapter::BossEnter()
 {
     The<BattleManager>().PlayBossWarBgMusic(true);
-    if (const auto* point = AnyPoint(m_CommonInfo.bossWarInfo.transferPosNameList))
-        m_BattleRoleGroup.AllRoleChangePosition(point->Position());
-    m_Scene.SetBossWarStyleScenesSetting();
-    m_Scene.CloseIntersection();
-    m_Scene.CameraFollowMainRole();
-    if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) BossEnter_NoTimeLine(*boss);
+    if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) boss->ShowRenderer(false);
+    const auto prepare = [this] {
+        if (const auto* point = AnyPoint(m_CommonInfo.bossWarInfo.transferPosNameList))
+            m_BattleRoleGroup.AllRoleChangePosition(point->Position());
+        m_Scene.SetBossWarStyleScenesSetting();
+        m_Scene.CloseIntersection();
+        m_Scene.CameraFollowMainRole();
+    };
+    const auto begin = [this] {
+        if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) BossEnter_NoTimeLine(*boss);
+    };
+    if (auto* film = StartFilm<TimeLineClipPlay>(&ArtsTimelineBossSkinController::SetBossEnemyId, begin)) {
+        film->SetDealOther(prepare); // behind the picture of the boss
+        return;
+    }
+    prepare();
+    begin();
     m_UI.ShowBattleForm(true);
+}
+
+void BattleModeChapter::OnBossChangeState(const BattleBossShowRequestEventArgs& request)
+{
+    const auto& info = m_CommonInfo.bossWarInfo.bossChangeStateInfo;
+    const auto changed = [this] {
+        Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE, BattleMode()});
+        m_Scene.SetBossWarChangeStateStyleSceneSetting();
+        m_Scene.CameraFollowMainRole();
+    };
+    const auto film =
+        StartFilm<ClipPlay_BossChangeState>(&ArtsTimelineBossSkinController::SetBossChangeStateEnemyId, changed);
+    if (!film) {
+        BattleModeBase::OnBossShow(request);
+        m_UI.ShowBattleForm(true);
+        m_Scene.SetBossWarChangeStateStyleSceneSetting();
+        return m_Scene.CameraFollowMainRole();
+    }
+    film->SetChangeCamera([this] { m_Scene.PlayBossWarChangeStateSceneEffect(); });
+    film->SetDealOther([this, &info] {
+        if (const auto* point = AnyPoint(info.playerSecondPosNameList))
+            m_BattleRoleGroup.AllRoleChangePosition(point->Position());
+        Enemy* boss = m_Enemies->GetBossEnemy();
+        if (const auto* point = AnyPoint(info.bossSecondPosNameList); point && boss)
+            boss->Object().Need<engine::NavAgent>().Warp(point->Position());
+        if (boss) m_Scene.CameraFollow(&boss->Object());
+    });
 }
 
 }

@@ -3,6 +3,7 @@
 
 namespace game {
 
+class ArtsTimelineBossSkinController;
 class BattleEnemyManagerChapter;
 
 // A chapter stage: so many enemies to kill, then perhaps a boss. Lost when no hero stands.
@@ -25,6 +26,9 @@ private:
 
     void OnBossShow(const BattleBossShowRequestEventArgs& request) override;
     void BossEnter();
+    void OnBossChangeState(const BattleBossShowRequestEventArgs& request);
+    template <class Clip>
+    Clip* StartFilm(void (ArtsTimelineBossSkinController::*cast)(int), std::function<void()> played);
 
     EnemyPlan m_Plan;
     BattleEnemyManagerChapter* m_Enemies; // the base's, by its own class

@@ -2,6 +2,7 @@
 
 #include "engine/draw/renderer.h"
 #include "engine/draw/rig.h"
+#include "engine/motion/particles.h"
 #include "engine/motion/tween.h"
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
@@ -122,6 +123,14 @@ void BattleSceneStuffManager::SetBossWarStyleScenesSetting()
 void BattleSceneStuffManager::SetBossWarChangeStateStyleSceneSetting()
 {
     SetStyle(m_SceneBaseConfig->bossWarInfo.bossChangeStateInfo.weatherInfo, true, true);
+}
+
+void BattleSceneStuffManager::PlayBossWarChangeStateSceneEffect()
+{
+    for (const std::string& name : m_SceneBaseConfig->bossWarInfo.bossChangeStateInfo.effectObjNameList) {
+        const SceneObject* effect = The<World>().Find(name);
+        if (auto* particles = effect ? effect->Below<engine::ParticleSystem>() : nullptr) particles->Play();
+    }
 }
 
 // ---- Camera

@@ -28,6 +28,7 @@ public:
     void SetStyleScenesSetting();
     void SetBossWarStyleScenesSetting();
     void SetBossWarChangeStateStyleSceneSetting();
+    void PlayBossWarChangeStateSceneEffect();
 
     void SetLookAtPoint(Vec3 position); // where the team begins
     Vec3 MainRolePoint() const { return m_MainRolePoint; }

@@ -8,6 +8,7 @@
 namespace game {
 
 Vec3 ActorHeads::Head::Top() const { return Owner->Object().Position() + Vec3{0, Height, 0}; }
+Vec3 ActorHeads::Building::Top() const { return Owner->Position() + Vec3{0, Height, 0}; }
 
 // Heroes and special enemies show theirs when they are hurt, elites and bosses as long as they fight.
 bool ActorHeads::Head::IsBarShown() const
@@ -29,6 +30,22 @@ ActorHeads::Head& ActorHeads::HeadOf(const Ref<TargetableObject>& owner)
     return head;
 }
 
+void ActorHeads::Show(const BuildingBarEventArgs& event)
+{
+    auto one = std::find_if(m_Buildings.begin(), m_Buildings.end(),
+                            [&](const Building& building) { return building.Owner == event.Owner; });
+    if (!event.IsShown || !event.Owner) {
+        if (one != m_Buildings.end()) m_Buildings.erase(one);
+        return;
+    }
+    if (one == m_Buildings.end()) {
+        one = m_Buildings.insert(one, {event.Owner, event.Height, {}});
+        one->Bar.InitHp(int(event.MaxHp));
+    }
+    one->Bar.UpdateMaxHp(int(event.MaxHp));
+    one->Bar.UpdateHp(int(event.Hp));
+}
+
 void ActorHeads::Init(Scope& battle)
 {
     battle.On<HeadBarRequestEventArgs>([this](const HeadBarRequestEventArgs& event) {
@@ -37,6 +54,7 @@ void ActorHeads::Init(Scope& battle)
         head.HasBar = event.IsShown;
         head.Height = event.Height;
     });
+    battle.On<BuildingBarEventArgs>([this](const BuildingBarEventArgs& event) { Show(event); });
     battle.On<DurabilityEventArgs>([this](const DurabilityEventArgs& event) {
         if (!event.Owner) return;
         Head& head = HeadOf(event.Owner);
@@ -64,6 +82,8 @@ void ActorHeads::Init(Scope& battle)
 void ActorHeads::Update(float elapsed)
 {
     std::erase_if(m_Heads, [](const Head& head) { return !head.Owner; });
+    std::erase_if(m_Buildings, [](const Building& building) { return !building.Owner; });
+    for (Building& building : m_Buildings) building.Bar.Step(elapsed);
     for (Head& head : m_Heads) {
         head.Bar.UpdateMaxHp(head.Owner->MaxHp());
         head.Bar.UpdateHp(head.Owner->CurHp());

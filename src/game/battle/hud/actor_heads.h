@@ -5,9 +5,14 @@
 
 #include <vector>
 
+namespace engine {
+class SceneObject;
+}
+
 namespace game {
 
 class TargetableObject;
+struct BuildingBarEventArgs;
 
 // What floats over the fighters: bars, pips of defence, numbers. Kept for the whole battle; the battle form draws it.
 class ActorHeads {
@@ -22,6 +27,12 @@ public:
         Vec3 Top() const; // where the bar hangs
         bool IsBarShown() const;
     };
+    struct Building { // that is worth a bar
+        Ref<const engine::SceneObject> Owner;
+        float Height = 3;
+        HPController Bar;
+        Vec3 Top() const;
+    };
     struct Flying { // for the form to take
         Vec3 From;
         FlyTextData Text;
@@ -32,11 +43,14 @@ public:
     void Update(float elapsed);
 
     const std::vector<Head>& Heads() const { return m_Heads; }
+    const std::vector<Building>& Buildings() const { return m_Buildings; }
     std::vector<Flying>& Released() { return m_Released; } // since it was last emptied
 
 private:
     Head& HeadOf(const Ref<TargetableObject>& owner);
+    void Show(const BuildingBarEventArgs& event);
     std::vector<Head> m_Heads;
+    std::vector<Building> m_Buildings;
     std::vector<Flying> m_Released;
 };
 

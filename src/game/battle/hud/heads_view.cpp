@@ -34,17 +34,23 @@ void HeadsView::Draw(ActorHeads& heads)
 {
     const auto& gui = The<engine::Gui>();
     size_t shown = 0;
-    for (const ActorHeads::Head& head : heads.Heads()) {
-        if (!head.Owner || (!head.IsBarShown() && head.Durability < 1)) continue;
-        const auto top = gui.FromWorld(head.Top());
-        if (!top) continue;
+    const auto show = [&](Vec3 place, const HPController& hp, int page, int pips) {
+        const auto top = gui.FromWorld(place);
+        if (!top) return;
         Widget& bar = Bar(shown++);
         bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // over the hood, not across it
-        bar.SetPage(head.Owner->IsHero() ? 0 : 1);
-        bar.At("Hp_Top").SetAmount(head.Bar.Top());
-        bar.At("Hp_Cost").SetAmount(head.Bar.Cost());
-        bar.At("Hp_Shield").SetAmount(head.Bar.Shield());
-        if (bar.At("pips").Count() != head.Durability) bar.At("pips").SetCells(head.Durability);
+        bar.SetPage(page);
+        bar.At("Hp_Top").SetAmount(hp.Top());
+        bar.At("Hp_Cost").SetAmount(hp.Cost());
+        bar.At("Hp_Shield").SetAmount(hp.Shield());
+        if (bar.At("pips").Count() != pips) bar.At("pips").SetCells(pips);
+    };
+    for (const ActorHeads::Head& head : heads.Heads()) {
+        if (head.Owner && (head.IsBarShown() || head.Durability > 0))
+            show(head.Top(), head.Bar, head.Owner->IsHero() ? 0 : 1, head.Durability);
+    }
+    for (const ActorHeads::Building& building : heads.Buildings()) {
+        if (building.Owner) show(building.Top(), building.Bar, 0, 0);
     }
     for (size_t i = shown; i < m_Bars.size(); ++i) m_Bars[i]->SetVisible(false);
 

@@ -2,6 +2,8 @@
 
 #include "engine/app/tables.h"
 #include "game/data/rows/goods.h"
+#include "game/meta/function_unlock.h"
+#include "game/save/red_tags.h"
 #include "game/sdk/sdk_component.h"
 
 namespace game {
@@ -16,7 +18,17 @@ void MallManager::Listen()
     for (MallModule* module : m_Modules) module->Listen();
     DeliverWith({1}, [this](const DRRechargeLib& row) { return DiamondMall.RecoverBuy(row); });
     DeliverWith({2}, [this](const DRRechargeLib& row) { return FirstGift.RecoverBuy(row); });
+    DeliverWith({9}, [this](const DRRechargeLib& row) { return RecommendGift.RecoverBuy(row); });
     game::RecoverBuy.AnswerWith(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
+    const auto dot = [](int node, auto isLit) {
+        The<RedTags>().Check(node,
+                             [isLit] { return The<FunctionUnlockManager>().IsUnlocked(Function::Shop) && isLit(); });
+    };
+    dot(1000, [this] { return VideoGift.HasRed(8001); });
+    dot(1001, [this] { return OnLineGift.HasReward(); });
+    dot(1014, [this] { return Chests.Box0RedTag(); });
+    dot(1016, [this] { return Chests.Box2RedTag(); });
+    for (MallModule* module : m_Modules) module->Update(); // today's goods are there from the first look on
 }
 
 void MallManager::Tick()

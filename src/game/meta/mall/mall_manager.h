@@ -1,5 +1,9 @@
 #pragma once
+#include "game/meta/mall/advert_modules.h"
+#include "game/meta/mall/box_gift_module.h"
+#include "game/meta/mall/exchange_gift_module.h"
 #include "game/meta/mall/pay_modules.h"
+#include "game/meta/mall/recommend_gift_module.h"
 #include "game/save/saved_feature.h"
 
 #include <functional>
@@ -23,12 +27,20 @@ public:
 
     DiamonMallModule DiamondMall{m_Saved.DiamondMallInfo};
     FirstImpulseModule FirstGift{m_Saved.FirstGiftInfo};
+    OnLineGiftModule OnLineGift{m_Saved.OnLineGiftInfo};
+    VideoGiftModule VideoGift{m_Saved.VideoGiftInfo};
+    RecommendGiftModule RecommendGift{m_Saved.RecommendGiftInfo};
+    BoxGiftModule Chests{m_Saved.BoxGiftInfo};
+    ExchangeGiftModule ExchangeModule{m_Saved.ExchangeModule};
+    AdVideoExchangeGiftModule AdVideoExchangeGift{m_Saved.AdVideoExchangeGiftInfo};
 
 private:
     void Complete() override;
     void Listen() override;
 
-    const std::vector<MallModule*> m_Modules{&DiamondMall, &FirstGift}; // as they are ticked
+    const std::vector<MallModule*> m_Modules{&DiamondMall,    &FirstGift,          &OnLineGift,
+                                             &VideoGift,      &RecommendGift,      &Chests,
+                                             &ExchangeModule, &AdVideoExchangeGift}; // as they are ticked
     std::map<int, Deliverer> m_Deliverers;
     int m_SaveTime = 0; // seconds since the last save
 };

@@ -21,12 +21,19 @@ bool MallModule::SaveData() const { return The<MallManager>().SaveData(true); }
 CommonGetRewardFormData MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts,
                                             const std::vector<Reward>& price)
 {
-    CommonGetRewardFormData data = RewardUtility::Grant(goods.RewardInfoList, texts.Name);
+    DBCommodityBuyEvent event{{}, goods, RewardUtility::Grant(goods.RewardInfoList, texts.Name)};
     ++m_Counts.PurchasedDic[goods.Id];
     SaveData();
     The<ItemManager>().Pay(price, texts.Name);
-    Fire(DBCommodityBuyEvent{{}, goods, data});
-    return data;
+    Delivered(event);
+    Fire(event);
+    return event.GetRewardFormData;
+}
+
+void MallModule::Renewed(int rechargeType) const
+{
+    SaveData();
+    Fire(DBMallGiftRefreshEvent{rechargeType});
 }
 
 void MallModule::Refuse(const VOMallBaseInfo& goods, const std::string& textKey)

@@ -33,7 +33,9 @@ protected:
     // that dies in between leaves a gift, never a loss. Whether the price can be paid is asked before.
     CommonGetRewardFormData Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts,
                                     const std::vector<Reward>& price = {});
+    virtual void Delivered(DBCommodityBuyEvent& event) {} // what its page needs to know beside the goods
     void Refuse(const VOMallBaseInfo& goods, const std::string& textKey);
+    void Renewed(int rechargeType) const; // saves, and tells the pages that such goods are there again
     Scope m_Scope;
 
 private:

@@ -31,12 +31,17 @@ std::vector<VOUIItemInfo> Cells(const DRRechargeLib& row, const IntLists& reward
 
 }
 
-void VOMallBaseInfo::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved)
+void VOMallBaseInfo::InitCounts(const DRRechargeLib& row, const DBMallBaseInfo& saved)
 {
     Id = row.Id;
     Type = row.RechargeType;
     PurchasedTimes = CountOf(saved, Id);
     Surplus = row.RechargeTimes - PurchasedTimes;
+}
+
+void VOMallBaseInfo::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved)
+{
+    InitCounts(row, saved);
     RewardInfoList = Cells(row, row.RechargeItem);
     std::stable_sort(RewardInfoList.begin(), RewardInfoList.end(),
                      [](const VOUIItemInfo& a, const VOUIItemInfo& b) { return a.Quality > b.Quality; });
@@ -93,10 +98,8 @@ void VOAdVideoGiftData::Init(const DRRechargeLib& row, const DBAdVideoExchangeGi
 
 void VOBoxGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved, int index)
 {
+    InitCounts(row, saved);
     Index = index;
-    Id = row.Id;
-    Type = row.RechargeType;
-    PurchasedTimes = CountOf(saved, Id);
     Surplus = row.RechargeTimes < 0
                   ? Endless
                   : The<VipManager>().VipBonus_Count(row.RechargeTimes, VipPrevilegeEnum::boxCount) - PurchasedTimes;
@@ -132,7 +135,7 @@ void VOExchangeGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& sa
 void VOExchangeGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved,
                               const DBExchangeRewardItemInfo& drawn)
 {
-    VOMallBaseInfo::Init(row, saved);
+    InitCounts(row, saved);
     InitPrice(row, drawn.Ratio);
     RewardInfoList = {RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(drawn.Id, drawn.Num))};
 }

@@ -21,6 +21,9 @@ struct VOMallBaseInfo {
     std::vector<VOUIItemInfo> RewardInfoList; // the best first
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
+
+protected:
+    void InitCounts(const DRRechargeLib& row, const DBMallBaseInfo& saved); // all but the rewards
 };
 
 struct VORechargeInfo : VOMallBaseInfo { // for money

@@ -7,6 +7,20 @@
 
 namespace game {
 
+SkillRecord::SkillRecord(int skillId) : m_SkillId(skillId) { Fire(BattleReportStartRecordRequestEvent{skillId}); }
+
+SkillRecord& SkillRecord::operator=(SkillRecord&& other) noexcept
+{
+    End();
+    m_SkillId = std::exchange(other.m_SkillId, 0);
+    return *this;
+}
+
+void SkillRecord::End()
+{
+    if (const int skillId = std::exchange(m_SkillId, 0)) Fire(BattleReportEndRecordRequestEvent{skillId});
+}
+
 Cast::Cast(RoleBase& role, int skillId, engine::SceneObject* target, CastRules rules) : m_Is(new State)
 {
     m_Is->Role = &role;
@@ -33,16 +47,22 @@ void Cast::TellStart(engine::SceneObject* target) const
 void Cast::Begin()
 {
     if (!m_Is) return;
-    m_Is->HasBegun = true;
     if (m_Is->Role) m_Is->Role->AddGameEffect(10017, 2);
-    if (m_Is->Rules.HasRecord) Fire(BattleReportStartRecordRequestEvent{m_Is->SkillId});
+    if (m_Is->Rules.HasRecord) m_Is->Record = SkillRecord(m_Is->SkillId);
 }
+
+SkillRecord Cast::TakeRecord() { return m_Is ? std::move(m_Is->Record) : SkillRecord(); }
 
 void Cast::UsedSkill()
 {
     if (!m_Is || std::exchange(m_Is->IsUsed, true) || !m_Is->Role) return;
     SkillManager& skills = m_Is->Role->Skills();
     if (skills.HasSkill(m_Is->SkillId)) skills.UsedSkill(m_Is->SkillId);
+}
+
+void Cast::Free()
+{
+    if (m_Is) m_Is->Busy.End();
 }
 
 void Cast::Take(TargetableObject& who, Held what)
@@ -67,7 +87,7 @@ void Cast::End()
     }
     was->Taken.clear();
     was->Busy.End();
-    if (was->HasBegun && was->Rules.HasRecord) Fire(BattleReportEndRecordRequestEvent{was->SkillId});
+    was->Record.End();
     if (was->Rules.TellsEnd) Fire(BattleRoleEndUseSkill2EventArgs{was->EntityId, was->RoleId, was->SkillId});
 }
 

@@ -14,6 +14,20 @@ struct CastRules {
     bool HasRecord = true; // its damage is counted, from its glow on
 };
 
+// While there is one, what a skill does is added up for the banner.
+class SkillRecord {
+public:
+    SkillRecord() = default; // none
+    explicit SkillRecord(int skillId);
+    SkillRecord(SkillRecord&& other) noexcept : m_SkillId(std::exchange(other.m_SkillId, 0)) {}
+    SkillRecord& operator=(SkillRecord&& other) noexcept;
+    ~SkillRecord() { End(); }
+    void End();
+
+private:
+    int m_SkillId = 0;
+};
+
 // One cast of a hero: it marks him busy and tells that it begins, and takes all of that back when it ends. It belongs
 // to the routine that plays it, or to the thing that it is moved into, so it ends however that ends.
 class Cast {
@@ -25,8 +39,10 @@ public:
     ~Cast() { End(); }
 
     void Begin();                                      // the glow of an ultimate
+    SkillRecord TakeRecord();                          // of what goes on hurting after its end
     void TellStart(engine::SceneObject* target) const; // for those that tell it later
     void UsedSkill();                                  // it charges from now on, not from its end
+    void Free();                                       // he shoots again, though it goes on
     void Take(TargetableObject& who, Held what);       // until it ends
     void AtEnd(std::function<void()> giveBack);        // whatever else it takes; the last first
     void End();
@@ -37,7 +53,8 @@ private:
         Ref<RoleBase> Role;
         int SkillId = 0, RoleId = 0, EntityId = 0;
         CastRules Rules;
-        bool HasBegun = false, IsUsed = false;
+        bool IsUsed = false;
+        SkillRecord Record;
         HeldState Busy;
         engine::PooledVector<HeldState> Taken;
         engine::PooledVector<std::function<void()>> GiveBack;
@@ -62,7 +79,7 @@ struct HeroSkill : Action<Role> {
     }
 
 protected:
-    virtual Routine Play(Cast& cast) = 0;                                // what a cast does, until its end
+    virtual Routine Play(Cast&) { co_return; }                           // what a cast does, until its end
     bool StartCast(const TargetableObject* target, CastRules rules = {}) // no target: it is for all
     {
         this->Run([this, cast = Cast(this->Self(), SKILL_ID, target ? &target->Object() : nullptr, rules)]() mutable {

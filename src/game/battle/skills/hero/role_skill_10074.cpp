@@ -5,6 +5,7 @@
 #include "game/battle/combat/burst.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
+#include "game/battle/combat/taunt.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
@@ -15,7 +16,7 @@
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 
-#include <algorithm>
+#include <optional>
 
 namespace game {
 
@@ -38,18 +39,15 @@ private:
     {
         SceneEntity::OnShow(data);
         m_Data = &dynamic_cast<SkillMirageData&>(data);
-        m_RidiculedList.clear();
+        std::vector<int> buffs;
+        for (const BuffData& buff : m_Data->BuffList) buffs.push_back(buff.BuffId);
+        m_Taunt.emplace(Object(), buffs);
         m_Scope.Every(0.3f, [this] { FindTargets(); });
         m_Scope.After(m_Data->MirageTime, [this] { HideSelf(); });
     }
     void OnHide(bool isShutdown) override
     {
-        for (const Ref<Enemy>& enemy : m_RidiculedList) {
-            if (!enemy) continue;
-            if (enemy->CharmObject.Get() == &Object()) enemy->RidiculeEnemy(nullptr);
-            for (const BuffData& buff : m_Data->BuffList) enemy->RemoveBuff(buff.BuffId);
-        }
-        m_RidiculedList.clear();
+        m_Taunt.reset();
         SceneEntity::OnHide(isShutdown);
     }
 
@@ -58,18 +56,12 @@ private:
         const Ball near{Object().Position(), m_Data->RidiculeRange};
         for (TargetableObject* target : game::FindTargets(near, Constant::Layer::EnemyLayerMask)) {
             auto* enemy = dynamic_cast<Enemy*>(target);
-            const auto isHis = [enemy](const Ref<Enemy>& other) { return other.Get() == enemy; };
-            if (!enemy || enemy->IsDead() || IsEliteOrBoss(enemy->GetEnemyData().EnemyType) ||
-                std::any_of(m_RidiculedList.begin(), m_RidiculedList.end(), isHis))
-                continue;
-            enemy->RidiculeEnemy(&Object());
-            for (const BuffData& buff : m_Data->BuffList) enemy->AddBuff(enemy, buff.BuffId);
-            m_RidiculedList.emplace_back(enemy);
+            if (enemy && !enemy->IsDead() && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType)) m_Taunt->Add(*enemy);
         }
     }
 
     SkillMirageData* m_Data = nullptr;
-    std::vector<Ref<Enemy>> m_RidiculedList;
+    std::optional<Taunt> m_Taunt;
 };
 
 class SkillMirageBombData : public BulletNormalData {

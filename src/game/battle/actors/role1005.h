@@ -1,0 +1,30 @@
+#pragma once
+#include "game/battle/actors/role_base.h"
+
+namespace game {
+
+class Enemy;
+
+// Omega. Holds some of them in the air and hurts them there; every kill makes him stronger.
+class Role1005 : public RoleBase {
+public:
+    using RoleBase::Fire;
+    bool Fire(TargetableObject& target) override;
+    void RemoveEnemyFormAttackList(const Enemy* enemy); // he has let go of it; none: of those that are gone
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnHide(bool isShutdown) override;
+    void StopAttack() override;
+
+private:
+    void UpdateTargets();
+    void AttackTarget(Enemy& enemy);
+    void Rise();
+    void PlayHum(bool isOn);
+
+    std::vector<Ref<Enemy>> m_AttackTargetList;
+    int m_AttackHitID = 0, m_Skill3BuffLayers = 0;
+};
+
+}

@@ -1,0 +1,51 @@
+#include "game/battle/actors/time_fairy.h"
+
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace game {
+
+TimeFairyData::TimeFairyData() : SceneEntityData(100613) { AssetName = GetDRGameEffect(100613).AssetName; }
+
+void TimeFairy::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Owner = dynamic_cast<TimeFairyData&>(data).Owner;
+    m_Radius = 1;
+    m_Angle = 0;
+    if (m_Owner) The<engine::Entities>().Attach(*this, *m_Owner); // it goes with him
+}
+
+void TimeFairy::Heal(TargetableObject& newOwner)
+{
+    m_Radius = 0.1f;
+    m_Owner = &newOwner;
+}
+
+void TimeFairy::ChangeAngle(int count, int index)
+{
+    m_Angle = 2 * std::numbers::pi_v<float> / float(count) * float(index);
+}
+
+Vec3 TimeFairy::GetCurrentDestination() const
+{
+    constexpr float High = 1.5f;
+    return m_Owner->Object().Position() + Vec3{m_Radius * std::sin(m_Angle), High, m_Radius * std::cos(m_Angle)};
+}
+
+void TimeFairy::OnUpdate(float elapsed, float realElapsed)
+{
+    constexpr float Speed = 0.1f, RotateSpeed = std::numbers::pi_v<float> / 40; // a step
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    if (!m_Owner) return HideSelf();
+    const Vec3 here = Object().Position(), goal = GetCurrentDestination();
+    const bool isFar = DistanceSquared(goal, here) > Speed;
+    Object().SetPosition(isFar ? here + engine::Normalize(goal - here) * Speed : goal);
+    m_Angle -= RotateSpeed;
+    if (!isFar && m_Radius < 0.3f) HideSelf();
+}
+
+}

@@ -1,0 +1,27 @@
+#include "game/battle/combat/taunt.h"
+
+#include "game/battle/enemies/enemy.h"
+
+#include <algorithm>
+
+namespace game {
+
+void Taunt::Add(Enemy& enemy)
+{
+    const auto isHe = [&enemy](const Ref<Enemy>& other) { return other.Get() == &enemy; };
+    if (!m_Whom || std::any_of(m_Enemies.begin(), m_Enemies.end(), isHe)) return;
+    enemy.RidiculeEnemy(m_Whom.Get());
+    for (const int buff : m_Buffs) enemy.AddBuff(&enemy, buff);
+    m_Enemies.emplace_back(&enemy);
+}
+
+Taunt::~Taunt()
+{
+    for (const Ref<Enemy>& enemy : m_Enemies) {
+        if (!enemy) continue;
+        if (enemy->CharmObject.Get() == m_Whom.Get()) enemy->RidiculeEnemy(nullptr);
+        for (const int buff : m_Buffs) enemy->RemoveBuff(buff);
+    }
+}
+
+}

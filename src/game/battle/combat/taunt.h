@@ -1,0 +1,28 @@
+#pragma once
+#include "game/core/names.h"
+
+#include <vector>
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+class Enemy;
+
+// Enemies that want nobody but one. When this ends, however it ends, they are free again.
+class Taunt {
+public:
+    Taunt(engine::SceneObject& whom, std::vector<int> buffs) : m_Whom(&whom), m_Buffs(std::move(buffs)) {}
+    Taunt(const Taunt&) = delete;
+    ~Taunt();
+    void Add(Enemy& enemy); // who wants him already does not hear it twice
+
+private:
+    Ref<engine::SceneObject> m_Whom;
+    std::vector<int> m_Buffs; // as long as they want him
+    std::vector<Ref<Enemy>> m_Enemies;
+};
+
+}

@@ -1,0 +1,82 @@
+#include "game/battle/skills/hero/bomb_throw.h"
+
+#include "engine/base/clock.h"
+#include "game/battle/actors/role1008.h"
+#include "game/battle/combat/bombs.h"
+#include "game/battle/combat/burst.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+namespace {
+
+class SkillBomb : public Thrown {
+    void OnShow(engine::EntityData& data) override
+    {
+        Thrown::OnShow(data);
+        ThrowTo(Data().TargetPosition, 3);
+    }
+    void OnLanded() override
+    {
+        Rest(false);
+        Blast blast = MakeBlast(Object().Position().Level() + engine::Up * 0.1f, 6);
+        blast.IsHeavy = true;
+        blast.FarShare = 0.5f;
+        blast.SoundNumber = 3;
+        blast.Hit = nullptr; // one sees it first
+        Burst(blast);
+        m_Scope.After(0.2f, [this, blast]() mutable {
+            blast.Hit = Data().Damage;
+            blast.Effect = blast.Sound = 0;
+            Burst(blast);
+            HideSelf();
+        });
+    }
+};
+
+Routine Face(Role1008& role, Ref<Enemy> target, float seconds)
+{
+    const double until = The<engine::Clock>().Game() + seconds;
+    while (The<engine::Clock>().Game() < until) {
+        if (target) role.TowardsTarget(target->Object().Position());
+        co_await NextStep{};
+    }
+}
+
+}
+
+Enemy* FindParty(const Role1008& role, float range)
+{
+    const Enemies near = SkillUtility::FindEnemyListSortByDistance(role.Object().Position(), range, true, true);
+    return SkillUtility::FindMaxHitEnemy(near, range, true);
+}
+
+Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what)
+{
+    for (int i = 0; float(i) < what.Bombs; ++i) {
+        role.AnimController().PlaySkillAttack();
+        co_await Face(role, target, 0.5f);
+        if (!target || target->IsDead()) target = FindParty(role, what.Range);
+        if (target) role.TowardsTargetDirectly(target->Object().Position());
+        const Vec3 here = role.Object().Position(), ahead = role.GetRoleAngleGameObj().Forward();
+        auto bomb = engine::MakePooled<BulletNormalData>(100802);
+        bomb->Position = here + engine::Up * 1.5f + ahead * 0.5f;
+        bomb->TargetPosition = target ? target->Object().Position() + target->Object().Forward() : here + ahead * 5;
+        bomb->Angle = engine::Yaw(ahead);
+        bomb->LifeTime = 10;
+        bomb->Damage = what.Damage;
+        bomb->TargetMask = Constant::Layer::BeBombLayerMask;
+        bomb->BombRange = what.Range;
+        bomb->BombEffectId = 30001;
+        bomb->BombEffectScale = Vec3{1, 1, 1} * 0.55f; // it is no elite
+        bomb->BombSoundId = 10035;
+        The<engine::Entities>().Show<SkillBomb>(bomb);
+        PlayGameSound(10034);
+        co_await Face(role, target, what.Rest);
+    }
+}
+
+}

@@ -1,0 +1,222 @@
+#include "game/battle/skills/hero/gravity.h"
+
+#include "engine/base/clock.h"
+#include "game/battle/actors/role1005.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/burst.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/control/battle_events.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+
+#include <algorithm>
+
+namespace game {
+
+// ---- Who hangs in the air
+
+void AirAtkEntity::Show(Role1005& role, Enemy& target, const Hit& hit, float interval, float harder)
+{
+    auto hold = engine::MakePooled<AirAtkData>(100502);
+    hold->AssetName = GetDRGameEffect(100502).AssetName;
+    hold->Position = target.Object().Position();
+    hold->Damage = hit;
+    hold->DamageInterval = interval;
+    hold->Harder = harder;
+    hold->Target = &target;
+    The<engine::Entities>().Show<AirAtkEntity>(hold);
+}
+
+void AirAtkEntity::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_AirAtkData = &dynamic_cast<AirAtkData&>(data);
+    m_DamageTimer = m_AddAttackTimer = 0;
+    Enemy* target = m_AirAtkData->Target.Get();
+    if (target && !IsEliteOrBoss(target->GetEnemyData().EnemyType)) m_InAir = target->Hold(Held::InAir);
+}
+
+void AirAtkEntity::OnHide(bool isShutdown)
+{
+    m_InAir.End();
+    if (Role1005* role = Owner()) role->RemoveEnemyFormAttackList(m_AirAtkData->Target.Get());
+    SceneEntity::OnHide(isShutdown);
+}
+
+Role1005* AirAtkEntity::Owner() const { return dynamic_cast<Role1005*>(m_AirAtkData->Damage->AttackObject()); }
+
+bool AirAtkEntity::IsOver() const
+{
+    constexpr float Farthest = 15;
+    const Role1005* role = Owner();
+    const Enemy* target = m_AirAtkData->Target.Get();
+    return !role || role->IsDead() || !target || target->IsDead() || target->IsInvincible() || !target->IsCanHurt() ||
+           (m_InAir && Distance(target->Object().Position(), role->Object().Position()) > Farthest);
+}
+
+void AirAtkEntity::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    if (IsOver()) return HideSelf();
+    Enemy& target = *m_AirAtkData->Target;
+    Object().SetPosition(target.Object().Position());
+    DamageInfo& hit = *m_AirAtkData->Damage;
+    m_DamageTimer += elapsed;
+    if (m_DamageTimer > m_AirAtkData->DamageInterval) {
+        m_DamageTimer = 0;
+        Strike(target, m_AirAtkData->Damage);
+    }
+    const float attack = float(Owner()->GetRoleData().Attack());
+    const int most = int(attack * (1 + m_AirAtkData->Harder));
+    if (hit.Damage == most || hit.IsSecKill) return;
+    m_AddAttackTimer += elapsed;
+    if (m_AddAttackTimer <= 0.5f) return;
+    m_AddAttackTimer = 0;
+    hit.Damage = std::min(hit.Damage + int(attack * m_AirAtkData->Harder), most);
+}
+
+GravityData::GravityData(int effectId) : SceneEntityData(effectId)
+{
+    AssetName = GetDRGameEffect(effectId).AssetName;
+}
+
+// ---- Rings
+
+void SuperShockwave::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    auto& wave = dynamic_cast<GravityData&>(data);
+    m_Damage = wave.Damage;
+    m_Cast = std::move(wave.Owner);
+    m_Scope.Run([this] { return Rings(); });
+}
+
+Routine SuperShockwave::Rings()
+{
+    Knock();
+    co_await Seconds(0.22f);
+    Hurt();
+    co_await Seconds(0.3f);
+    m_Cast.End();
+    co_await Seconds(1.2f);
+    HideSelf();
+}
+
+void SuperShockwave::Knock()
+{
+    const Vec3 here = Object().Position();
+    const Hit hit = m_Damage->CopySelf();
+    hit->DamageType = DamageType::NORMAL;
+    hit->Damage = 1;
+    for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(here, 6, false, true)) {
+        hit->UpDis = 3;
+        hit->BackDis = 6.5f - 0.5f * Distance(enemy->Object().Position(), here);
+        enemy->ApplyDamage(hit);
+    }
+}
+
+void SuperShockwave::Hurt()
+{
+    constexpr float Reach = 9.6f; // 9, and whoever the first ring has just thrown
+    for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(Object().Position(), Reach, true, true))
+        enemy->ApplyDamage(m_Damage);
+}
+
+// ---- Carried away
+
+void TheWeakLeave::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Data = &dynamic_cast<TheWeakLeaveData&>(data);
+    m_Cast = std::move(m_Data->Owner);
+    for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
+        for (const Held what : {Held::Invincible, Held::Move, Held::NoAgent, Held::InAir}) {
+            if (enemy) m_Held.push_back(enemy->Hold(what));
+        }
+    }
+    PlayGameSound(20509);
+    m_Scope.On<ClearBattleEvent>([this] { HideSelf(); });
+    m_Scope.Run([this] { return Fly(); });
+}
+
+void TheWeakLeave::OnHide(bool isShutdown)
+{
+    Drop();
+    m_Cast.End();
+    SceneEntity::OnHide(isShutdown);
+}
+
+void TheWeakLeave::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    if (!m_Held.empty()) Carry();
+}
+
+void TheWeakLeave::Carry() // side by side
+{
+    const auto& carried = m_Data->DragedEnemyList;
+    for (size_t i = 0; i < carried.size(); ++i) {
+        const engine::Quat turn = engine::Euler(0, 360.f / float(carried.size()) * float(i), 0);
+        if (carried[i]) carried[i]->Object().SetPosition(Object().Position() + turn * Vec3{0, 0, 0.45f});
+    }
+}
+
+void TheWeakLeave::Drop()
+{
+    if (m_Held.empty()) return;
+    for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
+        if (enemy) enemy->Object().SetPosition(enemy->Object().Position().Level());
+    }
+    m_Held.clear();
+}
+
+Routine TheWeakLeave::Fly()
+{
+    constexpr float High = 5.5f, Longest = 3; // metres; seconds of the dive, for it may end on a car
+    while (Object().Position().Y <= High) {
+        Object().SetPosition(Object().Position() + engine::Up * (2 * The<engine::Clock>().Elapsed()));
+        co_await NextStep{};
+    }
+    co_await Seconds(0.2f);
+    Object().LookAt(FindLandPosition());
+    const double until = The<engine::Clock>().Game() + Longest;
+    while (Object().Position().Y > 0.2f && The<engine::Clock>().Game() < until) {
+        Object().SetPosition(Object().Position() + Object().Forward());
+        co_await NextStep{};
+    }
+    Impact();
+    co_await Seconds(0.3f);
+    HideSelf();
+}
+
+Vec3 TheWeakLeave::FindLandPosition() const
+{
+    const TargetableObject* hero = m_Data->Damage->AttackObject();
+    const Vec3 from = hero ? hero->Object().Position() : Object().Position().Level();
+    const Enemies near = SkillUtility::FindEnemyListSortByDistance(from, 10, true, true);
+    if (const Enemy* target = SkillUtility::FindMaxHitEnemy(near, 6, true)) return target->Object().Position();
+    return from + SkillUtility::FindRadomPositonInSphere(3, 2, 0);
+}
+
+void TheWeakLeave::Impact()
+{
+    const Vec3 here = Object().Position();
+    The<EffectManager>().AddGameEffect(100511, 2, here.Level());
+    PlayGameSound(20510);
+    m_Data->Damage->AttackPoint = here;
+    for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(here, m_Data->SkillDamageRange, true, true))
+        enemy->ApplyDamage(m_Data->Damage);
+    Drop();
+    for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
+        if (!enemy || enemy->IsDead()) continue;
+        const Hit last = m_Data->Damage->CopySelf();
+        last->IgnoreDefenses = true;
+        last->Damage = enemy->MaxHp() * 5;
+        enemy->ApplyDamage(last);
+    }
+}
+
+}

@@ -1,0 +1,56 @@
+#include "engine/motion/animator.h"
+#include "game/battle/actors/role1005.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/population/role_events.h"
+#include "game/battle/register.h"
+#include "game/battle/skills/hero/gravity.h"
+#include "game/battle/skills/hero/skills_1005.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+namespace {
+
+struct RoleSkill_10052 : HeroSkill<Role1005, PersonalSpace> { // a shockwave round him
+    bool UseSkill() override
+    {
+        const Vec3 here = Self().Object().Position();
+        return IsFree() && SkillUtility::FindNearlyTargetEnemy(here, m_Numbers.Sight, true, true) &&
+               StartCast(nullptr);
+    }
+
+private:
+    Routine Play(Cast& cast) override
+    {
+        static const engine::Name skill2{"Skill2"};
+        Role1005& role = Self();
+        cast.Begin();
+        ShowSkillEffect(role, 100514, 1.25f, role.Object().Position(), true);
+        co_await Seconds(0.5f);
+        role.AnimController().Animator()->Trigger(skill2);
+        ShowSkillEffect(role, 100512, 1, role.Object().Position(), true);
+        co_await Seconds(0.65f);
+        const Hit hit = MakeHit(&role);
+        hit->Damage = m_SkillDamage;
+        hit->DamageType = DamageType::PUSH;
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        hit->SkillId = SKILL_ID;
+        PlayGameSound(20507);
+        const SkillRecord record = cast.TakeRecord();
+        auto wave = engine::MakePooled<GravityData>(100501);
+        wave->Position = role.Object().Position();
+        wave->Damage = hit;
+        wave->Owner = std::move(cast);
+        The<engine::Entities>().Show<SuperShockwave>(wave);
+        co_await Seconds(2);
+        // Told a second time, now that all of it has been added up
+        Fire(BattleRoleEndUseSkill2EventArgs{role.Id(), role.GetRoleData().TypeId, SKILL_ID});
+    }
+};
+
+}
+
+void RegisterSkill10052(engine::Tasks& tasks) { tasks.Add<RoleSkill_10052>(); }
+
+}

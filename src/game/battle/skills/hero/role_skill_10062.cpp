@@ -1,0 +1,39 @@
+#include "game/battle/actors/role1006.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_skill_stop_time_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1006.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+namespace {
+
+// Time stands still for them, and we are faster. He may be busy with something else meanwhile.
+struct RoleSkill_10062 : HeroSkill<Role1006, Intermission> {
+    bool UseSkill() override
+    {
+        Role1006& role = Self();
+        const Ints& buffs = Row().SkillBuff; // theirs, ours
+        auto& battle = The<BattleManager>();
+        if (!role.IsCanUltimateSkill() || buffs.empty() ||
+            !battle.TimeStop().StopEnemyTime(&role, m_Numbers.Lasts, buffs.front()))
+            return false;
+        Cast cast(role, SKILL_ID, nullptr, {.IsBusy = false, .HasRecord = false});
+        cast.Begin();
+        role.AddGameEffect(100602, 3);
+        PlayGameSound(20603);
+        if (buffs.size() > 1) {
+            for (RoleBase* one : battle.BattleRoleGroup().GetAllAliveRoles()) one->AddBuff(one, buffs[1]);
+        }
+        return true;
+    }
+};
+
+}
+
+void RegisterSkill10062(engine::Tasks& tasks) { tasks.Add<RoleSkill_10062>(); }
+
+}

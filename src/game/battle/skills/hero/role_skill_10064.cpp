@@ -1,0 +1,36 @@
+#include "engine/base/random.h"
+#include "game/battle/actors/role1006.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1006.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+namespace {
+
+struct RoleSkill_10064 : HeroSkill<Role1006, AheadOfSchedule> { // some friends' big skills are nearer
+    bool UseSkill() override
+    {
+        Role1006& role = Self();
+        if (!IsFree()) return false;
+        const Cast cast(role, SKILL_ID, nullptr, {.TellsEnd = false, .HasRecord = false});
+        std::vector<RoleBase*> friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        std::erase(friends, &role);
+        for (int left = m_Numbers.Friends; left > 0 && !friends.empty(); --left) {
+            const auto one = friends.begin() + The<engine::Random>().Int(0, int(friends.size()));
+            (*one)->Skills().ReduceRoleBigSkillCD(m_Numbers.Charge.Value);
+            (*one)->AddGameEffect(100607, 4);
+            friends.erase(one);
+        }
+        PlayGameSound(20604);
+        return true;
+    }
+};
+
+}
+
+void RegisterSkill10064(engine::Tasks& tasks) { tasks.Add<RoleSkill_10064>(); }
+
+}

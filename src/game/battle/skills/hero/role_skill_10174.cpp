@@ -1,0 +1,53 @@
+#include "game/battle/actors/role1017.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/register.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1017.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+namespace {
+
+struct RoleSkill_10174 : HeroSkill<Role1017, Birthday> { // a cake, six metres ahead
+    bool UseSkill() override
+    {
+        return IsFree() && StartCast(nullptr, {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
+    }
+
+private:
+    Routine Play(Cast&) override
+    {
+        Role1017& role = Self();
+        role.AnimController().PlaySkillAttack();
+        const Hit hit = role.MakeShot(m_SkillDamage);
+        hit->DamageType = DamageType::BOOM;
+        hit->BoomRaduis = m_Numbers.Range;
+        hit->PenetrateNumber = 1;
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        hit->BuffList = BuffUtility::GetBuffDataList(Row().SkillBuff, &role);
+        const engine::SceneObject& face = role.GetRoleAngleGameObj();
+        const Vec3 goal = role.Object().Position() + face.Forward() * 6;
+        PlayGameSound(21705);
+        co_await Seconds(0.6f);
+        auto cake = engine::MakePooled<BulletNormalData>(101710);
+        cake->Position = face.Position() + face.Forward() + engine::Up * 1.3f;
+        cake->TargetPosition = goal;
+        cake->LifeTime = 10;
+        cake->Angle = engine::Yaw(role.Object().Forward());
+        cake->Damage = hit;
+        cake->TargetMask = Constant::Layer::MonsterLayerMask;
+        cake->BombRange = hit->BoomRaduis;
+        cake->BombEffectId = 101711;
+        cake->BombSoundId = 21704;
+        The<engine::Entities>().Show<CakeBombThrow>(cake);
+    }
+};
+
+}
+
+void RegisterSkill10174(engine::Tasks& tasks) { tasks.Add<RoleSkill_10174>(); }
+
+}

@@ -1,0 +1,37 @@
+#include "game/battle/actors/role1019.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1019.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+namespace {
+
+struct RoleSkill_10192 : HeroSkill<Role1019, JumpStart> { // for those who need it most
+    bool UseSkill() override { return !Self().IsUsingSkill() && StartCast(nullptr, {.HasRecord = false}); }
+
+private:
+    Routine Play(Cast& cast) override
+    {
+        Role1019& role = Self();
+        co_await Seconds(0.5f);
+        const float share = m_Numbers.Heal.Share() + role.TreatUpPercent();
+        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(m_Numbers.Friends)) {
+            one->AddHP(int(share * float(one->MaxHp())));
+            one->AddGameEffect(10201, 3);
+        }
+        cast.AtEnd([hero = Ref<Role1019>(&role)] {
+            if (hero) hero->ResetSkill2();
+        });
+        PlayGameSound(21904);
+        co_await Seconds(0.5f);
+    }
+};
+
+}
+
+void RegisterSkill10192(engine::Tasks& tasks) { tasks.Add<RoleSkill_10192>(); }
+
+}

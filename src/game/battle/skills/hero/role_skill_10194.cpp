@@ -1,0 +1,36 @@
+#include "game/battle/actors/role1019.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1019.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+struct RoleSkill_10194 : HeroSkill<Role1019, DoubleEspresso> { // for the strongest
+    bool UseSkill() override
+    {
+        const Ints& buffs = Row().SkillBuff;
+        if (!IsFree() || buffs.empty()) return false;
+        const Cast cast(Self(), SKILL_ID, nullptr, {.TellsEnd = false, .HasRecord = false});
+        std::vector<RoleBase*> friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        std::stable_sort(friends.begin(), friends.end(), [](const RoleBase* a, const RoleBase* b) {
+            return a->GetRoleData().Attack() > b->GetRoleData().Attack();
+        });
+        friends.resize(std::min(friends.size(), size_t(std::max(m_Numbers.Friends, 0))));
+        for (RoleBase* one : friends) one->AddBuff(one, buffs.front());
+        PlayGameSound(21906);
+        return true;
+    }
+};
+
+}
+
+void RegisterSkill10194(engine::Tasks& tasks) { tasks.Add<RoleSkill_10194>(); }
+
+}

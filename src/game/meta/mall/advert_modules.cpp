@@ -1,0 +1,189 @@
+#include "game/meta/mall/advert_modules.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/base/calendar.h"
+#include "game/core/adverts.h"
+#include "game/core/date_time.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/goods.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/sdk/sdk_component.h"
+
+namespace game {
+
+using engine::Calendar;
+
+// ---- Gems and packs for an advert each
+
+namespace {
+constexpr int VideoGoods = 3, OnLineGoods = 7, AdVideoGoods = 8;
+DateTime In(int seconds) { return The<Calendar>().Now() + TimeSpan::Seconds(seconds); }
+}
+
+std::vector<VOVideoGiftInfo> VideoGiftModule::GetAllVOVideoInfo() const
+{
+    return GetAllVOCommodityInfoByType(VideoGoods);
+}
+
+DateTime VideoGiftModule::GetCDTime(int goodsId) const
+{
+    const DateTime* until = DBData.CDTime.Find(goodsId);
+    return until ? *until : DateTime();
+}
+
+bool VideoGiftModule::HasRed(int diamondGiftId) const
+{
+    const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(diamondGiftId);
+    return row && GetCommodityBuyTimes(diamondGiftId) < row->RechargeTimes &&
+           The<Calendar>().IsPast(GetCDTime(diamondGiftId));
+}
+
+void VideoGiftModule::PlayVideo(const VOVideoGiftInfo& item, const std::string& pos)
+{
+    if (item.Surplus < 1 || !The<Calendar>().IsPast(item.CDTiem)) return;
+    WatchAdvert(pos, [this, item, pos](Outcome outcome) {
+        if (outcome == Outcome::NotStarted) return;
+        DBData.CDTime.Set(item.Id, In(GetDRRechargeLib(item.Id).RefreshTime)); // after a broken one too
+        BuyResult(outcome == Outcome::Done, item, {pos, "", pos});
+    });
+}
+
+void VideoGiftModule::Update()
+{
+    bool isRenewed = false;
+    for (auto& [goods, until] : DBData.CDTime) {
+        if (until == DateTime() || !The<Calendar>().IsPast(until)) continue;
+        until = {};
+        isRenewed = true;
+    }
+    if (NewDay(DBData.NextRefreshTime)) {
+        DBData.PurchasedDic = {};
+        DBData.CDTime = {};
+        isRenewed = true;
+    }
+    if (isRenewed) Renewed(VideoGoods);
+}
+
+// ---- A hero's pack for many adverts
+
+void AdVideoExchangeGiftModule::Complete()
+{
+    for (const DRRechargeLib* row : GetDRRechargeLibByType(AdVideoGoods)) {
+        if (!DBData.VideoRecord.Find(row->Id)) DBData.VideoRecord.Set(row->Id, 0);
+        if (!DBData.Popup.Find(row->Id)) DBData.Popup.Set(row->Id, false);
+    }
+}
+
+void AdVideoExchangeGiftModule::Listen()
+{
+    m_Scope.On<DBAdVideoPlaySuccessEvent>([this](const DBAdVideoPlaySuccessEvent& event) {
+        if (!event.IsEarned || event.Type != AdType::RewardedAd) return;
+        if (!The<FunctionUnlockManager>().IsUnlocked(Function::DaricGift)) return;
+        for (auto& [goods, count] : DBData.VideoRecord) ++count;
+        Renewed(AdVideoGoods);
+    });
+}
+
+bool AdVideoExchangeGiftModule::HasGift(int goodsId) const
+{
+    const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(goodsId);
+    return row && GetCommodityBuyTimes(goodsId) < row->RechargeTimes;
+}
+
+bool AdVideoExchangeGiftModule::IsPopup(int goodsId) const
+{
+    const bool* wasShown = DBData.Popup.Find(goodsId);
+    return wasShown && *wasShown;
+}
+
+void AdVideoExchangeGiftModule::SetPopupData(int goodsId)
+{
+    DBData.Popup.Set(goodsId, true);
+    SaveData();
+}
+
+int AdVideoExchangeGiftModule::GetCurrentPlayNum(int goodsId) const
+{
+    const int* count = DBData.VideoRecord.Find(goodsId);
+    return count ? *count : 0;
+}
+
+bool AdVideoExchangeGiftModule::IsCanGetDaricGift() const
+{
+    return HasGift(DaricGift) && GetCurrentPlayNum(DaricGift) >= GetVOCommodityInfo(DaricGift).TotalPlayNum;
+}
+
+CommonGetRewardFormData AdVideoExchangeGiftModule::Claim(const VOAdVideoGiftData& item)
+{
+    return Deliver(item, {"达理克礼包礼包", "活动", "达理克礼包礼包"});
+}
+
+void AdVideoExchangeGiftModule::PlayVideo(const VOAdVideoGiftData& item)
+{
+    // The advert itself is counted after this answer.
+    const auto answer = [this, item](Outcome outcome) {
+        if (outcome == Outcome::Done && HasGift(item.Id) && GetCurrentPlayNum(item.Id) + 1 >= item.TotalPlayNum)
+            Claim(item);
+    };
+    WatchAdvert("领取达里克", answer, {.TakesTickets = false});
+}
+
+void AdVideoExchangeGiftModule::OpenDaricGift(bool autoBuy)
+{
+    const VOAdVideoGiftData gift = GetVOCommodityInfo(DaricGift);
+    if (gift.CurrentPlayNum < gift.TotalPlayNum)
+        The<engine::Forms>().Open(UIFormId::RoleDaricGiftForm, gift);
+    else if (autoBuy && HasGift(DaricGift))
+        ShowGetReward(Claim(gift));
+}
+
+// ---- For the time that is played
+
+void OnLineGiftModule::Begin(const DRRechargeLib& row)
+{
+    DBData.CurrentGiftID = row.Id;
+    DBData.RemainingTime = TimeSpan::Seconds(row.RefreshTime);
+}
+
+bool OnLineGiftModule::HasReward() const { return DBData.CurrentGiftID > 0 && DBData.RemainingTime <= TimeSpan(); }
+
+VOOnLineGiftInfo OnLineGiftModule::GetVOOnLineInfo() const
+{
+    return GetVOCommodityInfo(DBData.CurrentGiftID > 0 ? DBData.CurrentGiftID
+                                                       : GetDRRechargeLibByType(OnLineGoods).back()->Id);
+}
+
+void OnLineGiftModule::CollectGift(const VOOnLineGiftInfo& item)
+{
+    BuyResult(HasReward() && item.Id == DBData.CurrentGiftID, item, {"商店在线礼包", "商店", "商店在线礼包"});
+}
+
+void OnLineGiftModule::BuySuccess(VOOnLineGiftInfo& goods)
+{
+    const auto rows = GetDRRechargeLibByType(OnLineGoods);
+    const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto* one) { return one->Id == goods.Id; });
+    if (GetCommodityBuyTimes(goods.Id) + 1 < (*row)->RechargeTimes)
+        Begin(**row);
+    else if (row + 1 != rows.end())
+        Begin(**(row + 1));
+    else
+        DBData.CurrentGiftID = -1;
+}
+
+void OnLineGiftModule::Update()
+{
+    const auto rows = GetDRRechargeLibByType(OnLineGoods);
+    if (rows.empty()) return;
+    if (NewDay(DBData.NextRefreshTime)) {
+        DBData.PurchasedDic = {};
+        Begin(*rows.front());
+        return Renewed(OnLineGoods);
+    }
+    if (DBData.RemainingTime <= TimeSpan()) return;
+    DBData.RemainingTime = DBData.RemainingTime - TimeSpan::Seconds(1);
+    if (HasReward()) Renewed(OnLineGoods);
+}
+
+}

@@ -1,0 +1,193 @@
+#include "game/meta/mall/battle_pass_manager.h"
+
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/base/calendar.h"
+#include "game/core/common_utility.h"
+#include "game/data/rows/activities.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/save/red_tags.h"
+#include "game/sdk/sdk_component.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Calendar;
+
+namespace {
+
+struct Pass {
+    PassType Type;
+    const char* Name; // of reports and grants
+    int Goods, RechargeType, VipExp;
+    int FreeDot, RewardDot;
+    std::optional<Function> Needs; // its red dots wait for it
+};
+const Pass Passes[] = {
+    {PassType::Star, "升星战令", 5001, 14, 1000, 1007, 1009, Function::BattlePassStar},
+    {PassType::Fund, "成长基金", 5002, 15, 1000, 1008, 1010, {}},
+    {PassType::Breakthrough, "突破战令", 5003, 16, 500, 1025, 1026, Function::BattlePassBreakThrough},
+    {PassType::Skill, "技能战令", 5004, 17, 1000, 1027, 1028, Function::BattlePassSkill}};
+
+const Pass& PassOf(PassType type) { return Passes[int(type) - 1]; }
+
+std::vector<const DRBattlePass*> StepsOf(PassType type)
+{
+    std::vector<const DRBattlePass*> steps;
+    for (const DRBattlePass* row : GetAllDRBattlePass()) {
+        if (row->BattlePassType == int(type)) steps.push_back(row);
+    }
+    return steps;
+}
+
+}
+
+int BattlePassManager::VipExpOf(PassType type) { return PassOf(type).VipExp; }
+
+// Also opens what was won before a step was in the table.
+void BattlePassManager::Complete()
+{
+    const auto& chapters = The<ChapterManager>();
+    for (const Pass& pass : Passes) {
+        auto& states = Of(pass.Type).BattlePassStatus;
+        for (const DRBattlePass* step : StepsOf(pass.Type)) {
+            int& state = states[step->Id];
+            if (state == Locked && chapters.IsStagePassed(step->BattlePassCondition)) state = Open;
+        }
+    }
+}
+
+void BattlePassManager::Listen()
+{
+    m_Scope.On<StagePassEvent>([this](const StagePassEvent& event) {
+        if (event.StageType != 1 || event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS) return;
+        bool isNew = false;
+        for (const DRBattlePass* step : GetAllDRBattlePass()) {
+            if (step->BattlePassCondition != event.StageId) continue;
+            int& state = Of(PassType(step->BattlePassType)).BattlePassStatus[step->Id];
+            if (state != Locked) continue;
+            state = Open;
+            isNew = true;
+        }
+        if (isNew) Save();
+    });
+    for (const Pass& pass : Passes) {
+        const auto isOpen = [needs = pass.Needs] {
+            return !needs || The<FunctionUnlockManager>().IsUnlocked(*needs);
+        };
+        The<RedTags>().Check(pass.FreeDot, [=, this, type = pass.Type] { return isOpen() && HasFreeGift(type); });
+        The<RedTags>().Check(pass.RewardDot,
+                             [=, this, type = pass.Type] { return isOpen() && HasGiftCollect(type); });
+        The<MallManager>().DeliverWith({pass.RechargeType}, [this, type = pass.Type](const DRRechargeLib&) {
+            Bought(type);
+            VOUIItemInfo exp =
+                RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::VIP_EXP, VipExpOf(type)));
+            ShowGetReward({.OriginUIItemInfos = {exp}});
+            return true;
+        });
+    }
+}
+
+// ---- What there is
+
+std::optional<VOBattlePassInfo> BattlePassManager::GetVOBattlePassInfo(PassType type) const
+{
+    const DBBattlePassInfo* saved = Find(type);
+    if (!saved) return {};
+    return VOBattlePassInfo(The<SDKComponent>().GetGoodsPrice(PassOf(type).Goods), StepsOf(type), *saved);
+}
+
+bool BattlePassManager::HasBuy(PassType type) const { return Find(type) && Find(type)->BuyVip; }
+bool BattlePassManager::HasFreeGift(PassType type) const
+{
+    return Find(type) && The<Calendar>().IsDue(Find(type)->FreeGiftReceive);
+}
+
+bool BattlePassManager::HasGiftCollect(PassType type) const
+{
+    const DBBattlePassInfo* saved = Find(type);
+    if (!saved) return false;
+    for (const auto& [step, state] : saved->BattlePassStatus) {
+        if (state == Open || (state == NormalTaken && saved->BuyVip)) return true;
+    }
+    return false;
+}
+
+bool BattlePassManager::IsComplete(const std::vector<PassType>& types) const
+{
+    return !types.empty() && std::all_of(types.begin(), types.end(), [this](PassType type) {
+        const auto steps = StepsOf(type);
+        return std::all_of(steps.begin(), steps.end(), [this, type](const DRBattlePass* step) {
+            const int* state = Find(type) ? Find(type)->BattlePassStatus.Find(step->Id) : nullptr;
+            return state && *state == AllTaken;
+        });
+    });
+}
+
+// ---- Buying and taking
+
+void BattlePassManager::Bought(PassType type)
+{
+    Of(type).BuyVip = true;
+    Save();
+    The<VipManager>().CollectExp(VipExpOf(type));
+    CommonUtility::FlyUIText(engine::Text("text_GrowthFund_SUCCESSFUL"));
+    Fire(DBBattlePassBuyEvent{{}, type});
+}
+
+void BattlePassManager::BuyBattlePass(PassType type)
+{
+    if (HasBuy(type)) return;
+    const Pass& pass = PassOf(type);
+    VORechargeInfo goods;
+    goods.Id = pass.Goods;
+    goods.Price = The<SDKComponent>().GetGoodsPrice(pass.Goods);
+    PayForGoods(goods, {std::string(pass.Name) + "界面", pass.Name, pass.Name}, [this, type](bool isPaid) {
+        if (isPaid)
+            Bought(type);
+        else
+            Fire(DBBattlePassBuyEvent{{DBResponseResultEnum::FAILURE}, type});
+    });
+}
+
+void BattlePassManager::CollectReward(int entryId)
+{
+    const DRBattlePass& row = engine::Rows<DRBattlePass>().Get(entryId);
+    const Pass& pass = PassOf(PassType(row.BattlePassType));
+    DBBattlePassInfo& saved = Of(pass.Type);
+    int& state = saved.BattlePassStatus[entryId];
+    DBBattlePassCollectRewardEvent event{{}, entryId};
+    event.Normal = state == Open;
+    event.Vip = saved.BuyVip && (state == Open || state == NormalTaken);
+    if (!event.Normal && !event.Vip) return;
+    IntLists rewards;
+    if (event.Normal) rewards = row.BattlePassNormalReward;
+    if (event.Vip)
+        rewards.insert(rewards.end(), row.BattlePassSpecialReward.begin(), row.BattlePassSpecialReward.end());
+    event.Reward = RewardUtility::ReceiveReward(row, rewards, pass.Name);
+    state = event.Vip ? AllTaken : NormalTaken;
+    Save();
+    Fire(event);
+}
+
+void BattlePassManager::CollectFreeGift(PassType type)
+{
+    constexpr int Bills = 1000;
+    if (!HasFreeGift(type)) return;
+    const auto bills = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
+    auto popup = RewardUtility::Grant({bills}, std::string(PassOf(type).Name) + "每日礼包");
+    Of(type).FreeGiftReceive = The<Calendar>().NextRefresh();
+    Save();
+    ShowGetReward(std::move(popup));
+    Fire(DBBattlePassRefreshEvent{});
+}
+
+}

@@ -1,0 +1,114 @@
+#include "game/meta/mall/box_gift_module.h"
+
+#include "engine/base/calendar.h"
+#include "game/core/adverts.h"
+#include "game/core/date_time.h"
+#include "game/data/rows/goods.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/relics/card_utility.h"
+
+namespace game {
+
+using engine::Calendar;
+
+namespace {
+constexpr int BoxGoods = 12, ExtraADay = 5;
+const DRRechargeLib& Row(int chest) { return *GetDRRechargeLibByType(BoxGoods)[size_t(chest)]; }
+bool IsOpen() { return GetDRRechargeLibByType(BoxGoods).size() >= 3; } // the table has them
+DateTime AfterPause(int chest) { return The<Calendar>().Now() + TimeSpan::Seconds(Row(chest).RefreshTime); }
+}
+
+void BoxGiftModule::Complete()
+{
+    if (!IsOpen()) return;
+    for (const DRRechargeLib* row : GetDRRechargeLibByType(BoxGoods)) {
+        if (!DBData.BoxExtraNum.Find(row->Id)) DBData.BoxExtraNum.Set(row->Id, ExtraADay);
+    }
+    if (DBData.Box0RefreshTimeDay == DateTime()) DBData.Box2RefreshTime = AfterPause(2); // a new player waits once
+}
+
+void BoxGiftModule::Update()
+{
+    if (!IsOpen()) return;
+    bool isRenewed = false;
+    if (NewDay(DBData.Box0RefreshTimeDay)) {
+        DBData.Box0RefreshTime = {};
+        DBData.PurchasedDic.Set(Row(0).Id, 0);
+        for (auto& [chest, extra] : DBData.BoxExtraNum) extra = ExtraADay;
+        isRenewed = true;
+    }
+    for (DateTime* until : {&DBData.Box0RefreshTime, &DBData.Box2RefreshTime}) {
+        if (*until == DateTime() || !The<Calendar>().IsPast(*until)) continue;
+        *until = {};
+        isRenewed = true;
+    }
+    if (isRenewed) Renewed(BoxGoods);
+}
+
+std::vector<VOBoxGiftData> BoxGiftModule::GetVOInfo() const
+{
+    std::vector<VOBoxGiftData> chests;
+    for (const DRRechargeLib* row : GetDRRechargeLibByType(BoxGoods)) {
+        const int index = int(chests.size());
+        chests.emplace_back().Init(*row, DBData, index);
+    }
+    return chests;
+}
+
+bool BoxGiftModule::Box0RedTag() const
+{
+    return IsOpen() && GetCommodityBuyTimes(Row(0).Id) < Row(0).RechargeTimes &&
+           The<Calendar>().IsPast(DBData.Box0RefreshTime);
+}
+bool BoxGiftModule::Box2RedTag() const { return IsOpen() && The<Calendar>().IsDue(DBData.Box2RefreshTime); }
+
+// ---- Opening
+
+void BoxGiftModule::BuyBox0(const VOBoxGiftData& data)
+{
+    if (data.Surplus < 1 || !The<Calendar>().IsPast(DBData.Box0RefreshTime)) return;
+    WatchAdvert("商城免费宝箱", [this, data](Outcome outcome) {
+        if (outcome != Outcome::Done) return;
+        if (data.Surplus > 1) DBData.Box0RefreshTime = AfterPause(0);
+        BuyResult(true, data, {"商城免费宝箱", "", "免费宝箱"});
+    });
+}
+
+void BoxGiftModule::Buy(const VOBoxGiftData& data, const PurchaseTexts& texts)
+{
+    const int price = int(data.Price);
+    BuyResult(The<ItemManager>().GetItemNum(data.MoneyId) >= price, data, texts, {{ItemReward, data.MoneyId, price}});
+}
+
+void BoxGiftModule::BuyBox1(const VOBoxGiftData& data) { Buy(data, {"商城经典宝箱", "", "经典宝箱"}); }
+
+void BoxGiftModule::BuyBox2(const VOBoxGiftData& data)
+{
+    const PurchaseTexts texts{"商城至尊宝箱", "", "至尊宝箱"};
+    if (!The<Calendar>().IsDue(DBData.Box2RefreshTime)) return Buy(data, texts);
+    DBData.Box2RefreshTime = AfterPause(2);
+    BuyResult(true, data, texts);
+}
+
+void BoxGiftModule::BuySuccess(VOBoxGiftData& data)
+{
+    data.RewardInfoList = CardUtility::ExtractCard(data.RecruitGroup, data.Num);
+}
+
+void BoxGiftModule::Delivered(DBCommodityBuyEvent& event)
+{
+    const auto chests = GetVOInfo();
+    const auto chest = std::find_if(chests.begin(), chests.end(),
+                                    [&event](const VOBoxGiftData& one) { return one.Id == event.CommodityInfo.Id; });
+    event.BoxIndex = chest->Index;
+    CommonGetRewardFormData& popup = event.GetRewardFormData;
+    popup.PanelStatu = 2;
+    popup.ExtraNum = DBData.BoxExtraNum[chest->Id];
+    popup.ExtraAction = [this, id = chest->Id, group = chest->RecruitGroup] {
+        --DBData.BoxExtraNum[id];
+        SaveData();
+        return CardUtility::ExtractCardOnlyRole(group);
+    };
+}
+
+}

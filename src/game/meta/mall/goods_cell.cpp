@@ -1,0 +1,91 @@
+#include "game/meta/mall/goods_cell.h"
+
+#include "engine/app/texts.h"
+#include "engine/base/calendar.h"
+#include "game/core/adverts.h"
+#include "game/core/common_utility.h"
+#include "game/core/text_utility.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/save/views/pictures.h"
+#include "game/ui/number_text.h"
+
+#include <cmath>
+
+namespace game {
+
+int AdvertButton(int advert, int ticket, int none)
+{
+    return GetAdsTicketNum() > 0 ? ticket : HasRewardedVideo() ? advert : none;
+}
+
+void GoodsCell::Bind()
+{
+    Click("buyBtn", 40201, [this] {
+        if (const Handler buy = m_Buy) buy(); // it may fill the cell anew
+    });
+    Every(1, [this] { ShowTime(); });
+}
+
+void GoodsCell::Show(const VOMallBaseInfo& goods, Button button, Handler buy)
+{
+    const VOUIItemInfo& reward = goods.RewardInfoList.at(0);
+    At("main.title").SetText(reward.ItemName);
+    As<PropItem>(At("main.item")).Show(reward);
+    Root().SetPage("soldout", goods.Surplus > 0);
+    Root().SetPage("surprise", 0);
+    Root().SetPage("Discount", 0);
+    Root().SetPage("btnStatus", button);
+    m_Buy = std::move(buy);
+    m_Left = nullptr;
+    ShowTime();
+}
+
+void GoodsCell::ShowTime()
+{
+    if (m_Left) At("buyBtn.time").SetText(TextUtility::GetTimeString(std::max(m_Left(), TimeSpan()), 2));
+}
+
+void GoodsCell::Show(const VOExchangeGiftData& goods)
+{
+    Show(goods, ForPrice, [goods] {
+        const int price = int(goods.Price);
+        if (goods.MoneyId == int(ItemIdEnum::Diamond) && !Afford(ItemIdEnum::Diamond, price)) return;
+        if (The<ItemManager>().GetItemNum(goods.MoneyId) >= price)
+            return The<MallManager>().ExchangeModule.Buy(goods);
+        CommonUtility::FlyUIText(
+            goods.MoneyId == int(ItemIdEnum::Gold)
+                ? engine::Text("text_shop_1_hint3")
+                : engine::Text("text_role_1_prompt_lackitem", VOItemInfo(goods.MoneyId, 1).Name));
+    });
+    const bool isThere = goods.Surplus > 0, isCheaper = goods.Ratio != 0 && isThere;
+    Root().SetPage("surprise", goods.Surprise && isThere);
+    Root().SetPage("Discount", isCheaper);
+    At("buyBtn.price.icon").SetPicture(Pictures::Item(goods.MoneyId));
+    At("buyBtn.price.num").SetText(engine::NumberText(goods.Price));
+    if (!isCheaper) return;
+    At("buyBtn.value").SetText(Format("-{0}%", std::lround((1 - goods.Ratio) * 100)));
+    At("buyBtn.orgPrice").SetText(engine::NumberText(goods.OrgPrice));
+}
+
+void GoodsCell::Show(const VOVideoGiftInfo& goods)
+{
+    const bool isCooling = goods.CDTiem != DateTime();
+    const auto button = isCooling ? NotYet : Button(AdvertButton(ForAdvert, ForTicket, ForAdvert));
+    Show(goods, button, [goods] { The<MallManager>().VideoGift.PlayVideo(goods, "广告道具"); });
+    if (isCooling) m_Left = [goods] { return goods.CDTiem - The<engine::Calendar>().Now(); };
+    ShowTime();
+}
+
+void GoodsCell::Show(const VOOnLineGiftInfo& goods)
+{
+    Show(goods, goods.GiftStatu == 1 ? Gift : NotYet, [goods] { The<MallManager>().OnLineGift.CollectGift(goods); });
+    Root().SetPage("soldout", goods.GiftStatu != 0);
+    At("main.title").SetText(engine::Text("text_shop_1_Online"));
+    if (goods.GiftStatu == 2) m_Left = [] { return The<MallManager>().OnLineGift.GetTimeSpan(); };
+    ShowTime();
+}
+
+}

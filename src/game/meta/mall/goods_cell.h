@@ -1,0 +1,28 @@
+#pragma once
+#include "game/meta/mall/mall_views.h"
+#include "game/ui/view.h"
+
+namespace game {
+
+// One thing on a shelf, whatever it costs, over the item GoodsCell of Ui_Mall.
+class GoodsCell : public View {
+public:
+    using View::View;
+    void Show(const VOExchangeGiftData& goods);
+    void Show(const VOVideoGiftInfo& goods);
+    void Show(const VOOnLineGiftInfo& goods);
+
+private:
+    enum Button { ForPrice, ForAdvert, ForTicket, NotYet, Gift };
+    void Bind() override;
+    void Show(const VOMallBaseInfo& goods, Button button, Handler buy);
+    void ShowTime();
+
+    Handler m_Buy;
+    std::function<TimeSpan()> m_Left; // until it can be had; none: now
+};
+
+// Which button something for an advert has now.
+int AdvertButton(int advert, int ticket, int none);
+
+}

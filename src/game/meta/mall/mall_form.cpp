@@ -1,0 +1,75 @@
+#include "game/meta/mall/mall_form.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/mall_open_box_gift_form.h"
+#include "game/meta/mall/mall_target.h"
+#include "game/ui/number_text.h"
+
+namespace game {
+
+namespace {
+constexpr int Trial = 4, Chests = 12;
+bool IsTowerShopOpen() { return The<FunctionUnlockManager>().IsUnlocked(Function::TrialLandShop); }
+}
+
+void MallForm::Bind()
+{
+    m_Roles = &Panel<RoleShopPanel>("rolePanel");
+    m_Trial = &Panel<TrialLandShopPanel>("trialLandShop");
+    m_Panels = {m_Roles, &Panel<BoxGiftPanel>("boxGiftPanel"), &Panel<VideoGiftPanel>("videoGiftPanel"),
+                &Panel<DiamondMallPanel>("diamondPanel"), m_Trial};
+    Tabs("bottom", {"btn0", "btn1", "btn2", "btn3", "btn4"}, [this](int tab) {
+        if (tab != Trial || IsTowerShopOpen()) return Root().SetPage("panel", tab);
+        CommonUtility::FlyUIText(GetUnlockTip(Function::TrialLandShop));
+        Choose("bottom", Root().Page("panel"));
+    });
+    Dot(3000, "bottom.btn2.redTag.effect");
+    Dot(3001, "bottom.btn1.redTag.effect");
+
+    On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
+        if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return CommonUtility::FlyUIText(event.Message);
+        if (event.CommodityInfo.Type == Chests)
+            The<engine::Forms>().Open(UIFormId::MallOpenBoxGiftForm,
+                                      VOMallOpenBoxGiftForm{event.BoxIndex, event.GetRewardFormData});
+        else
+            ShowGetReward(event.GetRewardFormData);
+        OnGiftRefreshEvent(event.CommodityInfo.Type);
+    });
+    On<DBMallGiftRefreshEvent>([this](const DBMallGiftRefreshEvent& event) { OnGiftRefreshEvent(event.GiftType); });
+    OnSuccess<DBExchangeGiftRefreshEvent>([this](const DBExchangeGiftRefreshEvent& event) {
+        m_Roles->OnRefreshBtnEvent(event.ShopType, event.PanelType);
+        m_Trial->OnRefreshBtnEvent(event.ShopType);
+        Refresh();
+    });
+    RefreshOn<DBItemUpdateEvent>();
+}
+
+void MallForm::Opened()
+{
+    At("bottom.btn4").SetPage("lock", IsTowerShopOpen() ? 0 : 2);
+    Choose("bottom", std::clamp(std::exchange(The<MallTarget>().ShowTarget, 0), 0, Trial));
+}
+
+void MallForm::Refresh()
+{
+    const auto& items = The<ItemManager>();
+    At("top.money").SetText(UIExtension::GetString(float(items.GetItemNum(int(ItemIdEnum::Bill))), 0));
+    At("top.diamond").SetText(std::to_string(items.GetItemNum(int(ItemIdEnum::Diamond))));
+    At("top.gold").SetText(std::to_string(items.GetItemNum(int(ItemIdEnum::Gold))));
+}
+
+void MallForm::OnGiftRefreshEvent(int rechargeType)
+{
+    Refresh();
+    for (MallPanel* panel : m_Panels) panel->RefreshGift(rechargeType);
+}
+
+}

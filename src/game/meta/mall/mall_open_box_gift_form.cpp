@@ -1,0 +1,131 @@
+#include "game/meta/mall/mall_open_box_gift_form.h"
+
+#include "engine/motion/tween.h"
+#include "game/core/common_utility.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/views/role_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+// Fragments that the next star costs; 0: these are none, or there is no further star.
+int FragmentsForAStar(const VOUIItemInfo& item)
+{
+    if (item.Type != UIItemTypeEnum::RoleDebris && item.Type != UIItemTypeEnum::WeaponDebris) return 0;
+    const auto role = The<NewRoleManager>().GetRoleInfo(item.ID / 10);
+    if (!role) return 0;
+    const auto& costs =
+        item.Type == UIItemTypeEnum::RoleDebris ? role->RisingStarItemList : role->WeaponInfo.RisingStarItemList;
+    const auto cost =
+        std::find_if(costs.begin(), costs.end(), [&item](const auto& one) { return one.Id == item.ID; });
+    return cost == costs.end() ? 0 : cost->Num;
+}
+
+}
+
+std::any MallOpenBoxGiftForm::Sample()
+{
+    CommonGetRewardFormData reward;
+    for (const auto& [id, count] : {std::pair{10010, 3}, {2001, 60}, {1001, 200}})
+        reward.OriginUIItemInfos.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(id, count)));
+    return VOMallOpenBoxGiftForm{2, reward};
+}
+
+void MallOpenBoxGiftForm::Bind()
+{
+    Click("bg", [this] { BgClick(); });
+    At("mainPanel").Hook("PlayNextAnim", [this] { PlayCardOpen(); });
+}
+
+void MallOpenBoxGiftForm::Opened()
+{
+    const VOMallOpenBoxGiftForm& data = *Data<VOMallOpenBoxGiftForm>();
+    constexpr const char* names[] = {"Green", "Blue", "Gold"};
+    const char* name = names[std::clamp(data.BoxIndex, 0, 2)];
+    for (int i = 0; i < 4; ++i)
+        At(Format("mainPanel.chest.box_{0}", i)).SetPicture(Format("Ui_MallOpenBoxGift/box_{0}{1}", name, i));
+    m_Popup = data.Reward;
+    m_Reward = m_Popup.OriginUIItemInfos;
+    At("mainPanel").SetPage("stage", 0);
+    At("mainPanel.boxAmount").SetText(std::to_string(m_Reward.size()));
+    At("mainPanel").Play("FormOpen", [this] {
+        ShowCard();
+        PlayBoxOpen();
+    });
+}
+
+void MallOpenBoxGiftForm::PlayBoxOpen()
+{
+    PlayUISound(10100);
+    At("mainPanel").SetPage("stage", 1);
+    At("mainPanel").Play("BoxOpen");
+}
+
+void MallOpenBoxGiftForm::PlayCardOpen()
+{
+    At("mainPanel").SetPage("stage", 2);
+    At("mainPanel").Play("CardOpen", [this] { CountHeld(); });
+}
+
+void MallOpenBoxGiftForm::BgClick()
+{
+    Widget& panel = At("mainPanel");
+    if (panel.IsPlaying("FormOpen")) return;
+    if (panel.IsPlaying("BoxOpen")) return panel.Finish("BoxOpen"), panel.Finish("CardOpen");
+    if (panel.IsPlaying("CardOpen")) panel.Finish("CardOpen");
+    if (m_Reward.empty()) {
+        ShowGetReward(m_Popup);
+        return Close();
+    }
+    ShowCard();
+    PlayBoxOpen();
+}
+
+void MallOpenBoxGiftForm::ShowCard()
+{
+    if (m_Reward.empty()) return;
+    const VOUIItemInfo card = m_Reward.front();
+    m_Reward.erase(m_Reward.begin());
+    At("mainPanel.boxAmount").SetText(std::to_string(m_Reward.size()));
+    At("mainPanel.card.item.iconBg").SetPicture(Format("Icon_Common/bg_prop_{0}", card.Quality));
+    At("mainPanel.card.item.icon").SetPicture(card.Icon);
+    At("mainPanel.card.itemName").SetText(card.ItemName);
+    At("mainPanel.card.itemAmount").SetText(Format("x{0}", card.Number));
+    // All cards are the player's already, so those to come are taken off.
+    m_After = The<ItemManager>().GetItemNum(card.ID);
+    for (const VOUIItemInfo& later : m_Reward) m_After -= later.ID == card.ID ? later.Number : 0;
+    m_After = std::max(m_After, 0); // what became something else was never held
+    m_Before = std::max(m_After - card.Number, 0);
+    m_Limit = FragmentsForAStar(card);
+    At("haveAmount").SetPage("type", m_Limit > 0);
+    At("haveAmount").SetPage("max", m_Limit > 0 && m_After >= m_Limit);
+    At("haveAmount.icon").SetPicture(card.Icon);
+    m_Count.Kill();
+    CountHeld();
+    m_Count.Kill(); // it runs when the card is there
+}
+
+void MallOpenBoxGiftForm::CountHeld()
+{
+    const auto write = [this](float held) {
+        At("haveAmount.amount")
+            .SetText(m_Limit > 0 ? Format("{0}/{1}", int(held), m_Limit) : std::to_string(int(held)));
+        if (m_Limit > 0) At("haveAmount.progress").SetAmount(std::min(held / float(m_Limit), 1.f));
+    };
+    write(float(m_Before));
+    m_Count.Kill();
+    const float seconds = std::clamp(float(m_After - m_Before) * 0.15f, 0.15f, 1.f);
+    auto held = std::make_shared<float>(float(m_Before));
+    m_Count = engine::To(
+                  m_Scope, [held] { return *held; }, [held, write](float now) { write(*held = now); }, float(m_After),
+                  seconds)
+                  .RealTime();
+}
+
+}

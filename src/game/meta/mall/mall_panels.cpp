@@ -1,0 +1,221 @@
+#include "game/meta/mall/mall_panels.h"
+
+#include "engine/app/texts.h"
+#include "engine/base/calendar.h"
+#include "game/core/adverts.h"
+#include "game/core/text_utility.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/mall/goods_cell.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/mall_target.h"
+#include "game/save/views/pictures.h"
+#include "game/ui/number_text.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+MallManager& Mall() { return The<MallManager>(); }
+
+TimeSpan Until(DateTime moment) { return std::max(moment - The<engine::Calendar>().Now(), TimeSpan()); }
+std::string NewGoodsIn()
+{
+    return engine::Text("text_shop_1_refresh",
+                        TextUtility::GetRefreshTimeing3(Until(The<engine::Calendar>().NextRefresh())));
+}
+
+constexpr int NewDay = 11; // of the exchange shops
+}
+
+// ---- A shelf
+
+void ShopPanel::Bind()
+{
+    Click("restock.refreshBtn", 40201, [this] {
+        if (m_Data.ShopType == BlackMarket)
+            Mall().ExchangeModule.RefreshBlackMartketGift(m_Data);
+        else
+            Mall().ExchangeModule.RefreshShopGift(
+                m_Data, [this] { Afford(ItemIdEnum::Diamond, ExchangeGiftModule::RefreshCost(m_Data)); });
+    });
+    Every(1, [this] { At("restock.refreshTime").SetText(NewGoodsIn()); });
+}
+
+void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
+{
+    m_Data = panel;
+    At("title.title")
+        .SetText(engine::Text(panel.ShopType == TrialShop ? "text_shop_1_title_trial"
+                                                          : Format("text_shop_1_title_panel{0}", panel.PanelType)));
+    Root().SetPage("kind", panel.ShopType != HeroShop);
+    Cells<GoodsCell>("list", panel.GiftList, isNew ? Entrance(PopIn{}) : Entrance());
+    const int cost = ExchangeGiftModule::RefreshCost(panel);
+    At("restock.refreshBtn").SetPage("Satau", cost < 0 ? 3 : cost == 0 ? 0 : 2);
+    At("restock.refreshBtn.price.num").SetText(std::to_string(cost));
+}
+
+// ---- Heroes
+
+void RoleShopPanel::Opened()
+{
+    const int target = std::exchange(The<MallTarget>().ShowRolePanelTarget, 0);
+    Refresh();
+    if (target < int(m_AllData.size())) At("panels").ScrollTo(target, true, false);
+}
+
+void RoleShopPanel::Refresh()
+{
+    m_AllData = Mall().ExchangeModule.GetRoleShopRoleVOData();
+    Cells<ShopPanel>("panels", m_AllData);
+}
+
+void RoleShopPanel::RefreshGift(int rechargeType)
+{
+    if (rechargeType == HeroShop || rechargeType == BlackMarket || rechargeType == NewDay) Dirty();
+}
+
+void RoleShopPanel::OnRefreshBtnEvent(int shopType, int panelType)
+{
+    if (shopType != BlackMarket) return;
+    m_AllData = Mall().ExchangeModule.GetRoleShopRoleVOData();
+    for (size_t i = 0; i < m_AllData.size(); ++i) // a restock renews the whole black market
+        As<ShopPanel>(At("panels").Cell(int(i))).Show(m_AllData[i], m_AllData[i].PanelType == panelType);
+}
+
+// ---- The tower's
+
+void TrialLandShopPanel::Refresh()
+{
+    Cells<ShopPanel>("panels", std::vector{Mall().ExchangeModule.GetTrialLandShopVOData()});
+}
+void TrialLandShopPanel::RefreshGift(int rechargeType)
+{
+    if (rechargeType == TrialShop || rechargeType == NewDay) Dirty();
+}
+void TrialLandShopPanel::OnRefreshBtnEvent(int shopType)
+{
+    if (shopType == TrialShop)
+        As<ShopPanel>(At("panels").Cell(0)).Show(Mall().ExchangeModule.GetTrialLandShopVOData(), true);
+}
+
+// ---- For adverts
+
+void VideoGiftPanel::Bind()
+{
+    Click("gems.freeBtn", [this] {
+        if (At("gems.freeBtn").Page("state") != 0) return;
+        PlayUISound(40201);
+        Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
+    });
+    Dot(2009, "gems.freeBtn.redTag.effect");
+    Every(1, [this] { RefreshTime(); });
+}
+
+void VideoGiftPanel::Refresh()
+{
+    auto all = Mall().VideoGift.GetAllVOVideoInfo();
+    if (all.empty()) return;
+    m_Gems = all.front();
+    all.erase(all.begin());
+    At("gems.num").SetText("x" + UIExtension::GetString(float(m_Gems.RewardNum), 0));
+    At("gems.left").SetValues(std::max(m_Gems.Surplus, 0));
+    At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? 2 : m_Gems.CDTiem != DateTime() ? 1 : 0);
+    // What is given for being here stands first.
+    At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
+        auto& goods = As<GoodsCell>(cell);
+        i == 0 ? goods.Show(Mall().OnLineGift.GetVOOnLineInfo()) : goods.Show(all[size_t(i) - 1]);
+    });
+    RefreshTime();
+}
+
+void VideoGiftPanel::RefreshTime()
+{
+    At("gems.refreshTime").SetText(NewGoodsIn());
+    At("gems.freeBtn.time").SetText(TextUtility::GetTimeString(Until(m_Gems.CDTiem), 2));
+}
+
+void VideoGiftPanel::RefreshGift(int rechargeType)
+{
+    if (rechargeType == 3 || rechargeType == 7) Dirty();
+}
+
+// ---- For money
+
+void DiamondMallPanel::Refresh()
+{
+    Cells("list", Mall().DiamondMall.GetAllVOCommodityInfoByType(1), [this](Widget& cell, const VoDiamondInfo& pack) {
+        cell.At("diamond").SetPicture(Format("Ui_Mall/icon_{0}", pack.Id));
+        cell.At("num").SetText(UIExtension::GetString(pack.RewardInfoList.at(0).Number, ","));
+        cell.At("vip").SetValues(pack.vipExp);
+        cell.At("vip").SetVisible(The<FunctionUnlockManager>().IsUnlocked(Function::Vip));
+        cell.SetPage("first", pack.PurchasedTimes < pack.PreferentialTimes);
+        cell.At("buyBtn.title").SetText(pack.Price);
+        cell.At("buyBtn").OnClick([pack] {
+            PlayUISound(40201);
+            Mall().DiamondMall.BuyCommodity(pack, {"商城", "宝石", Format("宝石充值{0}", pack.Id)});
+        });
+    });
+}
+
+void DiamondMallPanel::RefreshGift(int rechargeType)
+{
+    if (rechargeType == 1) Dirty();
+}
+
+// ---- Chests
+
+void BoxGiftPanel::Bind()
+{
+    const auto buy = [this](int chest, void (BoxGiftModule::*open)(const VOBoxGiftData&)) {
+        Click(Format("box_{0}.buyBtn", chest), 40201, [this, chest, open] {
+            const VOBoxGiftData data = m_Chests.at(size_t(chest));
+            const bool isForPrice = At(Format("box_{0}", chest)).Page("Free") == 0;
+            if (!isForPrice || Afford(ItemIdEnum(data.MoneyId), int(data.Price))) (Mall().Chests.*open)(data);
+        });
+    };
+    buy(0, &BoxGiftModule::BuyBox0);
+    buy(1, &BoxGiftModule::BuyBox1);
+    buy(2, &BoxGiftModule::BuyBox2);
+    At("box_1.buyBtn.redTag").SetVisible(false); // nothing in it is ever free
+    Dot(2012, "box_0.buyBtn.redTag.effect");
+    Dot(2014, "box_2.buyBtn.redTag.effect");
+    Every(1, [this] { RefreshTime(); });
+}
+
+void BoxGiftPanel::Refresh()
+{
+    m_Chests = Mall().Chests.GetVOInfo();
+    for (size_t i = 0; i < std::min<size_t>(m_Chests.size(), 3); ++i) {
+        Widget& chest = At(Format("box_{0}", i));
+        chest.At("num").SetText(Format("x{0}", m_Chests[i].Num));
+        chest.At("buyBtn.price.icon").SetPicture(Pictures::Item(m_Chests[i].MoneyId));
+        chest.At("buyBtn.price.num").SetText(engine::NumberText(m_Chests[i].Price));
+    }
+    RefreshTime();
+}
+
+void BoxGiftPanel::RefreshTime()
+{
+    if (m_Chests.size() < 3) return;
+    Widget &first = At("box_0"), &third = At("box_2");
+    const TimeSpan wait = Until(Mall().Chests.Box0RefreshTime()), untilFree = Until(Mall().Chests.Box2RefreshTime());
+    const bool isLeft = m_Chests[0].Surplus > 0;
+    first.SetPage("Free", isLeft && wait <= TimeSpan() ? 1 : 2);
+    first.At("buyBtn.time")
+        .SetText(isLeft ? TextUtility::GetTimeString(wait, 2) : engine::Text("text_shop_ads_btn_soldout"));
+    first.At("tip").SetText(isLeft ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus) : NewGoodsIn());
+    third.SetPage("Free", untilFree <= TimeSpan());
+    third.At("tip").SetText(untilFree <= TimeSpan() ? ""
+                                                    : engine::Text("text_shop_1_Openforfree",
+                                                                   TextUtility::GetRefreshTimeing3(untilFree)));
+}
+
+void BoxGiftPanel::RefreshGift(int rechargeType)
+{
+    if (rechargeType == 12) Dirty();
+}
+
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "game/meta/mall/mall_views.h"
+#include "game/ui/view.h"
+
+// The five pages of the shop.
+namespace game {
+
+class MallPanel : public View {
+public:
+    using View::View;
+    virtual void RefreshGift(int rechargeType) {} // such goods were bought, or are there again
+};
+
+// A shelf of goods that cost other items; those of the black market and the tower can be restocked.
+class ShopPanel : public View {
+public:
+    using View::View;
+    void Show(const VOExchangePanelInfo& panel) { Show(panel, false); }
+    void Show(const VOExchangePanelInfo& panel, bool isNew); // new: its goods come one after the other
+
+private:
+    void Bind() override;
+    VOExchangePanelInfo m_Data;
+};
+
+class RoleShopPanel : public MallPanel {
+public:
+    using MallPanel::MallPanel;
+    void RefreshGift(int rechargeType) override;
+    void OnRefreshBtnEvent(int shopType, int panelType);
+
+private:
+    void Opened() override;
+    void Refresh() override;
+    std::vector<VOExchangePanelInfo> m_AllData;
+};
+
+class TrialLandShopPanel : public MallPanel {
+public:
+    using MallPanel::MallPanel;
+    void RefreshGift(int rechargeType) override;
+    void OnRefreshBtnEvent(int shopType);
+
+private:
+    void Refresh() override;
+};
+
+class VideoGiftPanel : public MallPanel {
+public:
+    using MallPanel::MallPanel;
+    void RefreshGift(int rechargeType) override;
+
+private:
+    void Bind() override;
+    void Refresh() override;
+    void RefreshTime();
+    VOVideoGiftInfo m_Gems;
+};
+
+class DiamondMallPanel : public MallPanel {
+public:
+    using MallPanel::MallPanel;
+    void RefreshGift(int rechargeType) override;
+
+private:
+    void Refresh() override;
+};
+
+class BoxGiftPanel : public MallPanel {
+public:
+    using MallPanel::MallPanel;
+    void RefreshGift(int rechargeType) override;
+
+private:
+    void Bind() override;
+    void Refresh() override;
+    void RefreshTime();
+    std::vector<VOBoxGiftData> m_Chests;
+};
+
+}

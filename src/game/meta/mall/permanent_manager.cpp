@@ -1,0 +1,134 @@
+#include "game/meta/mall/permanent_manager.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/base/calendar.h"
+#include "game/core/form_ids.h"
+#include "game/core/question.h"
+#include "game/data/rows/goods.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/save/red_tags.h"
+#include "game/sdk/sdk_component.h"
+
+#include <map>
+
+namespace game {
+
+using engine::Calendar;
+
+namespace {
+constexpr int AdFreeGoods = 10;
+const std::map<int, int> AdToVipDics{{6001, 10002}, {6002, 10003}, {6003, 10004}, {6004, 10004}, {6005, 10004}};
+}
+
+void PermanentManager::Complete() { TakeFlags(); } // a rise that the game did not live to hear of
+
+void PermanentManager::Listen()
+{
+    m_Scope.On<DBVipUpgradeEvent>([this] {
+        if (TakeFlags()) Save();
+    });
+    game::OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
+    game::IsBuyPermanent.AnswerWith(m_Scope, [this] { return Record().IsBuyPermanent; });
+    The<RedTags>().Check(1011, [this] { return HasFreeGift(0) || HasFreeGift(1); });
+    The<MallManager>().DeliverWith({AdFreeGoods}, [this](const DRRechargeLib& row) { return Deliver(row); });
+}
+
+bool PermanentManager::TakeFlags()
+{
+    const auto& vip = The<VipManager>();
+    DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
+    const bool normal = record.IsVipNoAdsNomal || vip.VipBonus_HasAds(VipPrevilegeEnum::normalNoAds);
+    const bool difficult = record.IsVipNoAdsDifficult || vip.VipBonus_HasAds(VipPrevilegeEnum::difficultNoAds);
+    const bool isNew = normal != record.IsVipNoAdsNomal || difficult != record.IsVipNoAdsDifficult;
+    record.IsVipNoAdsNomal = normal;
+    record.IsVipNoAdsDifficult = difficult;
+    return isNew;
+}
+
+bool PermanentManager::OwnsNoAds(int difficulty) const
+{
+    return difficulty == 1 ? Record().IsVipNoAdsNomal : difficulty == 2 && Record().IsVipNoAdsDifficult;
+}
+
+bool PermanentManager::HasBuy() const
+{
+    return Record().IsBuyGift || Record().IsBuyPermanent || Record().IsVipNoAdsNomal || Record().IsVipNoAdsDifficult;
+}
+
+// ---- The offer
+
+void PermanentManager::UpdatePermanentInfo(int difficulty)
+{
+    const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
+    std::vector<int> packs;
+    if (difficulty == 2 && !Record().IsVipNoAdsDifficult) {
+        constexpr int byGrade[] = {6004, 6003, 6005};
+        if (grade >= 1 && grade <= 3) packs = {byGrade[grade - 1]};
+    } else if (difficulty == 1 && grade <= 1 && !Record().IsBuyGift) {
+        packs = {6001, 6002};
+    }
+    m_Offer.clear();
+    for (const int pack : packs) {
+        const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(pack);
+        if (!row) continue;
+        VOPermanentAdFreeGiftInfo& offered = m_Offer.emplace_back();
+        offered.Init(*row, {});
+        offered.VipId = AdToVipDics.at(pack);
+    }
+}
+
+void PermanentManager::OpenUiPermanentAdForm(int difficulty)
+{
+    if (!The<SDKComponent>().GetInpSwitch() || OwnsNoAds(difficulty)) return;
+    UpdatePermanentInfo(difficulty);
+    if (!m_Offer.empty()) The<engine::Forms>().Open(UIFormId::PermanentAdFreeForm);
+}
+
+void PermanentManager::BuyPermanentAdFreeGift(int permanentId)
+{
+    if (m_Offer.size() > 1 && Record().IsBuyGift) return;
+    const auto pack = std::find_if(m_Offer.begin(), m_Offer.end(),
+                                   [permanentId](const auto& one) { return one.Id == permanentId; });
+    if (pack == m_Offer.end()) return;
+    PayForGoods(*pack, {"免广告礼包", "免广告礼包", Format("免广告礼包:{0}", permanentId)},
+                [this, permanentId](bool isPaid) {
+                    if (isPaid) Deliver(GetDRRechargeLib(permanentId));
+                });
+}
+
+bool PermanentManager::Deliver(const DRRechargeLib& row)
+{
+    auto popup = RewardUtility::ReceiveReward(row, row.RechargeItem, Format("免广告礼包:{0}", row.Id));
+    m_Saved.PermanentAdFreeGiftInfo.IsBuyGift = true;
+    const bool isSaved = Save();
+    ShowGetReward(std::move(popup));
+    Fire(DBPermanentAdFreeGiftEvent{});
+    return isSaved;
+}
+
+// ---- Each day
+
+bool PermanentManager::HasFreeGift(int offer) const
+{
+    const DateTime* times[] = {&Record().FreeGiftReceive, &Record().FreeGiftReceive1};
+    return (offer == 0 || offer == 1) && The<Calendar>().IsDue(*times[offer]);
+}
+
+void PermanentManager::CollectFreeGift(int offer)
+{
+    constexpr int Bills = 1000;
+    if (!HasFreeGift(offer)) return;
+    const auto bills = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
+    auto popup = RewardUtility::Grant({bills}, "免广告-每日礼");
+    DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
+    (offer == 0 ? record.FreeGiftReceive : record.FreeGiftReceive1) = The<Calendar>().NextRefresh();
+    Save();
+    ShowGetReward(std::move(popup));
+    Fire(DBPermanentAdFreeGiftRefreshEvent{});
+}
+
+}

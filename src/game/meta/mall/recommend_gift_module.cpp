@@ -1,0 +1,123 @@
+#include "game/meta/mall/recommend_gift_module.h"
+
+#include "engine/base/calendar.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/progress.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/heroes/role_events.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Calendar;
+
+void RecommendGiftModule::Listen()
+{
+    m_Scope.On<DBRoleLevelUpEvent>([this](const DBRoleLevelUpEvent& event) {
+        if (event.ResponseResult == DBResponseResultEnum::SUCCESS)
+            CheckOpenGift(HeroGrew, event.Role.RoleLevel, event.RoleId);
+    });
+    m_Scope.On<StagePassEvent>([this](const StagePassEvent& event) {
+        if (event.StageType == 1)
+            OnStagePass(event.StageId, event.ResultEnum == BattleFinishResultEnum::MISSION_SUCESS);
+    });
+}
+
+void RecommendGiftModule::OnStagePass(int stageId, bool isWon)
+{
+    auto& failures = GetDRChapterStage(stageId).StageDifficulty == 1 ? DBData.NormalStageFail : DBData.DiffStageFail;
+    if (!isWon) return CheckOpenGift(StageLost, ++failures[stageId], stageId);
+    CheckOpenGift(StageWon, 1, stageId);
+    failures = {};
+}
+
+void RecommendGiftModule::CheckOpenGift(Reason reason, int number, int id)
+{
+    for (const DRGiftReward* row : GetAllDRGiftReward()) {
+        const bool fits = std::any_of(row->Condition.begin(), row->Condition.end(), [number, id](const Ints& one) {
+            return one.size() > 1 && one[1] == number && std::find(one.begin(), one.end(), id) != one.end();
+        });
+        if (row->RechargeType != reason || !fits) continue;
+        if (GetCommodityBuyTimes(row->GiftId) >= GetDRRechargeLib(row->GiftId).RechargeTimes) return;
+        const DateTime end = The<Calendar>().Now() + TimeSpan::Seconds(row->Duration);
+        DBData.AllOpenGift.insert(DBData.AllOpenGift.begin(), {row->GiftId, end, true});
+        AutoPopup = true;
+        return Fire(DBRecommendGiftRefreshEvent{});
+    }
+}
+
+void RecommendGiftModule::Update()
+{
+    if (std::erase_if(DBData.AllOpenGift, [](const auto& one) { return The<Calendar>().IsDue(one.EndTime); }) == 0)
+        return;
+    SaveData();
+    Fire(DBRecommendGiftRefreshEvent{});
+}
+
+std::vector<VORecommendGiftData> RecommendGiftModule::GetRecommondGiftVOData() const
+{
+    std::vector<VORecommendGiftData> packs;
+    for (const DBRecommendGiftItemInfo& open : DBData.AllOpenGift) {
+        for (const DRGiftReward* row : GetAllDRGiftReward()) {
+            if (row->GiftId != open.GiftId) continue;
+            packs.emplace_back(*row, open).Init(GetDRRechargeLib(open.GiftId), DBData);
+            break;
+        }
+    }
+    return packs;
+}
+
+TimeSpan RecommendGiftModule::GetFirstTime() const
+{
+    const auto& open = DBData.AllOpenGift;
+    const auto first = std::min_element(open.begin(), open.end(),
+                                        [](const auto& a, const auto& b) { return a.EndTime < b.EndTime; });
+    return first == open.end() ? TimeSpan() : first->EndTime - The<Calendar>().Now();
+}
+
+PurchaseTexts RecommendGiftModule::TextsOf(const VORecommendGiftData& data)
+{
+    struct Named {
+        bool IsOfHero;
+        int Id; // 0: any other
+        const char* Text;
+    };
+    static constexpr Named names[] = {{true, 30001, "卡尔专属礼包"},   {true, 30002, "泰隆专属礼包"},
+                                      {true, 30003, "杰西卡专属礼包"}, {true, 0, "角色专属(成长)礼包"},
+                                      {false, 10001, "英雄升星礼包"},  {false, 20001, "英雄强化礼包"},
+                                      {false, 20002, "英雄强化礼包2"}, {false, 0, "关卡成功/失败推荐礼包"}};
+    const auto* found = std::find_if(std::begin(names), std::end(names), [&data](const Named& one) {
+        return one.IsOfHero == (data.GiftType == HeroGrew) && (one.Id == 0 || one.Id == data.Id);
+    });
+    return {"主界面", "活动", found->Text};
+}
+
+void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
+{
+    constexpr int Bills = 1000;
+    const auto open = std::find_if(DBData.AllOpenGift.begin(), DBData.AllOpenGift.end(),
+                                   [&data](const auto& one) { return one.GiftId == data.Id; });
+    if (open == DBData.AllOpenGift.end() || !open->CollectClickGift) return;
+    const auto gift = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
+    auto popup = RewardUtility::Grant({gift}, TextsOf(data).Name + "每日礼");
+    open->CollectClickGift = false;
+    SaveData();
+    ShowGetReward(std::move(popup));
+    Fire(DBRecommendGiftRefreshEvent{});
+}
+
+void RecommendGiftModule::BuySuccess(VORecommendGiftData& goods)
+{
+    if (goods.Surplus == 1) {
+        const auto open = std::find_if(DBData.AllOpenGift.begin(), DBData.AllOpenGift.end(),
+                                       [&goods](const auto& one) { return one.GiftId == goods.Id; });
+        if (open != DBData.AllOpenGift.end()) DBData.AllOpenGift.erase(open);
+    }
+    goods.RewardInfoList.insert(goods.RewardInfoList.end(), goods.RewardInfoList2.begin(),
+                                goods.RewardInfoList2.end());
+}
+
+}

@@ -1,0 +1,85 @@
+#include "game/scene/clips.h"
+
+#include "engine/base/clock.h"
+#include "engine/motion/animator.h"
+#include "game/battle/enemies/enemy_events.h"
+
+namespace game {
+
+using namespace engine;
+
+void TimeLineClipPlay::OnCreate() { m_PlayableDirector = &Object().Need<Timeline>(); }
+
+void TimeLineClipPlay::OnEnable()
+{
+    m_PlayableDirector->WhenStopped(m_Scope, [this] { PlayComplete(); });
+}
+
+void TimeLineClipPlay::OnDisable() { m_Slowed.End(); }
+
+void TimeLineClipPlay::PlayBegin() { m_PlayableDirector->Play(); }
+void TimeLineClipPlay::Stop() { m_PlayableDirector->Stop(); }
+
+void TimeLineClipPlay::PlayComplete()
+{
+    ClipTimeScaleEnd();
+    if (const auto call = std::exchange(m_PlayEnd, nullptr)) call();
+}
+
+void TimeLineClipPlay::ClipTimeScaleBegin()
+{
+    m_Slow *= m_TimeScale;
+    m_Slowed.Begin();
+    The<Clock>().Slow(m_Slowed, m_Slow);
+}
+
+void TimeLineClipPlay::ClipTimeScaleEnd()
+{
+    m_Slow = 1;
+    m_Slowed.End();
+}
+
+bool TimeLineClipPlay::OnCall(Name operation, const CallValues&)
+{
+    static const Name begin = "ClipTimeScaleBegin", end = "ClipTimeScaleEnd", other = "DealOther";
+    if (operation == begin)
+        ClipTimeScaleBegin();
+    else if (operation == end)
+        ClipTimeScaleEnd();
+    else if (operation != other)
+        return false;
+    else if (m_DealOther)
+        m_DealOther();
+    return true;
+}
+
+bool ClipPlay_BossChangeState::OnCall(Name operation, const CallValues& values)
+{
+    static const Name up = "BossUpFunc", camera = "CM_Switch";
+    if (operation == up)
+        Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI, BattleModeEnum::CHAPTER});
+    else if (operation != camera)
+        return TimeLineClipPlay::OnCall(operation, values);
+    else if (m_ChangeCamera)
+        m_ChangeCamera();
+    return true;
+}
+
+void ArtsTimelineBossSkinController::SetBossEnemyId(int enemyId) { Cast(enemyId, {"Animation Track", "ActorAnim"}); }
+void ArtsTimelineBossSkinController::SetBossChangeStateEnemyId(int enemyId)
+{
+    Cast(enemyId, {"BossAnimation Track"});
+}
+
+void ArtsTimelineBossSkinController::Cast(int enemyId, std::initializer_list<const char*> tracks)
+{
+    const size_t skin = size_t(enemyId % 10);
+    for (size_t i = 0; i < m_AnimatorList.size(); ++i) {
+        if (m_AnimatorList[i]) m_AnimatorList[i]->Object().SetActive(i == skin);
+    }
+    auto* film = Object().Above<Timeline>();
+    if (!film || skin >= m_AnimatorList.size() || !m_AnimatorList[skin]) return;
+    for (const char* track : tracks) film->Bind(track, &m_AnimatorList[skin]->Object());
+}
+
+}

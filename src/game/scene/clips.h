@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/base/name.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/timeline.h"
+#include "engine/world/template.h"
+#include "game/core/names.h"
+
+#include <functional>
+
+namespace game {
+
+// Plays the film on its object. Its markers call the operations that OnCall knows.
+class TimeLineClipPlay : public engine::Component {
+public:
+    void PlayBegin();
+    void Stop();
+    // Once, when it has stopped: at its end, or because somebody stopped it.
+    void SetPlayEndCallBack(std::function<void()> call) { m_PlayEnd = std::move(call); }
+    void SetDealOther(std::function<void()> call) { m_DealOther = std::move(call); } // at a marker
+
+    void Fields(Archive& a) override { a("timeScale", m_TimeScale); }
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    bool OnCall(engine::Name operation, const engine::CallValues&) override;
+
+private:
+    void ClipTimeScaleBegin(); // the whole game goes slower; again: slower still
+    void ClipTimeScaleEnd();   // all of it ends
+    void PlayComplete();
+
+    engine::Timeline* m_PlayableDirector = nullptr;
+    float m_TimeScale = 0.8f, m_Slow = 1;
+    Scope m_Slowed;
+    std::function<void()> m_PlayEnd, m_DealOther;
+};
+
+// The boss changes before our eyes.
+class ClipPlay_BossChangeState : public TimeLineClipPlay {
+public:
+    void SetChangeCamera(std::function<void()> call) { m_ChangeCamera = std::move(call); }
+    bool OnCall(engine::Name operation, const engine::CallValues&) override;
+
+private:
+    std::function<void()> m_ChangeCamera;
+};
+
+// A film serves all bosses: the last digit of a boss's id chooses the figure that plays in it.
+class ArtsTimelineBossSkinController : public engine::Component {
+public:
+    void SetBossEnemyId(int enemyId);
+    void SetBossChangeStateEnemyId(int enemyId);
+
+    void Fields(Archive& a) override { a("m_AnimatorList", m_AnimatorList); }
+
+private:
+    void Cast(int enemyId, std::initializer_list<const char*> tracks);
+    std::vector<engine::Tied<engine::Animator>> m_AnimatorList;
+};
+
+}

@@ -1,0 +1,74 @@
+#include "game/scene/occlusion_transparent.h"
+
+#include "engine/draw/renderer.h"
+#include "engine/world/physics.h"
+#include "engine/world/world.h"
+#include "game/scene/vcam.h"
+
+#include <algorithm>
+
+namespace game {
+
+using namespace engine;
+
+namespace {
+constexpr float Glass = 0.1f, BackTime = 3;
+const Name FadeAlpha = "_FadeAlpha";
+}
+
+void OcclusionTransparent::OnFrame(float elapsed)
+{
+    const LookatPoint* point = The<World>().First<LookatPoint>();
+    if (point && point->FollowTarget()) m_TargetObject = point->FollowTarget();
+    if (!m_TargetObject) return;
+    FindBlockers();
+    std::erase_if(m_Faded, [&](FadeParam& one) { return !Fade(one, elapsed); });
+}
+
+void OcclusionTransparent::FindBlockers()
+{
+    for (FadeParam& one : m_Faded) one.isTransparent = false;
+    // Below him, for a house hides the street before its feet.
+    const Vec3 from = Object().Position(), way = m_TargetObject->Position() + Vec3{0, -4, 0} - from;
+    static const LayerMask layer = Layers("TransparentObj");
+    for (const RayHit& hit : The<Physics>().RayAll(from, Normalize(way), Length(way), layer)) Add(hit.What->Object());
+}
+
+void OcclusionTransparent::Add(SceneObject& blocker)
+{
+    for (Renderer* renderer : blocker.AllBelow<MeshRenderer>()) {
+        auto one = std::find_if(m_Faded.begin(), m_Faded.end(),
+                                [&](const FadeParam& known) { return known.Who.Get() == renderer; });
+        if (one == m_Faded.end()) {
+            for (int slot = 0; slot < renderer->Slots(); ++slot)
+                renderer->Own(slot).SetShader("MyShader/Style_Transparent");
+            one = m_Faded.insert(m_Faded.end(), {.Who = renderer, .InitialPS = blocker.Below<ParticleSystem>()});
+        }
+        one->isTransparent = true;
+    }
+}
+
+bool OcclusionTransparent::Fade(FadeParam& one, float elapsed) const
+{
+    if (!one.Who) return false;
+    const float goal = one.isTransparent ? Glass : 1, time = one.isTransparent ? m_FadeInTime : BackTime;
+    bool isWhole = !one.isTransparent;
+    for (int slot = 0; slot < one.Who->Slots(); ++slot) {
+        one.currentFadeTime += elapsed;
+        Material& look = one.Who->Own(slot);
+        const float alpha = Lerp(look.Get(FadeAlpha).Float(), goal, std::min(1.f, one.currentFadeTime / time));
+        look.Set(FadeAlpha, alpha);
+        isWhole &= alpha >= 0.99999f;
+    }
+    if (one.InitialPS && one.isTransparent == one.InitialPS->Playing()) {
+        if (one.isTransparent)
+            one.InitialPS->Stop(), one.InitialPS->Clear();
+        else
+            one.InitialPS->Play();
+    }
+    if (!isWhole) return true;
+    for (int slot = 0; slot < one.Who->Slots(); ++slot) one.Who->SetShared(one.Who->Shared(slot), slot);
+    return false;
+}
+
+}

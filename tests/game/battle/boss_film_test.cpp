@@ -1,0 +1,41 @@
+#include "engine/base/clock.h"
+#include "engine/motion/timeline.h"
+#include "engine/world/world.h"
+#include "game/core/input_manager.h"
+#include "game/scene/clips.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+using engine::Clock;
+
+namespace {
+engine::SceneObject* Film() { return The<engine::World>().Find("TimeLine/BossEnter"); }
+}
+
+// The fight waits for the film, and goes on at the player's own speed, however the film ends.
+TEST(BossFilm, EndsBeforeTheFightBegins)
+{
+    enum class How { ByItself, Stopped, Left };
+    for (const How how : {How::ByItself, How::Stopped, How::Left}) {
+        BattleGame game;
+        game.Stage(5, Boss);
+        game.Fight(1051);
+        The<Clock>().SetSpeed(2);
+        game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+        EXPECT_FALSE(The<InputManager>().IsEnableInput());
+        EXPECT_EQ(BattleGame::Kill(), 0); // he cannot be hurt yet
+        game.RunUntil([] { return The<Clock>().Speed() < 2; }); // his cry is slow
+        if (how == How::Left) {
+            Fire(BackToMenu{});
+            game.RunTo<ProcedureMenu>();
+            EXPECT_EQ(The<Clock>().Speed(), 1); // nothing of it is left
+            continue;
+        }
+        if (how == How::Stopped) Film()->Get<TimeLineClipPlay>()->Stop();
+        game.RunUntil([] { return Film() == nullptr; });
+        EXPECT_EQ(The<Clock>().Speed(), 2);
+        EXPECT_TRUE(The<InputManager>().IsEnableInput());
+        game.KillAll();
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    }
+}

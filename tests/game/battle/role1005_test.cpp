@@ -1,0 +1,72 @@
+#include "game/battle/actors/role1005.h"
+
+#include "game/battle/control/battle_events.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+struct Omega : BaseTest, HeroField {};
+}
+
+TEST_F(Omega, HoldsThreeInTheAirUntilHeIsGone)
+{
+    RoleBase& hero = Hero(1005, {});
+    std::vector<Enemy*> enemies;
+    for (int i = 0; i < 5; ++i) enemies.push_back(&Target({float(i) - 2, 0, 4}));
+    const auto count = [&enemies](auto is) { return std::count_if(enemies.begin(), enemies.end(), is); };
+    Wait(4);
+    EXPECT_EQ(count([](const Enemy* one) { return one->IsInAir() && one->Object().Position().Y > 0.5f; }), 3);
+    EXPECT_EQ(count([](const Enemy* one) { return one->CurHp() < one->MaxHp(); }), 3);
+    The<engine::Entities>().Hide(hero);
+    Wait(3);
+    EXPECT_EQ(count([](const Enemy* one) { return one->IsInAir() || one->Object().Position().Y > 0.1f; }), 0);
+}
+
+TEST_F(Omega, PushesEverybodyAwayAndDropsSomeOnTheOthers)
+{
+    RoleBase& hero = Hero(1005, {}, 30);
+    for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, 3}); // those he holds
+    const Enemy& enemy = Target({0, 0, 5});
+    hero.Skills().ClearBigSkillCD();
+    Step(2);
+    EXPECT_TRUE(hero.IsUsingSkill());
+    Wait(2.5f);
+    EXPECT_FALSE(hero.IsUsingSkill());
+    EXPECT_LT(enemy.CurHp(), enemy.MaxHp() - 5 * hero.GetRoleData().Attack());
+
+    The<engine::Entities>().Hide(hero);
+    RoleBase& again = Hero(1005, {0, 0, -20}, 30);
+    const size_t deaths = Deaths.size();
+    for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, -17});
+    for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, -15});
+    const Enemy& below = Target({0, 0, -14});
+    Wait(2);
+    again.Skills().SetNextValidDisposeSkill(10054);
+    for (int i = 0; i < 60 * 3 && !again.IsUsingSkill(); ++i) Step();
+    EXPECT_TRUE(again.IsUsingSkill());
+    Wait(4.5f);
+    EXPECT_FALSE(again.IsUsingSkill());
+    EXPECT_GE(Deaths.size(), deaths + 1);
+    EXPECT_LT(below.CurHp(), below.MaxHp());
+}
+
+TEST_F(Omega, WhomHeCarriesIsFreeWhenTheStreetIsCleared)
+{
+    RoleBase& hero = Hero(1005, {}, 30);
+    std::vector<Enemy*> enemies;
+    for (int i = 0; i < 6; ++i) enemies.push_back(&Target({float(i) - 3, 0, 3.f + float(i % 2)}));
+    const auto high = [&enemies] {
+        return std::count_if(enemies.begin(), enemies.end(),
+                             [](const Enemy* one) { return one->IsInvincible() && one->Object().Position().Y > 2; });
+    };
+    Wait(2);
+    hero.Skills().SetNextValidDisposeSkill(10054);
+    for (int i = 0; i < 60 * 4 && high() < 3; ++i) Step();
+    EXPECT_EQ(high(), 3);
+    engine::Fire(ClearBattleEvent{});
+    Step(2);
+    EXPECT_FALSE(hero.IsUsingSkill());
+    for (const Enemy* one : enemies) EXPECT_FALSE(one->IsInvincible() || one->Object().Position().Y > 2);
+}
