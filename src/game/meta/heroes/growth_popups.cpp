@@ -205,12 +205,10 @@ void WeaponStarUpSuccessTipsForm::Opened()
         .Show({"text_role_3_info_levellimt", data.BeforeLvLimit, weapon.WeaponMaxLevel}, 0);
     At("WeaponIcon").SetPicture(weapon.WeaponIcon);
     At("WeaponDescriptionText").SetText(weapon.GetWeaponDesc(data.RoleId));
-    At("UnlockTitleText").SetText(weapon.SkillInfo.SkillName);
-    At("UnlockDescriptionText").SetText(weapon.SkillInfo.SkillDesc);
     At("StarBanner").SetPage(weapon.WeaponStar);
 }
 
-std::any WeaponUpgradeGalleryForm::Sample() { return WeaponUpgradeGalleryData{VONewWeaponInfo(10010, 20, 2)}; }
+std::any WeaponUpgradeGalleryForm::Sample() { return WeaponUpgradeGalleryData{VONewWeaponInfo(10010, 20, 2), 1001}; }
 
 void WeaponUpgradeGalleryForm::Bind()
 {
@@ -220,7 +218,8 @@ void WeaponUpgradeGalleryForm::Bind()
 
 void WeaponUpgradeGalleryForm::Refresh()
 {
-    const VONewWeaponInfo& weapon = Need<WeaponUpgradeGalleryData>().VoNewWeaponInfo;
+    const auto& data = Need<WeaponUpgradeGalleryData>();
+    const VONewWeaponInfo& weapon = data.VoNewWeaponInfo;
     const std::array tiers{0, 1, 3, 5}; // its looks change with them
     Cells("window.WeaponList", tiers, [&](Widget& cell, int star) {
         const VONewWeaponInfo look(weapon.WeaponId, weapon.WeaponMinLevel, star);
@@ -230,8 +229,8 @@ void WeaponUpgradeGalleryForm::Refresh()
         cell.SetPage("UnlockCtrl", !isReached);
         cell.At("WeaponIcon").SetPicture(look.WeaponIcon);
         cell.At("StarBanner").SetPage(star);
-        cell.At("WeaponText").SetText(look.SkillInfo.SkillName);
-        cell.At("WeaponDescribeText").SetText(look.SkillInfo.SkillDesc);
+        cell.At("WeaponText").SetText(look.WeaponName);
+        cell.At("WeaponDescribeText").SetText(look.GetWeaponDesc(data.roleId));
     });
 }
 

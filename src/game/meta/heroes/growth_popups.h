@@ -68,8 +68,9 @@ private:
 
 struct WeaponUpgradeGalleryData {
     VONewWeaponInfo VoNewWeaponInfo;
+    int roleId = 0;
 };
-class WeaponUpgradeGalleryForm : public GameForm { // how it looks with more stars, and what it can do then
+class WeaponUpgradeGalleryForm : public GameForm { // how it looks with more stars
 public:
     static std::any Sample();
 

@@ -35,14 +35,16 @@ constexpr const char* Titles[] = {"text_roleupgrade_combatpower", "text_role_att
 void RoleArmsPanel::Bind()
 {
     m_Up = &Panel<RoleUpPanel>("armsUpLevel");
-    Click("WeaponBtn", 50202,
-          [this] { The<engine::Forms>().Open(UIFormId::WeaponUpgradeGallery, WeaponUpgradeGalleryData{m_Weapon}); });
+    Click("WeaponBtn", 50202, [this] {
+        The<engine::Forms>().Open(UIFormId::WeaponUpgradeGallery, WeaponUpgradeGalleryData{m_Weapon, m_RoleId});
+    });
 }
 
 void RoleArmsPanel::Show(const VONewRoleInfo& role, const VONewRoleInfo* before)
 {
     const VONewWeaponInfo& weapon = role.WeaponInfo;
     m_Weapon = weapon;
+    m_RoleId = role.RoleId;
     At("WeaponBtn.weaponIcon").SetPicture(weapon.WeaponIcon);
     At("armsName").SetText(weapon.WeaponName);
     At("armsLevel").SetText(Format("{0} / {1}", weapon.WeaponLevel, weapon.WeaponMaxLevel));

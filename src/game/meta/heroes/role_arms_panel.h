@@ -14,6 +14,7 @@ private:
     void Bind() override;
     RoleUpPanel* m_Up = nullptr;
     VONewWeaponInfo m_Weapon;
+    int m_RoleId = 0;
 };
 
 }
