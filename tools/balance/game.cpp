@@ -1,6 +1,7 @@
 #include "balance/game.h"
 
 #include "engine/app/forms.h"
+#include "engine/app/tables.h"
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
@@ -9,11 +10,13 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
+#include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -56,10 +59,29 @@ void Game::Run(const char* what, const std::function<bool()>& isThere)
 
 void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
 
+// Daily missions open with the player's level: as far as he has come by then, and at least to 1-8.
+static int ReachedBefore(const DRDailyMissionStage& daily)
+{
+    constexpr int LastBeforeMissions = 1081;
+    int level = 1, experience = 0;
+    bool isOpen = false;
+    for (const DRChapterStage* stage : GetDRChapterStageList()) {
+        if (isOpen && level >= daily.UnlockPlayerLevel) return stage->Id;
+        isOpen |= stage->Id == LastBeforeMissions;
+        for (const auto& reward : stage->RewardCommon) {
+            if (reward.at(1) == int(ItemIdEnum::PLAYER_EXP)) experience += reward.at(2);
+        }
+        for (int need; experience >= (need = GetDRPlayerLevelByLevel(level).PlayerEXP); ++level) experience -= need;
+    }
+    return GetDRChapterStageList().back()->Id;
+}
+
 void Game::ToBattle(int stageId)
 {
+    const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
+    const int reached = daily ? ReachedBefore(*daily) : stageId;
     for (const DRChapterStage* stage : GetDRChapterStageList()) { // what those before it paid
-        if (std::pair(stage->StageDifficulty, stage->Id) >= std::pair(stageId % 10, stageId)) continue;
+        if (stage->Id == reached) break;
         The<ChapterManager>().StagePass(stage->Id);
         for (const auto& reward : stage->RewardCommon) {
             if (reward.at(1) != int(ItemIdEnum::PLAYER_EXP)) The<ItemManager>().AddItem(reward[1], reward.at(2), "");
@@ -68,6 +90,38 @@ void Game::ToBattle(int stageId)
     }
     Touch("", 1);
     Train();
+    if (daily) Join(GetDRChapterStage(reached).TryRole.at(0), TeamFor(stageId));
+    EnterStage(stageId);
+    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+}
+
+// Nobody is lent to a daily mission. By then he has a second hero, as good as the one who was lent.
+void Game::Join(const std::vector<int>& lent, int team)
+{
+    auto& heroes = The<NewRoleManager>();
+    const int hero = lent.at(0);
+    if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "");
+    heroes.GetDBRoleInfo(hero)->roleLevel = lent.at(1);
+    heroes.GetDBRoleInfo(hero)->weaponInfo->weaponLevel = lent.at(3);
+    for (const int one : {FirstHero, hero}) {
+        if (!heroes.IsInTeam(one, team)) heroes.AddToTeam(one, team);
+    }
+}
+
+void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
+{
+    auto& test = The<Test::TestComponent>();
+    test.IsTestData = test.IsEnableRoleAllSkill = true;
+    auto& owned = The<NewRoleManager>();
+    const int team = TeamFor(stageId);
+    std::vector<int> all = heroes; // who is owned is not lent
+    for (const auto& lent : engine::Rows<DRChapterStage>().Get(stageId).TryRole) all.push_back(lent.at(0));
+    for (const int hero : all) {
+        if (!owned.IsRoleUnLock(hero)) owned.RewardRoleUnlock(hero, "balance");
+        DBNewRoleInfo& is = *owned.GetDBRoleInfo(hero);
+        is.roleLevel = is.weaponInfo->weaponLevel = level;
+    }
+    for (const int hero : heroes) owned.AddToTeam(hero, team);
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 // The real game without a window, and somebody who plays it.
 enum class Player {
@@ -27,6 +28,7 @@ public:
 
     void ToLobby();             // also out of a battle that is decided
     void ToBattle(int stageId); // of a new player, with a hero as good as those who come so far have
+    void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
     int ToNextBattle(); // by the lobby's buttons, hard stages after the normal ones; gives the stage, 0 after the
                         // last
     Fight ToTheEnd(Player player); // of the battle; an error when it has none
@@ -38,6 +40,7 @@ private:
     void TakeNewLevels(); // closes the news and takes what they bring
     void Train();
     void TakeBreakThrough();
+    static void Join(const std::vector<int>& lent, int team);
     void Touch(const std::string& path, float seconds); // and wait so long
     void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);

@@ -3,10 +3,7 @@
 #include "balance/game.h"
 #include "balance/runs.h"
 #include "engine/base/text.h"
-#include "game/data/rows/progress.h"
-#include "game/data/tables.h"
-
-#include <algorithm>
+#include "game/dev/self_play.h"
 
 std::vector<int> AllStages()
 {
@@ -14,14 +11,16 @@ std::vector<int> AllStages()
     PlayRuns<int>(1, stages, [](int, const auto& tell) {
         Game game(1);
         game.ToLobby();
-        for (const game::DRChapterStage* stage : game::GetDRChapterStageList()) tell(stage->Id);
+        for (const int stage : game::AllStages()) tell(stage);
     });
-    std::stable_sort(stages.begin(), stages.end(), [](int a, int b) { return a % 10 < b % 10; });
     return stages;
 }
 
-// A stage's id: chapter × 1000 + number × 10 + difficulty.
+// A stage's id: chapter × 1000 + number × 10 + difficulty. Daily missions count theirs from their own hundred
+// thousand.
 std::string Title(int stage)
 {
+    static constexpr const char* missions[] = {"", "spiders", "story", "gun", "runaway", "tower"};
+    if (stage > 100000) return engine::Format("{0} {1}", missions[stage / 100000], stage % 100000);
     return engine::Format("{0}-{1}{2}", stage / 1000, stage / 10 % 100, stage % 10 == 2 ? " hard" : "");
 }

@@ -213,13 +213,14 @@ Pose Animation::SolveCrawler(const Stance& s) const
     return local;
 }
 
-// A trunk of rings out of the ground, a maw on top. With "spikes" its head opens like a flower.
+// A trunk of rings out of the ground, a maw on top. With "spikes" its head opens like a flower; with "belly" it is a
+// swollen bud, about to burst.
 void BuildWorm(Sculptor& s)
 {
     const float h = s.Line.height, w = h * 0.17f * s.Line.bulk;
     const float ring = h * 0.86f / Rings;
     const Paint eye{230, 255, 138, 255}, maw{150, 44, 58, 0}, tooth{236, 230, 206, 0};
-    const bool isFlower = s.Has("spikes");
+    const bool isBud = s.Has("belly"), isFlower = s.Has("spikes") || isBud;
     int parent = -1;
     for (int i = 0; i <= Rings; ++i)
         parent = s.AddBone(i == 0       ? "Bip001"
@@ -246,7 +247,26 @@ void BuildWorm(Sculptor& s)
     }
     const float top = ring * Rings, t = thick(Rings) * (isFlower ? 1.6f : 1.05f);
     s.Shape.On(Rings);
-    if (isFlower) {
+    if (isBud) {
+        const float r = 2.2f * w;
+        const Vec3 middle{0, top + r * 0.5f, 0};
+        const Paint glow{s.Light[0], s.Light[1], s.Light[2], 160};
+        s.Shape.Ball(middle, Vec3{1, 1.15f, 1} * r, 12, 8, Shade(s.Main, 1.2f), Shade(s.Main, 0.6f));
+        for (int i = 0; i < 12; ++i) { // it shines through
+            const float a = float(i) * 2.4f, up = -0.6f + 0.13f * float(i), size = (i % 3 ? 0.13f : 0.2f) * r;
+            const Vec3 out = Vec3{std::sin(a), up, std::cos(a)} * (r / std::sqrt(1 + up * up));
+            s.Shape.Ball(middle + out, Vec3{size, size, size}, 6, 3, glow, glow);
+        }
+        s.Shape.On(0);
+        for (int i = 0; i < 7; ++i) { // leaves about its foot
+            s.Shape.Stand({0, 0.02f * h, 0}, AngleAxis(360.f / 7 * float(i), engine::Up) *
+                                                 AngleAxis(i % 2 ? 62.f : 48.f, engine::Right));
+            s.Shape.Sheet(std::array{Vec3{-0.15f, 0.1f, 0} * r, Vec3{-0.42f, 1.1f, 0.05f} * r,
+                                     Vec3{0, 2.3f, 0.5f} * r, Vec3{0.42f, 1.1f, 0.05f} * r, Vec3{0.15f, 0.1f, 0} * r},
+                          Vec3{0, 0, 0.06f} * r, Shade(s.Dark, i % 2 ? 1.1f : 1.5f), Shade(s.Dark, 0.8f));
+        }
+        s.Shape.Stand({});
+    } else if (isFlower) {
         s.Shape.Ball({0, top + t * 0.5f, 0}, {t, t * 0.9f, t}, sides, 4, maw, Shade(s.Main, 0.7f));
         const int petals = s.IsFine ? 7 : 5;
         for (int i = 0; i < petals; ++i) {

@@ -10,7 +10,7 @@ namespace pack::figures {
 namespace {
 constexpr float Round = 2 * engine::Pi;
 constexpr std::string_view Names[] = {"archer",    "soldier", "heavy", "caster", "gunner", "fencer", "guard",
-                                      "trickster", "shamble", "run",   "stomp",  "crawl",  "sway"};
+                                      "trickster", "shamble", "run",   "stomp",  "crawl",  "sway",   "bud"};
 }
 
 std::span<const std::string_view> MotionNames() { return Names; }

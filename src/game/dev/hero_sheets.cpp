@@ -14,8 +14,6 @@
 #include "game/data/tables.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
-#include "game/lobby/chapter_manager.h"
-#include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
 
@@ -63,7 +61,7 @@ private:
     static void SendAlone(int heroId)
     {
         auto& heroes = The<NewRoleManager>();
-        const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(Stage));
+        const int team = TeamFor(Stage);
         heroes.RewardRoleUnlock(heroId, "sheet");
         const std::vector<int> before = heroes.GetTeam(team).Ids();
         for (const int other : before) {

@@ -18,38 +18,50 @@
 #include "game/run/procedures.h"
 #include "game/save/views/role_view.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 
 namespace game {
 
 namespace {
-struct DailyStage { // while no page for daily missions can choose one
-    int Id = 0;
-    Scope Answering;
-};
-
-void EnterDailyStage(const DRDailyMissionStage& stage)
+BattleModeEnum ModeOf(int stageId)
 {
-    if (!ChooseDailyStage(stage.DailyMissionId, stage.Id)) {
-        auto& chosen = The<DailyStage>();
-        chosen.Id = stage.Id;
-        if (!CurrentDailyStage.IsAnswered())
-            CurrentDailyStage.AnswerWith(chosen.Answering, [] { return The<DailyStage>().Id; });
-    }
-    Fire(EnterToBattle{BattleModeEnum(GetDailyMissionType(stage.DailyMissionId))}); // they have the same numbers
+    const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
+    return daily ? BattleModeEnum(GetDailyMissionType(daily->DailyMissionId))
+                 : BattleModeEnum::CHAPTER; // same numbers
 }
+}
+
+std::vector<int> AllStages()
+{
+    std::vector<int> stages;
+    for (const auto* stage : GetDRChapterStageList()) stages.push_back(stage->Id);
+    for (const auto* mission : GetDRDailyMissionBaseAll()) {
+        if (mission->UnlockPlayerLevel < 0) continue; // closed to everybody
+        for (const auto* stage : GetDRDailyMissionStagesByID(mission->Id)) stages.push_back(stage->Id);
+    }
+    return stages;
+}
+
+int TeamFor(int stageId)
+{
+    const BattleModeEnum mode = ModeOf(stageId);
+    const bool isChapter = mode == BattleModeEnum::CHAPTER;
+    return GetModeRules(mode).TeamOf(isChapter ? The<ChapterManager>().GetVOStageInfo(stageId) : VOStageInfo());
 }
 
 void EnterStage(int stageId)
 {
-    if (!engine::Rows<DRChapterStage>().Find(stageId))
-        return EnterDailyStage(engine::Rows<DRDailyMissionStage>().Get(stageId));
     auto& heroes = The<NewRoleManager>();
-    const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(stageId));
+    const int team = TeamFor(stageId);
     if (heroes.IsTeamEmpty(team)) heroes.AddToTeam(heroes.GetUnlockRoleInfoList().at(0).RoleId, team);
-    The<ChapterManager>().SetCurrentStage(stageId);
-    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    const BattleModeEnum mode = ModeOf(stageId);
+    if (mode == BattleModeEnum::CHAPTER)
+        The<ChapterManager>().SetCurrentStage(stageId);
+    else
+        ChooseDailyStage(GetDRDailyMissionStage(stageId).DailyMissionId, stageId);
+    Fire(EnterToBattle{mode});
 }
 
 namespace {
@@ -95,15 +107,15 @@ public:
     double Play(int stageId, const std::vector<int>& heroes)
     {
         WaitForLobby("the lobby is open", 60);
-        if (!engine::Rows<DRChapterStage>().Find(stageId)) {
-            std::string stages;
-            for (const auto* stage : GetDRChapterStageList()) stages += " " + std::to_string(stage->Id);
-            engine::Fail("There is no stage {0}. These can be played:{1}", stageId, stages);
+        const std::vector<int> stages = AllStages();
+        if (std::find(stages.begin(), stages.end(), stageId) == stages.end()) {
+            std::string names;
+            for (const int stage : stages) names += " " + std::to_string(stage);
+            engine::Fail("There is no stage {0}. These can be played:{1}", stageId, names);
         }
-        const int team = GetModeRules(BattleModeEnum::CHAPTER).TeamOf(The<ChapterManager>().GetVOStageInfo(stageId));
         for (const int hero : heroes) {
             The<NewRoleManager>().RewardRoleUnlock(hero, "self-play");
-            The<NewRoleManager>().AddToTeam(hero, team);
+            The<NewRoleManager>().AddToTeam(hero, TeamFor(stageId));
         }
         EnterStage(stageId);
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });

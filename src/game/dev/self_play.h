@@ -3,6 +3,8 @@
 
 namespace game {
 
+std::vector<int> AllStages(); // of chapters, then of daily missions
+int TeamFor(int stageId);     // the team that fights there
 void EnterStage(int stageId); // from the lobby, open or not; into an empty team goes the first hero
 
 struct PictureTimes {

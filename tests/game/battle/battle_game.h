@@ -7,6 +7,7 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
+#include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "tests/test_game.h"
@@ -38,10 +39,14 @@ struct BattleGame : TestGame {
         engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
         const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
     }
-    void Enter(int stageId)
+    void Enter(int stageId) // of a chapter, or of a daily mission
     {
-        The<ChapterManager>().SetCurrentStage(stageId);
-        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        if (stageId > 100000) {
+            EnterStage(stageId);
+        } else {
+            The<ChapterManager>().SetCurrentStage(stageId);
+            Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        }
         RunTo<ProcedureBattle>();
     }
     void Fight(int stageId, bool areHeroesIdle = true)

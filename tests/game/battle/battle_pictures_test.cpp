@@ -103,6 +103,25 @@ TEST_F(BattlePictures, OfALeaderBehindATree)
     EXPECT_EQ(glass(), 0);
 }
 
+TEST_F(BattlePictures, OfTheSpidersLand)
+{
+    BattleGame game(1, true);
+    The<game::Test::TestComponent>().IsRoleInvincible = true;
+    game.Enter(100001);
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    game.Run(4);
+    Look(game, UIFormId::BattleForm, "spiders");
+    const auto drops = The<engine::Entities>().InGroup("Drop"); // its traps, and nothing else so far
+    ASSERT_FALSE(drops.empty());
+    drops.front()->Object().SetPosition({2, 0, 2.2f});
+    game.Run(0.8f);
+    Look(game, UIFormId::BattleForm, "trap_bows");
+    game.Run(1.2f);
+    Look(game, UIFormId::BattleForm, "trap");
+    game.Run(14);
+    Look(game, UIFormId::BattleForm, "spiders_thick");
+}
+
 TEST_F(BattlePictures, OfABoss)
 {
     BattleGame game(1, true);

@@ -4,6 +4,7 @@
 #include "game/data/rows/goods.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/battle_pass_manager.h"
@@ -27,9 +28,21 @@ struct Store : SdkChannel {
     SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
     {
         if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) Delivered += "+";
+        if (method == "getCloudConfig") return std::string("true");
         return {};
     }
     void Pay(int goods, int code) { Listener(SdkFlag::Payment, code, code == 1 ? Order(goods) : ""); }
+    static Store& Open()
+    {
+        auto made = std::make_unique<Store>();
+        Store& store = *made;
+        The<SDKComponent>().InitSDK({}, std::move(made));
+        std::vector<TalvoraPaymentInfo> products;
+        for (const char* id : {"1001", "2001"})
+            products.push_back({.item = std::string(SDKComponent::m_ProductId) + id, .price = "600"});
+        store.Listener(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(products)}));
+        return store;
+    }
     static std::string Order(int goods)
     {
         return engine::WriteJson(
@@ -53,13 +66,7 @@ struct MallTest : testing::Test {
             row.PreferentialTimes = 1, row.VIPexperience = i ? 0 : 100;
         });
         Game.ToLobby();
-        auto store = std::make_unique<Store>();
-        Shop = store.get();
-        The<SDKComponent>().InitSDK({}, std::move(store));
-        std::vector<TalvoraPaymentInfo> products;
-        for (const char* id : {"1001", "2001"})
-            products.push_back({.item = std::string(SDKComponent::m_ProductId) + id, .price = "600"});
-        Shop->Listener(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(products)}));
+        Shop = &Store::Open();
         Mall.Init();
         Hearing.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
             Told += event.ResponseResult == DBResponseResultEnum::SUCCESS ? "bought " : "refused ";
@@ -265,16 +272,7 @@ TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
 // A stage that is lost three times, a hero who reaches a level.
 TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
 {
-    TestGame game({.IsToLobby = false});
-    PutRows<DRGiftReward>(2, [](DRGiftReward& row, int i) {
-        row.Id = i + 1, row.RechargeType = i ? 2 : 1, row.GiftId = i ? 20001 : 10001, row.Duration = 3600;
-        row.Condition = i ? IntLists{{1051, 3}} : IntLists{{1001, 5}};
-    });
-    PutRows<DRRechargeLib>(2, [](DRRechargeLib& row, int i) {
-        row.Id = i ? 20001 : 10001, row.RechargeType = 9, row.RechargeTimes = 1, row.RechargePrice = {1, 0, 6};
-        row.RechargeItem = {{1, 1001, 1}, {1, 2001, 1}, {1, 3001, 1}, {1, 1002, 1}, {1, 2007, 1}};
-    });
-    game.ToLobby();
+    TestGame game;
     auto& offers = The<MallManager>().RecommendGift;
     const auto lose = [&] {
         Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD}), game.Run(0.1f);
@@ -286,12 +284,12 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
     const auto pack = offers.GetRecommondGiftVOData().at(0);
     EXPECT_EQ(pack.Id, 20001);
     EXPECT_EQ(pack.RewardInfoList.size(), 3u);
-    EXPECT_EQ(pack.RewardInfoList2.size(), 2u);
+    EXPECT_EQ(pack.RewardInfoList2.size(), 1u);
     const int bills = The<ItemManager>().GetItemNum(1001);
     offers.ReceiveFreeGift(pack);
     offers.ReceiveFreeGift(pack);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
-    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
+    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(4));
     offers.Update();
     EXPECT_FALSE(offers.HasGift());
 }
@@ -347,4 +345,66 @@ TEST(AdFreePacks, LeadToTheirGrade)
     const int bills = The<ItemManager>().GetItemNum(1001);
     for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
+}
+
+TEST(VipPage, AGiftADayAndAPackAGrade)
+{
+    TestGame game;
+    auto& vip = The<VipManager>();
+    const auto bills = [] { return The<ItemManager>().GetItemNum(1001); };
+    vip.CollectExp(360); // two grades at once: one celebration
+    EXPECT_EQ(vip.GetPlayerCurrentVipGrade(), 2);
+    vip.ShowVipLevelUpTips(), vip.ShowVipLevelUpTips();
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
+    EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").Count(), 5);
+    game.Press("VipLevelTipsForm.bg");
+
+    game.Open(UIFormId::VipForm);
+    int before = bills();
+    vip.CollectDaliyGift(10001), vip.CollectDaliyGift(10003); // not the player's own grade
+    EXPECT_EQ(bills(), before);
+    game.Press("VipForm.Board.dailyBtn");
+    EXPECT_EQ(bills(), before += 450);
+    vip.CollectDaliyGift(10002);
+    vip.BuyCommodity(10003); // not reached
+    vip.BuyCommodity(10001), vip.BuyCommodity(10001);
+    EXPECT_EQ(bills(), before += 1000);
+    const int diamonds = The<ItemManager>().GetItemNum(1002);
+    vip.BuyCommodity(10002);
+    EXPECT_EQ(bills(), before + 2000);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1002), diamonds - 60);
+}
+
+// With the fifth stage won the tab opens, and the first gems for money are twice as many.
+TEST(Shop, OpensAndSells)
+{
+    TestGame game;
+    Store& store = Store::Open();
+    const auto gems = [] { return The<ItemManager>().GetItemNum(1002); };
+    const auto offers = [] { return The<LobbyEntries>().Open(LobbyPlace::Left).size(); };
+    for (int stage = 1011; stage <= 1041; stage += 10) The<ChapterManager>().StagePass(stage);
+    game.Run(0.2f);
+    game.Press("MenuForm.bottomCom.shop");
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MallForm));
+    EXPECT_EQ(offers(), 0u);
+
+    The<ChapterManager>().StagePass(1051);
+    game.Run(0.2f);
+    EXPECT_EQ(offers(), 1u); // the first pack
+    game.Press("MenuForm.bottomCom.shop");
+    ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
+    game.Press("MallForm.bottom.btn3");
+    const int before = gems();
+    const auto buy = [&] {
+        game.Press("MallForm.diamondPanel.list.0.buyBtn");
+        store.Pay(1001, 1);
+        game.Run(0.5f);
+    };
+    buy();
+    EXPECT_EQ(gems(), before + 120);
+    ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
+    game.Press("CommonGetRewardForm");
+    buy();
+    EXPECT_EQ(gems(), before + 180);
 }

@@ -25,6 +25,16 @@ namespace game {
 
 using engine::Clock;
 
+// Some look only whether there is such a key, so it is never written as false.
+bool IsFirstTime(const std::string& key)
+{
+    auto& settings = The<engine::Settings>();
+    if (key.empty() || settings.Has(key)) return false;
+    settings.Set(key, true);
+    settings.Save();
+    return true;
+}
+
 void BattlePhaseBase::Through()
 {
     const std::type_index next = It().PhaseAfter(typeid(*this));
@@ -74,18 +84,6 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
 }
 
 // ---- Entrance
-
-namespace {
-// Some look only whether there is such a key, so it is never written as false.
-bool IsFirstTime(const std::string& key)
-{
-    auto& settings = The<engine::Settings>();
-    if (key.empty() || settings.Has(key)) return false;
-    settings.Set(key, true);
-    settings.Save();
-    return true;
-}
-}
 
 void BattlePhaseEntrance::OnEnter()
 {

@@ -7,6 +7,9 @@
 // what differs. These are those of a chapter, and any mode may take them.
 namespace game {
 
+// What is shown once to each player: false from the second question on, also after a restart.
+bool IsFirstTime(const std::string& key);
+
 class BattlePhaseBase : public engine::State<BattleModeBase> {
 protected:
     void Through();                                                             // what follows says the mode

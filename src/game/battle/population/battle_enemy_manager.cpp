@@ -59,6 +59,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
         const auto create = [this, event] {
+            if (m_Battle.IsBattleFinish()) return; // nobody comes out of those that fell with it
             event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
         };
         event.After > 0 ? (void)m_Scope.After(event.After, create) : create();

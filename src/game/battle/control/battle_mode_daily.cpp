@@ -1,0 +1,24 @@
+#include "game/battle/control/battle_mode_daily.h"
+
+#include "game/lobby/finish_data.h"
+#include "game/meta/activities/daily_mission_manager.h"
+
+namespace game {
+
+BattleModeDaily::BattleModeDaily(BattleModeEnum battleMode) : BattleModeBase(battleMode)
+{
+    const auto& chosen = The<DailyMissionManager>().CurDailyMissionStageInfo();
+    if (!chosen) engine::Fail("no stage of a daily mission was chosen");
+    m_Stage = *chosen;
+    m_StageConfig = VOStageInfo(m_Stage);
+}
+
+void BattleModeDaily::RecordResult()
+{
+    const int mission = m_Stage.DailyMissionId, stage = m_Stage.StageId;
+    if (BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS)
+        The<DailyMissionManager>().StagePass(mission, stage);
+    Fire(StagePassEvent{mission, stage, 2, BattleFinishResult()});
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/battle/control/battle_mode_daily.h"
+
+namespace game {
+
+struct DRBattleBaseSpider;
+
+// In the spiders' land: so many of them in so much time, among traps. Lost too when no hero stands.
+class BattleModeSpider : public BattleModeDaily {
+public:
+    BattleModeSpider();
+
+    void InitLogic() override;
+    void Preload(LoadGate& gate) override;
+    EntranceFilm Entrance() const override { return {"Setting.IsCameraEntranceUsedSpider", true}; }
+    Teaching Teaches() const override { return {"Setting.IsTeachedSpider", 4}; }
+    void Ready() override;
+    void OnTimerIntervalUpdate() override;
+
+private:
+    void PlaceTraps(LoadGate& gate);
+    void AllFell() override;
+
+    const DRBattleBaseSpider& m_Row;
+    Texts m_TrapPoints;
+};
+
+}

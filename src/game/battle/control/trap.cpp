@@ -1,0 +1,46 @@
+#include "game/battle/control/trap.h"
+
+#include "engine/motion/animator.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/residue.h"
+#include "game/core/constants.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+namespace game {
+
+void Trap::OnInit()
+{
+    Pickup::OnInit();
+    m_Animator = Object().Below<engine::Animator>(engine::Inactive::Too);
+}
+
+void Trap::OnShow(engine::EntityData& data)
+{
+    Pickup::OnShow(data);
+    m_Data = &dynamic_cast<TrapData&>(data);
+    if (m_Animator) m_Animator->Play("Idle");
+}
+
+bool Trap::Take(RoleBase& who)
+{
+    Object().LookAt(who.Object().Position().Level());
+    if (m_Animator) m_Animator->Play("Bow");
+    m_Scope.After(1, [this] { Burst(); });
+    return true;
+}
+
+void Trap::Burst()
+{
+    const Vec3 here = Object().Position();
+    ResidueBase::Leave(m_Data->TrapResidueId, here, nullptr, Constant::Layer::PlayerLayerMask);
+    auto cloud = engine::MakePooled<GameEffectData>(10301);
+    cloud->Position = here;
+    cloud->ResidualTime = GetDRResidue(m_Data->TrapResidueId).DurationTime;
+    cloud->LifeTime = cloud->ResidualTime + 1;
+    The<EffectManager>().AddGameEffect(std::move(cloud));
+    HideSelf();
+}
+
+}

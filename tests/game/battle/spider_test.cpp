@@ -1,0 +1,136 @@
+#include "engine/app/entity.h"
+#include "engine/motion/animator.h"
+#include "game/battle/combat/damage.h"
+#include "game/battle/control/trap.h"
+#include "game/core/question.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+// The spiders' land, by its first stage.
+struct SpiderLand : BattleGame {
+    static constexpr int Mission = 10002, First = 100001;
+
+    explicit SpiderLand(bool hasPicture = false) : BattleGame(1, hasPicture) {}
+    static DRBattleBaseSpider& Row() { return const_cast<DRBattleBaseSpider&>(GetDRBattleBaseSpider(First)); }
+    static bool IsPassed() { return The<DailyMissionManager>().IsStagePass(Mission, First); }
+    template <class T>
+    static std::vector<T*> Shown(const char* group)
+    {
+        std::vector<T*> found;
+        for (engine::Entity* one : The<engine::Entities>().InGroup(group)) {
+            if (auto* entity = dynamic_cast<T*>(one)) found.push_back(entity);
+        }
+        return found;
+    }
+};
+
+TEST(SpiderLand, IsWonByKillsAndPaysOnce)
+{
+    SpiderLand game;
+    game.Row().TargetKillNumber = 5;
+    const int parts = GetItemNum(3002);
+    game.Fight(game.First);
+    game.RunUntil([&] { return game.Awake().size() > 8 && game.Awake()[8]->IsActive(); });
+    EXPECT_EQ(game.Battle().UI().GetKilledEnemyNumber(), 0);
+    game.Kill(4);
+    game.Run(0.1f);
+    EXPECT_EQ(game.Battle().UI().GetKilledEnemyNumber(), 4);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
+    game.Kill(1);
+    game.Run(0.1f);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    EXPECT_TRUE(game.Awake().empty()); // the others fell with the last one
+    EXPECT_FALSE(game.IsPassed());                                        // not before its rewards are shown
+    game.ToLobby();
+    ASSERT_EQ(game.Told.size(), 1u);
+    EXPECT_EQ(game.Told[0].StageType, 2);
+    EXPECT_EQ(game.Told[0].StageId, game.First);
+    EXPECT_TRUE(game.IsPassed());
+    EXPECT_EQ(GetItemNum(3002), parts + 2);
+}
+
+TEST(SpiderLand, IsLostByTheClockAndByDeath)
+{
+    SpiderLand game;
+    for (const auto expected : {BattleFinishResultEnum::TIME_OVER, BattleFinishResultEnum::ROLE_ALL_DEAD}) {
+        const bool isSlow = expected == BattleFinishResultEnum::TIME_OVER;
+        game.Row().StageTime = isSlow ? 5 : 100;
+        game.Fight(game.First);
+        if (!isSlow) {
+            const Hit end = MakeHit();
+            end->Damage = 1000000;
+            for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
+        }
+        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 6);
+        EXPECT_EQ(game.Result(), expected);
+        game.Kill(); // too late
+        game.ToLobby();
+        ASSERT_FALSE(game.Told.empty());
+        EXPECT_EQ(game.Told.back().ResultEnum, expected);
+        EXPECT_FALSE(game.IsPassed());
+    }
+}
+
+TEST(SpiderLand, APlantBowsToAHeroAndPoisonsHimAlone)
+{
+    SpiderLand game;
+    game.Fight(game.First);
+    const auto traps = game.Shown<Trap>("Drop");
+    ASSERT_EQ(int(traps.size()), game.Row().TrapNumber);
+    const engine::Ref<Trap> trap = traps.front();
+    const Vec3 place = trap->Object().Position();
+    game.RunUntil([&] { return !game.Awake().empty() && game.Awake().front()->IsActive(); });
+    Enemy& spider = *game.Awake().front();
+    spider.Object().SetPosition(place);
+    game.Run(1.5f);
+    EXPECT_TRUE(trap); // it knows its own
+
+    RoleBase& hero = *The<BattleManager>().GetMainRole();
+    hero.Object().SetPosition(place);
+    game.Run(0.8f);
+    ASSERT_TRUE(trap);
+    EXPECT_EQ(trap->Object().Below<engine::Animator>()->State(), engine::Name("Bow"));
+    EXPECT_FALSE(hero.IsHaveBuff(BuffType::POISON));
+    game.Run(0.4f);
+    EXPECT_FALSE(trap);
+    game.RunUntil([&] { return hero.IsHaveBuff(BuffType::POISON); }, 2);
+    EXPECT_FALSE(spider.IsHaveBuff(BuffType::POISON));
+    EXPECT_EQ(game.Shown<Trap>("Drop").size(), traps.size() - 1);
+}
+
+// Won, given up, and left while it loads: each leaves as much behind as the one before.
+TEST(SpiderLand, LeavesNothingBehind)
+{
+    SpiderLand game;
+    game.Row().TargetKillNumber = 3;
+    std::vector<int> former;
+    for (int round = 0; round < 12; ++round) {
+        if (round % 3 == 0) {
+            game.Enter(game.First);
+            game.Run(float(round) / 8);
+            Fire(BackToMenu{});
+        } else {
+            game.Fight(game.First);
+            if (round % 3 == 1) {
+                game.KillAll();
+            } else {
+                game.Press("BattleForm.btnPause");
+                game.Press("PauseForm.window.botton_pause_GiveUp");
+                EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
+            }
+        }
+        game.LeaveBattle();
+        ASSERT_TRUE(game.ToLobby());
+        game.Run(1);
+        const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
+                                   The<engine::Routines>().Count(), The<engine::Entities>().Count()};
+        if (round > 4) { EXPECT_EQ(now, former) << "after battle " << round; }
+        former = now;
+    }
+}
+
+}
