@@ -11,6 +11,7 @@
 #include "game/meta/activities/trial_land_choice_forms.h"
 #include "game/meta/activities/trial_land_form.h"
 #include "game/meta/activities/trial_land_pause_form.h"
+#include "game/meta/heroes/growth_popups.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
 #include "game/meta/items/backpack_form.h"
@@ -40,6 +41,8 @@ void RegisterMetaForms(engine::Forms& forms)
               TrialLandForm, TrialLandMonsterSelectForm, TrialLandPauseForm>(); // activities
     forms.Add<BackpackForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm,
               PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+    forms.Add<RoleLevelUpTipsForm, RoleLevelUpSuccessTipsForm, UpgradeSuccessTipsForm, WeaponStarUpSuccessTipsForm,
+              WeaponUpgradeGalleryForm, BreakthroughRewardForm>();
     forms.Add<MallForm, MallOpenBoxGiftForm, RecommendGiftForm, PermanentAdFreeForm, VipForm, VipLevelTipsForm>();
     forms.Add<BattlePassForm>("BattlePass");
     forms.Add<UpFundForm>("UpFund");

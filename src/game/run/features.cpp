@@ -11,6 +11,7 @@
 #include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/heroes/chip_system_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/monster_manual_manager.h"
@@ -44,7 +45,7 @@ struct List {
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
                      RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager,
                      FunctionUnlockManager, OffLineRewardManager, MonsterManualManager, AdsTicketManager,
-                     SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
+                     ChipSystemManager, SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
@@ -83,7 +84,7 @@ std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
                 BattlePassManager, DailyMissionManager, PermanentManager, MonsterManualManager, MallManager,
-                OffLineRewardManager, SurviveWayManager, VipManager, RelicManager, ItemManager>();
+                OffLineRewardManager, SurviveWayManager, VipManager, ChipSystemManager, RelicManager, ItemManager>();
 }
 
 }
