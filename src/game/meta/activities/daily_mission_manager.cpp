@@ -32,7 +32,7 @@ VODailyMissionInfo::VODailyMissionInfo(const DBDailyMissionInfo& saved, const DR
       State(row.UnlockPlayerLevel < 0 ? 2 : PlayerLevel() >= row.UnlockPlayerLevel), StageList(saved.stageList),
       SweepTimes(saved.sweepTimes), MaxSweepTimes(saved.maxSweepTimes), AdsSweepTimes(saved.adsSweepTimes),
       UnlockPlayerLevel(row.UnlockPlayerLevel), UnlockStageStr(row.UnlockStageStr), BuyPriceList(row.BuyPriceList),
-      RewardList(RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.Reward)))
+      RewardList(RewardUtility::Cells(row, row.Reward))
 {
     for (const DRDailyMissionStage* stage : GetDRDailyMissionStagesByID(row.Id)) {
         const bool isLocked = Type == DailyMissionType::ROADOFTRIAL || PlayerLevel() < stage->UnlockPlayerLevel;

@@ -66,13 +66,6 @@ void SurviveJumpPanel::Bind()
     RefreshOn<DBRoleUnlockEvent>();
 }
 
-void SurviveJumpPanel::Open()
-{
-    SetVisible(true);
-    Root().Play("OpenAni");
-    Refresh();
-}
-
 void SurviveJumpPanel::Refresh()
 {
     std::vector<Channel> open;

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/meta/activities/survive_way_manager.h"
+#include "game/ui/pop_panel.h"
 #include "game/ui/window_form.h"
 
 #include <functional>
@@ -20,14 +21,9 @@ private:
 };
 
 // Where heroes are to be had.
-class SurviveJumpPanel : public View {
-public:
-    using View::View;
-    void Open();
-
-private:
+class SurviveJumpPanel : public PopPanel {
+    using PopPanel::PopPanel;
     void Bind() override;
-    void Opened() override { SetVisible(false); }
     void Refresh() override;
 };
 

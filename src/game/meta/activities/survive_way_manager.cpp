@@ -46,16 +46,14 @@ VOSurviveWayTaskInfo::VOSurviveWayTaskInfo(const DBSurviveWayTaskInfo& saved)
       CurrentProgress(saved.CurrentProgress), TotalProgress(saved.TotalProgress), TaskStatus(StatusOf(saved))
 {
     const DRSurviveWayTask& row = GetDRSurviveWayTask(TaskId);
-    TaskReward = RewardUtility::VORewardInfoListToVOUIItemInfoList(
-        RewardUtility::ParseRewardInfo(row, row.SurvivalTaskreward));
+    TaskReward = RewardUtility::Cells(row, row.SurvivalTaskreward);
 }
 
 VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved.PageId)
 {
     const DRSurviveWayPage& row = GetDRSurviveWayPage(PageId);
     PageIndex = row.Survivalchapter;
-    PageReward =
-        RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.Survivalreward));
+    PageReward = RewardUtility::Cells(row, row.Survivalreward);
     for (const DBSurviveWayTaskInfo& task : saved.Task) Tasks.emplace_back(task);
     const auto place = [](const VOSurviveWayTaskInfo& task) { return task.TaskStatus == 1 ? -1 : task.TaskStatus; };
     std::stable_sort(Tasks.begin(), Tasks.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });

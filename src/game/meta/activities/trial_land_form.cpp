@@ -32,13 +32,6 @@ void TrialLandDialyRewardPanel::Bind()
     });
 }
 
-void TrialLandDialyRewardPanel::Open()
-{
-    SetVisible(true);
-    Root().Play("OpenAni");
-    Refresh();
-}
-
 void TrialLandDialyRewardPanel::Refresh()
 {
     const auto info = The<TrialLandManager>().GetTrialLandDailyRewardInfo();
@@ -63,14 +56,6 @@ void TrialLandHelpRewardPanel::Bind()
         ShowGetReward(event.GetRewardFormData);
         Dirty();
     });
-}
-
-void TrialLandHelpRewardPanel::Open()
-{
-    SetVisible(true);
-    Root().Play("OpenAni");
-    At("panel.reward").SetScroll(0);
-    Refresh();
 }
 
 void TrialLandHelpRewardPanel::Refresh()

@@ -1,29 +1,28 @@
 #pragma once
 #include "game/ui/game_form.h"
+#include "game/ui/pop_panel.h"
 
 namespace game {
 
 // What each layer that is cleared today brings.
-class TrialLandDialyRewardPanel : public View {
-public:
-    using View::View;
-    void Open();
-
-private:
+class TrialLandDialyRewardPanel : public PopPanel {
+    using PopPanel::PopPanel;
     void Bind() override;
-    void Opened() override { SetVisible(false); }
     void Refresh() override;
 };
 
 // Help for those who have come so far, cheaper than elsewhere.
-class TrialLandHelpRewardPanel : public View {
+class TrialLandHelpRewardPanel : public PopPanel {
 public:
-    using View::View;
-    void Open();
+    using PopPanel::PopPanel;
+    void Open()
+    {
+        PopPanel::Open();
+        At("panel.reward").SetScroll(0);
+    }
 
 private:
     void Bind() override;
-    void Opened() override { SetVisible(false); }
     void Refresh() override;
 };
 

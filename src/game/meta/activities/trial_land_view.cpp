@@ -22,11 +22,6 @@ int TopLayer(int difficulty)
     if (layers.empty()) engine::Fail("difficulty {0} of the tower has no layers", difficulty);
     return layers.back()->PushTowerlayers;
 }
-std::vector<VOUIItemInfo> Cells(const DRTrialLandRewardLib& row)
-{
-    return RewardUtility::VORewardInfoListToVOUIItemInfoList(
-        RewardUtility::ParseRewardInfo(row, row.Climbthetoweraward));
-}
 float Shown(const DRRoadOfTrialTalentLib& row)
 {
     return row.TalentValueType == 1 ? row.Talentvalue / 10 : row.Talentvalue;
@@ -49,7 +44,8 @@ VOTrialLandInfo::VOTrialLandInfo(const DBTrialLandInfo& saved, int totalChalleng
 
 VOTrialLandDailyRewardItemInfo::VOTrialLandDailyRewardItemInfo(const DRTrialLandRewardLib& row,
                                                                const DBTrialLandInfo& saved)
-    : Id(row.Id), Layer(LayerOf(row)), GiftIconId(row.IconID), RewardInfo(Cells(row))
+    : Id(row.Id), Layer(LayerOf(row)), GiftIconId(row.IconID),
+      RewardInfo(RewardUtility::Cells(row, row.Climbthetoweraward))
 {
     const auto& taken = saved.ReceiveDailyRewardInfo;
     const bool isTaken = std::find(taken.begin(), taken.end(), Id) != taken.end();
@@ -70,7 +66,7 @@ VOTrialLandDailyRewardInfo::VOTrialLandDailyRewardInfo(const std::vector<const D
 VOTrialLandHelpRewardItemInfo::VOTrialLandHelpRewardItemInfo(const DRTrialLandRewardLib& row,
                                                              const DBTrialLandInfo& saved)
     : Id(row.Id), Layer(LayerOf(row)), OriginalPrice(row.Originalpricediamonds),
-      CurrentPrice(row.Currentpricediamonds), Reward(Cells(row))
+      CurrentPrice(row.Currentpricediamonds), Reward(RewardUtility::Cells(row, row.Climbthetoweraward))
 {
     const int* bought = saved.BuyHelpRewardInfo.Find(Id);
     RewardStatus = saved.HighestLayer < Layer ? 0 : bought && *bought >= row.Purchases ? 3 : 1;

@@ -82,8 +82,7 @@ void MonsterManualManager::ReceiveManualReward(int id)
 {
     const DRMonsterManual& row = GetDRMonsterManual(id);
     if (GetManualState(id) != 1) return Fire(DBMonsterManualEvent{{DBResponseResultEnum::FAILURE, "奖励已领取了"}});
-    auto reward = RewardUtility::Grant(
-        RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.Rewards)), "图鉴");
+    auto reward = RewardUtility::Grant(RewardUtility::Cells(row, row.Rewards), "图鉴");
     m_Saved.monsterInfo.ReceivedMonsterList.push_back(row.UnlockMonsterId);
     Save();
     ShowGetReward(std::move(reward));

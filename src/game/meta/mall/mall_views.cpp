@@ -24,11 +24,6 @@ int CountOf(const DBMallBaseInfo& saved, int goodsId)
     return count ? *count : 0;
 }
 
-std::vector<VOUIItemInfo> Cells(const DRRechargeLib& row, const IntLists& rewards)
-{
-    return RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, rewards));
-}
-
 }
 
 void VOMallBaseInfo::InitCounts(const DRRechargeLib& row, const DBMallBaseInfo& saved)
@@ -42,7 +37,7 @@ void VOMallBaseInfo::InitCounts(const DRRechargeLib& row, const DBMallBaseInfo& 
 void VOMallBaseInfo::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved)
 {
     InitCounts(row, saved);
-    RewardInfoList = Cells(row, row.RechargeItem);
+    RewardInfoList = RewardUtility::Cells(row, row.RechargeItem);
     std::stable_sort(RewardInfoList.begin(), RewardInfoList.end(),
                      [](const VOUIItemInfo& a, const VOUIItemInfo& b) { return a.Quality > b.Quality; });
 }
@@ -129,7 +124,7 @@ void VOExchangeGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& sa
     VOMallBaseInfo::Init(row, saved);
     if (row.RechargeTimes < 1) Surplus = Endless;
     InitPrice(row, ratio);
-    RewardInfoList = Cells(row, {row.RechargeItem.at(0)});
+    RewardInfoList = RewardUtility::Cells(row, {row.RechargeItem.at(0)});
 }
 
 void VOExchangeGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved,
@@ -146,14 +141,12 @@ VOBattlePassInfo::VOBattlePassInfo(std::string price, const std::vector<const DR
                                    const DBBattlePassInfo& saved)
     : Price(std::move(price)), BuyVip(saved.BuyVip)
 {
-    const auto cells = [](const DRBattlePass& row, const IntLists& rewards) {
-        return RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, rewards));
-    };
     for (const DRBattlePass* row : rows) {
         const int* state = saved.BattlePassStatus.Find(row->Id);
         Reward.push_back({row->Id, state ? *state : 0,
                           The<ChapterManager>().GetVOStageInfo(row->BattlePassCondition).StageTitle,
-                          cells(*row, row->BattlePassNormalReward), cells(*row, row->BattlePassSpecialReward)});
+                          RewardUtility::Cells(*row, row->BattlePassNormalReward),
+                          RewardUtility::Cells(*row, row->BattlePassSpecialReward)});
     }
 }
 

@@ -57,13 +57,11 @@ VOVipInfo::VOVipInfo(const DRVip& row, const DBVipInfo& saved)
       PlayerExp(saved.CurrentVipExp), PrevilegeGiftId(row.VIPgiftbag)
 {
     GradeStatus = Grade == PlayerGrade ? 1 : Grade > PlayerGrade ? 2 : 0;
-    const auto cells = [](const auto& from, const IntLists& rewards) {
-        return RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(from, rewards));
-    };
-    if (const DRVipDaliy* daily = TryGetVipDaliyById(row.Dailypack)) DaliyReward = cells(*daily, daily->VIPpackage);
+    if (const DRVipDaliy* daily = TryGetVipDaliyById(row.Dailypack))
+        DaliyReward = RewardUtility::Cells(*daily, daily->VIPpackage);
     if (Grade >= 1) {
         const DRRechargeLib& pack = GetDRRechargeLib(row.VIPgiftbag);
-        PrivilegeReward = cells(pack, pack.RechargeItem);
+        PrivilegeReward = RewardUtility::Cells(pack, pack.RechargeItem);
         Price = int(pack.RechargePrice.at(2));
         OriginPrice = pack.Originalprice;
         const int* bought = saved.PurchasedDic.Find(pack.Id);

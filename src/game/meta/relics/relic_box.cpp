@@ -91,8 +91,7 @@ std::vector<VORelicBoxLevelRewardInfo> RelicManager::GetBoxLevelList() const
 std::vector<VOUIItemInfo> RelicManager::GetBoxLevelReward(int boxId) const
 {
     const DRRelicBoxLevelLib& row = GetRelicBoxLevelLibById(boxId);
-    return RewardUtility::VORewardInfoListToVOUIItemInfoList(
-        RewardUtility::ParseRewardInfo(row, row.RelicLevelreward));
+    return RewardUtility::Cells(row, row.RelicLevelreward);
 }
 
 bool RelicManager::HasBoxLevelReward() const { return !DueLevels(m_Saved.RelicInfo).empty(); }

@@ -82,6 +82,11 @@ std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<V
     return cells;
 }
 
+std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell)
+{
+    return VORewardInfoListToVOUIItemInfoList(ParseRewardInfo(row, cell));
+}
+
 std::vector<VOItemInfo> GetRewardListExceptDuplicate(std::vector<VOItemInfo> items)
 {
     std::vector<VOItemInfo> merged, vip;

@@ -49,8 +49,7 @@ VOStageInfo::VOStageInfo(int stageId, int stageState) : StageId(stageId), StageS
     StageDesc = engine::Text(engine::Format("text_des_stage_{0}_{1}", ChapterIndex, StageNumber));
     ChapterName = GetDRChapterBaseByIndex(ChapterIndex).ChapterName;
 
-    RewardCommon =
-        RewardUtility::VORewardInfoListToVOUIItemInfoList(RewardUtility::ParseRewardInfo(row, row.RewardCommon));
+    RewardCommon = RewardUtility::Cells(row, row.RewardCommon);
     BestFirst(RewardCommon);
 }
 

@@ -1,0 +1,21 @@
+#pragma once
+#include "game/ui/view.h"
+
+namespace game {
+
+// A panel of a form that stays hidden until somebody asks for it.
+class PopPanel : public View {
+public:
+    using View::View;
+    void Open()
+    {
+        SetVisible(true);
+        Root().Play("OpenAni");
+        Refresh();
+    }
+
+private:
+    void Opened() override { SetVisible(false); }
+};
+
+}
