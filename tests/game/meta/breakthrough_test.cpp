@@ -30,8 +30,9 @@ struct BreakthroughTest : testing::Test {
         Game.Run(1);
         Game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
         ASSERT_TRUE(Game.RunUntil([] {
-            if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg"); // somebody talks first
-            return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
+            const bool talks = The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr;
+            if (talks) game::Press("PlotForm.bg"); // somebody talks first
+            return !talks && The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
         }));
     }
     void WinStage()
