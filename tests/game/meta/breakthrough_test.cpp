@@ -40,6 +40,10 @@ struct BreakthroughTest : testing::Test {
         ToStage();
         Game.Run(2);
         The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+        ASSERT_TRUE(Game.RunUntil([] { // and afterwards
+            if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
+            return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
+        }));
         ASSERT_TRUE(Game.ToLobby());
     }
     void ToHeroes()
