@@ -19,6 +19,13 @@ struct BreakthroughTest : testing::Test {
     TestGame Game;
     NewRoleManager& Roles = The<NewRoleManager>();
 
+    bool ListenUntil(UIFormId form) // to whoever talks before it opens
+    {
+        return Game.RunUntil([form] {
+            if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
+            return The<engine::Forms>().Find(form) != nullptr;
+        });
+    }
     void ToStage() // by the lobby's buttons
     {
         Game.Run(1);
@@ -29,22 +36,14 @@ struct BreakthroughTest : testing::Test {
         Game.Press("MenuForm.main.beginBattle");
         Game.Run(1);
         Game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
-        ASSERT_TRUE(Game.RunUntil([] {
-            const bool talks = The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr;
-            if (talks) game::Press("PlotForm.bg"); // somebody talks first
-            return !talks && The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
-        }));
+        ASSERT_TRUE(ListenUntil(UIFormId::BattleForm));
     }
     void WinStage()
     {
         ToStage();
         Game.Run(2);
         The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
-        ASSERT_TRUE(Game.RunUntil([] { // and afterwards
-            if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
-            return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
-        }));
-        ASSERT_TRUE(Game.ToLobby());
+        ASSERT_TRUE(ListenUntil(UIFormId::FinishForm) && Game.ToLobby());
     }
     void ToHeroes()
     {
