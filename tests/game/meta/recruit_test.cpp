@@ -130,6 +130,7 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
         game.RunUntil([form] { return The<engine::Forms>().Find(form) != nullptr; }, 10);
         game.Run(0.5f);
     };
+    The<ChapterManager>().StagePass(1011);
     The<PlayerManager>().AddPlayerExp(240); // what the first six stages give
     The<ItemManager>().AddItem(1003, 10, "test");
     game.ClearLobby();
