@@ -53,10 +53,13 @@ void PackRecruiting(Job& job)
     for (size_t tier = heroes.size() - 1; tier-- > 0;) {
         if (heroes[tier].empty()) heroes[tier] = heroes[tier + 1];
     }
-    std::vector<int> featured; // the best first
-    for (size_t tier = heroes.size(); tier-- > 0;) {
-        for (const game::Ints& hero : heroes[tier]) {
-            if (featured.size() < Featured && !IsOn(featured, hero[0])) featured.push_back(hero[0]);
+    std::vector<int> featured; // the best first, and whom offers sell last
+    for (const bool areRare : {false, true}) {
+        for (size_t tier = heroes.size(); tier-- > 0;) {
+            for (const game::Ints& hero : heroes[tier]) {
+                if (featured.size() < Featured && IsOn(lines.Rare, hero[0]) == areRare && !IsOn(featured, hero[0]))
+                    featured.push_back(hero[0]);
+            }
         }
     }
 

@@ -3,9 +3,10 @@
 #include "game/data/rows/system.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
 #include "game/meta/recruit/recruit_events.h"
 #include "game/meta/recruit/recruit_manager.h"
-#include "tests/test_game.h"
+#include "tests/game/battle/battle_game.h"
 
 using namespace game;
 using engine::The;
@@ -120,29 +121,49 @@ TEST_F(RecruitTest, TheOddsAreThoseOfTheTable)
     EXPECT_FLOAT_EQ(items[5].Percent, 32);
 }
 
-// By the player's own buttons: ten notices, the box, who was in it, and what else.
-TEST_F(RecruitTest, TenNoticesBringAHeroIntoTheTeam)
+// By the player's own buttons: from somebody whom he misses to the wall of notices, the box, who was in it, and the
+// next fight.
+TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
 {
-    if (!The<engine::Forms>().Has(UIFormId::RecruitForm)) GTEST_SKIP() << "the wall of notices is still shut";
-    Items.AddItem(1003, 10, "test");
-    Game.Open(UIFormId::RecruitForm);
-    Game.Run(0.3f);
-    Game.Press("RecruitForm.btnTen");
-    Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::OpenBoxForm) != nullptr; }, 3);
-    Game.Run(0.5f);
-    Game.Press("OpenBoxForm.bg");
-    Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::RecruitGetRoleForm) != nullptr; }, 3);
-    Game.Run(0.5f);
-    Game.Press("RecruitGetRoleForm.btnSkip");
-    Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::CommonGetRewardForm) != nullptr; }, 3);
-    Game.Run(3);
-    EXPECT_EQ(Game.At("CommonGetRewardForm.window.itemList").Count(), 10);
-    EXPECT_GT(The<NewRoleManager>().GetUnlockRoleInfoCount(), 1);
-    Game.Press("CommonGetRewardForm.receive");
-    Game.Press("RecruitForm.permentItem.btnDetails");
-    Game.Run(0.3f);
-    Game.Press("RecruitProbabilityDetailsForm.btnReturn");
-    Game.Press("RecruitForm.btnTen"); // none is left: diamonds are offered
-    Game.Run(0.3f);
-    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
+    battles::BattleGame game;
+    const auto opens = [&](UIFormId form) {
+        game.RunUntil([form] { return The<engine::Forms>().Find(form) != nullptr; }, 10);
+        game.Run(0.5f);
+    };
+    The<ChapterManager>().StagePass(1011);
+    The<PlayerManager>().AddPlayerExp(240); // what the first six stages give
+    The<ItemManager>().AddItem(1003, 10, "test");
+    game.ClearLobby();
+    game.Press("MenuForm.bottomCom.role");
+    opens(UIFormId::RoleForm);
+    game.Press("RoleForm.List.lockedList.Role_1006");
+    opens(UIFormId::RoleEquipCultivateForm);
+    game.Press("RoleEquipCultivateForm.lockInfo.JumpBtn");
+    opens(UIFormId::RecruitForm);
+
+    game.Press("RecruitForm.btnTen");
+    opens(UIFormId::OpenBoxForm);
+    game.Press("OpenBoxForm.bg");
+    opens(UIFormId::RecruitGetRoleForm);
+    game.Press("RecruitGetRoleForm.btnSkip");
+    opens(UIFormId::CommonGetRewardForm);
+    game.Run(3);
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 10);
+    game.Press("CommonGetRewardForm.receive");
+    const auto heroes = The<NewRoleManager>().GetUnlockRoleInfoList();
+    ASSERT_GT(heroes.size(), 1u);
+    game.Press("RecruitForm.permentItem.btnDetails");
+    opens(UIFormId::RecruitProbabilityDetailsForm);
+    game.Press("RecruitProbabilityDetailsForm.btnReturn");
+    game.Press("RecruitForm.btnTen"); // none is left: diamonds are offered
+    opens(UIFormId::CommonConfirmTipsForm);
+    The<engine::Forms>().Close(UIFormId::CommonConfirmTipsForm);
+    game.Press("RecruitForm.returnBtn");
+
+    const int joined = heroes.back().RoleId;
+    EXPECT_TRUE(The<NewRoleManager>().AddToTeam(joined, 0));
+    game.Fight(1011);
+    const auto team = game.Battle().BattleRoleGroup().GetAllAliveRoles();
+    EXPECT_TRUE(std::any_of(team.begin(), team.end(),
+                            [joined](const RoleBase* role) { return role->GetRoleData().TypeId == joined; }));
 }

@@ -37,7 +37,7 @@ TEST(RelicForms, AKeyBecomesAStrongerHero)
 
     The<RelicManager>().AddRelic({{21651, 3}}); // three radios, which nobody draws for sure
     game.Press("RelicForm.switch.wearRelic");
-    game.Press("RelicForm.rolePanel.role.role_1001");
+    game.Press("RelicForm.rolePanel.role.Role_1001");
     opens(UIFormId::RelicWearForm);
     const int power = The<NewRoleManager>().GetRoleAttack(1001);
     int radio = 0;

@@ -2,6 +2,7 @@
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
 #include "game/core/names.h"
+#include "game/data/rows/goods.h"
 #include "game/data/rows/relics.h"
 #include "game/lobby/go_to.h"
 #include "game/meta/function_unlock.h"
@@ -26,6 +27,15 @@ constexpr Box Boxes[] = {{RelicManager::CopperKeyId, RelicManager::CopperGroup, 
                          {RelicManager::SilverKeyId, RelicManager::SilverGroup, 5, "高级宝箱开启{0}次"},
                          {RelicManager::GoldKeyId, RelicManager::GoldGroup, 12, "稀有宝箱开启{0}次"}};
 
+bool IsForSale(int itemId)
+{
+    const auto goods = GetAllDRRechargeLib();
+    return Unlocked(Function::Shop) && std::any_of(goods.begin(), goods.end(), [itemId](const DRRechargeLib* row) {
+               const auto isIt = [itemId](const Ints& item) { return item.size() > 1 && item[1] == itemId; };
+               return std::any_of(row->RechargeItem.begin(), row->RechargeItem.end(), isIt);
+           });
+}
+
 // Their rewards wait for the player.
 std::vector<const DRRelicBoxLevelLib*> DueLevels(const DBRelicBoxInfo& box)
 {
@@ -47,7 +57,7 @@ void RelicManager::OpenRelicBox(int keyId, int number)
     auto& items = The<ItemManager>();
     if (number < 1 || items.FindMissing({price})) {
         CommonUtility::FlyUIText(engine::Text("text_relics_insufficient"));
-        if (Unlocked(Function::Shop)) GoTo(Jump::KeyShop);
+        if (IsForSale(keyId)) GoTo(Jump::KeyShop);
         return Fire(DBRelicBoxOpenEvent{{DBResponseResultEnum::FAILURE}, {}});
     }
 

@@ -1,8 +1,8 @@
 #include "game/meta/relics/relic_form.h"
 
 #include "engine/app/texts.h"
-#include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
+#include "game/meta/heroes/hero_cell.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
@@ -10,7 +10,6 @@
 #include "game/meta/relics/relic_manager.h"
 #include "game/save/views/pictures.h"
 #include "game/ui/number_text.h"
-#include "game/ui/red_tag_markers.h"
 
 #include <algorithm>
 
@@ -118,23 +117,12 @@ void RelicRolePanel::Refresh()
     auto shown = all;
     const int profession = Chosen("roleType");
     std::erase_if(shown, [&](const auto& role) { return profession > 0 && role.RoleProfession != profession; });
-    const auto& usable = The<NewRoleManager>().GetAllRoleId();
     Cells("role", shown, [&](Widget& cell, const VORelicRoleInfo& role) {
-        cell.SetName("role_" + std::to_string(role.RoleId));
-        cell.At("RoleNameText").SetText(Text("text_name_role_" + std::to_string(role.RoleId)));
-        cell.At("RoleIcon.RoleIconLoader").SetPicture(Pictures::RoleImage(role.RoleId));
-        cell.At("StarNode").SetPage(role.RoleStar);
-        cell.At("QualityLoader").SetPicture(Pictures::Of("Icon_Common/bg_role_", role.RoleStar + 1));
-        cell.At("LevelText").SetText(std::to_string(role.RoleLevel));
-        cell.At("LocationLoader").SetPicture(Pictures::Profession(role.RoleProfession));
-        const int place = int(std::find(usable.begin(), usable.end(), role.RoleId) - usable.begin());
-        The<RedTagMarkers>().Bind(m_Scope,
-                                  CommonUtility::RoleId2RedTagId(place, int(RedTagTypeEnum::RelicRoleListBtn)),
-                                  cell.At("redtag.effect"));
-        cell.OnClick([all, id = role.RoleId] {
-            PlayUISound(10001);
-            The<engine::Forms>().Open(UIFormId::RelicWearForm, RelicWearFormData{id, all});
-        });
+        auto& hero = As<HeroCell>(cell);
+        hero.OnPick = [all](int roleId) {
+            The<engine::Forms>().Open(UIFormId::RelicWearForm, RelicWearFormData{roleId, all});
+        };
+        hero.Show(*The<NewRoleManager>().GetUnlockRoleInfo(role.RoleId), RedTagTypeEnum::RelicRoleListBtn);
     });
 }
 

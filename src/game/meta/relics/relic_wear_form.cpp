@@ -5,11 +5,11 @@
 #include "game/core/form_ids.h"
 #include "game/data/rows/relics.h"
 #include "game/lobby/go_to.h"
+#include "game/meta/heroes/hero_dots.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/relics/relic_item.h"
 #include "game/meta/relics/relic_manager.h"
 #include "game/save/views/pictures.h"
-#include "game/ui/red_tag_markers.h"
 
 #include <algorithm>
 
@@ -49,13 +49,6 @@ void RelicWearMainPanel::ShowRole(int roleId)
     Refresh();
 }
 
-void RelicWearMainPanel::HeroDot(RedTagTypeEnum kind, int roleId, Widget& marker)
-{
-    const auto& all = The<NewRoleManager>().GetAllRoleId();
-    const int place = int(std::find(all.begin(), all.end(), roleId) - all.begin());
-    The<RedTagMarkers>().Bind(m_Scope, CommonUtility::RoleId2RedTagId(place, int(kind)), marker);
-}
-
 void RelicWearMainPanel::Refresh()
 {
     if (m_CurrentRole == 0) return;
@@ -63,7 +56,7 @@ void RelicWearMainPanel::Refresh()
         cell.SetName("role_" + std::to_string(role.RoleId));
         cell.At("icon").SetPicture(Pictures::RoleImage(role.RoleId));
         cell.SetPage(role.RoleId == m_CurrentRole);
-        HeroDot(RedTagTypeEnum::RelicWearRoleIcon, role.RoleId, cell.At("redtag.effect"));
+        BindHeroDot(m_Scope, role.RoleId, RedTagTypeEnum::RelicWearRoleIcon, cell.At("redtag.effect"));
         cell.OnClick([this, id = role.RoleId] {
             if (id == m_CurrentRole) return;
             PlayUISound(10001);
@@ -90,7 +83,7 @@ void RelicWearMainPanel::Refresh()
             OnRelicClick(copy.RelicItem, copy.ShowWearTip);
         });
     });
-    HeroDot(RedTagTypeEnum::RelicAllLevelUpBtn, m_CurrentRole, At("allUp.redtag.effect"));
+    BindHeroDot(m_Scope, m_CurrentRole, RedTagTypeEnum::RelicAllLevelUpBtn, At("allUp.redtag.effect"));
 }
 
 void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
@@ -129,7 +122,8 @@ void RelicWearMainPanel::ShowTalent(Widget& cell, const VORelicTalentItemInfo& t
     cell.At("number").SetText(Format("[color={0}]{1}[/color]/{2}", isAwake ? "#ffd65a" : "#ffffff",
                                      talent.CurrentNumber, talent.TotalNumber));
     const int kind = int(talent.RelicTalenType) - int(RelicTalentTypeEnum::KillMonster);
-    HeroDot(RedTagTypeEnum(int(RedTagTypeEnum::RelicTalentBtn1) + kind), m_CurrentRole, cell.At("redtag.effect"));
+    BindHeroDot(m_Scope, m_CurrentRole, RedTagTypeEnum(int(RedTagTypeEnum::RelicTalentBtn1) + kind),
+                cell.At("redtag.effect"));
     cell.OnClick([this, talent] {
         PlayUISound(10001);
         The<RelicManager>().OpenTalentPopup(m_CurrentRole, talent);

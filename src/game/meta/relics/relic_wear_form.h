@@ -21,7 +21,6 @@ private:
     void ShowTalent(Widget& cell, const VORelicTalentItemInfo& talent);
     void CloseSelectRelicPanel();
     void OpenCombatPowerTip(); // how much stronger he became
-    void HeroDot(RedTagTypeEnum kind, int roleId, Widget& marker);
 
     std::vector<VORelicRoleInfo> m_RoleIdList;
     int m_CurrentRole = 0, m_OriginalCombatPower = 0;
