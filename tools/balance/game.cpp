@@ -173,19 +173,25 @@ void Game::Train()
          {std::pair{"roleBtn", "rolePanel.upBtnPanel"}, {"armsBtn", "armsPanel.armsUpLevel"}}) {
         const std::string button = page + panel + ".upBtn";
         Touch(page + "bottomPanel." + tab, 0.5f);
-        while (WidgetAt(button).IsShown() && WidgetAt(button).Page("CtrlEnable") == 1) {
-            Touch(button, 1.1f);
-            TakeBreakThrough();
+        for (const char* steps : {"upStar", "upLevel"}) {
+            if (!WidgetAt(button).IsShown()) break; // still locked
+            Touch(page + panel + ".tabs." + steps, 0.1f);
+            while (WidgetAt(button).IsShown() && WidgetAt(button).Page("CtrlEnable") == 1) {
+                Touch(button, 1.1f);
+                TakeBreakThrough();
+            }
         }
     }
     Touch(page + "backBtn", 1);
     Touch("MenuForm.bottomCom.battle", 1);
 }
 
-// The window that asks, and the one that tells what it has brought.
+// A new star, or the window that asks and the one that tells what the breakthrough has brought.
 void Game::TakeBreakThrough()
 {
     auto& forms = The<engine::Forms>();
+    for (const UIFormId star : {UIFormId::UpgradeSuccessTipsForm, UIFormId::WeaponStarUpSuccessTipsForm})
+        forms.Close(star); // a touch anywhere
     if (!forms.Find(UIFormId::RoleLevelUpTipsForm)) return;
     Touch("RoleLevelUpTipsForm.SureBtn", 2.5f);
     Touch("RoleLevelUpSuccessTipsForm.mainPanel.close", 3);

@@ -71,8 +71,8 @@ struct GrowthTables {
                 auto& row = RoleStars.Add(hero * 100 + star * 10 + phase);
                 row.RoleId = hero, row.RoleStar = star, row.RoleStarPhase = phase;
                 row.RoleStarFactor = StarFactor(star, phase), row.RoleLeveLimit = LevelLimit(star);
-                row.RoleStarCostFirst = 10 * (star + 1);
-                row.RoleStarCostSecond = {{1, HeroStone, 5 * (star + 1)}};
+                row.RoleStarCostFirst = 4 + 6 * star;
+                row.RoleStarCostSecond = {{1, HeroStone, 2 + 2 * star}};
             }
         }
         constexpr float added[Strengths] = {0, 0.25f, 0.5f, 0.8f};
@@ -102,8 +102,8 @@ private:
                 row.WeaponId = growth.Id(), row.WeaponAssetId = growth.Hands;
                 row.WeaponStar = star, row.WeaponStarPhase = phase, row.SkillLevel = star + 1;
                 row.WeaponStarFactor = StarFactor(star, phase), row.WeaponLeveLimit = LevelLimit(star);
-                row.WeaponStarCostFirst = 10 * (star + 1);
-                row.WeaponStarCostSecond = {{1, WeaponStone, 5 * (star + 1)}};
+                row.WeaponStarCostFirst = 4 + 6 * star;
+                row.WeaponStarCostSecond = {{1, WeaponStone, 2 + 2 * star}};
             }
             auto& feature = Features.Add(skill * 10 + star + 1);
             feature.SkillGroup = skill, feature.SkillLevel = star + 1;

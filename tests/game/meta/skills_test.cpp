@@ -5,7 +5,9 @@
 #include "game/data/config/game_config.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/chip_system_manager.h"
+#include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
@@ -159,4 +161,22 @@ TEST_F(SkillsTest, AHeroCanBeHadForDiamonds)
     EXPECT_FALSE(Roles.RoleUnlock(Julia));
     EXPECT_FALSE(Roles.CheckRoleUnLuck(Daric, message));
     EXPECT_EQ(message, "已解锁");
+}
+
+// By the buttons: from the list of the missing to his own page.
+TEST_F(SkillsTest, WhoeverIsBoughtIsWelcomedAndTrained)
+{
+    constexpr int jarrow = 1002;
+    The<ChapterManager>().StagePass(1011);
+    Items.AddItem(ItemIdEnum::Diamond, GetDRRoleBaseNew(jarrow).RolePieceUnlock, "test");
+    ASSERT_TRUE(Game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, jarrow, {jarrow}}));
+    Game.Run(0.5f);
+    EXPECT_FALSE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
+    Game.Press("RoleEquipCultivateForm.lockInfo.buyBtn");
+    EXPECT_TRUE(Roles.IsRoleUnLock(jarrow));
+    Game.Run(3);
+    Game.Press("RecruitGetRoleForm.BlockTouch"); // he has shown himself
+    Game.Run(1);
+    EXPECT_TRUE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.topPanel").Count(), 2);
 }

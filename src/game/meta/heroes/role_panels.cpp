@@ -13,6 +13,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/mall/mall_target.h"
+#include "game/meta/recruit/recruit_data.h"
 #include "game/save/views/pictures.h"
 #include "game/sdk/sdk_component.h"
 
@@ -118,9 +119,17 @@ void RoleBottomArmsPanel::BuyRole()
     PlayUISound(isEnough ? 10001 : 10400);
     if (!Afford(ItemIdEnum::Diamond, m_Price, {UIFormId::RoleEquipCultivateForm})) return;
     if (!The<NewRoleManager>().RoleUnlock(m_RoleId)) return;
-    std::vector<int> owned;
-    for (const VONewRoleInfo& role : The<NewRoleManager>().GetUnlockRoleInfoList()) owned.push_back(role.RoleId);
-    The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, m_RoleId, owned});
+    VONewRoleInfo bought(m_RoleId);
+    bought.SetNew(true); // he is owned by now
+    The<engine::Forms>().Open(
+        UIFormId::RecruitGetRoleForm,
+        RecruitGetRoleFormData{
+            {bought}, [id = m_RoleId] {
+                std::vector<int> owned;
+                for (const VONewRoleInfo& role : The<NewRoleManager>().GetUnlockRoleInfoList())
+                    owned.push_back(role.RoleId);
+                The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, id, owned});
+            }});
 }
 
 // ---- Ways
