@@ -232,6 +232,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     Scope slow(m_Scope);
     The<Clock>().Slow(slow, 0.5f);
     It().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
+    if (const auto ahead = It().LastCameraMove().Ahead) It().Scene().LookAhead(*ahead);
     co_await RealSeconds{1};
     TurnWinners(true);
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);

@@ -14,6 +14,7 @@ struct TipManger {
     static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
     static void ShowComposite() { Show("text_Tips_1001"); } // a recruit comes down
     static void EnterSpider() { Show("text_Tips_2001"); }
+    static void EnterMiniGun() { Show("text_Tips_2008"); }
 
 private:
     static void Show(const std::string& key);
