@@ -32,7 +32,7 @@ static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team 
 
 const char* Name(Player player)
 {
-    static constexpr const char* names[] = {"steps back", "waits too long", "stands still"};
+    static constexpr const char* names[] = {"steps back", "waits too long", "stands still", "fetches"};
     return names[size_t(player)];
 }
 
@@ -167,7 +167,10 @@ void Game::Touch(const std::string& path, float seconds)
 void Game::Frame(Player player)
 {
     constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
-    if (player != Player::StandsStill) Steer(Retreat(player == Player::StepsBack ? far : near));
+    if (player == Player::Fetches)
+        Steer(Fetch());
+    else if (player != Player::StandsStill)
+        Steer(Retreat(player == Player::StepsBack ? far : near));
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (++m_Frames % 30 != 0) return;
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
@@ -181,6 +184,9 @@ Fight Game::ToTheEnd(Player player)
     const double began = The<engine::Clock>().Game();
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
     int frames = 0, around = 0;
+    engine::Scope listening;
+    listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
+    listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
         if (frames > longest) engine::Fail("stage {0} has no end", fight.Stage);
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
@@ -222,6 +228,25 @@ Vec2 Game::Retreat(float distance)
     if (way == Vec3{}) return {};
     way = Normalize(way) - here.Level() * (Length(here.Level()) / 100);
     return Normalize(Vec2{way.X, way.Z});
+}
+
+// To the nearest crate or recruit, round whoever is in the way.
+Vec2 Game::Fetch()
+{
+    constexpr float Close = 3, There = 0.5f; // metres
+    const Vec2 away = Retreat(Close);
+    BattleModeBase& battle = The<BattleManager>().Battle();
+    const RoleBase* leader = battle.BattleRoleGroup().GetMainRole();
+    GuidePoints finds = battle.AirDrops().GetCurrentAirDropPositionDict();
+    for (const GuidePoint& recruit : battle.RoleCompose().GetAllRoleComposeEntityPos()) finds.push_back(recruit);
+    if (!leader || finds.empty()) return Retreat(3);
+    const Vec3 here = leader->Object().Position().Level();
+    const auto far = [here](const GuidePoint& one) { return Distance(one.Place.Level(), here); };
+    const auto& nearest = *std::min_element(
+        finds.begin(), finds.end(), [&](const GuidePoint& a, const GuidePoint& b) { return far(a) < far(b); });
+    if (far(nearest) < There) return away;
+    const Vec3 way = Normalize(nearest.Place.Level() - here);
+    return Normalize(Vec2{way.X, way.Z} + away * 1.1f);
 }
 
 void Game::Steer(Vec2 way)

@@ -10,7 +10,8 @@
 enum class Player {
     StepsBack,    // from whatever comes close
     WaitsTooLong, // until it can strike
-    StandsStill
+    StandsStill,
+    Fetches // what falls from the sky; else he steps back
 };
 const char* Name(Player player);
 
@@ -18,6 +19,7 @@ struct Fight {
     int Stage = 0, Won = 0, Fell = 0; // heroes that fell
     float Seconds = 0, Health = 0;    // of the weaker hero at the end, as a share
     float Around = 0;                 // enemies on the screen, on average
+    int Found = 0;                    // crates and recruits
 };
 
 class Game {
@@ -41,6 +43,7 @@ private:
     void Touch(const std::string& path, float seconds); // and wait so long
     void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);
+    engine::Vec2 Fetch();
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;

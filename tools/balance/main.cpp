@@ -1,4 +1,4 @@
-// Plays the stages many times with three simple players and prints how they fared, beside what we want.
+// Plays the stages many times with four simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players]    new players, from the first stage to the last
 //     balance sounds               measures a minute of battle and a minute of the lobby
@@ -19,12 +19,15 @@ namespace {
 // By player. The first five teach; after them a good player wins, and one who is late needs two or three tries.
 struct Wish {
     int Stage;
-    const char* Players[3];
+    const char* Players[4];
 };
 constexpr Wish Wishes[] = {
-    {1011, {"wins, 96 %", "wins", "wins, 85 %"}}, {1021, {"wins, 94 %", "wins", "wins, 62 %"}},
-    {1031, {"wins, 73 %", "wins", "wins 15 %"}},  {1041, {"wins, 57 %", "wins", "loses"}},
-    {1051, {"wins 99 %", "wins 40 %", "loses"}},  {0, {"wins", "wins 40 %", ""}},
+    {1011, {"wins, 96 %", "wins", "wins, 85 %", "wins, 95 %"}},
+    {1021, {"wins, 94 %", "wins", "wins, 62 %", "wins, 95 %"}},
+    {1031, {"wins, 73 %", "wins", "wins 15 %", "wins, 83 %"}},
+    {1041, {"wins, 57 %", "wins", "loses", "wins, 67 %"}},
+    {1051, {"wins 99 %", "wins 40 %", "loses", "wins"}},
+    {0, {"wins", "wins 40 %", "", "wins"}},
 };
 
 bool Play(int stage, Player player, int fights)
@@ -40,13 +43,14 @@ bool Play(int stage, Player player, int fights)
     for (const Fight& fight : fought) {
         sum.Won += fight.Won, sum.Fell += fight.Fell;
         sum.Seconds += fight.Seconds, sum.Health += fight.Health, sum.Around += fight.Around;
+        sum.Found += fight.Found;
     }
     const float n = float(std::max<size_t>(fought.size(), 1));
     const Wish* wish = Wishes;
     while (wish->Stage != stage && wish->Stage != 0) ++wish;
-    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f   %s\n", Title(stage).c_str(), Name(player),
+    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f %6.1f   %s\n", Title(stage).c_str(), Name(player),
                 float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n, sum.Around / n,
-                wish->Players[size_t(player)]);
+                float(sum.Found) / n, wish->Players[size_t(player)]);
     return isWell;
 }
 
@@ -65,11 +69,11 @@ int main(int count, char** words)
     std::vector<int> stages;
     for (int i = 2; i < count; ++i) stages.push_back(engine::ToInt(words[i]));
     if (stages.empty()) stages = AllStages();
-    std::printf("%-10s %-14s %6s %8s %8s %6s %7s   %s\n", "stage", "player", "won", "seconds", "health", "fell",
-                "around", "wanted");
+    std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s   %s\n", "stage", "player", "won", "seconds", "health", "fell",
+                "around", "found", "wanted");
     bool isWell = true;
     for (const int stage : stages) {
-        for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill})
+        for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches})
             isWell &= Play(stage, player, engine::ToInt(what));
     }
     return isWell ? 0 : 1;

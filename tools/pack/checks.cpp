@@ -1,4 +1,7 @@
+#include "engine/app/entity.h"
 #include "engine/base/json.h"
+#include "game/battle/population/item_effects.h"
+#include "game/battle/register.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
@@ -91,6 +94,24 @@ private:
             for (const IntLists& library : row->AirDropRefreshLib)
                 Library(m_AirDrops, row, "AirDropRefreshLib", ReadLibrary, library, m_AirDropThings);
             if (row->BoxType != 1 && row->BoxType != 2) m_AirDrops.Error(row, "BoxType", "1 or 2 was expected");
+        }
+        EntityClasses known;
+        RegisterAirDrops(known);
+        for (const DRAirDropBase* row : m_AirDropThings) {
+            if (!known.Find(row->EntityClass))
+                m_AirDropThings.Error(row, "EntityClass", "there is no {0}", row->EntityClass);
+            Object(m_AirDropThings, row, "AssetName", "AirDropObjects/Item/" + row->AssetName);
+        }
+        for (const DRBattleItem* row : m_BattleItems) {
+            if (!ItemEffect::Of(row->EntityLogic))
+                m_BattleItems.Error(row, "EntityLogic", "nothing happens by the name of {0}", row->EntityLogic);
+            Object(m_BattleItems, row, "AssetName", row->AssetName);
+            for (const Ints& monster : row->DropMonster) {
+                if (monster.size() == 2)
+                    m_BattleItems.Need(row, "DropMonster", monster[0], m_Monsters);
+                else
+                    m_BattleItems.Error(row, "DropMonster", "a monster and a weight were expected");
+            }
         }
     }
     template <class Row>
@@ -215,7 +236,12 @@ private:
         for (const DRMonsterSkill* skill : m_MonsterSkills) {
             for (const int buff : skill->SkillBuff) m_MonsterSkills.Need(skill, "SkillBuff", buff, m_Buffs);
         }
-        for (const DRDropLib* drop : m_Drops) Library(m_Drops, drop, "Reward", ReadDrops, drop->Reward, m_Items);
+        for (const DRDropLib* drop : m_Drops) {
+            for (const Weighted& entry : Library(m_Drops, drop, "Reward", ReadDrops, drop->Reward, m_Items)) {
+                if (entry.Id == 1003 || entry.Id == 1004)
+                    m_Drops.Error(drop, "Reward", "{0} would look like the treasure chest or its coins", entry.Id);
+            }
+        }
     }
 
     void Heroes()
@@ -405,6 +431,7 @@ private:
     Table<DRDropLib> m_Drops{m_Job};
     Table<DRAirDropBase> m_AirDropThings{m_Job};
     Table<DRAirDropStrategy> m_AirDrops{m_Job};
+    Table<DRBattleItem> m_BattleItems{m_Job};
     Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
     std::set<int> m_HasDrops; // battles in which something falls
     Table<DRNewRoleBase> m_Heroes{m_Job};

@@ -31,5 +31,13 @@ void DrawFlask(Shape& shape, Dice& dice);
 void DrawMedkit(Shape& shape, Dice& dice);
 void DrawHelicopter(Shape& shape, Dice& dice);
 void DrawRotor(Shape& shape, Dice& dice);
+void DrawSnowflake(Shape& shape, Dice& dice);
+void DrawHourglass(Shape& shape, Dice& dice);
+void DrawRocket(Shape& shape, Dice& dice);
+void DrawFlasks(Shape& shape, Dice& dice);
+void DrawHealth(Shape& shape, Dice& dice);
+void DrawSpark(Shape& shape, Dice& dice);
+void DrawChest(Shape& shape, Dice& dice);
+void DrawCoin(Shape& shape, Dice& dice);
 
 }

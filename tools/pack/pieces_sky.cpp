@@ -82,4 +82,112 @@ void DrawRotor(Shape& shape, Dice&)
     shape.Set({});
 }
 
+// ---- What works at once. Each stands upright and turns, so its outline must speak from every side.
+
+void DrawSnowflake(Shape& shape, Dice&) // the great frost
+{
+    const Vec3 middle{0, 0.5f, 0};
+    for (int arm = 0; arm < 6; ++arm) {
+        const auto out = [arm](float far, float aside) {
+            const float angle = Pi / 3 * float(arm) + aside;
+            return Vec3{std::sin(angle), std::cos(angle), 0} * far;
+        };
+        shape.Rod(middle, middle + out(0.5f, 0), 0.065f, Paint{0xD6F4FF, 0.85f}, 4);
+        for (const float side : {-0.5f, 0.5f})
+            shape.Rod(middle + out(0.25f, 0), middle + out(0.44f, side), 0.045f, Paint{0x4DE1FF, 0.8f}, 4);
+    }
+}
+
+void DrawHourglass(Shape& shape, Dice&) // time stands still
+{
+    const Paint glass{0x9FE8FF, 0.6f}, sand{0xFFC83A, 0.9f};
+    for (const float foot : {0.f, 0.92f}) shape.Prism({0, foot, 0}, 0.36f, 0.36f, 0.09f, 8, Gold);
+    shape.Prism({0, 0.09f, 0}, 0.29f, 0.06f, 0.42f, 8, glass);
+    shape.Prism({0, 0.51f, 0}, 0.06f, 0.29f, 0.2f, 8, sand);
+    shape.Prism({0, 0.71f, 0}, 0.21f, 0.29f, 0.21f, 8, glass);
+    for (const float angle : {0.f, 2.094f, 4.189f}) {
+        const Vec3 post{std::sin(angle) * 0.32f, 0, std::cos(angle) * 0.32f};
+        shape.Rod(post, post + Up * 0.95f, 0.035f, Gold, 4);
+    }
+}
+
+void DrawRocket(Shape& shape, Dice&) // the very large bomb
+{
+    shape.Prism({0, 0.16f, 0}, 0.16f, 0.2f, 0.5f, 8, White);
+    shape.Prism({0, 0.4f, 0}, 0.205f, 0.205f, 0.1f, 8, Cyan);
+    shape.Prism({0, 0.66f, 0}, 0.2f, 0.02f, 0.36f, 8, Gold);
+    for (int fin = 0; fin < 4; ++fin) {
+        shape.Set({}, 90 * float(fin));
+        shape.Face({{0.14f, 0.42f, 0.02f}, {0.4f, 0.02f, 0.02f}, {0.14f, 0.16f, 0.02f}}, Gold);
+        shape.Face({{0.14f, 0.16f, -0.02f}, {0.4f, 0.02f, -0.02f}, {0.14f, 0.42f, -0.02f}}, Gold);
+    }
+    shape.Set({});
+}
+
+void DrawFlasks(Shape& shape, Dice& dice) // strength for everybody: three in a carrier
+{
+    shape.Prism({0, 0, 0}, 0.46f, 0.46f, 0.12f, 6, Cyan);
+    shape.Rod({0, 0.1f, 0}, {0, 0.92f, 0}, 0.04f, White, 5);
+    shape.Ball({0, 0.95f, 0}, {0.09f, 0.09f, 0.09f}, White, dice, 0);
+    for (const float angle : {0.f, 2.094f, 4.189f}) {
+        const Vec3 foot{std::sin(angle) * 0.27f, 0, std::cos(angle) * 0.27f};
+        shape.Ball(foot + Up * 0.3f, {0.19f, 0.2f, 0.19f}, Paint{0xFFC83A, 0.8f}, dice, 0);
+        shape.Prism(foot + Up * 0.46f, 0.065f, 0.065f, 0.18f, 6, White);
+    }
+}
+
+void DrawHealth(Shape& shape, Dice&) // health
+{
+    shape.Box({-0.17f, 0.02f, -0.13f}, {0.17f, 0.98f, 0.13f}, White);
+    shape.Box({-0.48f, 0.33f, -0.13f}, {0.48f, 0.67f, 0.13f}, White);
+    for (const float side : {-0.14f, 0.14f}) {
+        shape.Box({-0.1f, 0.09f, side - 0.01f}, {0.1f, 0.91f, side + 0.01f}, Paint{0x4DE1FF, 0.9f});
+        shape.Box({-0.41f, 0.4f, side - 0.01f}, {0.41f, 0.6f, side + 0.01f}, Paint{0x4DE1FF, 0.9f});
+    }
+}
+
+void DrawSpark(Shape& shape, Dice&) // charges what heroes do best: a bolt of lightning
+{
+    constexpr float z = 0.09f;
+    const Paint gold{0xFFD24A, 0.9f}, edge{0xD98A1E, 0.7f};
+    const auto both = [&](Vec2 a, Vec2 b, Vec2 c) {
+        shape.Face({{a.X, a.Y, z}, {b.X, b.Y, z}, {c.X, c.Y, z}}, gold);
+        shape.Face({{c.X, c.Y, -z}, {b.X, b.Y, -z}, {a.X, a.Y, -z}}, gold);
+    };
+    const Vec2 corners[] = {{0.18f, 1.02f}, {-0.34f, 0.44f}, {-0.04f, 0.44f},
+                            {-0.18f, 0},    {0.34f, 0.6f},   {0.04f, 0.6f}};
+    both(corners[0], corners[1], corners[2]);
+    both(corners[0], corners[2], corners[5]);
+    both(corners[5], corners[2], corners[3]);
+    both(corners[5], corners[3], corners[4]);
+    for (size_t i = 0; i < std::size(corners); ++i) {
+        const Vec2 a = corners[i], b = corners[(i + 1) % std::size(corners)];
+        shape.Face({{a.X, a.Y, z}, {a.X, a.Y, -z}, {b.X, b.Y, -z}, {b.X, b.Y, z}}, edge);
+    }
+}
+
+void DrawChest(Shape& shape, Dice& dice) // 1.5 m wide, open, full
+{
+    const Paint wood{0x2FB4DE, 0.3f};
+    shape.Box({-0.75f, 0, -0.45f}, {0.75f, 0.55f, 0.45f}, wood);
+    shape.Box({-0.66f, 0.55f, -0.36f}, {0.66f, 0.6f, 0.36f}, Paint{0xFFE58C, 0.95f});
+    for (const float side : {-0.5f, 0.5f}) shape.Box({side - 0.08f, 0, -0.49f}, {side + 0.08f, 0.6f, 0.49f}, Gold);
+    shape.Box({-0.13f, 0.28f, 0.44f}, {0.13f, 0.56f, 0.52f}, White);
+    for (int i = 0; i < 7; ++i) {
+        const Vec3 coin{dice.Roll(-0.5f, 0.5f), 0.6f, dice.Roll(-0.25f, 0.25f)};
+        shape.Rod(coin, coin + Vec3{dice.Roll(-0.05f, 0.05f), 0.07f, 0}, 0.14f, Paint{0xFFC83A, 0.9f}, 8);
+    }
+    shape.Set({0, 0.58f, -0.45f}, 0, -105); // the lid
+    shape.Box({-0.75f, 0, 0}, {0.75f, 0.22f, 0.9f}, wood, 0.08f);
+    for (const float side : {-0.5f, 0.5f})
+        shape.Box({side - 0.08f, 0, -0.02f}, {side + 0.08f, 0.25f, 0.92f}, Gold, 0.05f);
+    shape.Set({});
+}
+
+void DrawCoin(Shape& shape, Dice&) // one of many out of it
+{
+    shape.Rod({0, 0.26f, -0.05f}, {0, 0.26f, 0.05f}, 0.25f, Paint{0xFFC83A, 0.9f}, 10);
+    shape.Rod({0, 0.26f, -0.06f}, {0, 0.26f, 0.06f}, 0.11f, Paint{0xFFF1BE, 1}, 4);
+}
+
 }

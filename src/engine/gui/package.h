@@ -14,11 +14,11 @@ namespace engine::gui {
 enum class Kind : uint8_t { Box, Text, Pic, Button, List, Bar, Input };
 enum class Along : uint8_t { None, X, Y };
 enum class Align : uint8_t { Left, Center, Right };
-enum class WipeKind : uint8_t { None, Burn, Halftone };
+enum class WipeKind : uint8_t { None, Burn, Halftone, Clock }; // Clock: clockwise from above
 enum class Touching : uint8_t { Usual, None, Pass, Block };
 constexpr auto EnumNames(Along) { return std::array{"none", "x", "y"}; }
 constexpr auto EnumNames(Align) { return std::array{"left", "center", "right"}; }
-constexpr auto EnumNames(WipeKind) { return std::array{"none", "burn", "halftone"}; }
+constexpr auto EnumNames(WipeKind) { return std::array{"none", "burn", "halftone", "clock"}; }
 constexpr auto EnumNames(Touching) { return std::array{"usual", "none", "pass", "block"}; }
 
 struct Offset { // "50%", "100%-40", "24"

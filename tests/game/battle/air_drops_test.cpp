@@ -1,3 +1,4 @@
+#include "engine/base/clock.h"
 #include "game/battle/population/air_drops.h"
 #include "game/data/rows/drops.h"
 #include "tests/game/battle/battle_game.h"
@@ -7,9 +8,9 @@ using namespace battles;
 namespace {
 
 struct AirDropGame : BattleGame {
-    AirDropGame()
+    explicit AirDropGame(bool hasPicture = false) : BattleGame(1, hasPicture)
     {
-        Stage(1, Two);
+        if (!hasPicture) Stage(1, Two);
         Fight(1011);
     }
     // One crate with this in it, right now.
@@ -66,4 +67,43 @@ TEST(AirDrops, AHelicopterBringsBackWhoFell)
     open();
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 2; }, 15));
     The<game::Test::TestComponent>().IsRoleInvincible = true;
+}
+
+// What a player sees of them, as build/pictures/drop_….png.
+TEST(AirDrops, ArePictures)
+{
+    AirDropGame game(true);
+    game.Run(6);
+    const auto drop = [&game](int what, AirDropBoxType boxType) {
+        AirDropGame::Drop(what, boxType);
+        game.RunUntil([] { return !AirDropGame::Arrows().empty(); });
+        return AirDropGame::Arrows().front().Place;
+    };
+    Vec3 there = drop(20101, AirDropBoxType::AirDropTriggerBox);
+    AirDropGame::Go(there + Vec3{0, 0, -4});
+    game.Run(2);
+    game.Picture("drop_waits");
+    AirDropGame::Go(there);
+    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 5));
+    for (const auto& [what, name] :
+         {std::pair{20101, "frost"}, {20201, "time"}, {20301, "bomb"}, {20401, "team"}, {10101, "strength"}}) {
+        there = drop(what, AirDropBoxType::AirDropAutoBox);
+        AirDropGame::Go(there + Vec3{0, 0, -3});
+        game.Run(0.7f);
+        game.Picture(Format("drop_{0}_lies", name));
+        AirDropGame::Go(there);
+        game.Run(1.1f);
+        game.Picture(Format("drop_{0}_works", name));
+        EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 6)) << name;
+        game.Run(3);
+    }
+
+    AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
+    game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
+    there = drop(10401, AirDropBoxType::AirDropAutoBox);
+    AirDropGame::Go(there + Vec3{0, 0, -3});
+    for (const float seconds : {1.f, 2.f, 1.5f, 1.2f, 0.8f, 0.7f}) {
+        game.Run(seconds);
+        game.Picture(Format("drop_revival_{0}", int(The<engine::Clock>().Game() * 10)));
+    }
 }

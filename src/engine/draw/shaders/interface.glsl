@@ -58,6 +58,9 @@ void main()
             float left = Noise(v_Wiped.xy * 9.0) * 0.75 + Noise(v_Wiped.xy * 31.0) * 0.25 - amount * 1.1 + 0.05;
             color.rgb = mix(vec3(1.0, 0.55, 0.12) * color.a, color.rgb, smoothstep(0.02, 0.09, left));
             color *= smoothstep(0.0, 0.02, left);
+        } else if (v_Kind.z > 2.5) {
+            float round_ = fract(atan(v_Wiped.x - 0.5, 0.5 - v_Wiped.y) / 6.2831853 + 1.0);
+            color *= smoothstep(amount - 0.004, amount + 0.004, round_);
         } else {
             vec2 dot_ = fract(v_Wiped.xy * vec2(18.0)) - 0.5;
             float hole = clamp(amount * 1.9 - v_Wiped.y * 0.9, 0.0, 1.0) * 0.75;

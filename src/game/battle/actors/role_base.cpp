@@ -9,6 +9,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/population/air_drops.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
@@ -205,7 +206,9 @@ void RoleBase::ReviveShow()
     m_Collider->SetEnabled(false);
     SetActivate(false);
     m_Scope.Run([this]() -> Routine {
-        co_await Seconds(1.6f);
+        co_await Seconds(0.1f);
+        AirDropLine::Show(Object().Position());
+        co_await Seconds(1.5f);
         m_Model->SetActive(true);
         Object().SetPosition(Object().Position() + engine::Up * 60);
         m_AnimController.PlayRopeDescent();

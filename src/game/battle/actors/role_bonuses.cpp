@@ -31,6 +31,7 @@ void RoleBonuses::AttrStrength()
 {
     using enum AttributeTypeEnum;
     const game::RoleData& data = m_Role.GetRoleData();
+    const int before = m_Role.MaxHp();
     const DRRoleComposeLevel& row = GetDRRoleComposeLevel(data.TypeId, data.RoleAttrStrengthLevel);
     AttributeData& strength = m_Role.Numbers().StrengthAttr;
     strength.Set(ATTACK_MULTIPLE, row.AttackAdd);
@@ -42,6 +43,7 @@ void RoleBonuses::AttrStrength()
     strength.Set(CRIT_BOOST, row.CritBoostAdd);
     strength.Set(CRIT_RESIST, row.CritResistAdd);
     strength.Set(MOVE_SPEED_MULTIPLE, row.MoveSpeedAdd);
+    if (m_Role.MaxHp() > before) m_Role.AddHP(m_Role.MaxHp() - before); // who gets stronger is not hurt by it
 }
 
 void RoleBonuses::InitRelic()

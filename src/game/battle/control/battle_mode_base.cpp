@@ -174,6 +174,8 @@ void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
 {
     if (Street().Rewards == ModeStreet::Left::ByTheDead)
         m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position, dead.Type);
+    if (Street().BattleItems != ModeStreet::Items::AtPoints)
+        m_BattleItems.OnDropBattleItemRequest(dead.MonsterId, dead.Position);
 }
 
 // Without any film: it is there at once.

@@ -10,6 +10,7 @@
 #include "game/battle/hud/battle_report_manager.h"
 #include "game/battle/hud/battle_ui_manager.h"
 #include "game/battle/population/battle_air_drop_manager.h"
+#include "game/battle/population/battle_battle_item_manager.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/population/battle_reward_manager.h"
 #include "game/battle/population/battle_role_compose_manager.h"
@@ -75,6 +76,7 @@ public:
     BattleSkillStopTimeManager& TimeStop() { return m_TimeStop; }
     BattleSceneStuffManager& Scene() { return m_Scene; }
     BattleRewardManager& Rewards() { return m_Rewards; }
+    BattleBattleItemManager& BattleItems() { return m_BattleItems; }
     BattleRoleGroupBase& BattleRoleGroup() { return m_BattleRoleGroup; }
     BattleAirDropManager& AirDrops() { return m_AirDrops; }
     BattleRoleComposeManager& RoleCompose() { return m_RoleCompose; }
@@ -143,6 +145,7 @@ protected:
     BattleSkillStopTimeManager m_TimeStop;
     BattleSceneStuffManager m_Scene;
     BattleRewardManager m_Rewards;
+    BattleBattleItemManager m_BattleItems; // a mode that has them begins it with its row
     BattleRoleGroupBase m_BattleRoleGroup;
     BattleAirDropManager m_AirDrops;
     BattleRoleComposeManager m_RoleCompose;

@@ -9,6 +9,7 @@
 #include "game/battle/hud/boss_panels.h"
 #include "game/battle/hud/guide_panel.h"
 #include "game/battle/hud/heads_view.h"
+#include "game/battle/hud/mode_panels.h"
 #include "game/battle/hud/pause_form.h"
 #include "game/battle/hud/report_panel.h"
 #include "game/battle/hud/skill_panel.h"
@@ -26,11 +27,15 @@ void BattleForm::Bind()
     m_Heads = &Panel<HeadsView>("heads");
     Panel<BattleFormBossInfoPanel>("bossInfoPanel");
     Panel<BattleFormRoleItemPanel>("roleItemPanel");
+    Panel<BattleFormSpiderPanel>("panelSpiderProgress");
+    Panel<BattleFormPauseTimerItemPanel>("time_pause_timer");
     Panel<BattleFormSpeedUpPanel>("btnUpSpeed");
     Panel<BattleFormPointGuidePanel>("pointParent");
     Panel<BattleFormBossPopupBubble>("BossPopupBubble");
+    Panel<BattleFormMiniGunPanel>("miniGunPanel");
     Panel<BattleFormMonsterNewTipsPanel>("MonsterIcon");
     Panel<BattleFormBattleReportPanel>("battleReportPanel");
+    Panel<BattleFormDistancePanel>("distancePanel");
     m_Stick = &At("stick").Add("Start/Stick");
 
     Click("btnPause", 20001, [this] { OpenPause(); });

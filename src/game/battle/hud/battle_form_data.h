@@ -21,8 +21,9 @@ struct BossWarningFormData {
 };
 
 struct BattleTeachingFormData {
-    int ShowMode = 0;
-    std::function<void()> CompleteAction; // all pages are read
+    int ShowMode = 0;                     // 1 merging, 2 skills, 3 the gun, 4 the spiders, 5 somebody new
+    std::function<void()> CompleteAction; // it is read
+    int ImageId = 0;                      // 5: which monster
 };
 
 struct PlotFormData {

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/values.h"
 #include "engine/base/clock.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
@@ -30,13 +31,24 @@ void BattleUIManager::Init(Scope& battle)
         m_GlobalPoisoningState += event.ChangeNumber;
         Fire(BattleUIRolePoisoningResponseEventArgs{IsPoisoned()});
     });
-    battle.On<BattleRoleCreateRequestEventArgs>([this](const BattleRoleCreateRequestEventArgs& event) {
-        if (event.CreateType != RoleCreateType::Revive) return;
-        auto& values = The<engine::Values>();
-        values.Set(Key::SDKReportAirDropCount, std::to_string(++m_AirDropCount));
-        values.Set(Key::SDKReportRoleRevive,
-                   Format("{0},{1}", values.Need<std::string>(Key::SDKReportRoleRevive), event.RoleInfo->RoleId));
+    battle.On<BattleRoleComposeRequestEventArgs>([this](const BattleRoleComposeRequestEventArgs& merge) {
+        CountHelp();
+        The<engine::Values>().Set(Key::SDKReportAttrGrowth,
+                                  Format("{0} 合成等级:{1}", merge.RoleId, merge.ComposeLevelAfter));
     });
+    battle.On<engine::EntityShown>([this](const engine::EntityShown& event) {
+        const auto* role = dynamic_cast<const RoleBase*>(event.Shown.Get());
+        if (!role || role->GetRoleData().CreateType != RoleCreateType::Revive) return;
+        CountHelp();
+        auto& values = The<engine::Values>();
+        values.Set(Key::SDKReportRoleRevive,
+                   Format("{0},{1}", values.Need<std::string>(Key::SDKReportRoleRevive), role->GetRoleData().TypeId));
+    });
+}
+
+void BattleUIManager::CountHelp()
+{
+    The<engine::Values>().Set(Key::SDKReportAirDropCount, std::to_string(++m_AirDropCount));
 }
 
 Loading BattleUIManager::OpenBattleForm(const VOStageInfo& voStageInfo)

@@ -28,16 +28,23 @@ public:
     void UpdateLeftEnemyNumber(int enemyNumber);
     int LeftEnemyNumber() const { return m_LeftEnemyNumber; }
     int GetKilledEnemyNumber() const { return m_TargetEnemyNumber - m_LeftEnemyNumber; }
+    void UpdateDistance(int distance) { m_Distance = distance; } // metres that are left to run
+    int Distance() const { return m_Distance; }
+    void UpdateMiniGunLife(float ratio) { m_MiniGunLife = ratio; } // of what they defend
+    float MiniGunLife() const { return m_MiniGunLife; }
 
     ActorHeads& Heads() { return m_Heads; }
     bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // any hero
 
 private:
+    void CountHelp();
+
     Scope* m_Battle = nullptr; // outlives this
     ActorHeads m_Heads;
-    int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0;
+    int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0, m_Distance = 0;
+    float m_MiniGunLife = 1;
     int m_GlobalPoisoningState = 0; // poisons that the heroes have
-    int m_AirDropCount = 0;
+    int m_AirDropCount = 0;         // merges and revivals
 };
 
 }

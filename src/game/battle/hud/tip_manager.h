@@ -12,9 +12,19 @@ struct BattleTipEventArgs {
 // The short texts that tell what happens in a battle.
 struct TipManger {
     static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
-    static void ShowComposite() { Show("text_Tips_1001"); } // a recruit comes down
+    static void ShowComposite() { Show("text_Tips_1001"); } // a recruit waits
     static void EnterSpider() { Show("text_Tips_2001"); }
+    static void StartGuard() { Show("text_Tips_2002"); }
+    static void StartCollection() { Show("text_Tips_2003"); }
+    static void GuardSuccess() { Show("text_Tips_2004"); }
+    static void CollectSuccess() { Show("text_Tips_2005"); }
+    static void StoryGuardCarFail() { Show("text_Tips_2006"); }
+    static void StoryCollectFail() { Show("text_Tips_2007"); }
     static void EnterMiniGun() { Show("text_Tips_2008"); }
+    static void Boss_EleSawMan_CanageStage() { Show("text_Tips_3001"); }
+    static void Boss_Bride_Mirror() { Show("text_Tips_3002"); }
+    static void RoadOfTrialShowLayerTip(int layer);
+    static void RoadOfTrialFinishTip();
 
 private:
     static void Show(const std::string& key);

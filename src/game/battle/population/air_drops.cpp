@@ -5,6 +5,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/flight.h"
 #include "game/battle/register.h"
 #include "game/core/common_utility.h"
 #include "game/core/sounds.h"
@@ -142,9 +143,15 @@ void AirDropPropBase::OnHide(bool isShutdown)
 void AirDropProp_Common::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
+    m_RingId = The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, Object().Position().Level());
     PopUp();
-    The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, *this);
     Manager().Lies(m_DropData->Uid, m_DropData->AirDropItemType);
+}
+
+void AirDropProp_Common::OnHide(bool isShutdown)
+{
+    if (!isShutdown) The<EffectManager>().RemoveGameEffect(m_RingId);
+    AirDropPropBase::OnHide(isShutdown);
 }
 
 bool AirDropProp_Common::Take(RoleBase&)
@@ -175,9 +182,8 @@ void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
     if (!m_Role) m_Role = The<BattleManager>().BattleRoleGroup().GetCanAttrStrengthRole(here, Range);
     if (!m_Role || m_Role->IsDead()) return;
     const Vec3 there = m_Role->Object().Position();
-    Object().SetPosition(Lerp(here, there, elapsed * Speed));
     Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.3f, 0.3f, 0.3f}, elapsed * 4));
-    if (Distance(Object().Position(), there) >= Reach) return;
+    if (!FlyTo(Object(), there, Distance(here, there) * Speed * elapsed, Reach)) return;
     m_IsUsed = true;
     Object().SetLocalScale({});
     Manager().AirDropGetGrowth(m_Role->GetRoleData().TypeId, m_Role->GetRoleData().ComposeLevel);

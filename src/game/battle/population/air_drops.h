@@ -84,7 +84,11 @@ private:
 class AirDropProp_Common : public AirDropPropBase {
 protected:
     void OnShow(engine::EntityData& data) override;
+    void OnHide(bool isShutdown) override;
     bool Take(RoleBase& who) override;
+
+private:
+    int m_RingId = 0; // of the effect on the ground below it
 };
 
 // Flies to a hero nearby who can still become stronger.

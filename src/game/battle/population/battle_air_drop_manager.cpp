@@ -6,10 +6,10 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/air_drops.h"
+#include "game/battle/population/item_effects.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/asset_names.h"
 #include "game/data/rows/drops.h"
-#include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
 #include <algorithm>
@@ -112,13 +112,7 @@ void BattleAirDropManager::AirDropGetRevive(Vec3 revivePos)
 void BattleAirDropManager::AirDropGetCommon(AirDropItemTypeEnum airDropItemType, int roleId)
 {
     if (roleId <= 0) return;
-    BattleModeBase& battle = The<BattleManager>().Battle();
-    if (airDropItemType == AirDropItemTypeEnum::STOP_TIME) {
-        constexpr int Buff = 11905;
-        battle.TimeStop().StopEnemyTime(battle.BattleRoleGroup().GetMainRole(), GetDRBuff(Buff).BuffSec, Buff);
-    } else if (airDropItemType == AirDropItemTypeEnum::TEAM_STRENGTH) {
-        for (RoleBase* role : battle.BattleRoleGroup().GetAllAliveRoles()) role->AddBuff(role, 50101);
-    }
+    if (const ItemEffect* effect = ItemEffect::Of(airDropItemType)) effect->Use(0);
     Fire(BattleAirDropGetResponseEvent{airDropItemType, roleId, 0});
 }
 

@@ -5,6 +5,7 @@
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/population/flight.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/core/asset_names.h"
 
@@ -34,19 +35,12 @@ void BattleRewardEntity::OnUpdate(float elapsed, float realElapsed)
     RoleBase* role = m_Data->TargetRole.Get();
     if (!role) return HideSelf();
     Object().SetRotation(engine::AngleAxis(240 * elapsed, engine::Up) * Object().Rotation());
-    const Vec3 way = role->Object().Position() - Object().Position();
-    const float distance = Length(way);
-    if (distance < 2) return Arrive(*role);
-    if (!m_IsTweenComplete) return;
-    const float step = std::min(FLY_SPEED * elapsed, distance);
-    Object().SetPosition(Object().Position() + way * (step / distance));
-    if (distance < 3) Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.1f, 0.1f, 0.1f}, 5 * elapsed));
-}
-
-void BattleRewardEntity::Arrive(RoleBase& role)
-{
-    role.AddGameEffect(10019, 2);
-    HideSelf();
+    const Vec3 there = role->Object().Position();
+    const bool isThere = Distance(Object().Position(), there) < 2;
+    if (isThere || (m_IsTweenComplete && FlyTo(Object(), there, FLY_SPEED * elapsed, 2))) {
+        role->AddGameEffect(10019, 2);
+        HideSelf();
+    }
 }
 
 void CreateRewardEntity(std::span<const Reward> items, Vec3 position)

@@ -26,8 +26,6 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    void Arrive(RoleBase& role);
-
     BattleRewardEntityData* m_Data = nullptr;
     bool m_IsTweenComplete = false;
 };

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/population/battle_reward_entity.h"
+#include "game/battle/population/battle_special_reward.h"
 #include "game/core/common_utility.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
@@ -16,6 +17,7 @@ void BattleRewardManager::OnBattleRewardDropRequest(int monsterId, Vec3 position
     const auto items = MonsterDropReward(monsterId);
     AddBattleRewardList(items);
     if (type == 0) CreateRewardEntity(items, position);
+    if (type == 1) BattleSpecailRewardEntity::Show(position);
 }
 
 void BattleRewardManager::AddBattleRewardList(std::span<const Reward> itemInfoList)

@@ -4,6 +4,7 @@
 #include "engine/world/physics.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/population/flight.h"
 #include "game/core/constants.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
@@ -61,9 +62,8 @@ void SuperCrossbow::Move(float elapsed)
     if (!m_Target) return HideSelf(); // nobody to give it to
     const Vec3 goal = m_Target->Object().Position();
     const float share = MoveSpeed * elapsed;
-    Object().SetPosition(engine::Lerp(Object().Position(), goal, share));
     Object().SetLocalScale(engine::Lerp(Vec3{1, 1, 1}, Vec3{Grown, Grown, Grown}, share));
-    if (Distance(Object().Position(), goal) >= 1) return;
+    if (!FlyTo(Object(), goal, Distance(Object().Position(), goal) * share, 1)) return;
     m_Target->AddSuperCrossbowNumber(1, m_StartPoint);
     HideSelf();
 }

@@ -1,0 +1,85 @@
+#include "game/battle/hud/battle_teaching_form.h"
+
+#include "engine/app/texts.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/save/views/pictures.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+constexpr float ReadingTime = 3;
+constexpr int MonsterTip = 5;
+
+struct UIAirDropItemInfo {
+    int ItemId;
+    const char* Desc;
+};
+constexpr UIAirDropItemInfo SpidersCrates[] = {{20101, "text_hint_Spider_3"},
+                                               {20201, "text_hint_Spider_4"},
+                                               {20301, "text_hint_Spider_5"},
+                                               {20401, "text_hint_Spider_6"}};
+}
+
+void BattleTeachingFormButton::Update(float, float realElapsed)
+{
+    m_CdTime = std::max(m_CdTime - realElapsed, 0.f);
+    const int left = int(std::ceil(m_CdTime));
+    if (std::exchange(m_Shown, left) == left) return;
+    Root().SetPage(left > 0 ? 0 : 1);
+    At("text2").SetText(Format("({0}s)", left));
+}
+
+void BattleTeachingForm::Bind()
+{
+    for (const char* page : {"panelRisingStar", "panelSkill", "panelHowToPlayMiniGun", "panelHowToPlaySpider"}) {
+        const std::string button = Format("{0}.btnGet", page);
+        Panel<BattleTeachingFormButton>(button);
+        Click(button, [this, button] {
+            if (At(button).Page() == 1) OnBtnClick();
+        });
+    }
+    Click("panelMonsterTip.confirmBtn", [this] { OnBtnClick(); });
+    At("panelSkill.textContent")
+        .SetText(engine::Text("text_hint_Skill") + "\n" + engine::Text("text_hint_skillsteaching"));
+    Cells("panelHowToPlaySpider.list", SpidersCrates, [](Widget& cell, const UIAirDropItemInfo& item) {
+        cell.At("icon").SetPicture(Format("Ui_BattleTeaching/icon_airdrop_{0}", item.ItemId));
+        cell.At("text").SetText(engine::Text(item.Desc));
+    });
+}
+
+void BattleTeachingForm::Opened()
+{
+    const auto& data = Need<BattleTeachingFormData>();
+    Root().SetPage(data.ShowMode);
+    m_TipTime = ReadingTime;
+    if (data.ShowMode == MonsterTip) ShowMonsterTip(data.ImageId);
+}
+
+void BattleTeachingForm::ShowMonsterTip(int monsterId)
+{
+    At("panelMonsterTip.name").SetText(engine::Text(Format("text_name_monster_{0}", monsterId)));
+    At("panelMonsterTip.image").SetPicture(Pictures::Of("Icon_Monster/icon_monster_", monsterId, "_01_t"));
+    At("panelMonsterTip.words").SetText(engine::Text(Format("text_des_monster_{0}", monsterId)));
+}
+
+void BattleTeachingForm::Update(float, float realElapsed)
+{
+    m_TipTime = std::max(m_TipTime - realElapsed, 0.f);
+    At("panelMonsterTip.confirmBtn").SetVisible(m_TipTime == 0);
+    At("panelMonsterTip.countdown").SetVisible(m_TipTime > 0);
+    At("panelMonsterTip.countdown.title")
+        .SetText(Format("{0} ({1}s)", engine::Text("text_hint_MonsterTip_btn"), int(std::ceil(m_TipTime))));
+}
+
+void BattleTeachingForm::OnBtnClick()
+{
+    const auto done = Need<BattleTeachingFormData>().CompleteAction;
+    if (done) done();
+    CloseForm();
+}
+
+std::any BattleTeachingForm::Sample() { return BattleTeachingFormData{4, {}, 1102}; }
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "game/ui/game_form.h"
+
+namespace game {
+
+// Under a page of teaching: locked until there was time to read. A page that opens again need not wait any more.
+class BattleTeachingFormButton : public View {
+public:
+    using View::View;
+
+private:
+    void Opened() override { m_Shown = -1; }
+    void Update(float elapsed, float realElapsed) override;
+    float m_CdTime = 3; // seconds, real
+    int m_Shown = -1;
+};
+
+// One page before a fight: how heroes merge, what skills do, how a mode is played, or who is new in this stage.
+class BattleTeachingForm : public GameForm {
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void Update(float elapsed, float realElapsed) override;
+    void OnBtnClick();
+    void ShowMonsterTip(int monsterId);
+
+    float m_TipTime = 0; // until the monster's page may be closed
+};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/battle/population/pickup.h"
+#include "game/core/names.h"
+
+namespace game {
+
+struct ItemEffect;
+
+struct BattleItemData : SceneEntityData {
+    explicit BattleItemData(int battleItemId);
+    const ItemEffect* Effect; // as its row names it; or none
+};
+
+// A battle item on the ground. It stays until a hero can use it.
+class BattleItemBase : public Pickup {
+public:
+    BattleItemBase() : Pickup(1) {}
+    static void Show(int battleItemId, Vec3 position);
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    bool Take(RoleBase& who) override;
+
+private:
+    BattleItemData* m_Data = nullptr;
+};
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/world/object.h"
+
+#include <algorithm>
+
+namespace game {
+
+// What is found flies so many metres towards who gets it. True: it has reached him.
+inline bool FlyTo(engine::SceneObject& thing, engine::Vec3 who, float metres, float reach)
+{
+    const engine::Vec3 here = thing.Position();
+    const float distance = Distance(here, who);
+    if (distance > 0) thing.SetPosition(Lerp(here, who, std::min(metres / distance, 1.f)));
+    return distance - metres < reach;
+}
+
+}

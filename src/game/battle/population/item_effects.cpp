@@ -1,0 +1,96 @@
+#include "game/battle/population/item_effects.h"
+
+#include "engine/app/entity.h"
+#include "engine/base/random.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/battle_items.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/role_events.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+namespace game {
+
+namespace {
+
+BattleRoleGroupBase& Team() { return The<BattleManager>().Battle().BattleRoleGroup(); }
+
+bool IsAnybodyThere() { return !Team().GetAllAliveRoles().empty(); }
+bool CanAnybodyStrengthen() { return !Team().GetCanAttrStrengthRoles().empty(); }
+
+void Heal(int percent)
+{
+    for (RoleBase* role : Team().GetAllAliveRoles()) {
+        role->AddHPPercent(float(percent) * 0.01f);
+        role->AddGameEffect(10201, 3);
+    }
+}
+
+void Strengthen(int)
+{
+    const auto roles = Team().GetCanAttrStrengthRoles();
+    if (!roles.empty())
+        Fire(BattleRoleStrengthRequestEventArgs{The<engine::Random>().OneOf(roles)->GetRoleData().TypeId});
+}
+
+void ReduceCD(int percent)
+{
+    Team().AllRoleAddEffect(100607, 3);
+    Team().AllRoleReduceBigSkillCD(float(percent));
+}
+
+void UseFrozenEffect(int) { The<engine::Entities>().Show<SupperFrozenEntity>(std::make_shared<SupperFrozenData>()); }
+
+void UseStopTimeEffect(int)
+{
+    constexpr int Buff = 11905;
+    if (RoleBase* leader = Team().GetMainRole())
+        The<BattleManager>().Battle().TimeStop().StopEnemyTime(leader, GetDRBuff(Buff).BuffSec, Buff);
+}
+
+void UseSuperBombEffect(int)
+{
+    The<engine::Entities>().Show<UseItem::SupperBoomEntity>(std::make_shared<UseItem::SupperBoomData>());
+}
+
+void UseTeamStrengthEffect(int)
+{
+    constexpr int Buff = 50101;
+    for (RoleBase* role : Team().GetAllAliveRoles()) role->AddBuff(role, Buff);
+}
+
+using enum AirDropItemTypeEnum;
+constexpr ItemEffect All[] = {
+    {"BattleItemAddHp", NONE, Heal, 0.f, IsAnybodyThere},
+    {"BattleItemStrength", NONE, Strengthen, 2.f, CanAnybodyStrengthen},
+    {"BattleItemReduceCD", NONE, ReduceCD, 2.f},
+    {"BattleItemFrost", FROZON, UseFrozenEffect},
+    {"BattleItemStopTime", STOP_TIME, UseStopTimeEffect},
+    {"BattleItemSuperBoom", SUPER_BOMB, UseSuperBombEffect},
+    {"BattleItemTeamStrength", TEAM_STRENGTH, UseTeamStrengthEffect},
+};
+
+template <class F>
+const ItemEffect* First(F is)
+{
+    for (const ItemEffect& one : All) {
+        if (is(one)) return &one;
+    }
+    return nullptr;
+}
+
+}
+
+const ItemEffect* ItemEffect::Of(std::string_view entityLogic)
+{
+    return First([&](const ItemEffect& one) { return one.EntityLogic == entityLogic; });
+}
+
+const ItemEffect* ItemEffect::Of(AirDropItemTypeEnum airDropType)
+{
+    return airDropType == NONE ? nullptr
+                               : First([&](const ItemEffect& one) { return one.AirDropType == airDropType; });
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "game/core/enums/battles.h"
+
+#include <optional>
+#include <string_view>
+
+namespace game {
+
+// What a find does: the same, whether a crate held it or the dead left it.
+struct ItemEffect {
+    std::string_view EntityLogic;     // its name among the battle items
+    AirDropItemTypeEnum AirDropType;  // in crates; NONE: none holds it
+    void (*Use)(int validValue);      // percent, where it heals or charges
+    std::optional<float> Height = {}; // to which it rises or falls where it lies; none: it stays
+    bool (*IsUsable)() = [] { return true; };
+
+    static const ItemEffect* Of(std::string_view entityLogic);
+    static const ItemEffect* Of(AirDropItemTypeEnum airDropType);
+};
+
+}
