@@ -12,6 +12,7 @@
 #include "game/core/form_ids.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
+#include "game/dev/aim_gun.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
@@ -171,6 +172,7 @@ void Game::Frame(Player player)
         Steer(Fetch());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
+    if (player != Player::StandsStill) AimGun();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (++m_Frames % 30 != 0) return;
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");

@@ -10,6 +10,8 @@ static constexpr ModeRules Rules[] = {
      false, true, true},
     {BattleModeEnum::SPIDER, 0, 0, VipPrevilegeEnum::breakThroughReward, VipPrevilegeEnum::breakThroughReward, false,
      true, true},
+    {BattleModeEnum::MINIGUN, 0, 0, VipPrevilegeEnum::expMissionReward, VipPrevilegeEnum::expMissionReward, false,
+     true, false},
 };
 
 const ModeRules& GetModeRules(BattleModeEnum mode)

@@ -40,6 +40,8 @@ void BattleModeSpider::Preload(LoadGate& gate)
     m_Timer.SetStageTime(float(m_Row.StageTime));
     BeginPart(m_CommonInfo, plan);
     m_Cocoons.Init(m_Part);
+    m_BattleItems.Init(m_Row.DropBattlItemLib, m_Row.DropBattleItemRate);
+    m_BattleItems.Preload(gate);
     PlaceTeam(gate, GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig)));
     auto monsters = plan.Monsters();
     monsters.insert(m_Stage.MonsterInfo.begin(), m_Stage.MonsterInfo.end()); // those that others become, too

@@ -18,6 +18,8 @@
 #include "game/data/rows/fighters.h"
 #include "game/save/views/attribute_view.h"
 
+#include <algorithm>
+
 namespace game {
 
 using engine::SceneObject;
@@ -54,10 +56,9 @@ void MiniGunBodyCtrl::Fields(engine::Archive& a)
 
 void MiniGunBodyCtrl::ChangeStage(const std::vector<std::string>& parts)
 {
-    for (const auto& [names, isShown] : {std::pair{&allMeshParts, false}, {&parts, true}}) {
-        for (const std::string& name : *names) {
-            if (SceneObject* part = Object().Child(name)) part->SetActive(isShown);
-        }
+    for (const std::string& name : allMeshParts) {
+        if (SceneObject* part = Object().Child(name))
+            part->SetActive(std::find(parts.begin(), parts.end(), name) != parts.end());
     }
 }
 

@@ -10,6 +10,7 @@
 #include "engine/world/physics.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/population/battle_role_compose_entity.h"
+#include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/constants.h"
 #include "game/data/config/game_config.h"

@@ -1,0 +1,32 @@
+#include "game/dev/aim_gun.h"
+
+#include "engine/input/input.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/questions.h"
+
+#include <algorithm>
+
+namespace game {
+
+void AimGun()
+{
+    using What = engine::InputEvent::What;
+    const TargetableObject* gun = SceneMiniGun();
+    if (!gun || IsBattleFinish()) return;
+    constexpr Vec2 middle{360, 300};
+    constexpr float full = 85, most = 60; // pixels; degrees
+    auto& input = The<engine::Input>();
+    if (!input.Stick().IsHeld()) input.Feed({.Kind = What::TouchDown, .Place = middle});
+    const Vec3 here = gun->Object().Position();
+    float nearest = 40, turn = 0;
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, nearest)) {
+        const Vec3 way = enemy->Object().Position() - here;
+        if (enemy->IsDead() || Length(way) >= nearest) continue;
+        nearest = Length(way), turn = engine::Yaw(way);
+    }
+    input.Feed({.Kind = What::TouchMove, .Place = middle + Vec2{std::clamp(turn / most, -1.f, 1.f) * full, 0}});
+}
+
+}
