@@ -15,8 +15,8 @@ void AimGun()
     using What = engine::InputEvent::What;
     const TargetableObject* gun = SceneMiniGun();
     if (!gun || IsBattleFinish()) return;
-    constexpr Vec2 middle{360, 300};
-    constexpr float full = 85, most = 60; // pixels; degrees
+    constexpr Vec2 middle{360, 120};
+    constexpr float full = 350, most = 60; // pixels; degrees
     auto& input = The<engine::Input>();
     if (!input.Stick().IsHeld()) input.Feed({.Kind = What::TouchDown, .Place = middle});
     const Vec3 here = gun->Object().Position();

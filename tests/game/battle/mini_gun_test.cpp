@@ -13,7 +13,7 @@ struct Rampart : BattleGame {
     static constexpr int First = 300001;
     using What = engine::InputEvent::What;
 
-    void Touch(What what, Vec2 place = {360, 300})
+    void Touch(What what, Vec2 place = {360, 120})
     {
         The<engine::Input>().Feed({.Kind = what, .Place = place});
         Run(1 / 60.f);
@@ -28,7 +28,7 @@ TEST(Rampart, TheGunWarmsUpFiresAndRunsDown)
     game.Fight(game.First);
     EXPECT_FALSE(The<BattleManager>().GetMainRole()); // nobody is steered
     game.Touch(Rampart::What::TouchDown);
-    game.Touch(Rampart::What::TouchMove, {460, 300});
+    game.Touch(Rampart::What::TouchMove, {700, 120});
     game.Run(0.3f);
     EXPECT_EQ(game.Shots(), 0);
     EXPECT_GT(game.Gun().CurRotateMuzzlePartSpeed, 0);
@@ -37,7 +37,7 @@ TEST(Rampart, TheGunWarmsUpFiresAndRunsDown)
     const Vec3 ahead = game.Gun().Object().Child("FirePointTrans")->Forward();
     EXPECT_GT(ahead.X, 0.5f); // to the right, where the finger went
     EXPECT_NEAR(ahead.Y, 0, 0.05f);
-    game.Touch(Rampart::What::TouchUp, {460, 300});
+    game.Touch(Rampart::What::TouchUp, {700, 120});
     game.Run(1.2f);
     EXPECT_EQ(game.Shots(), 0);
     EXPECT_LE(game.Gun().CurRotateMuzzlePartSpeed, 0);
