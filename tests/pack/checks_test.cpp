@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <regex>
 
 using namespace pack;
 using Texts = std::vector<std::string>;
@@ -88,6 +89,8 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "DRChapterStage 1061: [4,1001,1] is no reward");
     Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 4101");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
+    static const std::regex shut("(\"ROLE_LIST_NOT_USE\": )\\[.*\\]");
+    Content.Write("config/game.json", std::regex_replace(Read("config/game.json"), shut, "$1[1002]"));
     Cell("ChapterStage", "1091", "TryRole", "[1002,5,0,5,0,1]", "ROLE_LIST_NOT_USE leaves hero 1002 out");
     Cell("DropLib", "2", "Reward", "[1,10021,1,1,100]", "ROLE_LIST_NOT_USE leaves hero 1002 out"); // in pieces
     Cell("NewRoleBase", "1007", "RoleSkillUnlock", "5,15,20", "20: a breakthrough of its own was expected");

@@ -10,12 +10,14 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
+#include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -105,6 +107,24 @@ void Game::Join(const std::vector<int>& lent, int team)
     for (const int one : {FirstHero, hero}) {
         if (!heroes.IsInTeam(one, team)) heroes.AddToTeam(one, team);
     }
+}
+
+void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
+{
+    auto& test = The<Test::TestComponent>();
+    test.IsTestData = test.IsEnableRoleAllSkill = true;
+    auto& owned = The<NewRoleManager>();
+    const int team = TeamFor(stageId);
+    std::vector<int> all = heroes; // who is owned is not lent
+    for (const auto& lent : engine::Rows<DRChapterStage>().Get(stageId).TryRole) all.push_back(lent.at(0));
+    for (const int hero : all) {
+        if (!owned.IsRoleUnLock(hero)) owned.RewardRoleUnlock(hero, "balance");
+        DBNewRoleInfo& is = *owned.GetDBRoleInfo(hero);
+        is.roleLevel = is.weaponInfo->weaponLevel = level;
+    }
+    for (const int hero : heroes) owned.AddToTeam(hero, team);
+    EnterStage(stageId);
+    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
 int Game::ToNextBattle()

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 // The real game without a window, and somebody who plays it.
 enum class Player {
@@ -29,6 +30,7 @@ public:
 
     void ToLobby();             // also out of a battle that is decided
     void ToBattle(int stageId); // of a new player, with a hero as good as those who come so far have
+    void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
     int ToNextBattle(); // by the lobby's buttons, hard stages after the normal ones; gives the stage, 0 after the
                         // last
     Fight ToTheEnd(Player player); // of the battle; an error when it has none

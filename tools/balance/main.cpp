@@ -1,9 +1,11 @@
 // Plays the stages many times with four simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players]    new players, from the first stage to the last
+//     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
 //     balance sounds               measures a minute of battle and a minute of the lobby
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/game.h"
+#include "balance/heroes.h"
 #include "balance/journey.h"
 #include "balance/listen.h"
 #include "balance/runs.h"
@@ -60,6 +62,11 @@ int main(int count, char** words)
 {
     const std::string_view what = count > 1 ? words[1] : "100";
     if (what == "sounds") return Listen();
+    if (what == "heroes") {
+        std::vector<int> heroes;
+        for (int i = 3; i < count; ++i) heroes.push_back(engine::ToInt(words[i]));
+        return Heroes(count > 2 ? engine::ToInt(words[2]) : 100, std::move(heroes)) ? 0 : 1;
+    }
     if (what == "journey") {
         const int players = count > 2 ? engine::ToInt(words[2]) : 20;
         const bool isWell = Journey(players, Player::StepsBack);

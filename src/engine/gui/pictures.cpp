@@ -86,6 +86,12 @@ void Pictures::Frame()
 Loading Pictures::Load(const std::string& package) { return Open(package).Loaded; }
 bool Pictures::IsLoading(const std::string& package) { return !Open(package).IsRead; }
 
+std::string_view WithoutLanguage(std::string_view name)
+{
+    const bool isOfOne = name.ends_with("_cn") || name.ends_with("_tw") || name.ends_with("_en");
+    return isOfOne ? name.substr(0, name.size() - 3) : name;
+}
+
 const PictureRef* Pictures::Find(const std::string& address, const std::string& language)
 {
     const size_t slash = address.find('/');
@@ -93,10 +99,7 @@ const PictureRef* Pictures::Find(const std::string& address, const std::string& 
     const Sheet& sheet = Open(address.substr(0, slash));
     const std::string name = address.substr(slash + 1);
     if (address.starts_with("Location/")) { // the picture of this language, whatever the address ends in
-        std::string plain = name;
-        for (const char* end : {"_cn", "_tw", "_en"}) {
-            if (plain.ends_with(end)) plain.resize(plain.size() - 3);
-        }
+        const std::string plain(WithoutLanguage(name));
         const auto found = sheet.Found.find(plain + "_" + language);
         if (found != sheet.Found.end()) return &found->second;
         if (const auto any = sheet.Found.find(plain); any != sheet.Found.end()) return &any->second;

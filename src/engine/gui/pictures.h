@@ -33,6 +33,8 @@ private:
     mutable std::vector<std::shared_ptr<Texture>> m_Textures;
 };
 
+std::string_view WithoutLanguage(std::string_view picture); // its name, if it ends in _cn, _tw or _en
+
 // Finds what an address names. What is not there yet appears when it is.
 class Pictures {
 public:

@@ -271,12 +271,12 @@ void Widget::SetPicture(std::string_view address)
         LogOnce(Level::Warning, "{0}: shows no picture", Path());
     } else if (slash != address.npos) {
         auto& gui = The<Gui>();
+        const std::string package(address.substr(0, slash)), name(gui::WithoutLanguage(address.substr(slash + 1)));
         if (const std::string model = gui.Sources.Figure(picture.Address); !model.empty()) {
             picture.Figure = std::make_unique<Figure>(model);
             picture.Figure->Play("Idle", true); // until somebody wants more of it
-        } else if (gui.Packages().Has(std::string(address.substr(0, slash)),
-                                      std::string(address.substr(slash + 1)))) {
-            picture.Drawn = gui.MakeFrom(address, nullptr);
+        } else if (gui.Packages().Has(package, name)) {
+            picture.Drawn = gui.MakeFrom(package + "/" + name, nullptr);
             picture.Drawn->Make();
         }
     }

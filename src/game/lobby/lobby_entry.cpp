@@ -1,6 +1,7 @@
 #include "game/lobby/lobby_entry.h"
 
 #include "engine/app/forms.h"
+#include "engine/app/values.h"
 #include "game/core/names.h"
 #include "game/sdk/sdk_component.h"
 
@@ -11,11 +12,13 @@ namespace game {
 bool LobbyEntry::IsOpen() const
 {
     return (Form == UIFormId::Undefined || The<engine::Forms>().Has(Form)) && (!Needs || Unlocked(*Needs)) &&
-           (!NeedsStore || The<SDKComponent>().GetInpSwitch()) && (!Shown || Shown());
+           (!NeedsStore || The<SDKComponent>().GetInpSwitch()) &&
+           (!OnceARun || !The<engine::Values>().Get(OnceARun, false)) && (!Shown || Shown());
 }
 
 void LobbyEntry::Go() const
 {
+    if (OnceARun) The<engine::Values>().Set(OnceARun, true);
     if (Click)
         Click();
     else

@@ -13,14 +13,21 @@
 #include "game/meta/items/prop_info_form.h"
 #include "game/meta/mall/mall_form.h"
 #include "game/meta/mall/mall_open_box_gift_form.h"
+#include "game/meta/mall/pack_forms.h"
+#include "game/meta/mall/pass_forms.h"
+#include "game/meta/mall/role_gift_form.h"
+#include "game/meta/mall/vip_form.h"
 
 namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
     forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MallForm, MallOpenBoxGiftForm, MonsterManualForm,
-              PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm,
-              RoleForm>();
+              PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RecommendGiftForm,
+              PermanentAdFreeForm, VipForm, VipLevelTipsForm, RoleEquipCultivateForm, RoleForm>();
+    forms.Add<BattlePassForm>("BattlePass");
+    forms.Add<UpFundForm>("UpFund");
+    RoleGiftForm::Register(forms);
 }
 
 }

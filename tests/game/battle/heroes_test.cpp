@@ -453,6 +453,17 @@ TEST_F(HeroArena, ShotsThatFollowTurnOnceTheirTargetIsNear)
     }
 }
 
+TEST_F(HeroArena, ALineHurtsWhenItGoes)
+{
+    RoleBase& julia = Hero(1007, {});
+    Enemy& enemy = Target({0, 0, 20}); // out of her sight
+    dynamic_cast<Weapon10070&>(*julia.MainWeapon()).ShowLineBullet(enemy, julia.MakeShot(100));
+    Wait(0.4f);
+    EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
+    Wait(0.4f);
+    EXPECT_LT(enemy.CurHp(), enemy.MaxHp());
+}
+
 TEST_F(HeroArena, TheWrongJuliaDrawsTheCrowdUntilSheGoes)
 {
     RoleBase& julia = Hero(1007, {}, 40);

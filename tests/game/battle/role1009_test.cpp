@@ -10,14 +10,6 @@ using namespace hero_field;
 namespace {
 
 struct Jero : BaseTest, HeroField {
-    Enemy& Target(Vec3 place)
-    {
-        Enemy& enemy = Zombie(place);
-        Lasts(enemy);
-        while (!enemy.IsActive()) Step();
-        enemy.EnableAgent(false);
-        return enemy;
-    }
     static bool IsSeen(const RoleBase& hero)
     {
         return hero.GetRoleAngleGameObj().Get<engine::SkinnedRenderer>()->Enabled() &&

@@ -7,16 +7,7 @@
 using namespace hero_field;
 
 namespace {
-struct Rosalia : BaseTest, HeroField {
-    Enemy& Target(Vec3 place)
-    {
-        Enemy& enemy = Zombie(place);
-        Lasts(enemy);
-        while (!enemy.IsActive()) Step();
-        enemy.EnableAgent(false);
-        return enemy;
-    }
-};
+struct Rosalia : BaseTest, HeroField {};
 }
 
 TEST_F(Rosalia, HerLightIsNarrowAndReachesAllInIt)

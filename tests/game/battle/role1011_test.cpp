@@ -6,16 +6,7 @@
 using namespace hero_field;
 
 namespace {
-struct Talon : BaseTest, HeroField {
-    Enemy& Target(Vec3 place)
-    {
-        Enemy& enemy = Zombie(place);
-        Lasts(enemy);
-        while (!enemy.IsActive()) Step();
-        enemy.EnableAgent(false);
-        return enemy;
-    }
-};
+struct Talon : BaseTest, HeroField {};
 }
 
 TEST_F(Talon, HisMissilesBurstAndASalvoComesInOne)

@@ -7,16 +7,7 @@
 using namespace hero_field;
 
 namespace {
-struct Orissa : BaseTest, HeroField {
-    Enemy& Target(Vec3 place)
-    {
-        Enemy& enemy = Zombie(place);
-        Lasts(enemy);
-        while (!enemy.IsActive()) Step();
-        enemy.EnableAgent(false);
-        return enemy;
-    }
-};
+struct Orissa : BaseTest, HeroField {};
 }
 
 TEST_F(Orissa, SweepsWideAndThenWhirls)

@@ -172,7 +172,7 @@ TEST(Lobby, AFeatureIsARow)
     const auto prepare = [&] {
         add(LobbyPlace::Right, 4, UIFormId::ChapterSelectForm);
         add(LobbyPlace::Right, 1, UIFormId::SettingForm, [&] { ++clicked; });
-        add(LobbyPlace::Right, 2, UIFormId::RecommendGiftForm); // no such form yet
+        add(LobbyPlace::Right, 2, UIFormId(9999)); // no such form yet
         The<LobbyEntries>().Add({.Place = LobbyPlace::Left, .Form = UIFormId::SettingForm, .Title = [&] {
                                      return std::to_string(left--);
                                  }});

@@ -265,16 +265,7 @@ TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
 // A stage that is lost three times, a hero who reaches a level.
 TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
 {
-    TestGame game({.IsToLobby = false});
-    PutRows<DRGiftReward>(2, [](DRGiftReward& row, int i) {
-        row.Id = i + 1, row.RechargeType = i ? 2 : 1, row.GiftId = i ? 20001 : 10001, row.Duration = 3600;
-        row.Condition = i ? IntLists{{1051, 3}} : IntLists{{1001, 5}};
-    });
-    PutRows<DRRechargeLib>(2, [](DRRechargeLib& row, int i) {
-        row.Id = i ? 20001 : 10001, row.RechargeType = 9, row.RechargeTimes = 1, row.RechargePrice = {1, 0, 6};
-        row.RechargeItem = {{1, 1001, 1}, {1, 2001, 1}, {1, 3001, 1}, {1, 1002, 1}, {1, 2007, 1}};
-    });
-    game.ToLobby();
+    TestGame game;
     auto& offers = The<MallManager>().RecommendGift;
     const auto lose = [&] {
         Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD}), game.Run(0.1f);
@@ -286,12 +277,12 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
     const auto pack = offers.GetRecommondGiftVOData().at(0);
     EXPECT_EQ(pack.Id, 20001);
     EXPECT_EQ(pack.RewardInfoList.size(), 3u);
-    EXPECT_EQ(pack.RewardInfoList2.size(), 2u);
+    EXPECT_EQ(pack.RewardInfoList2.size(), 1u);
     const int bills = The<ItemManager>().GetItemNum(1001);
     offers.ReceiveFreeGift(pack);
     offers.ReceiveFreeGift(pack);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
-    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
+    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(4));
     offers.Update();
     EXPECT_FALSE(offers.HasGift());
 }
@@ -347,4 +338,33 @@ TEST(AdFreePacks, LeadToTheirGrade)
     const int bills = The<ItemManager>().GetItemNum(1001);
     for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
+}
+
+TEST(VipPage, AGiftADayAndAPackAGrade)
+{
+    TestGame game;
+    auto& vip = The<VipManager>();
+    const auto bills = [] { return The<ItemManager>().GetItemNum(1001); };
+    vip.CollectExp(360); // two grades at once: one celebration
+    EXPECT_EQ(vip.GetPlayerCurrentVipGrade(), 2);
+    vip.ShowVipLevelUpTips(), vip.ShowVipLevelUpTips();
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
+    EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").Count(), 5);
+    game.Press("VipLevelTipsForm.bg");
+
+    game.Open(UIFormId::VipForm);
+    int before = bills();
+    vip.CollectDaliyGift(10001), vip.CollectDaliyGift(10003); // not the player's own grade
+    EXPECT_EQ(bills(), before);
+    game.Press("VipForm.Board.dailyBtn");
+    EXPECT_EQ(bills(), before += 450);
+    vip.CollectDaliyGift(10002);
+    vip.BuyCommodity(10003); // not reached
+    vip.BuyCommodity(10001), vip.BuyCommodity(10001);
+    EXPECT_EQ(bills(), before += 1000);
+    const int diamonds = The<ItemManager>().GetItemNum(1002);
+    vip.BuyCommodity(10002);
+    EXPECT_EQ(bills(), before + 2000);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1002), diamonds - 60);
 }

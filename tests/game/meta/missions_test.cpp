@@ -67,7 +67,7 @@ TEST_F(MissionTest, ADayOfSweeps)
     EXPECT_FALSE(Missions.CheckDailyMissionRedTag());
 
     // A grade that rises at noon adds its sweep at once.
-    const_cast<DRVip&>(*GetDrVipById(10002)).VIPprivilege = {1022};
+    const_cast<DRVip&>(*GetDrVipById(10001)).VIPprivilege = {1022};
     The<VipManager>().CollectExp(100);
     Game.Run(0.1f);
     EXPECT_EQ(Left(), 2);

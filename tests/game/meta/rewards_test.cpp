@@ -266,7 +266,8 @@ TEST(Rewards, VipBonusComesAsEntriesOfItsOwn)
     EXPECT_GT(vip.GetPlayerCurrentVipGrade(), before);
     EXPECT_TRUE(vip.VipBonus_HasAds(VipPrevilegeEnum::normalNoAds));
     float speed = 0;
-    EXPECT_FALSE(vip.VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed));
+    EXPECT_TRUE(vip.VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed));
+    EXPECT_EQ(speed, 2.5f);
     std::vector<VOItemInfo> items{{1001, 1000}};
     vip.VipBonus_Reward(items, VipPrevilegeEnum::normalNoAds);
     EXPECT_GE(items.size(), 1u);

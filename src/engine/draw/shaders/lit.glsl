@@ -117,6 +117,10 @@ void main()
     // Scenery stays below that by day: nothing there is brighter than who fights.
     float knee = 0.7 - 0.12 * (1.0 - _IsFigure) * (1.0 - _Unlit) * (1.0 - NightON), rest = 1.0 - knee - (0.7 - knee) * 0.8;
     if (most > knee) colour *= (knee + rest * (1.0 - exp(-(most - knee) / rest))) / most;
+#ifndef BAKED
+    // Bright cloth under a lamp would be all one brightness: it is always a little darker towards the ground and the right.
+    colour *= mix(1.0, 0.84 + 0.3 * dot(normal, vec3(-0.5, 0.8, 0.0)), _IsFigure);
+#endif
     colour = mix(colour, _ShineCol.rgb, _ShineCol.a);
     if (_Unlit == 0.0 || STYLEFOG_ON == 0.0) colour = InFog(colour, Place);    // warnings shine through mist
     colour += lamplight.Air * (1.0 - _IsFigure);

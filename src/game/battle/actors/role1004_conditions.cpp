@@ -1,4 +1,4 @@
-#include "game/battle/actors/role_base.h"
+#include "game/battle/actors/find_condition.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/searches.h"
@@ -29,17 +29,8 @@ bool IsTarget(const Enemy& enemy)
     return enemy.IsActive() && !enemy.IsDead() && enemy.IsCanSelected() && enemy.IsCanHurt() && !enemy.IsInAir();
 }
 
-struct FindUnfrozen : Condition<RoleBase> {
-    Shared<Target> target;
-    Shared<float> sightRadius, FindEnemyCD;
-    Shared<bool> EnableCD;
-    void Fields(Archive& a) override
-    {
-        a("target", target)("sightRadius", sightRadius)("FindEnemyCD", FindEnemyCD)("EnableCD", EnableCD);
-    }
-
+struct FindUnfrozen : FindCondition {
 protected:
-    bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); }
     // The one left unfrozen; of several whom `several` says; else somebody who is not even slowed.
     template <class F>
     bool Take(const Enemies& enemies, F several)
@@ -89,7 +80,7 @@ struct IsFindTowardEnemyCondition1004
         }
         Enemies found = enemies.GetEnemyBySight(here, sightRadius);
         if (found.empty()) return false;
-        if (EnableCD && target.Get() && FindEnemyCD > 0) return true;
+        if (IsHeld()) return true;
         std::erase_if(found, [](const Enemy* enemy) { return !IsTarget(*enemy); });
         return !found.empty() && Take(found, [&found](const Enemies&, Vec3 place) {
             Enemies fast;

@@ -1,6 +1,6 @@
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
-#include "game/battle/actors/role_base.h"
+#include "game/battle/actors/find_condition.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_common_cd_manager.h"
@@ -94,43 +94,29 @@ struct ComparisonDistanceWithResetPoint : Condition<RoleBase> {
 // ---- Finding enemies
 
 // The nearest that can be hurt. Whoever casts or locks a target keeps the one it has.
-struct IsFindEnemyCondition : Condition<RoleBase> {
-    Shared<Target> target;
-    Shared<float> sightRadius, FindEnemyCD;
-    Shared<bool> EnableCD;
-    void Fields(Archive& a) override
-    {
-        a("target", target)("sightRadius", sightRadius)("FindEnemyCD", FindEnemyCD)("EnableCD", EnableCD);
-    }
+struct IsFindEnemyCondition : FindCondition {
     bool Check() override
     {
-        if (Self().IsLockingTarget() || Self().IsUsingSkill()) return true;
+        if (IsBusy()) return true;
         const Vec3 place = Owner().Position();
         const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(
             place, sightRadius * (1 + Self().Bonuses().AttackRoundPercent()));
         if (found.empty()) return false;
-        if (EnableCD && target.Get() && FindEnemyCD > 0) return true;
+        if (IsHeld()) return true;
         target = Target(&NearestOf(found, place)->Object());
         return true;
     }
 };
 
 // Stays with whom it has until he is dead or out of sight, then takes whoever stands most nearly in that direction.
-struct IsFindEnemyCondition1002 : Condition<RoleBase> {
-    Shared<Target> target;
-    Shared<float> sightRadius, FindEnemyCD;
-    Shared<bool> EnableCD;
-    void Fields(Archive& a) override
-    {
-        a("target", target)("sightRadius", sightRadius)("FindEnemyCD", FindEnemyCD)("EnableCD", EnableCD);
-    }
+struct IsFindEnemyCondition1002 : FindCondition {
     bool Check() override
     {
-        if (Self().IsLockingTarget() || Self().IsUsingSkill()) return true;
+        if (IsBusy()) return true;
         const Vec3 place = Owner().Position();
         const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(place, sightRadius);
         if (found.empty()) return false;
-        if (EnableCD && target.Get() && FindEnemyCD > 0) return true;
+        if (IsHeld()) return true;
         if (m_LastTarget) m_LastPlace = m_LastTarget->Object().Position();
         if (std::find(found.begin(), found.end(), m_LastTarget.Get()) != found.end()) return true;
         Enemy* next = m_LastPlace ? InDirection(found, *m_LastPlace - place) : NearestOf(found, place);

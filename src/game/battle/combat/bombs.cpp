@@ -285,8 +285,6 @@ void FlyingAxe::OnLanded()
 
 void FlyingAxe::SetOnGround(bool isOnGround)
 {
-    static const engine::Name onGround{"IsGround"};
-    if (auto* animator = Object().Below<engine::Animator>()) animator->Set(onGround, isOnGround);
     if (auto* spin = Object().Below<EffectRotateTransform>(engine::Inactive::Too)) spin->SetEnabled(!isOnGround);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/enemies/enemy_data.h"
 #include "game/battle/questions.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
@@ -324,6 +325,27 @@ void BattleBuffManager::ResetBuffTime(BuffType type)
     if (Buff* buff = GetBuff(type)) buff->RestTime();
 }
 
+bool BattleBuffManager::CheckCoexist(BuffType type) const
+{
+    return !(type == BuffType::FROZEN && HasBuff(BuffType::DIZZINESS)) &&
+           !(type == BuffType::DIZZINESS && HasBuff(BuffType::FROZEN));
+}
+
+void BattleBuffManager::WeedOutBuff(const DRBuff& buff)
+{
+    if (buff.BuffWeedOutList.empty() || buff.BuffWeedOutList.front() == 0) return;
+    for (const int type : buff.BuffWeedOutList) {
+        while (HasBuff(BuffType(type))) RemoveBuff(BuffType(type));
+    }
+}
+
+bool BattleBuffManager::IsCanMultipleBuff(BuffType type) { return Stacks(type); }
+
+void BattleBuffManager::AddBuffStorey(BuffEffectEnum effect)
+{
+    if (const auto look = m_Looks.find(effect); look != m_Looks.end()) ++look->second.Count;
+}
+
 int BattleBuffManager::GetBuffEffectStorey(BuffEffectEnum effect) const
 {
     const auto look = m_Looks.find(effect);
@@ -402,9 +424,18 @@ int BuffUtility::GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey)
     return HasLevels(effect) ? id + storey : id;
 }
 
+namespace {
+bool IsDustSpider(const TargetableObject& fighter) // as broad as it is low
+{
+    const auto* data = dynamic_cast<const EnemyData*>(&fighter.GetObjectData());
+    return data && data->ClassName.ends_with("_DustSpider");
+}
+}
+
 int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent)
 {
-    const int id = GetEffectIdByBuffEffectType(effect, storey);
+    int id = GetEffectIdByBuffEffectType(effect, storey);
+    if (effect == BuffEffectEnum::FROZEN && IsDustSpider(parent)) id = 40013;
     if (id < 1) return 0;
     auto data = engine::MakePooled<GameEffectData>(id);
     data->Scale = engine::Vec3{1, 1, 1} * parent.ShapeFactor();

@@ -57,6 +57,10 @@ public:
     Buff* GetBuff(BuffType type) const;
     std::vector<Buff*> GetAllBuffCategory(BuffCategory category) const;
     void ResetBuffTime(BuffType type);
+    bool CheckCoexist(BuffType type) const; // ice and a stun keep each other off
+    void WeedOutBuff(const DRBuff& buff);   // ends what its row weeds out
+    static bool IsCanMultipleBuff(BuffType type);
+    void AddBuffStorey(BuffEffectEnum effect);            // counts one more of those that run
     int GetBuffEffectStorey(BuffEffectEnum effect) const; // how many run; 0 when none did
     bool HasBuffEffect(BuffEffectEnum effect) const { return GetBuffEffectStorey(effect) > 0; }
 

@@ -67,7 +67,8 @@ void Bomb(TargetableObject& target, const Blast& blast)
     hit->AttackPoint = blast.At;
     hit->BoomRaduis = blast.Range;
     if (Distance(target.Object().Position(), blast.At) >= 3) hit->Damage = int(float(hit->Damage) * blast.FarShare);
-    if (auto* enemy = dynamic_cast<Enemy*>(&target))
+    auto* enemy = dynamic_cast<Enemy*>(&target);
+    if (enemy && !(blast.ReachesAir && enemy->IsOrdinaryZombie()))
         enemy->BeBomb(hit);
     else
         target.ApplyDamage(hit);

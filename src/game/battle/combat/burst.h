@@ -17,6 +17,7 @@ struct Blast {
     int Residue = 0;           // stays on the ground
     bool SparesHidden = false; // who is in the air or cannot be aimed at
     bool IsHeavy = false;      // strikes enemies as a bomb, not as a shot does, and throws loose things about
+    bool ReachesAir = false;   // ordinary enemies up there too; heavy ones only
     float FarShare = 1;        // of the damage, 3 m away and more; heavy ones only
 };
 // Noise, light, hits, broken things, and what is left. Whom it reached, those too whom it spared or killed.

@@ -5,6 +5,7 @@
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/damage_control.h"
+#include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/shot_trace.h"
 
 namespace game {
@@ -87,6 +88,43 @@ void EffectSpeedControl::OnStart()
     }
 }
 
+void EffectFireRoad::PsStop()
+{
+    for (const auto& system : m_RingBuffPs) {
+        if (!system) continue;
+        system->Settings().IsRingBuffer = false;
+        system->Stop();
+    }
+}
+
+void EffectFireRoad::OnRenew()
+{
+    for (const auto& system : m_RingBuffPs) {
+        if (system) system->Settings().IsRingBuffer = true;
+    }
+}
+
+void EffectFresnelTextureAnimationControl::OnEnable()
+{
+    m_Count = 0;
+    m_Alpha = m_InitAlpha;
+    Show();
+}
+
+void EffectFresnelTextureAnimationControl::OnLate(float elapsed)
+{
+    if (!m_Particles || !m_Particles->Playing()) return;
+    m_Count += elapsed;
+    if (m_Count <= m_Particles->Settings().Duration - 1) return;
+    m_Alpha += 0.05f;
+    Show();
+}
+
+void EffectFresnelTextureAnimationControl::Show()
+{
+    if (m_Particles) m_Particles->Override("_RimAlpha", engine::Clamp01(m_Alpha));
+}
+
 void SkillRangeControl::OnLate(float)
 {
     if (!m_Particles || !m_Particles->Playing()) return;
@@ -119,6 +157,8 @@ void EffectPositionPingPong::OnStart()
 
 void RegisterEffectControls(engine::Registry<engine::Component>& components)
 {
+    components.Add<EffectFadeOutEntity1, EffectFadeOutEntity2, EffectParticleFadeOut, EffectMotionGhost,
+                   EffectCollisionPlay>();
     components.Add<Buff_AccelerateControl, DamageControl, EffectDurationControl, EffectImpulseControl, EffectLight,
                    EffectPositionPingPong, EffectRangeControl, EffectRotateTransform, EffectSpeedControl, ShotTrace,
                    SkillRangeControl>();

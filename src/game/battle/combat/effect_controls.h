@@ -79,6 +79,29 @@ private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
 };
 
+// A trail of fire whose particles stay until it is told to end.
+class EffectFireRoad : public engine::Component {
+public:
+    void PsStop();
+    void Fields(Archive& a) override { a("ringBuffPs", m_RingBuffPs); }
+    void OnRenew() override;
+
+private:
+    std::vector<engine::Tied<engine::ParticleSystem>> m_RingBuffPs;
+};
+
+// Its rim begins to shine in the last second of its play.
+class EffectFresnelTextureAnimationControl : public EffectControl {
+public:
+    void Fields(Archive& a) override { a("_initAlpha", m_InitAlpha); }
+    void OnEnable() override;
+    void OnLate(float elapsed) override;
+
+private:
+    void Show();
+    float m_InitAlpha = 0.55f, m_Alpha = 0, m_Count = 0;
+};
+
 // A spray that just reaches the place of the attack: wide when that is near, narrow when it is far.
 class SkillRangeControl : public EffectControl {
 public:

@@ -55,6 +55,7 @@ public:
 
     const GameEffectData& EffectData() const { return *m_Data; }
     float LifeTime() const { return m_LifeTime; }
+    float Age() const { return m_LifeTimer; } // seconds
     void AddLifeTime(float seconds) { m_LifeTime += seconds; }
     void ResetLifeTime(float seconds) { m_LifeTime = seconds, m_LifeTimer = 0; }
     void FadeOut();                          // then it hides

@@ -3,8 +3,9 @@
 #include "engine/base/random.h"
 #include "engine/motion/animator.h"
 #include "engine/world/navigation.h"
-#include "game/battle/actors/targetable_object.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/combat/bombs.h"
+#include "game/battle/combat/bullet.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
@@ -13,6 +14,8 @@
 #include "game/core/sounds.h"
 #include "game/data/rows/weapons.h"
 #include "game/save/views/role_view.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -43,8 +46,8 @@ void WeaponBase::OnShow(engine::EntityData& data)
 void WeaponShot::Fields(engine::Archive& a)
 {
     a("EffectId", EffectId)("LifeTime", LifeTime)("Speed", Speed)("FollowDistance", FollowDistance);
-    a("HitEffectId", HitEffectId);
-    a("PenetrateNumber", PenetrateNumber)("FlashEffectId", FlashEffectId)("SoundIds", SoundIds);
+    a("HitEffectId", HitEffectId)("PenetrateNumber", PenetrateNumber);
+    a("FlashEffectId", FlashEffectId)("IsFlashFree", IsFlashFree)("SoundIds", SoundIds);
 }
 
 const WeaponShot& WeaponBase::Shot(const std::string& name) const
@@ -80,13 +83,13 @@ void WeaponBase::Shoot(const WeaponShot& shot, float yaw, TargetableObject& targ
     The<engine::Entities>().Show<BulletEntity>(bullet);
 }
 
-void WeaponBase::ShowFlash(int effectId, const Quat& rotation) const
+void WeaponBase::ShowFlash(int effectId, const Quat& rotation, bool follows) const
 {
     auto flash = engine::MakePooled<GameEffectData>(effectId);
     flash->Position = FirePoint().Position();
     flash->Rotation = rotation;
     flash->LifeTime = 1;
-    flash->SetParent(const_cast<WeaponBase&>(*this), &FirePoint());
+    if (follows) flash->SetParent(const_cast<WeaponBase&>(*this), &FirePoint());
     The<EffectManager>().AddGameEffect(flash);
 }
 
@@ -104,7 +107,11 @@ void WeaponBase::ShootAimed(const WeaponShot& shot, TargetableObject& target, co
     const float yaw = Aim(target);
     Point("Turn").SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
     Shoot(shot, yaw, target, damage);
-    if (shot.FlashEffectId > 0) ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()));
+    if (shot.FlashEffectId > 0) {
+        const auto* hero = dynamic_cast<const RoleBase*>(Parent());
+        ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()),
+                  !shot.IsFlashFree || (hero && hero->IsMoving()));
+    }
     if (!shot.SoundIds.empty()) PlayGameSoundRandom(shot.SoundIds);
 }
 
@@ -136,16 +143,45 @@ bool Weapon10060::ShootBullet(TargetableObject& target, const Hit& damage)
     return true;
 }
 
+void Weapon10060::ShootSuperBullet(TargetableObject& target, const Hit& damage)
+{
+    ShootAimed(Shot("Star"), target, damage);
+}
+
 bool Weapon10070::ShootBullet(TargetableObject& target, const Hit& damage)
 {
     ShootAimed(Shot("Round"), target, damage);
     return true;
 }
 
+void Weapon10070::ShowLineBullet(TargetableObject& target, const Hit& damage)
+{
+    const WeaponShot& shot = Shot("Line");
+    const Vec3 from = FirePoint().Position(), goal = target.Object().Position();
+    auto line = engine::MakePooled<BulletNormalData>(shot.EffectId);
+    line->Position = from;
+    line->TargetPosition = Vec3{goal.X, from.Y, goal.Z} + WeaponData().WeaponRole->Forward() * 50;
+    line->LifeTime = shot.LifeTime;
+    line->Angle = Aim(target);
+    line->Damage = damage;
+    line->TargetMask = Constant::Layer::MonsterLayerMask;
+    line->HitEffectId = shot.HitEffectId;
+    line->PenetrateNumber = damage->PenetrateNumber;
+    line->Target = &target;
+    The<engine::Entities>().Show<BulletLinePenetrate>(line);
+}
+
 void Weapon10080::SwitchCrazyWeapon(bool isCrazy)
 {
     m_IsMachineGun = isCrazy;
     Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : "Weapon10080");
+}
+
+bool Weapon10080::IsCanShootBullet(const TargetableObject& target) const
+{
+    const Vec3 way = (target.Object().Position() - FirePoint().Position()).Level();
+    return engine::Length(way) < 2 ||
+           std::abs(engine::SignedAngle(FirePoint().Forward().Level(), way, engine::Up)) < 10;
 }
 
 bool Weapon10080::ShootBullet(TargetableObject& target, const Hit& damage)

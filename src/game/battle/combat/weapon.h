@@ -32,6 +32,7 @@ struct WeaponShot {
     int HitEffectId = 0;
     int PenetrateNumber = 1;   // 0: as many as the hit says
     int FlashEffectId = 0;     // at the muzzle
+    bool IsFlashFree = false;  // it follows the muzzle only while the hero walks
     std::vector<int> SoundIds; // one of them
     void Fields(engine::Archive& a);
 };
@@ -59,10 +60,10 @@ protected:
     // The part that turns aims, the shot leaves along it, with its flash and noise.
     void ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const;
     void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target,
-               const Hit& damage) const;                      // from the muzzle
-    void ShowFlash(int effectId, const Quat& rotation) const; // follows the muzzle
-    float Aim(const TargetableObject& target) const;          // the yaw from the muzzle to the target
-    engine::SceneObject& Point(const char* name) const;       // a part of it; one that it lacks is an error
+               const Hit& damage) const; // from the muzzle
+    void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const;
+    float Aim(const TargetableObject& target) const;    // the yaw from the muzzle to the target
+    engine::SceneObject& Point(const char* name) const; // a part of it; one that it lacks is an error
     engine::SceneObject& FirePoint() const { return Point("Fire"); }
 
     void OnShow(engine::EntityData& data) override;
@@ -91,12 +92,14 @@ class Weapon10060 : public WeaponBase { // one of two gloves; its sparks find th
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+    void ShootSuperBullet(TargetableObject& target, const Hit& damage) override;
 };
 
 class Weapon10070 : public WeaponBase { // a rifle
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+    void ShowLineBullet(TargetableObject& target, const Hit& damage); // drawn through whoever stands in the way
 };
 
 class Weapon10080 : public WeaponBase { // a heavy gun, and a heavier one for his other form
@@ -104,6 +107,7 @@ public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
     void SwitchCrazyWeapon(bool isCrazy);
+    bool IsCanShootBullet(const TargetableObject& target) const; // it points at him, or he is that near
 
 private:
     Routine MultiShoot(Ref<TargetableObject> target, Hit damage);

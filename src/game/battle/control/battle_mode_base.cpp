@@ -9,6 +9,7 @@
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/anim_gpu_component.h"
+#include "game/battle/enemies/brought_by.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/hud/pause_form.h"
@@ -121,7 +122,10 @@ void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos te
 void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds)
 {
     std::set<std::string> models;
-    for (const int id : monsterIds) {
+    std::vector<int> all(monsterIds.begin(), monsterIds.end());
+    for (size_t i = 0; i < all.size(); ++i) { // and whom they bring
+        const int id = all[i];
+        for (const int other : BroughtBy(id)) all.push_back(other);
         const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
         if (!row || !models.insert(row->AssetName).second) continue; // its wave tells
         m_Models.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEnemyAsset(row->AssetName)));

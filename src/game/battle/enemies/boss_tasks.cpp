@@ -165,7 +165,7 @@ private:
         thrown->DamageRange1 = AttackRange1;
         thrown->DamageRange2 = AttackRange2;
         thrown->damageInfo = hit;
-        The<engine::Entities>().Show<SkillSingleBaseEntity>(std::move(thrown));
+        ShowSingleSKill(std::move(thrown));
     }
 
     void ThrowAxe(Vec3 from, Vec3 to, const Hit& hit)

@@ -5,6 +5,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
 #include "game/battle/combat/skill_slots.h"
+#include "game/battle/enemies/brought_by.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
@@ -18,22 +19,12 @@ namespace {
 
 constexpr int SplitSkill = 30061, BurstSkill = 30062;
 
-int ChildOf(int monsterId)
-{
-    constexpr std::pair<int, int> children[] = {{32010, 20200}, {32011, 20201}, {32012, 20206}, {32013, 20107},
-                                                {20200, 20100}, {20202, 20100}, {20204, 20100}, {20206, 20100},
-                                                {20201, 20101}, {20203, 20101}, {20205, 20101}, {20207, 20101}};
-    for (const auto& [parent, child] : children) {
-        if (parent == monsterId) return child;
-    }
-    engine::Fail("monster {0} splits into nobody", monsterId);
-}
-
 // The request outlives the body, and the battle counts them before it hears of this death.
 void Split(const Enemy& spider, int childStage, float after)
 {
     const EnemyData& mine = spider.GetEnemyData();
     const int id = ChildOf(mine.TypeId), hp = spider.MaxHp() / 2;
+    if (id == 0) engine::Fail("monster {0} splits into nobody", mine.TypeId);
     auto& random = The<Random>();
     const Vec3 aside{random.Float(-1, 1), 0, random.Float(-1, 1)};
     for (int i = 0; i < 2; ++i) {

@@ -295,7 +295,8 @@ struct EnemyUseSkill : Action<Enemy> {
     Shared<float> EndTime;
     Shared<bool> IsEndNow;
     bool IsShowSkillRange = false, IsStartShowRange = true;
-    int ShowType = 1; // 2: the warning lies at the target
+    int ShowType = 1;    // 2: the warning lies at the target
+    float ShowAhead = 0; // metres from there, where it strikes ahead of itself
 
     void Fields(Archive& a) override
     {
@@ -303,6 +304,7 @@ struct EnemyUseSkill : Action<Enemy> {
         a("CrossFadeTime", CrossFadeTime)("PlayAnimationSpeed", PlayAnimationSpeed)("StartPro", StartPro);
         a("EndTime", EndTime)("IsEndNow", IsEndNow)("IsShowSkillRange", IsShowSkillRange);
         a("IsStartShowRange", IsStartShowRange)("ShowRangeOffsetTime", ShowRangeOffsetTime)("ShowType", ShowType);
+        a("ShowAhead", ShowAhead);
     }
     void OnStart() override
     {
@@ -339,7 +341,8 @@ private:
         if (row.SkillRangeType < 1) return;
         const SceneObject* goal = target.Get().Get();
         const SceneObject& place = ShowType == 2 && goal ? *goal : Owner();
-        SkillUtility::ShowSkillRange(m_Left + ShowRangeOffsetTime, place.Position(),
+        const Vec3 ahead = Normalize(Owner().Forward()) * ShowAhead;
+        SkillUtility::ShowSkillRange(m_Left + ShowRangeOffsetTime, place.Position() + ahead,
                                      SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),
                                      row.SkillRange.at(1), Owner().Forward());
     }

@@ -5,6 +5,7 @@
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/dust_spider.h"
+#include "game/battle/enemies/elites.h"
 #include "game/battle/enemies/normal_enemy.h"
 #include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/enemies/skill_enemy.h"
@@ -25,7 +26,13 @@ void RegisterEnemies(engine::EntityClasses& entities)
 {
     entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_Doctor,
                  Special_Juggernaut, Special_Shields, Special_Boss, Special_Flower, Special_BombDestruct,
-                 Special_BombShell, Elite_DustSpider, Special_DustSpider>();
+                 Special_BombShell, Elite_DustSpider, Special_DustSpider, Elite_BigMan, Elite_Smoker, Elite_Arsonist,
+                 Elite_Boomer, Elite_Priestess, Elite_Witcher>();
+    for (const char* name : {"Elite_Hunter", "Elite_Tank"}) {
+        auto one = engine::EntityClass::Of<EliteEnemy>();
+        one.Name = Name(name);
+        entities.Add(one);
+    }
     for (const char* name :
          {"Special_Dog", "Special_Fireman", "Special_Investigator", "Special_Rugby", "Special_Spider"}) {
         auto one = engine::EntityClass::Of<SpecialEnemy>();

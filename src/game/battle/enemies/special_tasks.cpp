@@ -1,9 +1,10 @@
 #include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/elites.h"
 #include "game/battle/enemies/special_kinds.h"
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 
-// What only some special ones do.
+// What only some special ones and elites do.
 namespace game {
 
 namespace {
@@ -40,8 +41,23 @@ private:
     float m_Left = 0;
 };
 
+struct IsShieldEliteBigMan : engine::Condition<Elite_BigMan> { // its door still stands
+    bool Check() override { return Self().IsBeShield; }
+};
+
+struct EnemyBigManOpenShield : Action<Elite_BigMan> { // holds it before itself again
+    Status OnUpdate() override
+    {
+        Self().OpenShield();
+        return Status::Success;
+    }
+};
+
 }
 
-void RegisterSpecialTasks(engine::Tasks& tasks) { tasks.Add<SpecialEnemyFlowerDown, SpecialEnemyFlowerUp>(); }
+void RegisterSpecialTasks(engine::Tasks& tasks)
+{
+    tasks.Add<SpecialEnemyFlowerDown, SpecialEnemyFlowerUp, IsShieldEliteBigMan, EnemyBigManOpenShield>();
+}
 
 }

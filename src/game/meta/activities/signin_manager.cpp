@@ -39,17 +39,8 @@ void SigninManager::Listen()
                              .Order = 5,
                              .Form = UIFormId::SigninForm,
                              .Needs = Function::Signin,
-                             .Shown =
-                                 [this] {
-                                     return !The<engine::Values>().Get(Constant::ProcedureData::IsAutoShowSignin,
-                                                                       false) &&
-                                            !GetIsTodaySigned();
-                                 },
-                             .Click =
-                                 [this] {
-                                     The<engine::Values>().Set(Constant::ProcedureData::IsAutoShowSignin, true);
-                                     The<engine::Forms>().Open(UIFormId::SigninForm);
-                                 }});
+                             .OnceARun = Constant::ProcedureData::IsAutoShowSignin,
+                             .Shown = [this] { return !GetIsTodaySigned(); }});
     The<RedTags>().Check(1012, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/app/tables.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/mall/lobby_offers.h"
 #include "game/save/red_tags.h"
 #include "game/sdk/sdk_component.h"
 
@@ -29,6 +30,7 @@ void MallManager::Listen()
     dot(1014, [this] { return Chests.Box0RedTag(); });
     dot(1016, [this] { return Chests.Box2RedTag(); });
     for (MallModule* module : m_Modules) module->Update(); // today's goods are there from the first look on
+    OfferInLobby();
 }
 
 void MallManager::Tick()

@@ -152,7 +152,7 @@ VOBattlePassInfo::VOBattlePassInfo(std::string price, const std::vector<const DR
     for (const DRBattlePass* row : rows) {
         const int* state = saved.BattlePassStatus.Find(row->Id);
         Reward.push_back({row->Id, state ? *state : 0,
-                          The<ChapterManager>().GetVOStageInfo(row->BattlePassCondition).StageName,
+                          The<ChapterManager>().GetVOStageInfo(row->BattlePassCondition).StageTitle,
                           cells(*row, row->BattlePassNormalReward), cells(*row, row->BattlePassSpecialReward)});
     }
 }

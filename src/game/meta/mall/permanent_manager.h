@@ -18,6 +18,7 @@ public:
     PermanentManager() : SavedFeature("PermanentAdFreeGift") {}
 
     void OpenUiPermanentAdForm(int difficulty);                                     // nothing to offer: it stays shut
+    void UpdatePermanentInfo(int difficulty);                                       // what there is to offer now
     const std::vector<VOPermanentAdFreeGiftInfo>& Offer() const { return m_Offer; } // of the last opening, as tabs
     void BuyPermanentAdFreeGift(int permanentId);
 
@@ -32,7 +33,6 @@ private:
     void Listen() override;
     const DBPermanentAdFreeGiftInfo& Record() const { return m_Saved.PermanentAdFreeGiftInfo; }
     bool TakeFlags(); // of the present grade; true: one is new
-    void UpdatePermanentInfo(int difficulty);
     bool Deliver(const DRRechargeLib& row);
 
     std::vector<VOPermanentAdFreeGiftInfo> m_Offer;

@@ -3,10 +3,14 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "game/battle/questions.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
-#include "game/lobby/lobby_entry.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/red_tags.h"
 
@@ -21,7 +25,9 @@ void VipManager::Create()
 
 void VipManager::Complete()
 {
-    if (GetDrVipById(GetPlayerCurrentVipId())) return; // its row has gone: the experience stays
+    const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
+    if (row && row->VIPgrade == GetPlayerCurrentVipGrade())
+        return; // else the table was numbered anew: the grade counts
     m_Saved.DBVipInfo.CurrentVipId = GetPlayerVIpIdByGrade(GetPlayerCurrentVipGrade());
     if (!GetDrVipById(GetPlayerCurrentVipId())) Create();
 }
@@ -33,10 +39,6 @@ void VipManager::Listen()
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
     The<RedTags>().Check(1018, [this] { return IsShowRedtag_Daily(); });
-    The<LobbyEntries>().Add(
-        {.Place = LobbyPlace::Entering, .Order = 1, .Form = UIFormId::VipLevelTipsForm, .Click = [this] {
-             ShowVipLevelUpTips();
-         }});
 }
 
 int VipManager::GetPlayerVIpIdByGrade(int grade) const
@@ -103,6 +105,37 @@ bool VipManager::IsShowRedtag_PrevilegeGift() const
 {
     const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
     return row && row->VIPgiftbag != 0 && !m_Saved.DBVipInfo.PurchasedDic.Has(row->VIPgiftbag);
+}
+
+// ---- What a grade gives
+
+VOVipInfo VipManager::GetVOVipInfo(int vipId) const
+{
+    const DRVip* row = GetDrVipById(vipId);
+    return row ? VOVipInfo(*row, m_Saved.DBVipInfo) : VOVipInfo();
+}
+
+void VipManager::CollectDaliyGift(int vipId)
+{
+    if (vipId != GetPlayerCurrentVipId() || !HasFreeGift()) return;
+    auto popup = RewardUtility::Grant(GetVOVipInfo(vipId).DaliyReward, "vip每日礼包");
+    m_Saved.DBVipInfo.FreeGiftReceive = The<engine::Calendar>().NextRefresh();
+    Save();
+    ShowGetReward(std::move(popup));
+    Fire(DBVipReceiveEvent{});
+}
+
+void VipManager::BuyCommodity(int vipId)
+{
+    const VOVipInfo page = GetVOVipInfo(vipId);
+    if (page.GradeStatus == 2 || !page.CanBuyPrevilegeGift) return;
+    if (!Afford(ItemIdEnum::Diamond, page.Price, {UIFormId::VipForm})) return;
+    auto popup = RewardUtility::Grant(page.PrivilegeReward, "VIP特权礼包");
+    ++m_Saved.DBVipInfo.PurchasedDic[page.PrevilegeGiftId];
+    Save();
+    if (page.Price > 0) The<ItemManager>().Pay({{ItemReward, int(ItemIdEnum::Diamond), page.Price}}, "购买特权礼包");
+    ShowGetReward(std::move(popup));
+    Fire(DBVipReceiveEvent{});
 }
 
 // ---- Privileges

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/core/enums/battles.h"
+#include "game/meta/mall/vip_view.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/saved_feature.h"
 #include "game/save/views/reward_view.h"
@@ -8,6 +9,8 @@ namespace game {
 
 struct DRVip;
 struct DRVipPrivilegeLib;
+
+struct DBVipReceiveEvent : DBResponseEvent {}; // a daily gift was taken, or a pack
 
 struct DBVipUpgradeEvent : DBResponseEvent {
     int VipId = 0;
@@ -26,7 +29,10 @@ public:
     int GetCommodityBuyTime(int goodsId) const;
     int GetNoAdsGrade() const; // the lowest that removes the adverts of normal stages
     void CollectExp(int exp);  // may rise several grades
-    void ShowVipLevelUpTips(); // the last rise, once
+    VOVipInfo GetVOVipInfo(int vipId) const;
+    void CollectDaliyGift(int vipId); // of the player's own grade, once a day
+    void BuyCommodity(int vipId);     // the pack of a grade that he has reached
+    void ShowVipLevelUpTips();        // the last rise, once
 
     bool HasFreeGift() const;
     bool IsShowRedtag_Daily() const;

@@ -47,11 +47,16 @@ struct SkillChop : EnemySkill<SetSkillChop> {
 
 }
 
-void RegisterEnemyThrows(engine::Tasks& tasks); // one for each file of skills
+// One for each file of skills
+void RegisterEnemyThrows(engine::Tasks& tasks);
+void RegisterEnemyStrikes(engine::Tasks& tasks);
+void RegisterEnemySupport(engine::Tasks& tasks);
 
 void RegisterEnemySkills(engine::Tasks& tasks)
 {
     RegisterEnemyThrows(tasks);
+    RegisterEnemyStrikes(tasks);
+    RegisterEnemySupport(tasks);
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
     tasks.Add<EnemySkillBaseAction>("SetSpecialFiremanSkill1");
     tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();

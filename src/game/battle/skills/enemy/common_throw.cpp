@@ -1,4 +1,7 @@
+#include "engine/base/random.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/actor_body.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
 #include "game/battle/skills/enemy/skill_single.h"
 #include "game/core/constants.h"
@@ -21,7 +24,7 @@ struct ThrowBase : EnemySkillBaseAction {
     std::shared_ptr<SkillSingleBaseData> Make(Vec3 from) const
     {
         const DRMonsterSkill& row = *DrSkillData();
-        auto thrown = engine::MakePooled<SkillSingleBaseData>(ClassName, AssetName);
+        auto thrown = engine::MakePooled<SkillSingleBaseData>(ClassName, AssetName, SkillId);
         thrown->Position = from;
         thrown->TargetTrans = LockTarget;
         thrown->TargetLayer = Constant::Layer::PlayerLayerMask;
@@ -31,7 +34,6 @@ struct ThrowBase : EnemySkillBaseAction {
         thrown->DamageRange1 = row.SkillRange.at(0);
         thrown->DamageRange2 = row.SkillRange.at(1);
         thrown->damageInfo = Damage();
-        thrown->SkillId = SkillId;
         thrown->ApplyDamageObjectTypes = {row.SkillObject.begin(), row.SkillObject.end()};
         return thrown;
     }
@@ -56,7 +58,7 @@ struct SkillCommonThrow : Action<Enemy> {
         const SceneObject* hand = skillData->StartPosName.empty() ? &Owner() : Owner().Child(skillData->StartPosName);
         const auto thrown = skillData->Make((hand ? *hand : Owner()).Position());
         thrown->TargetPos = target->Position();
-        The<engine::Entities>().Show<SkillSingleBaseEntity>(thrown);
+        ShowSingleSKill(thrown);
         return Status::Success;
     }
 };
@@ -89,9 +91,151 @@ struct CommonSkillThrow : Action<Enemy> {
             thrown->Rotation = engine::AngleAxis(each * float(i) - skillData->EffectAngle / 2, engine::Up) *
                                engine::LookRotation(Owner().Forward().Level());
             thrown->MaxDistance = isFixed ? skillData->MaxDistance : Distance(target->Position(), here);
-            The<engine::Entities>().Show<SkillSingleBaseEntity>(thrown);
+            ShowSingleSKill(thrown);
         }
         return Status::Success;
+    }
+};
+
+// ---- Aimed: it turns after its target until the thing leaves its hand
+
+struct SetSkillThrowBall : ThrowBase {
+    Shared<std::string> FirePointName{std::string("Bip001 R Finger0")}, SkillAnimationName{std::string("Skill_2")};
+    float StartPro = 0.5f;                // of the clip, when it leaves the hand
+    float RotaSpeed = 6, ViewAngle = 120; // degrees a step, and how far round it looks
+    void Fields(Archive& a) override
+    {
+        ThrowBase::Fields(a);
+        a("FirePointName", FirePointName)("SkillAnimationName", SkillAnimationName)("StartPro", StartPro);
+        a("RotaSpeed", RotaSpeed)("ViewAngle", ViewAngle);
+    }
+    void OnStart() override
+    {
+        ThrowBase::OnStart();
+        SetSkillTime(Self().Body().Length(SkillAnimationName));
+    }
+    bool Sees(Vec3 forward, Vec3 place) const
+    {
+        return engine::Angle(forward.Level(), (place - GetSelf().Object().Position()).Level()) <= ViewAngle / 2;
+    }
+
+    // At the place, after red ground for as long as it flies.
+    void ThrowAt(const std::string& from, Vec3 place, float high) const
+    {
+        const SceneObject* hand = GetSelf().Object().Child(from);
+        const auto thrown = Make((hand ? *hand : GetSelf().Object()).Position());
+        thrown->TargetPos = place;
+        thrown->BezierHight = high;
+        thrown->damageInfo->DamageType = DamageType::BOOM;
+        SkillUtility::ShowSkillRange(FlightSeconds(Speed, Distance(thrown->Position, place)), place,
+                                     SkillDamageCountType::SECTOR, thrown->DamageRange1, thrown->DamageRange2,
+                                     engine::Forward);
+        ShowSingleSKill(thrown);
+    }
+};
+
+struct SetSkillThrowStone : SetSkillThrowBall {
+    SetSkillThrowStone() { StartPro = 0.735f; }
+};
+struct SetSkill_30071 : SetSkillThrowBall {
+    SetSkill_30071() { SkillAnimationName = std::string("Skill_1"), StartPro = 0.535f; }
+};
+
+template <class First>
+struct AimedSkill : EnemySkill<First> {
+protected:
+    void AimUntil(float seconds)
+    {
+        m_Forward = this->Owner().Forward();
+        this->During(0, seconds, [this](EnemySkillPlan& skill, float elapsed) {
+            const SceneObject* target = this->GetTarget();
+            if (target && this->skillData->Sees(m_Forward, target->Position()))
+                TurnTo{this->skillData->RotaSpeed}(skill, elapsed);
+        });
+    }
+    Vec3 m_Forward; // as it stood at the beginning
+};
+
+struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
+    void Plan() override
+    {
+        const float release = skillData->SkillTime() * skillData->StartPro;
+        AimUntil(release);
+        At(release, [this] { Throw(); });
+    }
+    void Throw()
+    {
+        const SceneObject* target = GetTarget();
+        if (!target || !skillData->DrSkillData()) return;
+        const Vec3 here = Owner().Position();
+        Vec3 place = target->Position();
+        const float distance = Distance(place, here), farthest = skillData->DrSkillData()->ReleaseDis.at(1);
+        if (distance > farthest || !skillData->Sees(m_Forward, place)) // out of reach: straight ahead
+            place = here + Normalize(Owner().Forward()) * distance;
+        skillData->ThrowAt(skillData->FirePointName, place, 2);
+    }
+};
+
+// ---- Three volleys from two pods, scattered round the target
+
+struct SetSkillRocketRMissile : SetSkillThrowBall {
+    float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // between volleys, between the two of one
+    int LaunchEffectId = 300109;
+    SetSkillRocketRMissile()
+    {
+        SkillAnimationName = std::string("Skill_3"), StartPro = 0.3f / 0.7f;
+        ClassName = "SkillThrowBallEntity", AssetName = "Skill/Rocket";
+    }
+    void Fields(Archive& a) override
+    {
+        SetSkillThrowBall::Fields(a);
+        a("AnimationSpeedScale", AnimationSpeedScale)("LaunchEffectId", LaunchEffectId);
+    }
+    void OnStart() override
+    {
+        SetSkillThrowBall::OnStart();
+        SetSkillTime(SkillTime() / AnimationSpeedScale);
+    }
+    float RandomRound() const { return engine::ToFloat(DrSkillData()->OtherParams.at(0)); } // metres
+};
+
+struct SetSkillAMMissiles : SetSkillRocketRMissile {
+    SetSkillAMMissiles()
+    {
+        SkillAnimationName = std::string("Skill_4"), StartPro = 0.23f, AssetName = "Skill/Boss_AlloyMecha_Rocket";
+        AnimationSpeedScale = 0.9f, Interval = 0.91f, Gap = 0.2f, LaunchEffectId = 200305;
+    }
+};
+
+struct SkilRocketRMissile : AimedSkill<SetSkillRocketRMissile> {
+    void Plan() override
+    {
+        const float speed = skillData->AnimationSpeedScale, first = skillData->SkillTime() * skillData->StartPro;
+        Self().SetPlaySpeed(speed);
+        AimUntil(first);
+        for (int volley = 0; volley < 3; ++volley) {
+            const float at = first + skillData->Interval / speed * float(volley);
+            At(at, [this] {
+                The<EffectManager>().AddGameEffect(skillData->LaunchEffectId, 6, Owner().Position(),
+                                                   Owner().Rotation());
+                Launch("Bone001");
+            });
+            At(at + skillData->Gap, [this] { Launch("Bone002"); });
+        }
+    }
+    void OnEnd() override
+    {
+        Self().SetPlaySpeed(1);
+        EnemySkillPlan::OnEnd();
+    }
+    void Launch(const char* pod)
+    {
+        const SceneObject* target = GetTarget();
+        if (!target) return;
+        const float round = skillData->RandomRound();
+        auto& random = The<engine::Random>();
+        const Vec3 aside{random.Float(-round, round), 0, random.Float(-round, round)};
+        skillData->ThrowAt(pod, target->Position() + aside, 5);
     }
 };
 
@@ -99,7 +243,12 @@ struct CommonSkillThrow : Action<Enemy> {
 
 void RegisterEnemyThrows(engine::Tasks& tasks)
 {
-    tasks.Add<SetSkillCommonThrowByEnemy, SkillCommonThrow, SetCommonSkillThrow, CommonSkillThrow>();
+    tasks.Add<SetSkillCommonThrowByEnemy, SkillCommonThrow, SetCommonSkillThrow, CommonSkillThrow, SetSkillThrowBall,
+              SetSkillThrowStone, SetSkill_30071, SkillThrowBall, SetSkillRocketRMissile, SetSkillAMMissiles,
+              SkilRocketRMissile>();
+    tasks.Add<SkillThrowBall>("SkillThrowStone");
+    tasks.Add<SkillThrowBall>("Skill_30071");
+    tasks.Add<SkilRocketRMissile>("SkillAMMissiles");
 }
 
 }

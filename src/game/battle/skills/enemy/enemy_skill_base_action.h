@@ -21,7 +21,7 @@ public:
     const DRMonsterSkill* DrSkillData() const { return m_Row; } // none: the enemy lacks the skill
     float SkillTime() const { return m_SkillTime; }             // seconds
     int GetSKillDamageValue() const;
-    const Hit& Damage() const { return m_Damage; } // prepared; things that it throws share it
+    const Hit& Damage() const { return m_Damage; }         // prepared; things that it throws share it
     void SkillDamage(Vec3 startPos, Vec2 more = {}) const; // the area from there, ahead of the enemy
 
 protected:

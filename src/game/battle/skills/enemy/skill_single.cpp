@@ -5,33 +5,34 @@
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/residue.h"
 #include "game/battle/questions.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
+#include "game/core/sounds.h"
 
 namespace game {
 
-const SkillSingleKind& SkillSingleKind::Get(const std::string& name)
-{
-    static constexpr SkillSingleKind kinds[] = {
-        {.Name = "SkillAcidMucusEntity", .Trail = 31103, .Landing = 400111},
-        {.Name = "SkillGreenVenomEntity", .Trail = 31103, .Landing = 400111},
-        {.Name = "SkillSpiderGreenVenomEntity",
-         .MoveType = SkillMoveType::STRAIGHT_LINE,
-         .Trail = 31103,
-         .Landing = 400111},
-    };
-    for (const SkillSingleKind& kind : kinds) {
-        if (name == kind.Name) return kind;
-    }
-    engine::Fail("nobody throws a {0}", name);
-}
-
-SkillSingleBaseData::SkillSingleBaseData(const std::string& kind, const std::string& assetName)
-    : Kind(SkillSingleKind::Get(kind))
+SkillSingleBaseData::SkillSingleBaseData(const std::string& kind, const std::string& assetName, int skillId)
+    : Kind(SkillSingleKind::Get(kind, skillId)), SkillId(skillId)
 {
     Name = assetName;
     AssetName = assetName;
+}
+
+namespace {
+float ShareOfAStep(float speed, float distance)
+{
+    return distance > 0 ? std::max(CommonUtility::GetRound(speed / (distance * 10), 2), 0.01f) : 1;
+}
+}
+
+float FlightSeconds(float speed, float distance) { return engine::Clock::Step / ShareOfAStep(speed, distance); }
+
+void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data)
+{
+    const auto kind = data->Kind.Class;
+    The<engine::Entities>().Show(kind ? kind() : engine::EntityClass::Of<SkillSingleBaseEntity>(), std::move(data));
 }
 
 void SkillSingleBaseEntity::OnShow(engine::EntityData& data)
@@ -40,6 +41,8 @@ void SkillSingleBaseEntity::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<SkillSingleBaseData&>(data);
     m_Now = {};
     if (m_Data->Kind.Trail > 0) The<EffectManager>().AddGameEffect(m_Data->Kind.Trail, 99, *this);
+    if (m_Data->Kind.TrailSound > 0) PlayGameSound(m_Data->Kind.TrailSound);
+    InitProperty();
     Aim();
 }
 
@@ -56,11 +59,12 @@ void SkillSingleBaseEntity::Aim()
         const Vec3 to = m_Now.EndPoint =
             farthest > 0 ? from + Normalize(Object().Forward()) * farthest : m_Data->TargetPos;
         const float length = farthest > 0 ? farthest : Distance(from, to);
+        if (kind.BezierHight > 0) m_Data->BezierHight = kind.BezierHight;
         if (m_Data->BezierHight <= 0)
             m_Data->BezierHight = Distance(from, to) * The<engine::Random>().Float(0.4f, 0.6f);
         m_Now.CenterPoint = (from + to) / 2 + engine::Up * m_Data->BezierHight;
-        m_Now.Offset = length > 0 ? std::max(CommonUtility::GetRound(m_Data->Speed / (length * 10), 2), 0.01f) : 1;
-        seconds = engine::Clock::Step / m_Now.Offset;
+        m_Now.Offset = ShareOfAStep(m_Data->Speed, length);
+        seconds = FlightSeconds(m_Data->Speed, length);
     }
     if (kind.IsShowSkillRange)
         SkillUtility::ShowSkillRange(seconds, m_Now.EndPoint, m_Data->SkillDamageType, m_Data->DamageRange1,
@@ -70,16 +74,21 @@ void SkillSingleBaseEntity::Aim()
 void SkillSingleBaseEntity::OnUpdate(float elapsed, float realElapsed)
 {
     SceneEntity::OnUpdate(elapsed, realElapsed);
-    if (!m_Now.IsEndMove) Move(elapsed);
+    if (!m_Now.IsEndMove) {
+        Move(elapsed);
+        if (m_Now.IsEndMove) MoveOver();
+    }
     const auto applies = m_Data->Kind.DamageType;
     if (applies == game::SkillDamageType::TIMEINTERVAL && !m_Now.IsEndMove) {
         m_Now.InterValTimeCount += elapsed;
-        if (m_Now.InterValTimeCount >= m_Data->DamageIntervalTime) m_Now.InterValTimeCount = 0, OnApplySkill();
+        if (m_Now.InterValTimeCount >= m_Data->DamageIntervalTime)
+            m_Now.InterValTimeCount = 0, m_Now.IsApplyDamage = true, OnApplySkill();
     }
     if (applies == game::SkillDamageType::MOVEEND && m_Now.IsEndMove && !std::exchange(m_Now.IsApplyDamage, true))
         OnApplySkill();
     // Whoever had no time to apply is over with its move.
-    const bool isPending = applies == game::SkillDamageType::MOVEEND || m_Now.IsApplyDamage;
+    const bool isPending =
+        applies != game::SkillDamageType::TIMEINTERVAL || m_Now.IsApplyDamage || m_Data->Kind.Class;
     if (m_Now.IsEndMove && (m_Now.IsSkillOver || !isPending)) HideSelf();
 }
 
@@ -114,34 +123,48 @@ void SkillSingleBaseEntity::MoveOnCurve()
 
 void SkillSingleBaseEntity::OnApplySkill()
 {
-    m_Now.IsApplyDamage = true;
     const SkillSingleKind& kind = m_Data->Kind;
-    if (kind.Landing > 0) The<EffectManager>().AddGameEffect(kind.Landing, 5, Object().Position());
-    m_Scope.After(kind.Wait, [this] {
-        SkillDamage();
-        m_Now.IsSkillOver = true;
+    const Vec3 place = Object().Position();
+    if (kind.Landing > 0) The<EffectManager>().AddGameEffect(kind.Landing, 5, place, Object().Rotation());
+    if (kind.Sound > 0) PlayGameSound(kind.Sound);
+    if (kind.Residue > 0)
+        ResidueBase::Leave(kind.Residue, place, m_Data->AttackObject.Get(), Constant::Layer::PlayerLayerMask);
+    if (!kind.IsHit) return SkillOver();
+    m_Scope.After(kind.Wait, [this, place] {
+        SkillDamage(place); // it may have flown on
+        SkillOver();
     });
 }
 
-void SkillSingleBaseEntity::SkillDamage()
+bool SkillSingleBaseEntity::StrikeGuarded()
+{
+    const engine::SceneObject* target = m_Data->TargetTrans.Get();
+    if (!target || target->Tag() != Name(Constant::GuardAttackTarget)) return false;
+    if (auto* guarded = target->Above<TargetableObject>()) guarded->ApplyDamage(m_Data->damageInfo);
+    return true;
+}
+
+void SkillSingleBaseEntity::SkillDamage(Vec3 place)
 {
     const engine::SceneObject* target = m_Data->TargetTrans.Get();
     const BattleModeEnum mode = CurrentBattleMode();
-    if (mode == BattleModeEnum::STORY && target && target->Tag() == Name(Constant::GuardAttackTarget)) {
-        if (auto* guarded = target->Above<TargetableObject>()) guarded->ApplyDamage(m_Data->damageInfo);
-    }
+    if (mode == BattleModeEnum::STORY) StrikeGuarded();
     if (mode == BattleModeEnum::MINIGUN && target && target->Tag() == Name(Constant::Obstructions)) {
         if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(float(m_Data->damageInfo->Damage));
         return;
     }
-    const Vec3 here = Object().Position(), ahead = Object().Forward().Level();
+    StrikeAround(place, m_Data->DamageRange1, m_Data->DamageRange2);
+}
+
+void SkillSingleBaseEntity::StrikeAround(Vec3 place, float first, float second)
+{
+    const Vec3 ahead = Object().Forward().Level();
     SkillUtility::AreaHit how{m_Data->TargetLayer, {}, m_Data->SkillId, &Object()};
     if (!m_Data->ApplyDamageObjectTypes.empty()) how.Types = m_Data->ApplyDamageObjectTypes;
-    const float first = m_Data->DamageRange1, second = m_Data->DamageRange2;
     if (m_Data->SkillDamageType == SkillDamageCountType::SECTOR)
-        SkillUtility::UmbrellaDamage({here, ahead, first, second}, m_Data->damageInfo, how);
+        SkillUtility::UmbrellaDamage({place, ahead, first, second}, m_Data->damageInfo, how);
     else
-        SkillUtility::RectangleDamage({here, ahead, first, second}, m_Data->damageInfo, how);
+        SkillUtility::RectangleDamage({place, ahead, first, second}, m_Data->damageInfo, how);
 }
 
 }

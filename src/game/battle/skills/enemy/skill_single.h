@@ -12,22 +12,28 @@ class TargetableObject;
 enum class SkillMoveType { NONE, STRAIGHT_LINE, BEZIER_CURVE, FOLLOW_MOVE };
 enum class SkillDamageType { NONE, TIMEINTERVAL, MOVEEND }; // when it applies
 
-// What enemies throw, fire and drop is one class; a kind is a row that says how it moves and what it leaves.
+// What enemies throw, fire and drop. A kind is a row that says how it moves, what is seen of it and what it leaves.
 struct SkillSingleKind {
     const char* Name; // "SkillAcidMucusEntity"
+    int SkillId = 0;  // the row of this skill alone; 0: of all others
     SkillMoveType MoveType = SkillMoveType::BEZIER_CURVE;
     SkillDamageType DamageType = SkillDamageType::MOVEEND;
-    bool IsShowSkillRange = false; // red ground where it will land
-    int Trail = 0, Landing = 0;    // effects: while it flies, where it applies
-    float Wait = 0.1f;             // seconds from the effect to the hit
-    static const SkillSingleKind& Get(const std::string& name);
+    bool IsShowSkillRange = false;            // red ground where it will land
+    int Trail = 0, TrailSound = 0;            // while it flies
+    int Landing = 0, Sound = 0;               // where it applies
+    int Residue = 0;                          // stays there
+    bool IsHit = true;                        // else only what it leaves does harm
+    float Wait = 0.1f;                        // seconds from the landing to the hit
+    float BezierHight = 0;                    // of its curve, whoever throws it; 0: he says
+    engine::EntityClass (*Class)() = nullptr; // those that do more: they end themselves
+    static const SkillSingleKind& Get(const std::string& name, int skillId = 0);
 };
 
 struct SkillSingleBaseData : SceneEntityData {
-    SkillSingleBaseData(const std::string& kind, const std::string& assetName);
+    SkillSingleBaseData(const std::string& kind, const std::string& assetName, int skillId = 0);
 
     const SkillSingleKind& Kind;
-    int SkillId = 0; // 0: spares the scene
+    int SkillId; // 0: spares the scene
     Ref<TargetableObject> AttackObject;
     engine::LayerMask TargetLayer = 0;
     Ref<engine::SceneObject> TargetTrans;
@@ -40,7 +46,10 @@ struct SkillSingleBaseData : SceneEntityData {
     float DamageRange1 = 0, DamageRange2 = 360;
     Hit damageInfo;
     std::vector<int> ApplyDamageObjectTypes; // empty: everybody on its layers
+    std::vector<int> OtherParams;            // of those that do more
 };
+float FlightSeconds(float speed, float distance); // over a curve
+void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
 
 class SkillSingleBaseEntity : public SceneEntity {
 public:
@@ -49,6 +58,15 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
+
+    virtual void InitProperty() {} // shown, before it aims
+    virtual void MoveOver() {}     // its way has ended
+    virtual void OnApplySkill();
+    void SkillOver() { m_Now.IsSkillOver = true; }
+    void SkillDamage(Vec3 place); // its area from there, or what it was thrown at
+    void StrikeAround(Vec3 place, float first, float second);
+    bool StrikeGuarded(); // the thing that the heroes guard
+    SkillSingleBaseData& Data() const { return *m_Data; }
 
 private:
     struct Flight {
@@ -60,8 +78,6 @@ private:
     void Aim();
     void Move(float elapsed);
     void MoveOnCurve();
-    void OnApplySkill();
-    void SkillDamage();
 
     SkillSingleBaseData* m_Data = nullptr;
     Flight m_Now;

@@ -24,6 +24,7 @@ class SkillBomb : public Thrown {
         Rest(false);
         Blast blast = MakeBlast(Object().Position().Level() + engine::Up * 0.1f, 6);
         blast.IsHeavy = true;
+        blast.ReachesAir = true;
         blast.FarShare = 0.5f;
         blast.SoundNumber = 3;
         blast.Hit = nullptr; // one sees it first

@@ -27,7 +27,7 @@ private:
         hit->BoomNearFarRatio = 0.7f;
         hit->BackDis = m_Numbers.Push;
         hit->ObsDamageValue = Row().ObsDamageValue;
-        const BombThrow bombs{float(m_Numbers.Bombs), 0.8f, m_Numbers.Range, hit};
+        const BombThrow bombs{m_Numbers.Bombs, 0.8f, m_Numbers.Range, hit};
         co_await Seconds(0.5f);
         co_await ThrowBombs(Self(), m_Target, bombs);
     }

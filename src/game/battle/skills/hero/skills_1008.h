@@ -13,8 +13,7 @@ struct NeighbourhoodWatch : WeaponSkill {
 
 struct Potluck {
     static constexpr int Skill = 10082;
-    float Push = 0, Range = 0;
-    int Bombs = 0;
+    float Push = 0, Range = 0, Bombs = 0;
     void Read(SkillNumbers& row) { row("Push", Push)("Bombs", Bombs)("range", Range); }
 };
 

@@ -1,0 +1,172 @@
+#include "game/battle/combat/fade_outs.h"
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/world/navigation.h"
+#include "engine/world/physics.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/questions.h"
+#include "game/core/constants.h"
+
+namespace game {
+
+using engine::MeshRenderer;
+using engine::ParticleSystem;
+using engine::Renderer;
+using engine::SceneObject;
+
+void EffectFadeOut::Reset()
+{
+    m_Sinking.Kill(); // else what is shown anew would go on vanishing
+    m_FadeFactor = 1;
+    Apply(1);
+}
+
+void EffectFadeOut::Sink(float seconds, float to)
+{
+    m_Sinking.Kill();
+    m_Sinking = engine::To(
+        m_Scope, [this] { return m_FadeFactor; },
+        [this](float share) {
+            m_FadeFactor = share;
+            Apply(share);
+        },
+        to, seconds);
+}
+
+// ---- All renderers
+
+void EffectFadeOutEntity1::FadeOut(float seconds)
+{
+    Object().EachBelow<Renderer>([](Renderer& renderer) {
+        for (int slot = 0; slot < renderer.Slots(); ++slot) {
+            if (renderer.Shared(slot) && renderer.Shared(slot)->Has("_IsFigure"))
+                renderer.Own(slot).SetShader("MyShader/Style_Transparent");
+        }
+    });
+    EffectFadeOut::FadeOut(seconds);
+}
+
+void EffectFadeOutEntity1::Reset()
+{
+    Object().EachBelow<Renderer>([](Renderer& renderer) {
+        for (int slot = 0; slot < renderer.Slots(); ++slot) {
+            if (renderer.Shared(slot)) renderer.Own(slot).SetShader(renderer.Shared(slot)->Shader());
+        }
+    });
+    EffectFadeOut::Reset();
+}
+
+void EffectFadeOutEntity1::Apply(float share)
+{
+    Object().EachBelow<Renderer>([share](Renderer& renderer) { renderer.Override("_FadeAlpha", share); });
+}
+
+// ---- Two looks
+
+void EffectFadeOutEntity2::OnCreate()
+{
+    if (!m_Renderer) return LogOnce(engine::Level::Error, "EffectFadeOutEntity2 上Render没赋值！");
+    if (m_Renderer->Slots() < 2) return LogOnce(engine::Level::Error, "render 上的材质数量不对!");
+    for (int slot = 0; slot < 2; ++slot) m_ColorList[slot] = m_Renderer->Shared(slot)->Get("_Color").Color();
+}
+
+void EffectFadeOutEntity2::Apply(float share)
+{
+    if (!m_Renderer || m_Renderer->Slots() < 2) return;
+    for (int slot = 0; slot < 2; ++slot) {
+        engine::Color colour = m_ColorList[slot];
+        colour.A *= share;
+        m_Renderer->Own(slot).Set("_Color", colour);
+    }
+}
+
+// ---- Particles
+
+void EffectParticleFadeOut::Apply(float share)
+{
+    for (const auto& system : m_ParticleList) {
+        if (system) system->Override("_DissolveInt", share);
+    }
+}
+
+// ---- Ghosts
+
+void EffectMotionGhost::OnLate(float elapsed)
+{
+    m_Left -= elapsed;
+    if (m_Left > 0 || CurrentBattleMode() != BattleModeEnum::CHAPTER) return;
+    m_Left = Interval;
+    std::erase_if(m_ImageList, [](const auto& image) { return !image; });
+    CreateImage();
+}
+
+void EffectMotionGhost::CreateImage()
+{
+    const engine::MaterialRef look = engine::Material::Make("MyShader/Monster_Ghost");
+    look->Set("_Ramp", Colour);
+    SceneObject* image = nullptr;
+    Object().EachBelow<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
+        engine::MeshRef pose = skin.Snapshot(); // in the world
+        if (!pose) return;
+        if (!image) image = &The<engine::World>().Make("GhostImange");
+        auto& renderer = The<engine::World>().Make("Pose", image).Add<MeshRenderer>();
+        renderer.SetMesh(std::move(pose));
+        renderer.SetShared(look);
+    });
+    if (!image) return;
+    m_ImageList.push_back(image);
+    engine::To(
+        m_Scope, [] { return 0.5f; }, [look](float alpha) { look->Set("_ShadowAlpha", alpha); }, 0.f, FadeoutTime)
+        .Ease(engine::Ease::Linear)
+        .Then([image = Ref<SceneObject>(image)] {
+            if (image) image->Destroy();
+        });
+}
+
+void EffectMotionGhost::ClearList()
+{
+    for (const auto& image : m_ImageList) {
+        if (image) image->Destroy();
+    }
+    m_ImageList.clear();
+}
+
+// ---- Pieces
+
+void EffectCollisionPlay::OnCreate()
+{
+    for (const std::string& mesh : m_Meshs)
+        m_Pieces.push_back(
+            The<engine::Assets>().Load<engine::ModelData>("Assets/GameMain/Models/" + mesh + ".model"));
+}
+
+void EffectCollisionPlay::OnEnter(engine::Collider& other)
+{
+    if (!m_Ps || m_Pieces.empty() || m_Pieces.size() != m_SubObjSize.size() ||
+        other.Object().Tag() != Name(Constant::Player))
+        return;
+    Object().Need<engine::Collider>().SetEnabled(false);
+    if (auto* obstacle = Object().Get<engine::NavObstacle>()) obstacle->SetEnabled(false);
+    const auto* hero = other.Object().Get<RoleBase>();
+    if (!hero) return LogOnce(engine::Level::Warning, "未找到玩家节点上的RoleTest脚本");
+    const Vec3 from = hero->Object().Position(), way = (Object().Position() - from).Level();
+    for (size_t i = 0; i < m_Pieces.size(); ++i) {
+        SceneObject& piece = The<engine::World>().Make("Piece", &Object());
+        piece.SetPosition(from + engine::Up * 0.4f);
+        if (way != Vec3{}) piece.SetForward(way);
+        auto& flying = piece.Add<ParticleSystem>();
+        engine::ParticleSettings& settings = flying.Settings();
+        settings = m_Ps->Settings();
+        const auto meshes = The<engine::Meshes>().Of(m_Pieces[i]);
+        if (!meshes.empty()) settings.Mesh = meshes.front();
+        const auto size = float(std::max(m_SubObjSize[i], 1));
+        settings.Speed = std::clamp(10 - size, 1.f, 10.f);
+        settings.Spin = The<engine::LookRandom>().Float(-10, 10) / size * 57.3f;
+        flying.Play();
+    }
+    Object().EachBelow<MeshRenderer>([](MeshRenderer& whole) { whole.SetEnabled(false); });
+}
+
+}

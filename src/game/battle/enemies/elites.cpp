@@ -1,0 +1,319 @@
+#include "game/battle/enemies/elites.h"
+
+#include "engine/app/tables.h"
+#include "engine/base/random.h"
+#include "engine/draw/renderer.h"
+#include "engine/motion/particles.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/residue.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/questions.h"
+#include "game/core/constants.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+namespace game {
+
+using engine::Line;
+using engine::ParticleSystem;
+using engine::SceneObject;
+
+namespace {
+
+SceneObject& Need(const SceneObject& object, const char* part)
+{
+    SceneObject* found = object.Child(part);
+    if (!found) engine::Fail("{0} has no part \"{1}\"", object.Name(), part);
+    return *found;
+}
+
+}
+
+// ---- The door
+
+void Elite_BigMan::OnInit()
+{
+    EliteEnemy::OnInit();
+    m_ShieldObj = &Need(Object(), "ShieldObj");
+    m_FullShield = &Need(*m_ShieldObj, "Elite_Bigman_CarDoor_01");
+    m_HalfShield = &Need(*m_ShieldObj, "Elite_Bigman_CarDoor_02");
+}
+
+void Elite_BigMan::OnShow(engine::EntityData& data)
+{
+    EliteEnemy::OnShow(data);
+    IsBeShield = true;
+    ShowShieldState(false);
+    ShieldVisible(true);
+}
+
+void Elite_BigMan::ShieldVisible(bool isShown) { m_ShieldObj->SetActive(isShown); }
+
+void Elite_BigMan::ShowShieldState(bool isHalf)
+{
+    m_FullShield->SetActive(!isHalf);
+    m_HalfShield->SetActive(isHalf);
+}
+
+void Elite_BigMan::FindTarget(SceneObject* target, bool)
+{
+    if (target) OpenShield();
+}
+
+float Elite_BigMan::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
+{
+    ShieldVisible(false); // it needs both arms
+    return EliteEnemy::UseSkill(skillId, actionName, crossFadeTime);
+}
+
+void Elite_BigMan::ApplyDamage(const Hit& hit)
+{
+    if (IsBeShield && m_ShieldObj->IsOn()) {
+        SwitchShieldStats();
+        InjuryFreeRate = 0.4f; // for the rest of its life
+    }
+    EliteEnemy::ApplyDamage(hit);
+}
+
+void Elite_BigMan::SwitchShieldStats()
+{
+    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // of its health
+    if (HpRatio() <= m_HalfShieldPer) ShowShieldState(true);
+    if (HpRatio() > m_NoShieldPer) return;
+    IsBeShield = false;
+    ShieldVisible(false);
+    The<EffectManager>().AddGameEffect(10018, 3, Object().Position() + Object().Forward() + engine::Up);
+    PlaySound(31222);
+    SetEnemySeekSpeed(GetEnemyData().RunSpeed() * 2);
+}
+
+void Elite_BigMan::AfterDead(const Hit& hit)
+{
+    ShieldVisible(false);
+    EliteEnemy::AfterDead(hit);
+}
+
+// ---- The fog
+
+void Elite_Smoker::OnShow(engine::EntityData& data)
+{
+    EliteEnemy::OnShow(data);
+    m_Left = 0;
+}
+
+void Elite_Smoker::StartSkillOne(float maxTime)
+{
+    m_Left = maxTime;
+    m_ToNext = 0;
+    IsCanUsedSkill = false;
+}
+
+bool Elite_Smoker::OnCall(Name operation, const engine::CallValues& values)
+{
+    if (operation != Name("StartSkillOne")) return EliteEnemy::OnCall(operation, values);
+    const DRMonsterSkill* row = engine::Rows<DRMonsterSkill>().Find(CurrentSkillId());
+    StartSkillOne(values.Float > 0 || !row ? values.Float : row->SkillDuration);
+    return true;
+}
+
+void Elite_Smoker::OnUpdate(float elapsed, float realElapsed)
+{
+    EliteEnemy::OnUpdate(elapsed, realElapsed);
+    if (m_Left <= 0 || IsDeaded()) return;
+    m_Left -= elapsed;
+    m_ToNext -= elapsed;
+    if (m_ToNext <= 0) {
+        m_ToNext = 1;
+        ResidueBase::Leave(1004, Object().Position(), this, Constant::Layer::PlayerLayerMask);
+    }
+    if (m_Left <= 0) IsCanUsedSkill = true;
+}
+
+// ---- The fire
+
+void Elite_Arsonist::OnShow(engine::EntityData& data)
+{
+    EliteEnemy::OnShow(data);
+    isSelfCombustion = false;
+}
+
+bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
+{
+    if (operation != Name("AddResidue")) return EliteEnemy::OnCall(operation, values);
+    if (isSelfCombustion) ResidueBase::Leave(2009, Object().Position(), this, Constant::Layer::PlayerLayerMask);
+    return true;
+}
+
+void Elite_Arsonist::AfterDead(const Hit&)
+{
+    ShowEffect(400121, 5, false, 1.6f);
+    Burst(Object().Position());
+    PlaySound(30301);
+    HideSelf();
+}
+
+// ---- The venom
+
+namespace {
+constexpr int SpecialDeath = 30042;
+}
+
+void Elite_Boomer::OnShow(engine::EntityData& data)
+{
+    EliteEnemy::OnShow(data);
+    m_IsSpecialDead = false;
+    BTree().Set("DieAnimName", std::string("Die"));
+}
+
+void Elite_Boomer::OnDead()
+{
+    m_IsSpecialDead = Skills().IsCanUsedSkill(SpecialDeath); // before its skills are gone
+    if (m_IsSpecialDead) {
+        BTree().Set("DieAnimName", std::string("Skill_2"));
+        const DRMonsterSkill& row = GetDRMonsterSkill(SpecialDeath);
+        SkillUtility::ShowSkillRange(row.SkillDuration, Object().Position(), SkillDamageCountType::SECTOR,
+                                     row.SkillRange.at(0), row.SkillRange.at(1), Object().Forward());
+    }
+    EliteEnemy::OnDead();
+    if (m_IsSpecialDead) m_Scope.After(GetDRMonsterSkill(SpecialDeath).SkillDuration, [this] { BoomSelf(); });
+}
+
+void Elite_Boomer::BoomSelf()
+{
+    const DRMonsterSkill& row = GetDRMonsterSkill(SpecialDeath);
+    const Vec3 here = Object().Position();
+    const Hit hit = MakeHit(this);
+    hit->Damage = int(float(row.SkillApplyValue) * 0.01f * float(GetEnemyData().BaseData().Attack));
+    ShowEffect(300131, 5);
+    SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
+                                 {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
+    ResidueBase::Leave(2006, here, this, Constant::Layer::PlayerLayerMask);
+    PlaySound(31252);
+    HideSelf();
+}
+
+// ---- The hands
+
+void Elite_Priestess::OnInit()
+{
+    EliteEnemy::OnInit();
+    skill_R = Need(Object(), "Bip001 R Finger1").Below<ParticleSystem>(engine::Inactive::Too);
+    skill_L = Need(Object(), "Bip001 L Finger1").Below<ParticleSystem>(engine::Inactive::Too);
+}
+
+void Elite_Priestess::PlayParticle(ParticleSystem* glow, bool isPlaying)
+{
+    if (!glow) return;
+    if (isPlaying)
+        glow->Play();
+    else
+        glow->Clear(), glow->Stop();
+}
+
+void Elite_Priestess::ShowRenderer(bool isActive)
+{
+    EliteEnemy::ShowRenderer(isActive);
+    PlayParticle(skill_R, isActive);
+    PlayParticle(skill_L, isActive);
+}
+
+bool Elite_Priestess::OnCall(Name operation, const engine::CallValues& values)
+{
+    ParticleSystem* glow = operation == Name("skill_R") ? skill_R : operation == Name("skill_L") ? skill_L : nullptr;
+    if (!glow) return EliteEnemy::OnCall(operation, values);
+    PlayParticle(glow, false);
+    m_Scope.After(0.8f, [this, glow] { PlayParticle(glow, !IsDeaded()); });
+    return true;
+}
+
+void Elite_Priestess::OnDead()
+{
+    PlayParticle(skill_R, false);
+    PlayParticle(skill_L, false);
+    EliteEnemy::OnDead();
+}
+
+// ---- The curse
+
+namespace {
+constexpr int SKILL_ID_THREE = 30053;
+int CurseOf(const Enemy& witcher)
+{
+    const auto found = witcher.GetEnemyData().SkillDatas().find(SKILL_ID_THREE);
+    return found == witcher.GetEnemyData().SkillDatas().end() ? 0 : found->second->SkillBuff.at(0);
+}
+}
+
+void Elite_Witcher::OnInit()
+{
+    EliteEnemy::OnInit();
+    SkillTargetList[0].Line = &Need(Object(), "Thread1").Need<Line>();
+    SkillTargetList[1].Line = &Need(Object(), "Thread2").Need<Line>();
+}
+
+void Elite_Witcher::OnShow(engine::EntityData& data)
+{
+    EliteEnemy::OnShow(data);
+    for (Thread& thread : SkillTargetList) thread.Role = nullptr;
+}
+
+void Elite_Witcher::ShowRenderer(bool isActive) // it rises: before that nobody may be there yet
+{
+    EliteEnemy::ShowRenderer(isActive);
+    if (isActive && !SkillTargetList[0].Role) LimitingRoles();
+}
+
+void Elite_Witcher::LimitingRoles()
+{
+    if (CurseOf(*this) == 0 || !Skills().IsCanUsedSkill(SKILL_ID_THREE)) return;
+    const auto all = AllAliveRoles();
+    std::vector<TargetableObject*> free(all.begin(), all.end());
+    for (Thread& thread : SkillTargetList) {
+        if (free.empty()) return;
+        const auto drawn = free.begin() + The<engine::Random>().Int(0, int(free.size()));
+        thread.Role = *drawn;
+        free.erase(drawn);
+        thread.Role->AddBuff(this, CurseOf(*this));
+    }
+    PlaySound(31293);
+}
+
+void Elite_Witcher::OnUpdate(float elapsed, float realElapsed)
+{
+    EliteEnemy::OnUpdate(elapsed, realElapsed);
+    for (const Thread& thread : SkillTargetList) {
+        const TargetableObject* role = thread.Role.Get();
+        if (!role || role->IsDead() || IsDeaded()) {
+            thread.Line->SetPoints({});
+            continue;
+        }
+        const Vec3 from = Object().Position() + engine::Up * 1.8f, to = role->Object().Position() + engine::Up;
+        const Vec3 points[] = {from, Lerp(from, to, 0.5f) - engine::Up * 0.4f, to};
+        thread.Line->SetPoints(points);
+    }
+}
+
+void Elite_Witcher::FreeRoles()
+{
+    for (Thread& thread : SkillTargetList) {
+        if (thread.Role) thread.Role->RemoveBuff(CurseOf(*this));
+        thread.Role = nullptr;
+        thread.Line->SetPoints({});
+    }
+}
+
+void Elite_Witcher::OnDead()
+{
+    EliteEnemy::OnDead();
+    FreeRoles();
+}
+
+void Elite_Witcher::OnHide(bool isShutdown)
+{
+    if (!isShutdown) FreeRoles(); // also when it is cleared away alive
+    EliteEnemy::OnHide(isShutdown);
+}
+
+}

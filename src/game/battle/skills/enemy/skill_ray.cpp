@@ -1,0 +1,128 @@
+#include "game/battle/skills/enemy/skill_ray.h"
+
+#include "engine/draw/renderer.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/skill_effects.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+using engine::SceneObject;
+
+namespace {
+
+void BurnAround(const SceneObject& here, float radius, const Hit& hit)
+{
+    SkillUtility::UmbrellaDamage({here.Position(), here.Forward(), radius, 360}, hit,
+                                 {Constant::Layer::PlayerLayerMask, {}, 0, &here});
+}
+
+struct SkillRayBoomData : SceneEntityData {
+    SkillRayBoomData() { Name = "RayBoom", AssetName = "Skill/RayBoom"; }
+    float WaitBoomTime = 1, Boom_Range = 1;
+    game::Hit Damage;
+    int BoomEffectID = 0;
+};
+
+// Left where a beam passed: it bursts a little later, also when the beam is gone.
+class SkillRayBoomEntity : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
+
+protected:
+    void OnShow(engine::EntityData& data) override
+    {
+        SceneEntity::OnShow(data);
+        const auto& mine = dynamic_cast<SkillRayBoomData&>(data);
+        m_Scope.After(mine.WaitBoomTime, [this, &mine] {
+            BurnAround(Object(), mine.Boom_Range * 0.5f, mine.Damage);
+            The<EffectManager>().AddGameEffect(mine.BoomEffectID, 6, Object().Position());
+            PlayGameSound(52214);
+            HideSelf();
+        });
+    }
+};
+
+}
+
+void SkillRayEntity::OnShow(engine::EntityData& data)
+{
+    SceneEntity::OnShow(data);
+    m_Data = &dynamic_cast<SkillRaySweepingObjData&>(data);
+    m_LineRender = Object().Below<engine::Line>();
+    m_BeginPos = Object().Position();
+    live_time = 0;
+    float seconds = m_Data->Time;
+    if (m_Data->IsLineAttack) {
+        seconds = m_Data->Move_Speed > 0 ? m_Data->BurnDis / m_Data->Move_Speed : 0;
+        if (m_Data->AttackObj) Object().SetForward(m_Data->AttackObj->Forward().Level());
+    }
+    lineSoundID = PlayGameSound(m_Data->IsLineAttack ? 52213 : 52209);
+    if (m_Data->LandEffectID == 0) return;
+    auto trace = engine::MakePooled<GameEffectData>(m_Data->LandEffectID);
+    trace->Position = m_BeginPos;
+    trace->Rotation = Object().Rotation();
+    trace->LifeTime = seconds + 4;
+    trace->FollowObject = &Object();
+    trace->FollowTime = seconds;
+    The<EffectManager>().AddGameEffect<EffectSkillRay>(std::move(trace));
+}
+
+void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
+{
+    SceneEntity::OnUpdate(elapsed, realElapsed);
+    SceneObject& head = Object();
+    const SceneObject* target = m_Data->TargetObj.Get();
+    const bool isOver =
+        m_Data->IsLineAttack ? Distance(head.Position(), m_BeginPos) > m_Data->BurnDis : m_Data->Time <= 0 || !target;
+    if (isOver || !m_Data->StartObj) return HideSelf();
+    m_Data->Time -= elapsed;
+    live_time += elapsed;
+    if (!m_Data->IsLineAttack && Distance(head.Position(), target->Position()) > m_Data->FollowDis)
+        head.LookAt(target->Position());
+    else if (!m_Data->IsLineAttack)
+        elapsed = 0; // near enough
+    head.SetPosition(head.Position() + head.Forward() * (m_Data->Move_Speed * elapsed));
+    if (m_LineRender) {
+        const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
+        m_LineRender->SetPoints(points);
+    }
+    if (m_Data->AttackObj) {
+        const Vec3 way = (head.Position() - m_Data->AttackObj->Position()).Level();
+        if (way != Vec3{}) m_Data->AttackObj->SetForward(way);
+    }
+    if (live_time <= m_Data->DamageRate) return;
+    live_time = 0;
+    Burn();
+}
+
+void SkillRayEntity::OnHide(bool isShutdown)
+{
+    if (m_LineRender) m_LineRender->SetPoints({});
+    StopSound(std::exchange(lineSoundID, 0)); // however it ends
+    SceneEntity::OnHide(isShutdown);
+}
+
+void SkillRayEntity::Burn() { BurnAround(Object(), m_Data->Boom_Range, m_Data->Damage); }
+
+void SkillRaySweepingEntity::Burn()
+{
+    SkillRayEntity::Burn();
+    if (!Data().IsLineAttack) return;
+    auto left = engine::MakePooled<SkillRayBoomData>();
+    left->Position = Object().Position();
+    left->WaitBoomTime = Data().DelayTime;
+    left->Boom_Range = Data().Boom_Range;
+    left->Damage = Data().Damage;
+    left->BoomEffectID = Data().BoomEffectID;
+    The<engine::Entities>().Show<SkillRayBoomEntity>(std::move(left));
+}
+
+void SkillRaySweepingObj::Burn()
+{
+    SkillRayEntity::Burn();
+    The<EffectManager>().AddGameEffect(Data().BoomEffectID, 6, Object().Position());
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "game/battle/actors/scene_entity.h"
+#include "game/battle/combat/damage.h"
+#include "game/core/kinds.h"
+#include "game/core/names.h"
+
+namespace engine {
+class Line;
+}
+
+// Beams: a line from a part of a boss to a head on the ground, which burns everybody around it.
+namespace game {
+
+struct SkillRaySweepingObjData : SceneEntityData {
+    SkillRaySweepingObjData() { Name = "Ray", AssetName = "Skill/Ray"; }
+    Ref<engine::SceneObject> StartObj, AttackObj; // the part that it leaves, and whose it is: he turns after the head
+    game::Hit Damage;
+    float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // of the head; a burn each so many seconds
+    bool IsLineAttack = false;
+
+    Ref<engine::SceneObject> TargetObj; // whom it follows, for so many seconds, and how near
+    float Time = 3, FollowDis = 0.5f;
+
+    float BurnDis = 10; // or how far it runs straight ahead
+
+    int LandEffectID = 0, BoomEffectID = 0; // follows the head; of a blast
+    float DelayTime = 1;                    // until what it left behind bursts
+};
+
+class SkillRayEntity : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnHide(bool isShutdown) override;
+    virtual void Burn();
+    SkillRaySweepingObjData& Data() const { return *m_Data; }
+
+private:
+    SkillRaySweepingObjData* m_Data = nullptr;
+    engine::Line* m_LineRender = nullptr;
+    Vec3 m_BeginPos;
+    float live_time = 0; // since the last burn
+    int lineSoundID = 0;
+};
+
+class SkillRaySweepingEntity : public SkillRayEntity { // the straight one leaves blasts behind
+protected:
+    void Burn() override;
+};
+
+class SkillRaySweepingObj : public SkillRayEntity { // each burn is seen
+protected:
+    void Burn() override;
+};
+
+}

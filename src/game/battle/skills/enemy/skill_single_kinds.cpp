@@ -1,0 +1,246 @@
+#include "engine/base/random.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/residue.h"
+#include "game/battle/combat/skill_effects.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/skills/enemy/skill_single.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+
+// All kinds of things that enemies throw, and the few that do more than fly and land.
+namespace game {
+
+namespace {
+
+// A jet from the body into the air, as far as its target stands; then it comes down there.
+class SkillPoisonBallEntity : public SkillSingleBaseEntity {
+protected:
+    void InitProperty() override
+    {
+        const TargetableObject* caster = Data().AttackObject.Get();
+        if (!caster) return;
+        const engine::SceneObject* mouth = caster->Object().Child("SkillStartPos");
+        const Vec3 from = (mouth ? *mouth : caster->Object()).Position();
+        auto jet = engine::MakePooled<GameEffectData>(300130);
+        jet->Position = from;
+        jet->Rotation = caster->Object().Rotation();
+        jet->LifeTime = 5;
+        jet->SpeedModulus = Data().TargetTrans ? Distance(from, Data().TargetTrans->Position()) / 1.5f : 1;
+        The<EffectManager>().AddGameEffect<Effect_30040_Skill_1>(std::move(jet));
+    }
+};
+
+// It ends where its target stood when it was thrown, and spreads there a second later.
+class Skill_BoomerVenom2Entity : public SkillSingleBaseEntity {
+protected:
+    void InitProperty() override
+    {
+        m_EffectPos = Data().TargetTrans ? Data().TargetTrans->Position() : Object().Position();
+        const TargetableObject* caster = Data().AttackObject.Get();
+        The<EffectManager>().AddGameEffect(300136, 6, (caster ? caster->Object() : Object()).Position());
+        const float seconds = Data().Speed > 0 ? Data().MaxDistance / Data().Speed : 0;
+        SkillUtility::ShowSkillRange(seconds + 1.3f, m_EffectPos, Data().SkillDamageType, Data().DamageRange1,
+                                     Data().DamageRange2, engine::Forward);
+    }
+    void OnApplySkill() override
+    {
+        The<EffectManager>().AddGameEffect(300137, 5, m_EffectPos);
+        m_Scope.After(1, [this] {
+            ResidueBase::Leave(2005, m_EffectPos, Data().AttackObject.Get(), Constant::Layer::PlayerLayerMask);
+            The<EffectManager>().AddGameEffect(300135, 5, m_EffectPos);
+        });
+        m_Scope.After(1.3f, [this] {
+            PlayZombieSound(40407);
+            SkillOver();
+        });
+    }
+
+private:
+    Vec3 m_EffectPos;
+};
+
+// Sails through whoever stands in its way, breaks at the end and sinks.
+class SkillGhostSailBoatEntity : public SkillSingleBaseEntity {
+protected:
+    void OnApplySkill() override { SkillDamage(Object().Position()); }
+    void MoveOver() override
+    {
+        The<EffectManager>().AddGameEffect(200206, 3, Object().Position());
+        if (!Data().OtherParams.empty())
+            The<EffectManager>().RemoveGameEffect(Data().OtherParams[0]); // the caster's mask
+        if (auto* animator = Object().Below<engine::Animator>()) animator->Play("Broken");
+        PlayGameSound(53109);
+        m_Scope.After(1, [this] {
+            engine::MoveYTo(m_Scope, Object(), Object().LocalPosition().Y - 6, 4).Then([this] { SkillOver(); });
+        });
+        StrikeGuarded();
+        StrikeAround(Object().Position(), 4, 360);
+    }
+};
+
+// One bomb: the ground turns red, and then it strikes three times.
+class SkillBombEntity : public SkillSingleBaseEntity {
+protected:
+    void InitProperty() override
+    {
+        m_Scope.Run([this] { return Fall(); });
+    }
+    void OnApplySkill() override {}
+
+private:
+    engine::Routine Fall()
+    {
+        const Vec3 place = Object().Position();
+        SkillUtility::ShowSkillRange(0.8f, place, SkillDamageCountType::SECTOR, Data().DamageRange1,
+                                     Data().DamageRange2, engine::Forward);
+        co_await engine::Seconds(0.8f);
+        The<EffectManager>().AddGameEffect(200201, 8, place);
+        co_await engine::Seconds(0.4f);
+        PlayGameSound(53106);
+        for (int i = 0; i < 3; ++i) {
+            co_await engine::Seconds(Data().DamageIntervalTime);
+            SkillDamage(place);
+        }
+        SkillOver();
+    }
+};
+
+// Salvoes of bombs around the target. Its numbers: salvoes, bombs in each, how wide they scatter, seconds between.
+class SkillNavalArtilleryBombingEntity : public SkillSingleBaseEntity {
+protected:
+    void InitProperty() override
+    {
+        m_Scope.Run([this] { return Bombard(); });
+    }
+    void OnApplySkill() override {}
+
+private:
+    engine::Routine Bombard()
+    {
+        const std::vector<int>& numbers = Data().OtherParams;
+        for (int salvo = 0; salvo < numbers.at(0); ++salvo) {
+            Fire(numbers.at(1), float(numbers.at(2)));
+            co_await engine::Seconds(float(numbers.at(3)));
+        }
+        SkillOver();
+    }
+    void Fire(int bombs, float radius)
+    {
+        if (!Data().TargetTrans) return;
+        const Hit hit = Data().damageInfo->CopySelf();
+        for (int i = 0; i < bombs; ++i) {
+            auto& random = The<engine::Random>();
+            const Vec3 aside = engine::AngleAxis(random.Float(0, 360), engine::Up) * engine::Forward;
+            auto bomb =
+                engine::MakePooled<SkillSingleBaseData>("SkillBombEntity", Data().AssetName.Text(), Data().SkillId);
+            bomb->Position = Data().TargetTrans->Position() + aside * (radius * std::sqrt(random.Float(0, 1)));
+            bomb->TargetTrans = Data().TargetTrans;
+            bomb->TargetLayer = Data().TargetLayer;
+            bomb->AttackObject = Data().AttackObject;
+            bomb->SkillDamageType = Data().SkillDamageType;
+            bomb->DamageRange1 = Data().DamageRange1;
+            bomb->DamageRange2 = Data().DamageRange2;
+            bomb->DamageIntervalTime = Data().DamageIntervalTime;
+            bomb->ApplyDamageObjectTypes = Data().ApplyDamageObjectTypes;
+            bomb->damageInfo = hit;
+            ShowSingleSKill(std::move(bomb));
+        }
+    }
+};
+
+}
+
+const SkillSingleKind& SkillSingleKind::Get(const std::string& name, int skillId)
+{
+    constexpr auto Straight = SkillMoveType::STRAIGHT_LINE, Stands = SkillMoveType::NONE;
+    constexpr auto OnItsWay = game::SkillDamageType::TIMEINTERVAL, ByItself = game::SkillDamageType::NONE;
+    static const SkillSingleKind kinds[] = {
+        {.Name = "SkillAcidMucusEntity", .Trail = 31103, .Landing = 400111},
+        {.Name = "SkillGreenVenomEntity", .Trail = 31103, .Landing = 400111},
+        {.Name = "SkillSpiderGreenVenomEntity", .MoveType = Straight, .Trail = 31103, .Landing = 400111},
+        {.Name = "SkillFireBallEntity", .Trail = 200109, .TrailSound = 50110, .Landing = 200110},
+        {.Name = "SkillFireBulletEntity",
+         .MoveType = Straight,
+         .DamageType = OnItsWay,
+         .Trail = 200199,
+         .TrailSound = 50110},
+        {.Name = "SkillArsonistFireBallEntity",
+         .Trail = 300201,
+         .Landing = 300202,
+         .Sound = 41201,
+         .Residue = 2010,
+         .Wait = 0},
+        {.Name = "SkillThrowBallEntity",
+         .SkillId = 30022,
+         .Trail = 300103,
+         .Landing = 300105,
+         .Sound = 40205,
+         .Wait = 0},
+        {.Name = "SkillThrowBallEntity",
+         .SkillId = 30023,
+         .Trail = 300107,
+         .Landing = 300108,
+         .Sound = 40207,
+         .Wait = 0},
+        {.Name = "SkillThrowBallEntity",
+         .SkillId = 9004,
+         .Trail = 300107,
+         .Landing = 200307,
+         .Sound = 40207,
+         .Wait = 0},
+        {.Name = "SkillThrowBallEntity", .Wait = 0},
+        {.Name = "SkillThrowEnergyBallEntity", .Trail = 300420, .Landing = 300421, .Residue = 2011, .IsHit = false},
+        {.Name = "SkillBottleEntity", .Residue = 1001, .Wait = 0},
+        {.Name = "SkillPoisonBallEntity",
+         .IsShowSkillRange = true,
+         .Trail = 300134,
+         .Landing = 300132,
+         .Residue = 2005,
+         .IsHit = false,
+         .Class = engine::EntityClass::Of<SkillPoisonBallEntity>},
+        {.Name = "Skill_BoomerVenom1Entity",
+         .IsShowSkillRange = true,
+         .Trail = 300134,
+         .Landing = 300135,
+         .Sound = 40406,
+         .Residue = 2005,
+         .IsHit = false,
+         .BezierHight = 0.5f},
+        {.Name = "Skill_BoomerVenom2Entity",
+         .MoveType = Straight,
+         .Class = engine::EntityClass::Of<Skill_BoomerVenom2Entity>},
+        {.Name = "SkillBoneSawEntity", .MoveType = Straight, .Landing = 30001},
+        {.Name = "SkillThunderEntity", .MoveType = Straight, .DamageType = OnItsWay, .Landing = 30001},
+        {.Name = "SkillStabEntity", .MoveType = Straight, .DamageType = OnItsWay, .Sound = 52211},
+        {.Name = "SkillStabRangeShowEntity",
+         .MoveType = Straight,
+         .DamageType = OnItsWay,
+         .Landing = 200156,
+         .IsHit = false},
+        {.Name = "SkillGhostSailBoatEntity",
+         .MoveType = Straight,
+         .DamageType = OnItsWay,
+         .Trail = 200204,
+         .TrailSound = 53108,
+         .Class = engine::EntityClass::Of<SkillGhostSailBoatEntity>},
+        {.Name = "SkillNavalArtilleryBombingEntity",
+         .MoveType = Stands,
+         .DamageType = ByItself,
+         .Class = engine::EntityClass::Of<SkillNavalArtilleryBombingEntity>},
+        {.Name = "SkillBombEntity",
+         .MoveType = Stands,
+         .DamageType = ByItself,
+         .Class = engine::EntityClass::Of<SkillBombEntity>},
+    };
+    const SkillSingleKind* found = nullptr;
+    for (const SkillSingleKind& kind : kinds) {
+        if (name == kind.Name && (kind.SkillId == 0 || kind.SkillId == skillId) && (!found || kind.SkillId != 0))
+            found = &kind;
+    }
+    if (!found) engine::Fail("nobody throws a {0}", name);
+    return *found;
+}
+
+}

@@ -1,0 +1,156 @@
+#include "engine/base/clock.h"
+#include "engine/world/navigation.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/skills/enemy/enemy_skill.h"
+#include "game/data/rows/fighters.h"
+
+// Blows ahead, twice or after a leap.
+namespace game {
+
+namespace {
+
+struct SetSkillAOEByTarget : EnemySkillBaseAction {
+    float targetDis = 0; // metres ahead; its row may say another
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("targetDis", targetDis);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        if (DrSkillData() && !DrSkillData()->OtherParams.empty()) targetDis = ToFloat(DrSkillData()->OtherParams[0]);
+    }
+};
+
+struct SkillAOEByTarget : Action<Enemy> {
+    engine::TaskRef<SetSkillAOEByTarget> skillData;
+    void Fields(Archive& a) override { a("skillData", skillData); }
+    Status OnUpdate() override
+    {
+        if (!skillData) return Status::Failure;
+        skillData->SkillDamage(Owner().Position() + Normalize(Owner().Forward()) * skillData->targetDis);
+        return Status::Success;
+    }
+};
+
+struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // both claws, one after the other
+    void Plan() override
+    {
+        At(0.36f * skillData->SkillTime(), Strike{.Ahead = 1});
+        At(0.52f * skillData->SkillTime(), Strike{.Ahead = 1});
+    }
+};
+
+// ---- A leap beside its target, or back to where the last one began
+
+struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
+    float high = 3, WarnTime = 1; // metres; seconds from here to the landing, as the tree arranges them
+    std::string JumpIngName, JumpEndName;
+    Shared<Vec3> JumpStartPos;
+    Shared<bool> IsFlee;
+    Vec3 EndPoint;
+
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("high", high)("WarnTime", WarnTime)("JumpIngName", JumpIngName)("JumpEndName", JumpEndName);
+        a("JumpStartPos", JumpStartPos)("IsFlee", IsFlee);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        m_IsReady = false;
+        const SceneObject* target = LockTarget.Get().Get();
+        if (!DrSkillData() || !target) return;
+        const Vec3 start = Owner().Position(), away = start - target->Position();
+        if (IsFlee) {
+            const float distance = Distance(start, JumpStartPos);
+            const auto& reach = DrSkillData()->ReleaseDis;
+            m_IsReady = distance >= reach.at(0) && distance <= reach.at(1) + 3;
+            EndPoint = JumpStartPos;
+            if (m_IsReady && away.Level() != Vec3{}) Owner().SetForward(away.Level());
+            if (!m_IsReady) JumpStartPos = start;
+        } else {
+            m_IsReady = true;
+            JumpStartPos = start;
+            EndPoint = target->Position() + Normalize(away) * 2;
+            // No leap ends in a house.
+            EndPoint = The<engine::Navigation>().Nearest(EndPoint, 3).value_or(start);
+            SkillUtility::ShowSkillRange(WarnTime, EndPoint, SkillDamageCountType::SECTOR,
+                                         DrSkillData()->SkillRange.at(0), DrSkillData()->SkillRange.at(1),
+                                         engine::Forward);
+        }
+        m_Points = std::max(int(Distance(start, EndPoint)), 10);
+        m_Landing = JumpEndName.empty() ? 0 : std::max(Self().Body().Length(JumpEndName) - 0.1f, 0.f);
+        SetSkillTime(Flight() + m_Landing);
+    }
+    Status OnUpdate() override { return m_IsReady ? Status::Success : Status::Failure; }
+    float Flight() const { return float(m_Points) * engine::Clock::Step; } // a point a step: faster than the eye
+    int Points() const { return m_Points; }
+
+private:
+    int m_Points = 10;
+    float m_Landing = 0;
+    bool m_IsReady = false;
+};
+
+struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
+    void Plan() override
+    {
+        Take(Held::NoAgent), Take(Held::CannotBeSelected), Take(Held::CannotBeHurt);
+        if (!skillData->JumpIngName.empty()) Self().Body().Play(skillData->JumpIngName, 0.05f);
+        m_Way = SkillUtility::GetBezierCurve(Owner().Position(), skillData->EndPoint, skillData->high,
+                                             skillData->Points());
+        m_Next = 0;
+        During(0, skillData->Flight(), [this] {
+            if (m_Next < m_Way.size()) Owner().SetPosition(m_Way[m_Next++]);
+        });
+        At(skillData->Flight(), [this] {
+            Owner().SetPosition(skillData->EndPoint);
+            if (!skillData->JumpEndName.empty()) Self().Body().Play(skillData->JumpEndName);
+        });
+        At(skillData->SkillTime(), Strike{});
+    }
+    void OnEnd() override
+    {
+        if (m_Next > 0 && m_Next <= m_Way.size())
+            Owner().SetPosition(Owner().Position().Level()); // cut short: it falls
+        m_Next = 0;
+        EnemySkillPlan::OnEnd();
+    }
+
+private:
+    std::vector<Vec3> m_Way;
+    size_t m_Next = 0;
+};
+
+struct Skill_30051 : EnemySkillBaseAction { // its blow lands as soon as it begins; the tree has warned
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        m_Left = Self().Body().Length("Skill_1") - 0.5f;
+        SkillDamage(Owner().Position());
+    }
+    Status OnUpdate() override
+    {
+        if (!DrSkillData()) return Status::Failure;
+        m_Left -= Delta();
+        return m_Left > 0 ? Status::Running : Status::Success;
+    }
+
+private:
+    float m_Left = 0;
+};
+
+}
+
+void RegisterEnemyStrikes(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillAOEByTarget, SkillAOEByTarget, EliteHunterSkill1, SetSkillCommonJumpByEnemy, SkillCommonJump,
+              Skill_30051>();
+}
+
+}

@@ -1,0 +1,195 @@
+#include "engine/base/random.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/residue.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/elites.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/enemies/normal_enemy.h"
+#include "game/battle/skills/enemy/enemy_skill.h"
+#include "game/core/constants.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+// What enemies do for each other and for themselves.
+namespace game {
+
+namespace {
+
+int NumberOf(const EnemySkillBaseAction& skill, size_t i) { return ToInt(skill.DrSkillData()->OtherParams.at(i)); }
+
+Enemies AroundOf(const EnemySkillBaseAction& skill) // the nearest first, itself too
+{
+    return SkillUtility::FindEnemyListSortByDistance(skill.GetSelf().Object().Position(),
+                                                     skill.DrSkillData()->SkillRange.at(0), true, true);
+}
+
+bool Heal(Enemy& enemy, float share)
+{
+    if (enemy.IsHaveBuff(BuffType::NO_HEAL) || enemy.IsHaveBuff(BuffType::STASIS)) return false;
+    The<EffectManager>().AddGameEffect(10201, 3, enemy);
+    enemy.AddHP(int(share * float(enemy.MaxHp())));
+    return true;
+}
+
+struct Elite3SKill1 : EnemySkillBaseAction { // one patch of fog
+    Status OnUpdate() override
+    {
+        ResidueBase::Leave(2004, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);
+        return EnemySkillBaseAction::OnUpdate();
+    }
+};
+
+// Row: how many, and whom. They dig themselves out around it. The battle counts them before they come.
+struct SkillSummonMonster : EnemySkillBaseAction {
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        if (!DrSkillData()) return;
+        const int count = NumberOf(*this, 0), id = NumberOf(*this, 1);
+        const float radius = DrSkillData()->SkillRange.at(0);
+        Fire(BattleEnemyTargetNumUpdateRequestEventArgs{count});
+        for (int i = 0; i < count; ++i) {
+            auto& random = The<engine::Random>();
+            const Vec3 aside = engine::AngleAxis(random.Float(0, 360), engine::Up) * engine::Forward;
+            const auto called = engine::MakePooled<EnemyData>(id);
+            called->Position = Owner().Position() + aside * (radius * std::sqrt(random.Float(0.1f, 1)));
+            called->BeCreateType = EnemyBeCreateType::TRIGGER;
+            called->BronType = EnemyBronType::CLIMBOUT;
+            Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = called, .After = float(i) * 0.1f});
+        }
+    }
+};
+
+// ---- For the nearest of the crowd. Row: at most so many.
+
+struct SetSkill_Treatment : EnemySkillBaseAction {
+    Shared<bool> IsAddSpeed, IsAddHp;
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("IsAddSpeed", IsAddSpeed)("IsAddHp", IsAddHp);
+    }
+};
+
+template <class First>
+struct ForTheCrowd : Action<Enemy> {
+    engine::TaskRef<First> m_Data;
+    void Fields(Archive& a) override { a("m_Data", m_Data); }
+    Status OnUpdate() override
+    {
+        if (!m_Data || !m_Data->DrSkillData() || Self().IsDead()) return Status::Failure;
+        int left = NumberOf(*m_Data.Get(), 0);
+        for (Enemy* enemy : AroundOf(*m_Data.Get())) {
+            auto* zombie = dynamic_cast<NormalEnemy*>(enemy);
+            if (zombie && left > 0 && Treat(*zombie)) --left;
+        }
+        return Status::Success;
+    }
+    virtual bool Treat(NormalEnemy& zombie) = 0;
+};
+
+struct Skill_Treatment : ForTheCrowd<SetSkill_Treatment> {
+    bool Treat(NormalEnemy& zombie) override
+    {
+        const DRMonsterSkill& row = *m_Data->DrSkillData();
+        if (m_Data->IsAddHp && !Heal(zombie, float(row.SkillApplyValue) * 0.01f)) return false;
+        for (const int buff : row.SkillBuff) {
+            if (buff != 0) zombie.AddBuff(&zombie, buff);
+        }
+        if (m_Data->IsAddSpeed) {
+            zombie.SetEnemyCanKnockDown(false);
+            zombie.SetVariant(true, 1);
+        }
+        return true;
+    }
+};
+
+struct Skill_AddDefDurability : ForTheCrowd<EnemySkillBaseAction> {
+    bool Treat(NormalEnemy& zombie) override
+    {
+        zombie.SetDefenseDurability(m_Data->DrSkillData()->SkillApplyValue);
+        zombie.SetVariant(true, 0);
+        return true;
+    }
+};
+
+struct Skill_30052 : EnemySkillBaseAction { // heals whoever is nearest, itself first
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        m_Left = Self().Body().Length("Skill_2") - 0.5f;
+        if (!DrSkillData()) return;
+        int left = NumberOf(*this, 0);
+        for (Enemy* enemy : AroundOf(*this)) {
+            if (left > 0 && Heal(*enemy, float(DrSkillData()->SkillApplyValue) * 0.01f)) --left;
+        }
+    }
+    Status OnUpdate() override
+    {
+        if (!DrSkillData()) return Status::Failure;
+        m_Left -= Delta();
+        return m_Left > 0 ? Status::Running : Status::Success;
+    }
+
+private:
+    float m_Left = 0;
+};
+
+// ---- For itself
+
+struct SetSkillAdrenaline : EnemySkillBaseAction {
+    void OnStart() override
+    {
+        SkillId = 3003;
+        EnemySkillBaseAction::OnStart();
+    }
+};
+struct SkillAdrenaline : EnemySkill<SetSkillAdrenaline> {
+    void Plan() override { Self().AddBuff(&Self(), 10901); }
+};
+
+// The Arsonist's last two, asked as conditions: an action at the head of a branch would interrupt him each time.
+struct Skill_30072 : Condition<Elite_Arsonist> { // once in a life: he burns, runs faster and throws no more
+    static constexpr int SKILLID = 30072;
+    bool Check() override
+    {
+        if (Self().isSelfCombustion) return false;
+        const DRMonsterSkill& row = GetDRMonsterSkill(SKILLID);
+        if (Self().HpRatio() >= row.HpTriggerValue) return false;
+        Self().isSelfCombustion = true;
+        for (const int buff : row.SkillBuff) {
+            if (buff != 0) Self().AddBuff(&Self(), buff);
+        }
+        Self().Skills().RemoveSkill(30071);
+        Self().SetEnemySeekSpeed(1.2f * Self().GetEnemyData().RunSpeed());
+        return true;
+    }
+};
+
+struct Skill_30073 : Condition<Elite_Arsonist> { // so near to his target he goes off
+    static constexpr int SKILLID = 30073;
+    Shared<Target> target;
+    void Fields(Archive& a) override { a("target", target); }
+    bool Check() override
+    {
+        const SceneObject* found = target.Get().Get();
+        if (found && Distance(found->Position(), Owner().Position()) <= GetDRMonsterSkill(SKILLID).SkillRange.at(0))
+            Self().BoomSelf();
+        return false;
+    }
+};
+
+}
+
+void RegisterEnemySupport(engine::Tasks& tasks)
+{
+    tasks.Add<Elite3SKill1, SkillSummonMonster, SetSkill_Treatment, Skill_Treatment, Skill_AddDefDurability,
+              Skill_30052, SetSkillAdrenaline, SkillAdrenaline, Skill_30072, Skill_30073>();
+    tasks.Add<EnemySkillBaseAction>("SetSkill_AddDefDurability");
+    tasks.Add<EnemySkillBaseAction>("SummonMonster");
+}
+
+}

@@ -1,0 +1,148 @@
+#include "game/meta/mall/lobby_offers.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "game/core/constants.h"
+#include "game/core/text_utility.h"
+#include "game/lobby/lobby_entry.h"
+#include "game/meta/mall/battle_pass_manager.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/permanent_manager.h"
+#include "game/meta/mall/vip_manager.h"
+
+namespace game {
+namespace {
+
+enum HeroPack { First = 2001, Rosalia = 4001, Jarrow = 4002, Omega = 4003 };
+
+bool IsBuyable(HeroPack pack) { return The<MallManager>().FirstGift.HasFirstGift(pack); }
+
+bool IsRosaliasTurn() { return !IsBuyable(First) && IsBuyable(Rosalia); }
+
+bool HasMore(std::vector<PassType> passes) { return !The<BattlePassManager>().IsComplete(passes); }
+
+AdVideoExchangeGiftModule& Adverts() { return The<MallManager>().AdVideoExchangeGift; }
+
+bool HasDaric() { return Adverts().HasGift(AdVideoExchangeGiftModule::DaricGift); }
+
+// The last one is the column's head.
+void AddButtons()
+{
+    auto add = [order = 0](LobbyEntry entry) mutable {
+        entry.Place = LobbyPlace::Left;
+        entry.Order = ++order;
+        The<LobbyEntries>().Add(std::move(entry));
+    };
+    add({.Form = UIFormId::PermanentAdFreeForm,
+         .Needs = Function::PermanentAdFreeGift,
+         .NeedsStore = true,
+         .Picture = "main_Icon_Skip-ADS",
+         .TextKey = "text_main_btn_AdFree",
+         .RedDot = 105,
+         .Shown = [] { return !The<VipManager>().IsVipLevelGreaterThan(1) && !The<PermanentManager>().GetIsBuyGift(); },
+         .Click = [] { The<PermanentManager>().OpenUiPermanentAdForm(1); }});
+    add({.Form = UIFormId::BattlePass,
+         .NeedsStore = true,
+         .Picture = "main_Icon_zhanlin",
+         .TextKey = "text_main_btn_Warorder",
+         .RedDot = 108,
+         .Shown = [] {
+             return The<FunctionUnlockManager>().IsBattlePassUnlock() &&
+                    HasMore({PassType::Star, PassType::Breakthrough, PassType::Skill});
+         }});
+    add({.Form = UIFormId::UpFund,
+         .Needs = Function::UpFund,
+         .NeedsStore = true,
+         .Picture = "main_btn_growthfund",
+         .TextKey = "text_main_btn_GrowthFund",
+         .RedDot = 104,
+         .Shown = [] { return HasMore({PassType::Fund}); }});
+    add({.Form = UIFormId::RecommendGiftForm,
+         .Needs = Function::Shop,
+         .NeedsStore = true,
+         .Picture = "main_Icon_liwu",
+         .Title = [] { return TextUtility::GetTimeString(The<MallManager>().RecommendGift.GetFirstTime(), 1); },
+         .RedDot = 109,
+         .Shown = [] { return The<MallManager>().RecommendGift.HasGift(); }});
+    add({.Form = UIFormId::RoleDaricGiftForm,
+         .Needs = Function::DaricGift,
+         .Picture = "main_Icon_DaricGift",
+         .Title = [] {
+             return engine::Text(Adverts().IsCanGetDaricGift() ? "text_Darrick_Available" : "text_main_btn_Free");
+         },
+         .Sheen = true,
+         .Shown = HasDaric,
+         .Click = [] { Adverts().OpenDaricGift(true); }});
+    add({.Form = UIFormId::VipForm,
+         .Needs = Function::Vip,
+         .NeedsStore = true,
+         .Picture = "main_Icon_vip",
+         .Title = [] { return Format("VIP {0}", The<VipManager>().GetPlayerCurrentVipGrade()); },
+         .RedDot = 118});
+
+    const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture, std::function<bool()> isShown,
+                             const std::string& title = "text_main_btn_HeroPack") {
+        add({.Form = form, .Needs = needs, .NeedsStore = true, .Picture = picture, .TextKey = title, .Sheen = true,
+             .Shown = std::move(isShown)});
+    };
+    addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn);
+    addPack(UIFormId::FirstImpulseForm, Function::FirstCharge, "main_Icon_shouchong", [] { return IsBuyable(First); },
+            "text_main_btn_NoviceGift");
+    addPack(UIFormId::RoleOmegaGiftForm, Function::OmegaGift, "main_Icon_OmegaGift", [] { return IsBuyable(Omega); });
+    addPack(UIFormId::RoleJarrowGiftForm, Function::JarrowGift, "main_Icon_JarrowGift",
+            [] { return IsBuyable(Jarrow); });
+}
+
+void AddPopUps()
+{
+    The<LobbyEntries>().Add(
+        {.Place = LobbyPlace::Entering, .Order = 1, .Form = UIFormId::VipLevelTipsForm, .Click = [] {
+             The<VipManager>().ShowVipLevelUpTips();
+         }});
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
+                             .Order = 2,
+                             .Form = UIFormId::FirstImpulseForm,
+                             .Needs = Function::FirstCharge,
+                             .NeedsStore = true,
+                             .OnceARun = Constant::ProcedureData::IsAutoShowFirstCharged,
+                             .Shown = [] { return IsBuyable(First); }});
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
+                             .Order = 3,
+                             .Form = UIFormId::RosaliaGiftForm,
+                             .Needs = Function::FirstCharge,
+                             .NeedsStore = true,
+                             .OnceARun = Constant::ProcedureData::IsAutoShowRosaliaGift,
+                             .Shown = IsRosaliasTurn});
+    The<LobbyEntries>().Add(
+        {.Place = LobbyPlace::Entering,
+         .Order = 4,
+         .Form = UIFormId::RoleDaricGiftForm,
+         .Needs = Function::DaricGift,
+         .Shown = [] { return HasDaric() && !Adverts().IsPopup(AdVideoExchangeGiftModule::DaricGift); },
+         .Click =
+             [] {
+                 Adverts().OpenDaricGift(false);
+                 Adverts().SetPopupData(AdVideoExchangeGiftModule::DaricGift);
+             }});
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
+                             .Order = 6,
+                             .Form = UIFormId::RecommendGiftForm,
+                             .Needs = Function::Shop,
+                             .NeedsStore = true,
+                             .Shown = [] { return The<MallManager>().RecommendGift.AutoPopup; },
+                             .Click =
+                                 [] {
+                                     The<MallManager>().RecommendGift.AutoPopup = false;
+                                     The<engine::Forms>().Open(UIFormId::RecommendGiftForm);
+                                 }});
+}
+
+}
+
+void OfferInLobby()
+{
+    AddButtons();
+    AddPopUps();
+}
+
+}

@@ -1,0 +1,164 @@
+#include "game/meta/mall/pass_forms.h"
+
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/ui/number_text.h"
+
+namespace game {
+
+namespace {
+
+enum StepState { Locked, Open, NormalTaken, AllTaken };
+
+BattlePassManager& Passes() { return The<BattlePassManager>(); }
+
+struct Tab {
+    const char* Button;
+    PassType Type;
+    Function Needs;
+    int RedDot;
+};
+constexpr Tab PassTabs[] = {{"UpgradeStarBtn", PassType::Star, Function::BattlePassStar, 3002},
+                            {"BreakBtn", PassType::Breakthrough, Function::BattlePassBreakThrough, 3003},
+                            {"SkillBreakBtn", PassType::Skill, Function::BattlePassSkill, 3004}};
+
+// Entries of the same thing as one.
+void Join(std::vector<VOUIItemInfo>& all, const std::vector<VOUIItemInfo>& more)
+{
+    for (const VOUIItemInfo& reward : more) {
+        const auto same = std::find_if(all.begin(), all.end(), [&reward](const VOUIItemInfo& one) {
+            return one.ID == reward.ID && one.Type == reward.Type;
+        });
+        if (same == all.end())
+            all.push_back(reward);
+        else
+            same->SetNumber(same->Number + reward.Number);
+    }
+}
+
+// A stage, and what its victory pays everybody and those who paid for the way.
+class PassStep : public View {
+public:
+    using View::View;
+    Handler OnTake;
+
+    void Show(const VOBattlePassRewardInfo& step, bool isBought)
+    {
+        const bool isMore = step.Statu == NormalTaken && isBought;
+        Root().SetPage("state", step.Statu == Open || isMore ? 1 : step.Statu == Locked ? 0 : isBought ? 3 : 2);
+        Root().SetPage("vip", isBought);
+        At("stage").SetText(step.Stage);
+        Cells<PropItem>("normal", step.NormalReward);
+        Cells<PropItem>("better", step.VipReward);
+    }
+
+private:
+    void Bind() override
+    {
+        Click("collectBtn", 10100, [this] { OnTake(); });
+    }
+};
+
+}
+
+// ---- What both have
+
+void PassFormBase::Bind()
+{
+    CloseBy("closeBtn", 10002);
+    Click("buyBtn", 40201, [this] { Offer(); });
+    Click("freeGift", 40201, [this] { Passes().CollectFreeGift(m_Type); });
+    OnSuccess<DBBattlePassCollectRewardEvent>([this](const DBBattlePassCollectRewardEvent& event) {
+        ShowGetReward(event.Reward);
+        Dirty();
+    });
+    OnSuccess<DBBattlePassBuyEvent>([this](const auto&) { Dirty(); });
+    RefreshOn<DBBattlePassRefreshEvent, DBItemUpdateEvent>();
+}
+
+void PassFormBase::Refresh()
+{
+    const auto& items = The<ItemManager>();
+    At("top.money").SetText(UIExtension::GetString(float(items.GetItemNum(int(ItemIdEnum::Bill))), 0));
+    At("top.diamond").SetText(std::to_string(items.GetItemNum(int(ItemIdEnum::Diamond))));
+    const auto pass = Passes().GetVOBattlePassInfo(m_Type);
+    if (!pass) return;
+    Root().SetPage("isBuy", pass->BuyVip);
+    At("buyBtn.title").SetText(pass->Price);
+    At("freeGift").SetPage("open", !Passes().HasFreeGift(m_Type));
+    Cells("rewardList", pass->Reward,
+          [this, isBought = pass->BuyVip](Widget& cell, const VOBattlePassRewardInfo& step) {
+              auto& shown = As<PassStep>(cell);
+              shown.OnTake = [this, step] { Take(step); };
+              shown.Show(step, isBought);
+          });
+}
+
+void PassFormBase::Take(const VOBattlePassRewardInfo& step)
+{
+    if (step.Statu == NormalTaken && !Passes().HasBuy(m_Type)) return Offer();
+    if (step.Statu == Locked) CommonUtility::FlyUIText(engine::Text("text_Warorder_hint"));
+    Passes().CollectReward(step.Id);
+}
+
+// ---- Three behind tabs
+
+void BattlePassForm::Bind()
+{
+    PassFormBase::Bind();
+    for (const Tab& tab : PassTabs) {
+        Click(Format("tabs.{0}", tab.Button), 40100, [this, type = tab.Type] {
+            m_Type = type;
+            Dirty();
+        });
+        Dot(tab.RedDot, Format("tabs.{0}.redTag.effect", tab.Button));
+    }
+    Click("popup.bg", 10002, [this] { Root().SetPage("popup", 0); });
+    Click("popup.window.buyBtn", 40201, [this] { Passes().BuyBattlePass(m_Type); });
+    OnSuccess<DBBattlePassBuyEvent>([this](const auto&) { Root().SetPage("popup", 0); });
+}
+
+void BattlePassForm::Opened()
+{
+    const int* wanted = Data<int>();
+    m_Type = PassType(wanted ? *wanted : 0);
+    for (const Tab& tab : PassTabs) { // the first that is open
+        const bool isOpen = The<FunctionUnlockManager>().IsUnlocked(tab.Needs);
+        At("tabs").At(tab.Button).SetVisible(isOpen);
+        if (int(m_Type) == 0 && isOpen) m_Type = tab.Type;
+    }
+    if (int(m_Type) == 0) m_Type = PassType::Star;
+    Root().SetPage("popup", 0);
+}
+
+void BattlePassForm::Refresh()
+{
+    PassFormBase::Refresh();
+    for (const Tab& tab : PassTabs) At("tabs").At(tab.Button).SetSelected(tab.Type == m_Type);
+    At("title").SetText(engine::Text(Format("text_Warorder_{0}", int(m_Type))));
+}
+
+void BattlePassForm::Offer()
+{
+    const auto pass = Passes().GetVOBattlePassInfo(m_Type);
+    if (!pass || pass->BuyVip) return;
+    std::vector<VOUIItemInfo> all, now;
+    for (const VOBattlePassRewardInfo& step : pass->Reward) {
+        Join(all, step.NormalReward), Join(all, step.VipReward);
+        if (step.Statu == Open) Join(now, step.NormalReward);
+        if (step.Statu == Open || step.Statu == NormalTaken) Join(now, step.VipReward);
+    }
+    Root().SetPage("popup", 1);
+    Cells<PropItem>("popup.window.totalReward", all);
+    Cells<PropItem>("popup.window.currentReward", now);
+    At("popup.window").SetPage("isEmpty", now.empty());
+    At("popup.window.buyBtn.title").SetText(pass->Price);
+}
+
+}

@@ -1,0 +1,104 @@
+#include "game/meta/mall/role_gift_form.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "game/core/adverts.h"
+#include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/save/views/pictures.h"
+#include "game/save/views/role_view.h"
+#include "game/sdk/reports.h"
+
+namespace game {
+
+struct RoleGiftForm::Offer {
+    UIFormId Form;
+    int RoleId, Goods;
+    PurchaseTexts Texts;
+    std::string Click; // of its report
+};
+
+const RoleGiftForm::Offer RoleGiftForm::Offers[5] = {
+    {UIFormId::FirstImpulseForm, 1004, 2001, {"主界面黛丝礼包", "活动", "新手禮包-黛絲"}, "首冲领取按钮"},
+    {UIFormId::RosaliaGiftForm, 1010, 4001, {"主界面罗莎莉亚礼包", "活动", "罗莎莉亚礼包"}, "罗莎莉亚礼包按钮"},
+    {UIFormId::RoleJarrowGiftForm, 1009, 4002, {"主界面傑洛", "活动", "角色禮包-傑洛"}, "杰洛礼包领取按钮"},
+    {UIFormId::RoleOmegaGiftForm, 1005, 4003, {"主界面欧米伽礼包", "活动", "欧米伽礼包"}, "欧米伽礼包按钮"},
+    {UIFormId::RoleDaricGiftForm, 1001, AdVideoExchangeGiftModule::DaricGift, {}, ""}};
+
+void RoleGiftForm::Register(engine::Forms& forms)
+{
+    for (const Offer& offer : Offers) forms.Add<RoleGiftForm>(FormName(offer.Form));
+}
+
+const RoleGiftForm::Offer& RoleGiftForm::Row() const
+{
+    for (const Offer& offer : Offers) {
+        if (int(offer.Form) == Id()) return offer;
+    }
+    engine::Fail("{0} offers nobody", Id());
+}
+
+void RoleGiftForm::Bind()
+{
+    CloseBy("closeBtn", 10002);
+    Click("roleInfo.recharge", 40201, [this] { BuyGift(); });
+    OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
+        if (event.CommodityInfo.Type != m_Pack.Type) return;
+        ShowGetReward(event.GetRewardFormData);
+        Close();
+    });
+    RefreshOn<DBMallGiftRefreshEvent, AdsLoadedRefreshEvent>();
+}
+
+void RoleGiftForm::Refresh()
+{
+    const Offer& offer = Row();
+    auto& mall = The<MallManager>();
+    Widget& info = At("roleInfo");
+    if (offer.Goods == AdVideoExchangeGiftModule::DaricGift) {
+        const auto gift = mall.AdVideoExchangeGift.GetVOCommodityInfo(offer.Goods);
+        m_Pack = gift;
+        info.At("recharge.title")
+            .SetText(Format("{0}[size=30]/{1}[/size]", std::min(gift.CurrentPlayNum, gift.TotalPlayNum),
+                            gift.TotalPlayNum));
+        info.At("recharge").SetPage("film", 1);
+        info.At("discount").SetText(engine::Text("text_giftbag_ValueTag"));
+        info.At("Tips").SetText(
+            engine::Text("text_Daric_hint1", std::max(gift.TotalPlayNum - gift.CurrentPlayNum, 0)));
+    } else {
+        const auto gift = mall.FirstGift.GetVOCommodityInfo(offer.Goods);
+        m_Pack = gift;
+        info.At("recharge.title").SetText(gift.Price);
+        info.At("recharge").SetPage("film", 0);
+        info.At("discount").SetText(Format("{0}%", offer.Goods == 2001 ? gift.Ratio * 100 : gift.Ratio));
+        info.At("Tips").SetText("");
+    }
+    const VONewRoleInfo hero(offer.RoleId);
+    At("hero").SetPicture(hero.RoleVertan);
+    info.At("name").SetText(hero.RoleName);
+    info.At("roleType").SetText(hero.LocationCareer);
+    info.At("star").SetPage("star", hero.RoleMinStar);
+    info.At("roleContent").SetText(engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));
+    Cells<PropItem>("roleInfo.rewardList", m_Pack.RewardInfoList);
+}
+
+void RoleGiftForm::BuyGift()
+{
+    const Offer& offer = Row();
+    auto& mall = The<MallManager>();
+    if (offer.Goods == AdVideoExchangeGiftModule::DaricGift)
+        return mall.AdVideoExchangeGift.PlayVideo(mall.AdVideoExchangeGift.GetVOCommodityInfo(offer.Goods));
+    Fire(ClickReport{79, offer.Click, 1});
+    mall.FirstGift.BuyCommodity(mall.FirstGift.GetVOCommodityInfo(offer.Goods), offer.Texts);
+}
+
+// The guide has shown a new player the first offer, bought or not.
+void RoleGiftForm::Closed()
+{
+    if (Row().Form == UIFormId::FirstImpulseForm) Fire(CompleteGuide{130002});
+}
+
+}

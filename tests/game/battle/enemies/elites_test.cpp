@@ -1,0 +1,203 @@
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/elites.h"
+#include "game/battle/skills/enemy/skill_ray.h"
+#include "game/battle/skills/enemy/skill_single.h"
+#include "game/data/tables.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/battle_game.h"
+#include "tests/game/battle/enemies/enemy_field.h"
+
+using namespace enemy_arena;
+using engine::Ref;
+using engine::Vec3;
+
+namespace {
+
+constexpr int Priestess = 3108; // needs a battle round her: she looks for whom to help
+
+struct ElitesTest : BaseTest, EnemyField {
+    static std::vector<int> All()
+    {
+        std::vector<int> ids;
+        for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+            if (kind->MonsterType == EnemyType::ELITE && kind->Id != Priestess) ids.push_back(kind->Id);
+        }
+        return ids;
+    }
+};
+
+// Each shows all its skills to a hero who stands still, and red ground comes long before a hit.
+TEST_F(ElitesTest, EachCastsAllItsSkills)
+{
+    Straw& hero = Hero({0, 0, 0});
+    for (const int id : All()) {
+        SCOPED_TRACE(id);
+        hero.Hits.clear();
+        Enemy& elite = Show(id, {0, 0, 9});
+        Lasts(elite);
+        std::set<int> cast;
+        for (int i = 0; i < 60 * 60; ++i) {
+            Step();
+            if (elite.CurrentSkillId() > 0) cast.insert(elite.CurrentSkillId());
+            if (i == 20 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{7, 0, 0}); // from afar too
+            if (i == 40 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{0, 0, 8});
+        }
+        for (const auto& [skill, row] : elite.GetEnemyData().SkillDatas())
+            EXPECT_TRUE(row->SkillPriority == 100 || cast.contains(skill)) << skill;
+        EXPECT_GT(hero.Hits.size(), 5u);
+        elite.HideSelf(true);
+        hero.Object().SetPosition({0, 0, 0});
+        Wait(8);
+        EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
+    }
+}
+
+// Cut short by death in the middle of whatever it does, it leaves nothing behind and is told dead once.
+TEST_F(ElitesTest, DeathCutsAllSkillsShort)
+{
+    Straw& hero = Hero({0, 0, 0});
+    Lasts(hero);
+    int told = 0;
+    for (const int id : All()) {
+        if (id == 32010) continue; // makes others: a test of its own
+        for (int i = 0; i < 8; ++i) {
+            Enemy& elite = Show(id, {0, 0, i % 2 ? 3.f : 7.f});
+            Wait(3.3f + 0.3f * float(i));
+            elite.ApplyDamage(Blow(99999, i % 3 ? DamageType::REAL : DamageType::BOOM, &hero));
+            elite.ApplyDamage(Blow(99999, DamageType::REAL, &hero));
+            ++told;
+        }
+    }
+    Wait(12);
+    EXPECT_EQ(int(Deaths.size()), told);
+    EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
+    EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
+    EXPECT_TRUE(hero.IsCanUltimateSkill());
+}
+
+TEST_F(ElitesTest, TheDoorFallsAtHalfHisHealth)
+{
+    Straw& hero = Hero({0, 0, 0});
+    auto& man = dynamic_cast<Elite_BigMan&>(Show(3102, {0, 0, 20}));
+    Wait(3);
+    const engine::SceneObject &whole = *man.Object().Child("Elite_Bigman_CarDoor_01"),
+                              &half = *man.Object().Child("Elite_Bigman_CarDoor_02");
+    const auto strike = [&](float share) { // of his health, as it arrives
+        man.ApplyDamage(Blow(int(float(man.MaxHp()) * share / 0.6f), DamageType::REAL, &hero));
+    };
+    EXPECT_TRUE(whole.Active());
+    strike(0.35f);
+    EXPECT_NEAR(man.HpRatio(), 0.65f, 0.01f);
+    strike(0.2f); // it breaks, and he loses less than he would
+    EXPECT_TRUE(half.Active() && !whole.Active());
+    strike(0.01f);
+    EXPECT_FALSE(man.IsBeShield);
+    EXPECT_FALSE(half.Active());
+    Wait(1);
+    EXPECT_GT(Length(man.Agent().Velocity()), 1.5f * man.GetEnemyData().RunSpeed());
+}
+
+TEST_F(ElitesTest, TheWitchersCurseEndsWithHer)
+{
+    Straw& one = Hero({0, 0, 0});
+    Straw &two = Hero({1, 0, 0}), &three = Hero({2, 0, 0});
+    const auto cursed = [&] {
+        return !one.IsCanUltimateSkill() + !two.IsCanUltimateSkill() + !three.IsCanUltimateSkill();
+    };
+    Enemy& witcher = Show(3109, {0, 0, 20});
+    Wait(3);
+    EXPECT_EQ(cursed(), 2);
+    witcher.ApplyDamage(Blow(99999, DamageType::REAL, &one));
+    Step(2);
+    EXPECT_EQ(cursed(), 0);
+}
+
+// All kinds of things that enemies throw: each hits or leaves what it should, and is gone.
+TEST_F(ElitesTest, WhatIsThrownArrivesAndGoes)
+{
+    Straw& hero = Hero({0, 0, 6});
+    Enemy& thrower = Show(3101, {0, 0, 0});
+    thrower.EnableBTree(false);
+    Wait(1);
+    for (const char* kind :
+         {"SkillAcidMucusEntity", "SkillFireBallEntity", "SkillFireBulletEntity", "SkillArsonistFireBallEntity",
+          "SkillThrowBallEntity", "SkillThrowEnergyBallEntity", "SkillBottleEntity", "SkillPoisonBallEntity",
+          "Skill_BoomerVenom1Entity", "Skill_BoomerVenom2Entity", "SkillBoneSawEntity", "SkillThunderEntity",
+          "SkillStabEntity", "SkillStabRangeShowEntity", "SkillGhostSailBoatEntity",
+          "SkillNavalArtilleryBombingEntity"}) {
+        SCOPED_TRACE(kind);
+        hero.Hits.clear();
+        auto thrown = std::make_shared<SkillSingleBaseData>(kind, "Skill/Venom");
+        thrown->TargetPos = hero.Object().Position();
+        thrown->TargetTrans = &hero.Object();
+        thrown->AttackObject = &thrower;
+        thrown->TargetLayer = Constant::Layer::PlayerLayerMask;
+        thrown->Speed = 6;
+        thrown->MaxDistance = 6;
+        thrown->DamageRange1 = 1.5f;
+        thrown->DamageIntervalTime = 0.3f;
+        thrown->damageInfo = Blow(10);
+        thrown->OtherParams = {2, 3, 1, 1};
+        ShowSingleSKill(thrown);
+        Wait(4);
+        const bool doesHit = thrown->Kind.IsHit && thrown->Kind.Name != std::string("Skill_BoomerVenom2Entity");
+        EXPECT_EQ(!hero.Hits.empty(), doesHit);
+        Wait(8);
+        EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
+    }
+}
+
+TEST_F(ElitesTest, BeamsBurnAndLeaveBlasts)
+{
+    Straw& hero = Hero({0, 0, 6});
+    Enemy& caster = Show(3101, {0, 0, 0});
+    caster.EnableBTree(false);
+    Wait(1);
+    const auto cast = [&](bool isLine) {
+        hero.Hits.clear();
+        auto ray = std::make_shared<SkillRaySweepingObjData>();
+        ray->Position = {0, 0, 2};
+        ray->StartObj = ray->AttackObj = &caster.Object();
+        ray->TargetObj = &hero.Object();
+        ray->Damage = Blow(10);
+        ray->IsLineAttack = isLine;
+        ray->BoomEffectID = 30001;
+        The<engine::Entities>().Show<SkillRaySweepingEntity>(ray);
+        Wait(6);
+        EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
+        return hero.Hits.size();
+    };
+    caster.Object().SetForward({0, 0, 1});
+    EXPECT_NEAR(float(cast(true)), 3, 1);  // in passing, and what it left there
+    EXPECT_NEAR(float(cast(false)), 7, 2); // as long as it follows him
+}
+
+}
+
+// She calls as many as her row says, they count, and the battle is over only when they have fallen too.
+TEST(PriestessTest, WakesTheDeadAndHelpsThem)
+{
+    battles::BattleGame game;
+    battles::BattleGame::Stage(1, "[6,1,0,0,0,0,0]\t[1101,100]\t[3108,100]\t0\t\t");
+    game.Fight(1011);
+    EXPECT_EQ(game.Left(), "7");
+    std::set<int> kinds;
+    size_t most = 0;
+    bool isArmoured = false, isFast = false;
+    game.RunUntil(
+        [&] {
+            const auto awake = battles::BattleGame::Awake();
+            most = std::max(most, awake.size());
+            for (const Enemy* enemy : awake) {
+                kinds.insert(enemy->GetEnemyData().TypeId);
+                isArmoured |= enemy->DefenseDurability > 0;
+                isFast |= enemy->IsHaveBuff(BuffType::MONSTER_MOVE_SPEED_UP);
+            }
+            return kinds.contains(2101) && isArmoured && isFast;
+        },
+        60);
+    EXPECT_GE(most, 11u);
+    EXPECT_TRUE(isArmoured && isFast);
+    game.KillAll();
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+}

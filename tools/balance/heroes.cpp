@@ -1,0 +1,143 @@
+#include "balance/heroes.h"
+
+#include "balance/game.h"
+#include "balance/runs.h"
+#include "balance/stages.h"
+#include "engine/app/entity.h"
+#include "engine/app/tables.h"
+#include "engine/base/clock.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <map>
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+constexpr int Daric = 1001, Julia = 1007;
+constexpr int Stages[] = {1081, 1101};
+constexpr float Longest = 120; // seconds of a test of deeds
+
+enum Deed { Crowds, Great, Healing, Taken, Still, Count };
+constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken", "held still"};
+
+struct Record {
+    int Hero = 0, Won = 0, Fights = 0;
+    float Seconds = 0;
+    std::array<float, Count> Deeds{}; // a second: lost health of enemies, of himself, won health; enemies that stand
+};
+
+int LentLevel(int stage) { return engine::Rows<DRChapterStage>().Get(stage).TryRole.at(0).at(1); }
+
+// He fights, Daric only stands there to be healed and protected, and both are patched up before they fall.
+void Watch(Game& game, Record& record)
+{
+    BattleModeBase& battle = The<BattleManager>().Battle();
+    RoleBase& hero = *battle.BattleRoleGroup().GetRoleById(record.Hero);
+    RoleBase& daric = *battle.BattleRoleGroup().GetRoleById(Daric);
+    const HeldState idle[] = {daric.Hold(Held::CannotAttack), daric.Hold(Held::CannotCast)};
+    std::map<int, std::pair<int, bool>> health; // of whom he may have hurt; and whether they are great
+    std::map<RoleBase*, int> team{{&hero, hero.CurHp()}, {&daric, daric.CurHp()}};
+    const double began = The<engine::Clock>().Game();
+    const auto now = [began] { return float(The<engine::Clock>().Game() - began); };
+    float last = 0;
+    while (!The<BattleManager>().IsBattleFinish() && now() < Longest) {
+        game.Frame(Player::StepsBack);
+        const float elapsed = now() - last;
+        last = now();
+        std::map<int, std::pair<int, bool>> left;
+        for (const Enemy* enemy : battle.BattleEnemyManager().GetAllEnemy()) {
+            if (enemy->IsDead()) continue;
+            const EnemyType kind = enemy->EnemyKind().value_or(EnemyType::NORMAL);
+            left[enemy->Id()] = {enemy->CurHp(), kind == EnemyType::ELITE || kind == EnemyType::BOSS};
+            if (!enemy->IsCanMove() || enemy->Is(Held::Frozen) || enemy->Is(Held::Dizzy) || enemy->IsInAir() ||
+                enemy->IsBeStopTime() || enemy->Is(Held::Paralysed))
+                record.Deeds[Still] += elapsed;
+        }
+        for (const auto& [id, before] : health) {
+            const auto is = left.find(id);
+            const int lost = before.first - (is == left.end() ? 0 : is->second.first);
+            if (lost > 0) record.Deeds[before.second ? Great : Crowds] += float(lost);
+        }
+        health = std::move(left);
+        for (auto& [one, before] : team) {
+            const int change = one->CurHp() - before;
+            if (change > 0) record.Deeds[Healing] += float(change);
+            if (change < 0 && one == &hero) record.Deeds[Taken] -= float(change);
+            if (one->HpRatio() < 0.35f) one->GetRoleData().AddHP(one->MaxHp() / 3);
+            before = one->CurHp();
+        }
+    }
+    for (float& deed : record.Deeds) deed /= std::max(last, 1.f);
+}
+
+bool CanFight(const DRNewRoleBase& hero)
+{
+    return hero.Id != Daric && The<engine::EntityClasses>().Find(engine::Format("Role{0}", hero.Id));
+}
+
+}
+
+bool Heroes(int fights, std::vector<int> heroes)
+{
+    if (heroes.empty()) {
+        PlayRuns<int>(1, heroes, [](int, const auto& tell) {
+            Game game(1);
+            game.ToLobby();
+            for (const DRNewRoleBase* hero : engine::Rows<DRNewRoleBase>().All()) {
+                if (CanFight(*hero)) tell(hero->Id);
+            }
+        });
+    }
+    const int stages = int(std::size(Stages)), each = stages * (fights + 1); // the last of each counts deeds
+    std::vector<Record> told;
+    const bool isWell = PlayRuns<Record>(int(heroes.size()) * each, told, [&](int run, const auto& tell) {
+        Record record{.Hero = heroes[size_t(run / each)]};
+        const int stage = Stages[run % stages], fight = run % each / stages;
+        Game game(uint64_t(fight) + 1);
+        game.ToLobby();
+        game.ToBattle(stage, {Daric, record.Hero}, LentLevel(stage));
+        if (fight == fights) {
+            Watch(game, record);
+        } else {
+            const Fight end = game.ToTheEnd(Player::StepsBack);
+            record.Won = end.Won, record.Fights = 1, record.Seconds = end.Seconds;
+        }
+        tell(record);
+    });
+
+    std::map<int, Record> all;
+    for (const Record& one : told) {
+        Record& sum = all[one.Hero];
+        sum.Won += one.Won, sum.Fights += one.Fights, sum.Seconds += one.Seconds;
+        for (size_t i = 0; i < Count; ++i) sum.Deeds[i] += one.Deeds[i] / float(stages);
+    }
+    const auto seconds = [&all](int hero) { return all[hero].Seconds / float(std::max(all[hero].Fights, 1)); };
+    const bool hasJulia = all.contains(Julia);
+    std::printf("%-8s %6s %8s %8s", "hero", "won", "seconds", "Julia's");
+    for (const char* name : Names) std::printf(" %12s", name);
+    std::printf("   a second; * among the best four\n");
+    for (const auto& [hero, record] : all) {
+        std::printf("%-8d %5.0f%% %8.0f %8.2f", hero, float(record.Won) / float(std::max(record.Fights, 1)) * 100,
+                    seconds(hero), hasJulia ? seconds(hero) / seconds(Julia) : 0);
+        for (size_t i = 0; i < Count; ++i) {
+            const auto better = std::count_if(
+                all.begin(), all.end(), [&](const auto& other) { return other.second.Deeds[i] > record.Deeds[i]; });
+            std::printf(" %11.1f%c", record.Deeds[i], better < 4 && record.Deeds[i] > 0 ? '*' : ' ');
+        }
+        std::printf("\n");
+    }
+    return isWell;
+}
