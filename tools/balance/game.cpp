@@ -268,7 +268,7 @@ Vec2 Game::Fetch()
         finds.begin(), finds.end(), [&](const GuidePoint& a, const GuidePoint& b) { return far(a) < far(b); });
     if (far(nearest) < There) return away;
     const Vec3 way = Normalize(nearest.Place.Level() - here);
-    return Normalize(Vec2{way.X, way.Z} + away * 1.1f);
+    return Normalize(Vec2{way.X, way.Z} + away * 2);
 }
 
 void Game::Steer(Vec2 way)

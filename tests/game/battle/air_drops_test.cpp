@@ -1,5 +1,7 @@
 #include "engine/base/clock.h"
 #include "game/battle/population/air_drops.h"
+#include "game/battle/population/battle_item.h"
+#include "game/battle/population/battle_special_reward.h"
 #include "game/data/rows/drops.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -106,4 +108,70 @@ TEST(AirDrops, ArePictures)
         game.Run(seconds);
         game.Picture(Format("drop_revival_{0}", int(The<engine::Clock>().Game() * 10)));
     }
+}
+
+// ---- What the dead leave
+
+namespace {
+struct ItemGame : AirDropGame {
+    static BattleBattleItemManager& Items() { return Battle().BattleItems(); }
+    static size_t Lying() { return The<engine::Entities>().InGroup("Drop").size(); }
+    void Touch(Vec3 there)
+    {
+        Run(0.6f);
+        Go(there);
+        Run(0.3f);
+    }
+};
+}
+
+TEST(FoundItems, EachMayBeLeftSoOftenAndNoMore)
+{
+    ItemGame game;
+    ItemGame::Items().Init({{1, 2}, {1, 5}}, 100);
+    for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {float(20 + i), 0, 20});
+    ItemGame::Items().OnDropBattleItemRequest(4101, {20, 0, 20}); // the Doctor leaves none
+    game.Run(0.1f);
+    EXPECT_EQ(ItemGame::Lying(), 2u) << "the first entry's number holds";
+    ItemGame::Items().Init({{1, 2}}, 0);
+    for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {20, 0, 20});
+    game.Run(0.1f);
+    EXPECT_EQ(ItemGame::Lying(), 2u);
+}
+
+TEST(FoundItems, TheyHealStrengthenAndWaitUntilTheyCan)
+{
+    ItemGame game;
+    RoleBase& hero = *ItemGame::Heroes().at(0);
+    const int most = hero.MaxHp();
+    hero.GetRoleData().ConsumeHP(float(most) * 0.5f);
+    const int before = hero.CurHp();
+    BattleItemBase::Show(1, {8, 0, 4});
+    game.Touch({8, 0, 4});
+    EXPECT_NEAR(hero.CurHp() - before, most * 0.3f, 2);
+    EXPECT_EQ(ItemGame::Lying(), 0u);
+
+    const float attack = hero.Numbers().GetAttack();
+    BattleItemBase::Show(7, {8, 0, -4});
+    game.Touch({8, 0, -4});
+    EXPECT_GT(hero.Numbers().GetAttack(), attack * 1.3f);
+
+    for (RoleBase* one : ItemGame::Heroes()) {
+        for (int i = 0; i < 3; ++i) one->RoleStrength();
+    }
+    BattleItemBase::Show(2, {-8, 0, 4});
+    game.Touch({-8, 0, 4});
+    EXPECT_EQ(ItemGame::Lying(), 1u) << "nobody can become stronger";
+}
+
+TEST(FoundItems, AChestThrowsFiveRingsOfCoinsToOneHero)
+{
+    ItemGame game;
+    BattleSpecailRewardEntity::Show({6, 0, 6});
+    game.Run(0.1f);
+    EXPECT_EQ(ItemGame::Lying(), 1u + 66u);
+    game.Run(1.8f);
+    EXPECT_EQ(ItemGame::Lying(), 1u + 66u);
+    game.Run(2.5f);
+    EXPECT_EQ(ItemGame::Lying(), 1u) << "the chest stays";
 }

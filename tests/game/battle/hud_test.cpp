@@ -47,10 +47,12 @@ TEST(BattleHud, PoisonsAndRevivalsAreCounted)
         EXPECT_EQ(game.At("BattleForm.poison").Alpha(), alpha);
     }
     for (const int type : {RoleCreateType::Revive, RoleCreateType::Normal, RoleCreateType::Revive})
-        Fire(BattleRoleCreateRequestEventArgs{std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1), {}, type, 0});
+        BattleGame::Battle().BattleRoleGroup().CreateRole(1001, {}, type);
+    Fire(BattleRoleComposeRequestEventArgs{1005, 2, 3});
     game.Run(0.1f);
     EXPECT_EQ(report("SDKReportRoleRevive"), "0,1001,1001");
-    EXPECT_EQ(report("SDKReportAirDropCount"), "2");
+    EXPECT_EQ(report("SDKReportAirDropCount"), "3");
+    EXPECT_EQ(report("SDKReportAttrGrowth"), "1005 合成等级:3");
 }
 
 TEST(BattleHud, ArrowsPointToElitesOutOfSight)
