@@ -88,7 +88,8 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
 void BattlePhaseEntrance::OnEnter()
 {
     m_IsEntranceComplete = false;
-    const engine::SceneObject* place = The<engine::World>().Find("TimeLine/Entrance");
+    const engine::SceneObject* films = The<engine::World>().Find("TimeLine"); // they are switched off
+    const engine::SceneObject* place = films ? films->Child("Entrance") : nullptr;
     auto* film = place ? place->Get<engine::Timeline>() : nullptr;
     const EntranceFilm entrance = It().Entrance();
     if (!film || film->Duration() <= 0 || !IsFirstTime(entrance.Key)) {
