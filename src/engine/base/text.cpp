@@ -31,6 +31,11 @@ void AppendFixed(std::string& out, double value, int decimals)
 
 void FormatValue::Append(std::string& out, std::string_view how) const
 {
+    if (const size_t cut = how.find('/'); cut != how.npos) { // a word that goes with the number
+        const bool isOne = m_Kind == Kind::Text ? m_Text == "1" : m_Kind == Kind::Whole ? m_Whole == 1 : m_Float == 1;
+        out += isOne ? how.substr(0, cut) : how.substr(cut + 1);
+        return;
+    }
     const char kind = how.empty() ? 0 : char(how[0] & ~0x20);
     if (m_Kind == Kind::Text) {
         out += m_Text;

@@ -7,6 +7,7 @@
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/hud/battle_ui_manager.h"
 #include "game/core/constants.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
@@ -16,6 +17,7 @@
 #include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/mode_rules.h"
+#include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -103,9 +105,19 @@ void FinishForm::Opened()
         Finished{data->StageInfo, The<BattleManager>().CurrentBattleMode(), data->FinishResult});
     m_Tips->Team = GetModeRules(m_Battle->Mode).TeamOf(m_Battle->Stage);
     PlayUISound(IsVictory() ? 20500 : 20400);
-    if (IsVictory())
-        m_Battle->Rewards = GrantVictory(m_Battle->Mode, m_Battle->Stage,
-                                         The<BattleManager>().Battle().Rewards().GetBattleRewardList());
+    const bool isTower = GetModeRules(m_Battle->Mode).DefeatPays;
+    const int layer = isTower ? The<TrialLandManager>().GetCurrentLayer() : 0;
+    if (IsVictory() || isTower)
+        m_Battle->Rewards = GrantRewards(m_Battle->Mode, m_Battle->Stage,
+                                         The<BattleManager>().Battle().Rewards().GetBattleRewardList(),
+                                         IsVictory() ? Format("关卡{0}胜利奖励", m_Battle->Stage.StageId)
+                                                     : Format("试炼之路失败奖励第{0}层", layer));
+    if (isTower) {
+        if (!IsVictory()) The<TrialLandManager>().UpdateCheckReConnect(false, false);
+        The<TrialLandManager>().FinishReward(); // the purse is empty now
+        At("trialLandLayer").SetValues(layer);
+    }
+    Root().SetPage("trialLand", isTower);
     Fire(BattleReport{m_Battle->Stage, m_Battle->Result});
     WillAssignOpenForm();
     UpdateUI();
@@ -129,10 +141,18 @@ void FinishForm::Closed() { The<engine::Clock>().Resume(); }
 
 void FinishForm::UpdateUI()
 {
-    Root().SetPage("BattleResultCtrl", !IsVictory() ? 2 : m_Battle->Stage.EndAdSwitch == 1 ? 0 : 1);
+    const bool paid = !m_Battle->Rewards.Items.empty();
+    Root().SetPage("BattleResultCtrl", !IsVictory() ? (paid ? 4 : 2) : m_Battle->Stage.EndAdSwitch == 1 ? 0 : 1);
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn"}) At(later).SetVisible(false);
     At("ContinueBtn").SetVisible(true);
-    if (IsVictory()) ShowRewards(2.6f);
+    const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
+    const auto& hud = The<BattleManager>().Battle().UI();
+    const int wanted = hud.GetTargetEnemyNumber(); // the last shot may bring down more
+    At("ContentText").SetVisible(countsKills);
+    At("ContentText").SetValues(std::min(hud.GetKilledEnemyNumber(), wanted), wanted);
+    At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // until the rewards come
+    After(2, [this] { At("MoppingUpTips").SetVisible(false); });
+    if (IsVictory() || paid) ShowRewards(IsVictory() ? 2.6f : 0.8f);
 }
 
 void FinishForm::ShowRewards(float delay)

@@ -12,7 +12,8 @@
 
 namespace game {
 
-FinishRewards GrantVictory(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops)
+FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,
+                           const std::string& reason)
 {
     const ModeRules& rules = GetModeRules(mode);
     auto list = stage.RewardCommon;
@@ -23,7 +24,7 @@ FinishRewards GrantVictory(BattleModeEnum mode, const VOStageInfo& stage, const 
 
     FinishRewards rewards;
     const int before = The<PlayerManager>().GetPlayerLevel();
-    rewards.Items = RewardUtility::Grant(std::move(list), Format("关卡{0}胜利奖励", stage.StageId)).OriginUIItemInfos;
+    rewards.Items = RewardUtility::Grant(std::move(list), reason).OriginUIItemInfos;
     rewards.UpLevel = The<PlayerManager>().GetPlayerLevel() - before;
 
     const auto experience = std::find_if(rewards.Items.begin(), rewards.Items.end(), [](const VOUIItemInfo& item) {

@@ -2,9 +2,10 @@
 #include "game/core/enums/battles.h"
 #include "game/save/views/item_view.h"
 
+#include <string>
 #include <vector>
 
-// What a victory brings.
+// What a battle brings.
 namespace game {
 
 struct VOStageInfo;
@@ -14,7 +15,9 @@ struct FinishRewards {
     int UpLevel = 0;                 // levels that the experience brought
     bool IsFreeAd = false;           // doubled at once: the player owns the pack without adverts
 };
-FinishRewards GrantVictory(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops);
+// Of a victory; in the tower a defeat pays as well.
+FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,
+                           const std::string& reason);
 
 // Gives once more what can be doubled, and adds it to the list, marked. Normal stages of chapters double bills only.
 void GrantDouble(const VOStageInfo& stage, std::vector<VOUIItemInfo>& items);

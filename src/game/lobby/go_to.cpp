@@ -29,7 +29,7 @@ struct Way {
     UIFormId Form;                      // that shows the place
     void (*Open)(int, int) = {};        // with A and B; none: the form alone
     int A = 0, B = 0;                   // a difficulty, a mission, a kind of pass, or where in the mall
-    std::optional<Function> Needs = {}; // a mission needs its player level
+    std::optional<Function> Needs = {}; // a mission needs its player level too
 };
 
 void OpenMenuMain(int difficulty, int)
@@ -57,10 +57,10 @@ constexpr Way Ways[] = {
     {Jump::OffLine, OffLineRewardForm, {}, 0, 0, Function::OffLine},
     {Jump::Signin, SigninForm, {}, 0, 0, Function::Signin},
     {Jump::Bag, BackpackForm, {}, 0, 0, Function::Sidebar},
-    {Jump::MoneyMission, DailyMissionDetailsForm, OpenDialyMisson, 10003},
-    {Jump::ExpMission, DailyMissionDetailsForm, OpenDialyMisson, 10001},
-    {Jump::BreakthroughMission, DailyMissionDetailsForm, OpenDialyMisson, 10002},
-    {Jump::TrialLand, TrialLandForm, {}, TrialLandMission},
+    {Jump::MoneyMission, DailyMissionDetailsForm, OpenDialyMisson, 10003, 0, Function::Adventure},
+    {Jump::ExpMission, DailyMissionDetailsForm, OpenDialyMisson, 10001, 0, Function::Adventure},
+    {Jump::BreakthroughMission, DailyMissionDetailsForm, OpenDialyMisson, 10002, 0, Function::Adventure},
+    {Jump::TrialLand, TrialLandForm, {}, TrialLandMission, 0, Function::Adventure},
     {Jump::Adventure, DailyMissionForm, {}, 0, 0, Function::Adventure},
     {Jump::Relics, RelicForm, {}, 0, 0, Function::Relic},
     {Jump::Roles, RoleForm, {}, 0, 0, Function::Role},
@@ -102,14 +102,14 @@ MenuPanelIndexEnum PageOf(UIFormId form) // of the lobby; each but the main one 
 std::string WhyShut(const Way& way)
 {
     if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");
-    if (way.A >= 10000) {
-        const int level = engine::Rows<DRDailyMissionBase>().Get(way.A).UnlockPlayerLevel;
-        return level >= 0 && PlayerLevel() >= level ? "" : GetUnlockTip({level});
-    }
     // One pass opens the form for all of them, but the star's own.
     const bool isOpen = way.Form == BattlePass && way.A != 1 ? The<FunctionUnlockManager>().IsBattlePassUnlock()
                                                              : !way.Needs || Unlocked(*way.Needs);
     if (!isOpen) return GetUnlockTip(*way.Needs);
+    if (way.A >= 10000) {
+        const int level = engine::Rows<DRDailyMissionBase>().Get(way.A).UnlockPlayerLevel;
+        return level >= 0 && PlayerLevel() >= level ? "" : GetUnlockTip({level});
+    }
     const bool isHard = way.Needs == Function::HardMode;
     return isHard && The<ChapterManager>().GetHighestUnlockChapterId(2) == 0 ? Text("text_main_prompt_unlock") : "";
 }

@@ -165,6 +165,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 
 void MenuBottomPanel::Bind()
 {
+    Dot(120, "role.tip"); // somebody can be won
     for (const Tab& tab : BottomTabs) {
         if (tab.Entry.RedDot)
             Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");

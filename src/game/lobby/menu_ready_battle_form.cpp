@@ -45,6 +45,8 @@ void MenuReadyBattleForm::Bind()
     m_RoleLib = &Panel<MenuReadyBattleFormRoleLibPanel>("RoleLibPanel");
     m_RoleLib->OnPick = [this](int roleId) { RoleAddToTeam(roleId); };
     Click("BottomPanel.BattleBtn", [this] { OnBottomBtnBattleClick(); });
+    Click("BottomPanel.LastTeamBtn", [this] { ShowTeam(0); });
+    Click("BottomPanel.NextTeamBtn", [this] { ShowTeam(1); });
     Click("ReturnBtn", [this] { OnBottomBtnBackClick(); });
 
     OnSuccessOrTip<DBRoleAddTeamEvent>([this](const auto&) { Refresh(); });
@@ -60,10 +62,19 @@ void MenuReadyBattleForm::Opened()
     if (!data) return;
     m_BattleMode = data->BattleMode;
     m_StageInfo = data->StageInfo;
-    m_CurTeamIndex = GetModeRules(m_BattleMode).TeamOf(m_StageInfo);
+    const ModeRules& rules = GetModeRules(m_BattleMode);
+    m_Teams = rules.TeamsOf(m_StageInfo);
+    m_CurTeamIndex = m_Teams[0];
 
     auto& roles = The<NewRoleManager>();
-    roles.ResetCurrentTeamOrder(m_CurTeamIndex); // first, or heroes behind the limit would go although there is room
+    for (const int team : m_Teams) {
+        std::vector<int> others;
+        for (const auto& role : roles.GetCurrentTeamRoleInfoList(team)) {
+            if (role && !rules.Takes(*role, team)) others.push_back(role->RoleId);
+        }
+        roles.ResetCurrentTeam(team, others);
+        roles.ResetCurrentTeamOrder(team); // before the limit, or heroes behind it would go although there is room
+    }
     m_BattleRoleLimited = HeroTeam::Places;
     if (m_BattleMode == BattleModeEnum::CHAPTER) {
         m_BattleRoleLimited = GetDRChapterStage(m_StageInfo.StageId).BattleRoleLimited;
@@ -98,17 +109,36 @@ void MenuReadyBattleForm::Refresh()
     At("MyTeamTitlePanel.CombatPower").SetPage(power < m_StageInfo.RecommendBattle);
     At("MyTeamTitlePanel.CombatPower.NumText").SetText(UIExtension::GetString(power));
     At("TeamPanel.TipsText").SetVisible(rules.ShowsTeamTips);
+    if (m_Teams.size() > 1) {
+        const bool isFirst = m_CurTeamIndex == m_Teams[0];
+        At("BottomPanel").SetPage("BtnShowCtrl", isFirst ? 2 : 1);
+        At("MyTeamTitlePanel").SetPage("TeamTagCtrl", isFirst ? 0 : 1);
+    }
+    At("MyTeamTitlePanel").SetPage("TeamTitleCtrl", m_Teams.size() > 1);
     const auto others = GetRoleLib();
+    std::vector<int> disabled;
+    for (const VONewRoleInfo& role : others) {
+        if (!rules.Takes(role, m_CurTeamIndex)) disabled.push_back(role.RoleId);
+    }
     m_Team->Show(team, m_Lent, m_BattleRoleLimited, !others.empty(), isRecommend);
-    m_RoleLib->Show(others, {}, isRecommend);
+    m_RoleLib->Show(others, disabled, isRecommend);
+}
+
+void MenuReadyBattleForm::ShowTeam(size_t place)
+{
+    if (m_IsEnterBattle) return;
+    PlayUISound(80000);
+    m_CurTeamIndex = m_Teams.at(place);
+    Refresh();
 }
 
 void MenuReadyBattleForm::ShowMonsters()
 {
     Widget& panel = At("MonsterPanel");
-    panel.At("CombatPower.NumText").SetText(UIExtension::GetString(m_StageInfo.RecommendBattle));
+    const char* line = GetModeRules(m_BattleMode).MonsterLine;
+    panel.At("CombatPower.NumText").SetText(line ? Text(line) : UIExtension::GetString(m_StageInfo.RecommendBattle));
     const auto& monsters = m_StageInfo.MonsterInfo;
-    const int boss = m_StageInfo.StageType == 1 ? 0 : MonsterUtility::TryGetBoss(monsters);
+    const int boss = m_StageInfo.StageType < 2 ? 0 : MonsterUtility::TryGetBoss(monsters); // only chapters have types
     panel.SetPage(boss ? 0 : 1);
     if (boss) {
         const std::string id = std::to_string(boss);
@@ -131,8 +161,21 @@ std::vector<VONewRoleInfo> MenuReadyBattleForm::GetRoleLib() const
 {
     auto& roles = The<NewRoleManager>();
     auto others = roles.GetUnlockRoleInfoList();
-    std::erase_if(others, [&](const VONewRoleInfo& role) { return roles.IsInTeam(role.RoleId, m_CurTeamIndex); });
+    std::erase_if(others, [&](const VONewRoleInfo& role) {
+        return std::any_of(m_Teams.begin(), m_Teams.end(),
+                           [&](int team) { return roles.IsInTeam(role.RoleId, team); });
+    });
     return others;
+}
+
+bool MenuReadyBattleForm::IsRoleLibHasCanBattleRole() const
+{
+    const auto others = GetRoleLib();
+    return std::any_of(m_Teams.begin(), m_Teams.end(), [&](int team) {
+        return !The<NewRoleManager>().IsTeamFull(team, m_BattleRoleLimited) &&
+               std::any_of(others.begin(), others.end(),
+                           [&](const VONewRoleInfo& role) { return GetModeRules(m_BattleMode).Takes(role, team); });
+    });
 }
 
 void MenuReadyBattleForm::OnTeamRoleItemClick(int roleId)
@@ -171,11 +214,11 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
 {
     if (m_IsEnterBattle) return;
     auto& roles = The<NewRoleManager>();
-    if (roles.IsTeamEmpty(m_CurTeamIndex)) {
+    if (std::any_of(m_Teams.begin(), m_Teams.end(), [&](int team) { return roles.IsTeamEmpty(team); })) {
         PlayUISound(80000);
         return CommonUtility::FlyUIText(Text("text_chapter_1_prompt_notenough"));
     }
-    if (roles.IsTeamFull(m_CurTeamIndex, m_BattleRoleLimited) || GetRoleLib().empty()) return EnterBattle();
+    if (!IsRoleLibHasCanBattleRole()) return EnterBattle();
 
     PlayUISound(80000);
     Confirm({.ConfirmCallBack =

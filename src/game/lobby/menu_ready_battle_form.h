@@ -25,12 +25,16 @@ private:
     void OnBottomBtnBackClick();
     void OnBottomBtnBattleClick();
     void EnterBattle();
-    std::vector<VONewRoleInfo> GetRoleLib() const; // who is not in the team
+    std::vector<VONewRoleInfo> GetRoleLib() const; // who goes with no team of this battle
+    bool IsRoleLibHasCanBattleRole() const;        // and could still come along
+    void ShowTeam(size_t place);
 
     BattleModeEnum m_BattleMode = BattleModeEnum::CHAPTER;
     VOStageInfo m_StageInfo;
     VOStageInfo::Team m_Lent;
-    int m_CurTeamIndex = 0, m_BattleRoleLimited = 0;
+    std::vector<int> m_Teams; // that go, one after the other
+    int m_CurTeamIndex = 0;   // the one that is shown
+    int m_BattleRoleLimited = 0;
     bool m_IsEnterBattle = false; // it goes off: no more changes
     MenuReadyBattleFormRoleLibPanel* m_RoleLib = nullptr;
     MenuReadyBattleFormTeamPanel* m_Team = nullptr;

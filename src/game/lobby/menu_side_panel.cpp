@@ -14,13 +14,14 @@ void LobbyButton::Bind()
     });
     Every(1, [this] {
         if (m_Entry.Title) At("name").SetText(m_Entry.Title());
+        if (m_Entry.Calls) Root().SetPage(m_Entry.Calls());
     });
 }
 
 void LobbyButton::Show(const LobbyEntry& entry)
 {
     m_Entry = entry;
-    Root().SetPage(entry.Sheen);
+    Root().SetPage(entry.Calls ? entry.Calls() : entry.Sheen);
     At("icon").SetPicture(CommonUtility::GetLocalizationImgUrl(entry.Picture));
     At("name").SetText(entry.Title ? entry.Title() : entry.TextKey.empty() ? "" : engine::Text(entry.TextKey));
     At("redTag").SetVisible(entry.RedDot != 0);

@@ -1,18 +1,46 @@
 #include "game/lobby/mode_rules.h"
 
 #include "game/core/names.h"
+#include "game/data/config/game_config.h"
+#include "game/save/views/role_view.h"
 #include "game/save/views/stage_view.h"
+
+#include <algorithm>
 
 namespace game {
 
-static constexpr ModeRules Rules[] = {
-    {BattleModeEnum::CHAPTER, 0, 3, VipPrevilegeEnum::normalMissionReward, VipPrevilegeEnum::difficultMissionReward,
-     false, true, true},
-    {BattleModeEnum::SPIDER, 0, 0, VipPrevilegeEnum::breakThroughReward, VipPrevilegeEnum::breakThroughReward, false,
-     true, true},
-    {BattleModeEnum::MINIGUN, 0, 0, VipPrevilegeEnum::expMissionReward, VipPrevilegeEnum::expMissionReward, false,
-     true, false},
+namespace {
+
+constexpr int Guard = 2; // the profession
+
+bool KeepsWatch(const VONewRoleInfo& role, int team) // the first team stays with the car, the second looks for gears
+{
+    return (role.RoleProfession == Guard) == (team == 1);
+}
+bool FitsTheRampart(const VONewRoleInfo& role, int)
+{
+    const auto& without = GameConfig().BATTLE_MINIGUN_DISABLE_ROLE_LIST;
+    return std::find(without.begin(), without.end(), role.RoleId) == without.end();
+}
+
+using enum BattleModeEnum;
+using enum VipPrevilegeEnum;
+constexpr ModeRules Rules[] = {
+    {.Mode = CHAPTER, .RewardPrivilege = normalMissionReward, .HardTeam = 3, .HardPrivilege = difficultMissionReward},
+    {.Mode = SPIDER, .RewardPrivilege = breakThroughReward, .ShowsTeamTips = true, .CountsKills = true},
+    {.Mode = STORY, .Team = 1, .SecondTeam = 2, .MayJoin = KeepsWatch},
+    {.Mode = MINIGUN, .RewardPrivilege = expMissionReward, .MayJoin = FitsTheRampart, .GivesDrops = false},
+    {.Mode = RUNAWAY, .RewardPrivilege = monenyMissionReward, .ShowsTeamTips = true},
+    {.Mode = ROADOFTRIAL,
+     .RewardPrivilege = TrialRoadReward,
+     .ShowsTeamTips = true,
+     .ShowsRewardNumbers = false,
+     .MonsterLine = "text_trial_hint3",
+     .GivesDrops = false,
+     .DefeatPays = true},
 };
+
+}
 
 const ModeRules& GetModeRules(BattleModeEnum mode)
 {
@@ -22,11 +50,23 @@ const ModeRules& GetModeRules(BattleModeEnum mode)
     engine::Fail("no rules for battle mode {0}", int(mode));
 }
 
-int ModeRules::TeamOf(const VOStageInfo& stage) const { return stage.StageDifficulty == 2 ? HardTeam : Team; }
+static bool IsHard(const VOStageInfo& stage) // the difficulty of a daily stage is its place among the others
+{
+    return stage.StageMode == DailyMissionType::NONE && stage.StageDifficulty == 2;
+}
+
+int ModeRules::TeamOf(const VOStageInfo& stage) const { return IsHard(stage) ? HardTeam : Team; }
+
+std::vector<int> ModeRules::TeamsOf(const VOStageInfo& stage) const
+{
+    std::vector<int> teams = {TeamOf(stage)};
+    if (SecondTeam) teams.push_back(SecondTeam);
+    return teams;
+}
 
 VipPrevilegeEnum ModeRules::PrivilegeOf(const VOStageInfo& stage) const
 {
-    return stage.StageDifficulty == 1 ? RewardPrivilege : HardPrivilege;
+    return IsHard(stage) ? HardPrivilege : RewardPrivilege;
 }
 
 }

@@ -2,20 +2,36 @@
 #include "game/core/enums/battles.h"
 #include "game/core/enums/lobby.h"
 
+#include <vector>
+
 namespace game {
 
+struct VONewRoleInfo;
 struct VOStageInfo;
 
-// What is particular to a mode before and after its battles. Each mode that can be played has its row.
+// What is particular to a mode before and after its battles. A new one is a row in the source.
 struct ModeRules {
     BattleModeEnum Mode;
-    int Team, HardTeam;                              // of NewRoleManager
-    VipPrevilegeEnum RewardPrivilege, HardPrivilege; // more of what a victory brings
-    bool ShowsTeamTips;
-    bool ShowsRewardNumbers;
-    bool GivesDrops; // what enemies left is the player's
+    int Team = 0;                          // of NewRoleManager
+    VipPrevilegeEnum RewardPrivilege = {}; // more of what a victory brings
+    int HardTeam = 0;                      // those of a chapter's hard stages
+    VipPrevilegeEnum HardPrivilege = {};
+
+    // Before
+    int SecondTeam = 0;                                        // goes after the first; 0: there is none
+    bool (*MayJoin)(const VONewRoleInfo& role, int team) = {}; // none: everybody
+    bool ShowsTeamTips = false;
+    bool ShowsRewardNumbers = true;
+    const char* MonsterLine = nullptr; // a text in place of the power that is recommended
+
+    // After
+    bool GivesDrops = true;   // what enemies left is the player's
+    bool CountsKills = false; // and says so, and that the stage can be swept from now on
+    bool DefeatPays = false;
 
     int TeamOf(const VOStageInfo& stage) const;
+    std::vector<int> TeamsOf(const VOStageInfo& stage) const; // all that go
+    bool Takes(const VONewRoleInfo& role, int team) const { return !MayJoin || MayJoin(role, team); }
     VipPrevilegeEnum PrivilegeOf(const VOStageInfo& stage) const;
 };
 const ModeRules& GetModeRules(BattleModeEnum mode); // a mode without rules: an error

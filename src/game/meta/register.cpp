@@ -1,9 +1,16 @@
 #include "game/meta/register.h"
 
 #include "engine/app/forms.h"
+#include "game/meta/activities/daily_mission_details_form.h"
+#include "game/meta/activities/daily_mission_form.h"
 #include "game/meta/activities/off_line_reward_form.h"
 #include "game/meta/activities/signin_form.h"
+#include "game/meta/activities/survive_way_form.h"
 #include "game/meta/activities/task_from.h"
+#include "game/meta/activities/task_popups.h"
+#include "game/meta/activities/trial_land_choice_forms.h"
+#include "game/meta/activities/trial_land_form.h"
+#include "game/meta/activities/trial_land_pause_form.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
 #include "game/meta/items/backpack_form.h"
@@ -22,9 +29,12 @@ namespace game {
 
 void RegisterMetaForms(engine::Forms& forms)
 {
-    forms.Add<OffLineRewardForm, SigninForm, TaskFrom, BackpackForm, MallForm, MallOpenBoxGiftForm, MonsterManualForm,
-              PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm, PropInfoForm, RecommendGiftForm,
-              PermanentAdFreeForm, VipForm, VipLevelTipsForm, RoleEquipCultivateForm, RoleForm>();
+    forms.Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, SurviveWayForm,
+              TaskBoxTipForm, TaskCompleteTipForm, TaskFrom, TaskLevelDetailsFrom, TrialLandBuffSelectForm,
+              TrialLandForm, TrialLandMonsterSelectForm, TrialLandPauseForm>(); // activities
+    forms.Add<BackpackForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm,
+              PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+    forms.Add<MallForm, MallOpenBoxGiftForm, RecommendGiftForm, PermanentAdFreeForm, VipForm, VipLevelTipsForm>();
     forms.Add<BattlePassForm>("BattlePass");
     forms.Add<UpFundForm>("UpFund");
     RoleGiftForm::Register(forms);

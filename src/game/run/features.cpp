@@ -8,6 +8,7 @@
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/activities/signin_manager.h"
+#include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -41,7 +42,7 @@ struct List {
 using Started =
     List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager, SigninManager,
          MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
-         MonsterManualManager, AdsTicketManager, SettingManager, TaskManager, PermanentManager>;
+         MonsterManualManager, AdsTicketManager, SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
@@ -80,7 +81,7 @@ std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, BattlePassManager,
                 DailyMissionManager, PermanentManager, MonsterManualManager, MallManager, OffLineRewardManager,
-                VipManager, ItemManager>();
+                SurviveWayManager, VipManager, ItemManager>();
 }
 
 }

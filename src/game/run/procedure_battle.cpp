@@ -106,13 +106,12 @@ void ProcedureChangeSceneBattleToMenu::OnLeave(bool isShutdown)
     const int skip = values.Get(Key::FormSkipType, -1);
     const auto page = [this](MenuPanelIndexEnum index) { Data().Set(Key::MenuBottomIndex, int(index)); };
     const bool isChapter = values.Get(Key::CurrentBattleMode, "CHAPTER") == "CHAPTER";
-    if (skip == int(FormSkipTargetType::SkipMenuReadyBattleForm)) {
-        page(MenuPanelIndexEnum::MenuMain);
-        if (isChapter) values.Set(Key::FormSkipId, FormName(UIFormId::MenuReadyBattleForm));
-    } else if (skip == int(FormSkipTargetType::SkipRoleForm))
+    if (skip == int(FormSkipTargetType::SkipRoleForm))
         page(MenuPanelIndexEnum::Role);
-    else if (skip == -1)
-        page(isChapter ? MenuPanelIndexEnum::MenuMain : MenuPanelIndexEnum::Adventure);
+    else if (skip == -1 || skip == int(FormSkipTargetType::SkipMenuReadyBattleForm))
+        page(isChapter ? MenuPanelIndexEnum::MenuMain : MenuPanelIndexEnum::Adventure); // whence he came
+    if (isChapter && skip == int(FormSkipTargetType::SkipMenuReadyBattleForm))
+        values.Set(Key::FormSkipId, FormName(UIFormId::MenuReadyBattleForm));
     values.Set(Key::FormSkipType, -1);
 }
 

@@ -5,6 +5,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
+#include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
 #include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
@@ -17,6 +18,9 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/ready_data.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/run/procedures.h"
 #include "game/save/red_tags.h"
 #include "game/sdk/sdk_component.h"
@@ -96,12 +100,49 @@ void ProcedureMenu::OpenUIForm()
         The<engine::Forms>().Open(*form);
 }
 
+// After a battle of a mission its page is open again.
+static void OpenMissionAgain()
+{
+    const int stage = CurrentDailyStage();
+    if (stage == 0) return;
+    const int mission = GetDRDailyMissionStage(stage).DailyMissionId;
+    auto& forms = The<engine::Forms>();
+    if (GetDRDailyMissionBase(mission).Type != DailyMissionType::ROADOFTRIAL)
+        forms.Open(UIFormId::DailyMissionDetailsForm, GetDailyMissionInfo(mission));
+    else if (forms.Has(UIFormId::TrialLandForm))
+        forms.Open(UIFormId::TrialLandForm);
+}
+
 void ProcedureMenu::OnMenuFormOpened()
 {
+    if (Data().Get(Key::MenuBottomIndex, 0) == int(MenuPanelIndexEnum::Adventure)) OpenMissionAgain();
+    if (CanResumeTower()) ShowReconnectTips();
     if (!IsGuideOn()) return The<LaunchPageComponent>().HideLaunchPage();
     // Under the guide a new player's first battle begins at once, the launch page still over the lobby.
     The<ChapterManager>().SetCurrentStage(Const::StageId::CHAPTER_SIMPLE_1_1);
     PrepareEnter(BattleModeEnum::CHAPTER);
+}
+
+// The program ended in the middle of a run in the tower.
+void ProcedureMenu::ShowReconnectTips()
+{
+    constexpr int stage = 500001;
+    Confirm({.ConfirmCallBack =
+                 [this] {
+                     PlayUISound(60202);
+                     if (ChooseDailyStage(DailyMissionManager::TrialLand, stage))
+                         PrepareEnter(BattleModeEnum::ROADOFTRIAL);
+                 },
+             .CancelCallback =
+                 [] {
+                     PlayUISound(10001);
+                     if (const auto paid = The<TrialLandManager>().RefuseReConnect()) ShowGetReward(*paid);
+                 },
+             .Title = engine::Text("text_settings_title_prompt"),
+             .Content = engine::Text("text_trial_Continuefighting1", The<TrialLandManager>().GetCurrentLayer()) +
+                        "\n\n" + engine::Text("text_trial_Continuefighting2"),
+             .CancelText = engine::Text("text_trial_Cancel"),
+             .OkText = engine::Text("text_trial_Sure")});
 }
 
 void ProcedureMenu::PrepareEnter(BattleModeEnum mode)

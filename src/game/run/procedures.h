@@ -111,6 +111,7 @@ private:
     void OpenUiForms(int menuIndex);
     void OpenUIForm();
     void OnMenuFormOpened();
+    void ShowReconnectTips();
     void PrepareEnter(BattleModeEnum mode);
 
     bool m_EnterBattle = false;

@@ -10,8 +10,9 @@ struct PopIn { // one after another, with a sound, the list scrolling along
     std::function<bool(int cell)> Only = {};
     std::function<void()> Done = {};
 };
-struct SlideIn { // from the left, fading in
+struct SlideIn { // from the left, fading in; the next one begins a moment later
     float Delay = 0;
+    float For = 0.1f, Gap = 0.03f;
     std::function<bool(int cell)> Only = {};
     std::function<void()> Done = {};
 };
@@ -20,9 +21,13 @@ struct Entrance {
     enum class Kind { None, Pop, Slide };
     Entrance() = default;
     Entrance(PopIn pop) : How(Kind::Pop), Is(std::move(pop)) {}
-    Entrance(SlideIn slide) : How(Kind::Slide), Is{slide.Delay, std::move(slide.Only), std::move(slide.Done)} {}
+    Entrance(SlideIn slide)
+        : How(Kind::Slide), Is{slide.Delay, std::move(slide.Only), std::move(slide.Done)}, For(slide.For),
+          Gap(slide.Gap)
+    {}
     Kind How = Kind::None;
     PopIn Is;
+    float For = 0, Gap = 0;
 };
 
 }

@@ -329,6 +329,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
     coming.RealTime();
     coming.Wait(entrance.Is.Delay);
     constexpr int Page = 11; // cells that come before the list goes on
+    float begin = entrance.Is.Delay;
     for (int i = 0; i < list.Count(); ++i) {
         if (!isFirst && !(entrance.Is.Only && entrance.Is.Only(i))) continue;
         Widget& cell = list.Cell(i);
@@ -346,8 +347,9 @@ void View::Enter(Widget& list, const Entrance& entrance)
         } else {
             const float home = cell.X();
             cell.SetX(home - 200);
-            coming.Add(engine::MoveXTo(m_Scope, cell, home, 0.1f));
-            coming.With(engine::FadeTo(m_Scope, cell, 1, 0.1f));
+            coming.At(begin, engine::MoveXTo(m_Scope, cell, home, entrance.For));
+            coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.For));
+            begin += entrance.Gap;
         }
     }
     if (entrance.Is.Done) coming.Call(entrance.Is.Done);

@@ -140,6 +140,7 @@ TEST(Text, FormatNeverFails)
     EXPECT_EQ(Format("{0}{1}", 20.f, 1.5f), "201.5");
     EXPECT_EQ(Format("a{5}b {x} {", 1), "ab {x} {");
     EXPECT_EQ(Format("{0:F1} {0:0.00} {0:0.##} {1:00}", 2.5f, 3), "2.5 2.50 2.5 03");
+    EXPECT_EQ(Format("{0} {0:boss/bosses}, {1} {1:boss/bosses}", 1, 2), "1 boss, 2 bosses");
     EXPECT_EQ(Format("{0}"), "{0}");
     EXPECT_THROW(ToInt("12a"), std::runtime_error);
     EXPECT_EQ(ToInt(" -12 "), -12);

@@ -124,6 +124,8 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
                                 &Basic::SidebarUnlock, &Basic::StarWarorderunlock, &Basic::BreakWarorderunlock,
                                 &Basic::SkillWarorderunlock})
         basic.*column = {1, 1, 4};
+    basic.AdventureUnlock = {1}; // missions wait for their levels too
+    The<FunctionUnlockManager>().FunctionUnlockCheck();
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));
         if (source.Way == NormalChapter) continue; // always open

@@ -86,7 +86,7 @@ TEST(OffLineReward, TimeAndPatrols)
 
 TEST(SurviveWay, PageAfterPage)
 {
-    TestGame game;
+    TestGame game({.IsToLobby = false}); // its tables come first
     PutRows<DRSurviveWayPage>(2, [](DRSurviveWayPage& row, int i) {
         row.Id = 100001 + i, row.Survivalchapter = i + 1, row.Survivaltask = i ? Ints{3} : Ints{1, 2};
         row.Survivalreward = {{1001, 100}};
@@ -97,8 +97,8 @@ TEST(SurviveWay, PageAfterPage)
         row.SurvivalTaskRoleId = i ? 0 : 1001, row.SurvivalTaskValues = i == 0 ? 5 : 1;
         row.SurvivalTaskreward = {{1, 1001, 10}};
     });
+    game.ToLobby();
     auto& way = The<SurviveWayManager>();
-    way.Init();
     const auto hero = [](auto event, int id, RoleReached reached) {
         event.RoleId = id, event.Role = reached;
         return event;

@@ -176,6 +176,11 @@ TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
     EXPECT_EQ(Tasks.GetCurrentTaskActivity(TaskManager::Daily), 0);
     for (int i = 0; i < 60; ++i) Tasks.Tick();
     EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
+
+    // Days that are counted from today on: one that the save did not know.
+    const_cast<DRTaskLib&>(GetDRTaskLib(131)).TaskType = TaskEnum::TotalSignIn;
+    Tasks.TakeText(engine::Replace(Tasks.ModuleText(), R"(\"taskId\":131,)", R"(\"taskId\":999,)"));
+    EXPECT_EQ(Progress()[131], 1);
 }
 
 TEST_F(TaskTest, AnAchievementGoesOnFromGoalToGoal)

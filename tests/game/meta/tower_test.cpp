@@ -88,8 +88,9 @@ TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
     EXPECT_EQ(Tower.GetRewardInfo()->Number, 80);
 
     // Given up: it counts, and the next one begins below.
-    Tower.UpdateChalleng(false), Tower.UpdateCheckReConnect(false, false), Tower.ReSetLayer(true);
-    Tower.FinishReward();
+    const int gold = The<ItemManager>().GetItemNum(ItemIdEnum::Gold);
+    EXPECT_TRUE(Tower.RefuseReConnect());
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Gold), gold + 80);
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     Clear(1);

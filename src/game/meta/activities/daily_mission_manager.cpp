@@ -40,6 +40,25 @@ VODailyMissionInfo::VODailyMissionInfo(const DBDailyMissionInfo& saved, const DR
     }
 }
 
+const VODailyMissionStageInfo* VODailyMissionInfo::Next() const
+{
+    const auto& all = DailyMissionStageInfoList;
+    const auto next = std::find_if(all.begin(), all.end(), [](const auto& stage) { return stage.State == 1; });
+    return next == all.end() ? nullptr : &*next;
+}
+
+StageOffer VODailyMissionInfo::OfferOf(size_t stage) const
+{
+    const auto isPassed = [this](size_t i) {
+        return i < DailyMissionStageInfoList.size() && DailyMissionStageInfoList[i].State == 2;
+    };
+    if (!isPassed(stage))
+        return DailyMissionStageInfoList.at(stage).State ? StageOffer::Challenge : StageOffer::Locked;
+    if (SweepTimes != MaxSweepTimes && SweepTimes < 1) return StageOffer::AdSweep;
+    if (isPassed(stage + 1)) return StageOffer::Nothing;
+    return SweepTimes == MaxSweepTimes ? StageOffer::Sweep : StageOffer::PaidSweep;
+}
+
 // ---- The record
 
 void DailyMissionManager::Complete()
@@ -66,7 +85,7 @@ void DailyMissionManager::Listen()
     CurrentDailyStage.AnswerWith(m_Scope, [this] { return m_Chosen ? m_Chosen->StageId : 0; });
     game::GetDailyMissionInfo.AnswerWith(m_Scope,
                                          [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
-    The<RedTags>().Check(1021, [this] { return CheckDailyMissionRedTag(); });
+    The<RedTags>().Check(1021, [this] { return Unlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
 }
 
 const DBDailyMissionInfo* DailyMissionManager::GetDBDailyMissionInfo(int missionId) const
@@ -152,10 +171,13 @@ bool DailyMissionManager::IsStagePass(int missionId, int stageId) const
 
 // ---- Sweeps
 
-void DailyMissionManager::SwipeDailyMissionStage(int stageId)
+bool DailyMissionManager::SwipeDailyMissionStage(int stageId)
 {
     const int missionId = GetDRDailyMissionStage(stageId).DailyMissionId;
-    const auto refuse = [](const char* why) { Fire(DBDailyMissionSwipeEvent{{DBResponseResultEnum::FAILURE, why}}); };
+    const auto refuse = [](const char* why) {
+        Fire(DBDailyMissionSwipeEvent{{DBResponseResultEnum::FAILURE, why}});
+        return false;
+    };
     if (!IsStagePass(missionId, stageId)) return refuse("关卡未通关，不可扫荡！");
     DBDailyMissionInfo& mission = *Find(missionId);
     int& times = mission.sweepTimes > 0 ? mission.sweepTimes : mission.adsSweepTimes;
@@ -168,6 +190,7 @@ void DailyMissionManager::SwipeDailyMissionStage(int stageId)
     Save();
     Fire(
         DBDailyMissionSwipeEvent{{DBResponseResultEnum::SUCCESS, "扫荡成功！"}, missionId, stageId, std::move(data)});
+    return true;
 }
 
 CommonGetRewardFormData DailyMissionManager::ReceiveReward(int stageId, const std::string& reason,

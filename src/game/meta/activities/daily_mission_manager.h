@@ -11,6 +11,8 @@ namespace game {
 
 struct DRDailyMissionBase;
 
+enum class StageOffer { Sweep, Challenge = 2, Locked = 4, AdSweep, Nothing, PaidSweep }; // pages of a stage's row
+
 struct VODailyMissionInfo { // a mission with its stages
     int ID = 0;
     DailyMissionType Type = DailyMissionType::NONE;
@@ -26,6 +28,11 @@ struct VODailyMissionInfo { // a mission with its stages
 
     VODailyMissionInfo() = default;
     VODailyMissionInfo(const DBDailyMissionInfo& saved, const DRDailyMissionBase& row);
+
+    const VODailyMissionStageInfo* Next() const; // the stage to win now; none: all that are open are passed
+    // The day's first sweep is free, others cost diamonds: both for the highest passed stage only. Then come those
+    // for adverts, for every passed one.
+    StageOffer OfferOf(size_t stage) const;
 };
 
 struct DBDailyMissionRefreshEvent : DBResponseEvent {}; // a new day: the sweeps are back
@@ -53,9 +60,9 @@ public:
     void StagePass(int missionId, int stageId);
     bool IsStagePass(int missionId, int stageId) const;
 
-    // The reward of a passed stage at once, for one of the day's sweeps; answers by event. What a further sweep costs
-    // is for its page to take.
-    void SwipeDailyMissionStage(int stageId);
+    // The reward of a passed stage at once, for one of the day's sweeps; answers by event too. What a further sweep
+    // costs is for its page to take, once it was done.
+    bool SwipeDailyMissionStage(int stageId);
     CommonGetRewardFormData ReceiveReward(int stageId, const std::string& reason, DailyMissionType type) const;
 
     bool CheckDailyMissionRedTag() const; // untouched sweeps, or a stage to win

@@ -43,7 +43,8 @@ void OffLineRewardManager::Listen()
                              .Needs = Function::OffLine,
                              .Picture = "main_btn_HandUp",
                              .TextKey = "text_main_btn_HangUp",
-                             .RedDot = 116});
+                             .RedDot = 116,
+                             .Calls = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
     The<RedTags>().Check(1015, [this] { return Unlocked(Function::OffLine) && HasRedTag(); });
 }
 

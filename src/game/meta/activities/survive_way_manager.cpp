@@ -9,6 +9,7 @@
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -79,6 +80,16 @@ void SurviveWayManager::Complete()
 
 void SurviveWayManager::Listen()
 {
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Beside,
+                             .Order = 1,
+                             .Form = UIFormId::SurviveWayForm,
+                             .Needs = Function::SurviveWay,
+                             .NeedsStore = true,
+                             .Picture = "main_Icon_qiusheng",
+                             .TextKey = "text_survival_title",
+                             .RedDot = 117,
+                             .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
+                             .Click = [this] { OpenSurviveWay(); }});
     HearDeeds(m_Scope, [this](const Deeds& deeds) { Count(deeds); });
     m_Scope.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) { // two tasks ask for single goods
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
@@ -87,7 +98,7 @@ void SurviveWayManager::Listen()
                                (goods == 10302 && Count(SurviveWayTaskEnum::SurpriseProp, 1, 0, false));
         if (isCounted) SaveSoon(), Fire(DBSurviveWayRefreshEvent{});
     });
-    The<RedTags>().Check(1017, [this] { return HasRedTag(); });
+    The<RedTags>().Check(1017, [this] { return Unlocked(Function::SurviveWay) && HasRedTag(); });
 }
 
 void SurviveWayManager::Begin(const DRSurviveWayPage& page)

@@ -2,9 +2,11 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "game/core/form_ids.h"
 #include "game/core/text_utility.h"
 #include "game/meta/activities/activity_events.h"
 #include "game/meta/activities/task_manager.h"
+#include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
@@ -23,12 +25,17 @@ void TaskNode::Bind()
         if (The<TaskManager>().JumpUI(m_Kind)) CloseForm();
     });
     Click("btnReceive", 120004, [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
+    Offer("btnVideo", "成就任务奖励X5", [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId, true); });
+    OnSuccess<DBTaskDailyRewardReceiveEvent>([this](const auto& event) { // before the page sorts its rows anew
+        if (event.TaskType == m_TaskType && event.TaskId == m_TaskId) FlyItems("taskRewardItemList");
+    });
 }
 
 void TaskNode::Show(const VOTaskProgressInfo& task)
 {
     m_TaskId = task.TaskId, m_TaskType = task.TaskCategory, m_Kind = task.TaskType;
     Root().SetPage(task.TaskState);
+    Root().SetPage("isAchievement", task.TaskCategory == TaskManager::Achieve);
     At("title").SetText(task.TaskName);
     At("progress").SetAmount(task.TaskCurrentProgress / std::max(task.TaskTotalProgress, 1.f));
     At("value").SetText(Format("{0} / {1}", int(task.TaskCurrentProgress), int(task.TaskTotalProgress)));
@@ -47,11 +54,12 @@ void TaskFrom::Bind()
     });
     for (int tab = 0; tab < 3; ++tab) Dot(2002 + tab, Format("window.taskSwitchItem.{0}.redTag.effect", Lists[tab]));
     Click("btnReturn", [this] { CloseBtn(); });
+    Click("window.btnTaskLevel", 120002, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
     const auto given = [this](const auto& event) {
         ShowGetReward(event.GetRewardFormData);
         Refresh();
     };
-    OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>(given);
+    OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) { Dirty(); }); // its reward flies
     OnSuccessOrTip<DBTaskAchieveRewardReceiveEvent>(given);
     OnSuccessOrTip<DBTaskActivityRewardReceiveEvent>(given);
     RefreshOn<DBTaskDailyRefreshEvent>();
@@ -63,6 +71,7 @@ void TaskFrom::Refresh()
 {
     const auto& manager = The<TaskManager>();
     At("window").SetPage(TaskType() == TaskManager::Achieve);
+    At("window.btnTaskLevel.level").SetText("Lv." + std::to_string(The<PlayerManager>().GetPlayerInfo().TaskLevel));
     Cells<TaskNode>("window.list", manager.GetTaskProgressInfoList(TaskType()), SlideIn{.Delay = 0.1f});
     if (TaskType() == TaskManager::Achieve) return;
 

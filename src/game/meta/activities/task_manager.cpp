@@ -26,7 +26,11 @@ namespace {
 
 constexpr int Minute = 60; // seconds without any other save
 
-DBTaskProgress Fresh(const DRTaskLib& row) { return {row.Id, 0, float(row.TaskValues.at(0)), 0}; }
+DBTaskProgress Fresh(const DRTaskLib& row) // who counts days begins with today
+{
+    const float progress = row.TaskType == TaskEnum::TotalSignIn ? 1 : 0, goal = float(row.TaskValues.at(0));
+    return {row.Id, progress, goal, progress >= goal};
+}
 
 bool Fits(const DRTaskLib& row, const Deed& deed, bool isState)
 {
@@ -67,9 +71,8 @@ int& TaskManager::Points(Kind kind)
 void TaskManager::Complete()
 {
     if (!Unlocked(Function::Task)) m_Saved = {}; // until then each start begins them anew
-    const bool isFirst = m_Saved.DailyRefreshTime == DateTime();
     for (const Kind kind : {Daily, Week, Achieve}) DropGone(Tasks(kind));
-    if (isFirst) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
+    if (m_Saved.DailyRefreshTime == DateTime()) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
     if (Tasks(Daily).empty() || Boxes(Daily).empty()) Renew(Daily);
     if (m_Saved.WeekRefreshTime == DateTime() || Tasks(Week).empty() || Boxes(Week).empty()) BeginWeek();
     auto& achievements = Tasks(Achieve);
@@ -77,7 +80,6 @@ void TaskManager::Complete()
         const auto isIt = [&](const DBTaskProgress& task) { return task.taskId == row->Id; };
         if (std::none_of(achievements.begin(), achievements.end(), isIt)) achievements.push_back(Fresh(*row));
     }
-    if (isFirst) Count({{TaskEnum::TotalSignIn}});
     CountOwned();
 }
 
@@ -161,8 +163,8 @@ void TaskManager::Tick()
         Fire(DBTaskDailyRefreshEvent{{}, kind});
     };
     if (NewDay(m_Saved.DailyRefreshTime)) {
-        Renew(Daily);
         Count({{TaskEnum::TotalSignIn}});
+        Renew(Daily);
         renewed(Daily);
     }
     if (The<engine::Calendar>().IsPast(m_Saved.WeekRefreshTime)) {

@@ -213,6 +213,17 @@ std::vector<VOTrialLandMonsterSelectInfo> TrialLandManager::GetVOTrialLandMonste
 
 // ---- The purse and the rewards
 
+std::optional<CommonGetRewardFormData> TrialLandManager::RefuseReConnect()
+{
+    UpdateChalleng(false);
+    UpdateCheckReConnect(false, false);
+    ReSetLayer(true);
+    std::optional<CommonGetRewardFormData> paid;
+    if (const auto purse = GetRewardInfo()) paid = RewardUtility::Grant({*purse}, "试炼之路通关");
+    FinishReward();
+    return paid;
+}
+
 VOUIItemInfo TrialLandManager::GetRewardInfoNotNull() const
 {
     return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Gold, Land().RewardNum));

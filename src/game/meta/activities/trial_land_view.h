@@ -77,6 +77,7 @@ struct VOTalentSelectCardInfo {
     float TalentAddition = 0;
     int Double = 0; // 1: it may be taken twice
 
+    VOTalentSelectCardInfo() = default;
     explicit VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row);
 };
 struct VOTalentSelectInfo {

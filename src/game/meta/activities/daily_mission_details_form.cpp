@@ -1,0 +1,118 @@
+#include "game/meta/activities/daily_mission_details_form.h"
+
+#include "engine/app/texts.h"
+#include "game/core/adverts.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/lobby/go_to.h"
+#include "game/lobby/ready_data.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/save/views/pictures.h"
+
+namespace game {
+
+using engine::Text;
+
+// ---- A stage
+
+void DailyMissionStageItem::Bind()
+{
+    Click("sweep", 90103, [this] { OnBtnSweep(); });
+    Click("diamond", 90103, [this] { OnBtnDiamondSweep(); });
+    Click("adSweep", 90104, [this] { OnBtnAdsSweep(); });
+    Click("challenge", 90102, [this] { OnBtnChallenge(); });
+}
+
+void DailyMissionStageItem::Show(const VODailyMissionInfo& mission, size_t stage)
+{
+    m_Stage = mission.DailyMissionStageInfoList.at(stage);
+    const auto* next = mission.Next();
+    Root().SetPage("state", int(mission.OfferOf(stage)));
+    Root().SetPage("difficulty", m_Stage.Order - 1);
+    At("difficultyTxt").SetText(Text(Format("text_Dailycopy_Difficulty{0}", int(stage) + 1)));
+    At("difficultylList").SetCells(int(stage) + 1);
+    At("condition").SetText(Text("text_Dailycopy_Unlock", "[color=#ffb400]" + m_Stage.UnlockStageStr + "[/color]"));
+    At("challenge").SetPage(next && next->StageId == m_Stage.StageId);
+    At("adSweep.num").SetText(std::to_string(mission.AdsSweepTimes));
+    At("adSweep").SetEnabled(true);
+    const int paid = mission.MaxSweepTimes - mission.SweepTimes - 1;
+    if (paid >= 0)
+        At("diamond.num").SetText(std::to_string(The<DailyMissionManager>().GetBuyPrice(mission.ID, paid, 1)));
+    Cells<PropItem>("list", m_Stage.StageRewards);
+}
+
+void DailyMissionStageItem::OnBtnSweep() { The<DailyMissionManager>().SwipeDailyMissionStage(m_Stage.StageId); }
+
+void DailyMissionStageItem::OnBtnDiamondSweep()
+{
+    auto& missions = The<DailyMissionManager>();
+    const DBDailyMissionInfo& today = *missions.GetDBDailyMissionInfo(m_Stage.DailyMissionId);
+    const int paid = today.maxSweepTimes - today.sweepTimes - 1; // below 0: a new day has begun under the finger
+    const int price = paid < 0 ? 0 : missions.GetBuyPrice(m_Stage.DailyMissionId, paid, 1);
+    if (!Afford(ItemIdEnum::Diamond, price, {UIFormId::DailyMissionDetailsForm, UIFormId::DailyMissionForm})) return;
+    if (missions.SwipeDailyMissionStage(m_Stage.StageId))
+        The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, Format("日常本{0}扫荡-钻石", m_Stage.StageId));
+}
+
+void DailyMissionStageItem::OnBtnAdsSweep()
+{
+    static constexpr const char* places[] = {"关卡模式扫荡", "蜘蛛领地扫荡", "剧情模式扫荡", "阵地防御扫荡",
+                                             "逃亡模式扫荡"};
+    const auto mode = size_t(m_Stage.StageMode);
+    const Ref<Widget> button = &At("adSweep");
+    button->SetTouchable(false);
+    WatchAdvert(mode < std::size(places) ? places[mode] : "",
+                [button, stage = m_Stage.StageId](Outcome outcome) {
+                    if (outcome == Outcome::Done) The<DailyMissionManager>().SwipeDailyMissionStage(stage);
+                    if (outcome == Outcome::Failed) CommonUtility::FlyUIText(Text("text_Dailycopy_adfail"));
+                    if (button) button->SetTouchable(true);
+                },
+                {.TakesTickets = false});
+}
+
+void DailyMissionStageItem::OnBtnChallenge()
+{
+    const auto mission = The<DailyMissionManager>().GetDailyMissionInfo(m_Stage.DailyMissionId);
+    const auto* next = mission.Next();
+    if (!next || next->StageId != m_Stage.StageId) return CommonUtility::FlyUIText(Text("text_Dailycopy_hint"));
+    The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
+                              MenuReadyBattleFormData{BattleModeEnum(m_Stage.StageMode), VOStageInfo(m_Stage)});
+}
+
+// ---- The page
+
+std::any DailyMissionDetailsForm::Sample() { return GetDailyMissionInfo(10002); }
+
+void DailyMissionDetailsForm::Bind()
+{
+    CloseBy("return", 90105);
+
+    RefreshOn<DBDailyMissionRefreshEvent>();
+    OnSuccessOrTip<DBDailyMissionSwipeEvent>([this](const DBDailyMissionSwipeEvent& event) {
+        ShowGetReward(event.GetRewardFormData);
+        Refresh();
+    });
+}
+
+void DailyMissionDetailsForm::Refresh()
+{
+    const auto mission = The<DailyMissionManager>().GetDailyMissionInfo(Need<VODailyMissionInfo>().ID);
+    const bool isFree = mission.SweepTimes == mission.MaxSweepTimes;
+    At("icon").SetPicture(Pictures::Of("Ui_DailyMissionDetails/Levell_bg_changjing", mission.ID));
+    At("mainTitle").SetText(mission.Name);
+    At("times").SetText(Text(isFree ? "text_Dailycopy_Numberofsweeps" : "text_Dailycopy_Purchases"));
+    At("timesNumber").SetText(std::to_string(isFree ? 1 : mission.SweepTimes));
+    Root().SetPage("isHideTime", !mission.StageList.empty());
+    size_t place = 0;
+    Cells(
+        "list", mission.DailyMissionStageInfoList,
+        [&](Widget& cell, const VODailyMissionStageInfo&) {
+            cell.SetName("Item_" + std::to_string(place));
+            As<DailyMissionStageItem>(cell).Show(mission, place++);
+        },
+        SlideIn{.Delay = 0.1f, .For = 0.25f, .Gap = 0.05f});
+}
+
+}

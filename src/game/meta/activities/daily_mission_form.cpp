@@ -1,0 +1,82 @@
+#include "game/meta/activities/daily_mission_form.h"
+
+#include "engine/app/texts.h"
+#include "engine/app/values.h"
+#include "engine/base/calendar.h"
+#include "game/core/constants.h"
+#include "game/core/form_ids.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/items/prop_item.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+// ---- A mission
+
+static bool Calls(const VODailyMissionInfo& mission) // something waits there today
+{
+    if (mission.State != 1) return false;
+    if (mission.Type != DailyMissionType::ROADOFTRIAL)
+        return mission.Next() || mission.SweepTimes == mission.MaxSweepTimes;
+    const auto& tower = The<TrialLandManager>();
+    return tower.HasChalleng() || tower.DailyRewardRedTag() || tower.HelpRewardRedTag();
+}
+
+void DailyMissionCard::Bind()
+{
+    Click("click", [this] { OnClick(); });
+}
+
+void DailyMissionCard::Show(const VODailyMissionInfo& mission)
+{
+    m_Mission = mission;
+    Widget& card = At("click.com");
+    card.SetPage(mission.State);
+    card.At("red.effect").SetVisible(Calls(mission));
+    card.At("title").SetText(Text("text_Dailycopy_title_" + std::to_string(mission.ID)));
+    card.At("describe").SetText(Text(Format("text_Dailycopy_title_describe{0}", int(mission.Type))));
+    card.At("condition").SetText(Text("text_Dailycopy_Unlock", mission.UnlockStageStr));
+    card.At("icon").SetPicture(mission.ItemIcon);
+    card.At("zhibiao").SetPicture(mission.ZhibiaoIcon);
+    Cells("click.com.list", mission.RewardList,
+          [this](Widget& cell, const VOUIItemInfo& reward) { As<PropDetailsItem>(cell).SetShow(reward); });
+}
+
+void DailyMissionCard::OnClick() const
+{
+    if (m_Mission.State != 1) return;
+    PlayUISound(90002);
+    auto& forms = The<engine::Forms>();
+    if (m_Mission.Type == DailyMissionType::ROADOFTRIAL) return void(forms.Open(UIFormId::TrialLandForm));
+    forms.Open(UIFormId::DailyMissionDetailsForm, m_Mission);
+    The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode,
+                              std::string(NameOf(BattleModeEnum(m_Mission.Type))));
+}
+
+// ---- The page
+
+void DailyMissionForm::Bind()
+{
+    Countdown(
+        "refreshTime", [] { return The<engine::Calendar>().NextRefresh(); }, "text_shop_1_refresh");
+    RefreshOn<DBDailyMissionRefreshEvent, DBDailyMissionSwipeEvent>();
+}
+
+void DailyMissionForm::Refresh()
+{
+    auto missions = The<DailyMissionManager>().GetDailyMissionInfoList();
+    std::erase_if(missions, [](const auto& mission) { return mission.State == 2; }); // nobody can fight there yet
+    int place = 0;
+    Cells(
+        "list", missions,
+        [&](Widget& cell, const VODailyMissionInfo& mission) {
+            cell.SetName("Item_" + std::to_string(place++));
+            As<DailyMissionCard>(cell).Show(mission);
+        },
+        SlideIn{.Delay = 0.1f});
+}
+
+}

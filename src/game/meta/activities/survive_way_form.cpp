@@ -1,0 +1,140 @@
+#include "game/meta/activities/survive_way_form.h"
+
+#include "engine/app/texts.h"
+#include "game/core/adverts.h"
+#include "game/core/form_ids.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/heroes/role_events.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_popup.h"
+
+namespace game {
+
+using engine::Text;
+
+// ---- A task
+
+void SurviveWayTaskItem::Bind()
+{
+    Click("receive", 10001, [this] { The<SurviveWayManager>().ReceiveTaskReward(m_TaskId); });
+    Click("go", 10001, [this] { Jump(); });
+}
+
+void SurviveWayTaskItem::Show(const VOSurviveWayTaskInfo& task)
+{
+    m_TaskId = task.TaskId, m_TargetId = task.TargetId, m_Kind = task.TaskType;
+    Root().SetPage(task.TaskStatus);
+    At("tip").SetText(task.TaskTip);
+    At("progress").SetText(Format("({0}/{1})", task.CurrentProgress, task.TotalProgress));
+    Cells<PropItem>("rewards", task.TaskReward);
+}
+
+void SurviveWayTaskItem::Jump()
+{
+    if (m_Kind == SurviveWayTaskEnum::GetRoleNum)
+        OpenJump();
+    else
+        The<SurviveWayManager>().Jump(m_Kind, m_TargetId);
+}
+
+// ---- Where heroes are
+
+namespace {
+
+constexpr int Julia = 1007, Lycuris = 1017;
+
+void ShowJulia()
+{
+    The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, Julia, {Julia}});
+}
+struct Channel { // for as long as it leads to somebody new
+    const char* Title;
+    int Role;
+    void (*Open)();
+};
+constexpr Channel Channels[] = {
+    {"text_survival_Gemunlock", Julia, ShowJulia},
+    {"text_survival_Signin", Lycuris, [] { GoTo(game::Jump::Signin); }},
+};
+
+}
+
+void SurviveJumpPanel::Bind()
+{
+    Click("bg", 10001, [this] { SetVisible(false); });
+    RefreshOn<DBRoleUnlockEvent>();
+}
+
+void SurviveJumpPanel::Open()
+{
+    SetVisible(true);
+    Root().Play("OpenAni");
+    Refresh();
+}
+
+void SurviveJumpPanel::Refresh()
+{
+    std::vector<Channel> open;
+    for (const Channel& channel : Channels) {
+        if (!IsRoleUnLock(channel.Role)) open.push_back(channel);
+    }
+    Cells("panel.list", open, [](Widget& cell, const Channel& channel) {
+        cell.At("jump").SetText(Text(channel.Title));
+        cell.At("goto").OnClick([open = channel.Open] {
+            PlayUISound(10001);
+            open();
+        });
+    });
+}
+
+// ---- The page
+
+void SurviveWayForm::Bind()
+{
+    m_JumpPanel = &Panel<SurviveJumpPanel>("jump");
+    Click("window.receiveBtn", [this] { ReceiveTotalReward(false); });
+    Click("window.doubleBtn", [this] { ReceiveTotalReward(true); });
+    Click("window.close", [this] { CloseBtn(); });
+    OnSuccess<DBSurviveWayReceiveEvent>([this](const auto& event) {
+        ShowGetReward(event.Reward);
+        Refresh();
+    });
+    RefreshOn<DBSurviveWayRefreshEvent, AdsLoadedRefreshEvent>();
+}
+
+void SurviveWayForm::Refresh()
+{
+    const auto& manager = The<SurviveWayManager>();
+    if (manager.ReceivePageReward()) return Close(); // the end of the road
+    const VOSurviveWayInfo page = manager.GetSurviveWayVOData();
+    At("window").SetPage("pageReward", page.IsReceive);
+    At("window.page").SetValues(page.PageIndex);
+    Cells<PropItem>("window.pageRewards", page.PageReward);
+    const bool hasVideo = HasRewardedVideo();
+    At("window.doubleBtn").SetPage(GetAdsTicketNum() > 0 ? 2 : hasVideo ? 0 : 1);
+    At("window.doubleBtn").SetEnabled(hasVideo);
+    int place = 0;
+    Cells("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task) {
+        cell.SetName("task" + std::to_string(place++));
+        auto& item = As<SurviveWayTaskItem>(cell);
+        item.OpenJump = [this] { m_JumpPanel->Open(); };
+        item.Show(task);
+    });
+}
+
+void SurviveWayForm::ReceiveTotalReward(bool video)
+{
+    auto& manager = The<SurviveWayManager>();
+    const bool isDue = manager.GetSurviveWayVOData().IsReceive;
+    PlayUISound(isDue ? 10001 : 10400);
+    if (isDue) manager.ReceiveTotalReward(video);
+}
+
+void SurviveWayForm::CloseBtn()
+{
+    PlayUISound(10001);
+    Close();
+}
+
+}

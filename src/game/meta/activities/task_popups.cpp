@@ -1,0 +1,100 @@
+#include "game/meta/activities/task_popups.h"
+
+#include "engine/app/texts.h"
+#include "game/core/adverts.h"
+#include "game/data/rows/activities.h"
+#include "game/data/tables.h"
+#include "game/meta/activities/task_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/items/prop_item.h"
+
+namespace game {
+
+using engine::Text;
+
+// ---- The level of the tasks
+
+void TaskLevelDetailsFrom::Bind() { CloseBy("window.btnClose", 120009); }
+
+void TaskLevelDetailsFrom::Refresh()
+{
+    const VOPlayer player = The<PlayerManager>().GetPlayerInfo();
+    const int level = player.TaskLevel;
+    const bool isMax = level >= GetMaxTaskDailyLevel();
+    const auto show = [this](const char* item, const char* colour, int taskLevel) {
+        At(item).At("level").SetText(Format("[color={0}]Lv.{1}[/color]", colour, taskLevel));
+        At(item).At("details").SetText(Text(Format("text_Levelpopup_{0}", taskLevel)));
+    };
+    At("window.TipsTitle.TitleText").SetText(Text("text_Levelpopup_grade", level));
+    At("window").SetPage("max", isMax);
+    show("window.Info1", "#cecdcd", level);
+    if (isMax) return;
+    show("window.Info2", "#ffb400", level + 1);
+    const int wanted = GetDRTaskDailyByLevel(TaskManager::Daily, level + 1).UnlockPlayerLevel;
+    At("window.upgradeTips").SetValues(wanted);
+    At("window.playerLevelProgressBar").SetAmount(float(player.PlayerLevel) / float(wanted));
+    At("window.value").SetText(Format("{0} / {1}", player.PlayerLevel, wanted));
+}
+
+void TaskLevelDetailsFrom::CloseBtn()
+{
+    PlayUISound(120009);
+    Close();
+}
+
+// ---- Reached
+
+std::any TaskCompleteTipForm::Sample()
+{
+    const auto achievements = The<TaskManager>().GetTaskProgressInfoList(TaskManager::Achieve);
+    return achievements.empty() ? std::any() : achievements[0];
+}
+
+void TaskCompleteTipForm::Opened()
+{
+    const auto* task = Data<VOTaskProgressInfo>();
+    if (task && task->TaskCategory == TaskManager::Achieve) m_Waiting.push_back(task->TaskName);
+    if (m_Waiting.empty()) return Close();
+    if (!Root().IsPlaying("play")) Announce();
+}
+
+void TaskCompleteTipForm::Closed() { m_Waiting.clear(); }
+
+void TaskCompleteTipForm::Announce()
+{
+    At("banner.content").SetText(m_Waiting.front());
+    Root().Play("play", [this] {
+        m_Waiting.pop_front();
+        if (m_Waiting.empty()) return Close();
+        Announce();
+    });
+}
+
+// ---- A box
+
+std::any TaskBoxTipForm::Sample() { return VOTaskBoxTipViewData{{{1001, 60}, {2001, 30}}, {}}; }
+
+void TaskBoxTipForm::Bind()
+{
+    Click("window.collect", 120004, [this] { Collect(false); });
+    Click("window.doubleCollect", 120004, [this] {
+        const auto collect = Need<VOTaskBoxTipViewData>().DoubleCollect;
+        WatchAdvert("任务活跃度奖励双倍",
+                    [collect](Outcome outcome) {
+                        if (outcome == Outcome::Done && collect) collect(true);
+                    },
+                    {.TakesTickets = false});
+        Close();
+    });
+}
+
+void TaskBoxTipForm::Refresh() { Cells<PropItem>("window.rewardList", Need<VOTaskBoxTipViewData>().ViewData); }
+
+void TaskBoxTipForm::Collect(bool isDouble)
+{
+    const auto collect = Need<VOTaskBoxTipViewData>().DoubleCollect;
+    Close();
+    if (collect) collect(isDouble);
+}
+
+}

@@ -1,0 +1,201 @@
+#include "game/meta/activities/trial_land_choice_forms.h"
+
+#include "engine/app/texts.h"
+#include "engine/gui/tweens.h"
+#include "game/core/adverts.h"
+#include "game/core/common_utility.h"
+#include "game/meta/activities/role_talent_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/save/views/pictures.h"
+
+namespace game {
+
+using engine::Text;
+
+// ---- A talent
+
+void TalentCard::Bind()
+{
+    Click("", [this] {
+        if (OnPick) OnPick(m_Card);
+    });
+}
+
+void TalentCard::Show(const VOTalentSelectCardInfo& card)
+{
+    m_Card = card;
+    const std::string id = std::to_string(card.TalentId);
+    Root().SetPage(card.TalentQuality);
+    At("name").SetText(Text("text_name_talent_" + id));
+    At("content").SetText(Text("text_des_talent_" + id, card.TalentAddition));
+    At("icon").SetPicture(Pictures::Of("Icon_Talent/talent_", card.TalentIconId));
+    At("role").SetPage(card.TalentRoleId == 0 ? 1 : card.TalentRoleId == 1 ? 2 : 0);
+    if (card.TalentRoleId > 1) At("role.icon.icon").SetPicture(Pictures::RoleIcon(card.TalentRoleId));
+}
+
+// ---- One of three
+
+void TrialLandBuffSelectForm::Bind()
+{
+    Click("main.changeBtn", 10001, [this] { ChangeBtn(); });
+    Click("confirmPanel.confirmBtn", 10001, [this] { ReceiveTalent(1); });
+    Click("confirmPanel.doubleBtn", 10001, [this] { DoubleReceiveTalent(); });
+    RefreshOn<AdsLoadedRefreshEvent>();
+}
+
+void TrialLandBuffSelectForm::Opened()
+{
+    m_RefreshNumber = 0;
+    m_CanClick = true;
+    At("confirmPanel").SetVisible(false);
+    Draw();
+}
+
+void TrialLandBuffSelectForm::Closed()
+{
+    const auto* data = Data<std::function<void()>>();
+    if (const auto then = data ? *data : nullptr) then();
+}
+
+void TrialLandBuffSelectForm::Draw() // the more often, the more rare ones are among them
+{
+    const auto offer = The<TrialLandManager>().ExtractTalentInfo(3, m_RefreshNumber);
+    if (!offer || offer->TalentList.empty()) return Close();
+    m_ViewData = *offer;
+    Dirty();
+}
+
+// 0 is free, 1 a film, 2 costs diamonds, 3 more of them than he has, 4 a ticket, 5 there is no film.
+static int WayOf(int price)
+{
+    if (price == 0) return 0;
+    if (price > 0) return The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, price) ? 2 : 3;
+    return GetAdsTicketNum() > 0 ? 4 : HasRewardedVideo() ? 1 : 5;
+}
+
+void TrialLandBuffSelectForm::Refresh()
+{
+    const auto& prices = m_ViewData.RefreshRule;
+    const bool isLeft = size_t(m_RefreshNumber) < prices.size();
+    At("main.changeBtn").SetVisible(isLeft);
+    At("main.tip").SetVisible(isLeft);
+    if (isLeft) {
+        const int price = prices[size_t(m_RefreshNumber)];
+        At("main.changeBtn").SetPage(WayOf(price));
+        At("main.changeBtn.diamond").SetText(std::to_string(price));
+    }
+    int place = 0;
+    Cells("main.itemCom", m_ViewData.TalentList, [&](Widget& cell, const VOTalentSelectCardInfo& talent) {
+        cell.SetName("item_" + std::to_string(place++));
+        auto& card = As<TalentCard>(cell);
+        card.OnPick = [this](const auto& picked) { SelectTalent(picked); };
+        card.Show(talent);
+    });
+}
+
+void TrialLandBuffSelectForm::ChangeBtn()
+{
+    if (!m_CanClick || size_t(m_RefreshNumber) >= m_ViewData.RefreshRule.size()) return;
+    const int price = m_ViewData.RefreshRule[size_t(m_RefreshNumber)];
+    const auto redraw = [this] {
+        ++m_RefreshNumber;
+        At("main").Play("refresh");
+        Draw();
+    };
+    if (price == 0) return redraw();
+    if (price > 0) {
+        if (!The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"))
+            return CommonUtility::FlyUIText(Text("text_shop_1_insufficient"));
+        return redraw();
+    }
+    m_CanClick = false; // until the film has answered, whatever it says
+    WatchAdvert("选择天赋界面-刷新按钮", [this, redraw, page = Ref<engine::Form>(this)](Outcome outcome) {
+        if (!page || !page->IsOpen()) return;
+        m_CanClick = true;
+        if (outcome == Outcome::Done) redraw();
+    });
+}
+
+void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card)
+{
+    PlayUISound(10001);
+    m_SelectTalent = card.TalentId;
+    Widget& panel = At("confirmPanel");
+    panel.SetVisible(true);
+    panel.SetPage("double", card.Double);
+    const int price = m_ViewData.DoubleRule;
+    panel.At("doubleBtn").SetPage(WayOf(price < 1 ? -1 : price));
+    panel.At("doubleBtn.number").SetText(std::to_string(price));
+    As<TalentCard>(panel.At("confirmItem")).Show(card);
+    panel.Play("show");
+}
+
+void TrialLandBuffSelectForm::ReceiveTalent(int times)
+{
+    for (int i = 0; i < times; ++i) The<RoleTalentManager>().AddTalent(m_SelectTalent);
+    Close();
+}
+
+void TrialLandBuffSelectForm::DoubleReceiveTalent()
+{
+    if (!m_CanClick) return;
+    const int price = m_ViewData.DoubleRule;
+    if (price > 0) {
+        if (!The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"))
+            return CommonUtility::FlyUIText(Text("text_shop_1_insufficient"));
+        return ReceiveTalent(2);
+    }
+    m_CanClick = false;
+    WatchAdvert("双倍领取天赋", [this, page = Ref<engine::Form>(this)](Outcome outcome) {
+        if (!page || !page->IsOpen()) return;
+        m_CanClick = true;
+        if (outcome != Outcome::NotStarted) ReceiveTalent(outcome == Outcome::Done ? 2 : 1);
+    });
+}
+
+// ---- One of two
+
+void TrialLandMonsterSelectItemCom::Show(const VOTrialLandMonsterSelectInfo& group)
+{
+    auto kinds = group.Monsters;
+    if (kinds.size() > 2) kinds.erase(kinds.begin() + 2, kinds.end()); // there is no room for a third
+    Root().SetPage(group.MonsterDifficulty != 0);
+    Cells("monsters", kinds, [](Widget& cell, const VOTrialLandMonsterInfo& monster) {
+        cell.At("icon").SetPicture(Pictures::Monster(monster.MonsterId));
+        cell.At("number").SetText("×" + std::to_string(monster.MonsterNumber));
+    });
+    At("rewardNumber").SetText(std::to_string(group.Reward.Num));
+    At("attackValue").SetText(std::to_string(group.AttackValue));
+    At("challengeBtn").OnClick([this, group] {
+        PlayUISound(10001);
+        OnPick(group);
+    });
+}
+
+void TrialLandMonsterSelectForm::Refresh()
+{
+    const auto& tower = The<TrialLandManager>();
+    auto groups = tower.GetVOTrialLandMonsterSelelctInfo();
+    if (groups.size() > 2) groups.erase(groups.begin() + 2, groups.end());
+    At("title").SetValues(tower.GetCurrentLayer());
+    At("attack").SetText(std::to_string(The<RoleTalentManager>().GetAttckNumber()));
+    int place = 0;
+    Cells("groups", groups, [&](Widget& cell, const VOTrialLandMonsterSelectInfo& group) {
+        cell.SetName("monster_" + std::to_string(place++));
+        auto& item = As<TrialLandMonsterSelectItemCom>(cell);
+        item.OnPick = [this](const auto& picked) { SelectMonster(picked); };
+        item.Show(group);
+    });
+}
+
+void TrialLandMonsterSelectForm::SelectMonster(const VOTrialLandMonsterSelectInfo& group)
+{
+    const auto* answer = Data<Answer>();
+    const Answer then = answer ? *answer : Answer();
+    const VOTrialLandMonsterSelectInfo picked = group; // the page goes, and its cells with it
+    Close();
+    if (then) then(picked);
+}
+
+}

@@ -1,0 +1,129 @@
+#include "game/meta/activities/trial_land_form.h"
+
+#include "engine/app/texts.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/lobby/ready_data.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/save/views/daily_mission_view.h"
+#include "game/save/views/pictures.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+// ---- Of today
+
+void TrialLandDialyRewardPanel::Bind()
+{
+    Click("bg", 10001, [this] { SetVisible(false); });
+    Click("dailyReward.close", 10001, [this] { SetVisible(false); });
+    Click("dailyReward.receive", 10001, [] { The<TrialLandManager>().ReceiveDailyReward(); });
+    RefreshOn<DBTrialLandRefreshEvent>();
+    OnSuccess<DBTrialLandDailyRewardReceivedEvent>([this](const auto& event) {
+        ShowGetReward(event.GetRewardFormData);
+        Dirty();
+    });
+}
+
+void TrialLandDialyRewardPanel::Open()
+{
+    SetVisible(true);
+    Root().Play("OpenAni");
+    Refresh();
+}
+
+void TrialLandDialyRewardPanel::Refresh()
+{
+    const auto info = The<TrialLandManager>().GetTrialLandDailyRewardInfo();
+    Widget& page = At("dailyReward");
+    page.At("receive").SetEnabled(info.HasReward);
+    page.At("progressImg").SetAmount(float(info.CurrentLayer) / float(std::max(info.TotalLayer, 1)));
+    page.At("progressText").SetText(Format("{0}/{1}", info.CurrentLayer, info.TotalLayer));
+    Cells("dailyReward.rewardList", info.DailyReward,
+          [this](Widget& cell, const VOTrialLandDailyRewardItemInfo& reward) {
+              cell.SetPage(reward.Status == 0);
+              cell.At("layer").SetText(Text("text_trial_Clearance", reward.Layer));
+              if (!reward.RewardInfo.empty()) As<PropItem>(cell.At("reward")).Show(reward.RewardInfo[0]);
+          });
+}
+
+// ---- Help
+
+void TrialLandHelpRewardPanel::Bind()
+{
+    Click("bg", 10001, [this] { SetVisible(false); });
+    OnSuccess<DBTrialLandHelpRewardReceivedEvent>([this](const auto& event) {
+        ShowGetReward(event.GetRewardFormData);
+        Dirty();
+    });
+}
+
+void TrialLandHelpRewardPanel::Open()
+{
+    SetVisible(true);
+    Root().Play("OpenAni");
+    At("panel.reward").SetScroll(0);
+    Refresh();
+}
+
+void TrialLandHelpRewardPanel::Refresh()
+{
+    Cells("panel.reward", The<TrialLandManager>().GetTrialLandHelpRewardInfo().Rewards,
+          [this](Widget& cell, const VOTrialLandHelpRewardItemInfo& help) {
+              cell.SetPage(help.RewardStatus);
+              cell.At("layer").SetText(std::to_string(help.Layer));
+              cell.At("orgDiamond").SetText(std::to_string(help.OriginalPrice));
+              cell.At("buy.num").SetText(std::to_string(help.CurrentPrice));
+              cell.At("buy").OnClick([id = help.Id] { The<TrialLandManager>().BuyHelpReward(id); });
+              if (!help.Reward.empty()) As<PropItem>(cell.At("prop")).Show(help.Reward[0]);
+          });
+}
+
+// ---- The page
+
+void TrialLandForm::Bind()
+{
+    m_Daily = &Panel<TrialLandDialyRewardPanel>("dailyReward");
+    m_Help = &Panel<TrialLandHelpRewardPanel>("helpReward");
+    Click("dailyRewardBtn", 10001, [this] { m_Daily->Open(); });
+    Click("helpRewardBtn", 10001, [this] { m_Help->Open(); });
+    Dot(2015, "dailyRewardBtn.redtag.effect");
+    Dot(2016, "helpRewardBtn.redtag.effect");
+    Click("currentLayer.beginBattleBtn", [this] { BeginBattle(); });
+    CloseBy("closeBtn", 10001);
+    RefreshOn<DBTrialLandRefreshEvent, DBItemUpdateEvent>();
+}
+
+void TrialLandForm::Refresh()
+{
+    const auto info = The<TrialLandManager>().GetVOTrialLandInfo();
+    const int left = info.TotalChallengeNumber - info.CurrentChallengeNumber;
+    Widget& layer = At("currentLayer");
+    layer.At("layer").SetText(Format("{0}/{1}", info.CurrentLayer, info.TotalLayer));
+    layer.At("tips").SetVisible(info.Pass);
+    if (info.Pass) layer.At("tips").SetValues(info.NextLayerUnlockStage, info.TotalLayer + 1);
+    layer.At("beginBattleBtn").SetPage(left > 0);
+    layer.At("beginBattleBtn.runs")
+        .SetText(Format("[color={0}][{1}/{2}][/color]", left > 0 ? "#fbc33c" : "#a7a7a7", std::max(left, 0),
+                        info.TotalChallengeNumber));
+    At("gold").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Gold))));
+}
+
+void TrialLandForm::BeginBattle()
+{
+    const auto info = The<TrialLandManager>().GetVOTrialLandInfo();
+    if (info.CurrentChallengeNumber >= info.TotalChallengeNumber) return void(PlayUISound(10400));
+    PlayUISound(10001);
+    const VODailyMissionStageInfo stage(*GetDRDailyMissionStagesByID(info.DailyID).front(), 1);
+    The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
+                              MenuReadyBattleFormData{BattleModeEnum::ROADOFTRIAL, VOStageInfo(stage)});
+}
+
+}
