@@ -193,6 +193,7 @@ void Game::Frame(Player player)
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
     if (player != Player::StandsStill) AimGun();
+    ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (++m_Frames % 30 != 0) return;
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");

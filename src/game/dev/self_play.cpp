@@ -65,6 +65,15 @@ void EnterStage(int stageId)
     Fire(EnterToBattle{mode});
 }
 
+void ReadTeaching()
+{
+    if (!The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) return;
+    for (const char* page : {"panelHowToPlaySpider", "panelHowToPlayMiniGun"}) {
+        engine::Widget& button = WidgetAt(Format("BattleTeachingForm.{0}.btnGet", page));
+        if (button.Page() == 1 && CanPress(button)) return PressWidget(button);
+    }
+}
+
 namespace {
 
 struct Enough {}; // the part that was asked for has been played
@@ -78,6 +87,7 @@ public:
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             AimGun();
+            ReadTeaching();
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
             if (frame % 30 == 29 && m_Reading > (m_App.HasWindow() ? 240 : 0))

@@ -53,7 +53,10 @@ struct BattleGame : TestGame {
     {
         The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = areHeroesIdle;
         Enter(stageId);
-        RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+        RunUntil([] {
+            ReadTeaching();
+            return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
+        });
         Run(0.1f);
     }
     static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }

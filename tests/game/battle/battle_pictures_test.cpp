@@ -108,7 +108,7 @@ TEST_F(BattlePictures, OfTheSpidersLand)
     BattleGame game(1, true);
     The<game::Test::TestComponent>().IsRoleInvincible = true;
     game.Enter(100001);
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    game.RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     game.Run(4);
     Look(game, UIFormId::BattleForm, "spiders");
     const auto drops = The<engine::Entities>().InGroup("Drop"); // its traps, and nothing else so far
