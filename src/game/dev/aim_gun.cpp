@@ -1,5 +1,6 @@
 #include "game/dev/aim_gun.h"
 
+#include "engine/base/clock.h"
 #include "engine/input/input.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
@@ -14,7 +15,7 @@ void AimGun()
 {
     using What = engine::InputEvent::What;
     const TargetableObject* gun = SceneMiniGun();
-    if (!gun || IsBattleFinish()) return;
+    if (!gun || IsBattleFinish() || The<engine::Clock>().IsPaused()) return; // there may be a page to read
     constexpr Vec2 middle{360, 120};
     constexpr float full = 350, most = 60; // pixels; degrees
     auto& input = The<engine::Input>();

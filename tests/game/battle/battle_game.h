@@ -53,11 +53,12 @@ struct BattleGame : TestGame {
     {
         The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = areHeroesIdle;
         Enter(stageId);
-        RunUntil([] {
-            ReadTeaching();
-            return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
-        });
+        ToFight();
         Run(0.1f);
+    }
+    void ToFight() // from its loading on
+    {
+        RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     }
     static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
     static Enemies Awake() { return Battle().BattleEnemyManager().GetEnemyBySight({}, 1000); }

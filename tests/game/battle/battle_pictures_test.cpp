@@ -108,7 +108,10 @@ TEST_F(BattlePictures, OfTheSpidersLand)
     BattleGame game(1, true);
     The<game::Test::TestComponent>().IsRoleInvincible = true;
     game.Enter(100001);
-    game.RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr; });
+    game.Run(1);
+    Look(game, UIFormId::BattleTeachingForm, "spiders_teaching");
+    game.ToFight();
     game.Run(4);
     Look(game, UIFormId::BattleForm, "spiders");
     const auto drops = The<engine::Entities>().InGroup("Drop"); // its traps, and nothing else so far

@@ -5,10 +5,12 @@
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/damage_control.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/shown_events.h"
 #include "game/data/config/game_config.h"
+#include "game/data/rows/fighters.h"
 #include "tests/game/battle/arena.h"
 
 using namespace arena;
@@ -344,6 +346,39 @@ TEST_F(CombatTest, ABarricadeBreaks)
     EXPECT_FALSE(fence.Get<engine::BoxCollider>()->Enabled());
     EXPECT_FALSE(mesh.Enabled());
     EXPECT_FALSE(there);
+}
+
+TEST_F(CombatTest, FadedEffectsComeBackWhole)
+{
+    engine::SceneObject& box = The<engine::World>().Make("box");
+    auto& drawn = box.Add<engine::MeshRenderer>();
+    auto& fade = box.Add<EffectFadeOutEntity1>();
+    Step();
+    const Name shader = drawn.Shared()->Shader();
+    fade.FadeOut(0.2f);
+    Step(6);
+    EXPECT_NE(drawn.Own().Shader(), shader);
+    fade.Reset(); // in the middle of it
+    EXPECT_EQ(drawn.Own().Shader(), shader);
+    Step(20);
+    EXPECT_EQ(drawn.Own().Shader(), shader);
+}
+
+TEST_F(CombatTest, WhatBuffsKeepOffAndWeedOut)
+{
+    Fighter& target = Show();
+    BattleBuffManager& buffs = target.Buffs();
+    EXPECT_TRUE(buffs.CheckCoexist(BuffType::FROZEN));
+    target.AddBuff(nullptr, 7);
+    EXPECT_FALSE(buffs.CheckCoexist(BuffType::FROZEN));
+    EXPECT_TRUE(BattleBuffManager::IsCanMultipleBuff(BuffType::ROSE_MARK));
+    DRBuff row;
+    row.BuffWeedOutList = {int(BuffType::DIZZINESS)};
+    buffs.WeedOutBuff(row);
+    EXPECT_FALSE(buffs.HasBuff(BuffType::DIZZINESS));
+    target.AddBuff(nullptr, 1);
+    buffs.AddBuffStorey(BuffEffectEnum::COMMON_SLOW);
+    EXPECT_EQ(buffs.GetBuffEffectStorey(BuffEffectEnum::COMMON_SLOW), 2);
 }
 
 }

@@ -55,6 +55,16 @@ TEST(BattleHud, PoisonsAndRevivalsAreCounted)
     EXPECT_EQ(report("SDKReportAttrGrowth"), "1005 合成等级:3");
 }
 
+TEST(BattleHud, ABarHangsOverItsOwnerFromTheFirstMoment)
+{
+    BattleGame game;
+    game.Stage(1, Two);
+    game.Fight(1011);
+    engine::Widget& heads = game.At("BattleForm.heads");
+    game.RunUntil([&] { return BattleGame::Kill(0), heads.ChildCount() > 0 && heads.Child(0).IsVisible(); });
+    EXPECT_GT(heads.Child(0).X() + heads.Child(0).Y(), 20) << "not in the corner";
+}
+
 TEST(BattleHud, ArrowsPointToElitesOutOfSight)
 {
     BattleGame game;

@@ -77,3 +77,25 @@ TEST_F(Carl, ThrowsBombsThenGrowsAndIsHimselfAgain)
     EXPECT_FALSE(again.IsCrazy() || again.IsUsingSkill());
     EXPECT_NEAR(again.Object().LocalScale().Y, 1, 0.01f);
 }
+
+TEST_F(Carl, WhoMergesInHisOtherFormGoesOnInIt)
+{
+    RoleBase& old = Hero(1008, {}, 10);
+    old.Skills().GetSkillDataByID(10085)->Number = -5; // he is in it
+    const auto carried = std::make_shared<RoleComposeSkillData>(
+        RoleComposeSkillData{SkillManager(old.Skills()), old.Bonuses().ChipManager()});
+    auto& merged = dynamic_cast<Role1008&>(Hero(1008, {2, 0, 0}, 10, [&carried](RoleData& data) {
+        data.CreateType = RoleCreateType::Compose;
+        data.ComposeLevel = 2;
+        data.ComposeSkillData = carried;
+    }));
+    EXPECT_TRUE(merged.IsCrazy());
+    EXPECT_NEAR(merged.Object().LocalScale().Y, 1.2f, 0.01f);
+    Target({2, 0, 6});
+    Wait(1);
+    EXPECT_FALSE(merged.IsUsingSkill()); // no bombs, no growing
+    EXPECT_LT(merged.Skills().GetSkillDataByID(10085)->Number, 0);
+    Wait(12);
+    EXPECT_FALSE(merged.IsCrazy());
+    EXPECT_NEAR(merged.Object().LocalScale().Y, 1, 0.01f);
+}

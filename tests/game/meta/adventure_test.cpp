@@ -55,7 +55,8 @@ TEST(Adventure, ToTheSpidersAndBack)
     game.Run(0.5f);
     game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
-    game.RunUntil([&] { return ReadTeaching(), !game.Awake().empty(); });
+    game.ToFight();
+    game.RunUntil([&] { return !game.Awake().empty(); });
     game.KillAll();
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
     game.Run(4);

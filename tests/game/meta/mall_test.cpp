@@ -4,6 +4,7 @@
 #include "game/data/rows/goods.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/battle_pass_manager.h"
@@ -27,9 +28,21 @@ struct Store : SdkChannel {
     SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
     {
         if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) Delivered += "+";
+        if (method == "getCloudConfig") return std::string("true");
         return {};
     }
     void Pay(int goods, int code) { Listener(SdkFlag::Payment, code, code == 1 ? Order(goods) : ""); }
+    static Store& Open()
+    {
+        auto made = std::make_unique<Store>();
+        Store& store = *made;
+        The<SDKComponent>().InitSDK({}, std::move(made));
+        std::vector<TalvoraPaymentInfo> products;
+        for (const char* id : {"1001", "2001"})
+            products.push_back({.item = std::string(SDKComponent::m_ProductId) + id, .price = "600"});
+        store.Listener(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(products)}));
+        return store;
+    }
     static std::string Order(int goods)
     {
         return engine::WriteJson(
@@ -53,13 +66,7 @@ struct MallTest : testing::Test {
             row.PreferentialTimes = 1, row.VIPexperience = i ? 0 : 100;
         });
         Game.ToLobby();
-        auto store = std::make_unique<Store>();
-        Shop = store.get();
-        The<SDKComponent>().InitSDK({}, std::move(store));
-        std::vector<TalvoraPaymentInfo> products;
-        for (const char* id : {"1001", "2001"})
-            products.push_back({.item = std::string(SDKComponent::m_ProductId) + id, .price = "600"});
-        Shop->Listener(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(products)}));
+        Shop = &Store::Open();
         Mall.Init();
         Hearing.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
             Told += event.ResponseResult == DBResponseResultEnum::SUCCESS ? "bought " : "refused ";
@@ -367,4 +374,37 @@ TEST(VipPage, AGiftADayAndAPackAGrade)
     vip.BuyCommodity(10002);
     EXPECT_EQ(bills(), before + 2000);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1002), diamonds - 60);
+}
+
+// With the fifth stage won the tab opens, and the first gems for money are twice as many.
+TEST(Shop, OpensAndSells)
+{
+    TestGame game;
+    Store& store = Store::Open();
+    const auto gems = [] { return The<ItemManager>().GetItemNum(1002); };
+    const auto offers = [] { return The<LobbyEntries>().Open(LobbyPlace::Left).size(); };
+    for (int stage = 1011; stage <= 1041; stage += 10) The<ChapterManager>().StagePass(stage);
+    game.Run(0.2f);
+    game.Press("MenuForm.bottomCom.shop");
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MallForm));
+    EXPECT_EQ(offers(), 0u);
+
+    The<ChapterManager>().StagePass(1051);
+    game.Run(0.2f);
+    EXPECT_EQ(offers(), 1u); // the first pack
+    game.Press("MenuForm.bottomCom.shop");
+    ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
+    game.Press("MallForm.bottom.btn3");
+    const int before = gems();
+    const auto buy = [&] {
+        game.Press("MallForm.diamondPanel.list.0.buyBtn");
+        store.Pay(1001, 1);
+        game.Run(0.5f);
+    };
+    buy();
+    EXPECT_EQ(gems(), before + 120);
+    ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
+    game.Press("CommonGetRewardForm");
+    buy();
+    EXPECT_EQ(gems(), before + 180);
 }

@@ -1,12 +1,17 @@
+#include "engine/app/tables.h"
 #include "engine/base/calendar.h"
+#include "engine/base/clock.h"
 #include "game/core/question.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
+#include "game/data/rows/system.h"
 #include "game/data/rows/trial.h"
+#include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/role_talent_manager.h"
+#include "game/meta/activities/trial_land_choice_forms.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "tests/game/data/put_rows.h"
@@ -184,4 +189,72 @@ TEST_F(TowerTest, ItsRewards)
     EXPECT_EQ(bag.GetItemNum(1002), 40);
     EXPECT_EQ(bag.GetItemNum(1001), bills + 40);
     EXPECT_EQ(Tower.GetTrialLandHelpRewardInfo().Rewards[0].RewardStatus, 3);
+}
+
+// The pages of a run, over a battle: a talent of three, drawn anew once and taken twice; a group of two; the pause.
+TEST(Tower, ItsPagesLeadOn)
+{
+    static std::map<int, engine::FormInfo> table;
+    TestGame game({.IsToLobby = false}); // its tables come first
+    PutRows<DRBattleBaseRoadOfTrial>(2, [](DRBattleBaseRoadOfTrial& row, int i) {
+        row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = 1, row.PushTowertalent = 1;
+        row.Talentrefresh = {0}, row.DoubletalentWay = 30, row.PushTowermonstergroup = {1, 2};
+    });
+    PutRows<DRRoadOfTrialStrategy>(2, [](DRRoadOfTrialStrategy& row, int i) {
+        row.Id = i + 1, row.MonsterConfiguration = {{9, 1}}, row.Integral = 40 * (i + 1), row.Monsterdifficulty = i;
+    });
+    PutRows<DRRoadOfTrialEnemyLib>(1, [](auto& row, int) { row.Id = 9, row.MonsterInfo = {{1101, 30}}; });
+    PutRows<DRTrialLandRewardLib>(2, [](DRTrialLandRewardLib& row, int i) {
+        row.Id = i + 1, row.Typeofactivity = i + 1, row.PushTowerdifficulty = 1, row.ClimbthetowerLayers = 100;
+        row.Climbthetoweraward = {{1, 1001, 10}}, row.Purchases = 2, row.Currentpricediamonds = 30;
+    });
+    game.ToLobby();
+    The<TrialLandManager>().Init();
+    auto& forms = The<engine::Forms>();
+    table.clear();
+    for (const DRUIForm* row : engine::Rows<DRUIForm>().All())
+        table[row->Id] = {row->AssetName, row->UIGroupName, row->AllowMultiInstance, row->PauseCoveredUIForm};
+    for (const UIFormId form : {UIFormId::TrialLandForm, UIFormId::TrialLandBuffSelectForm,
+                                UIFormId::TrialLandMonsterSelectForm, UIFormId::TrialLandPauseForm})
+        table[int(form)] = {FormName(form), "Top"};
+    forms.SetTable([](int id) { return table.contains(id) ? &table[id] : nullptr; });
+
+    ASSERT_TRUE(game.Open(UIFormId::TrialLandForm));
+    EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/2");
+    game.Press("TrialLandForm.dailyRewardBtn");
+    game.Press("TrialLandForm.dailyReward.dailyReward.close");
+    game.Press("TrialLandForm.helpRewardBtn");
+    EXPECT_EQ(game.At("TrialLandForm.helpReward.panel.reward").Count(), 1);
+    forms.Close(UIFormId::TrialLandForm);
+
+    EnterStage(1011);
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    game.Run(1);
+    The<ItemManager>().AddItem(ItemIdEnum::Diamond, 100, "test");
+    const int gems = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
+    int chosen = 0;
+    const std::string talents = "TrialLandBuffSelectForm.";
+    game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
+    game.Press(talents + "main.changeBtn");
+    EXPECT_FALSE(game.At(talents + "main.changeBtn").IsVisible());
+    game.Press(talents + "main.itemCom.item_1");
+    game.Run(0.4f);
+    EXPECT_EQ(chosen, 0);
+    const bool isDouble = game.At(talents + "confirmPanel").Page("double") == 1;
+    game.Press(talents + (isDouble ? "confirmPanel.doubleBtn" : "confirmPanel.confirmBtn"));
+    EXPECT_EQ(chosen, 1);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), gems - (isDouble ? 30 : 0));
+    const auto taken = The<RoleTalentManager>().GetTalentIdLibs();
+    EXPECT_EQ(taken.Count(), 1);
+
+    int gold = 0;
+    game.Open(UIFormId::TrialLandMonsterSelectForm,
+              TrialLandMonsterSelectForm::Answer([&](const auto& group) { gold = group.Reward.Num; }));
+    game.Press("TrialLandMonsterSelectForm.groups.monster_1.challengeBtn");
+    EXPECT_EQ(gold, 80);
+
+    game.Open(UIFormId::TrialLandPauseForm);
+    EXPECT_TRUE(The<engine::Clock>().IsPaused());
+    game.Press("TrialLandPauseForm.panel.closeBtn");
+    EXPECT_FALSE(The<engine::Clock>().IsPaused() || forms.Find(UIFormId::TrialLandPauseForm));
 }

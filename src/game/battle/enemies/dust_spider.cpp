@@ -61,80 +61,59 @@ float SizeOf(int stage) { return stage == 1 ? 0.55f : stage == 0 ? 0.2f : 1; }
 
 }
 
-// ---- The large one
-
-void Elite_DustSpider::OnShow(engine::EntityData& data)
+template <class Base>
+void DustSpider<Base>::OnShow(engine::EntityData& data)
 {
     auto& mine = dynamic_cast<EnemyData&>(data);
-    mine.Scale = Vec3{1, 1, 1} * (mine.SplitCount == 1 ? 0.6f : mine.SplitCount == 0 ? 0.4f : 1);
-    EliteEnemy::OnShow(data);
+    if (!IsLarge && mine.BronType != EnemyBronType::SPLITOUT) mine.SplitCount = 1;
+    constexpr float scales[2][3] = {{1.3f, 2, 2}, {0.4f, 0.6f, 1}};
+    mine.Scale = Vec3{1, 1, 1} * scales[IsLarge][std::clamp(mine.SplitCount, 0, 2)];
+    Base::OnShow(data);
 }
 
-void Elite_DustSpider::OnHit(const Hit& hit)
+template <class Base>
+void DustSpider<Base>::OnHit(const Hit& hit)
 {
     const Hit mine = hit->CopySelf();
-    if (mine->HitEffectId == 20003 || mine->HitEffectId == 20010) {
-        mine->HitEffectId = GetEnemyData().SplitCount == 0 ? 20012 : 20011;
-        if (The<LookRandom>().Percent(20)) mine->HitEffectId = 0;
+    int& effect = mine->HitEffectId;
+    const bool isBlood = effect == 20003 || effect == 20010;
+    if (!IsLarge) {
+        mine->HitEffectType = HitEffectType::HEAD;
+        if (isBlood || effect == 20008) effect = 20015;
+    } else if (isBlood) {
+        effect = The<LookRandom>().Percent(20) ? 0 : Stage() == 0 ? 20012 : 20011;
     }
-    EliteEnemy::OnHit(mine);
+    Base::OnHit(mine);
 }
 
-void Elite_DustSpider::OnDead()
+template <class Base>
+void DustSpider<Base>::OnDead()
 {
-    const int stage = GetEnemyData().SplitCount;
-    Pop(*this, 1, SizeOf(stage));
-    if (Skills().IsCanUsedSkill(SplitSkill)) {
-        if (stage > 0) Split(*this, 1, 0);
-        The<EffectManager>().AddGameEffect(300140, 5, Object().Position(), {}, SizeOf(stage));
+    const bool isFrozen = this->IsHaveBuff(BuffType::FROZEN);
+    if (!this->IsInAir() && this->Skills().IsCanUsedSkill(SplitSkill)) {
+        if (Stage() > 0) Split(*this, IsLarge ? 1 : 0, IsLarge ? 0 : float(The<Random>().Int(6, 10)) / 10);
+        if (IsLarge) this->ShowEffect(300140, 5, false, SizeOf(Stage()));
     }
-    EliteEnemy::OnDead();
+    Base::OnDead();
+    const float size = Stage() == 1 ? 0.5f : 0.2f;
+    if (!isFrozen) Pop(*this, IsLarge ? 1 : size, IsLarge ? SizeOf(Stage()) : size);
 }
 
-void Elite_DustSpider::AfterDead(const Hit& hit)
+template <class Base>
+void DustSpider<Base>::AfterDead(const Hit& hit)
 {
-    if (GetEnemyData().SplitCount > 0) return HideSelf(); // its two halves stand there
-    EliteEnemy::AfterDead(hit);
+    if (IsLarge && Stage() == 0) return Base::AfterDead(hit);
+    if (!IsLarge) {
+        this->ShowEffect(this->DiedInAir ? 100513 : 300140, 10, true,
+                         this->DiedInAir ? 1
+                         : Stage() == 1  ? 0.5f
+                                         : 0.2f);
+        if (Stage() > 0) this->ShowEffect(300142, 5);
+    }
+    this->HideSelf(); // its two halves stand there
 }
 
-// ---- Those that came out of it
-
-void Special_DustSpider::OnShow(engine::EntityData& data)
-{
-    auto& mine = dynamic_cast<EnemyData&>(data);
-    if (mine.BronType != EnemyBronType::SPLITOUT) mine.SplitCount = 1;
-    mine.Scale = Vec3{1, 1, 1} * (mine.SplitCount == 1 ? 2 : 1.3f);
-    SpecialEnemy::OnShow(data);
-}
-
-void Special_DustSpider::OnHit(const Hit& hit)
-{
-    const Hit mine = hit->CopySelf();
-    mine->HitEffectType = HitEffectType::HEAD;
-    if (mine->HitEffectId == 20010 || mine->HitEffectId == 20003 || mine->HitEffectId == 20008)
-        mine->HitEffectId = 20015;
-    SpecialEnemy::OnHit(mine);
-}
-
-void Special_DustSpider::OnDead()
-{
-    const bool doesSplit = !IsInAir() && GetEnemyData().SplitCount > 0 && Skills().IsCanUsedSkill(SplitSkill);
-    if (doesSplit) Split(*this, 0, float(The<Random>().Int(6, 10)) / 10);
-    const bool isFrozen = IsHaveBuff(BuffType::FROZEN);
-    SpecialEnemy::OnDead();
-    if (!isFrozen)
-        Pop(*this, GetEnemyData().SplitCount == 1 ? 0.5f : 0.2f, GetEnemyData().SplitCount == 1 ? 0.5f : 0.2f);
-}
-
-void Special_DustSpider::AfterDead(const Hit&)
-{
-    const int stage = GetEnemyData().SplitCount;
-    if (DiedInAir)
-        ShowEffect(100513, 10, true);
-    else
-        ShowEffect(300140, 10, true, stage == 1 ? 0.5f : 0.2f);
-    if (stage > 0) ShowEffect(300142, 5);
-    HideSelf();
-}
+template class DustSpider<EliteEnemy>;
+template class DustSpider<SpecialEnemy>;
 
 }

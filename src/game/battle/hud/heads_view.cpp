@@ -38,8 +38,8 @@ void HeadsView::Draw(ActorHeads& heads)
         const auto top = gui.FromWorld(place);
         if (!top) return;
         Widget& bar = Bar(shown++);
+        bar.SetPage(page); // first: a bar of another size begins in the corner
         bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // over the hood, not across it
-        bar.SetPage(page);
         bar.At("Hp_Top").SetAmount(hp.Top());
         bar.At("Hp_Cost").SetAmount(hp.Cost());
         bar.At("Hp_Shield").SetAmount(hp.Shield());

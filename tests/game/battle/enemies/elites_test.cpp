@@ -40,6 +40,7 @@ TEST_F(ElitesTest, EachCastsAllItsSkills)
             Step();
             if (elite.CurrentSkillId() > 0) cast.insert(elite.CurrentSkillId());
             if (i == 20 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{7, 0, 0}); // from afar too
+            if (i == 30 * 60 && id == 3110) elite.ConsumeHP(elite.MaxHp() * 3 / 5); // it saves its rockets
             if (i == 40 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{0, 0, 8});
         }
         for (const auto& [skill, row] : elite.GetEnemyData().SkillDatas())
