@@ -167,16 +167,29 @@ void Game::TakeNewLevels()
 void Game::Train()
 {
     if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // still locked
-    const std::string page = "RoleEquipCultivateForm.", button = page + "upBtnPanel.upBtn";
+    const std::string page = "RoleEquipCultivateForm.";
     Touch("MenuForm.bottomCom.role", 1);
     Touch("RoleForm.List.unlockedList.Role_" + std::to_string(FirstHero), 1);
-    for (const std::string tab : {"role", "weapon"}) {
-        if (!WidgetAt(page + "bottomPanel." + tab).IsShown()) continue;
+    for (const auto& [tab, panel] :
+         {std::pair{"roleBtn", "rolePanel.upBtnPanel"}, {"armsBtn", "armsPanel.armsUpLevel"}}) {
+        const std::string button = page + panel + ".upBtn";
         Touch(page + "bottomPanel." + tab, 0.5f);
-        while (WidgetAt(button).IsShown() && WidgetAt(button).Page("CtrlEnable") == 1) Touch(button, 1.1f);
+        while (WidgetAt(button).IsShown() && WidgetAt(button).Page("CtrlEnable") == 1) {
+            Touch(button, 1.1f);
+            TakeBreakThrough();
+        }
     }
     Touch(page + "backBtn", 1);
     Touch("MenuForm.bottomCom.battle", 1);
+}
+
+// The window that asks, and the one that tells what it has brought.
+void Game::TakeBreakThrough()
+{
+    auto& forms = The<engine::Forms>();
+    if (!forms.Find(UIFormId::RoleLevelUpTipsForm)) return;
+    Touch("RoleLevelUpTipsForm.SureBtn", 2.5f);
+    Touch("RoleLevelUpSuccessTipsForm.mainPanel.close", 3);
 }
 
 void Game::Touch(const std::string& path, float seconds)

@@ -41,6 +41,7 @@ private:
     void Run(const char* what, const std::function<bool()>& isThere);
     void TakeNewLevels(); // closes the news and takes what they bring
     void Train();
+    void TakeBreakThrough();
     static void Join(const std::vector<int>& lent, int team);
     void Touch(const std::string& path, float seconds); // and wait so long
     void Steer(engine::Vec2 way);

@@ -16,13 +16,24 @@ using namespace engine;
 namespace {
 
 constexpr int Levels = 100, Stars = 5, Phases = 5, Strengths = 4;
-constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperience = 3001, WeaponPart = 3002,
-              WeaponStone = 3007, SkillImprovement = 6004;
+constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperience = 3001, WeaponStone = 3007,
+              SkillImprovement = 6004;
 
 int Grown(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // cut to whole numbers
 bool IsBreakthrough(int level) { return level % 10 == 5; }
 float StarFactor(int star, int phase) { return float(star * 20 + phase * 4 + 100) / 100; }
 int LevelLimit(int star) { return 25 + 15 * star; }
+
+// The first levels come with each stage; later ones grow dearer slowly, as what stages pay does. A breakthrough is
+// paid in badges, or parts for a weapon: five kinds, each for 20 levels.
+game::IntLists LevelCost(int level, int experience)
+{
+    const int kind = std::min(experience + 1 + (level - 1) / 20, experience + 5);
+    if (IsBreakthrough(level)) return {{1, Bill, 40 * level}, {1, kind, level % 20 < 10 ? 1 : 2}};
+    const bool isEarly = level < 5;
+    return {{1, Bill, isEarly ? 60 * level : 200 + 10 * level},
+            {1, experience, isEarly ? 20 * level : 60 + 5 * level}};
+}
 
 template <class Row>
 struct Rows : std::deque<Row> {
@@ -52,7 +63,7 @@ struct GrowthTables {
             row.CritRate = float(growth.Crit[0]), row.CritBoost = growth.Crit[1], row.MoveSpeed = growth.Speed;
             row.LevelWay = IsBreakthrough(level) ? 2 : 1;
             row.SkillGroup = skills.contains(level) ? skills.at(level) : 0;
-            row.RoleLevelCost = {{1, Bill, 60 * level}, {1, HeroExperience, 20 * level}};
+            row.RoleLevelCost = LevelCost(level, HeroExperience);
             row.RoleCE = Grown(100, level);
         }
         for (int star = 0; star <= Stars; ++star) {
@@ -82,8 +93,7 @@ private:
             row.WeaponId = growth.Id(), row.WeaponLevel = level;
             row.Attack = Grown(growth.Attack, level), row.Hp = Grown(growth.Hp, level);
             row.Defense = Grown(growth.Defense, level), row.LevelWay = IsBreakthrough(level) ? 2 : 1;
-            row.WeaponLevelCost = {{1, Bill, 60 * level}, {1, WeaponExperience, 20 * level}};
-            if (IsBreakthrough(level)) row.WeaponLevelCost.push_back({1, WeaponPart, 1 + level / 10});
+            row.WeaponLevelCost = LevelCost(level, WeaponExperience);
             row.WeaponCE = Grown(50, level);
         }
         for (int star = 0; star <= Stars; ++star) {

@@ -17,6 +17,8 @@ void PackMusic(Job&);
 void PackObject(Job&);
 void PackPiece(Job&);
 void PackPieces(Job&);
+void PackRecruiting(Job&);
+void PackRelics(Job&);
 void PackScene(Job&);
 void PackSkills(Job&);
 void PackStyle(Job&);
@@ -42,6 +44,8 @@ const std::vector<Rule> Rules{
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
     {"tables", "skills.json", PackSkills},
+    {"tables", "relics.json", PackRelics},
+    {"tables", "recruit.json", PackRecruiting},
     {"texts", "", PackTexts},
     {"timelines", ".json", PackTimeline},
     {"effects", "", PackEffects},

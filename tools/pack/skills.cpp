@@ -72,6 +72,26 @@ void AddBuffs(const SkillGrowth& skill, const Table<game::DRBuff>& buffs, Number
     }
 }
 
+// Chips that do the same sort of thing look alike: 1 strikes harder, 2 is quicker, 3 protects or heals, 4 has more of
+// them, 5 lasts longer.
+int ChipSign(std::string_view kind)
+{
+    for (const auto& [word, sign] : {std::pair{"Speed", 2},
+                                     {"Cd", 2},
+                                     {"Time", 5},
+                                     {"Num", 4},
+                                     {"Count", 4},
+                                     {"Round", 4},
+                                     {"Hp", 3},
+                                     {"Treat", 3},
+                                     {"Shield", 3},
+                                     {"Def", 3},
+                                     {"Reduce", 3}}) {
+        if (kind.find(word) != kind.npos) return sign;
+    }
+    return 1;
+}
+
 constexpr auto ChipKinds = NamesUpTo<game::ChipType::Common_SkillCdTimeReduce>();
 
 // What the skill's code asks for.
@@ -246,7 +266,7 @@ std::vector<TableRow> ReadChips(Job& job)
             auto row = std::make_unique<game::DRSkillChipLib>();
             row->Id = skill * 10 + ++place;
             row->Roleid = skill / 10, row->SkillId = skill, row->Chipsequencing = place;
-            row->Chiptype = game::ChipType(kind), row->Chipvalue = value, row->ChipIcon = kind;
+            row->Chiptype = game::ChipType(kind), row->Chipvalue = value, row->ChipIcon = ChipSign(name);
             row->Name = texts.Find("title", kind, skill), row->Describe = texts.Find("description", kind, skill);
             row->CalculationType = texts.IsShare.at(row->Describe) ? 2 : 1;
             row->UnlockLevel = 2 * place, row->UnlockDiamonds = 100 * place, row->ChipCE = 10;

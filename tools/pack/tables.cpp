@@ -62,7 +62,7 @@ std::vector<TableRow> ReadRows(Job& job, const std::string& table)
 {
     if (table == "NewRoleSkill") return ReadSkills(job);
     if (table == "SkillChipLib") return ReadChips(job);
-    const std::string file = FileOf(table);
+    const std::string file = Format("tables/{0}.tsv", table);
     return job.Has(file) ? ReadTable(job, file) : std::vector<TableRow>();
 }
 
@@ -78,6 +78,8 @@ void PackTable(Job& job)
 {
     std::vector<std::reference_wrapper<const DataRow>> rows;
     const std::vector<TableRow> all = ReadTable(job, job.Source());
+    const std::string maker = FileOf(Stem(job.Source())); // adds rows of its own and writes them all
+    if (maker != job.Source() && job.Has(maker)) return;
     for (const TableRow& row : all) rows.push_back(*row.Row);
     WriteTable(job, Stem(job.Source()), rows);
 }

@@ -76,6 +76,7 @@ inline const Question<bool(int roleId)> IsRoleUnLock{"IsRoleUnLock", false}; // 
 inline const Question<float(int roleId)> GetRelicCombatpowerAddition{"GetRelicCombatpowerAddition",
                                                                      0}; // a share of the power
 inline const Question<int(int roleId, int talentType)> GetRoleRelicTalentAddition{"GetRoleRelicTalentAddition", 0};
+inline const Question<int(int roleId)> GetRoleRelicNum{"GetRoleRelicNum", 0}; // that the hero wears
 inline const Question<int(int skillId)> GetChipCe{"GetChipCe", 0};
 
 }

@@ -69,6 +69,7 @@ constexpr Way Ways[] = {
     {Jump::StarShop, MallForm, OpenMall, 0, 2, Function::Shop},
     {Jump::MaterialShop, MallForm, OpenMall, 0, 3, Function::Shop},
     {Jump::SkillShop, MallForm, OpenMall, 0, 4, Function::Shop},
+    {Jump::KeyShop, MallForm, OpenMall, 0, 5, Function::Shop},
     {Jump::BoxShop, MallForm, OpenMall, 1, 0, Function::Shop},
     {Jump::VideoShop, MallForm, OpenMall, 2, 0, Function::Shop},
     {Jump::GemShop, MallForm, OpenMall, 3, 0, Function::Shop},

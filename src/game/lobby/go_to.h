@@ -30,6 +30,7 @@ enum class Jump {
     StarShop,
     MaterialShop,
     SkillShop,
+    KeyShop,
     BoxShop,
     VideoShop,
     GemShop,

@@ -28,7 +28,7 @@ constexpr Rule Rules[] = {
     {Function::FirstCharge, &DRGameBasic::FirstChargeUnlock, UIFormId::FirstImpulseForm},
     {Function::OmegaGift, &DRGameBasic::OmegaGiftUnlock, UIFormId::RoleOmegaGiftForm},
     {Function::JarrowGift, &DRGameBasic::JarrowGiftUnlock, UIFormId::RoleJarrowGiftForm},
-    {Function::Relic, &DRGameBasic::RecruitUnlock},
+    {Function::Relic, &DRGameBasic::RecruitUnlock, UIFormId::RecruitForm},
     {Function::Shop, &DRGameBasic::ShopUnlock, UIFormId::MallForm},
     {Function::Task, &DRGameBasic::TaskUnlock, UIFormId::TaskFrom},
     {Function::Role, &DRGameBasic::RoleUnlock},
@@ -118,6 +118,13 @@ std::string GetUnlockTip(Function function)
     const auto rule =
         std::find_if(std::begin(Rules), std::end(Rules), [&](const Rule& one) { return one.Opens == function; });
     return GetUnlockTip(GetDRGameBasic().*rule->Condition);
+}
+
+std::string GetUnlockTip(UIFormId form)
+{
+    const auto rule =
+        std::find_if(std::begin(Rules), std::end(Rules), [&](const Rule& one) { return one.Form == form; });
+    return rule == std::end(Rules) ? engine::Text("text_main_prompt_unlock") : GetUnlockTip(rule->Opens);
 }
 
 std::string GetUnlockTip(const std::vector<int>& conditions)

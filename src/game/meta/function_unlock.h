@@ -62,6 +62,7 @@ private:
 
 bool Unlocked(Function function);
 std::string GetUnlockTip(Function function); // what opens it, for a player who cannot use it yet
+std::string GetUnlockTip(UIFormId form);     // to which a jump would lead
 std::string GetUnlockTip(const std::vector<int>& conditions);
 
 }

@@ -11,6 +11,7 @@
 #include "game/meta/activities/trial_land_choice_forms.h"
 #include "game/meta/activities/trial_land_form.h"
 #include "game/meta/activities/trial_land_pause_form.h"
+#include "game/meta/heroes/growth_popups.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
 #include "game/meta/items/backpack_form.h"
@@ -24,6 +25,12 @@
 #include "game/meta/mall/pass_forms.h"
 #include "game/meta/mall/role_gift_form.h"
 #include "game/meta/mall/vip_form.h"
+#include "game/meta/recruit/recruit_form.h"
+#include "game/meta/recruit/recruit_get_role_form.h"
+#include "game/meta/relics/relic_form.h"
+#include "game/meta/relics/relic_pokedex_form.h"
+#include "game/meta/relics/relic_popups.h"
+#include "game/meta/relics/relic_wear_form.h"
 
 namespace game {
 
@@ -34,10 +41,15 @@ void RegisterMetaForms(engine::Forms& forms)
               TrialLandForm, TrialLandMonsterSelectForm, TrialLandPauseForm>(); // activities
     forms.Add<BackpackForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm,
               PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+    forms.Add<RoleLevelUpTipsForm, RoleLevelUpSuccessTipsForm, UpgradeSuccessTipsForm, WeaponStarUpSuccessTipsForm,
+              WeaponUpgradeGalleryForm, BreakthroughRewardForm>();
     forms.Add<MallForm, MallOpenBoxGiftForm, RecommendGiftForm, PermanentAdFreeForm, VipForm, VipLevelTipsForm>();
     forms.Add<BattlePassForm>("BattlePass");
     forms.Add<UpFundForm>("UpFund");
     RoleGiftForm::Register(forms);
+    forms.Add<RelicForm, RelicBoxLevelPopupForm, RelicGetPopupForm, RelicTalentInfoForm, RelicWearForm,
+              RelicPokedexForm>();
+    forms.Add<RecruitForm, RecruitGetRoleForm, OpenBoxForm, RecruitProbabilityDetailsForm>();
 }
 
 }

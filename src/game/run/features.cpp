@@ -11,6 +11,7 @@
 #include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/heroes/chip_system_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/monster_manual_manager.h"
@@ -19,6 +20,8 @@
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/meta/recruit/recruit_manager.h"
+#include "game/meta/relics/relic_manager.h"
 #include "game/save/red_tags.h"
 #include "game/save/save_notice.h"
 
@@ -39,10 +42,10 @@ struct List {
 // In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
-using Started =
-    List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, ChapterManager, SigninManager,
-         MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager, OffLineRewardManager,
-         MonsterManualManager, AdsTicketManager, SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
+using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
+                     RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager,
+                     FunctionUnlockManager, OffLineRewardManager, MonsterManualManager, AdsTicketManager,
+                     ChipSystemManager, SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
@@ -79,9 +82,9 @@ void TickFeatures(bool isInLobby)
 
 std::vector<SavedBase*> ArchivedFeatures()
 {
-    return Each<NewRoleManager, ChapterManager, PlayerManager, TaskManager, SigninManager, BattlePassManager,
-                DailyMissionManager, PermanentManager, MonsterManualManager, MallManager, OffLineRewardManager,
-                SurviveWayManager, VipManager, ItemManager>();
+    return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
+                BattlePassManager, DailyMissionManager, PermanentManager, MonsterManualManager, MallManager,
+                OffLineRewardManager, SurviveWayManager, VipManager, ChipSystemManager, RelicManager, ItemManager>();
 }
 
 }

@@ -161,7 +161,7 @@ TEST(Lobby, RefusalsTellWhyAndChangeNothing)
         return text;
     };
     game.Press("MenuForm.bottomCom.relic");
-    EXPECT_EQ(said(), engine::Text("text_main_prompt_unlock"));
+    EXPECT_EQ(said(), engine::Text("text_Unlock_copy", 3));
 
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);

@@ -139,10 +139,10 @@ TEST_F(GrowthTest, AtTheVeryTopAllIsRefusedAndShown)
 
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, Daric, {Daric}});
     Game.Run(0.5f);
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.level").Text(), Format("{0} / {0}", level));
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.upBtnPanel").Page("LevelMax"), 1);
-    Game.Press("RoleEquipCultivateForm.bottomPanel.weapon");
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.upBtnPanel").Page("LevelMax"), 1);
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(), Format("{0} / {0}", level));
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").Page("LevelMax"), 1);
+    Game.Press("RoleEquipCultivateForm.bottomPanel.armsBtn");
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.armsPanel.armsUpLevel").Page("LevelMax"), 1);
 }
 
 TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
@@ -173,7 +173,7 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     Game.Run(0.3f);
     Game.Press("RoleForm.List.unlockedList.Role_1001");
     Game.Run(0.3f);
-    const std::string page = "RoleEquipCultivateForm.", button = page + "upBtnPanel.upBtn";
+    const std::string page = "RoleEquipCultivateForm.", button = page + "rolePanel.upBtnPanel.upBtn";
     Game.Press(button);
     EXPECT_EQ(Role.roleLevel, 2);
     auto& input = The<engine::Input>();
@@ -185,7 +185,7 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
     Game.Run(0.3f);
     EXPECT_EQ(Role.roleLevel, 4); // as far as the bills went
-    EXPECT_EQ(Game.At(page + "level").Text(), "4 / 25");
+    EXPECT_EQ(Game.At(page + "rolePanel.roleInfoPanel.level").Text(), "4 / 25");
     EXPECT_EQ(Game.At(button).Page("CtrlEnable"), 0);
     The<engine::Forms>().Close(UIFormId::PropInfoForm);
     Game.Press(page + "backBtn");
@@ -218,8 +218,9 @@ TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)
 {
     ASSERT_TRUE(Game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, 1007, {1007}}));
     Game.Run(1.5f);
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.roleName").Text(), "Julia");
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.level").Text(), "100 / 100"); // what she could become
-    EXPECT_FALSE(Game.At("RoleEquipCultivateForm.upBtnPanel").IsShown());
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Julia");
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(),
+              "100 / 100"); // what she could become
+    EXPECT_FALSE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.btnRight").IsShown());
 }

@@ -26,6 +26,8 @@ TEST(PlayerLevels, AreAnnouncedAndTheirRewardsTaken)
     EXPECT_EQ(game.At(news + "function.functionName").Text(), "Heroes");
     game.Press(news + "close");
     game.Run(1);
+    game.Press("RecruitGetRoleForm.BlockTouch"); // he shows himself first
+    game.Run(1);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 1); // the hero
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
 

@@ -134,18 +134,18 @@ TEST(Rewards, ACellOfATableIsGiven)
 // there are any.
 TEST(Rewards, CardsComeFromTheirGroup)
 {
-    TestGame game({.IsToLobby = false}); // its tables come first
-    PutRows<DRRelicStarLevelLib>(2, [](auto& relic, int i) { relic.Id = i + 1, relic.RelicRole = i ? 1007 : 1001; });
-    PutRows<DRCardPool>(5, [](DRCardPool& pool, int i) {
-        pool.Id = i + 1, pool.CardRewardGroup = 40 + i / 2, pool.CardRewardUnlock = i % 2 ? 99 : 1;
-        if (i == 0) pool.LibWeight = {1}, pool.NormalLib = {{1, 2, 2, 10}, {2, 1, 3, 1000}};
-        if (i == 2) pool.LibWeight = {0, 0, 5}, pool.StarItemLib = {{1002, 7, 7, 1}};
-        if (i == 4) pool.CardRewardGroup = 11, pool.LibWeight = {1}, pool.NormalLib = {{1001, 1, 1, 1}}; // the shop's
-    });
-    game.ToLobby();
+    TestGame game;
+    constexpr int ofDaric = 21601, ofJulia = 22201;
+    for (const DRCardPool* row : engine::Rows<DRCardPool>().All()) {
+        auto& pool = const_cast<DRCardPool&>(*row);
+        if (pool.CardRewardGroup == 40)
+            pool.LibWeight = {1}, pool.NormalLib = {{ofDaric, 2, 2, 10}, {ofJulia, 1, 3, 1000}};
+        if (pool.CardRewardGroup == 41) pool.LibWeight = {0, 0, 5}, pool.StarItemLib = {{1002, 7, 7, 1}};
+        if (pool.CardRewardGroup == 42) pool.CardRewardGroup = 41, pool.CardRewardUnlock = 99; // of a later level
+    }
     const auto relics = CardUtility::ExtractCardData(40, 20);
     EXPECT_EQ(relics.size(), 20u);
-    EXPECT_TRUE(std::all_of(relics.begin(), relics.end(), [](auto& one) { return one.ItemId == 1; }));
+    EXPECT_TRUE(std::all_of(relics.begin(), relics.end(), [](auto& one) { return one.ItemId == ofDaric; }));
     EXPECT_EQ(relics[0].ItemNumber, 2);
     const auto cards = CardUtility::ExtractCard(41, 2);
     ASSERT_EQ(cards.size(), 2u);

@@ -16,6 +16,7 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/mall_events.h"
+#include "game/meta/recruit/recruit_events.h"
 #include "game/meta/relics/relic_events.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/data/put_rows.h"
@@ -49,8 +50,6 @@ struct TaskTest : testing::Test {
             row.TaskLibIds = i ? Ints{303} : Ints{301, 302};
             row.DailyActivityRewards = {{{1001, 100}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}};
         });
-        PutRows<DRRelicStarLevelLib>(1,
-                                     [](auto& row, int) { row.Id = 5, row.RelicQuality = 3, row.RelicRole = 1001; });
         PutRows<DRDailyMissionStage>(1,
                                      [](auto& row, int) { row.Id = 1, row.DailyMissionId = 10001, row.Order = 2; });
         Game.ToLobby();
@@ -126,8 +125,8 @@ TEST_F(TaskTest, EventInProgressOut)
     EXPECT_EQ(Told(DBItemUpdateEvent{{}, 2, 1001, 60}), "");
     EXPECT_EQ(Told(goods(1)) + Told(goods(5)) + Told(goods(6)) + Told(goods(12)), "18+60 38+1 39+1 37+1 ");
     EXPECT_EQ(Told(DBRecruitEvent{{}, 1, 10, {}}), "10+10 ");
-    EXPECT_EQ(Told(DBRelicAddEvent{{{5, 2}}}), "46+2 49+2 ");
-    EXPECT_EQ(Told(DBRelicBoxOpenEvent{{}, 6001, {{5, 1}, {5, 1}}}), "52+2 ");
+    EXPECT_EQ(Told(DBRelicAddEvent{{{21651, 2}}}), "46+2 49+2 ");
+    EXPECT_EQ(Told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "52+2 ");
     EXPECT_EQ(Told(TrialRoadLayerEvent{5}) + Told(TrialRoadChallengeEvent{2}), "44+5 43+2 ");
     EXPECT_EQ(Told(DBOffLineRewardHangupEvent{}) + Told(DBOffLineRewardReceiveEvent{}) +
                   Told(DBSingninReceiveRewardEvent{}),

@@ -12,6 +12,7 @@
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/mall_events.h"
+#include "game/meta/recruit/recruit_events.h"
 #include "game/meta/relics/relic_events.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/sdk_component.h"
@@ -164,7 +165,7 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
     hear(+[](const DBRecruitEvent& e) { return Deeds{{Recruit, float(e.RecruitTimes)}}; });
     hear(+[](const DBRelicAddEvent& e) { return Of(e); });
     hear(+[](const DBRelicBoxOpenEvent& e) {
-        return Deeds{{RelicBoxOpenNumber, float(e.RelicList.size()), e.KeyId}};
+        return Deeds{{RelicBoxOpenNumber, float(e.RelicPopupData.RelicList.size()), e.RelicPopupData.KeyId}};
     });
 
     hear(+[](const StagePassEvent& e) { return Of(e); });

@@ -134,14 +134,12 @@ DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string&
     int& level = isWeapon ? weapon.weaponLevel : role.roleLevel;
     int& star = isWeapon ? weapon.weaponStar : role.roleStar;
     int& phase = isWeapon ? weapon.weaponStarPhase : role.roleStarPhase;
-    const int skill = step == RoleBreak ? GetDRRoleLevelByRoleNew(roleId, level).SkillGroup : 0;
-    for (DBNewSkillInfo& opened : role.roleSkillInfoList) {
-        if (skill > 0 && opened.skillIndex == GetRoleSkillIndexById(roleId, skill)) opened.isUnlock = true;
-    }
     if (!isStar)
         ++level;
     else if (++phase == growth.Phases)
         ++star, phase = 0;
+    CheckSkillLevelData(role);
+    ActivateBreakthroughReward(role);
     Save(); // before the price: a program that dies between them leaves a gift, not a loss
     const std::string name = isWeapon ? "武器" + Text("text_name_weapon_" + std::to_string(weapon.weaponId))
                                       : "英雄" + Text("text_name_role_" + std::to_string(roleId));

@@ -3,6 +3,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "game/battle/questions.h"
+#include "game/core/check_db.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
 #include "game/core/test_component.h"
@@ -12,6 +13,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/finish_data.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/heroes/missing_heroes.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/red_tags.h"
@@ -29,20 +31,52 @@ DBNewWeaponInfo FirstWeapon(int weaponId)
     return {weaponId, weapon.WeaponLevel.at(0), weapon.WeaponStar.at(0), 0};
 }
 
+const DRNewRoleStar* StarOf(const DBNewRoleInfo& hero)
+{
+    return engine::Rows<DRNewRoleStar>()
+        .Find<&DRNewRoleStar::RoleId, &DRNewRoleStar::RoleStar, &DRNewRoleStar::RoleStarPhase>(
+            hero.roleId, hero.roleStar, hero.roleStarPhase);
+}
+
+const DRNewWeaponStar* StarOf(const DBNewWeaponInfo& weapon)
+{
+    return engine::Rows<DRNewWeaponStar>()
+        .Find<&DRNewWeaponStar::WeaponId, &DRNewWeaponStar::WeaponStar, &DRNewWeaponStar::WeaponStarPhase>(
+            weapon.weaponId, weapon.weaponStar, weapon.weaponStarPhase);
+}
+
+bool HasRows(const DBNewRoleInfo& hero) // for all that is saved of him
+{
+    const DBNewWeaponInfo& weapon = *hero.weaponInfo;
+    const auto* level = engine::Rows<DRNewRoleLevel>().Find<&DRNewRoleLevel::RoleId, &DRNewRoleLevel::RoleLevel>(
+        hero.roleId, hero.roleLevel);
+    const auto* arm =
+        engine::Rows<DRNewWeaponLevel>().Find<&DRNewWeaponLevel::WeaponId, &DRNewWeaponLevel::WeaponLevel>(
+            weapon.weaponId, weapon.weaponLevel);
+    return level && arm && StarOf(hero) && StarOf(weapon);
+}
+
 }
 
 void NewRoleManager::Complete()
 {
-    for (const int team : {0, 1, 2, 3}) { // five places each, and nobody in them whom no one could take out again
-        for (const int id : std::vector(GetTeam(team).Ids())) {
-            if (id != 0 && !(IsRoleUnLock(id) && RowOf(id))) GetTeam(team).Remove(id);
+    m_Unknown.clear();
+    for (auto& [id, hero] : m_Saved.RoleInfoDict) {
+        const DRNewRoleBase* row = RowOf(id);
+        if (row && !hero.weaponInfo)
+            hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row->RoleWeapon));
+        if (row && HasRows(hero)) {
+            CheckSkillLevelData(hero);
+            ActivateBreakthroughReward(hero);
+        } else {
+            m_Unknown.push_back(id);
+            LogOnce(engine::Level::Warning, "the save holds hero {0} as no table knows him", id);
         }
     }
-    for (auto& [id, hero] : m_Saved.RoleInfoDict) {
-        if (const DRNewRoleBase* row = RowOf(id)) {
-            if (!hero.weaponInfo) hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row->RoleWeapon));
-        } else {
-            LogOnce(engine::Level::Warning, "the save holds hero {0}, whom no table knows", id);
+    The<CheckDBComponent>().CheckDataComplete(DBCheckDataEnum::CHECKROLESKILL, "技能DB数据校验完成");
+    for (const int team : {0, 1, 2, 3}) { // five places each, and nobody in them whom no one could take out again
+        for (const int id : std::vector(GetTeam(team).Ids())) {
+            if (id != 0 && !GetDBRoleInfo(id)) GetTeam(team).Remove(id);
         }
     }
 }
@@ -64,6 +98,21 @@ void NewRoleManager::Listen()
     The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::Answer {
         return std::find(GetNewRoleIdList.begin(), GetNewRoleIdList.end(), roleId) != GetNewRoleIdList.end();
     });
+    The<RedTags>().CheckRole(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::Answer {
+        std::string message;
+        return Unlocked(Function::Role) && IsListedMissing(roleId) && CheckRoleUnLuck(roleId, message);
+    });
+    The<RedTags>().CheckRole(RedTagTypeEnum::RoleReward, [this](int roleId) -> RedTags::Answer {
+        return Unlocked(Function::Role) && HasBreakthroughReward(roleId);
+    });
+    for (const int place : {0, 1, 2}) {
+        const auto dot = RedTagTypeEnum(int(RedTagTypeEnum::RoleSkillPanelItem1) + place);
+        The<RedTags>().CheckRole(dot, [this, place](int roleId) -> RedTags::Answer {
+            const Ints& skills = GetDRRoleBaseNew(roleId).RoleSkill;
+            return Unlocked(Function::Role) && place < int(skills.size()) &&
+                   IsCanRoleSkillUp(roleId, skills[size_t(place)]);
+        });
+    }
     static constexpr std::tuple<RedTagTypeEnum, FailTitleType, Step> steps[] = {
         {RedTagTypeEnum::LevelUp, FailTitleType::UpLevel, RoleLevel},
         {RedTagTypeEnum::Breakthrough, FailTitleType::UpSkill, RoleBreak},
@@ -87,17 +136,36 @@ void NewRoleManager::Listen()
     });
 }
 
+DBNewRoleInfo* NewRoleManager::GetDBRoleInfo(int roleId)
+{
+    const bool isKnown = std::find(m_Unknown.begin(), m_Unknown.end(), roleId) == m_Unknown.end();
+    return isKnown ? m_Saved.RoleInfoDict.Find(roleId) : nullptr;
+}
+
+const DRNewRoleStar* NewRoleManager::GetDrRoleStar(int roleId) const
+{
+    const DBNewRoleInfo* hero = GetDBRoleInfo(roleId);
+    return hero ? StarOf(*hero) : nullptr;
+}
+
+const DRNewWeaponStar* NewRoleManager::GetDrWeaponStar(int roleId) const
+{
+    const DBNewRoleInfo* hero = GetDBRoleInfo(roleId);
+    return hero ? StarOf(*hero->weaponInfo) : nullptr;
+}
+
 bool NewRoleManager::IsRoleStarLimit(int roleId) const
 {
     const DBNewRoleInfo* hero = GetDBRoleInfo(roleId);
-    const DRNewRoleBase* row = RowOf(roleId);
-    return hero && row && hero->roleStar >= row->RoleStar.back() && hero->roleStarPhase == 0;
+    return hero && hero->roleStar >= RowOf(roleId)->RoleStar.back() && hero->roleStarPhase == 0;
 }
 
-const DBNewSkillInfo* NewRoleManager::GetDBRoleSkillInfo(int roleId, int skillId) const
+DBNewSkillInfo* NewRoleManager::GetDBRoleSkillInfo(int roleId, int skillId)
 {
+    DBNewRoleInfo* hero = GetDBRoleInfo(roleId);
+    if (!hero) return nullptr;
     const int index = GetRoleSkillIndexById(roleId, skillId);
-    for (const DBNewSkillInfo& skill : GetDBRoleInfo(roleId)->roleSkillInfoList) {
+    for (DBNewSkillInfo& skill : hero->roleSkillInfoList) {
         if (skill.skillIndex == index) return &skill;
     }
     return nullptr;
@@ -125,7 +193,7 @@ std::vector<int> NewRoleManager::GetUnlockIds() const
 {
     std::vector<int> ids;
     for (const auto& [id, hero] : m_Saved.RoleInfoDict) {
-        if (RowOf(id)) ids.push_back(id);
+        if (GetDBRoleInfo(id)) ids.push_back(id);
     }
     return ids;
 }
@@ -148,7 +216,7 @@ int NewRoleManager::GetLv40WeaponCount() const
 std::shared_ptr<VONewRoleInfo> NewRoleManager::GetUnlockRoleInfo(int roleId) const
 {
     const DBNewRoleInfo* hero = GetDBRoleInfo(roleId);
-    return hero && RowOf(roleId) ? std::make_shared<VONewRoleInfo>(*hero) : nullptr;
+    return hero ? std::make_shared<VONewRoleInfo>(*hero) : nullptr;
 }
 
 std::shared_ptr<VONewRoleInfo> NewRoleManager::GetLockRoleInfo(int roleId) const
@@ -198,9 +266,11 @@ void NewRoleManager::RoleUnlock(int roleId, const std::string& reason)
 
     DBNewRoleInfo hero{roleId, row.RoleLevel.at(0), row.RoleStar.at(0)};
     const auto& test = The<Test::TestComponent>();
-    if (test.IsTestData && test.IsUnlockAllRoles && test.IsAllRoleMaxLevel) hero.roleLevel = 200, hero.roleStar = 5;
-    for (int i = 0; i < int(row.RoleSkill.size()); ++i) hero.roleSkillInfoList.push_back({false, i, 1});
+    if (test.IsTestData && test.IsUnlockAllRoles && test.IsAllRoleMaxLevel)
+        hero.roleLevel = row.RoleLevel.at(1), hero.roleStar = row.RoleStar.at(1);
     hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row.RoleWeapon));
+    CheckSkillLevelData(hero);
+    ActivateBreakthroughReward(hero);
     m_Saved.RoleInfoDict.Set(roleId, std::move(hero));
     Save();
     Fire(ItemReport{true, roleId, 1, reason, ItemReport::Role});
@@ -220,6 +290,29 @@ void NewRoleManager::RoleGet(int roleId, const std::string& reason)
     if (!IsRoleUnLock(roleId)) return RewardRoleUnlock(roleId, reason);
     const DRNewRoleBase& row = engine::Rows<DRNewRoleBase>().Get(roleId);
     The<ItemManager>().AddItem(row.RoleFragment, row.RoleTransformPiece, reason);
+}
+
+bool NewRoleManager::CheckRoleUnLuck(int roleId, std::string& message) const
+{
+    message = IsRoleUnLock(roleId) ? "已解锁" : "";
+    const DRNewRoleBase* row = RowOf(roleId);
+    if (IsRoleUnLock(roleId) || !row || row->RolePieceUnlock <= 0) return false;
+    const int diamond = int(ItemIdEnum::Diamond);
+    if (The<ItemManager>().IsEnoughItem(diamond, row->RolePieceUnlock)) return true;
+    message = engine::Text("text_role_1_prompt_lackitem", VOItemInfo(diamond, 0).Name);
+    return false;
+}
+
+bool NewRoleManager::RoleUnlock(int roleId)
+{
+    std::string message;
+    if (!CheckRoleUnLuck(roleId, message)) {
+        Fire(DBRoleUnlockEvent{{DBResponseResultEnum::FAILURE, message}, roleId});
+        return false;
+    }
+    const std::string reason = Format("角色{0}解锁消耗", roleId);
+    RoleUnlock(roleId, reason);
+    return The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, RowOf(roleId)->RolePieceUnlock, reason);
 }
 
 // ---- Teams

@@ -10,6 +10,9 @@
 
 namespace game {
 
+struct DRNewRoleStar;
+struct DRNewWeaponStar;
+struct VOBreakthroughRewardInfo;
 struct VONewWeaponInfo;
 
 // The player's heroes and their teams: 0 the current one, 1 and 2 those of the story, 3 that of hard stages.
@@ -18,11 +21,20 @@ public:
     NewRoleManager() : SavedFeature("NewRole") {}
 
     bool IsRoleUnLock(int roleId) const { return m_Saved.RoleInfoDict.Has(roleId); } // owned
-    DBNewRoleInfo* GetDBRoleInfo(int roleId) { return m_Saved.RoleInfoDict.Find(roleId); }
-    const DBNewRoleInfo* GetDBRoleInfo(int roleId) const { return m_Saved.RoleInfoDict.Find(roleId); }
-    const DBNewSkillInfo* GetDBRoleSkillInfo(int roleId, int skillId) const; // of an owned hero; none: not his
-    bool IsRoleStarLimit(int roleId) const;                                  // owned, and no star is left to win
-    int GetRoleAttack(int roleId) const; // combat power of an owned hero, without his skills
+    DBNewRoleInfo* GetDBRoleInfo(int roleId); // none: not owned, or the tables do not know him as he was saved
+    const DBNewRoleInfo* GetDBRoleInfo(int roleId) const
+    {
+        return const_cast<NewRoleManager*>(this)->GetDBRoleInfo(roleId);
+    }
+    const DRNewRoleStar* GetDrRoleStar(int roleId) const;        // where an owned hero stands
+    const DRNewWeaponStar* GetDrWeaponStar(int roleId) const;    // and his weapon
+    DBNewSkillInfo* GetDBRoleSkillInfo(int roleId, int skillId); // none: not his, or he is not owned
+    const DBNewSkillInfo* GetDBRoleSkillInfo(int roleId, int skillId) const
+    {
+        return const_cast<NewRoleManager*>(this)->GetDBRoleSkillInfo(roleId, skillId);
+    }
+    bool IsRoleStarLimit(int roleId) const; // owned, and no star is left to win
+    int GetRoleAttack(int roleId) const;    // combat power of an owned hero, without his skills
     // Whether the bag covers all costs (ReadCosts); if not, `missing` is the name of the first that it does not.
     bool IsItemListEnough(const std::vector<Reward>& costs, std::string& missing) const;
     int GetUnlockRoleInfoCount() const { return int(GetUnlockIds().size()); }
@@ -39,6 +51,8 @@ public:
 
     void RewardRoleUnlock(int roleId, const std::string& reason); // owned: refused by event
     void RoleGet(int roleId, const std::string& reason);          // owned: fragments
+    bool CheckRoleUnLuck(int roleId, std::string& message) const; // he can be had for diamonds, now
+    bool RoleUnlock(int roleId);                                  // for diamonds
     std::vector<int> GetNewRoleIdList;                            // gained in this run and not yet looked at
 
     // Growth, a step at a time. The checks change nothing and say what is in the way; the steps answer by event. Who
@@ -62,6 +76,21 @@ public:
     void WeaponBreakThrough(int roleId);
     void WeaponStarUp(int roleId);
 
+    // Skills: breakthroughs open them, item 6004 improves them, diamonds take that back.
+    bool IsRoleSkillUnlock(int roleId, int skillId) const;
+    bool IsRoleSkillLevelLimit(int roleId, int skillId) const;
+    // What the next level asks for; "" when nothing is in the way but its price. The dot and the button ask the same.
+    bool IsCanRoleSkillLevelUp(int roleId, int skillId, std::string& message) const;
+    bool IsCanRoleSkillUp(int roleId, int skillId) const; // its price is there too
+    bool RoleSkillLevelUp(int roleId, int skillId);
+    int GetSkillRefund(int roleId, int skillId) const; // what its levels have cost
+    void RoleSkillReSet(int roleId, int skillId);      // to level 1, without chips
+
+    // A reward for each breakthrough, nine at most
+    VOBreakthroughRewardInfo GetRoleBreakthroughRewardInfo(int roleId);
+    bool HasBreakthroughReward(int roleId) const;          // one waits
+    void ReceiveBreakthroughReward(int roleId, int index); // if that one waits, all that do
+
     // Teams
     HeroTeam GetTeam(int teamIndex);
     bool IsInTeam(int roleId, int teamIndex) { return GetTeam(teamIndex).Has(roleId); }
@@ -84,9 +113,13 @@ private:
     Result Try(int roleId, Step step, std::string& message) const;
     DBRoleGrowthEvent Take(int roleId, Step step, const std::string& reason);
     RoleReached Reached(int roleId) const;
+    // What his passed breakthroughs give: after each load, and after each step.
+    void CheckSkillLevelData(DBNewRoleInfo& hero);
+    void ActivateBreakthroughReward(const DBNewRoleInfo& hero);
     std::vector<int> GetUnlockIds() const; // without those that no table knows: they stay in the file
     std::vector<VONewRoleInfo> InTeams(std::initializer_list<int> teams);
     mutable std::vector<int> m_AllRoleId;
+    std::vector<int> m_Unknown; // owned, but the tables lack a row that he needs
 };
 
 }

@@ -1,242 +1,263 @@
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 
 #include "engine/app/texts.h"
+#include "engine/draw/stage.h"
 #include "game/core/common_utility.h"
-#include "game/core/dialogs.h"
-#include "game/data/config/game_config.h"
-#include "game/meta/function_unlock.h"
+#include "game/core/form_ids.h"
+#include "game/meta/heroes/growth_popups.h"
+#include "game/meta/heroes/hero_dots.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/heroes/role_arms_panel.h"
 #include "game/meta/heroes/role_formula.h"
-#include "game/meta/items/item_manager.h"
-#include "game/meta/items/prop_info_data.h"
-#include "game/meta/items/reward_utility.h"
-#include "game/save/views/pictures.h"
-#include "game/save/views/role_view.h"
-#include "game/ui/number_text.h"
-
-#include <algorithm>
+#include "game/meta/heroes/role_info_banner.h"
+#include "game/meta/heroes/role_panels.h"
+#include "game/meta/heroes/role_skill_content_panel.h"
+#include "game/meta/heroes/role_up_panel.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/sdk/reports.h"
 
 namespace game {
 
 using engine::Text;
 
-// ---- The next step
-
 namespace {
-struct Way {
-    RoleTryUpResultEnum (NewRoleManager::*Check)(int, std::string&) const;
-    void (NewRoleManager::*Go)(int);
-    const char* Text;
-    int Sound;
-};
-using M = NewRoleManager;
-constexpr Way Levels[] = {{&M::IsCanRoleLevelUp, &M::RoleLevelUpOnce, "text_role_1_btn_levelup", 50106},
-                          {&M::IsCanWeaponLevelUp, &M::WeaponLevelUp, "text_role_1_btn_levelup", 50106}};
-constexpr Way Breaks[] = {
-    {&M::IsCanRoleBreakThrough, &M::RoleBreakThrough, "text_role_1_btn_breakthrough", 30205},
-    {&M::IsCanWeaponBreakThrough, &M::WeaponBreakThrough, "text_role_1_btn_breakthrough", 30205}};
-constexpr Way Stars[] = {{&M::IsCanRoleStarUp, &M::RoleStarUpOnce, "text_role_1_btn_risestar", 50109},
-                         {&M::IsCanWeaponStarUp, &M::WeaponStarUp, "text_role_1_btn_risestar", 50109}};
 
-const Way& WayOf(int roleId, bool isWeapon, bool isStar)
+constexpr int SkillPage = 3;
+constexpr std::pair<RedTagTypeEnum, const char*> Dots[] = {
+    {RedTagTypeEnum::RoleSwitchBtn, "bottomPanel.roleBtn.effect.effect"},
+    {RedTagTypeEnum::WeaponSwitchBtn, "bottomPanel.armsBtn.effect.effect"},
+    {RedTagTypeEnum::LevelUpSwitchBtn, "rolePanel.upBtnPanel.tabs.upLevel.effect.effect"},
+    {RedTagTypeEnum::StarUpSwitchBtn, "rolePanel.upBtnPanel.tabs.upStar.effect.effect"},
+    {RedTagTypeEnum::WeaponLevelUpSwitchBtn, "armsPanel.armsUpLevel.tabs.upLevel.effect.effect"},
+    {RedTagTypeEnum::WeaponStarUpSwitchBtn, "armsPanel.armsUpLevel.tabs.upStar.effect.effect"},
+    {RedTagTypeEnum::RoleInfoPanlSkillItem1, "rolePanel.roleInfoPanel.skills.0.redTag.effect"},
+    {RedTagTypeEnum::RoleInfoPanlSkillItem2, "rolePanel.roleInfoPanel.skills.1.redTag.effect"},
+    {RedTagTypeEnum::RoleInfoPanlSkillItem3, "rolePanel.roleInfoPanel.skills.2.redTag.effect"},
+    {RedTagTypeEnum::RoleSkillPanelItem1, "skillContent.skills.0.redTag.effect"},
+    {RedTagTypeEnum::RoleSkillPanelItem2, "skillContent.skills.1.redTag.effect"},
+    {RedTagTypeEnum::RoleSkillPanelItem3, "skillContent.skills.2.redTag.effect"},
+    {RedTagTypeEnum::RoleRewardBtn, "rolePanel.rewardBtn.redTag.effect"}};
+
+// A second later, after the light, though the player may have left the page.
+template <class Data>
+void Celebrate(UIFormId form, Data data)
 {
-    const auto& roles = The<NewRoleManager>();
-    if (isStar) return Stars[isWeapon];
-    const bool isBreak = isWeapon ? roles.IsWeaponNeedBreakThrough(roleId) : roles.IsRoleNeedBreakThrough(roleId);
-    return (isBreak ? Breaks : Levels)[isWeapon];
-}
+    CommonUtility::DelayExecute(
+        1, [form, data = std::move(data)] { The<engine::Forms>().Open(form, data); }, true);
 }
 
-void RoleUpPanel::Bind()
-{
-    Tabs("tabs", {"upLevel", "upStar"}, [this](int) {
-        if (m_RoleId) Refresh();
-    });
-    Hold("upBtn", [this] { return Up(); });
-}
+VONewRoleInfo Now(int roleId) { return *The<NewRoleManager>().GetRoleInfo(roleId); }
 
-void RoleUpPanel::SetInfo(int roleId, bool isWeapon)
-{
-    const bool isOther = roleId != m_RoleId || isWeapon != m_IsWeapon;
-    m_RoleId = roleId;
-    m_IsWeapon = isWeapon;
-    if (!isOther) return Refresh();
-    StopHold(); // it was meant for the other
-    Choose("tabs", 0);
-}
-
-void RoleUpPanel::Refresh()
-{
-    const auto role = The<NewRoleManager>().GetUnlockRoleInfo(m_RoleId);
-    if (!role) return;
-    const VONewWeaponInfo& weapon = role->WeaponInfo;
-    const bool isStar = Chosen("tabs") == 1;
-    const Way& way = WayOf(m_RoleId, m_IsWeapon, isStar);
-    std::string message;
-    const auto result = (The<NewRoleManager>().*way.Check)(m_RoleId, message);
-    using enum RoleTryUpResultEnum;
-    const bool isStuck = result != Success && result != PropInsufficient;
-    At("upBtn").SetPage("CtrlEnable", result == Success);
-    At("upBtn.btnContent").SetText(Text(way.Text));
-    At("upBtn").SetPage("CtrlMode", isStar && !isStuck);
-    At("upBtn.level")
-        .SetText(Format("{0} / {1}", m_IsWeapon ? weapon.WeaponStarPhase : role->RoleStarPhase,
-                        m_IsWeapon ? GameConfig().WEAPON_MAX_STAR_PHASE : GameConfig().ROLE_MAX_STAR_PHASE));
-    Root().SetPage("LevelMax", isStuck);
-    At("levelMax").SetText(message);
-
-    auto costs = isStar ? (m_IsWeapon ? weapon.RisingStarItemList : role->RisingStarItemList)
-                        : (m_IsWeapon ? weapon.UpgradeItemList : role->UpgradeItemList);
-    if (isStuck) costs.clear();
-    if (costs.size() > 3) costs.resize(3);
-    Cells("items", costs, [](Widget& cell, const VOItemInfo& cost) {
-        const VOUIItemInfo item = RewardUtility::VOItemInfoToVOUIItemInfo(cost);
-        const int held = The<ItemManager>().GetItemNum(cost.Id);
-        cell.At("iconBg").SetPicture(Pictures::Frame(item.Quality));
-        cell.At("icon").SetPicture(item.Icon);
-        cell.At("number").SetText(Format("[color={0}]{1}[/color]/{2}", held >= cost.Num ? "green" : "red",
-                                         UIExtension::GetString(float(held)),
-                                         UIExtension::GetString(float(cost.Num))));
-        cell.OnClick([id = cost.Id] {
-            PlayUISound(10001);
-            The<engine::Forms>().Open(
-                UIFormId::PropInfoForm,
-                PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(The<ItemManager>().GetItemInfo(id)),
-                                 true,
-                                 {UIFormId::RoleEquipCultivateForm}});
-        });
-    });
-}
-
-bool RoleUpPanel::Up()
-{
-    const bool isStar = Chosen("tabs") == 1;
-    const Way& way = WayOf(m_RoleId, m_IsWeapon, isStar);
-    std::string message;
-    const bool isGood = (The<NewRoleManager>().*way.Check)(m_RoleId, message) == RoleTryUpResultEnum::Success;
-    PlayUISound(isGood ? way.Sound : 10400);
-    (The<NewRoleManager>().*way.Go)(m_RoleId);
-    return isGood && &way != &Breaks[m_IsWeapon];
-}
-
-// ---- The page
-
-namespace {
-struct Row {
-    AttributeTypeEnum Type;
-    const char *Title, *End;
-};
-constexpr Row Rows[] = {{AttributeTypeEnum::ATTACK, "text_role_attribute_attack", ""},
-                        {AttributeTypeEnum::HP, "text_role_attribute_hp", ""},
-                        {AttributeTypeEnum::DEFENSE, "text_role_attribute_defense", ""},
-                        {AttributeTypeEnum::ATTACK_SPEED, "text_role_attribute_attackspeed", ""},
-                        {AttributeTypeEnum::CRIT_RATE, "text_role_attribute_critrate", "%"},
-                        {AttributeTypeEnum::CRIT_BOOST, "text_role_attribute_criticaldamage", "%"}};
-
-float Shown(const VOAttributeInfo& info, AttributeTypeEnum type) // seconds for an attack become attacks a second
-{
-    const float value = info.GetValue(type);
-    return type == AttributeTypeEnum::ATTACK_SPEED ? (value > 0 ? 1 / value : 0) : float(int(value));
-}
 }
 
 std::any RoleEquipCultivateForm::Sample() { return RoleEquipCultivateFormData{0, 1001, {1001, 1007}}; }
 
 void RoleEquipCultivateForm::Bind()
 {
-    CloseBy("backBtn", 10001);
-    Click("btnLeft", 10001, [this] { OnRoleSwitch(-1); });
-    Click("btnRight", 10001, [this] { OnRoleSwitch(1); });
-    Tabs("bottomPanel", {"role", "weapon"}, [this](int page) {
-        Root().SetPage("panelSwitch", page);
-        Dirty();
+    Click("backBtn", [this] { OnReturn(); });
+    Click("btnLeft", 10001, [this] { m_Switch->SingleSwitch(-1); });
+    Click("btnRight", 10001, [this] { m_Switch->SingleSwitch(1); });
+    Click("rolePanel.rewardBtn", 50102, [this] {
+        The<engine::Forms>().Open(UIFormId::BreakthroughRewardForm,
+                                  The<NewRoleManager>().GetRoleBreakthroughRewardInfo(m_Data.RoleId));
     });
-    m_Up = &Panel<RoleUpPanel>("upBtnPanel");
+    m_Switch = &Panel<RoleSwitchList>("topPanel");
+    m_Switch->OnSwitch = [this](int roleId) { OnRoleSwitch(roleId); };
+    m_Banner = &Panel<RoleInfoBanner>("rolePanel.roleInfoPanel");
+    m_Banner->OnSkill = [this](int place) {
+        PlayUISound(50103);
+        Root().SetPage("panelSwitch", SkillPage);
+        m_Skills->Open(place);
+    };
+    m_Skills = &Panel<RoleSkillContentPanel>("skillContent");
+    m_Up = &Panel<RoleUpPanel>("rolePanel.upBtnPanel");
+    m_Arms = &Panel<RoleArmsPanel>("armsPanel");
+    m_Lock = &Panel<RoleBottomArmsPanel>("lockInfo");
+    m_Lock->Jump = &Panel<JumpPanel>("JumpPanel");
+    m_Bottom = &Panel<RoleBottomPanel>("bottomPanel");
+    m_Bottom->OnPage = [this](int page) {
+        Root().SetPage("panelSwitch", page);
+        if (page == 1)
+            Fire(ClickReport{CommonUtility::GetRoleId2Index(m_Data.RoleId, 35, 3),
+                             Format("角色：{0}切换到装备界面", m_Data.RoleId), 1});
+    };
+    BindGrowth();
+}
+
+void RoleEquipCultivateForm::BindGrowth()
+{
     OnSuccess<DBRoleLevelUpEvent>([this](const auto&) { Grown("levelUpEffect"); });
     OnSuccess<DBRoleStarUpEvent>([this](const auto& event) {
-        if (event.IsUp) m_Up->StopTouch();
-        Grown("starUpEffect");
+        Grown(event.IsUp ? "breakthroughEffect_2" : "starUpEffect");
+        if (!event.IsUp) return;
+        m_Up->StopTouch();
+        Celebrate(UIFormId::UpgradeSuccessTipsForm,
+                  UpgradeSuccessTipsFormData{{*event.NewPrevRoleInfo, Now(event.RoleId)}});
     });
-    OnSuccess<DBRoleWeaponLevelUpEvent>([this](const auto&) { Grown("levelUpEffect"); });
-    OnSuccess<DBRoleWeaponStarUpEvent>([this](const auto&) { Grown("starUpEffect"); });
-    OnSuccessOrTip<DBRoleBreakThroughEvent>([this](const auto& event) {
-        Grown("breakthroughEffect");
-        if (event.SkillHandleType == 1)
-            CommonUtility::FlyUIText(
-                Text("text_role_skill_new", Text("text_name_skill_" + std::to_string(event.SkillId))));
+    OnSuccess<DBRoleBreakThroughEvent>([this](const auto& event) { BreakThrough(event); });
+    OnSuccess<DBRoleWeaponLevelUpEvent>(
+        [this](const auto& event) { Grown(event.Type == 2 ? "breakthroughEffect" : "levelUpEffect"); });
+    OnSuccess<DBRoleWeaponStarUpEvent>([this](const auto& event) {
+        const bool isWhole = event.Role.WeaponStarPhase == 0;
+        Grown(isWhole ? "breakthroughEffect_2" : "starUpEffect");
+        if (!isWhole) return;
+        m_Arms->StopTouch();
+        Celebrate(UIFormId::WeaponStarUpSuccessTipsForm,
+                  WeaponStarUpSuccessTipsFormData{event.RoleId, event.NewPrevRoleInfo->WeaponInfo.WeaponMaxLevel,
+                                                  Now(event.RoleId).WeaponInfo});
+    });
+    const auto changed = [this](const char* tip) {
+        m_IsCanUpLoadArchives = true;
+        if (tip) CommonUtility::FlyUIText(Text(tip));
+        Refresh();
+    };
+    OnSuccess<DBRoleSkillLevelUpEvent>([changed](const auto&) { changed(nullptr); });
+    OnSuccess<DBRoleSkillLevelReSetEvent>([changed](const auto&) { changed("text_Skillupgrade_reset"); });
+    OnSuccess<DBSkillChipRelatedEvent>([changed](const auto& event) {
+        changed(event.notifyEnum == ChipNotifyEnum::BUY ? "text_chip_Buy" : nullptr);
+    });
+    OnSuccessOrTip<DBReceiveBreakthroughRewardEvent>([this](const auto& event) {
+        ShowGetReward(event.Data);
+        Refresh();
     });
 }
 
 void RoleEquipCultivateForm::Opened()
 {
     m_Data = Need<RoleEquipCultivateFormData>();
-    m_ShownRole = 0;
-    Root().SetPage("isOwn", m_Data.InterfaceSource != 2);
-    Root().SetPage("hasOthers", m_Data.RoleList.size() > 1);
-    At("bottomPanel").SetVisible(Unlocked(Function::Weapon));
-    Choose("bottomPanel", 0);
+    m_IsOwn = m_Data.InterfaceSource == 0 && The<NewRoleManager>().GetUnlockRoleInfo(m_Data.RoleId);
+    m_Shown.reset();
+    m_IsSkillWon = m_IsCanUpLoadArchives = false;
+    Root().SetPage("mask", 0);
+    Root().SetPage("isOwn", m_IsOwn);
+    Root().SetPage("hasOthers", m_IsOwn && m_Data.RoleList.size() > 1);
+    m_Switch->Show(m_IsOwn ? m_Data.RoleList : std::vector<int>{}, m_Data.RoleId);
+    m_Bottom->Choose(0);
     CheckGuide();
 }
 
-void RoleEquipCultivateForm::OnRoleSwitch(int step)
+void RoleEquipCultivateForm::Closed() { m_Shown.reset(); }
+
+void RoleEquipCultivateForm::OnRoleSwitch(int roleId)
 {
-    const auto& list = m_Data.RoleList;
-    const int count = int(list.size()), now = int(std::find(list.begin(), list.end(), m_Data.RoleId) - list.begin());
-    if (count > 0) m_Data.RoleId = list[size_t((now + step + count) % count)];
+    m_Data.RoleId = roleId;
+    m_IsSkillWon = false;
     Refresh();
 }
 
-void RoleEquipCultivateForm::Grown(const char* effect)
+void RoleEquipCultivateForm::OnReturn()
 {
-    At(effect).PlayEffect();
-    Refresh();
+    if (Root().Page("panelSwitch") == SkillPage) {
+        PlayUISound(50201);
+        return m_Bottom->Choose(0);
+    }
+    if (m_IsCanUpLoadArchives) Fire(ArchiveReport{});
+    PlayUISound(50116);
+    Fire(ClickReport{27, Format("角色：{0}，退出角色装备界面", m_Data.RoleId), 1});
+    CloseForm();
 }
 
 void RoleEquipCultivateForm::Refresh()
 {
-    auto& roles = The<NewRoleManager>();
-    const bool isOwn = m_Data.InterfaceSource != 2;
-    std::erase(roles.GetNewRoleIdList, m_Data.RoleId); // seen
-    const VONewRoleInfo role = isOwn ? *roles.GetRoleInfo(m_Data.RoleId) : VONewRoleInfo(m_Data.RoleId, true);
-    const VONewWeaponInfo& weapon = role.WeaponInfo;
-    const bool isWeapon = Root().Page("panelSwitch") == 1, isSame = m_ShownRole == role.RoleId;
+    const VONewRoleInfo role = m_IsOwn ? Now(m_Data.RoleId) : VONewRoleInfo(m_Data.RoleId, true);
+    const bool isSame = m_Shown && m_Shown->RoleId == role.RoleId;
+    const VONewRoleInfo* before = isSame ? &*m_Shown : nullptr;
+    if (!isSame) At("roleSpine.rolespine").SetPicture(role.RoleVertan);
+    m_Banner->Show(role, before, m_IsSkillWon);
+    m_Skills->Show(role, m_IsOwn);
+    if (m_IsOwn) {
+        std::erase(The<NewRoleManager>().GetNewRoleIdList, role.RoleId); // seen
+        m_Up->Show(role, false);
+        m_Arms->Show(role, before);
+    } else {
+        m_Lock->Show(role);
+    }
+    if (!isSame) BindDots();
+    if (isSame) ShowGains(*before, role);
+    m_Shown = role;
+}
 
-    At("roleSpine.rolespine").SetPicture(role.RoleVertan);
-    At("roleName").SetText(role.RoleName);
-    At("roleType").SetPicture(role.RoleProfessionImage);
-    At("roleTypeText").SetText(role.LocationCareer);
-    At("roleStar").SetPage(role.RoleStar);
-    At("level").SetText(Format("{0} / {1}", role.RoleLevel, role.RoleMaxLevel));
-    CountUp("combatPower_value", float(isSame ? m_ShownCE : role.RoleCE), float(role.RoleCE));
+void RoleEquipCultivateForm::BindDots()
+{
+    for (const auto& [kind, path] : Dots) {
+        Widget* marker = Root().Find(path);
+        if (!marker) continue; // he has fewer skills
+        if (m_IsOwn)
+            BindHeroDot(m_Scope, m_Data.RoleId, kind, *marker);
+        else
+            marker->SetVisible(false);
+    }
+}
 
-    const VOAttributeInfo attributes = RoleFormula::GetRoleTotalAttributeInfo(role);
-    const VOAttributeInfo former = isSame ? m_Shown : attributes;
-    At("propertyList").SetCells(int(std::size(Rows)), [&](int i, Widget& cell) {
-        cell.At("propertyName").SetText(Text(Rows[i].Title));
-        CountUp("propertyList." + std::to_string(i) + ".typeValue", Shown(former, Rows[i].Type),
-                Shown(attributes, Rows[i].Type),
-                [end = Rows[i].End](float value) { return UIExtension::GetString(value, 1) + end; });
+// ---- Growth
+
+void RoleEquipCultivateForm::Grown(const char* effect)
+{
+    m_IsCanUpLoadArchives = true;
+    At("roleSpine").At(effect).PlayEffect();
+    PlayFigureAni();
+    Refresh();
+}
+
+void RoleEquipCultivateForm::ShowGains(const VONewRoleInfo& before, const VONewRoleInfo& now)
+{
+    using enum AttributeTypeEnum;
+    std::vector<std::string> lines;
+    const VOAttributeInfo former = RoleFormula::GetRoleTotalAttributeInfo(before),
+                          current = RoleFormula::GetRoleTotalAttributeInfo(now);
+    for (const auto& [type, title] : {std::pair{HP, "text_role_point_hp"},
+                                      {ATTACK, "text_role_point_attack"},
+                                      {DEFENSE, "text_role_point_defense"}}) {
+        const int gain = int(current.GetValue(type) - former.GetValue(type));
+        if (gain > 0) lines.push_back(Format("{0}  +  {1}", Text(title), gain));
+    }
+    if (lines.empty()) return;
+    Widget& panel = Root().Add("Ui_RoleEquipCultivate/PropertyEffect");
+    panel.At("PropertyEffect").SetCells(int(lines.size()), [&](int i, Widget& cell) {
+        cell.At("UpKey").SetText(lines[size_t(i)]);
     });
-    Cells("skills", role.SkillInfoList, [&](Widget& cell, const VONewRoleSkillInfo& skill) {
-        cell.SetPage("skillUnLuck", skill.IsUnlock);
-        cell.At("skillIcon").SetPicture(skill.SkillIcon);
-        cell.At("skillLevel").SetText(std::to_string(skill.SkillLevel));
-        cell.At("title").SetText(Text("text_role_1_prompt_skillunlock", skill.SkillUnlock));
-        cell.OnClick([title = skill.SkillName, words = skill.SkillDesc] {
-            PlayUISound(10001);
-            Confirm({.PanelStatus = 1, .Title = title, .Content = words});
-        });
+    panel.Play("rise", [shown = Ref(&panel)] {
+        if (shown) shown->Remove();
     });
+}
 
-    At("weaponIcon").SetPicture(weapon.WeaponIcon);
-    At("armsName").SetText(weapon.WeaponName);
-    At("armsLevel").SetText(Format("{0} / {1}", weapon.WeaponLevel, weapon.WeaponMaxLevel));
-    At("armsStar").SetPage(weapon.WeaponStar);
-    At("armsContent").SetText(weapon.GetWeaponDesc(role.RoleId));
-    if (isOwn) m_Up->SetInfo(role.RoleId, isWeapon);
-    m_ShownRole = role.RoleId;
-    m_ShownCE = role.RoleCE;
-    m_Shown = attributes;
+void RoleEquipCultivateForm::PlayFigureAni()
+{
+    constexpr double pose = 2; // seconds; a held button does not begin it anew
+    const double now = The<engine::Clock>().Real();
+    engine::Figure* figure = At("roleSpine.rolespine").GetFigure();
+    if (!figure || now < m_PoseEnds) return;
+    m_PoseEnds = now + pose;
+    figure->Clear();
+    figure->Play("Show");
+    figure->Queue("Idle", true);
+}
+
+// All grows dark but him, light rises, and a popup tells what it brought.
+void RoleEquipCultivateForm::BreakThrough(const DBRoleBreakThroughEvent& event)
+{
+    m_IsSkillWon = event.SkillHandleType == 1;
+    Root().SetPage("mask", 1);
+    At("roleSpine.levelUpEffect").PlayEffect();
+    Grown("breakthroughEffect");
+    const VONewRoleInfo now = Now(event.RoleId);
+    RoleLevelUpSuccessTipsFormData data{{*event.NewPrevRoleInfo, now}, {}};
+    if (m_IsSkillWon) data.VORoleSkillInfoList = {now.GetSkillInfoBySkillGroup(event.SkillId)};
+    CommonUtility::DelayExecute(
+        1,
+        [page = Ref<Widget>(&Root()), data] {
+            if (page) page->SetPage("mask", 0);
+            The<engine::Forms>().Open(UIFormId::RoleLevelUpSuccessTipsForm, data);
+        },
+        true);
+}
+
+Widget& RoleEquipCultivateForm::GetSkillPos(int skillId) { return m_Banner->GetSkillPos(skillId); }
+
+void RoleEquipCultivateForm::PlayUnLockSkillAni()
+{
+    m_IsSkillWon = false;
+    m_Banner->UnLockAni();
 }
 
 }

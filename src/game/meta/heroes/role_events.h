@@ -1,6 +1,7 @@
 #pragma once
 #include "game/data/shapes.h"
 #include "game/save/response_event.h"
+#include "game/save/reward_data.h"
 #include "game/save/views/attribute_view.h"
 
 #include <memory>
@@ -47,6 +48,11 @@ struct DBRoleSkillUnlockEvent : DBResponseEvent {
 struct DBRoleSkillLevelUpEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;
     int MaxSkill = 0; // his highest skill level now
+};
+struct DBRoleSkillLevelReSetEvent : DBRoleSkillLevelUpEvent {};
+struct DBReceiveBreakthroughRewardEvent : DBResponseEvent {
+    int RoleId = 0, Index = 0;
+    CommonGetRewardFormData Data; // what was taken
 };
 enum class ChipNotifyEnum { NONE, BUY, EQUIPMENT, UNINSTALL };
 struct DBSkillChipRelatedEvent : DBResponseEvent {

@@ -1,16 +1,16 @@
 #include "game/meta/heroes/role_form.h"
 
-#include "engine/app/texts.h"
+#include "engine/app/forms.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/heroes/hero_cell.h"
+#include "game/meta/heroes/missing_heroes.h"
 #include "game/meta/heroes/new_role_manager.h"
-#include "game/save/views/pictures.h"
-#include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
-#include "game/ui/red_tag_markers.h"
 
 #include <algorithm>
+#include <array>
 #include <tuple>
 
 namespace game {
@@ -26,41 +26,50 @@ void RoleForm::Bind()
 
 void RoleForm::Opened()
 {
+    m_Coming = 0;
     Choose("tabBar", 0);
     CheckGuide();
 }
 
 void RoleForm::Refresh()
 {
-    auto& manager = The<NewRoleManager>();
-    auto roles = manager.GetUnlockRoleInfoList();
-    std::erase_if(roles, [this](const auto& role) { return m_NowType && role.RoleProfession != m_NowType; });
+    const auto& manager = The<NewRoleManager>();
+    auto owned = manager.GetUnlockRoleInfoList(), missing = manager.GetLockRoleInfoList();
+    const auto isOther = [this](const auto& role) { return m_NowType && role.RoleProfession != m_NowType; };
+    std::erase_if(owned, isOther);
+    std::erase_if(missing, [&](const auto& role) { return isOther(role) || !IsListedMissing(role.RoleId); });
     const auto rank = [](const VONewRoleInfo& role) {
         return std::tuple(-role.RoleLevel, -role.RoleStar, role.RoleId);
     };
-    std::sort(roles.begin(), roles.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
+    std::sort(owned.begin(), owned.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
+    std::stable_sort(missing.begin(), missing.end(),
+                     [](const auto& a, const auto& b) { return a.UnlockType < b.UnlockType; });
+    Root().SetPage("isEmpty", owned.empty() && missing.empty());
+    At("List").SetPage("titleShow", !missing.empty());
+    ShowRoles("List.unlockedList", owned, true);
+    ShowRoles("List.lockedList", missing, false);
+    m_Coming = -1;
+}
+
+void RoleForm::ShowRoles(const char* list, const std::vector<VONewRoleInfo>& roles, bool areOwned)
+{
     std::vector<int> ids;
     for (const VONewRoleInfo& role : roles) ids.push_back(role.RoleId);
-
-    const auto& all = manager.GetAllRoleId();
-    Root().SetPage("isEmpty", roles.empty());
-    Cells("List.unlockedList", roles, [&](Widget& cell, const VONewRoleInfo& role) {
-        cell.SetName("Role_" + std::to_string(role.RoleId));
-        cell.At("QualityLoader").SetPicture(Pictures::Of("Icon_Common/bg_role_", role.RoleStar + 1));
-        cell.At("RoleIcon.RoleIconLoader").SetPicture(role.RoleImage);
-        cell.At("LocationLoader").SetPicture(role.RoleProfessionImage);
-        cell.At("LevelText").SetText(std::to_string(role.RoleLevel));
-        cell.At("RoleNameText").SetText(role.RoleName);
-        cell.At("StarNode").SetPage(role.RoleStar);
-        const int place = int(std::find(all.begin(), all.end(), role.RoleId) - all.begin());
-        The<RedTagMarkers>().Bind(m_Scope, CommonUtility::RoleId2RedTagId(place, int(RedTagTypeEnum::RoleListBtn)),
-                                  cell.At("redtag.effect"));
-        cell.OnClick([id = role.RoleId, ids] {
-            PlayUISound(50002);
-            The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, id, ids});
-            Fire(
-                ClickReport{CommonUtility::GetRoleId2Index(id, 14, 0), "角色列表点击角色：" + std::to_string(id), 1});
-        });
+    Cells(list, roles, [&](Widget& cell, const VONewRoleInfo& role) {
+        auto& hero = As<HeroCell>(cell);
+        hero.Show(role, areOwned ? RedTagTypeEnum::RoleListBtn : RedTagTypeEnum::UnLockRoleListBtn);
+        hero.OnPick = [areOwned, ids](int id) {
+            The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm,
+                                      areOwned ? RoleEquipCultivateFormData{0, id, ids}
+                                               : RoleEquipCultivateFormData{2, id, {id}});
+            if (areOwned)
+                Fire(ClickReport{CommonUtility::GetRoleId2Index(id, 14, 0), "角色列表点击角色：" + std::to_string(id),
+                                 1});
+        };
+        if (m_Coming < 0) return;
+        cell.SetAlpha(0);
+        m_Scope.After(
+            0.03f * float(++m_Coming), [&cell] { cell.Play("come"); }, engine::Time::Real);
     });
 }
 

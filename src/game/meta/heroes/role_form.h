@@ -1,14 +1,20 @@
 #pragma once
+#include "game/save/views/role_view.h"
 #include "game/ui/game_form.h"
+
+#include <vector>
 
 namespace game {
 
-// The heroes of the player, behind the lobby's tab. A touch leads to where they grow.
+// The player's heroes, behind the lobby's tab, and below them those who are missing. A touch leads to where they
+// grow, or to where they are to be found.
 class RoleForm : public GameForm {
     void Bind() override;
     void Opened() override;
     void Refresh() override;
+    void ShowRoles(const char* list, const std::vector<VONewRoleInfo>& roles, bool areOwned);
     int m_NowType = 0; // profession; 0: all
+    int m_Coming = 0;  // cells that have come in; -1: all are there
 };
 
 }

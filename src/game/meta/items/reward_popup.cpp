@@ -5,6 +5,7 @@
 #include "game/core/names.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/prop_info_data.h"
+#include "game/meta/recruit/recruit_data.h"
 
 namespace game {
 
@@ -26,10 +27,12 @@ void ShowReward(const VOUIItemInfo& reward)
 void ShowGetReward(CommonGetRewardFormData data)
 {
     The<Waiting>().Popups.Run([data = std::move(data)]() -> Routine {
-        constexpr auto form = UIFormId::CommonGetRewardForm;
-        auto& forms = The<engine::Forms>();
-        while (forms.Find(form) || forms.IsComing(form)) co_await NextFrame{};
-        forms.Open(form, data);
+        const auto isShown = [](UIFormId form) {
+            return The<engine::Forms>().Find(form) || The<engine::Forms>().IsComing(form);
+        };
+        while (isShown(UIFormId::CommonGetRewardForm) || isShown(UIFormId::RecruitGetRoleForm)) co_await NextFrame{};
+        RevealHeroes(data.OriginUIItemInfos,
+                     [data] { The<engine::Forms>().Open(UIFormId::CommonGetRewardForm, data); });
     });
 }
 

@@ -4,6 +4,6 @@
 namespace game {
 
 void ShowReward(const VOUIItemInfo& reward);      // what it is; nothing is given
-void ShowGetReward(CommonGetRewardFormData data); // the popup; several come one after the other
+void ShowGetReward(CommonGetRewardFormData data); // heroes first, then the popup; several wait for each other
 
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "game/save/response_event.h"
 #include "game/save/reward_data.h"
+#include "game/save/views/relic_view.h"
 
 #include <vector>
 
-// What relics, their boxes and recruiting tell.
+// What relics and their boxes tell.
 namespace game {
 
 struct AddRelicData {
@@ -15,12 +16,18 @@ struct DBRelicAddEvent {
     std::vector<AddRelicData> RelicData;
 };
 struct DBRelicBoxOpenEvent : DBResponseEvent {
-    int KeyId = 0; // the item that opened it
-    std::vector<AddRelicData> RelicList;
+    VORelicGetPopupInfo RelicPopupData;
 };
-struct DBRecruitEvent : DBResponseEvent {
-    int RecruitCardGroup = 0, RecruitTimes = 0;
-    CommonGetRewardFormData RewardData;
+struct DBRelicBoxLevelRewardReceiveEvent {
+    CommonGetRewardFormData Reward;
 };
+struct DBRelicGridUnlockEvent : DBResponseEvent {}; // refused: the diamonds were short
+struct DBRelicWearEvent {
+    int WearRelicId = 0;
+};
+struct DBRelicUnstallEvent {
+    int RelicId = 0;
+};
+struct DBRelicLevelUpEvent {};
 
 }

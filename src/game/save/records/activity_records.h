@@ -207,6 +207,11 @@ struct DBRelicInfo {
     void Fields(Archive& a) { a("RelicId", RelicId)("HaveNumber", HaveNumber)("Wear", Wear); }
 };
 
+struct DBRelicTalentRedData { // of one talent
+    bool Showed = false, FirstUnlock = false;
+    bool ShowRed() const { return FirstUnlock && !Showed; }
+};
+
 struct RelicSave {
     DBRelicBoxInfo RelicInfo;
     OrderedMap<int, std::vector<DBRelicGridInfo>> GridInfo; // by hero id

@@ -21,6 +21,7 @@ inline const std::string& Weapon(int weaponId, int star)
 }
 inline const std::string& Monster(int monsterId) { return Of("Icon_Monster/icon_monster_", monsterId, "_01"); }
 inline const std::string& Skill(int skillId) { return Of("Icon_Skill/icon_skill_", skillId); }
+inline const std::string& Chip(int icon) { return Of("Icon_Skill/chip_", icon); }
 inline const std::string& Item(int itemId) { return Of("Icon_Prop/icon_item_", itemId); }
 inline const std::string& Frame(int quality) { return Of("Icon_Common/bg_prop_", quality); }
 inline const std::string& Star(int star) { return Of("Icon_Common/bg_xing_", star); }

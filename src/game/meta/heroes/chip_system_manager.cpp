@@ -1,0 +1,115 @@
+#include "game/meta/heroes/chip_system_manager.h"
+
+#include "engine/app/tables.h"
+#include "game/battle/actors/role_chips.h"
+#include "game/core/form_ids.h"
+#include "game/core/names.h"
+#include "game/core/question.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/heroes/role_events.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+const DRSkillChipLib* RowOf(const DBChipInfo& chip) { return engine::Rows<DRSkillChipLib>().Find(chip.ChipId); }
+}
+
+void ChipSystemManager::Complete()
+{
+    for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) {
+        if (!RowOf(chip))
+            LogOnce(engine::Level::Warning, "the save holds the chip {0}, which no table knows", chip.ChipId);
+    }
+}
+
+void ChipSystemManager::Listen()
+{
+    game::GetChipCe.AnswerWith(m_Scope, [this](int skillId) { return GetChipCe(skillId); });
+    GetEquippedChips.AnswerWith(m_Scope, [this](int skillId) {
+        std::vector<EquippedChip> worn;
+        for (const DBChipInfo& chip : GetEquipChipDbInfos(skillId))
+            worn.push_back({RowOf(chip)->Chiptype, RowOf(chip)->Chipvalue});
+        return worn;
+    });
+}
+
+std::span<const DRSkillChipLib* const> ChipSystemManager::GetSkillDrChipData(int skillId) const
+{
+    return engine::Rows<DRSkillChipLib>().Where<&DRSkillChipLib::SkillId>(skillId);
+}
+
+DBChipInfo* ChipSystemManager::Find(int chipId)
+{
+    auto& chips = m_Saved.chipSystemInfo.ChipInfos;
+    const auto chip = std::find_if(chips.begin(), chips.end(), [&](const auto& one) { return one.ChipId == chipId; });
+    return chip == chips.end() ? nullptr : &*chip;
+}
+
+std::vector<DBChipInfo> ChipSystemManager::GetUnlockChips(int skillId) const
+{
+    std::vector<DBChipInfo> chips = m_Saved.chipSystemInfo.ChipInfos;
+    std::erase_if(chips, [&](const DBChipInfo& chip) { return chip.SkillId != skillId || !RowOf(chip); });
+    return chips;
+}
+
+std::vector<DBChipInfo> ChipSystemManager::GetEquipChipDbInfos(int skillId) const
+{
+    std::vector<DBChipInfo> chips = GetUnlockChips(skillId);
+    std::erase_if(chips, [](const DBChipInfo& chip) { return !chip.IsEquipment; });
+    return chips;
+}
+
+int ChipSystemManager::GetChipCe(int skillId) const
+{
+    int power = 0;
+    for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) { // each view of a hero asks: no copies
+        const DRSkillChipLib* row = chip.SkillId == skillId && chip.IsEquipment ? RowOf(chip) : nullptr;
+        if (row) power += row->ChipCE;
+    }
+    return power;
+}
+
+void ChipSystemManager::BuyChip(int roleId, int skillId, int chipId)
+{
+    const DRSkillChipLib& row = GetOneChipsLib(chipId);
+    if (row.SkillId != skillId) engine::Fail("the chip {0} is not for skill {1}", chipId, skillId);
+    if (GetChip(chipId))
+        return Fire(DBSkillChipRelatedEvent{{DBResponseResultEnum::FAILURE}, ChipNotifyEnum::BUY, roleId});
+    if (!Afford(ItemIdEnum::Diamond, row.UnlockDiamonds, {UIFormId::RoleEquipCultivateForm})) return;
+
+    m_Saved.chipSystemInfo.ChipInfos.push_back({skillId, chipId, true, true});
+    Save();
+    Fire(ItemReport{true, chipId, 1, Format("购买角色{0}技能{1}芯片{2}", roleId, skillId, chipId), ItemReport::Chip});
+    The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, row.UnlockDiamonds,
+                                  Format("角色{0}技能{1}芯片{2}解锁消耗", roleId, skillId, chipId));
+    int owned = 0;
+    for (const int skill : GetDRRoleBaseNew(roleId).RoleSkill) owned += int(GetUnlockChips(skill).size());
+    Fire(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::BUY, roleId, owned});
+}
+
+void ChipSystemManager::Wear(int roleId, int skillId, int chipId, bool isWorn)
+{
+    DBChipInfo* chip = Find(chipId);
+    if (!chip || chip->SkillId != skillId) return;
+    chip->IsEquipment = isWorn;
+    Save();
+    Fire(DBSkillChipRelatedEvent{{}, isWorn ? ChipNotifyEnum::EQUIPMENT : ChipNotifyEnum::UNINSTALL, roleId});
+}
+
+void ChipSystemManager::UninstallAllChip(int roleId, int skillId)
+{
+    if (GetUnlockChips(skillId).empty()) return;
+    for (DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) {
+        if (chip.SkillId == skillId) chip.IsEquipment = false;
+    }
+    Save();
+    Fire(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::UNINSTALL, roleId});
+}
+
+}

@@ -1,0 +1,267 @@
+#include "game/meta/heroes/growth_popups.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "engine/gui/tweens.h"
+#include "engine/motion/tween.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/heroes/role_equip_cultivate_form.h"
+#include "game/meta/heroes/role_formula.h"
+#include "game/meta/items/cost_cell.h"
+
+#include <array>
+
+namespace game {
+
+using engine::Text;
+
+namespace {
+
+struct Gain {
+    const char* Title;
+    int Before, Now;
+};
+
+std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least) // but attack counts from 1 on
+{
+    const VONewRoleInfo &before = roles.at(0), &now = roles.at(1);
+    const auto value = [](const VONewRoleInfo& role, AttributeTypeEnum type) {
+        return int(RoleFormula::GetRoleTotalAttributeInfo(role).GetValue(type));
+    };
+    using enum AttributeTypeEnum;
+    std::vector<Gain> gains{{"text_role_attribute_attack", value(before, ATTACK), value(now, ATTACK)}};
+    if (gains[0].Before == gains[0].Now) gains.clear();
+    for (const Gain& gain : {Gain{"text_role_3_info_levellimt", before.RoleMaxLevel, now.RoleMaxLevel},
+                             Gain{"text_role_attribute_hp", value(before, HP), value(now, HP)}}) {
+        if (std::abs(gain.Now - gain.Before) >= least) gains.push_back(gain);
+    }
+    return gains;
+}
+
+// A number before and now. Rows come in one after the other, and the new number runs up.
+class GainRow : public View {
+public:
+    using View::View;
+    void Show(const Gain& gain, int place)
+    {
+        const float start = 0.1f * float(place);
+        At("title").SetText(Text(gain.Title));
+        At("original").SetText(std::to_string(gain.Before));
+        At("now").SetText("");
+        Root().SetAlpha(0);
+        m_Scope.After(
+            start, [this] { Root().Play("OpenAni"); }, engine::Time::Real);
+        engine::To(
+            m_Scope, [] { return 0; }, [this](int value) { At("now").SetText(std::to_string(value)); }, gain.Now,
+            0.6f)
+            .Delay(start + 0.25f)
+            .RealTime();
+    }
+};
+
+// A skill as a popup presents it.
+void ShowSkill(Widget& item, const VONewRoleSkillInfo& skill)
+{
+    item.At("SkillIcon").SetPicture(skill.SkillIcon);
+    item.At("SkillNameText").SetText(skill.SkillName);
+    item.At("SkillDescText").SetText(skill.SkillDesc);
+}
+
+std::vector<VONewRoleInfo> SampleSteps(int level, int star)
+{
+    return {VONewRoleInfo(1001, level, star, 3, 0, 1), VONewRoleInfo(1001, level + 1, star, 3, 0, 1)};
+}
+
+}
+
+// ---- Shall he break through?
+
+std::any RoleLevelUpTipsForm::Sample()
+{
+    const auto steps = SampleSteps(5, 0);
+    return RoleLevelUpTipsFormData{
+        {steps[0].RoleCE, steps[1].RoleCE}, steps[0].UpgradeItemList, {steps[0].SkillInfoList[0]}, {}};
+}
+
+void RoleLevelUpTipsForm::Bind()
+{
+    CloseBy("CancelBtn", 30205);
+    Click("SureBtn", [this] {
+        const auto confirm = Need<RoleLevelUpTipsFormData>().ConfirmAction;
+        CloseForm();
+        if (confirm) confirm();
+    });
+}
+
+void RoleLevelUpTipsForm::Opened()
+{
+    const auto& data = Need<RoleLevelUpTipsFormData>();
+    Root().SetPage("ShowType", !data.SkillInfoList.empty());
+    At("BattleText.BattleNum1Text").SetText(std::to_string(data.RoleCEList.at(0)));
+    At("BattleText.BattleNum2Text").SetText(std::to_string(data.RoleCEList.at(1)));
+    if (!data.SkillInfoList.empty()) ShowSkill(At("UnlockSkill"), data.SkillInfoList[0]);
+    Cells<CostCell>("CostList", data.ConsumeItemInfoList);
+    CheckGuide();
+}
+
+// ---- He has
+
+std::any RoleLevelUpSuccessTipsForm::Sample()
+{
+    const auto steps = SampleSteps(5, 0);
+    return RoleLevelUpSuccessTipsFormData{steps, {steps[1].SkillInfoList[0]}};
+}
+
+void RoleLevelUpSuccessTipsForm::Bind()
+{
+    Click("mainPanel.close", [this] { Leave(); });
+}
+
+void RoleLevelUpSuccessTipsForm::Opened()
+{
+    const auto& data = Need<RoleLevelUpSuccessTipsFormData>();
+    Widget& panel = At("mainPanel");
+    panel.SetVisible(true);
+    At("unLockSkill").SetVisible(false);
+    At("mask").SetVisible(false);
+    panel.SetPage("ShowType", !data.VORoleSkillInfoList.empty());
+    if (!data.VORoleSkillInfoList.empty()) {
+        ShowSkill(panel.At("SkillItem"), data.VORoleSkillInfoList[0]);
+        At("unLockSkill.SkillIcon").SetPicture(data.VORoleSkillInfoList[0].SkillIcon);
+    }
+    int place = 0;
+    Cells("mainPanel.PropertyList", GainsOf(data.VORoleInfoList, 2),
+          [&](Widget& cell, const Gain& gain) { As<GainRow>(cell).Show(gain, place++); });
+    CheckGuide();
+}
+
+void RoleLevelUpSuccessTipsForm::Leave()
+{
+    const auto& skills = Need<RoleLevelUpSuccessTipsFormData>().VORoleSkillInfoList;
+    auto* page = dynamic_cast<RoleEquipCultivateForm*>(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
+    if (skills.empty() || !page) return CloseForm();
+    PlayUISound(50103);
+    FlyTo(page->GetSkillPos(skills[0].SkillId), [this, page = Ref<engine::Form>(page)] {
+        if (page) static_cast<RoleEquipCultivateForm*>(page.Get())->PlayUnLockSkillAni();
+        m_Scope.After(
+            0.6f, [this] { CloseForm(); }, engine::Time::Real);
+    });
+}
+
+void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> there)
+{
+    Widget& skill = At("unLockSkill");
+    const engine::Vec2 half{skill.Width() / 2, skill.Height() / 2};
+    skill.SetMiddle(At("mainPanel.SkillItem.SkillIcon").PointIn(Root(), half));
+    skill.SetVisible(true);
+    skill.Play("shine");
+    At("mask").SetVisible(true);
+    At("mainPanel").SetVisible(false);
+    const Widget& icon = place.At("skillIcon");
+    const engine::Vec2 target = icon.PointIn(Root(), {icon.Width() / 2, icon.Height() / 2}) - half;
+    engine::MoveTo(m_Scope, skill, target, 0.35f)
+        .Delay(0.3f)
+        .Ease(engine::Ease::InOutCubic)
+        .RealTime()
+        .Then([this, there] {
+            PlayUISound(30004);
+            At("unLockSkill").PlayEffect();
+            there();
+        });
+}
+
+// ---- Stars
+
+std::any UpgradeSuccessTipsForm::Sample()
+{
+    return UpgradeSuccessTipsFormData{{VONewRoleInfo(1001, 25, 0, 3, 0, 1), VONewRoleInfo(1001, 25, 1, 3, 0, 1)}};
+}
+
+void UpgradeSuccessTipsForm::Bind() { CloseBy("close", 10001); }
+
+void UpgradeSuccessTipsForm::Opened()
+{
+    const auto& roles = Need<UpgradeSuccessTipsFormData>().VORoleInfos;
+    int place = 0;
+    Cells("propertyBannerList", GainsOf(roles, 1),
+          [&](Widget& cell, const Gain& gain) { As<GainRow>(cell).Show(gain, place++); });
+    At("qualityStarBanner").SetPage(roles.at(1).RoleStar);
+}
+
+std::any WeaponStarUpSuccessTipsForm::Sample()
+{
+    return WeaponStarUpSuccessTipsFormData{1001, 25, VONewWeaponInfo(10010, 20, 1)};
+}
+
+void WeaponStarUpSuccessTipsForm::Bind() { CloseBy("close", 10001); }
+
+void WeaponStarUpSuccessTipsForm::Opened()
+{
+    const auto& data = Need<WeaponStarUpSuccessTipsFormData>();
+    const VONewWeaponInfo& weapon = data.WeaponInfo;
+    As<GainRow>(At("PropertyItem"))
+        .Show({"text_role_3_info_levellimt", data.BeforeLvLimit, weapon.WeaponMaxLevel}, 0);
+    At("WeaponIcon").SetPicture(weapon.WeaponIcon);
+    At("WeaponDescriptionText").SetText(weapon.GetWeaponDesc(data.RoleId));
+    At("StarBanner").SetPage(weapon.WeaponStar);
+}
+
+std::any WeaponUpgradeGalleryForm::Sample() { return WeaponUpgradeGalleryData{VONewWeaponInfo(10010, 20, 2), 1001}; }
+
+void WeaponUpgradeGalleryForm::Bind()
+{
+    CloseBy("bg", 50302);
+    CloseBy("window.CloseBtn", 50302);
+}
+
+void WeaponUpgradeGalleryForm::Refresh()
+{
+    const auto& data = Need<WeaponUpgradeGalleryData>();
+    const VONewWeaponInfo& weapon = data.VoNewWeaponInfo;
+    const std::array tiers{0, 1, 3, 5}; // its looks change with them
+    Cells("window.WeaponList", tiers, [&](Widget& cell, int star) {
+        const VONewWeaponInfo look(weapon.WeaponId, weapon.WeaponMinLevel, star);
+        const bool isReached = weapon.WeaponStar >= star;
+        const bool isNow = isReached && (star == 5 || weapon.WeaponStar < star + (star == 0 ? 1 : 2));
+        cell.SetPage("EquipCtrl", isNow);
+        cell.SetPage("UnlockCtrl", !isReached);
+        cell.At("WeaponIcon").SetPicture(look.WeaponIcon);
+        cell.At("StarBanner").SetPage(star);
+        cell.At("WeaponText").SetText(look.WeaponName);
+        cell.At("WeaponDescribeText").SetText(look.GetWeaponDesc(data.roleId));
+    });
+}
+
+// ---- Rewards of breakthroughs
+
+std::any BreakthroughRewardForm::Sample() { return The<NewRoleManager>().GetRoleBreakthroughRewardInfo(1001); }
+
+void BreakthroughRewardForm::Bind()
+{
+    CloseBy("bg", 50302);
+    CloseBy("window.x_Btn", 50302);
+    On<DBReceiveBreakthroughRewardEvent>([this](const auto& event) {
+        if (event.ResponseResult == DBResponseResultEnum::SUCCESS) CloseForm();
+    });
+}
+
+void BreakthroughRewardForm::Refresh()
+{
+    const auto& data = Need<VOBreakthroughRewardInfo>();
+    int place = 0;
+    Cells("window.rewardList", data.BreakthroughRewardList, [&](Widget& cell, const VOItemInfo& reward) {
+        cell.SetPage("receiveStatus", data.BreakthroughRewardReceivedState->at(size_t(place)));
+        cell.At("content").SetValues(place + 1);
+        cell.At("icon").SetPicture(reward.Icon);
+        cell.At("num").SetText("×" + std::to_string(reward.Num));
+        cell.OnClick([role = data.RoleId, place] {
+            PlayUISound(50301);
+            The<NewRoleManager>().ReceiveBreakthroughReward(role, place);
+        });
+        ++place;
+    });
+}
+
+}

@@ -1,0 +1,92 @@
+#pragma once
+#include "game/save/views/role_view.h"
+#include "game/ui/game_form.h"
+
+#include <any>
+#include <functional>
+#include <vector>
+
+// What asks before a hero's great steps, and what celebrates them.
+namespace game {
+
+struct RoleLevelUpTipsFormData {
+    std::vector<int> RoleCEList; // his power now and then
+    std::vector<VOItemInfo> ConsumeItemInfoList;
+    std::vector<VONewRoleSkillInfo> SkillInfoList; // what it opens
+    std::function<void()> ConfirmAction;
+};
+// Shall he break through?
+class RoleLevelUpTipsForm : public GameForm {
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override;
+    void Opened() override;
+};
+
+struct RoleLevelUpSuccessTipsFormData {
+    std::vector<VONewRoleInfo> VORoleInfoList;           // before and now
+    std::vector<VONewRoleSkillInfo> VORoleSkillInfoList; // what it opened
+};
+// He has. A new skill flies to its place on his page.
+class RoleLevelUpSuccessTipsForm : public GameForm {
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override;
+    void Opened() override;
+    void Leave();
+    void FlyTo(Widget& place, std::function<void()> there);
+};
+
+struct UpgradeSuccessTipsFormData {
+    std::vector<VONewRoleInfo> VORoleInfos; // before and now
+};
+class UpgradeSuccessTipsForm : public GameForm { // his new star
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override;
+    void Opened() override;
+};
+
+struct WeaponStarUpSuccessTipsFormData {
+    int RoleId = 0, BeforeLvLimit = 0;
+    VONewWeaponInfo WeaponInfo;
+};
+class WeaponStarUpSuccessTipsForm : public GameForm { // his weapon's
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override;
+    void Opened() override;
+};
+
+struct WeaponUpgradeGalleryData {
+    VONewWeaponInfo VoNewWeaponInfo;
+    int roleId = 0;
+};
+class WeaponUpgradeGalleryForm : public GameForm { // how it looks with more stars
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override;
+    void Refresh() override;
+};
+
+// What the breakthroughs of a hero have earned.
+class BreakthroughRewardForm : public GameForm { // opened with a VOBreakthroughRewardInfo
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override;
+    void Refresh() override;
+};
+
+}

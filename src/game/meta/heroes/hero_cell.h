@@ -1,0 +1,23 @@
+#pragma once
+#include "game/core/enums/heroes.h"
+#include "game/save/views/role_view.h"
+#include "game/ui/view.h"
+
+#include <functional>
+
+namespace game {
+
+// A hero as lists show him, over the template HeroCell.
+class HeroCell : public View {
+public:
+    using View::View;
+    std::function<void(int roleId)> OnPick;
+
+    void Show(const VONewRoleInfo& role, RedTagTypeEnum dot);
+
+private:
+    void Bind() override;
+    int m_RoleId = 0;
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/base/scope.h"
+#include "game/core/enums/heroes.h"
+
+namespace engine {
+class Widget;
+}
+
+namespace game {
+
+// This marker shows one of the hero's red dots, until the scope ends or it is bound to another.
+void BindHeroDot(engine::Scope& scope, int roleId, RedTagTypeEnum kind, engine::Widget& marker);
+
+}

@@ -1,0 +1,37 @@
+#include "game/meta/heroes/missing_heroes.h"
+
+#include "game/core/names.h"
+#include "game/meta/function_unlock.h"
+#include "game/sdk/sdk_component.h"
+
+#include <algorithm>
+#include <iterator>
+#include <optional>
+
+namespace game {
+
+namespace {
+struct Rule {
+    int RoleId;
+    bool NeedsShop;
+    std::optional<Function> Needs = {};
+};
+constexpr Rule Rules[] = {{1001, false, Function::DaricGift},
+                          {1002, true, Function::Vip},
+                          {1004, true, Function::FirstCharge},
+                          {1005, true, Function::OmegaGift},
+                          {1007, true},
+                          {1009, true, Function::Vip},
+                          {1010, true, Function::FirstCharge},
+                          {1018, true}};
+}
+
+bool IsListedMissing(int roleId)
+{
+    const auto rule =
+        std::find_if(std::begin(Rules), std::end(Rules), [&](const Rule& one) { return one.RoleId == roleId; });
+    if (rule == std::end(Rules)) return true;
+    return (!rule->NeedsShop || The<SDKComponent>().GetInpSwitch()) && (!rule->Needs || Unlocked(*rule->Needs));
+}
+
+}

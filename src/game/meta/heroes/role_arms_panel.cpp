@@ -1,0 +1,62 @@
+#include "game/meta/heroes/role_arms_panel.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/weapons.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/growth_popups.h"
+#include "game/meta/heroes/role_formula.h"
+
+namespace game {
+
+using engine::Text;
+
+namespace {
+
+struct Values { // in the order of the row
+    int All[4];
+    explicit Values(const VONewWeaponInfo& weapon)
+    {
+        const VOAttributeInfo adds = RoleFormula::GetWeaponAttributeInfo(weapon);
+        const auto value = [&](AttributeTypeEnum type) { return int(adds.GetValue(type)); };
+        All[0] =
+            int(weapon.WeaponStarFactor * float(GetDRWeaponLevelNew(weapon.WeaponId, weapon.WeaponLevel).WeaponCE));
+        All[1] = value(AttributeTypeEnum::ATTACK);
+        All[2] = value(AttributeTypeEnum::HP);
+        All[3] = value(AttributeTypeEnum::DEFENSE);
+    }
+};
+constexpr const char* Titles[] = {"text_roleupgrade_combatpower", "text_role_attribute_attack",
+                                  "text_role_attribute_hp", "text_role_attribute_defense"};
+
+}
+
+void RoleArmsPanel::Bind()
+{
+    m_Up = &Panel<RoleUpPanel>("armsUpLevel");
+    Click("WeaponBtn", 50202, [this] {
+        The<engine::Forms>().Open(UIFormId::WeaponUpgradeGallery, WeaponUpgradeGalleryData{m_Weapon, m_RoleId});
+    });
+}
+
+void RoleArmsPanel::Show(const VONewRoleInfo& role, const VONewRoleInfo* before)
+{
+    const VONewWeaponInfo& weapon = role.WeaponInfo;
+    m_Weapon = weapon;
+    m_RoleId = role.RoleId;
+    At("WeaponBtn.weaponIcon").SetPicture(weapon.WeaponIcon);
+    At("armsName").SetText(weapon.WeaponName);
+    At("armsLevel").SetText(Format("{0} / {1}", weapon.WeaponLevel, weapon.WeaponMaxLevel));
+    At("armsStar").SetPage(weapon.WeaponStar);
+    At("armsContent").SetText(weapon.GetWeaponDesc(role.RoleId));
+    const Values now(weapon), former(before ? before->WeaponInfo : weapon);
+    At("values").SetCells(int(std::size(Titles)), [&](int i, Widget& cell) {
+        cell.At("name").SetText(Text(Titles[i]));
+        CountUp(Format("values.{0}.value", i), float(former.All[i]), float(now.All[i]));
+        if (former.All[i] != now.All[i]) cell.Play("up");
+    });
+    m_Up->Show(role, true);
+}
+
+}

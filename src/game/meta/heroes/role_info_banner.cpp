@@ -1,0 +1,95 @@
+#include "game/meta/heroes/role_info_banner.h"
+
+#include "engine/app/texts.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/role_formula.h"
+#include "game/meta/heroes/skill_button.h"
+#include "game/ui/number_text.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+namespace {
+
+struct Row {
+    AttributeTypeEnum Type;
+    const char *Title, *End;
+};
+constexpr Row Rows[] = {{AttributeTypeEnum::ATTACK, "text_role_attribute_attack", ""},
+                        {AttributeTypeEnum::HP, "text_role_attribute_hp", ""},
+                        {AttributeTypeEnum::DEFENSE, "text_role_attribute_defense", ""},
+                        {AttributeTypeEnum::ATTACK_SPEED, "text_role_attribute_attackspeed", ""},
+                        {AttributeTypeEnum::CRIT_RATE, "text_role_attribute_critrate", "%"},
+                        {AttributeTypeEnum::CRIT_BOOST, "text_role_attribute_criticaldamage", "%"}};
+
+float Shown(const VOAttributeInfo& info, AttributeTypeEnum type) // seconds for an attack become attacks a second
+{
+    const float value = info.GetValue(type);
+    return type == AttributeTypeEnum::ATTACK_SPEED ? (value > 0 ? 1 / value : 0) : float(int(value));
+}
+
+const char* Grade(int score)
+{
+    constexpr const char* grades[] = {"text_role_attribute_score_c", "text_role_attribute_score_b",
+                                      "text_role_attribute_score_a", "text_role_attribute_score_s",
+                                      "text_role_attribute_score_ss"};
+    return score < 3 || score > 7 ? "text_role_attribute_score_d" : grades[score - 3];
+}
+
+}
+
+void RoleInfoBanner::Show(const VONewRoleInfo& role, const VONewRoleInfo* before, bool isSkillWon)
+{
+    At("roleName").SetText(role.RoleName);
+    At("roleType").SetPicture(role.RoleProfessionImage);
+    At("roleTypeText").SetText(role.LocationCareer);
+    At("roleStar").SetPage(role.RoleStar);
+    At("level").SetText(Format("{0} / {1}", role.RoleLevel, role.RoleMaxLevel));
+    CountUp("combatPower_value", float((before ? before : &role)->RoleCE), float(role.RoleCE));
+    ShowAttributes(role, before ? *before : role);
+    m_Skills = role.SkillInfoList;
+    if (!isSkillWon) UnLockAni();
+}
+
+void RoleInfoBanner::ShowAttributes(const VONewRoleInfo& role, const VONewRoleInfo& before)
+{
+    const VOAttributeInfo now = RoleFormula::GetRoleTotalAttributeInfo(role),
+                          former = RoleFormula::GetRoleTotalAttributeInfo(before);
+    const Ints& scores = GetDRRoleBaseNew(role.RoleId).RoleScore;
+    At("propertyList").SetCells(int(std::size(Rows)), [&](int i, Widget& cell) {
+        const float from = Shown(former, Rows[i].Type), to = Shown(now, Rows[i].Type);
+        cell.SetPage("quality", scores.at(size_t(i)) - 1);
+        cell.At("propertyName").SetText(Text(Rows[i].Title));
+        cell.At("typeLevel").SetText(Text(Grade(scores[size_t(i)])));
+        CountUp("propertyList." + std::to_string(i) + ".typeValue", from, to,
+                [end = Rows[i].End](float value) { return UIExtension::GetString(value, 1) + end; });
+        if (from != to) cell.Play("up");
+    });
+}
+
+void RoleInfoBanner::UnLockAni()
+{
+    int place = 0;
+    Cells("skills", m_Skills, [&](Widget& cell, const VONewRoleSkillInfo& skill) {
+        cell.SetName("skill_" + std::to_string(place));
+        auto& button = As<SkillButton>(cell);
+        button.OnPick = [this, place] { OnSkill(place); };
+        button.Show(skill);
+        ++place;
+    });
+}
+
+Widget& RoleInfoBanner::GetSkillPos(int skillId)
+{
+    const auto skill =
+        std::find_if(m_Skills.begin(), m_Skills.end(), [&](const auto& one) { return one.SkillId == skillId; });
+    const int place = skill == m_Skills.end() ? 0 : int(skill - m_Skills.begin());
+    At("skills").ScrollTo(place);
+    return At("skills").Cell(place);
+}
+
+}

@@ -1,0 +1,164 @@
+#include "game/meta/heroes/role_panels.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/heroes/hero_dots.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/mall/mall_target.h"
+#include "game/save/views/pictures.h"
+#include "game/sdk/sdk_component.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+// ---- Whom the page shows
+
+void RoleSwitchList::Show(const std::vector<int>& roles, int current)
+{
+    m_Roles = roles;
+    m_Current = current;
+    Cells("", roles, [this](Widget& cell, int id) {
+        cell.SetName("Role_" + std::to_string(id));
+        cell.SetPage("select", id == m_Current);
+        cell.At("icon.icon").SetPicture(Pictures::RoleImage(id));
+        cell.OnClick([this, id] { Choose(id); });
+        BindHeroDot(m_Scope, id, RedTagTypeEnum::TopRoleSwitchBtn, cell.At("effect.effect"));
+    });
+}
+
+void RoleSwitchList::SingleSwitch(int step)
+{
+    const int count = int(m_Roles.size());
+    if (count == 0) return;
+    const int now = int(std::find(m_Roles.begin(), m_Roles.end(), m_Current) - m_Roles.begin());
+    Choose(m_Roles[size_t((now + step + count) % count)]);
+}
+
+void RoleSwitchList::Choose(int roleId)
+{
+    m_Current = roleId;
+    for (size_t i = 0; i < m_Roles.size(); ++i) {
+        Root().Cell(int(i)).SetPage("select", m_Roles[i] == roleId);
+        if (m_Roles[i] == roleId && !Root().IsInView(int(i))) Root().ScrollTo(int(i), false, true);
+    }
+    OnSwitch(roleId);
+}
+
+// ---- The hero or his weapon
+
+void RoleBottomPanel::Bind()
+{
+    Click("roleBtn", 50114, [this] { Choose(0); });
+    Click("armsBtn", [this] {
+        const bool isOpen = Unlocked(Function::Weapon);
+        PlayUISound(isOpen ? 50115 : 10400);
+        if (isOpen)
+            Choose(1);
+        else
+            CommonUtility::FlyUIText(GetUnlockTip(Function::Weapon));
+    });
+}
+
+void RoleBottomPanel::Refresh() { Root().SetPage("UnLock", Unlocked(Function::Weapon)); }
+
+void RoleBottomPanel::Choose(int page)
+{
+    At("roleBtn").SetSelected(page == 0);
+    At("armsBtn").SetSelected(page == 1);
+    OnPage(page);
+}
+
+// ---- Whom one cannot have yet
+
+static IntLists WaysTo(int roleId) // only those that lead somewhere
+{
+    IntLists ways = GetDRRoleBaseNew(roleId).GetWay;
+    std::erase_if(ways, [](const auto& way) { return !The<engine::Forms>().Has(way.at(1)); });
+    return ways;
+}
+
+void RoleBottomArmsPanel::Bind()
+{
+    Click("buyBtn", [this] { BuyRole(); });
+    Click("JumpBtn", 10001, [this] {
+        const IntLists ways = WaysTo(m_RoleId);
+        if (ways.size() == 1)
+            JumpPanel::JumpToForm(ways[0]);
+        else
+            Jump->Open(ways);
+    });
+}
+
+void RoleBottomArmsPanel::Show(const VONewRoleInfo& role)
+{
+    const bool isOwned = The<NewRoleManager>().IsRoleUnLock(role.RoleId);
+    m_RoleId = role.RoleId;
+    m_Price = role.RolePieceUnlock;
+    Root().SetPage("diamond", m_Price > 0 && !isOwned);
+    At("title").SetText(Text("text_role_unlock_" + std::to_string(m_RoleId)));
+    At("buyBtn").SetPage("statu", The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, m_Price));
+    At("buyBtn.price.num").SetText(std::to_string(m_Price));
+    At("JumpBtn").SetVisible(!WaysTo(m_RoleId).empty());
+}
+
+void RoleBottomArmsPanel::BuyRole()
+{
+    const bool isEnough = The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, m_Price);
+    PlayUISound(isEnough ? 10001 : 10400);
+    if (!Afford(ItemIdEnum::Diamond, m_Price, {UIFormId::RoleEquipCultivateForm})) return;
+    if (!The<NewRoleManager>().RoleUnlock(m_RoleId)) return;
+    std::vector<int> owned;
+    for (const VONewRoleInfo& role : The<NewRoleManager>().GetUnlockRoleInfoList()) owned.push_back(role.RoleId);
+    The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, m_RoleId, owned});
+}
+
+// ---- Ways
+
+void JumpPanel::Bind()
+{
+    Click("bg", 50116, [this] { Root().SetVisible(false); });
+}
+
+void JumpPanel::Opened() { Root().SetVisible(false); }
+
+void JumpPanel::Open(const IntLists& ways)
+{
+    Root().SetVisible(true);
+    Root().PlayAll("OpenAni");
+    Cells("panel.list", ways, [](Widget& cell, const std::vector<int>& way) {
+        cell.At("jump").SetText(Text("text_role_jump_" + std::to_string(way.at(0))));
+        cell.At("goto").OnClick([way] {
+            PlayUISound(10001);
+            JumpToForm(way);
+        });
+    });
+}
+
+void JumpPanel::JumpToForm(const std::vector<int>& way)
+{
+    const auto form = UIFormId(way.at(1));
+    auto& forms = The<engine::Forms>();
+    const bool isShop = form == UIFormId::MallForm, isOpen = The<FunctionUnlockManager>().IsUnLockFunc(form);
+    if (!isOpen || (isShop && !The<SDKComponent>().GetInpSwitch()))
+        return CommonUtility::FlyUIText(isOpen ? Text("text_main_prompt_unlock") : GetUnlockTip(form));
+    if (isShop) {
+        The<MallTarget>() = {way.at(2), 0};
+        forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
+    } else {
+        forms.Open(form);
+    }
+    forms.Close(UIFormId::RoleEquipCultivateForm);
+}
+
+}

@@ -1,0 +1,188 @@
+#include "game/meta/heroes/role_skill_content_panel.h"
+
+#include "engine/app/texts.h"
+#include "game/core/form_ids.h"
+#include "game/core/question.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/heroes/chip_system_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/heroes/skill_button.h"
+#include "game/meta/items/cost_cell.h"
+#include "game/meta/items/item_manager.h"
+#include "game/save/views/pictures.h"
+
+namespace game {
+
+using engine::Text;
+
+namespace {
+
+const DRNewRoleSkill* NextOf(const VONewRoleSkillInfo& skill) // none: there is no higher level
+{
+    return skill.SkillLevel < GetRoleSkillLevelMax(skill.SkillId)
+               ? GetDRRoleSkillNew(skill.SkillId, skill.SkillLevel + 1)
+               : nullptr;
+}
+
+// What it does, and which of its numbers the next level changes.
+std::string Describe(const VONewRoleSkillInfo& skill)
+{
+    const DRNewRoleSkill* next = skill.IsUnlock ? NextOf(skill) : nullptr;
+    if (!next) return skill.SkillDesc;
+    std::vector<engine::FormatValue> values;
+    std::vector<std::string> texts;
+    for (size_t i = 0; i < next->SkillBuffValue.size(); ++i) {
+        const std::string &now = skill.DRRoleSkill->SkillBuffValue.at(i), &then = next->SkillBuffValue[i];
+        texts.push_back(now == then ? Format("[color=blue]{0}[/color]", now)
+                                    : Format("[color=blue]{0}[/color] [color=green]({1})[/color]", now, then));
+    }
+    values.assign(texts.begin(), texts.end());
+    return engine::TextList(Format("text_des_skill_{0}_0", skill.SkillId), values);
+}
+
+}
+
+void RoleSkillContentPanel::Bind()
+{
+    Click("ChipBtn", [this] { Turn(Chips); });
+    Click("ReSetBtn", [this] { Turn(ReSet); });
+    Click("SkillChipPanel.CloseBtn", [this] { Turn(Skill); });
+    Click("SkillReSetPanel.CloseBtn", [this] { Turn(Skill); });
+    Click("SkillReSetPanel.ReSetBtn", [this] {
+        The<NewRoleManager>().RoleSkillReSet(m_Role.RoleId, SkillId());
+        Turn(Skill);
+    });
+    Click("Btn_Upgrade.Btn_GoTo", 50202, [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
+    Hold("Btn_Upgrade.Btn_Upgrade", [this] {
+        const bool isDone = The<NewRoleManager>().RoleSkillLevelUp(m_Role.RoleId, SkillId());
+        PlayUISound(isDone ? 50202 : 10400);
+        if (isDone) At("skillDescribe.Effect").PlayEffect();
+        return isDone;
+    });
+}
+
+void RoleSkillContentPanel::Turn(Page page)
+{
+    PlayUISound(page == Skill ? 50201 : 50202);
+    Root().SetPage("FunctionShowCtrl", page);
+}
+
+void RoleSkillContentPanel::Open(int place)
+{
+    m_Place = place;
+    Root().SetPage("FunctionShowCtrl", Skill);
+    Refresh();
+}
+
+void RoleSkillContentPanel::Show(const VONewRoleInfo& role, bool isOwned)
+{
+    if (role.RoleId != m_Role.RoleId) {
+        StopHold(); // it was meant for the other
+        m_Place = 0;
+        Root().SetPage("FunctionShowCtrl", Skill);
+    }
+    m_Role = role;
+    m_IsOwned = isOwned;
+    Refresh();
+}
+
+void RoleSkillContentPanel::Refresh()
+{
+    if (m_Role.SkillInfoList.empty()) return;
+    int place = 0;
+    Cells("skills", m_Role.SkillInfoList, [&](Widget& cell, const VONewRoleSkillInfo& skill) {
+        cell.SetName("skillBtn_" + std::to_string(place));
+        cell.SetPage("select", place == m_Place);
+        auto& button = As<SkillButton>(cell);
+        button.OnPick = [this, place] {
+            PlayUISound(50202);
+            Open(place);
+        };
+        button.Show(skill);
+        ++place;
+    });
+    const VONewRoleSkillInfo& skill = m_Role.SkillInfoList.at(size_t(m_Place));
+    At("skillDescribe.currentSelect").SetPicture(skill.SkillIcon);
+    At("skillDescribe.skillName").SetText(skill.SkillName);
+    At("skillDescribe.skillLevel").SetText("LV." + SkillLevelText(skill));
+    At("skillDescribe.skillContent").SetText(Describe(skill));
+    ShowUpgrade(skill);
+    ShowChips(skill);
+}
+
+void RoleSkillContentPanel::ShowUpgrade(const VONewRoleSkillInfo& skill)
+{
+    const DRNewRoleSkill* next = NextOf(skill);
+    const bool wantsRelics = next && GetRoleRelicNum(m_Role.RoleId) < next->Upgradetounlock;
+    Root().SetPage("UnlockCtrl", m_IsOwned && skill.IsUnlock);
+    Root().SetPage("UpGradeCtrl", !next ? Highest : wantsRelics ? WantsRelics : Possible);
+    At("UnlockTipsText").SetText(Text("text_role_1_prompt_skillunlock", skill.SkillUnlock));
+    At("ReSetBtn").SetVisible(m_IsOwned && skill.SkillLevel > 1);
+    if (wantsRelics)
+        At("Btn_Upgrade.WarnningText").SetText(Text("text_Skillupgrade_wearrelic", next->Upgradetounlock));
+    if (next) {
+        auto& cost = As<CostCell>(At("Btn_Upgrade.cost"));
+        cost.CloseForm = {UIFormId::RoleEquipCultivateForm};
+        cost.Show({next->UpgradeConsumption.at(1), next->UpgradeConsumption.at(2)});
+        At("Btn_Upgrade.Btn_Upgrade")
+            .SetPage("CtrlEnable", The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, skill.SkillId));
+    }
+    if (!m_IsOwned) return;
+    At("SkillReSetPanel.NumText")
+        .SetText("×" + std::to_string(The<NewRoleManager>().GetSkillRefund(m_Role.RoleId, skill.SkillId)));
+    At("SkillReSetPanel.ReSetBtn.CostNum.num").SetText(std::to_string(GameConfig().SkillReSetCost));
+}
+
+// ---- Chips
+
+void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
+{
+    const auto chips = The<ChipSystemManager>().GetSkillDrChipData(skill.SkillId);
+    At("ChipBtn").SetVisible(!chips.empty());
+    Cells("ChipList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
+        const DBChipInfo* owned = The<ChipSystemManager>().GetChip(chip->Id);
+        const bool isOpen = m_IsOwned && skill.IsUnlock && skill.SkillLevel >= chip->UnlockLevel;
+        const bool isWorn = owned && owned->IsEquipment;
+        cell.SetPage("state", isWorn ? 2 : isOpen ? 1 : 0);
+        cell.At("ChipIcon").SetPicture(Pictures::Chip(chip->ChipIcon));
+        cell.At("UnLockLevel").SetText(Format("LV.{0}", chip->UnlockLevel));
+        cell.At("redTag.effect")
+            .SetVisible(isOpen && !owned &&
+                        The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, chip->UnlockDiamonds));
+        cell.OnClick([this] { Turn(Chips); });
+    });
+    At("SkillChipPanel.TitleText").SetText(skill.SkillName);
+    Cells("SkillChipPanel.ChipList", chips,
+          [&](Widget& cell, const DRSkillChipLib* chip) { ShowChip(cell, skill, *chip); });
+}
+
+void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& skill, const DRSkillChipLib& chip)
+{
+    enum Does { Wear, Remove, Buy, Nothing };
+    const DBChipInfo* owned = The<ChipSystemManager>().GetChip(chip.Id);
+    const bool isOpen = m_IsOwned && skill.IsUnlock && skill.SkillLevel >= chip.UnlockLevel;
+    const Does does = !isOpen ? Nothing : !owned ? Buy : owned->IsEquipment ? Remove : Wear;
+    const std::string id = std::to_string(chip.Id);
+    const float value = chip.CalculationType == 1 ? chip.Chipvalue : chip.Chipvalue * 0.1f;
+    cell.At("ChipIcon").SetPicture(Pictures::Chip(chip.ChipIcon));
+    cell.At("ItemName").SetText(Text(chip.Name.empty() ? "text_Chiptitle_" + id : chip.Name));
+    cell.At("ChipDis").SetText(Text(chip.Describe.empty() ? "text_Chipdescription_" + id : chip.Describe, value));
+    Widget& button = cell.At("ItemBtn");
+    button.SetPage("does", does);
+    button.At("Text").SetText(does == Nothing  ? Text("text_chip_unlock", chip.UnlockLevel)
+                              : does == Buy    ? std::to_string(chip.UnlockDiamonds)
+                              : does == Remove ? Text("text_chip_remove")
+                                               : Text("text_chip_wear"));
+    button.OnClick([does, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
+        PlayUISound(does == Nothing ? 10400 : 50202);
+        auto& chips = The<ChipSystemManager>();
+        if (does == Buy) chips.BuyChip(role, skill, chip);
+        if (does == Wear) chips.EquipChip(role, skill, chip);
+        if (does == Remove) chips.UninstallChip(role, skill, chip);
+    });
+}
+
+}

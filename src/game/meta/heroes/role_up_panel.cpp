@@ -1,0 +1,139 @@
+#include "game/meta/heroes/role_up_panel.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/growth_popups.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/cost_cell.h"
+#include "game/sdk/reports.h"
+
+namespace game {
+
+using engine::Text;
+
+namespace {
+
+struct Way {
+    RoleTryUpResultEnum (NewRoleManager::*Check)(int, std::string&) const;
+    void (NewRoleManager::*Go)(int);
+    const char* Text;
+    int Sound;
+};
+using M = NewRoleManager;
+constexpr Way Levels[] = {{&M::IsCanRoleLevelUp, &M::RoleLevelUpOnce, "text_role_1_btn_levelup", 50106},
+                          {&M::IsCanWeaponLevelUp, &M::WeaponLevelUp, "text_role_1_btn_levelup", 50106}};
+constexpr Way Breaks[] = {
+    {&M::IsCanRoleBreakThrough, &M::RoleBreakThrough, "text_role_1_btn_breakthrough", 30205},
+    {&M::IsCanWeaponBreakThrough, &M::WeaponBreakThrough, "text_role_1_btn_breakthrough", 50107}};
+constexpr Way Stars[] = {{&M::IsCanRoleStarUp, &M::RoleStarUpOnce, "text_role_1_btn_risestar", 50109},
+                         {&M::IsCanWeaponStarUp, &M::WeaponStarUp, "text_role_1_btn_risestar", 50109}};
+constexpr int WholeStarSound = 50110;
+
+const Way& WayOf(int roleId, bool isWeapon, bool isStar)
+{
+    const auto& roles = The<NewRoleManager>();
+    if (isStar) return Stars[isWeapon];
+    const bool isBreak = isWeapon ? roles.IsWeaponNeedBreakThrough(roleId) : roles.IsRoleNeedBreakThrough(roleId);
+    return (isBreak ? Breaks : Levels)[isWeapon];
+}
+
+struct StarPhase {
+    int Now, Most;
+    bool IsLast() const { return Now + 1 >= Most; }
+};
+StarPhase PhaseOf(const VONewRoleInfo& role, bool isWeapon)
+{
+    const auto& config = GameConfig();
+    return isWeapon ? StarPhase{role.WeaponInfo.WeaponStarPhase, config.WEAPON_MAX_STAR_PHASE}
+                    : StarPhase{role.RoleStarPhase, config.ROLE_MAX_STAR_PHASE};
+}
+
+}
+
+void RoleUpPanel::Bind()
+{
+    Tabs("tabs", {"upLevel", "upStar"}, [this](int tab) {
+        if (m_Role.RoleId == 0) return;
+        if (tab == 1)
+            Fire(ClickReport{CommonUtility::GetRoleId2Index(m_Role.RoleId, m_IsWeapon ? 42 : 21, m_IsWeapon ? 4 : 1),
+                             (m_IsWeapon ? "角色武器升星" : "角色升星") + std::to_string(m_Role.RoleId), 1});
+        Refresh();
+    });
+    Hold("upBtn", [this] { return Up(); });
+}
+
+void RoleUpPanel::Show(const VONewRoleInfo& role, bool isWeapon)
+{
+    const bool isOther = role.RoleId != m_Role.RoleId || Chosen("tabs") < 0;
+    m_Role = role;
+    m_IsWeapon = isWeapon;
+    if (!isOther) return Refresh();
+    StopHold(); // it was meant for the other
+    Choose("tabs", 0);
+}
+
+void RoleUpPanel::Refresh()
+{
+    if (m_Role.RoleId == 0 || Chosen("tabs") < 0) return;
+    const bool isStar = Chosen("tabs") == 1;
+    const Way& way = WayOf(m_Role.RoleId, m_IsWeapon, isStar);
+    std::string message;
+    const auto result = (The<NewRoleManager>().*way.Check)(m_Role.RoleId, message);
+    using enum RoleTryUpResultEnum;
+    const bool isStuck = result != Success && result != PropInsufficient;
+    const StarPhase phase = PhaseOf(m_Role, m_IsWeapon);
+    Widget& button = At("upBtn");
+    button.SetPage("CtrlEnable", result == Success);
+    button.SetPage("CtrlMode", isStar && !isStuck);
+    button.At("btnContent").SetText(Text(isStar && !phase.IsLast() ? "text_role_1_btn_risesphase" : way.Text));
+    button.At("starfill").SetAmount(float(phase.Now) / float(phase.Most));
+    button.At("level").SetText(Format("{0} / {1}", phase.Now, phase.Most));
+    Root().SetPage("LevelMax", isStuck);
+    At("levelMax").SetText(message);
+
+    const VONewWeaponInfo& weapon = m_Role.WeaponInfo;
+    auto costs = isStar ? (m_IsWeapon ? weapon.RisingStarItemList : m_Role.RisingStarItemList)
+                        : (m_IsWeapon ? weapon.UpgradeItemList : m_Role.UpgradeItemList);
+    if (isStuck) costs.clear();
+    if (costs.size() > 3) costs.resize(3);
+    Cells("items", costs, [this](Widget& cell, const VOItemInfo& cost) {
+        auto& shown = As<CostCell>(cell);
+        shown.CloseForm = {UIFormId::RoleEquipCultivateForm};
+        shown.Show(cost);
+    });
+}
+
+bool RoleUpPanel::Up()
+{
+    const bool isStar = Chosen("tabs") == 1;
+    const Way& way = WayOf(m_Role.RoleId, m_IsWeapon, isStar);
+    std::string message;
+    const bool isGood = (The<NewRoleManager>().*way.Check)(m_Role.RoleId, message) == RoleTryUpResultEnum::Success;
+    const bool isWhole = isStar && PhaseOf(m_Role, m_IsWeapon).IsLast();
+    PlayUISound(!isGood ? 10400 : isWhole ? WholeStarSound : way.Sound);
+    if (isGood && &way == &Breaks[0]) return AskBreakThrough(), false;
+    (The<NewRoleManager>().*way.Go)(m_Role.RoleId);
+    return isGood && !isWhole && &way != &Breaks[1];
+}
+
+void RoleUpPanel::AskBreakThrough()
+{
+    VONewRoleInfo next = m_Role;
+    next.SetRoleLevel(next.RoleLevel + 1);
+    RoleLevelUpTipsFormData data{.RoleCEList = {m_Role.RoleCE, next.CalculateRoleCE()},
+                                 .ConsumeItemInfoList = m_Role.UpgradeItemList,
+                                 .ConfirmAction = [id = m_Role.RoleId] {
+                                     PlayUISound(50107);
+                                     The<NewRoleManager>().RoleBreakThrough(id);
+                                 }};
+    if (const int skill = GetDRRoleLevelByRoleNew(m_Role.RoleId, m_Role.RoleLevel).SkillGroup; skill > 0)
+        data.SkillInfoList = {m_Role.GetSkillInfoBySkillGroup(skill)};
+    The<engine::Forms>().Open(UIFormId::RoleLevelUpTipsForm, std::move(data));
+}
+
+}

@@ -1,0 +1,27 @@
+#include "game/meta/heroes/skill_button.h"
+
+namespace game {
+
+std::string SkillLevelText(const VONewRoleSkillInfo& skill)
+{
+    return std::to_string(skill.SkillLevel) +
+           (skill.OtherLevel > 0 ? Format(" [color=green]+{0}[/color]", skill.OtherLevel) : "");
+}
+
+void SkillButton::Bind()
+{
+    At("redTag.effect").SetVisible(false); // until somebody binds it
+    Click("", [this] {
+        if (OnPick) OnPick();
+    });
+}
+
+void SkillButton::Show(const VONewRoleSkillInfo& skill)
+{
+    Root().SetPage("skillUnLuck", skill.IsUnlock);
+    At("skillIcon").SetPicture(skill.SkillIcon);
+    At("skillLevel").SetText(SkillLevelText(skill));
+    At("title").SetValues(skill.SkillUnlock);
+}
+
+}

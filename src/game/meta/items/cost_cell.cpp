@@ -1,0 +1,40 @@
+#include "game/meta/items/cost_cell.h"
+
+#include "engine/app/forms.h"
+#include "game/core/test_component.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/prop_info_data.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/views/pictures.h"
+#include "game/ui/number_text.h"
+
+namespace game {
+
+void CostCell::Bind()
+{
+    Click("", [this] {
+        auto& forms = The<engine::Forms>();
+        const int held = The<ItemManager>().GetItemNum(m_Cost.Id);
+        if (The<Test::TestComponent>().IsTestData) The<ItemManager>().AddItem(m_Cost.Id, 1000000, "测试");
+        if (forms.Find(UIFormId::PropInfoForm)) return;
+        PlayUISound(50113);
+        const VOUIItemInfo item = RewardUtility::VOItemInfoToVOUIItemInfo({m_Cost.Id, held});
+        forms.Open(UIFormId::PropInfoForm,
+                   held < m_Cost.Num ? PropInfoFormData{item, true, CloseForm} : PropInfoFormData{item});
+    });
+}
+
+void CostCell::Show(const VOItemInfo& cost)
+{
+    m_Cost = cost;
+    const int held = The<ItemManager>().GetItemNum(cost.Id);
+    const auto number = [&](int count) {
+        return cost.Id == int(ItemIdEnum::Diamond) ? std::to_string(count) : UIExtension::GetString(float(count));
+    };
+    At("iconBg").SetPicture(Pictures::Frame(cost.ItemQuality));
+    At("icon").SetPicture(cost.Icon);
+    At("number").SetText(
+        Format("[color={0}]{1}[/color]/{2}", held >= cost.Num ? "green" : "red", number(held), number(cost.Num)));
+}
+
+}

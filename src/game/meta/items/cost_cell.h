@@ -1,0 +1,24 @@
+#pragma once
+#include "game/core/form_ids.h"
+#include "game/save/views/item_view.h"
+#include "game/ui/view.h"
+
+#include <vector>
+
+namespace game {
+
+// What a step costs: held over needed, over the template CostCell. A touch tells what it is and, if there are too
+// few, where to get more.
+class CostCell : public View {
+public:
+    using View::View;
+    std::vector<UIFormId> CloseForm; // when the player follows a way to more
+
+    void Show(const VOItemInfo& cost);
+
+private:
+    void Bind() override;
+    VOItemInfo m_Cost;
+};
+
+}

@@ -1,0 +1,204 @@
+#include "game/meta/recruit/recruit_form.h"
+
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/dialogs.h"
+#include "game/core/form_ids.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/recruit/recruit_data.h"
+#include "game/meta/recruit/recruit_manager.h"
+#include "game/save/views/pictures.h"
+#include "game/sdk/reports.h"
+#include "game/ui/number_text.h"
+
+#include <cmath>
+
+namespace game {
+
+using engine::Text;
+
+// ---- The wall
+
+void RecruitForm::Bind()
+{
+    Tabs("tabBar", {"tabBtnDark1", "tabBtnDark2"}, [this](int tab) {
+        m_CurCardIndex = tab;
+        Refresh();
+    });
+    At("btnTen.title").SetText(Text("text_recruit_btn_tentimes", 10));
+    Click("btnOne", [this] { Draw(1); });
+    Click("btnTen", [this] { Draw(10); });
+    Offer("btnFree", "招募单抽", [this] {
+        Fire(ClickReport{10, "招募免费按钮", 1});
+        The<RecruitManager>().RecruitFree(Card().RecruitGroup);
+    });
+    Click("permentItem.btnDetails", 60001,
+          [this] { The<engine::Forms>().Open(UIFormId::RecruitProbabilityDetailsForm, Card()); });
+    Click("top.toShop", 10001, [] { GoTo(Jump::GemShop, {UIFormId::RecruitForm}); });
+    CloseBy("returnBtn", 10002);
+    Countdown("timeItem.text", [] { return The<RecruitManager>().RefreshFreeTime(); });
+    On<DBRecruitEvent>([this](const DBRecruitEvent& event) {
+        if (event.ResponseResult == DBResponseResultEnum::SUCCESS) return Drawn(event.RewardData);
+        m_IsClick = false;
+        if (!event.Message.empty()) CommonUtility::FlyUIText(event.Message);
+    });
+    RefreshOn<DBItemUpdateEvent>();
+}
+
+void RecruitForm::Opened()
+{
+    m_IsClick = false;
+    m_CurCardIndex = 0;
+    m_RecruitCardInfos = The<RecruitManager>().GetRecruitCardList();
+    if (m_RecruitCardInfos.empty()) {
+        CommonUtility::FlyUIText(Text("text_main_prompt_unlock"));
+        return Close();
+    }
+    At("tabBar.tabBtnDark2").SetVisible(m_RecruitCardInfos.size() > 1);
+    Choose("tabBar", 0);
+    CheckGuide();
+}
+
+void RecruitForm::Refresh()
+{
+    if (m_RecruitCardInfos.empty()) return;
+    const VOItemInfo& ticket = Card().RecruitCostItem;
+    Root().SetPage("CtrlMode", m_CurCardIndex);
+    At("top.text1").SetText(UIExtension::GetString(float(GetItemNum(ticket.Id))));
+    At("top.icon").SetPicture(ticket.Icon);
+    At("top.toShop.text2").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
+    for (const char* price : {"btnOne.oneConsume", "btnTen.tenConsume"}) At(price).At("icon").SetPicture(ticket.Icon);
+    At("permentItem.textTitle").SetText(Text("text_recruit_title_" + std::to_string(Card().RecruitGroup)));
+    Cells(
+        "permentItem.roles", The<RecruitManager>().GetProbabilityUpRoleInfoList(Card().RecruitGroup),
+        [](Widget& cell, const VONewRoleInfo& role) {
+            cell.At("bg").SetPicture(Pictures::Of("Icon_Common/bg_role_", role.RoleStar + 2));
+            cell.At("image").SetPicture(role.RoleImage);
+            cell.At("name").SetText(role.RoleName);
+            cell.At("star").SetPage(role.RoleStar);
+            cell.At("location").SetPicture(role.RoleProfessionImage);
+            cell.OnClick([id = role.RoleId] {
+                PlayUISound(60000);
+                The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{1, id, {id}});
+            });
+        });
+}
+
+// A free draw takes the place of the single one.
+void RecruitForm::Update(float, float)
+{
+    const bool isFree = The<engine::Calendar>().Now() >= The<RecruitManager>().RefreshFreeTime();
+    At("timeItem").SetVisible(!isFree);
+    At("btnFree").SetVisible(isFree);
+    At("btnOne").SetVisible(!isFree);
+}
+
+void RecruitForm::Draw(int times)
+{
+    if (std::exchange(m_IsClick, true)) return;
+    Fire(times == 1 ? ClickReport{10, "招募单抽按钮", 1} : ClickReport{11, "招募十连抽按钮", 1});
+    PlayUISound(60002);
+    const int group = Card().RecruitGroup;
+    if (The<RecruitManager>().IsRecruitTicketEnough(group, times))
+        The<RecruitManager>().Recruit(group, times, false);
+    else
+        AskForDiamonds(times);
+}
+
+void RecruitForm::AskForDiamonds(int times)
+{
+    const int group = Card().RecruitGroup;
+    const int price = The<RecruitManager>().GetRecruitNeedAdditionDiamond(group, times);
+    ConfirmTipsFormData data;
+    data.Title = Text("text_recruit_2_title");
+    data.Content = Text("text_recruit_2_info", The<RecruitManager>().GetNeedAdditionRecruitTicket(group, times),
+                        Card().RecruitCostItem.Name, price, Text("text_name_item_1002"));
+    data.CancelCallback = [this] { m_IsClick = false; };
+    data.ConfirmCallBack = [this, group, times, price] {
+        if (Afford(ItemIdEnum::Diamond, price, {UIFormId::RecruitForm}))
+            The<RecruitManager>().Recruit(group, times, true);
+        else
+            m_IsClick = false;
+    };
+    Confirm(std::move(data));
+}
+
+// The box, who was in it, and everything together.
+void RecruitForm::Drawn(const CommonGetRewardFormData& reward)
+{
+    m_IsClick = true;
+    CommonGetRewardFormData popup = reward;
+    popup.PanelStatu = 1;
+    popup.CallBack = [form = engine::Ref(&Root()), this] {
+        if (form) m_IsClick = false;
+    };
+    const auto then = [popup] { The<engine::Forms>().Open(UIFormId::CommonGetRewardForm, popup); };
+    The<engine::Forms>().Open(
+        UIFormId::OpenBoxForm,
+        OpenBoxFormData{[popup, then] { RevealHeroes(popup.OriginUIItemInfos, then); }, popup.OriginUIItemInfos});
+    Refresh();
+}
+
+// ---- The odds
+
+namespace {
+std::string Percent(float percent) { return Format("{0}%", std::nearbyint(percent * 100) / 100); } // halves to even
+}
+
+void RecruitProbabilityDetailsForm::Bind() { CloseBy("btnReturn", 60101); }
+
+void RecruitProbabilityDetailsForm::Refresh()
+{
+    const int group = Need<VORecruitCardInfo>().RecruitGroup;
+    const auto& manager = The<RecruitManager>();
+    const auto marked = [](int times) { return Format("[size=30][b]{0}[/b][/size]", times); };
+    const bool isPermanent = group == 1;
+    Root().SetPage("isOne", !isPermanent);
+    At("list.RulesColumn.content1")
+        .SetText(Text("text_recruit_1_info_1", marked(manager.GetSmallGuarantRestTimes(group))));
+    At("list.RulesColumn.content2")
+        .SetText(Text("text_recruit_1_info_2", marked(manager.GetBigGuarantRestTimes(group))));
+
+    std::vector<VORecruitRuleRoleInfo> featured;
+    for (const int star : {3, 2, 1}) {
+        VORecruitRuleRoleInfo line{star, 50, {}};
+        for (const VONewRoleInfo& role : manager.GetProbabilityUpRoleInfoList(group)) {
+            if (role.RoleStar == star) line.RoleInfoList.push_back(role);
+        }
+        featured.push_back(std::move(line));
+    }
+    ShowHeroes(At("list.Featured"), featured);
+    auto tiers = manager.GetRecruitRuleRoleInfoList(group);
+    std::reverse(tiers.begin(), tiers.end());
+    ShowHeroes(At("list.ProbabilityColumn"), tiers);
+    int place = 0;
+    Cells("list.OtherItemColumn.otherItemList", manager.GetRecruitRuleItemInfoList(group),
+          [&](Widget& cell, const VORecruitRuleItemInfo& line) {
+              cell.At("title").SetText(Text("text_recruit_1_title_item_" + std::to_string(++place)));
+              cell.At("value").SetText(Percent(line.Percent));
+          });
+    At("list").SetScroll(0);
+}
+
+void RecruitProbabilityDetailsForm::ShowHeroes(Widget& column, const std::vector<VORecruitRuleRoleInfo>& lines)
+{
+    std::vector<VORecruitRuleRoleInfo> shown = lines;
+    std::erase_if(shown, [](const auto& line) { return line.RoleInfoList.empty(); });
+    auto line = shown.begin();
+    column.At("probabilityList").SetCells(int(shown.size()), [&](int, Widget& cell) {
+        cell.At("probability").SetText(Percent(line->Percent));
+        cell.At("starList").SetPage(line->Star);
+        const auto& heroes = line++->RoleInfoList;
+        cell.At("roleList").SetCells(int(heroes.size()), [&](int i, Widget& hero) {
+            hero.At("roleIcon").SetPicture(heroes[size_t(i)].RoleIcon);
+            hero.At("roleName").SetText(heroes[size_t(i)].RoleName);
+        });
+    });
+}
+
+std::any RecruitProbabilityDetailsForm::Sample() { return The<RecruitManager>().GetRecruitCardList().at(1); }
+
+}

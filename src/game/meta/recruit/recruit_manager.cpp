@@ -1,0 +1,257 @@
+#include "game/meta/recruit/recruit_manager.h"
+
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/names.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/system.h"
+#include "game/data/shapes.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/recruit/recruit_events.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace game {
+
+namespace {
+
+constexpr int FirstHeroes = 5;    // of the libraries in LibWeight
+constexpr int PermanentGroup = 1; // where no hero counts as one of the big guarantee
+
+int Sum(const Ints& weights) { return std::accumulate(weights.begin(), weights.end(), 0); }
+
+bool Holds(const IntLists& library, int hero)
+{
+    return std::any_of(library.begin(), library.end(), [hero](const Ints& entry) { return entry.at(0) == hero; });
+}
+
+RewardUtility::Picked PickHero(const DRRecruitLib& row, const IntLists& library)
+{
+    return {FirstHeroes, CommonUtility::GetRandomByWeight(ReadLibrary(row, library)).Id};
+}
+
+}
+
+std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, int group, int times, float factor,
+                                                  DBRecruitProgress& progress)
+{
+    using RewardUtility::Picked;
+    std::vector<Picked> drawn;
+    for (int i = 0; i < times; ++i) drawn.push_back(RewardUtility::Pick(library, factor));
+    const auto isHero = [](const Picked& one) { return one.Library >= FirstHeroes; };
+    if (times >= 10 && std::none_of(drawn.begin(), drawn.end(), isHero)) {
+        const IntLists* const tiers[] = {&library.Role1Lib, &library.Role2Lib2, &library.Role3Lib};
+        const Ints weights(library.LibWeight.begin() + FirstHeroes, library.LibWeight.begin() + FirstHeroes + 3);
+        drawn.back() = PickHero(library, *tiers[CommonUtility::GetRandomIndexByWeight(weights)]);
+    }
+
+    bool isBig = false, isBest = false;
+    for (const Picked& one : drawn) {
+        if (!isHero(one) || isBig) continue;
+        isBig = group != PermanentGroup && Holds(library.BigGuarantLib, one.Id);
+        isBest |= !isBig && Holds(library.Role3Lib, one.Id);
+    }
+
+    const DRGameBasic& rules = GetDRGameBasic();
+    const bool isBigDue = progress.MaxMum + times >= rules.RecruitBigGuarant;
+    const bool isSmallDue = !isBigDue && !isBest && progress.MiniMum + times >= rules.RecruitSmallGuarant;
+    if (isBigDue && !isBig) drawn.back() = PickHero(library, library.BigGuarantLib);
+    // Nobody loses a big hero to a small one.
+    if (isSmallDue && !(isHero(drawn.back()) && Holds(library.BigGuarantLib, drawn.back().Id)))
+        drawn.back() = PickHero(library, library.Role3Lib);
+
+    if (isBigDue || isBig) {
+        progress.MiniMum = progress.MaxMum = 0;
+    } else {
+        progress.MaxMum += times;
+        progress.MiniMum = isBest || isSmallDue ? 0 : progress.MiniMum + times;
+    }
+    return drawn;
+}
+
+// ---- Pools
+
+void RecruitManager::Create()
+{
+    m_Saved.IsFarstRecruit = true;
+    m_Saved.RefreshFreeTime = The<engine::Calendar>().Now();
+}
+
+std::vector<int> RecruitManager::GetAllRecruitCardGroup() const
+{
+    std::vector<int> groups;
+    for (const DRRecruitCard* card : GetAllDRRecruitCard()) {
+        if (std::find(groups.begin(), groups.end(), card->RecruitGroup) == groups.end())
+            groups.push_back(card->RecruitGroup);
+    }
+    return groups;
+}
+
+const DRRecruitCard& RecruitManager::GetDRRecruitCard(int group) const
+{
+    const auto levels = The<PlayerManager>().GetPlayerInfo().RecruitLevelDict;
+    const int* level = levels.Find(group);
+    return game::GetDRRecruitCard(group, level ? *level : 0);
+}
+
+const DRRecruitLib& RecruitManager::LibOf(int group) const
+{
+    return GetDRRecruitLib(GetDRRecruitCard(group).RecruitLib);
+}
+
+bool RecruitManager::IsRecruitCardOpen(int group) const
+{
+    const DRRecruitCard& card = GetDRRecruitCard(group);
+    const DateTime now = The<engine::Calendar>().Now();
+    return card.RecruitStart < now && now < card.RecruitEnd;
+}
+
+std::vector<VORecruitCardInfo> RecruitManager::GetRecruitCardList() const
+{
+    std::vector<VORecruitCardInfo> cards;
+    for (const auto& [group, level] : The<PlayerManager>().GetPlayerInfo().RecruitLevelDict) {
+        if (IsRecruitCardOpen(group)) cards.emplace_back(GetDRRecruitCard(group).Id);
+    }
+    return cards;
+}
+
+// ---- Drawing
+
+int RecruitManager::GetNeedAdditionRecruitTicket(int group, int times) const
+{
+    return std::max(times - The<ItemManager>().GetItemNum(GetDRRecruitCard(group).RecruitCost), 0);
+}
+
+int RecruitManager::GetRecruitNeedAdditionDiamond(int group, int times) const
+{
+    return GetItemTransformDiamond(GetDRRecruitCard(group).RecruitCost, GetNeedAdditionRecruitTicket(group, times));
+}
+
+int RecruitManager::CheckRecruitCondition(int group, int times, bool isUseDiamond, std::string& message) const
+{
+    message = "";
+    if (!IsRecruitCardOpen(group)) return 1;
+    const bool isEnough = IsRecruitTicketEnough(group, times);
+    if (!isEnough && !isUseDiamond) return 2;
+    if (isEnough ||
+        The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, GetRecruitNeedAdditionDiamond(group, times))) {
+        message = "当前招募条件满足，可招募！";
+        return 10;
+    }
+    message = engine::Text("text_role_1_prompt_lackitem", engine::Text("text_bag_btn_item"));
+    return 3;
+}
+
+void RecruitManager::Recruit(int group, int times, bool isUseDiamond)
+{
+    std::string message;
+    if (CheckRecruitCondition(group, times, isUseDiamond, message) != 10)
+        return Fire(DBRecruitEvent{{DBResponseResultEnum::FAILURE, message}, group, times, {}});
+    const int missing = GetNeedAdditionRecruitTicket(group, times);
+    const std::vector<Reward> price{
+        {ItemReward, GetDRRecruitCard(group).RecruitCost, times - missing},
+        {ItemReward, int(ItemIdEnum::Diamond), GetRecruitNeedAdditionDiamond(group, times)}};
+    auto reward = ReceiveReward(group, times);
+    Save();
+    The<ItemManager>().Pay(price, "招募消耗");
+    Fire(DBRecruitEvent{{DBResponseResultEnum::SUCCESS, "招募成功！"}, group, times, std::move(reward)});
+}
+
+void RecruitManager::RecruitFree(int group)
+{
+    const DateTime now = The<engine::Calendar>().Now();
+    if (now < m_Saved.RefreshFreeTime) return Fire(DBRecruitEvent{{DBResponseResultEnum::FAILURE}, group, 1, {}});
+    auto reward = ReceiveReward(group, 1);
+    m_Saved.RefreshFreeTime = now + engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd);
+    Save();
+    Fire(DBRecruitEvent{{}, group, 1, std::move(reward)});
+}
+
+// Heroes first. A hero who comes twice is new once.
+CommonGetRewardFormData RecruitManager::ReceiveReward(int group, int times)
+{
+    auto& known = m_Saved.RecruitProgressList;
+    auto progress =
+        std::find_if(known.begin(), known.end(), [group](const auto& one) { return one.recruitCardGroup == group; });
+    if (progress == known.end()) progress = known.insert(known.end(), DBRecruitProgress{group});
+    const auto drawn = DrawGuaranteed(LibOf(group), group, times, GetDRRecruitCard(group).RecruitFactor, *progress);
+    std::vector<VOUIItemInfo> rewards;
+    for (const bool areHeroes : {true, false}) {
+        for (const RewardUtility::Picked& one : drawn) {
+            if ((one.Library >= FirstHeroes) != areHeroes) continue;
+            VOUIItemInfo view = RewardUtility::Show(one);
+            const bool isAgain = areHeroes && std::any_of(rewards.begin(), rewards.end(),
+                                                          [&](const auto& other) { return other.ID == view.ID; });
+            if (isAgain) view.IsNew = false;
+            rewards.push_back(std::move(view));
+        }
+    }
+    return RewardUtility::Grant(std::move(rewards), "招募获得");
+}
+
+// ---- Odds
+
+DBRecruitProgress RecruitManager::GetProgress(int group) const
+{
+    for (const DBRecruitProgress& one : m_Saved.RecruitProgressList) {
+        if (one.recruitCardGroup == group) return one;
+    }
+    return {group};
+}
+
+int RecruitManager::GetSmallGuarantRestTimes(int group) const
+{
+    return GetDRGameBasic().RecruitSmallGuarant - GetProgress(group).MiniMum;
+}
+int RecruitManager::GetBigGuarantRestTimes(int group) const
+{
+    return GetDRGameBasic().RecruitBigGuarant - GetProgress(group).MaxMum;
+}
+
+std::vector<VONewRoleInfo> RecruitManager::GetProbabilityUpRoleInfoList(int group) const
+{
+    std::vector<VONewRoleInfo> heroes;
+    for (const int hero : LibOf(group).ProbabilityUp) heroes.emplace_back(hero);
+    return heroes;
+}
+
+std::vector<VORecruitRuleRoleInfo> RecruitManager::GetRecruitRuleRoleInfoList(int group) const
+{
+    const DRRecruitLib& library = LibOf(group);
+    const IntLists* const tiers[] = {&library.Role1Lib, &library.Role2Lib2, &library.Role3Lib};
+    const auto total = float(Sum(library.LibWeight));
+    std::vector<VORecruitRuleRoleInfo> lines(5);
+    for (size_t tier = 0; tier < lines.size(); ++tier) {
+        lines[tier].Star = int(tier) + 1;
+        if (tier >= std::size(tiers)) continue;
+        lines[tier].Percent = float(library.LibWeight.at(FirstHeroes + tier)) / total * 100;
+        for (const Ints& hero : *tiers[tier]) lines[tier].RoleInfoList.emplace_back(hero.at(0));
+    }
+    return lines;
+}
+
+std::vector<VORecruitRuleItemInfo> RecruitManager::GetRecruitRuleItemInfoList(int group) const
+{
+    const DRRecruitLib& library = LibOf(group);
+    const auto total = float(Sum(library.LibWeight));
+    const auto percent = [&](size_t place) { return float(library.LibWeight.at(place)) / total * 100; };
+    const auto share = [](const IntLists& entries, auto isIt) { // by weight
+        float all = 0, some = 0;
+        for (const Ints& entry : entries)
+            all += float(entry.at(3)), some += isIt(entry.at(0)) ? float(entry.at(3)) : 0;
+        return all > 0 ? some / all : 0;
+    };
+    const auto isHeros = [](int item) { return item < 3000; };
+    const float ofHeroes = share(library.ExpItemLib, isHeros);
+    using enum ItemTypeEnum;
+    return {{ROLE_FRAG, percent(3)},
+            {WEAPON_FRAG, percent(4)},
+            {ROLE_BREACH, percent(2)},
+            {ROLE_EXP, percent(1) * ofHeroes},
+            {WEAPON_EXP, percent(1) * (1 - ofHeroes)},
+            {ItemTypeEnum::Bill, percent(0) * share(library.NormalLib, [](int item) { return item == 1001; })}};
+}
+
+}

@@ -1,0 +1,170 @@
+#include "game/meta/relics/relic_form.h"
+
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/relics/relic_manager.h"
+#include "game/save/views/pictures.h"
+#include "game/ui/number_text.h"
+#include "game/ui/red_tag_markers.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+// ---- The box
+
+namespace {
+constexpr int FirstKey = RelicManager::CopperKeyId; // and the next two
+constexpr int Times[] = {1, 10};
+}
+
+void RelicBoxPanel::Bind()
+{
+    Tabs("boxKey", {"boxType_0", "boxType_1", "boxType_2"}, [this](int box) {
+        m_CurrenSelectBox = FirstKey + box;
+        ShowBox();
+    });
+    for (int i = 0; i < 2; ++i) {
+        const std::string button = "openBtnCom.btn_" + std::to_string(i);
+        At(button + ".title").SetText(Text("text_relics_Start1time", Times[i]));
+        Click(button, 10001, [this, i] { The<RelicManager>().OpenRelicBox(m_CurrenSelectBox, Times[i]); });
+    }
+    Click("progress.receiveBtn", 10001, [] {
+        if (The<RelicManager>().HasBoxLevelReward())
+            The<RelicManager>().ReceiveBoxLevelReward();
+        else
+            The<engine::Forms>().Open(UIFormId::RelicBoxLevelPopupForm);
+    });
+    RefreshOn<DBItemUpdateEvent>();
+}
+
+void RelicBoxPanel::Open()
+{
+    At("mask").SetVisible(false);
+    Root().Play("OpenAni");
+    int box = 2;
+    while (box > 0 && GetItemNum(FirstKey + box) == 0) --box;
+    Choose("boxKey", box);
+    Refresh();
+}
+
+void RelicBoxPanel::Refresh()
+{
+    const VORelicFormInfo info = The<RelicManager>().GetRelicInfo();
+    const bool isLast = info.BoxLevel == info.TotalLevel;
+    At("progress.receiveBtn").SetPage(The<RelicManager>().HasBoxLevelReward());
+    At("progress.progressCom.image")
+        .SetWidth(292 * (isLast ? 1 : float(info.CurrentExp) / float(std::max(info.TotalExp, 1))));
+    At("progress.progress")
+        .SetText(isLast ? Text("text_relics_upperlimit")
+                        : Format("[color=#f9d856]{0}[/color]/{1}", info.CurrentExp, info.TotalExp));
+    At("progress.level").SetText(std::to_string(info.BoxLevel));
+    const int keys[] = {info.NormalBoxKeyNumber, info.AdvancedBoxKeyNumber, info.NobleBoxKeyNumber};
+    for (int i = 0; i < 3; ++i)
+        At(Format("boxKey.boxType_{0}.number", i)).SetText(UIExtension::GetString(float(keys[i])));
+    ShowBox();
+}
+
+void RelicBoxPanel::ShowBox()
+{
+    if (m_CurrenSelectBox == 0) return;
+    static constexpr const char* looks[] = {"Green", "Blue", "Gold"};
+    const char* look = looks[m_CurrenSelectBox - FirstKey];
+    At("box.tip").SetText(Text("text_Treasure_" + std::to_string(m_CurrenSelectBox)));
+    for (int i = 0; i < 2; ++i) {
+        At(Format("box.box_{0}", i)).SetPicture(Format("Ui_RelicForm/box_{0}{1}", look, i)); // the trunk and its lid
+        Widget& button = At(Format("openBtnCom.btn_{0}", i));
+        button.SetPage(The<ItemManager>().IsEnoughItem(m_CurrenSelectBox, Times[i]));
+        button.At("key.icon").SetPicture(Pictures::Item(m_CurrenSelectBox));
+    }
+}
+
+void RelicBoxPanel::OnRelicBoxOpen(const VORelicGetPopupInfo& found)
+{
+    Refresh();
+    At("mask").SetVisible(true);
+    At("box.effect_Open").PlayEffect();
+    At("box").Play("open", [this, found] {
+        At("mask").SetVisible(false);
+        At("box").Play("close");
+        The<engine::Forms>().Open(UIFormId::RelicGetPopupForm, found);
+    });
+}
+
+// ---- The heroes
+
+void RelicRolePanel::Bind()
+{
+    Tabs("roleType", {"btn0", "btn1", "btn2", "btn3"}, [this](int) { Refresh(); });
+}
+
+void RelicRolePanel::Open()
+{
+    Root().Play("OpenAni");
+    Choose("roleType", 0);
+    At("role").ScrollTo(0, true, false);
+}
+
+void RelicRolePanel::Refresh()
+{
+    const auto all = The<RelicManager>().GetRelicRoleInfo();
+    auto shown = all;
+    const int profession = Chosen("roleType");
+    std::erase_if(shown, [&](const auto& role) { return profession > 0 && role.RoleProfession != profession; });
+    const auto& usable = The<NewRoleManager>().GetAllRoleId();
+    Cells("role", shown, [&](Widget& cell, const VORelicRoleInfo& role) {
+        cell.SetName("role_" + std::to_string(role.RoleId));
+        cell.At("RoleNameText").SetText(Text("text_name_role_" + std::to_string(role.RoleId)));
+        cell.At("RoleIcon.RoleIconLoader").SetPicture(Pictures::RoleImage(role.RoleId));
+        cell.At("StarNode").SetPage(role.RoleStar);
+        cell.At("QualityLoader").SetPicture(Pictures::Of("Icon_Common/bg_role_", role.RoleStar + 1));
+        cell.At("LevelText").SetText(std::to_string(role.RoleLevel));
+        cell.At("LocationLoader").SetPicture(Pictures::Profession(role.RoleProfession));
+        const int place = int(std::find(usable.begin(), usable.end(), role.RoleId) - usable.begin());
+        The<RedTagMarkers>().Bind(m_Scope,
+                                  CommonUtility::RoleId2RedTagId(place, int(RedTagTypeEnum::RelicRoleListBtn)),
+                                  cell.At("redtag.effect"));
+        cell.OnClick([all, id = role.RoleId] {
+            PlayUISound(10001);
+            The<engine::Forms>().Open(UIFormId::RelicWearForm, RelicWearFormData{id, all});
+        });
+    });
+}
+
+// ---- The form
+
+void RelicForm::Bind()
+{
+    m_BoxPanel = &Panel<RelicBoxPanel>("boxPanel");
+    m_RolePanel = &Panel<RelicRolePanel>("rolePanel");
+    Tabs("switch", {"getRelic", "wearRelic"}, [this](int page) {
+        m_BoxPanel->SetVisible(page == 0);
+        m_RolePanel->SetVisible(page == 1);
+        if (page == 0)
+            m_BoxPanel->Open();
+        else
+            m_RolePanel->Open();
+    });
+    Dot(2018, "switch.getRelic.getRelicRedtag.effect");
+    Dot(2017, "switch.wearRelic.wearRelicRedtag.effect");
+    OnSuccess<DBRelicBoxOpenEvent>([this](const auto& event) { m_BoxPanel->OnRelicBoxOpen(event.RelicPopupData); });
+    On<DBRelicBoxLevelRewardReceiveEvent>([this](const auto& event) {
+        m_BoxPanel->Dirty();
+        ShowGetReward(event.Reward);
+    });
+}
+
+void RelicForm::Opened()
+{
+    Choose("switch", 0);
+    CheckGuide();
+}
+
+}

@@ -1,0 +1,124 @@
+#include "game/meta/relics/relic_info_panels.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/relics.h"
+#include "game/meta/relics/relic_item.h"
+#include "game/meta/relics/relic_manager.h"
+
+namespace game {
+
+using engine::Text;
+
+namespace {
+
+std::string NameOf(const VORelicItemInfo& relic)
+{
+    return Text("text_RelicEquipment_" + std::to_string(relic.RelicType));
+}
+std::string PropertyText(int key, float value) { return Text("text_RelicProperties_" + std::to_string(key), value); }
+
+}
+
+// ---- In detail
+
+void RelicInfoPopupPanelBase::Bind()
+{
+    SetVisible(false);
+    for (const char* place : {"bg", "panel.close"}) Click(place, 10001, [this] { Close(); });
+}
+
+void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
+{
+    m_Relic = relic;
+    const VORelicPropertyInfo info(relic);
+    SetVisible(true);
+    At("panel.TipsTitle.TitleText").SetText(NameOf(relic));
+    At("panel.combatPower").SetText(Format("{0}：{1}", Text("text_role_1_title_combat"), info.CombatPower));
+    As<RelicItem>(At("panel.relicItem")).Show(relic);
+    size_t i = 0;
+    Cells("panel.propertyList", info.PropertyKey,
+          [&](Widget& cell, int key) { cell.At("text").SetText(PropertyText(key, info.PropertyValue[i++])); });
+    const std::vector<int> talents(relic.RoleAndTalentId.begin() + 1, relic.RoleAndTalentId.end());
+    At("panel").SetPage("talents", !talents.empty());
+    Cells("panel.talentList", talents, [role = relic.RoleId](Widget& cell, int talent) {
+        cell.At("icon").SetPicture(RelicTalentPicture(talent));
+        cell.OnClick([role, talent] {
+            PlayUISound(10001);
+            The<engine::Forms>().Open(UIFormId::RelicTalentInfoForm,
+                                      RelicTalentInfoData{role, RelicTalentTypeEnum(talent)});
+        });
+    });
+}
+
+void RelicWearInfoPopupPanel::Bind()
+{
+    RelicInfoPopupPanelBase::Bind();
+    Click("panel.wear", 10001, [this] {
+        if (OnWear(m_Relic)) Close();
+    });
+    Click("panel.upLevel", 10001, [this] {
+        if (OnLevelUp(m_Relic)) Close();
+    });
+    Click("panel.uninstall", 10001, [this] {
+        The<RelicManager>().RelicUninstall(m_Relic.Id);
+        Close();
+    });
+}
+
+void RelicWearInfoPopupPanel::Open(const VORelicItemInfo& relic, bool isWorn)
+{
+    RelicInfoPopupPanelBase::Open(relic);
+    At("panel").SetPage("state", isWorn);
+}
+
+void RelicPokedexItemPopupPanel::Bind()
+{
+    RelicInfoPopupPanelBase::Bind();
+    Tabs("panel", {"star_0", "star_1", "star_2"},
+         [this](int star) { RelicInfoPopupPanelBase::Open(VORelicItemInfo(m_RelicList[star])); });
+}
+
+void RelicPokedexItemPopupPanel::Open(const VORelicItemInfo& relic)
+{
+    m_RelicList[2] = relic.Id;
+    for (const int star : {1, 0}) m_RelicList[star] = GetDRRelicStarLevelLibById(m_RelicList[star + 1]).Previouslevel;
+    Choose("panel", 2);
+}
+
+// ---- Merging
+
+void RelicLevelUpPopupPanel::Bind()
+{
+    SetVisible(false);
+    for (const char* place : {"bg", "panel.close"}) Click(place, 10001, [this] { SetVisible(false); });
+    Click("panel.levelUp", [this] {
+        const bool isEnough = m_Data.HaveNumber >= m_Data.LevelUpConsume;
+        PlayUISound(isEnough ? 10001 : 10400);
+        if (isEnough) The<RelicManager>().RelicLevelUp(m_Data.CurrentRelicInfo.Id);
+    });
+}
+
+void RelicLevelUpPopupPanel::Open(const VORelicItemInfo& relic)
+{
+    m_Data = VORelicLevelUpInfo(VORelicPropertyInfo(relic), The<RelicManager>().GetHaveRelicNumber(relic.Id));
+    SetVisible(true);
+    At("panel.TipsTitle.TitleText").SetText(NameOf(relic));
+    At("panel.tip").SetText(Text("text_equip_Samequality", m_Data.HaveNumber, m_Data.LevelUpConsume));
+    At("panel").SetPage(m_Data.HaveNumber >= m_Data.LevelUpConsume);
+    As<RelicItem>(At("panel.currentRelic")).Show(m_Data.CurrentRelicInfo);
+    As<RelicItem>(At("panel.nextRelic")).Show(m_Data.NextRelicInfo);
+    size_t i = 0;
+    Cells("panel.property", m_Data.CurrentPropertyKey, [&](Widget& cell, int key) {
+        cell.At("current").SetText(PropertyText(key, m_Data.CurrentPropertyValue[i]));
+        cell.At("next").SetText(PropertyText(m_Data.NextPropertyKey.at(i), m_Data.NextPropertyValue.at(i)));
+        ++i;
+    });
+    At("panel.resList").SetCells(m_Data.LevelUpConsume, [this](int place, Widget& cell) {
+        As<RelicItem>(cell.At("relic")).Show(m_Data.CurrentRelicInfo);
+        cell.SetGrey(place >= m_Data.HaveNumber);
+    });
+}
+
+}

@@ -1,0 +1,383 @@
+#include "game/meta/relics/relic_manager.h"
+
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "game/battle/actors/role_chips.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/core/names.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/relics.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_events.h"
+#include "game/meta/items/item_manager.h"
+#include "game/save/red_tags.h"
+#include "game/save/views/role_view.h"
+#include "game/sdk/reports.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace game {
+
+namespace {
+
+enum { Empty, Filled, Shut }; // a pocket
+constexpr int FirstRelic = 21601;
+
+const DRRelicStarLevelLib* RowOf(int relicId) { return engine::Rows<DRRelicStarLevelLib>().Find(relicId); }
+
+}
+
+// ---- What was saved
+
+void RelicManager::Create() { AddRelic({{FirstRelic, 1}}); }
+
+// What no table knows stays in the file. What is worn is what the pockets say.
+void RelicManager::Complete()
+{
+    for (auto& [id, relic] : m_Saved.AllHaveRelic) {
+        relic.Wear = false;
+        if (!RowOf(id)) LogOnce(engine::Level::Warning, "the save holds relic {0}, which no table knows", id);
+    }
+    for (auto& [role, grids] : m_Saved.GridInfo) {
+        for (DBRelicGridInfo& grid : grids) {
+            if (grid.Status != Filled) continue;
+            if (RowOf(grid.RelicId)) {
+                DBRelicInfo& relic = m_Saved.AllHaveRelic[grid.RelicId];
+                relic = {grid.RelicId, std::max(relic.HaveNumber, 1), true};
+            } else {
+                grid.Status = Empty, grid.RelicId = 0;
+            }
+        }
+    }
+    for (const VORelicRoleInfo& role : GetRelicRoleInfo()) OpenDueGrids(role.RoleId);
+    for (const auto type :
+         {RelicTalentTypeEnum::KillMonster, RelicTalentTypeEnum::AddAttackValue, RelicTalentTypeEnum::AddSkillLevel})
+        m_Saved.RelicTalentRed[int(type)];
+    SumUp();
+}
+
+void RelicManager::Listen()
+{
+    game::GetRelicCombatpowerAddition.AnswerWith(m_Scope,
+                                                 [this](int roleId) { return GetRelicCombatpowerAddition(roleId); });
+    game::GetRoleRelicTalentAddition.AnswerWith(m_Scope, [this](int roleId, int type) {
+        return GetRoleRelicTalentAddition(roleId, RelicTalentTypeEnum(type));
+    });
+    game::GetRelicPropertyAddition.AnswerWith(m_Scope,
+                                              [this](int roleId) { return GetRelicPropertyAddition(roleId); });
+    game::GetRoleRelicNum.AnswerWith(m_Scope, [this](int roleId) { return GetRoleRelicNum(roleId); });
+
+    const auto due = [this](int roleId) {
+        OpenDueGrids(roleId);
+        Save();
+    };
+    m_Scope.On<DBRoleUnlockEvent>([due](const auto& event) {
+        if (event.ResponseResult == DBResponseResultEnum::SUCCESS) due(event.RoleId);
+    });
+    m_Scope.On<DBRoleLevelUpEvent>([due](const auto& event) { due(event.RoleId); });
+    m_Scope.On<DBRoleBreakThroughEvent>([due](const auto& event) { due(event.RoleId); });
+
+    auto& dots = The<RedTags>();
+    const auto mayWear = [] { return Unlocked(Function::Relic); };
+    dots.Check(1024, [this, mayWear] { return mayWear() && HasRelicBoxKey(); });
+    dots.CheckRole(RedTagTypeEnum::RelicGrid,
+                   [this, mayWear](int role) -> RedTags::Answer { return mayWear() && RoleIsRelicWear(role); });
+    dots.CheckRole(RedTagTypeEnum::RelicLevelUp,
+                   [this, mayWear](int role) -> RedTags::Answer { return mayWear() && CanRelicLevelUp(role); });
+    for (int i = 0; i < 3; ++i) {
+        const auto talent = RelicTalentTypeEnum(int(RelicTalentTypeEnum::KillMonster) + i);
+        dots.CheckRole(int(RedTagTypeEnum::RelicTalent1) + i, [this, mayWear, talent](int role) -> RedTags::Answer {
+            return mayWear() && ShowRelicTalentRedtag(role, talent);
+        });
+    }
+}
+
+// ---- Pockets
+
+// An owned hero has all of them, and those of his level are open.
+void RelicManager::OpenDueGrids(int roleId)
+{
+    const DBNewRoleInfo* role = The<NewRoleManager>().GetDBRoleInfo(roleId);
+    if (!role) return;
+    auto& grids = m_Saved.GridInfo[roleId];
+    for (const DRRelicGridLib* row : GetAllRelicGridLib()) {
+        DBRelicGridInfo* grid = FindGrid(roleId, row->Id);
+        if (!grid) grid = &grids.emplace_back(DBRelicGridInfo{row->Id});
+        if (grid->Status != Shut || role->roleLevel < row->UnlockLevel) continue;
+        grid->Status = Empty;
+        Fire(DBRelicGridUnlockEvent{});
+    }
+}
+
+DBRelicGridInfo* RelicManager::FindGrid(int roleId, int gridId)
+{
+    auto* grids = m_Saved.GridInfo.Find(roleId);
+    if (!grids) return nullptr;
+    const auto grid = std::find_if(grids->begin(), grids->end(), [&](const auto& one) { return one.Id == gridId; });
+    return grid == grids->end() ? nullptr : &*grid;
+}
+
+DBRelicGridInfo* RelicManager::FindGridOf(const DRRelicStarLevelLib& relic)
+{
+    for (DBRelicGridInfo& grid : m_Saved.GridInfo[relic.RelicRole]) {
+        if (grid.Status == Filled && grid.RelicId == relic.Id) return &grid;
+    }
+    return nullptr;
+}
+
+void RelicManager::UnlockGridByDiamond(int roleId, int gridId)
+{
+    DBRelicGridInfo* grid = FindGrid(roleId, gridId);
+    if (!grid || grid->Status != Shut) return;
+    const Reward price{ItemReward, int(ItemIdEnum::Diamond), GetRelicGridLibById(gridId).UnlockDiamond};
+    auto& items = The<ItemManager>();
+    if (price.Count < 1 || items.FindMissing({price}))
+        return Fire(DBRelicGridUnlockEvent{{DBResponseResultEnum::FAILURE}});
+    grid->Status = Empty;
+    Save();
+    items.Pay({price}, "解锁遗物格");
+    Fire(DBRelicGridUnlockEvent{});
+    CommonUtility::FlyUIText(engine::Text("text_relics_unlock"));
+}
+
+// ---- Relics
+
+void RelicManager::AddRelic(const std::vector<AddRelicData>& relics)
+{
+    for (const AddRelicData& added : relics) {
+        DBRelicInfo& relic = m_Saved.AllHaveRelic[GetDRRelicStarLevelLibById(added.RelicId).Id];
+        relic = {added.RelicId, relic.HaveNumber + added.Number, relic.Wear || added.Wear};
+        Fire(ItemReport{true, added.RelicId, added.Number, "获得遗物", ItemReport::Relic});
+    }
+    SumUp();
+    Fire(DBRelicAddEvent{relics});
+}
+
+void RelicManager::TakeOff(DBRelicGridInfo& grid)
+{
+    if (DBRelicInfo* relic = m_Saved.AllHaveRelic.Find(grid.RelicId)) relic->Wear = false;
+    grid.Status = Empty, grid.RelicId = 0;
+}
+
+void RelicManager::RelicWear(int relicId, int gridId)
+{
+    const DRRelicStarLevelLib& row = GetDRRelicStarLevelLibById(relicId);
+    DBRelicGridInfo* grid = FindGrid(row.RelicRole, gridId);
+    if (GetHaveRelicNumber(relicId) < 1 || !grid || grid->Status == Shut) return;
+    for (DBRelicGridInfo& other : m_Saved.GridInfo[row.RelicRole]) {
+        if (other.Status != Filled) continue;
+        if (&other == grid || RowOf(other.RelicId)->RelicType == row.RelicType) TakeOff(other);
+    }
+    grid->Status = Filled, grid->RelicId = relicId;
+    m_Saved.AllHaveRelic.Find(relicId)->Wear = true;
+    SumUp();
+    Save();
+    Fire(ClickReport{0, Format("{0}英雄佩戴遗物", row.RelicRole), 1});
+    Fire(DBRelicWearEvent{relicId});
+}
+
+void RelicManager::RelicUninstall(int relicId)
+{
+    DBRelicGridInfo* grid = FindGridOf(GetDRRelicStarLevelLibById(relicId));
+    if (!grid) return;
+    TakeOff(*grid);
+    SumUp();
+    Save();
+    Fire(DBRelicUnstallEvent{relicId});
+}
+
+// The next one takes the place of one that is worn.
+AddRelicData RelicManager::Merge(const DRRelicStarLevelLib& row, int used, int made, const char* reason)
+{
+    DBRelicInfo& relic = *m_Saved.AllHaveRelic.Find(row.Id);
+    relic.HaveNumber -= used;
+    Fire(ItemReport{false, row.Id, used, reason, ItemReport::Relic});
+    DBRelicGridInfo* grid = FindGridOf(row);
+    if (grid) grid->RelicId = row.Nextlevel;
+    relic.Wear = false;
+    return {row.Nextlevel, made, grid != nullptr};
+}
+
+void RelicManager::Merged(const std::vector<AddRelicData>& relics)
+{
+    AddRelic(relics);
+    Save();
+    VORelicGetPopupInfo shown{.PanelStatus = 1};
+    for (const AddRelicData& relic : relics)
+        shown.RelicList.insert(shown.RelicList.end(), size_t(relic.Number), VORelicItemInfo(relic.RelicId));
+    The<engine::Forms>().Open(UIFormId::RelicGetPopupForm, shown);
+    Fire(DBRelicLevelUpEvent{});
+}
+
+void RelicManager::RelicLevelUp(int relicId)
+{
+    const DRRelicStarLevelLib& row = GetDRRelicStarLevelLibById(relicId);
+    if (row.Nextlevel == 0 || row.RelicRisingstar < 1 || GetHaveRelicNumber(relicId) < row.RelicRisingstar) return;
+    Merged({Merge(row, row.RelicRisingstar, 1, "升级消耗遗物")});
+}
+
+void RelicManager::AllRelicLevelUp(int roleId)
+{
+    std::vector<AddRelicData> made;
+    int last = 0;
+    auto bag = GetRoleAllRelicInfo(roleId);
+    std::stable_sort(bag.begin(), bag.end(), [](const auto& a, const auto& b) {
+        return std::pair(a.RelicItem.Quality, a.RelicItem.Star) > std::pair(b.RelicItem.Quality, b.RelicItem.Star);
+    });
+    for (const VOBagRelicItemInfo& copy : bag) {
+        const DRRelicStarLevelLib& row = *RowOf(copy.RelicItem.Id);
+        const int times = GetHaveRelicNumber(row.Id) / 3;
+        if (std::exchange(last, row.Id) == row.Id || times == 0 || row.Nextlevel == 0) continue;
+        made.push_back(Merge(row, times * 3, times, "一键升级消耗遗物"));
+    }
+    if (!made.empty()) Merged(made);
+}
+
+int RelicManager::GetHaveRelicNumber(int relicId) const
+{
+    const DBRelicInfo* relic = m_Saved.AllHaveRelic.Find(relicId);
+    return relic ? relic->HaveNumber : 0;
+}
+
+// ---- What they do
+
+void RelicManager::SumUp()
+{
+    m_Sums.clear();
+    for (const auto& [id, relic] : m_Saved.AllHaveRelic) {
+        const DRRelicStarLevelLib* row = RowOf(id);
+        if (!row) continue;
+        Sum& sum = m_Sums[row->RelicRole];
+        sum.Types.insert(row->RelicType);
+        sum.CanLevelUp |= relic.HaveNumber >= 3 && row->Nextlevel != 0;
+    }
+    for (const auto& [role, grids] : m_Saved.GridInfo) {
+        Sum& sum = m_Sums[role];
+        for (const DBRelicGridInfo& grid : grids) {
+            const DRRelicStarLevelLib* row = grid.Status == Filled ? RowOf(grid.RelicId) : nullptr;
+            if (!row) continue;
+            ++sum.Worn;
+            sum.CombatPower += row->Reliccombatpower;
+            for (const Ints& property : row->RelicProperties)
+                sum.Properties.emplace_back(property.at(0), property.at(1));
+            for (const int talent : row->Relicctalent) ++sum.Talents[RelicTalentTypeEnum(talent)];
+        }
+    }
+}
+
+const RelicManager::Sum& RelicManager::SumOf(int roleId) const
+{
+    static const Sum none;
+    const auto sum = m_Sums.find(roleId);
+    return sum == m_Sums.end() ? none : sum->second;
+}
+
+int RelicManager::GetRoleRelicNum(int roleId) const { return SumOf(roleId).Worn; }
+float RelicManager::GetRelicCombatpowerAddition(int roleId) const
+{
+    return float(SumOf(roleId).CombatPower) * 0.001f;
+}
+const std::vector<std::pair<int, int>>& RelicManager::GetRelicPropertyAddition(int roleId) const
+{
+    return SumOf(roleId).Properties;
+}
+
+int RelicManager::GetRoleRelicTalentAddition(int roleId, RelicTalentTypeEnum type) const
+{
+    const auto& talents = SumOf(roleId).Talents;
+    const auto worn = talents.find(type);
+    int value = 0;
+    if (worn == talents.end()) return value;
+    for (const DRRelicTalentLib* step : GetRelicTalentLibByType(type)) {
+        if (step->Talentunlocked <= worn->second) value = step->Talentvalue;
+    }
+    return value;
+}
+
+bool RelicManager::RoleIsRelicWear(int roleId) const
+{
+    const auto* grids = GetRoleRelicGridInfo(roleId);
+    const Sum& sum = SumOf(roleId);
+    return grids && int(sum.Types.size()) > sum.Worn &&
+           std::any_of(grids->begin(), grids->end(), [](const auto& grid) { return grid.Status == Empty; });
+}
+
+bool RelicManager::CanRelicLevelUp(int roleId) const { return SumOf(roleId).CanLevelUp; }
+
+bool RelicManager::ShowRelicTalentRedtag(int roleId, RelicTalentTypeEnum type) const
+{
+    const bool* isSeen = m_Saved.RelicTalentRed.Find(int(type));
+    return !(isSeen && *isSeen) && GetRoleRelicTalentAddition(roleId, type) != 0;
+}
+
+// ---- Views
+
+std::vector<VORelicRoleInfo> RelicManager::GetRelicRoleInfo() const
+{
+    std::vector<VORelicRoleInfo> roles;
+    for (const VONewRoleInfo& role : The<NewRoleManager>().GetUnlockRoleInfoList())
+        roles.emplace_back(*The<NewRoleManager>().GetDBRoleInfo(role.RoleId));
+    const auto rank = [](const VORelicRoleInfo& role) {
+        return std::tuple(-role.RoleLevel, -role.RoleStar, role.RoleId);
+    };
+    std::sort(roles.begin(), roles.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
+    return roles;
+}
+
+VORelicWearInfo RelicManager::GetRelicWearInfo(int roleId) const
+{
+    const auto* grids = GetRoleRelicGridInfo(roleId);
+    return grids ? VORelicWearInfo(*grids) : VORelicWearInfo();
+}
+
+std::vector<VOBagRelicItemInfo> RelicManager::GetRoleAllRelicInfo(int roleId) const
+{
+    std::vector<VOBagRelicItemInfo> bag;
+    for (const auto& [id, relic] : m_Saved.AllHaveRelic) {
+        const DRRelicStarLevelLib* row = RowOf(id);
+        if (!row || row->RelicRole != roleId) continue;
+        for (int i = 0; i < relic.HaveNumber; ++i) bag.push_back({VORelicItemInfo(*row), relic.Wear && i == 0});
+    }
+    const auto rank = [](const VOBagRelicItemInfo& copy) {
+        return std::tuple(!copy.ShowWearTip, -copy.RelicItem.Quality, -copy.RelicItem.Star);
+    };
+    std::stable_sort(bag.begin(), bag.end(), [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
+    return bag;
+}
+
+std::vector<VORelicPokedexInfo> RelicManager::GetRelicPokedexInfo() const
+{
+    std::vector<VORelicPokedexInfo> groups;
+    const auto rows = GetAllDRRelicStarLevelLib();
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
+        const VORelicItemInfo relic(**row);
+        if (relic.Star != 3) continue;
+        auto group = std::find_if(groups.begin(), groups.end(),
+                                  [&](const auto& one) { return one.RelicQuality == relic.Quality; });
+        if (group == groups.end()) group = groups.insert(group, {relic.Quality, {}});
+        if (std::none_of(group->Relic.begin(), group->Relic.end(),
+                         [&](const auto& one) { return one.RelicType == relic.RelicType; }))
+            group->Relic.push_back(relic);
+    }
+    return groups;
+}
+
+VORelicTalentPopupInfo RelicManager::GetRelicTalentPopupInfo(int roleId, RelicTalentTypeEnum type) const
+{
+    const auto& talents = SumOf(roleId).Talents;
+    const auto worn = talents.find(type);
+    return {GetRelicTalentLibByType(type), worn == talents.end() ? 0 : worn->second};
+}
+
+void RelicManager::OpenTalentPopup(int roleId, const VORelicTalentItemInfo& talent)
+{
+    bool* isSeen = m_Saved.RelicTalentRed.Find(int(talent.RelicTalenType));
+    if (talent.CurrentNumber >= 2 && isSeen && !std::exchange(*isSeen, true)) Save();
+    The<engine::Forms>().Open(UIFormId::RelicTalentInfoForm, RelicTalentInfoData{roleId, talent.RelicTalenType});
+}
+
+}

@@ -1,0 +1,41 @@
+#include "game/meta/relics/relic_pokedex_form.h"
+
+#include "engine/app/texts.h"
+#include "game/meta/relics/relic_info_panels.h"
+#include "game/meta/relics/relic_item.h"
+#include "game/meta/relics/relic_manager.h"
+
+namespace game {
+
+void RelicPokedexForm::Bind()
+{
+    m_RelicInfoPopup = &Panel<RelicPokedexItemPopupPanel>("relicPopup");
+    Tabs("bottom", {"all", "type_1", "type_2", "type_3", "type_4", "type_5"}, [this](int) { Dirty(); });
+    CloseBy("returnBtn", 10001);
+}
+
+void RelicPokedexForm::Opened()
+{
+    m_RelicInfoPopup->SetVisible(false);
+    Choose("bottom", 0);
+}
+
+void RelicPokedexForm::Refresh()
+{
+    auto groups = The<RelicManager>().GetRelicPokedexInfo();
+    const int quality = Chosen("bottom");
+    std::erase_if(groups, [&](const auto& group) { return quality > 0 && group.RelicQuality != quality; });
+    Cells("mainPanel.list", groups, [this](Widget& cell, const VORelicPokedexInfo& group) {
+        cell.At("name").SetText(engine::Text("text_Atlas_" + std::to_string(group.RelicQuality)));
+        cell.At("relicList").SetCells(int(group.Relic.size()), [&](int place, Widget& relicCell) {
+            const VORelicItemInfo& relic = group.Relic[size_t(place)];
+            As<RelicItem>(relicCell).Show(relic, false);
+            relicCell.OnClick([this, relic] {
+                PlayUISound(10001);
+                m_RelicInfoPopup->Open(relic);
+            });
+        });
+    });
+}
+
+}

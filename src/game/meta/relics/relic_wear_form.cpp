@@ -1,0 +1,203 @@
+#include "game/meta/relics/relic_wear_form.h"
+
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/relics.h"
+#include "game/lobby/go_to.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/relics/relic_item.h"
+#include "game/meta/relics/relic_manager.h"
+#include "game/save/views/pictures.h"
+#include "game/ui/red_tag_markers.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Text;
+
+void RelicWearMainPanel::Bind()
+{
+    Click("infoBtn", 10001, [] { The<engine::Forms>().Open(UIFormId::RelicPokedexForm); });
+    Click("allUp", 10001, [this] { The<RelicManager>().AllRelicLevelUp(m_CurrentRole); });
+    Click("wearPanel_Bottom.cancel", 10001, [this] { CloseSelectRelicPanel(); });
+    RefreshOn<DBRelicGridUnlockEvent>();
+    const auto changed = [this](const auto&) {
+        OpenCombatPowerTip();
+        Refresh();
+    };
+    On<DBRelicWearEvent>(changed);
+    On<DBRelicUnstallEvent>(changed);
+    On<DBRelicLevelUpEvent>(changed);
+}
+
+void RelicWearMainPanel::Open(const RelicWearFormData& data)
+{
+    m_RoleIdList = data.RoleIdList;
+    ShowRole(data.SelectRoleId);
+    const auto chosen = std::find_if(m_RoleIdList.begin(), m_RoleIdList.end(),
+                                     [&](const auto& role) { return role.RoleId == m_CurrentRole; });
+    if (chosen != m_RoleIdList.end()) At("roleList").ScrollTo(int(chosen - m_RoleIdList.begin()), false, false);
+}
+
+void RelicWearMainPanel::ShowRole(int roleId)
+{
+    m_CurrentRole = roleId;
+    m_OriginalCombatPower = The<NewRoleManager>().GetRoleAttack(roleId);
+    m_SelectRelic = {};
+    Refresh();
+}
+
+void RelicWearMainPanel::HeroDot(RedTagTypeEnum kind, int roleId, Widget& marker)
+{
+    const auto& all = The<NewRoleManager>().GetAllRoleId();
+    const int place = int(std::find(all.begin(), all.end(), roleId) - all.begin());
+    The<RedTagMarkers>().Bind(m_Scope, CommonUtility::RoleId2RedTagId(place, int(kind)), marker);
+}
+
+void RelicWearMainPanel::Refresh()
+{
+    if (m_CurrentRole == 0) return;
+    Cells("roleList", m_RoleIdList, [this](Widget& cell, const VORelicRoleInfo& role) {
+        cell.SetName("role_" + std::to_string(role.RoleId));
+        cell.At("icon").SetPicture(Pictures::RoleImage(role.RoleId));
+        cell.SetPage(role.RoleId == m_CurrentRole);
+        HeroDot(RedTagTypeEnum::RelicWearRoleIcon, role.RoleId, cell.At("redtag.effect"));
+        cell.OnClick([this, id = role.RoleId] {
+            if (id == m_CurrentRole) return;
+            PlayUISound(10001);
+            ShowRole(id);
+        });
+    });
+    Root().SetPage("select", m_SelectRelic.Id != 0);
+
+    const VORelicWearInfo info = The<RelicManager>().GetRelicWearInfo(m_CurrentRole);
+    Cells("relicGrid", info.GridList, [this](Widget& cell, const VORelicGridInfo& grid) { ShowGrid(cell, grid); });
+    At("talentTitle").SetPage(!info.AllRelicTalent.empty());
+    Cells("talentTitle.talentList", info.AllRelicTalent,
+          [this](Widget& cell, const VORelicTalentItemInfo& talent) { ShowTalent(cell, talent); });
+
+    const auto bag = The<RelicManager>().GetRoleAllRelicInfo(m_CurrentRole);
+    Root().SetPage("hasRelics", !bag.empty());
+    int place = 0;
+    Cells("relicBag", bag, [&](Widget& cell, const VOBagRelicItemInfo& copy) {
+        cell.SetName("relic_" + std::to_string(place++));
+        As<RelicItem>(cell.At("relic")).Show(copy.RelicItem);
+        cell.At("relic").SetPage("worn", copy.ShowWearTip);
+        cell.At("relic").OnClick([this, copy] {
+            PlayUISound(10001);
+            OnRelicClick(copy.RelicItem, copy.ShowWearTip);
+        });
+    });
+    HeroDot(RedTagTypeEnum::RelicAllLevelUpBtn, m_CurrentRole, At("allUp.redtag.effect"));
+}
+
+void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
+{
+    enum { Empty, Filled, Shut };
+    cell.SetName("grid_" + std::to_string(grid.GridId));
+    cell.SetPage("state", grid.GridStatus);
+    cell.SetPage("target", m_SelectRelic.Id != 0 && grid.GridStatus != Shut);
+    cell.At("wearBtn").OnClick([this, id = grid.GridId] {
+        PlayUISound(10001);
+        The<RelicManager>().RelicWear(std::exchange(m_SelectRelic, {}).Id, id);
+        Refresh();
+    });
+    if (grid.GridStatus == Shut) {
+        cell.At("unlock.unlock").SetText(Text("text_chip_unlock", grid.UnlockLevel));
+        cell.At("unlock.buy.diamond.num").SetText(std::to_string(grid.UnlockDiamond));
+        cell.At("unlock.buy").OnClick([role = m_CurrentRole, grid] {
+            PlayUISound(10001);
+            if (Afford(ItemIdEnum::Diamond, grid.UnlockDiamond, {UIFormId::RelicWearForm}))
+                The<RelicManager>().UnlockGridByDiamond(role, grid.GridId);
+        });
+    }
+    if (grid.GridStatus != Filled) return;
+    As<RelicItem>(cell.At("relic")).Show(grid.RelicInfo);
+    cell.At("relic").OnClick([this, relic = grid.RelicInfo] {
+        PlayUISound(10001);
+        OnRelicClick(relic, true);
+    });
+}
+
+void RelicWearMainPanel::ShowTalent(Widget& cell, const VORelicTalentItemInfo& talent)
+{
+    const bool isAwake = talent.CurrentNumber >= 2;
+    cell.SetPage(isAwake);
+    cell.At("talentIcon").SetPicture(RelicTalentPicture(int(talent.RelicTalenType)));
+    cell.At("number").SetText(Format("[color={0}]{1}[/color]/{2}", isAwake ? "#ffd65a" : "#ffffff",
+                                     talent.CurrentNumber, talent.TotalNumber));
+    const int kind = int(talent.RelicTalenType) - int(RelicTalentTypeEnum::KillMonster);
+    HeroDot(RedTagTypeEnum(int(RedTagTypeEnum::RelicTalentBtn1) + kind), m_CurrentRole, cell.At("redtag.effect"));
+    cell.OnClick([this, talent] {
+        PlayUISound(10001);
+        The<RelicManager>().OpenTalentPopup(m_CurrentRole, talent);
+    });
+}
+
+bool RelicWearMainPanel::OpenSelectRelicPanel(const VORelicItemInfo& relic)
+{
+    const auto grids = The<RelicManager>().GetRelicWearInfo(m_CurrentRole).GridList;
+    if (std::all_of(grids.begin(), grids.end(), [](const auto& grid) { return grid.GridStatus == 2; })) {
+        CommonUtility::FlyUIText(Text("text_equip_hint"));
+        return false;
+    }
+    m_SelectRelic = relic;
+    As<RelicItem>(At("wearPanel_Bottom.relicItem")).Show(relic);
+    Refresh();
+    return true;
+}
+
+void RelicWearMainPanel::CloseSelectRelicPanel()
+{
+    m_SelectRelic = {};
+    Refresh();
+}
+
+void RelicWearMainPanel::OpenCombatPowerTip()
+{
+    const int now = The<NewRoleManager>().GetRoleAttack(m_CurrentRole);
+    const int before = std::exchange(m_OriginalCombatPower, now);
+    if (now == before) return;
+    At("combatPowerTip").SetPage(now > before);
+    At("combatPowerTip.addition").SetText((now > before ? "+" : "−") + std::to_string(std::abs(now - before)));
+    CountUp("combatPowerTip.total", float(before), float(now));
+    Root().Play("power");
+}
+
+// ---- The form
+
+void RelicWearForm::Bind()
+{
+    m_MainPanel = &Panel<RelicWearMainPanel>("mainPanel");
+    m_RelicInfoPopupPanel = &Panel<RelicWearInfoPopupPanel>("reilcInfoPanel");
+    m_RelicLevelUpPopupPanel = &Panel<RelicLevelUpPopupPanel>("relicLevelUpPanel");
+    m_MainPanel->OnRelicClick = [this](const VORelicItemInfo& relic, bool isWorn) {
+        m_RelicInfoPopupPanel->Open(relic, isWorn);
+    };
+    m_RelicInfoPopupPanel->OnWear = [this](const VORelicItemInfo& relic) {
+        return m_MainPanel->OpenSelectRelicPanel(relic);
+    };
+    m_RelicInfoPopupPanel->OnLevelUp = [this](const VORelicItemInfo& relic) {
+        const bool isLast = GetDRRelicStarLevelLibById(relic.Id).Nextlevel == 0;
+        if (isLast)
+            CommonUtility::FlyUIText(Text("text_equip_UpgradeTips"));
+        else
+            m_RelicLevelUpPopupPanel->Open(relic);
+        return !isLast;
+    };
+    CloseBy("mainPanel.returnBtn", 10001);
+    On<DBRelicLevelUpEvent>([this](const auto&) { m_RelicLevelUpPopupPanel->SetVisible(false); });
+}
+
+void RelicWearForm::Opened()
+{
+    m_RelicInfoPopupPanel->SetVisible(false);
+    m_RelicLevelUpPopupPanel->SetVisible(false);
+    m_MainPanel->Open(Need<RelicWearFormData>());
+}
+
+std::any RelicWearForm::Sample() { return RelicWearFormData{1001, The<RelicManager>().GetRelicRoleInfo()}; }
+
+}

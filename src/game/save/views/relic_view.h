@@ -1,0 +1,129 @@
+#pragma once
+#include "game/data/tables.h"
+
+#include <vector>
+
+// Relics, their boxes and the pockets that hold them, as forms see them.
+namespace game {
+
+struct DBNewRoleInfo;
+struct DBRelicBoxInfo;
+struct DBRelicGridInfo;
+struct DRRelicStarLevelLib;
+struct DRRelicTalentLib;
+
+struct VORelicItemInfo { // one relic
+    int Id = 0, RelicType = 0, Quality = 0;
+    int RoleId = 0; // whose it is
+    int Star = 0;
+    std::vector<int> RoleAndTalentId; // he, then its talents
+
+    VORelicItemInfo() = default;
+    explicit VORelicItemInfo(const DRRelicStarLevelLib& row);
+    explicit VORelicItemInfo(int relicId);
+};
+
+struct VOBagRelicItemInfo { // a copy in the bag
+    VORelicItemInfo RelicItem;
+    bool ShowWearTip = false; // it is the one that is worn
+};
+
+struct VORelicPropertyInfo {
+    VORelicItemInfo RelicItem;
+    int CombatPower = 0, LevelUpConsume = 0;
+    std::vector<int> PropertyKey;
+    std::vector<float> PropertyValue; // percent
+
+    VORelicPropertyInfo() = default;
+    explicit VORelicPropertyInfo(const VORelicItemInfo& relic);
+};
+
+struct VORelicLevelUpInfo {
+    VORelicItemInfo CurrentRelicInfo;
+    std::vector<int> CurrentPropertyKey;
+    std::vector<float> CurrentPropertyValue;
+    VORelicItemInfo NextRelicInfo;
+    std::vector<int> NextPropertyKey;
+    std::vector<float> NextPropertyValue;
+    int HaveNumber = 0, LevelUpConsume = 0;
+
+    VORelicLevelUpInfo() = default;
+    VORelicLevelUpInfo(const VORelicPropertyInfo& current, int haveNumber); // one that has a next level
+};
+
+struct VORelicGetPopupInfo { // what came out of a box, or of others
+    int KeyId = 0;           // 0: no box
+    std::vector<VORelicItemInfo> RelicList;
+    int PanelStatus = 0; // 1: they were merged
+};
+
+struct VORelicPokedexInfo {
+    int RelicQuality = 0;
+    std::vector<VORelicItemInfo> Relic;
+};
+
+// ---- The box
+
+struct VORelicFormInfo {
+    int BoxLevel = 0, TotalLevel = 0;
+    int CurrentExp = 0, TotalExp = 0; // of this level; 0 at the last one
+    int NormalBoxKeyNumber = 0, AdvancedBoxKeyNumber = 0, NobleBoxKeyNumber = 0;
+
+    VORelicFormInfo() = default;
+    explicit VORelicFormInfo(const DBRelicBoxInfo& saved);
+};
+
+struct VORelicBoxLevelRewardInfo {
+    int BoxId = 0, BoxLevel = 0;
+    int RewardStatus = 0; // 0 taken, 1 waits, 2 not reached
+
+    VORelicBoxLevelRewardInfo(int boxId, int level, const DBRelicBoxInfo& saved);
+};
+
+// ---- A hero
+
+struct VORelicRoleInfo {
+    int RoleId = 0, RoleProfession = 0, RoleLevel = 0, RoleStar = 0;
+
+    VORelicRoleInfo() = default;
+    explicit VORelicRoleInfo(const DBNewRoleInfo& saved);
+};
+
+struct VORelicGridInfo {
+    int GridId = 0;
+    int GridStatus = 2;                     // 2 shut, 0 empty, 1 holds a relic
+    int UnlockLevel = 0, UnlockDiamond = 0; // of a shut one
+    VORelicItemInfo RelicInfo;
+
+    explicit VORelicGridInfo(const DBRelicGridInfo& saved);
+};
+
+struct VORelicTalentItemInfo {
+    RelicTalentTypeEnum RelicTalenType = {};
+    int CurrentNumber = 0, TotalNumber = 0; // worn relics that carry it; for its last step
+    void AddNumber() { ++CurrentNumber; }
+};
+
+struct VORelicWearInfo {
+    std::vector<VORelicTalentItemInfo> AllRelicTalent;
+    std::vector<VORelicGridInfo> GridList;
+
+    VORelicWearInfo() = default;
+    explicit VORelicWearInfo(const std::vector<DBRelicGridInfo>& saved);
+};
+
+struct VORelicTalentAddition {
+    int TargetNumber = 0;
+    float Addition = 0;
+    bool Achieve = false;
+};
+
+struct VORelicTalentPopupInfo {
+    RelicTalentTypeEnum RelicTalentType = {};
+    std::vector<VORelicTalentAddition> AdditionList;
+
+    VORelicTalentPopupInfo() = default;
+    VORelicTalentPopupInfo(RowList<DRRelicTalentLib> steps, int worn);
+};
+
+}

@@ -1,0 +1,148 @@
+#include "engine/app/forms.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/system.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/recruit/recruit_events.h"
+#include "game/meta/recruit/recruit_manager.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// Two heroes of each tier; 301 and 302 are those of the big guarantee.
+DRRecruitLib Notices(Ints weights)
+{
+    DRRecruitLib row;
+    row.LibWeight = std::move(weights);
+    row.NormalLib = row.ExpItemLib = row.StarItemLib = row.RoleCardLib = row.EquipCardLib = {{1001, 1, 1, 10}};
+    row.Role1Lib = {{101, 10}, {102, 10}}, row.Role2Lib2 = {{201, 10}}, row.Role3Lib = {{303, 10}};
+    row.BigGuarantLib = {{301, 10}, {302, 10}};
+    return row;
+}
+const Ints OnlyThings{1, 0, 0, 0, 0, 0, 0, 0}, OnlyBest{0, 0, 0, 0, 0, 0, 0, 1};
+
+struct RecruitTest : testing::Test {
+    TestGame Game;
+    RecruitManager& Recruiting = The<RecruitManager>();
+    ItemManager& Items = The<ItemManager>();
+};
+
+}
+
+TEST_F(RecruitTest, WhoHasNoLuckIsSureOfAHero)
+{
+    struct Case {
+        const char* Is;
+        Ints Weights;
+        int Group, Times, Mini, Max; // before
+        std::vector<int> Last;       // whoever may be the last one; none: a thing
+        int NewMini, NewMax;
+    };
+    const Case cases[] = {
+        {"nothing is due", OnlyThings, 2, 1, 3, 3, {}, 4, 4},
+        {"ten bring one", {1, 0, 0, 0, 0, 0, 0, 0}, 2, 10, -20, 0, {101, 102}, -10, 10},
+        {"the small one", OnlyThings, 2, 1, 9, 20, {303}, 0, 21},
+        {"the small one in a ten-draw", OnlyThings, 1, 10, 0, 0, {303}, 0, 10},
+        {"the big one", OnlyThings, 2, 1, 9, 79, {301, 302}, 0, 0},
+        {"the best came anyway", OnlyBest, 2, 1, 9, 20, {303}, 0, 21},
+    };
+    for (const Case& one : cases) {
+        DBRecruitProgress progress{one.Group, one.Mini, one.Max};
+        const auto drawn = DrawGuaranteed(Notices(one.Weights), one.Group, one.Times, 1, progress);
+        ASSERT_EQ(drawn.size(), size_t(one.Times)) << one.Is;
+        const int last = drawn.back().Library >= 5 ? drawn.back().Id : 0;
+        if (one.Last.empty())
+            EXPECT_EQ(last, 0) << one.Is;
+        else
+            EXPECT_TRUE(std::count(one.Last.begin(), one.Last.end(), last)) << one.Is << ": " << last;
+        EXPECT_EQ(progress.MiniMum, one.NewMini) << one.Is;
+        EXPECT_EQ(progress.MaxMum, one.NewMax) << one.Is;
+    }
+
+    DRRecruitLib big = Notices(OnlyBest); // whom the small guarantee must not take away
+    big.Role3Lib = {{303, 10}}, big.Role1Lib = {{301, 10}}, big.LibWeight = {0, 0, 0, 0, 0, 1, 0, 0};
+    DBRecruitProgress progress{2, 9, 20};
+    EXPECT_EQ(DrawGuaranteed(big, 2, 1, 1, progress).back().Id, 301);
+    EXPECT_EQ(progress.MaxMum, 0);
+}
+
+TEST_F(RecruitTest, DrawsFollowTheirWeights)
+{
+    const DRRecruitLib library = Notices({40, 20, 10, 10, 10, 6, 3, 1});
+    std::vector<int> counts(8);
+    for (int i = 0; i < 100000; ++i) ++counts[size_t(RewardUtility::Pick(library).Library)];
+    for (size_t i = 0; i < counts.size(); ++i)
+        EXPECT_NEAR(float(counts[i]) / 1000, float(library.LibWeight[i]), 1) << i;
+}
+
+TEST_F(RecruitTest, ADrawCostsTicketsThenDiamonds)
+{
+    Items.RemoveItemHas(1002, "test");
+    Items.RemoveItemHas(1003, "test");
+    std::vector<DBRecruitEvent> told;
+    engine::Scope hearing;
+    hearing.On<DBRecruitEvent>([&](const auto& event) { told.push_back(event); });
+    Recruiting.Recruit(1, 10, false);
+    Recruiting.Recruit(1, 10, true);
+    Items.AddItem(1003, 3, "test");
+    Items.AddItem(1002, 150, "test");
+    EXPECT_EQ(Recruiting.GetNeedAdditionRecruitTicket(1, 10), 7);
+    EXPECT_EQ(Recruiting.GetRecruitNeedAdditionDiamond(1, 10), 140);
+    Recruiting.Recruit(1, 10, true);
+    Game.Run(0.1f);
+    ASSERT_EQ(told.size(), 3u);
+    EXPECT_EQ(told[1].ResponseResult, DBResponseResultEnum::FAILURE);
+    EXPECT_FALSE(told[1].Message.empty());
+    EXPECT_EQ(told[2].RewardData.OriginUIItemInfos.size(), 10u);
+    EXPECT_EQ(Items.GetItemNum(1003), 0);
+    EXPECT_EQ(Recruiting.GetBigGuarantRestTimes(1), GetDRGameBasic().RecruitBigGuarant - 10);
+
+    Recruiting.RecruitFree(1);
+    EXPECT_GT(Recruiting.RefreshFreeTime(), The<engine::Calendar>().Now());
+    Recruiting.RecruitFree(1);
+    Game.Run(0.1f);
+    ASSERT_EQ(told.size(), 5u);
+    EXPECT_EQ(told[4].ResponseResult, DBResponseResultEnum::FAILURE);
+}
+
+TEST_F(RecruitTest, TheOddsAreThoseOfTheTable)
+{
+    const auto tiers = Recruiting.GetRecruitRuleRoleInfoList(1);
+    EXPECT_EQ(tiers[0].Percent, 6);
+    EXPECT_EQ(tiers[2].Percent, 1);
+    EXPECT_TRUE(tiers[3].RoleInfoList.empty());
+    const auto items = Recruiting.GetRecruitRuleItemInfoList(1);
+    EXPECT_EQ(items[3].Percent, 15);
+    EXPECT_EQ(items[4].Percent, 5);
+    EXPECT_FLOAT_EQ(items[5].Percent, 32);
+}
+
+// By the player's own buttons: ten notices, the box, who was in it, and what else.
+TEST_F(RecruitTest, TenNoticesBringAHeroIntoTheTeam)
+{
+    if (!The<engine::Forms>().Has(UIFormId::RecruitForm)) GTEST_SKIP() << "the wall of notices is still shut";
+    Items.AddItem(1003, 10, "test");
+    Game.Open(UIFormId::RecruitForm);
+    Game.Run(0.3f);
+    Game.Press("RecruitForm.btnTen");
+    Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::OpenBoxForm) != nullptr; }, 3);
+    Game.Run(0.5f);
+    Game.Press("OpenBoxForm.bg");
+    Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::RecruitGetRoleForm) != nullptr; }, 3);
+    Game.Run(0.5f);
+    Game.Press("RecruitGetRoleForm.btnSkip");
+    Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::CommonGetRewardForm) != nullptr; }, 3);
+    Game.Run(3);
+    EXPECT_EQ(Game.At("CommonGetRewardForm.window.itemList").Count(), 10);
+    EXPECT_GT(The<NewRoleManager>().GetUnlockRoleInfoCount(), 1);
+    Game.Press("CommonGetRewardForm.receive");
+    Game.Press("RecruitForm.permentItem.btnDetails");
+    Game.Run(0.3f);
+    Game.Press("RecruitProbabilityDetailsForm.btnReturn");
+    Game.Press("RecruitForm.btnTen"); // none is left: diamonds are offered
+    Game.Run(0.3f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
+}

@@ -1,0 +1,70 @@
+#include "engine/app/forms.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/relics/relic_manager.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace game;
+using engine::The;
+
+// From the key to the next fight, by the player's own buttons.
+TEST(RelicForms, AKeyBecomesAStrongerHero)
+{
+    battles::BattleGame game;
+    const auto opens = [&](UIFormId form) {
+        game.RunUntil([form] { return The<engine::Forms>().Find(form) != nullptr; }, 10);
+        game.Run(0.3f);
+    };
+    The<PlayerManager>().AddPlayerExp(240); // what the first six stages give
+    EXPECT_EQ(The<PlayerManager>().GetPlayerLevel(), 3);
+    The<ItemManager>().AddItem(6001, 10, "test");
+    game.ClearLobby();
+
+    game.Press("MenuForm.bottomCom.relic");
+    opens(UIFormId::RelicForm);
+    game.Press("RelicForm.boxPanel.openBtnCom.btn_1");
+    opens(UIFormId::RelicGetPopupForm);
+    game.Run(2);
+    EXPECT_EQ(game.At("RelicGetPopupForm.panel.list").Count(), 10);
+    game.Press("RelicGetPopupForm.panel.btn_0"); // no key is left
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RelicGetPopupForm));
+    The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
+    game.Press("RelicForm.boxPanel.progress.receiveBtn"); // the first level's reward
+    game.Run(2);
+    EXPECT_GT(The<ItemManager>().GetItemNum(6004), 0);
+    The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+
+    The<RelicManager>().AddRelic({{21651, 3}}); // three radios, which nobody draws for sure
+    game.Press("RelicForm.switch.wearRelic");
+    game.Press("RelicForm.rolePanel.role.role_1001");
+    opens(UIFormId::RelicWearForm);
+    const int power = The<NewRoleManager>().GetRoleAttack(1001);
+    int radio = 0;
+    const auto bag = The<RelicManager>().GetRoleAllRelicInfo(1001);
+    while (bag.at(size_t(radio)).RelicItem.Id != 21651) ++radio;
+    game.Press(Format("RelicWearForm.mainPanel.relicBag.relic_{0}.relic", radio));
+    game.Press("RelicWearForm.reilcInfoPanel.panel.wear");
+    game.Press("RelicWearForm.mainPanel.relicGrid.grid_1.wearBtn");
+    EXPECT_EQ(The<RelicManager>().GetRoleRelicNum(1001), 1);
+    EXPECT_GT(The<NewRoleManager>().GetRoleAttack(1001), power);
+    game.Press("RelicWearForm.mainPanel.relicGrid.grid_1.relic");
+    game.Press("RelicWearForm.reilcInfoPanel.panel.upLevel");
+    game.Press("RelicWearForm.relicLevelUpPanel.panel.levelUp");
+    game.Run(1);
+    EXPECT_EQ(The<RelicManager>().GetHaveRelicNumber(21652), 1);
+    The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
+    game.Press("RelicWearForm.mainPanel.allUp"); // whatever else the trunks held
+    game.Run(0.1f);
+    The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
+    game.Press("RelicWearForm.mainPanel.infoBtn");
+    opens(UIFormId::RelicPokedexForm);
+    game.Press("RelicPokedexForm.bottom.type_5");
+    EXPECT_EQ(game.At("RelicPokedexForm.mainPanel.list").Count(), 1);
+    game.Press("RelicPokedexForm.returnBtn");
+    game.Press("RelicWearForm.mainPanel.returnBtn");
+
+    game.Fight(1011);
+    const Attributes& daric = game.Battle().BattleRoleGroup().GetMainRole()->Numbers();
+    EXPECT_FLOAT_EQ(daric.GetAttack(), daric.BaseAttr.Get(AttributeTypeEnum::ATTACK) * 1.026f); // as the radio says
+}

@@ -1,0 +1,162 @@
+#include "engine/app/settings.h"
+#include "game/battle/actors/role_chips.h"
+#include "game/core/constants.h"
+#include "game/core/question.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/chip_system_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/save/views/role_view.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+// What a hero's breakthroughs open: skills with their levels and chips, and rewards.
+namespace {
+
+constexpr int Daric = 1001, Volleys = 10012, Julia = 1007;
+
+struct SkillsTest : testing::Test {
+    TestGame Game;
+    NewRoleManager& Roles = The<NewRoleManager>();
+    ItemManager& Items = The<ItemManager>();
+    ChipSystemManager& Chips = The<ChipSystemManager>();
+    DBNewRoleInfo& Hero() { return *Roles.GetDBRoleInfo(Daric); }
+    void LoadAt(int level) // as if he had been saved so
+    {
+        Hero().roleLevel = level;
+        Roles.TakeText(Roles.ModuleText());
+    }
+    const VONewRoleSkillInfo Skill(size_t i) { return Roles.GetUnlockRoleInfo(Daric)->SkillInfoList[i]; }
+    std::vector<int> Rewards() { return *Roles.GetRoleBreakthroughRewardInfo(Daric).BreakthroughRewardReceivedState; }
+};
+
+}
+
+TEST_F(SkillsTest, WhatPassedBreakthroughsGiveIsThereAfterALoad)
+{
+    EXPECT_EQ(Rewards(), (std::vector{2, 2, 2, 2, 2, 2, 2, 2, 2}));
+    LoadAt(16);
+    EXPECT_TRUE(Skill(0).IsUnlock && Skill(1).IsUnlock);
+    EXPECT_FALSE(Skill(2).IsUnlock);
+    EXPECT_EQ(Rewards(), (std::vector{1, 1, 2, 2, 2, 2, 2, 2, 2}));
+    EXPECT_TRUE(Roles.HasBreakthroughReward(Daric));
+
+    Hero().roleSkillInfoList[0].skillLevel = 7; // paid for
+    Hero().roleSkillInfoList.pop_back();        // the tables have gained one since
+    LoadAt(16);
+    EXPECT_EQ(Skill(0).SkillLevel, 7);
+    EXPECT_FALSE(Skill(2).IsUnlock);
+    EXPECT_FALSE(The<engine::Settings>().Get(Constant::Setting::IsUpateDB, true));
+
+    std::vector<DBReceiveBreakthroughRewardEvent> taken;
+    engine::Scope hearing;
+    hearing.On<DBReceiveBreakthroughRewardEvent>([&](const auto& event) { taken.push_back(event); });
+    Roles.ReceiveBreakthroughReward(Daric, 5); // still ahead
+    Roles.ReceiveBreakthroughReward(Daric, 1); // all that wait
+    Roles.ReceiveBreakthroughReward(Daric, 1);
+    Game.Run(0.1f);
+    ASSERT_EQ(taken.size(), 3u);
+    EXPECT_EQ(taken[0].ResponseResult, DBResponseResultEnum::FAILURE);
+    EXPECT_EQ(taken[1].Data.OriginUIItemInfos.size(), 2u);
+    EXPECT_EQ(taken[2].ResponseResult, DBResponseResultEnum::FAILURE);
+    EXPECT_EQ(Items.GetItemNum(ItemIdEnum::ROLE_SKILL_POINT), 2);
+    LoadAt(16);
+    EXPECT_FALSE(Roles.HasBreakthroughReward(Daric));
+}
+
+TEST_F(SkillsTest, WhomNoTableKnowsStaysInTheFileAndOutOfTheGame)
+{
+    Roles.RewardRoleUnlock(Julia, "test");
+    Roles.AddToTeam(Julia, 0);
+    Roles.GetDBRoleInfo(Julia)->roleLevel = 200;
+    Roles.TakeText(Roles.ModuleText());
+    EXPECT_TRUE(Roles.IsRoleUnLock(Julia)); // nobody gives her anew
+    EXPECT_FALSE(Roles.GetRoleInfo(Julia));
+    EXPECT_FALSE(Roles.IsInTeam(Julia, 0));
+    EXPECT_EQ(Roles.GetUnlockRoleInfoCount(), 1);
+    EXPECT_NE(Roles.ModuleText().find("200"), std::string::npos);
+}
+
+TEST_F(SkillsTest, ASkillIsImprovedAndTakenBack)
+{
+    constexpr int improvement = int(ItemIdEnum::ROLE_SKILL_ENHABCEMENT);
+    EXPECT_FALSE(Roles.RoleSkillLevelUp(Daric, Volleys)); // shut
+    LoadAt(6);
+    EXPECT_FALSE(Roles.RoleSkillLevelUp(Daric, Volleys)); // short
+    Game.Run(0.1f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::PropInfoForm)); // and where to get more
+    Items.AddItem(improvement, 1 + 2, "test");
+    EXPECT_TRUE(Roles.IsCanRoleSkillUp(Daric, Volleys));
+    EXPECT_TRUE(Roles.RoleSkillLevelUp(Daric, Volleys));
+    EXPECT_TRUE(Roles.RoleSkillLevelUp(Daric, Volleys));
+    EXPECT_EQ(Skill(0).SkillLevel, 3);
+    EXPECT_EQ(Items.GetItemNum(improvement), 0);
+
+    Items.RemoveItemHas(int(ItemIdEnum::Diamond), "test");
+    Roles.RoleSkillReSet(Daric, Volleys); // without diamonds
+    EXPECT_EQ(Skill(0).SkillLevel, 3);
+    Items.AddItem(ItemIdEnum::Diamond, GameConfig().SkillReSetCost, "test");
+    const int held = Items.GetItemNum(ItemIdEnum::Diamond);
+    Roles.RoleSkillReSet(Daric, Volleys);
+    EXPECT_EQ(Skill(0).SkillLevel, 1);
+    EXPECT_TRUE(Skill(0).IsUnlock);
+    EXPECT_EQ(Items.GetItemNum(improvement), 3);
+    EXPECT_EQ(held - Items.GetItemNum(ItemIdEnum::Diamond), GameConfig().SkillReSetCost);
+
+    Items.AddItem(improvement, 1000, "test");
+    while (Roles.RoleSkillLevelUp(Daric, Volleys)) {}
+    EXPECT_EQ(Skill(0).SkillLevel, GetRoleSkillLevelMax(Volleys));
+    EXPECT_FALSE(Roles.IsCanRoleSkillUp(Daric, Volleys)); // the dot says what the button does
+}
+
+TEST_F(SkillsTest, AChipIsBoughtOnceAndWornAtWill)
+{
+    const DRSkillChipLib& chip = *Chips.GetSkillDrChipData(Volleys).front();
+    const int held = Items.GetItemNum(ItemIdEnum::Diamond);
+    Items.RemoveItem(ItemIdEnum::Diamond, held, "test");
+    Items.AddItem(ItemIdEnum::Diamond, chip.UnlockDiamonds - 1, "test");
+    Chips.BuyChip(Daric, Volleys, chip.Id);
+    EXPECT_TRUE(Chips.GetUnlockChips(Volleys).empty());
+    Items.AddItem(ItemIdEnum::Diamond, 1 + chip.UnlockDiamonds, "test");
+    const int power = Skill(0).SkillCE;
+    int owned = 0;
+    engine::Scope hearing;
+    hearing.On<DBSkillChipRelatedEvent>([&](const auto& event) { owned = std::max(owned, event.UnlockCount); });
+    Chips.BuyChip(Daric, Volleys, chip.Id);
+    Chips.BuyChip(Daric, Volleys, chip.Id); // refused
+    EXPECT_EQ(Items.GetItemNum(ItemIdEnum::Diamond), chip.UnlockDiamonds);
+    EXPECT_EQ(Skill(0).SkillCE, power + chip.ChipCE);
+    ASSERT_EQ(GetEquippedChips(Volleys).size(), 1u);
+    EXPECT_EQ(GetEquippedChips(Volleys)[0].Value, chip.Chipvalue);
+
+    Chips.UninstallChip(Daric, Volleys, chip.Id);
+    EXPECT_EQ(Skill(0).SkillCE, power);
+    EXPECT_TRUE(GetEquippedChips(Volleys).empty());
+    Chips.EquipChip(Daric, Volleys, chip.Id);
+    EXPECT_EQ(Chips.GetEquipChipDbInfos(Volleys).size(), 1u);
+    Chips.UninstallAllChip(Daric, Volleys);
+    EXPECT_EQ(Chips.GetEquipChipDbInfos(Volleys).size(), 0u);
+    EXPECT_EQ(Chips.GetUnlockChips(Volleys).size(), 1u);
+    Game.Run(0.1f);
+    EXPECT_EQ(owned, 1);
+}
+
+TEST_F(SkillsTest, AHeroCanBeHadForDiamonds)
+{
+    std::string message;
+    const int price = GetDRRoleBaseNew(Julia).RolePieceUnlock;
+    Items.RemoveItemHas(int(ItemIdEnum::Diamond), "test");
+    EXPECT_FALSE(Roles.CheckRoleUnLuck(Julia, message));
+    EXPECT_EQ(message, "Not enough: Diamonds");
+    Items.AddItem(ItemIdEnum::Diamond, price, "test");
+    EXPECT_TRUE(Roles.RoleUnlock(Julia));
+    EXPECT_TRUE(Roles.IsRoleUnLock(Julia));
+    EXPECT_EQ(Items.GetItemNum(ItemIdEnum::Diamond), 0);
+    EXPECT_FALSE(Roles.RoleUnlock(Julia));
+    EXPECT_FALSE(Roles.CheckRoleUnLuck(Daric, message));
+    EXPECT_EQ(message, "已解锁");
+}

@@ -1,0 +1,80 @@
+#include "game/data/config/game_config.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/heroes.h"
+#include "pack/records.h"
+#include "pack/table.h"
+
+#include <deque>
+
+namespace pack {
+
+using namespace engine;
+
+// Whom and what one can recruit: recruit.json names the things, the table of heroes the heroes.
+namespace {
+
+constexpr int Daric = 1001, Tiers = 3, Featured = 3;
+
+struct Pool {
+    std::vector<int> Weights;
+    game::IntLists Supplies, Training, Parts;
+    void Fields(Archive& a) { a("weights", Weights)("supplies", Supplies)("training", Training)("parts", Parts); }
+};
+
+struct Lines {
+    std::vector<int> Rare;      // offers sell them too
+    std::vector<int> Fragments; // least and most
+    OrderedMap<int, Pool> Pools;
+    void Fields(Archive& a) { a("rare", Rare)("fragments", Fragments)("pools", Pools); }
+};
+
+bool IsOn(const std::vector<int>& list, int id) { return std::find(list.begin(), list.end(), id) != list.end(); }
+
+}
+
+void PackRecruiting(Job& job)
+{
+    Lines lines;
+    if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
+    if (lines.Fragments.size() != 2) return job.Error(job.Source(), 0, "fragments: the least and the most");
+    const auto closed = Peek<game::GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE;
+    std::array<game::IntLists, Tiers> heroes; // [hero, weight]
+    game::IntLists roleFragments, weaponFragments;
+    for (const game::DRNewRoleBase* hero : Table<game::DRNewRoleBase>(job)) {
+        if (IsOn(closed, hero->Id)) continue;
+        roleFragments.push_back({hero->RoleFragment, lines.Fragments[0], lines.Fragments[1], 10});
+        weaponFragments.push_back({hero->RoleFragment + 1, lines.Fragments[0], lines.Fragments[1], 10});
+        const int tier = std::clamp(hero->RoleStar.at(0), 1, Tiers);
+        if (hero->Id != Daric) heroes[size_t(tier - 1)].push_back({hero->Id, IsOn(lines.Rare, hero->Id) ? 10 : 100});
+    }
+    for (size_t tier = 1; tier < heroes.size(); ++tier) { // until somebody of it is there
+        if (heroes[tier].empty()) heroes[tier] = heroes[tier - 1];
+    }
+    for (size_t tier = heroes.size() - 1; tier-- > 0;) {
+        if (heroes[tier].empty()) heroes[tier] = heroes[tier + 1];
+    }
+    std::vector<int> featured; // the best first
+    for (size_t tier = heroes.size(); tier-- > 0;) {
+        for (const game::Ints& hero : heroes[tier]) {
+            if (featured.size() < Featured && !IsOn(featured, hero[0])) featured.push_back(hero[0]);
+        }
+    }
+
+    std::deque<game::DRRecruitLib> libraries;
+    for (const auto& [id, pool] : lines.Pools) {
+        if (pool.Weights.size() != 8) return job.Error(job.Source(), 0, Format("pool {0}: 8 weights", id));
+        game::DRRecruitLib& row = libraries.emplace_back();
+        row.Id = id, row.LibWeight = pool.Weights;
+        row.NormalLib = pool.Supplies, row.ExpItemLib = pool.Training, row.StarItemLib = pool.Parts;
+        row.RoleCardLib = roleFragments, row.EquipCardLib = weaponFragments;
+        row.Role1Lib = heroes[0], row.Role2Lib2 = heroes[1], row.Role3Lib = heroes[2];
+        row.ProbabilityUp = featured;
+        for (const int hero : featured) {
+            const auto isHe = [hero](const game::Ints& one) { return one[0] == hero; };
+            if (std::any_of(heroes[2].begin(), heroes[2].end(), isHe)) row.BigGuarantLib.push_back({hero, 100});
+        }
+    }
+    WriteTable(job, "RecruitLib", libraries);
+}
+
+}

@@ -1,0 +1,104 @@
+#include "game/data/rows/relics.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/heroes.h"
+#include "pack/records.h"
+#include "pack/table.h"
+
+#include <deque>
+
+namespace pack {
+
+using namespace engine;
+
+// Which relics there are, and which boxes they come out of: a line for each kind in relics.json gives those of all
+// heroes, so whoever joins the table of heroes arrives with his.
+namespace {
+
+constexpr int FirstHero = 1001, FirstRelic = 21600, Copies = 3;
+constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // a relic of three stars took nine copies
+constexpr std::array Strengths{6, 9, 12, 16, 22}; // of each quality, per mille of a hero's power
+constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"}; // 1 to 6 in a row
+constexpr std::array Talents{"KillMonster", "AddAttackValue", "AddSkillLevel"};              // from 40001 on
+
+template <class Names>
+int PlaceIn(const Names& names, const std::string& name)
+{
+    const auto found = std::find(names.begin(), names.end(), name);
+    if (found == names.end()) Fail("there is no {0}", name);
+    return int(found - names.begin());
+}
+
+struct Kind {
+    int Quality = 0;
+    OrderedMap<std::string, int> Gives;
+    std::vector<std::string> Talents; // in the order in which stars wake them
+    void Fields(Archive& a) { a("quality", Quality)("gives", Gives)("talents", Talents); }
+};
+
+struct Lines {
+    OrderedMap<int, Kind> Kinds;
+    OrderedMap<int, std::vector<int>> Boxes;
+    void Fields(Archive& a) { a("kinds", Kinds)("boxes", Boxes); }
+};
+
+int RelicId(int hero, int kind, int star) { return FirstRelic + (hero - FirstHero) * 100 + (kind - 1) * 10 + star; }
+
+game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int star)
+{
+    const auto grown = [&](int value) { return int(float(value) * StarFactors[size_t(star - 1)] + 0.01f); };
+    const bool isLast = star == int(StarFactors.size());
+    game::DRRelicStarLevelLib row;
+    row.Id = RelicId(hero, type, star);
+    row.RelicRole = hero, row.RelicType = type, row.RelicQuality = kind.Quality, row.RelicStar = star;
+    for (const auto& [name, value] : kind.Gives)
+        row.RelicProperties.push_back({PlaceIn(Properties, name) + 1, grown(value)});
+    for (size_t i = 0; i < std::min(kind.Talents.size(), size_t(star)); ++i)
+        row.Relicctalent.push_back(int(game::RelicTalentTypeEnum::KillMonster) + PlaceIn(Talents, kind.Talents[i]));
+    row.Reliccombatpower = grown(Strengths.at(size_t(kind.Quality - 1)));
+    row.RelicRisingstar = Copies;
+    row.Previouslevel = star == 1 ? 0 : row.Id - 1, row.Nextlevel = isLast ? 0 : row.Id + 1;
+    return row;
+}
+
+}
+
+// The shop's pools stand in a file of their own.
+void PackRelics(Job& job)
+{
+    Lines lines;
+    if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
+    std::deque<game::DRRelicStarLevelLib> relics;
+    std::array<game::IntLists, Strengths.size()> libraries; // by quality
+    const Table<game::DRNewRoleBase> table(job);
+    std::vector<const game::DRNewRoleBase*> heroes(table.begin(), table.end());
+    std::reverse(heroes.begin(), heroes.end()); // the handbook shows the last of each kind: the first hero's
+    for (const game::DRNewRoleBase* hero : heroes) {
+        for (const auto& [type, kind] : lines.Kinds) {
+            if (kind.Quality < 1 || kind.Quality > int(Strengths.size()) || type < 1 || type > 10)
+                return job.Error(job.Source(), 0, Format("kind {0}: quality 1 to 5 and kinds 1 to 10", type));
+            for (int star = 1; star <= int(StarFactors.size()); ++star)
+                relics.push_back(MakeRelic(hero->Id, type, kind, star));
+            libraries[size_t(kind.Quality - 1)].push_back({RelicId(hero->Id, type, 1), 1, 1, 10});
+        }
+    }
+    std::map<int, game::DRCardPool> pools;
+    for (const TableRow& row : ReadTable(job, "tables/CardPool.tsv"))
+        pools.emplace(row.Row->Id, static_cast<const game::DRCardPool&>(*row.Row));
+    for (const auto& [group, weights] : lines.Boxes) {
+        const auto [entry, isNew] = pools.try_emplace(group * 1000);
+        if (!isNew) return job.Error(job.Source(), 0, Format("the shop has a pool {0} too", entry->first));
+        game::DRCardPool& pool = entry->second;
+        pool.Id = entry->first;
+        pool.CardRewardGroup = group, pool.CardRewardUnlock = 1, pool.LibWeight = weights;
+        pool.NormalLib = libraries[0], pool.ExpItemLib = libraries[1], pool.StarItemLib = libraries[2];
+        pool.RoleCardLib = libraries[3], pool.EquipCardLib = libraries[4];
+        for (size_t i = 0; i < std::max(weights.size(), libraries.size()); ++i) {
+            if (i >= weights.size() || i >= libraries.size() || (weights[i] > 0 && libraries[i].empty()))
+                return job.Error(job.Source(), 0, Format("box {0}: a weight for each quality that there is", group));
+        }
+    }
+    WriteTable(job, "RelicStarLevelLib", relics);
+    WriteTable(job, "CardPool", pools);
+}
+
+}
