@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/input/input.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/control/mini_gun.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/questions.h"
@@ -14,12 +15,15 @@ namespace game {
 void AimGun()
 {
     using What = engine::InputEvent::What;
-    const TargetableObject* gun = SceneMiniGun();
-    if (!gun || IsBattleFinish() || The<engine::Clock>().IsPaused()) return; // there may be a page to read
+    const auto* gun = dynamic_cast<const MiniGun*>(SceneMiniGun());
+    if (!gun || !gun->IsCanInput || IsBattleFinish() || The<engine::Clock>().IsPaused()) return;
     constexpr Vec2 middle{360, 120};
     constexpr float full = 350, most = 60; // pixels; degrees
     auto& input = The<engine::Input>();
-    if (!input.Stick().IsHeld()) input.Feed({.Kind = What::TouchDown, .Place = middle});
+    if (!gun->IsTouchDown) { // a finger from before the fight does not count
+        input.Feed({.Kind = What::TouchUp, .Place = middle});
+        input.Feed({.Kind = What::TouchDown, .Place = middle});
+    }
     const Vec3 here = gun->Object().Position();
     float nearest = 40, turn = 0;
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, nearest)) {
