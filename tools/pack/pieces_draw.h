@@ -25,6 +25,14 @@ void DrawSnag(Shape& shape, Dice& dice);
 void DrawWeb(Shape& shape, Dice& dice);
 void DrawEggs(Shape& shape, Dice& dice);
 
+void DrawBarricade(Shape& shape, Dice& dice);
+void DrawBarricadeHurt(Shape& shape, Dice& dice);
+void DrawBarricadeRuin(Shape& shape, Dice& dice);
+void DrawGunFoot(Shape& shape, Dice& dice);
+void DrawGunBody(Shape& shape, Dice& dice);
+void DrawGunBarrels(Shape& shape, Dice& dice);
+void DrawGunWreck(Shape& shape, Dice& dice);
+
 void DrawParachute(Shape& shape, Dice& dice);
 void DrawSupply(Shape& shape, Dice& dice);
 void DrawFlask(Shape& shape, Dice& dice);

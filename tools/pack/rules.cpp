@@ -3,6 +3,7 @@
 namespace pack {
 
 void CheckTables(Job&);
+void CheckMissions(Job&);
 void PackConfig(Job&);
 void PackController(Job&);
 void PackEffects(Job&);
@@ -37,6 +38,7 @@ constexpr const char* Sounds =
 const std::vector<Rule> Rules{
     {"", "", PackLists},
     {"", "", CheckTables},
+    {"", "", CheckMissions},
     {"models", "", PackModels, Figures},
     {"models", ".json", PackController},
     {"tables", ".tsv", PackTable},

@@ -15,6 +15,8 @@ void RegisterHeroes(engine::EntityClasses& entities); // and their weapons
 void RegisterHeroComponents(engine::Registry<engine::Component>& components);
 void RegisterHeroTasks(engine::Tasks& tasks);
 
+void RegisterMissionComponents(engine::Registry<engine::Component>& components); // what stands in their scenes
+
 void RegisterAirDrops(engine::EntityClasses& entities); // what a crate may hold
 
 void RegisterEnemies(engine::EntityClasses& entities);

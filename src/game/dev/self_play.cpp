@@ -11,6 +11,7 @@
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
+#include "game/dev/aim_gun.h"
 #include "game/dev/press.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
@@ -64,6 +65,15 @@ void EnterStage(int stageId)
     Fire(EnterToBattle{mode});
 }
 
+void ReadTeaching()
+{
+    if (!The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) return;
+    for (const char* page : {"panelHowToPlaySpider", "panelHowToPlayMiniGun"}) {
+        engine::Widget& button = WidgetAt(Format("BattleTeachingForm.{0}.btnGet", page));
+        if (button.Page() == 1 && CanPress(button)) return PressWidget(button);
+    }
+}
+
 namespace {
 
 struct Enough {}; // the part that was asked for has been played
@@ -76,6 +86,8 @@ public:
     {
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
+            AimGun();
+            ReadTeaching();
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
             if (frame % 30 == 29 && m_Reading > (m_App.HasWindow() ? 240 : 0))
@@ -108,20 +120,20 @@ public:
     {
         WaitForLobby("the lobby is open", 60);
         const std::vector<int> stages = AllStages();
-        if (std::find(stages.begin(), stages.end(), stageId) == stages.end()) {
+        const bool isMission = engine::Rows<DRDailyMissionStage>().Find(stageId); // open or not
+        if (!isMission && std::find(stages.begin(), stages.end(), stageId) == stages.end()) {
             std::string names;
             for (const int stage : stages) names += " " + std::to_string(stage);
             engine::Fail("There is no stage {0}. These can be played:{1}", stageId, names);
         }
-        for (const int hero : heroes) {
-            The<NewRoleManager>().RewardRoleUnlock(hero, "self-play");
-            The<NewRoleManager>().AddToTeam(hero, TeamFor(stageId));
-        }
+        SendTeam(stageId, heroes);
         EnterStage(stageId);
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
         WaitFor("five seconds later", 60, [since] { return The<engine::Clock>().Game() > since + 5; });
-        WaitFor("in the thick of it", 60, [since] { return The<engine::Clock>().Game() > since + 22; });
+        WaitFor("in the thick of it", 60, [since] {
+            return The<engine::Clock>().Game() > since + 22 || The<BattleManager>().IsBattleFinish();
+        });
         WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsBattleFinish(); });
         const int kills = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
         std::printf("           result %d, %d enemies fell\n",
@@ -135,6 +147,21 @@ public:
     }
 
 private:
+    // Who is named, else whom the player has. Nobody goes on a mission who has not fought his way to it.
+    static void SendTeam(int stageId, std::vector<int> heroes)
+    {
+        auto& all = The<NewRoleManager>();
+        const auto* mission = engine::Rows<DRDailyMissionStage>().Find(stageId);
+        if (mission && heroes.empty()) heroes = {1001, 1007};
+        for (const int hero : heroes) {
+            if (!all.IsRoleUnLock(hero)) all.RewardRoleUnlock(hero, "self-play");
+            if (!all.IsInTeam(hero, TeamFor(stageId))) all.AddToTeam(hero, TeamFor(stageId));
+            if (!mission) continue;
+            DBNewRoleInfo& saved = *all.GetDBRoleInfo(hero);
+            saved.roleLevel = saved.weaponInfo->weaponLevel = 10 + 3 * mission->Order;
+        }
+    }
+
     engine::App m_App;
     PictureTimes m_Pictures;
     int m_Reading = 0; // frames that the finish form has been there

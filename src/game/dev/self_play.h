@@ -7,6 +7,8 @@ std::vector<int> AllStages(); // of chapters, then of daily missions
 int TeamFor(int stageId);     // the team that fights there
 void EnterStage(int stageId); // from the lobby, open or not; into an empty team goes the first hero
 
+void ReadTeaching(); // in each frame: leaves the page before a mode's first battle as soon as that can be left
+
 struct PictureTimes {
     float Every = 0;           // seconds from picture to picture; 0: only the turning points
     float From = 0, Until = 0; // a closer look at a part: nothing before, and the run ends there

@@ -11,6 +11,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     engine::RegisterEngineComponents(components);
     RegisterHeroComponents(components);
     RegisterEnemyComponents(components);
+    RegisterMissionComponents(components);
     RegisterScene(components);
 }
 

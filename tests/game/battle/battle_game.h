@@ -58,13 +58,7 @@ struct BattleGame : TestGame {
     }
     void ToFight() // from its loading on
     {
-        RunUntil([this] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
-    }
-    void ReadTeaching() // the page of a mode's first battle, once one had time to read it
-    {
-        const bool isOpen = The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr;
-        const std::string button = "BattleTeachingForm.panelHowToPlaySpider.btnGet";
-        if (isOpen && At(button).Page() == 1) game::Press(button);
+        RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     }
     static BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
     static Enemies Awake() { return Battle().BattleEnemyManager().GetEnemyBySight({}, 1000); }

@@ -140,7 +140,7 @@ TEST(Battle, ABossIsCalledEntersAndItsFallWins)
     game.Fight(1051);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
-    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().ComingEnemyNumber(), 0); // in half a second
+    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().ComingEnemyNumber(), 0);                   // in half a second
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8); // after his film
     game.Run(0.2f);
     EXPECT_TRUE(game.At("BattleForm.bossInfoPanel").IsVisible());

@@ -23,7 +23,7 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
         The<Clock>().SetSpeed(2);
         game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
         EXPECT_FALSE(The<InputManager>().IsEnableInput());
-        EXPECT_EQ(BattleGame::Kill(), 0); // he cannot be hurt yet
+        EXPECT_EQ(BattleGame::Kill(), 0);                       // he cannot be hurt yet
         game.RunUntil([] { return The<Clock>().Speed() < 2; }); // his cry is slow
         if (how == How::Left) {
             Fire(BackToMenu{});

@@ -1,9 +1,11 @@
 #include "engine/app/entity.h"
 #include "engine/motion/animator.h"
 #include "game/battle/combat/damage.h"
+#include "game/battle/control/spider_cocoon.h"
 #include "game/battle/control/trap.h"
 #include "game/core/question.h"
 #include "game/meta/activities/daily_mission_manager.h"
+#include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
 
 using namespace battles;
@@ -44,7 +46,7 @@ TEST(SpiderLand, IsWonByKillsAndPaysOnce)
     game.Run(0.1f);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     EXPECT_TRUE(game.Awake().empty()); // the others fell with the last one
-    EXPECT_FALSE(game.IsPassed());                                        // not before its rewards are shown
+    EXPECT_FALSE(game.IsPassed());     // not before its rewards are shown
     game.ToLobby();
     ASSERT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(game.Told[0].StageType, 2);
@@ -100,6 +102,29 @@ TEST(SpiderLand, APlantBowsToAHeroAndPoisonsHimAlone)
     game.RunUntil([&] { return hero.IsHaveBuff(BuffType::POISON); }, 2);
     EXPECT_FALSE(spider.IsHaveBuff(BuffType::POISON));
     EXPECT_EQ(game.Shown<Trap>("Drop").size(), traps.size() - 1);
+}
+
+TEST(SpiderLand, ACocoonOpensAfterThreeSecondsOfAllVisitsTogether)
+{
+    SpiderLand game;
+    game.Fight(game.First);
+    auto data = std::make_shared<SpiderCocoonData>(std::make_shared<VONewRoleInfo>(1007, 5, 0, 5, 0, 1));
+    data->Position = {30, 0, 30};
+    The<engine::Entities>().Show<SpiderCocoon>(data);
+    game.Run(0.5f);
+    ASSERT_EQ(game.Shown<SpiderCocoon>("Drop").size(), 1u);
+    const int before = The<BattleManager>().GetRoleNumber();
+    RoleBase& hero = *The<BattleManager>().GetMainRole();
+    for (const float seconds : {2.f, 0.7f, 0.6f}) { // in the second visit it is not open yet
+        EXPECT_EQ(The<BattleManager>().GetRoleNumber(), before);
+        hero.Object().SetPosition({30, 0, 31});
+        game.Run(seconds);
+        hero.Object().SetPosition({10, 0, 31});
+        game.Run(1.2f);
+    }
+    game.RunUntil([&] { return The<BattleManager>().GetRoleNumber() == before + 1; }, 5);
+    game.Run(2);
+    EXPECT_TRUE(game.Shown<SpiderCocoon>("Drop").empty());
 }
 
 // Won, given up, and left while it loads: each leaves as much behind as the one before.

@@ -133,7 +133,7 @@ void DamageControl::PlayAll(const std::vector<int>& effects, float seconds) cons
 Routine DamageControl::HitFlash()
 {
     for (int brightness = 10; brightness >= 0; --brightness) {
-        if (m_Render) m_Render->Override("_ShineCol", engine::Color{1, 1, 1, float(brightness) * 0.06f});
+        if (m_Render) m_Render->Override("_ShineCol", engine::Color{1, 1, 1, float(brightness) * 0.02f});
         co_await engine::NextStep{};
     }
 }

@@ -95,6 +95,14 @@ void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos te
     if (!start) engine::Fail("当前场景中找不到{0}!", "playerBornPosNameList");
     const Vec3 place = start->Position();
     m_Scene.SetLookAtPoint(place);
+    std::vector<Vec3> places = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(team.size()));
+    for (Vec3& one : places) one += place;
+    PlaceTeam(gate, std::move(team), places, RoleCreateType::Normal);
+}
+
+void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,
+                               int createType)
+{
     if (Street().Recruits != ModeStreet::Comes::No) {
         m_RoleCompose.InitRoleComposeInfos(team);
         m_RoleCompose.Preload(gate);
@@ -105,10 +113,9 @@ void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos te
     }
     m_BattleRoleGroup.Init(std::move(team), m_Rules.Team);
     const auto& heroes = m_BattleRoleGroup.InitRoleList();
-    const auto offsets = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(heroes.size()));
-    for (size_t i = 0; i < std::min(heroes.size(), offsets.size()); ++i) {
+    for (size_t i = 0; i < std::min(heroes.size(), places.size()); ++i) {
         gate.Await(Format("hero {0}", heroes[i]->RoleId),
-                   m_BattleRoleGroup.CreateRole(heroes[i], place + offsets[i], RoleCreateType::Normal, 0));
+                   m_BattleRoleGroup.CreateRole(heroes[i], places[i], createType, 0));
     }
 }
 

@@ -42,8 +42,9 @@ struct Teaching { // pages to read before the fight
 
 // The last look at the field, before the finish form.
 struct FinishCamera {
-    bool DoesMove = true; // else the form opens at once
-    float Rest = 1;       // seconds after it
+    bool DoesMove = true;       // else the form opens at once
+    std::optional<float> Ahead; // how far ahead (z) it looks then; none: where it looked before
+    float Rest = 1;             // seconds after it
 };
 
 // One battle with everything that belongs to it: made in this order, gone in reverse. Each mode derives its own and
@@ -89,7 +90,8 @@ public:
     virtual void OnTimerIntervalUpdate() {} // in each step of the fight
     virtual EntranceFilm Entrance() const { return {}; }
     virtual Teaching Teaches() const { return {}; }
-    virtual void Ready() {} // the count-down is over
+    virtual void Ready() {}    // the count-down is over
+    virtual void EndFight() {} // it is over, or was left
     virtual bool IsFightOver() const { return IsBattleFinish(); }
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {} // fought to its end; right before the finish form
@@ -126,6 +128,8 @@ protected:
     }
     // For its Preload: the team at one of the scene's starts, and the looks of all who may come.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team);
+    void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,
+                   int createType); // each at his own
     void PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds);
     static const engine::SceneObject* AnyPoint(const std::vector<std::string>& names); // none of none, or not there
 

@@ -13,6 +13,12 @@ BattleModeDaily::BattleModeDaily(BattleModeEnum battleMode) : BattleModeBase(bat
     m_StageConfig = VOStageInfo(m_Stage);
 }
 
+void BattleModeDaily::StartFight()
+{
+    m_BattleEnemyManager->ActivationEnemyAll();
+    BattleModeBase::StartFight();
+}
+
 void BattleModeDaily::RecordResult()
 {
     const int mission = m_Stage.DailyMissionId, stage = m_Stage.StageId;

@@ -10,6 +10,8 @@ class BattleModeDaily : public BattleModeBase {
 public:
     explicit BattleModeDaily(BattleModeEnum battleMode);
 
+    void Loaded() override {} // films, pages and a count-down come first: nobody wakes before the fight
+    void StartFight() override;
     void RecordResult() override;
 
 protected:

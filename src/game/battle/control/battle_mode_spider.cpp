@@ -39,6 +39,9 @@ void BattleModeSpider::Preload(LoadGate& gate)
     plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT_SPIDER;
     m_Timer.SetStageTime(float(m_Row.StageTime));
     BeginPart(m_CommonInfo, plan);
+    m_Cocoons.Init(m_Part);
+    m_BattleItems.Init(m_Row.DropBattlItemLib, m_Row.DropBattleItemRate);
+    m_BattleItems.Preload(gate);
     PlaceTeam(gate, GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig)));
     auto monsters = plan.Monsters();
     monsters.insert(m_Stage.MonsterInfo.begin(), m_Stage.MonsterInfo.end()); // those that others become, too
@@ -86,6 +89,7 @@ void BattleModeSpider::OnTimerIntervalUpdate()
     show(GuideTypeEnum::LittleMonster, enemies(areFew, {EnemyType::NORMAL, EnemyType::SPECIAL}));
     show(GuideTypeEnum::EliteMonster, enemies(areFew, {EnemyType::ELITE}));
     show(GuideTypeEnum::BossMonster, enemies(true, {EnemyType::BOSS}));
+    show(GuideTypeEnum::SpiderCocoon, m_Cocoons.GetSpiderCocoonPositions());
     show(GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPositionDict());
 }
 

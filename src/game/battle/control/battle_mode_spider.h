@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/control/battle_mode_daily.h"
+#include "game/battle/control/spider_cocoon.h"
 
 namespace game {
 
@@ -23,6 +24,7 @@ private:
 
     const DRBattleBaseSpider& m_Row;
     Texts m_TrapPoints;
+    BattleSpiderCocoonInfoManager m_Cocoons;
 };
 
 }

@@ -88,7 +88,8 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
 void BattlePhaseEntrance::OnEnter()
 {
     m_IsEntranceComplete = false;
-    const engine::SceneObject* place = The<engine::World>().Find("TimeLine/Entrance");
+    const engine::SceneObject* films = The<engine::World>().Find("TimeLine"); // they are switched off
+    const engine::SceneObject* place = films ? films->Child("Entrance") : nullptr;
     auto* film = place ? place->Get<engine::Timeline>() : nullptr;
     const EntranceFilm entrance = It().Entrance();
     if (!film || film->Duration() <= 0 || !IsFirstTime(entrance.Key)) {
@@ -232,6 +233,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     Scope slow(m_Scope);
     The<Clock>().Slow(slow, 0.5f);
     It().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
+    if (const auto ahead = It().LastCameraMove().Ahead) It().Scene().LookAhead(*ahead);
     co_await RealSeconds{1};
     TurnWinners(true);
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);

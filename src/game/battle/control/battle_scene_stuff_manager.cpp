@@ -141,6 +141,13 @@ void BattleSceneStuffManager::SetLookAtPoint(Vec3 position)
     if (m_LookAtPoint) m_LookAtPoint->Object().SetPosition(position);
 }
 
+void BattleSceneStuffManager::LookAhead(float z)
+{
+    if (!m_LookAtPoint) return;
+    const Vec3 here = m_LookAtPoint->Object().Position();
+    m_LookAtPoint->Object().SetPosition({here.X, here.Y, z});
+}
+
 void BattleSceneStuffManager::SetCameraProperty()
 {
     engine::VirtualCamera* camera = m_VirtualCamera.Get();

@@ -32,6 +32,7 @@ public:
 
     void SetLookAtPoint(Vec3 position); // where the team begins
     Vec3 MainRolePoint() const { return m_MainRolePoint; }
+    void LookAhead(float z); // without a leader to follow
     void SetCameraProperty();
     void CameraFollow(engine::SceneObject* followed);                                       // none: it stays
     void CameraFollowMainRole();                                                            // nobody leads: as before

@@ -63,7 +63,7 @@ protected:
     virtual void OnTakenIn(Enemy&) {}
     virtual void OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead);
     bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MostAwake; }
-    Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
+    virtual Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
     Vec3 LeaderPosition() const;                              // the last one known while nobody leads
     std::shared_ptr<EnemyData> MakeData(int monsterId) const; // as all that come by themselves are made
 

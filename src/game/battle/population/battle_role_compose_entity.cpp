@@ -21,6 +21,15 @@ namespace {
 
 const engine::Name IS_PARACHUTE{"IsParachute"};
 
+// What shows how strong he is; level 0 has none.
+int ShowFootMark(engine::Entity& on, int composeLevel)
+{
+    return composeLevel > 0 ? The<EffectManager>().AddGameEffect(10103 + composeLevel, GameEffectData::Endless, on)
+                            : 0;
+}
+
+}
+
 void FaceCamera(SceneObject& object) // without tilting
 {
     const engine::Camera* camera = engine::Camera::Main();
@@ -29,14 +38,6 @@ void FaceCamera(SceneObject& object) // without tilting
     object.LookAt({eye.X, here.Y, eye.Z});
 }
 
-// What shows how strong he is; level 0 has none.
-int ShowFootMark(engine::Entity& on, int composeLevel)
-{
-    return composeLevel > 0 ? The<EffectManager>().AddGameEffect(10103 + composeLevel, GameEffectData::Endless, on)
-                            : 0;
-}
-
-// A copy of an object's looks below `parent`, once they are loaded.
 void ShowLooks(Scope& scope, const std::string& name, SceneObject& parent, std::function<void(SceneObject&)> then)
 {
     const auto looks = The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(name));
@@ -47,8 +48,6 @@ void ShowLooks(Scope& scope, const std::string& name, SceneObject& parent, std::
         made.SetLocalRotation({});
         then(made);
     });
-}
-
 }
 
 // ---- On his way

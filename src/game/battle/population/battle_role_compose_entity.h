@@ -6,6 +6,11 @@
 
 namespace game {
 
+void FaceCamera(engine::SceneObject& object); // without tilting
+// A copy of an object's looks below `parent`, once they are loaded.
+void ShowLooks(Scope& scope, const std::string& name, engine::SceneObject& parent,
+               std::function<void(engine::SceneObject&)> then);
+
 struct BattleRoleComposeParachuteEntityData : SceneEntityData {
     static constexpr const char* Asset = "RoleCompose/Parachute";
     BattleRoleComposeParachuteEntityData(int roleId, int composeLevel);

@@ -1,0 +1,139 @@
+#include "game/battle/control/battle_mode_mini_gun.h"
+
+#include "engine/app/forms.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/damage_control.h"
+#include "game/battle/control/battle_phases.h"
+#include "game/battle/hud/battle_mini_gun_form.h"
+#include "game/battle/hud/tip_manager.h"
+#include "game/battle/population/battle_enemy_manager_mini_gun.h"
+#include "game/battle/questions.h"
+#include "game/core/form_ids.h"
+#include "game/core/input_manager.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/battles.h"
+#include "game/data/sceneconfig/scene_config_component.h"
+#include "game/data/tables.h"
+#include "game/lobby/mode_rules.h"
+#include "game/save/views/role_view.h"
+
+namespace game {
+
+BattleModeMiniGun::BattleModeMiniGun()
+    : BattleModeDaily(BattleModeEnum::MINIGUN), m_Row(GetDRBattleBaseMiniGun(m_StageConfig.BattleId))
+{
+    m_CommonInfo =
+        The<SceneConfigComponent>().GetMachineGuardModeSceneConfig(m_StageConfig.SceneConfigId).baseInfo.commonInfo;
+    m_BattleEnemyManager = std::make_unique<BattleEnemyManagerMiniGun>(*this);
+}
+
+void BattleModeMiniGun::InitLogic()
+{
+    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhaseTeach, BattlePhaseReady, BattlePhaseBattle,
+                BattlePhaseFinish>();
+}
+
+// ---- Before the fight
+
+void BattleModeMiniGun::Preload(LoadGate& gate)
+{
+    EnemyPlan plan(m_Row, 6);
+    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT_MINIGUN;
+    BeginPart(m_CommonInfo, plan);
+    SceneMiniGun.AnswerWith(m_Part, [this]() -> TargetableObject* { return m_MiniGun.Get(); });
+
+    auto team = GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig));
+    for (const auto& hero : team) hero->LimitBigSkill();
+    std::vector<Vec3> places;
+    for (const std::string& name : m_CommonInfo.playerBornPosNameList) {
+        const engine::SceneObject* point = The<engine::World>().Find(name);
+        if (!point) engine::Fail("当前场景中找不到{0}!", name);
+        places.push_back(point->Position());
+    }
+    m_MiniGunPos = places.at(0);
+    PlaceTeam(gate, std::move(team), places, RoleCreateType::Turret);
+    PlaceGun(gate);
+    PreloadMonsters(gate, plan.Monsters());
+    m_BattleEnemyManager->CreateFirstGroup();
+    GuardObstacle();
+}
+
+// As good as the heroes are on average.
+void BattleModeMiniGun::PlaceGun(LoadGate& gate)
+{
+    const auto& heroes = m_BattleRoleGroup.InitRoleList();
+    int levels = 0;
+    for (const auto& hero : heroes) levels += hero->RoleLevel;
+    auto gun = engine::MakePooled<MiniGunData>(GetDRMiniGun(10000 + levels / std::max(int(heroes.size()), 1)));
+    gun->Position = m_MiniGunPos;
+    gun->GunTurnBodyPartPath = "Bone002/Dummy001/Dummy002";
+    gun->GunFirePartPath = "Bone002/Dummy001/Dummy002/Bone001";
+    gun->IsActive = true;
+    const Loading shown = The<engine::Entities>().Show<game::MiniGun>(gun);
+    gate.Await("the gun", shown);
+    m_Part.When(shown,
+                [this, id = gun->Id] { m_MiniGun = dynamic_cast<game::MiniGun*>(The<engine::Entities>().Find(id)); });
+}
+
+void BattleModeMiniGun::GuardObstacle()
+{
+    auto* obstacle = The<engine::World>().First<DamageControl>();
+    if (!obstacle) engine::Fail("the scene has nothing to guard");
+    obstacle->BindUpdateHPAction([this](int curHp, int maxHp) { UpdateObstacleHpShow(curHp, maxHp); });
+    obstacle->SetHp(float(m_Row.ObstructionsHp));
+    obstacle->UpdateHpAction();
+    Fire(ObstacleUIHp{});
+}
+
+void BattleModeMiniGun::Loaded()
+{
+    BattleModeDaily::Loaded();
+    m_BattleRoleGroup.RemoveMainRole();
+    for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles()) m_Standing.push_back(hero->Hold(Held::CannotMove));
+}
+
+// ---- The fight
+
+void BattleModeMiniGun::StartFight()
+{
+    BattleModeDaily::StartFight();
+    if (IsFirstTime("Setting.IsVisitedMiniGun")) TipManger::EnterMiniGun();
+    EnableMiniGunInput();
+    The<engine::Forms>().Open(UIFormId::BattleMiniGunForm);
+    engine::Joystick& stick = The<InputManager>().Stick();
+    const auto wait = [this] {
+        m_TouchGuide.Begin();
+        m_TouchGuide.After(5, [this] { ShowTouchMoveGuide(true); });
+    };
+    stick.OnTouchStart(m_Part, [this] {
+        m_TouchGuide.End();
+        ShowTouchMoveGuide(false);
+    });
+    stick.OnTouchUp(m_Part, wait);
+    wait();
+}
+
+void BattleModeMiniGun::EnableMiniGunInput()
+{
+    if (!m_MiniGun) engine::Fail("机枪对象不存在！无法开启输入！");
+    m_MiniGun->IsCanInput = true;
+}
+
+void BattleModeMiniGun::ShowTouchMoveGuide(bool visible)
+{
+    if (auto* form = dynamic_cast<BattleMiniGunForm*>(The<engine::Forms>().Find(UIFormId::BattleMiniGunForm)))
+        form->ShowGuide(visible);
+}
+
+void BattleModeMiniGun::UpdateObstacleHpShow(int curHp, int maxHp)
+{
+    if (curHp < 1) BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
+    m_UI.UpdateMiniGunLife(float(curHp) / float(std::max(maxHp, 1)));
+}
+
+void BattleModeMiniGun::EndFight() { The<engine::Forms>().Close(UIFormId::BattleMiniGunForm); }
+
+FinishCamera BattleModeMiniGun::LastCameraMove() const { return {.Ahead = m_MiniGunPos.Z + 6}; }
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "game/battle/control/battle_mode_daily.h"
+#include "game/battle/control/mini_gun.h"
+
+namespace game {
+
+struct DRBattleBaseMiniGun;
+
+// The player's gun and his heroes hold a barricade. Won when all have fallen, lost with the barricade; nobody leads.
+class BattleModeMiniGun : public BattleModeDaily {
+public:
+    BattleModeMiniGun();
+
+    void InitLogic() override;
+    void Preload(LoadGate& gate) override;
+    void Loaded() override;
+    EntranceFilm Entrance() const override { return {"Setting.IsCameraEntanceUseedMiniGun", true}; }
+    Teaching Teaches() const override { return {"Setting.IsTeachedMiniGun", 3}; }
+    void StartFight() override;
+    void EndFight() override;
+    FinishCamera LastCameraMove() const override;
+
+private:
+    void PlaceGun(LoadGate& gate);
+    void GuardObstacle();
+    void UpdateObstacleHpShow(int curHp, int maxHp);
+    void EnableMiniGunInput();
+    void ShowTouchMoveGuide(bool visible);
+    void OnRoleAllDead() override {} // the gun fights on
+
+    const DRBattleBaseMiniGun& m_Row;
+    Vec3 m_MiniGunPos;
+    Ref<game::MiniGun> m_MiniGun;
+    std::vector<HeldState> m_Standing; // heroes keep their places
+    Scope m_TouchGuide;                // until somebody touches the gun
+};
+
+}

@@ -1,0 +1,233 @@
+#include "game/battle/control/mini_gun.h"
+
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/draw/renderer.h"
+#include "engine/world/physics.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/bullet.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/control/mini_gun_phases.h"
+#include "game/battle/shown_events.h"
+#include "game/core/constants.h"
+#include "game/core/input_manager.h"
+#include "game/core/sounds.h"
+#include "game/core/test_component.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/fighters.h"
+#include "game/save/views/attribute_view.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::SceneObject;
+
+namespace {
+VOAttributeInfo NumbersOf(const DRMiniGun& row)
+{
+    using enum AttributeTypeEnum;
+    return {{ATTACK, float(row.Attack)},
+            {ATTACK_SPEED, row.AttackSpeed},
+            {MOVE_SPEED, 0},
+            {DEFENSE, float(row.Defense)},
+            {SHIELD, 0},
+            {CRIT_RATE, row.CritRate},
+            {CRIT_BOOST, float(row.CritBoost)},
+            {CRIT_RESIST, 0},
+            {MAX_HP, float(row.Hp)},
+            {HP, float(row.Hp)}};
+}
+}
+
+MiniGunData::MiniGunData(const DRMiniGun& row)
+    : TargetableObjectData(NumbersOf(row), row.Id), FireInterval(row.AttackSpeed)
+{
+    Name = "MiniGun";
+    AssetName = engine::Name("MiniGunMode/MiniGun");
+}
+
+void MiniGunBodyCtrl::Fields(engine::Archive& a)
+{
+    a("allMeshParts", allMeshParts)("baseParts", baseParts);
+    a("damagedParts", damagedParts)("destroyParts", destroyParts);
+}
+
+void MiniGunBodyCtrl::ChangeStage(const std::vector<std::string>& parts)
+{
+    for (const std::string& name : allMeshParts) {
+        if (SceneObject* part = Object().Child(name))
+            part->SetActive(std::find(parts.begin(), parts.end(), name) != parts.end());
+    }
+}
+
+// ---- From the show to the hide
+
+void MiniGun::OnInit()
+{
+    TargetableObject::OnInit();
+    m_Collider = Object().Get<engine::Collider>();
+    m_MiniGunBodyCtrl = Object().Below<MiniGunBodyCtrl>(engine::Inactive::Too);
+    m_MeshRenderers = Object().AllBelow<engine::Renderer>(engine::Inactive::Too);
+    FirePointTrans = Object().Child("FirePointTrans");
+}
+
+void MiniGun::OnShow(engine::EntityData& data)
+{
+    TargetableObject::OnShow(data);
+    m_Data = &dynamic_cast<MiniGunData&>(data);
+    turnPart = Object().Child(m_Data->GunTurnBodyPartPath);
+    muzzlePart = Object().Child(m_Data->GunFirePartPath);
+    if (!turnPart || !muzzlePart || !FirePointTrans) engine::Fail("{0} lacks a part", Object().Name());
+    IsCanInput = IsTouchDown = m_IsPlayingGunStartSound = false;
+    m_TouchDownTimer = CurRotateMuzzlePartSpeed = 0;
+    m_Collider->SetEnabled(true);
+    m_MiniGunBodyCtrl->Init();
+    engine::Joystick& stick = The<InputManager>().Stick();
+    stick.OnTouchStart(m_Scope, [this] { OnInputTouchStart(); });
+    stick.OnTouchUp(m_Scope, [this] { OnInputTouchEnd(); });
+    m_Fsm.emplace(*this, m_Scope);
+    m_Fsm->Start<MiniGunPhaseIdle, MiniGunPhasePreFire, MiniGunPhaseFire, MiniGunPhaseStopFire>();
+}
+
+void MiniGun::OnUpdate(float elapsed, float realElapsed)
+{
+    TargetableObject::OnUpdate(elapsed, realElapsed);
+    if (!m_Data->IsActive) return;
+    if (!IsDead() && HpRatio() < GameConfig().BATTLE_MINIGUN_DAMAGED_STAGE_HP_PERCENT)
+        m_MiniGunBodyCtrl->DamagedStage();
+    UpdateRotateGun(elapsed);
+    UpdateTouchDown(elapsed);
+}
+
+// ---- The player's hand
+
+void MiniGun::OnInputTouchStart()
+{
+    if (!IsCanInput) return;
+    IsTouchDown = true;
+    m_IsPlayingGunStartSound = false;
+}
+
+void MiniGun::OnInputTouchEnd()
+{
+    if (!IsCanInput) return;
+    m_TouchDownTimer = 0;
+    IsTouchDown = m_IsPlayingGunStartSound = false;
+    if (!The<engine::Clock>().IsPaused()) PlayGameSound(60003);
+}
+
+void MiniGun::UpdateRotateGun(float elapsed)
+{
+    const float turn = The<InputManager>().GetAxisXY().X * float(GameConfig().BATTLE_MINIGUN_MAX_TURN_ANGLE);
+    const float share = std::min(float(GameConfig().BATTLE_MINIGUN_GUN_TURN_SPEED) * elapsed, 1.f);
+    turnPart->SetLocalRotation(engine::Slerp(turnPart->LocalRotation(), engine::Euler(0, 0, turn), share));
+}
+
+void MiniGun::UpdateTouchDown(float elapsed)
+{
+    if (!IsCanInput || !IsTouchDown || m_IsPlayingGunStartSound) return;
+    m_TouchDownTimer += elapsed;
+    if (m_TouchDownTimer <= GameConfig().BATTLE_MINIGUN_ROTATE_SOUND_DELAY_TIME) return;
+    PlayGameSound(60001);
+    m_IsPlayingGunStartSound = true;
+}
+
+void MiniGun::RotateMuzzlePart()
+{
+    if (The<engine::Clock>().IsPaused()) return;
+    muzzlePart->SetLocalRotation(muzzlePart->LocalRotation() *
+                                 engine::AngleAxis(CurRotateMuzzlePartSpeed, engine::Up));
+}
+
+// ---- Shots
+
+Hit MiniGun::GetDamage()
+{
+    const Hit hit = MakeHit(this);
+    hit->Damage = m_Data->Attack();
+    hit->AttackPoint = Object().Position();
+    hit->DamageType = DamageType::MACHINEGUNBIG;
+    hit->BackDis = 1;
+    return hit;
+}
+
+void MiniGun::ShowShotEffect()
+{
+    auto flash = engine::MakePooled<GameEffectData>(10020);
+    flash->SetParent(*this, FirePointTrans);
+    flash->IsResetPositionAndRotation = true;
+    flash->LifeTime = 1;
+    The<EffectManager>().AddGameEffect(std::move(flash));
+}
+
+void MiniGun::ShowBullet(const Hit& damage)
+{
+    constexpr int BulletFixCount = 9; // places side by side, each with an angle of its own
+    ShowShotEffect();
+    The<EffectManager>().AddGameEffect(10021, 3, Object().Position());
+    PlayGameSound(60002);
+    auto& random = The<engine::Random>();
+    const float ahead = engine::Yaw(FirePointTrans->Forward());
+    for (int left = random.Int(1, 3); left > 0; --left) {
+        const int place = random.Int(0, BulletFixCount);
+        auto shot = engine::MakePooled<BulletNormalData>(10023);
+        shot->Position = FirePointTrans->Position() + Vec3{float(place) * 0.05f - 0.2f, 0, 0};
+        shot->LifeTime = 1;
+        shot->Speed = 1.8f;
+        shot->Damage = damage;
+        shot->Angle = ahead + float(place - BulletFixCount / 2) * 0.8f;
+        shot->TargetMask = Constant::Layer::MonsterLayerMask;
+        shot->HitEffectId = 20008;
+        The<engine::Entities>().Show<BulletEntity>(shot);
+    }
+}
+
+// ---- Hits
+
+void MiniGun::ApplyDamage(const Hit& hit)
+{
+    if (The<Test::TestComponent>().IsRoleInvincible || IsDead()) return;
+    const Hit mine = hit->CopySelf();
+    Scale(*mine);
+    if (mine->Damage > 0 && mine->DamageType != DamageType::REAL) {
+        mine->Damage = hit->Damage;
+        Defend(*mine);
+    }
+    DoHit(mine);
+    if (CurHp() < 1) OnDead();
+}
+
+void MiniGun::DoHit(const Hit& hit)
+{
+    if (!IsCanHurt() || IsInvincible() || !Object().Active()) return;
+    hit->Damage = std::max(hit->Damage, 1);
+    ConsumeHP(hit->Damage);
+    if (m_Flash) m_Flash->Stop();
+    m_Flash = m_Scope.Run([this] { return HitChangeMeshColor(); });
+    const TargetableObject* attacker = hit->AttackObject();
+    if (!attacker || !attacker->IsOrdinaryZombie()) Fire(FlyTextEventArgs{this, -hit->Damage});
+}
+
+Routine MiniGun::HitChangeMeshColor()
+{
+    for (const float alpha : {0.61f, 0.44f, 0.27f, 0.1f, 0.f}) {
+        for (engine::Renderer* part : m_MeshRenderers) part->Override("_ShineCol", engine::Color{1, 1, 1, alpha});
+        co_await Seconds{0.1f};
+    }
+}
+
+void MiniGun::OnDead()
+{
+    m_Data->IsActive = false;
+    PutToDeath();
+    m_Collider->SetEnabled(false);
+    Skills().ClearSkill();
+    Buffs().Clear();
+    const Vec3 here = Object().Position();
+    The<EffectManager>().AddGameEffect(30001, 6, {here.X, 0.1f, here.Z});
+    m_MiniGunBodyCtrl->DestroyStage();
+}
+
+}

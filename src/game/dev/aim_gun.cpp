@@ -1,0 +1,37 @@
+#include "game/dev/aim_gun.h"
+
+#include "engine/base/clock.h"
+#include "engine/input/input.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/mini_gun.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/questions.h"
+
+#include <algorithm>
+
+namespace game {
+
+void AimGun()
+{
+    using What = engine::InputEvent::What;
+    const auto* gun = dynamic_cast<const MiniGun*>(SceneMiniGun());
+    if (!gun || !gun->IsCanInput || IsBattleFinish() || The<engine::Clock>().IsPaused()) return;
+    constexpr Vec2 middle{360, 120};
+    constexpr float full = 350, most = 60; // pixels; degrees
+    auto& input = The<engine::Input>();
+    if (!gun->IsTouchDown) { // a finger from before the fight does not count
+        input.Feed({.Kind = What::TouchUp, .Place = middle});
+        input.Feed({.Kind = What::TouchDown, .Place = middle});
+    }
+    const Vec3 here = gun->Object().Position();
+    float nearest = 40, turn = 0;
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, nearest)) {
+        const Vec3 way = enemy->Object().Position() - here;
+        if (enemy->IsDead() || Length(way) >= nearest) continue;
+        nearest = Length(way), turn = engine::Yaw(way);
+    }
+    input.Feed({.Kind = What::TouchMove, .Place = middle + Vec2{std::clamp(turn / most, -1.f, 1.f) * full, 0}});
+}
+
+}

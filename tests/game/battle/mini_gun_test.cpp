@@ -1,0 +1,63 @@
+#include "engine/input/input.h"
+#include "engine/world/world.h"
+#include "game/battle/combat/damage_control.h"
+#include "game/battle/control/mini_gun_phases.h"
+#include "game/battle/questions.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+struct Rampart : BattleGame {
+    static constexpr int First = 300001;
+    using What = engine::InputEvent::What;
+
+    void Touch(What what, Vec2 place = {360, 120})
+    {
+        The<engine::Input>().Feed({.Kind = what, .Place = place});
+        Run(1 / 60.f);
+    }
+    static game::MiniGun& Gun() { return dynamic_cast<game::MiniGun&>(*SceneMiniGun()); }
+    static int Shots() { return int(The<engine::Entities>().InGroup("Bullet").size()); }
+};
+
+TEST(Rampart, TheGunWarmsUpFiresAndRunsDown)
+{
+    Rampart game;
+    game.Fight(game.First);
+    EXPECT_FALSE(The<BattleManager>().GetMainRole()); // nobody is steered
+    game.Touch(Rampart::What::TouchDown);
+    game.Touch(Rampart::What::TouchMove, {700, 120});
+    game.Run(0.3f);
+    EXPECT_EQ(game.Shots(), 0);
+    EXPECT_GT(game.Gun().CurRotateMuzzlePartSpeed, 0);
+    game.Run(1);
+    EXPECT_GT(game.Shots(), 0);
+    const Vec3 ahead = game.Gun().Object().Child("FirePointTrans")->Forward();
+    EXPECT_GT(ahead.X, 0.5f); // to the right, where the finger went
+    EXPECT_NEAR(ahead.Y, 0, 0.05f);
+    game.Touch(Rampart::What::TouchUp, {700, 120});
+    game.Run(1.2f);
+    EXPECT_EQ(game.Shots(), 0);
+    EXPECT_LE(game.Gun().CurRotateMuzzlePartSpeed, 0);
+}
+
+TEST(Rampart, IsWonByKillsAndLostWithTheBarricade)
+{
+    Rampart game;
+    for (const auto expected : {BattleFinishResultEnum::MISSION_FAILURE, BattleFinishResultEnum::MISSION_SUCESS}) {
+        game.Fight(game.First);
+        if (expected == BattleFinishResultEnum::MISSION_SUCESS)
+            game.KillAll();
+        else
+            The<engine::World>().First<DamageControl>()->BeInjure(1000000);
+        game.Run(0.1f);
+        EXPECT_EQ(game.Result(), expected);
+        game.ToLobby();
+        ASSERT_FALSE(game.Told.empty());
+        EXPECT_EQ(game.Told.back().ResultEnum, expected);
+    }
+}
+
+}

@@ -1,0 +1,94 @@
+#include "pack/pieces_draw.h"
+
+#include <cmath>
+
+// What a rampart is held with.
+namespace pack {
+
+using namespace engine;
+
+// 9 m of whatever was at hand, spikes to the front. With each step of ruin boards are gone, and the others hang.
+static void DrawBarricade(Shape& shape, Dice& dice, int ruin)
+{
+    for (int i = 0; i < 7; ++i) { // posts, and a spike before each
+        const float x = float(i) * 1.45f - 4.35f, lean = float(ruin) * dice.Roll(-0.22f, 0.3f);
+        shape.Rod({x, 0, -0.1f}, {x + lean * 0.5f, 1.75f - float(ruin) * 0.12f, -0.1f + lean}, 0.1f,
+                  Bright(Wood, 0.8f), 5);
+        if (ruin < 2 || i % 2)
+            shape.Rod({x + 0.5f, 0.15f, -0.2f}, {x + 0.5f, 0.95f, 1.15f}, 0.07f, Bright(Wood, 1.15f), 4);
+    }
+    for (int row = 0; row < 4; ++row) {
+        for (int i = 0; i < 4; ++i) {
+            if (dice.Chance(0.28f * float(ruin))) continue;
+            const float x = float(i) * 2.2f - 3.3f, y = 0.3f + 0.4f * float(row);
+            const float hang = dice.Roll(-0.08f, 0.08f) * (1 + 3 * float(ruin));
+            const Paint board = Bright(dice.Chance(0.25f) ? Paint(0x5E7080) : Wood, dice.Roll(0.85f, 1.15f));
+            shape.Rod({x - 1.15f, y + hang, 0.06f}, {x + 1.15f, y - hang, 0.06f}, 0.15f, board, 4);
+        }
+    }
+    for (int i = 0; i < 9; ++i) { // sandbags behind it
+        const float x = float(i) * 1 - 4;
+        shape.Ball({x, 0.2f, -0.65f}, {0.55f, 0.22f, 0.34f}, Bright(Paint(0x8A7E66), dice.Roll(0.85f, 1.05f)), dice,
+                   0.05f);
+        if (i < 8 && ruin < 2)
+            shape.Ball({x + 0.5f, 0.55f, -0.6f}, {0.52f, 0.2f, 0.32f}, Bright(Paint(0x8A7E66), dice.Roll(0.9f, 1.1f)),
+                       dice, 0.05f);
+    }
+}
+
+void DrawBarricade(Shape& shape, Dice& dice) { DrawBarricade(shape, dice, 0); }
+void DrawBarricadeHurt(Shape& shape, Dice& dice) { DrawBarricade(shape, dice, 1); }
+void DrawBarricadeRuin(Shape& shape, Dice& dice) { DrawBarricade(shape, dice, 2); }
+
+// The gun in its parts: each stands where it turns. The barrels lie along z.
+
+void DrawGunFoot(Shape& shape, Dice& dice)
+{
+    for (int i = 0; i < 4; ++i) {
+        const float angle = (float(i) + 0.5f) * Pi / 2;
+        const Vec3 foot{std::sin(angle) * 1.05f, 0.06f, std::cos(angle) * 1.05f};
+        shape.Rod({0, 0.75f, 0}, foot, 0.09f, Bright(Steel, 0.8f), 5);
+        shape.Prism(foot - Up * 0.06f, 0.18f, 0.14f, 0.12f, 6, Dark);
+    }
+    shape.Prism({0, 0.55f, 0}, 0.3f, 0.24f, 0.5f, 8, Bright(Steel, 0.95f));
+}
+
+void DrawGunBody(Shape& shape, Dice& dice)
+{
+    shape.Box({-0.34f, -0.24f, -0.75f}, {0.34f, 0.3f, 0.5f}, Paint(0xC98A3A), 0.05f);
+    shape.Box({-0.28f, 0.28f, -0.6f}, {0.28f, 0.42f, 0.2f}, Dark, 0.04f);
+    for (const float side : {-1.f, 1.f}) { // ammunition, and plates against whatever jumps
+        shape.Box({side * 0.56f - 0.2f, -0.3f, -0.5f}, {side * 0.56f + 0.2f, 0.16f, 0.12f},
+                  Bright(Paint(0x4F6B4A), 1.1f), 0.03f);
+        shape.Face({{side * 0.4f, -0.35f, 0.52f},
+                    {side * 0.4f, 0.75f, 0.42f},
+                    {side * 1.15f, 0.6f, 0.2f},
+                    {side * 1.1f, -0.3f, 0.3f}},
+                   Steel);
+        shape.Face({{side * 1.1f, -0.3f, 0.3f},
+                    {side * 1.15f, 0.6f, 0.2f},
+                    {side * 0.4f, 0.75f, 0.42f},
+                    {side * 0.4f, -0.35f, 0.52f}},
+                   Bright(Steel, 0.8f));
+    }
+}
+
+void DrawGunBarrels(Shape& shape, Dice& dice)
+{
+    for (int i = 0; i < 6; ++i) {
+        const float angle = float(i) * Pi / 3;
+        const Vec3 at{std::sin(angle) * 0.15f, std::cos(angle) * 0.15f, 0};
+        shape.Rod(at + Forward * 0.3f, at + Forward * 1.85f, 0.055f, Bright(Steel, i % 2 ? 1.25f : 1.05f), 6);
+    }
+    for (const float z : {0.42f, 1.1f, 1.68f}) shape.Rod({0, 0, z}, {0, 0, z + 0.1f}, 0.24f, Dark, 9);
+}
+
+void DrawGunWreck(Shape& shape, Dice& dice)
+{
+    shape.Prism({}, 0.6f, 0.3f, 0.5f, 7, Dark);
+    for (int i = 0; i < 7; ++i)
+        shape.Rod({dice.Roll(-0.4f, 0.4f), 0.2f, dice.Roll(-0.4f, 0.4f)},
+                  {dice.Roll(-1, 1), dice.Roll(0.1f, 0.7f), dice.Roll(-1, 1)}, 0.06f, Rust, 5);
+}
+
+}
