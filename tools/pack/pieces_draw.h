@@ -33,6 +33,15 @@ void DrawGunBody(Shape& shape, Dice& dice);
 void DrawGunBarrels(Shape& shape, Dice& dice);
 void DrawGunWreck(Shape& shape, Dice& dice);
 
+void DrawLorry(Shape& shape, Dice& dice);
+void DrawLorryHurt(Shape& shape, Dice& dice);
+void DrawLorryRuin(Shape& shape, Dice& dice);
+void DrawLorryWreck(Shape& shape, Dice& dice);
+void DrawGear(Shape& shape, Dice& dice);
+void DrawPump(Shape& shape, Dice& dice);
+void DrawScrap(Shape& shape, Dice& dice);
+void DrawHoist(Shape& shape, Dice& dice);
+
 void DrawParachute(Shape& shape, Dice& dice);
 void DrawSupply(Shape& shape, Dice& dice);
 void DrawFlask(Shape& shape, Dice& dice);
