@@ -410,6 +410,7 @@ const std::vector<Piece>& AllPieces()
         {"rock", {}, block(0.85f, 0.75f, 1), DrawRock},
         {"bones", {}, {}, DrawBones},
         {"moor", {10, 10}, {}, DrawMoor},
+        {"field", {10, 10}, {}, DrawField},
         {"mire", {}, {}, DrawMire},
         {"bank", {}, {}, DrawBank},
         {"snag", {}, block(0.4f, 0.4f, 3), DrawSnag},

@@ -19,6 +19,7 @@ void DrawWall(Shape& shape, Dice& dice);
 void DrawFence(Shape& shape, Dice& dice);
 
 void DrawMoor(Shape& shape, Dice& dice);
+void DrawField(Shape& shape, Dice& dice);
 void DrawMire(Shape& shape, Dice& dice);
 void DrawBank(Shape& shape, Dice& dice);
 void DrawSnag(Shape& shape, Dice& dice);

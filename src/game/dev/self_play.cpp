@@ -91,7 +91,7 @@ public:
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             AimGun();
-            if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayToGear());
+            if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayInStory());
             ReadTeaching();
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;

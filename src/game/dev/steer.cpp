@@ -21,7 +21,10 @@ void Steer(Vec2 way)
         if (isHeld) input.Feed({.Kind = What::TouchUp, .Place = middle});
         return;
     }
-    if (!isHeld) input.Feed({.Kind = What::TouchDown, .Place = middle});
+    if (!isHeld) { // a finger from before the fight does not count
+        input.Feed({.Kind = What::TouchUp, .Place = middle});
+        input.Feed({.Kind = What::TouchDown, .Place = middle});
+    }
     input.Feed({.Kind = What::TouchMove, .Place = middle + way * 100});
 }
 
@@ -40,10 +43,17 @@ Vec2 WayTo(Vec3 place)
     return {};
 }
 
-Vec2 WayToGear()
+Vec2 WayInStory()
 {
-    const auto* story = dynamic_cast<const BattleModeStory*>(&The<BattleManager>().Battle());
-    return story && !story->Collection().empty() ? WayTo(story->Collection().front().Place) : Vec2();
+    constexpr float Reach = 4.5f; // metres: from there heroes shoot
+    auto* story = dynamic_cast<BattleModeStory*>(&The<BattleManager>().Battle());
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!story || !leader || story->IsBattleFinish()) return {};
+    if (!story->Collection().empty()) return WayTo(story->Collection().front().Place);
+    const auto enemies = story->BattleEnemyManager().GetEnemyPoints({EnemyType::NORMAL, EnemyType::ELITE});
+    if (story->StoryMode() == BattleModeStory::SearchPart || enemies.empty()) return {};
+    return Distance(enemies.front().Place, leader->Object().Position()) > Reach ? WayTo(enemies.front().Place)
+                                                                                : Vec2();
 }
 
 }

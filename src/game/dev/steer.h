@@ -6,6 +6,6 @@ namespace game {
 
 void Steer(engine::Vec2 way);           // to the right and ahead, in each frame; zero lets go
 engine::Vec2 WayTo(engine::Vec3 place); // the leader's, round what is between; zero: he is there, or nobody leads
-engine::Vec2 WayToGear();               // in a story's search; else zero
+engine::Vec2 WayInStory();              // to whoever beats on the car, or to the gear; zero in other modes
 
 }

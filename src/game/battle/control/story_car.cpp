@@ -121,7 +121,7 @@ void BattleStoryGuardCarEntity::ApplyDamage(const Hit& hit)
 Routine BattleStoryGuardCarEntity::HitFlash()
 {
     co_await Seconds{0.25f};
-    m_Renderer->Override("_Color", engine::Color{1, 0.31f, 0.31f, 1});
+    m_Renderer->Override("_Color", engine::Color{1, 0.31f, 0.31f, 0.55f});
     co_await Seconds{0.25f};
     m_Renderer->Override("_Color", engine::Color{1, 1, 1, 1});
 }
