@@ -7,7 +7,7 @@
 #include "engine/input/input.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/control/battle_mode_story.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
@@ -16,6 +16,7 @@
 #include "game/dev/aim_gun.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
+#include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -91,22 +92,28 @@ void Game::ToBattle(int stageId)
     }
     Touch("", 1);
     Train();
-    if (daily) Join(GetDRChapterStage(reached).TryRole.at(0), TeamFor(stageId));
+    if (daily) Join(GetDRChapterStage(reached).TryRole.at(0), TeamsFor(stageId));
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
-// Nobody is lent to a daily mission. By then he has a second hero, as good as the one who was lent.
-void Game::Join(const std::vector<int>& lent, int team)
+// Nobody is lent to a daily mission. By then he has a second hero, as good as the one who was lent. Where two teams
+// go the first one takes guards alone: Carl, who comes with level 7.
+void Game::Join(const std::vector<int>& lent, const std::vector<int>& teams)
 {
+    constexpr int Guard = 1008;
     auto& heroes = The<NewRoleManager>();
-    const int hero = lent.at(0);
-    if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "");
-    heroes.GetDBRoleInfo(hero)->roleLevel = lent.at(1);
-    heroes.GetDBRoleInfo(hero)->weaponInfo->weaponLevel = lent.at(3);
-    for (const int one : {FirstHero, hero}) {
-        if (!heroes.IsInTeam(one, team)) heroes.AddToTeam(one, team);
-    }
+    const auto join = [&](int hero, int team) {
+        if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "");
+        if (hero != FirstHero) {
+            heroes.GetDBRoleInfo(hero)->roleLevel = lent.at(1);
+            heroes.GetDBRoleInfo(hero)->weaponInfo->weaponLevel = lent.at(3);
+        }
+        if (!heroes.IsInTeam(hero, team)) heroes.AddToTeam(hero, team);
+    };
+    if (teams.size() > 1) join(Guard, teams.front());
+    join(FirstHero, teams.back());
+    join(lent.at(0) == Guard && teams.size() > 1 ? 1007 : lent.at(0), teams.back());
 }
 
 void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
@@ -207,7 +214,9 @@ void Game::Touch(const std::string& path, float seconds)
 void Game::Frame(Player player)
 {
     constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
-    if (player == Player::Fetches)
+    if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
+        Steer(GoOn(player == Player::WaitsTooLong ? near : far));
+    else if (player == Player::Fetches)
         Steer(Fetch());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
@@ -291,17 +300,14 @@ Vec2 Game::Fetch()
     return Normalize(Vec2{way.X, way.Z} + away * 2);
 }
 
-void Game::Steer(Vec2 way)
+Vec2 Game::GoOn(float distance)
 {
-    using What = engine::InputEvent::What;
-    auto& input = The<engine::Input>();
-    const Vec2 middle{360, 300};
-    if (way == Vec2{}) {
-        if (m_IsHeld) input.Feed({.Kind = What::TouchUp, .Place = middle});
-        m_IsHeld = false;
-        return;
-    }
-    if (!m_IsHeld) input.Feed({.Kind = What::TouchDown, .Place = middle});
-    input.Feed({.Kind = What::TouchMove, .Place = middle + way * 100});
-    m_IsHeld = true;
+    constexpr float Close = 1.8f; // metres
+    const auto& story = dynamic_cast<const BattleModeStory&>(The<BattleManager>().Battle());
+    const Vec2 way = WayInStory();
+    if (!story.Collection().empty()) return way == Vec2{} ? way : Normalize(way + Retreat(Close) * 0.7f);
+    const Vec2 away = Retreat(distance);
+    if (away != Vec2{}) return away;
+    const Vec2 find = Fetch(); // copies of the guard: without them he stands alone
+    return find == Vec2{} ? way : find;
 }

@@ -42,14 +42,13 @@ private:
     void TakeNewLevels(); // closes the news and takes what they bring
     void Train();
     void TakeBreakThrough();
-    static void Join(const std::vector<int>& lent, int team);
+    static void Join(const std::vector<int>& lent, const std::vector<int>& teams);
     void Touch(const std::string& path, float seconds); // and wait so long
-    void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
+    engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;
-    bool m_IsHeld = false;
     int m_Frames = 0;
 };

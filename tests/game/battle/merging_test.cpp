@@ -65,6 +65,7 @@ TEST_F(Merging, TwoBecomeOne)
     };
     const Case cases[] = {
         {"he leads if he did before", "1001.1 1007.0", 1001, 1, -1, "1001.2 1007.0 "},
+        {"he leads before a weaker copy of himself", "1001.1 1001.0 1007.0", 1001, 1, -1, "1001.2 1001.0 1007.0 "},
         {"a follower goes on following", "1007.0 1001.0", 1001, 0, -1, "1007.0 1001.1 "},
         {"alone: for a moment nobody stands", "1001.0", 1001, 0, -1, "1001.1 "},
         {"the other one falls in that moment", "1001.0 1007.0", 1001, 0, 1, "1001.1 "},

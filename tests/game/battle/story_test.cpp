@@ -9,6 +9,7 @@
 #include "game/dev/steer.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/player_manager.h"
 #include "tests/game/battle/battle_game.h"
 
 using namespace battles;
@@ -24,13 +25,16 @@ struct StoryGame : BattleGame {
     static bool IsPassed(int stage) { return The<DailyMissionManager>().IsStagePass(Mission, stage); }
     static BattleStoryGuardCarEntity* Car() { return The<engine::World>().First<BattleStoryGuardCarEntity>(); }
 
-    StoryGame()
+    explicit StoryGame(bool hasTeams = true)
     {
         auto& heroes = The<NewRoleManager>();
-        for (const int hero : {1007, 1008}) heroes.RewardRoleUnlock(hero, "");
-        heroes.AddToTeam(1008, 1);
-        heroes.AddToTeam(1001, 2);
-        heroes.AddToTeam(1007, 2);
+        heroes.RewardRoleUnlock(1007, "");
+        if (hasTeams) {
+            heroes.RewardRoleUnlock(1008, "");
+            heroes.AddToTeam(1008, 1);
+            heroes.AddToTeam(1001, 2);
+            heroes.AddToTeam(1007, 2);
+        }
         for (const int round : {2000101, 2000301, 2000302}) { // short ones
             Row(round).NaturalRefresh = {{3, 0, 0, 0, 0, 0, 1}, {4, 0, 1, 0, 0, 0, 2}};
             Row(round).CollectSort = {0, 1, 2, 3, 4, 5, 6, 7};
@@ -52,9 +56,8 @@ struct StoryGame : BattleGame {
     }
     bool ToPart(int part)
     {
-        return Until([part] {
-            return Story().StoryMode() == part && The<engine::Forms>().Find(UIFormId::BattleStoryForm);
-        });
+        return Until(
+            [part] { return Story().StoryMode() == part && The<engine::Forms>().Find(UIFormId::BattleStoryForm); });
     }
     static void SetInvincible(bool is) { The<Test::TestComponent>().IsRoleInvincible = is; }
     void Begin(int stage)
@@ -119,6 +122,50 @@ TEST(Story, OneTeamGuardsTheOtherOneSearches)
     EXPECT_EQ(game.Told[0].StageType, 2);
     EXPECT_TRUE(game.IsPassed(game.OneRound));
     EXPECT_EQ(GetItemNum(3001), 100);
+}
+
+// As a player goes: level 7 brings him a guard, the card opens, each team gets its heroes, and in the end he is where
+// he came from.
+TEST(Story, FromTheLobbyAndBack)
+{
+    StoryGame game(false);
+    const std::string page = "DailyMissionDetailsForm.", team = "MenuReadyBattleForm.";
+    const auto touch = [&](const std::string& path) {
+        game.Press(path);
+        game.Run(1);
+    };
+    for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);
+    The<PlayerManager>().AddPlayerExp(1300);
+    game.ClearLobby();
+    touch("MenuForm.main.top.top.playerLevel.playerLevelBtn");
+    touch("PlayerLevelForm.list.Level_7.collect");
+    EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1008));
+    game.ClearLobby();
+    touch("MenuForm.bottomCom.adventure");
+    touch("DailyMissionForm.list.Item_2.click");
+    touch(page + "list.Item_0.challenge");
+    touch(team + "BottomPanel.BattleBtn"); // both teams are empty
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
+    touch(team + "TeamPanel.RoleSelectList.Role_0");
+    touch(team + "RoleLibPanel.RoleLibList.Role_1001"); // he is none
+    touch(team + "RoleLibPanel.RoleLibList.Role_1008");
+    touch(team + "ReturnBtn");
+    touch(team + "BottomPanel.NextTeamBtn");
+    touch(team + "TeamPanel.RoleSelectList.Role_0");
+    touch(team + "RoleLibPanel.RoleLibList.Role_1001");
+    touch(team + "RoleLibPanel.RoleLibList.Role_1007");
+    touch(team + "ReturnBtn");
+    EXPECT_EQ(The<NewRoleManager>().GetTeam(1).Ids(), (std::vector{1008, 0, 0, 0, 0}));
+    EXPECT_EQ(The<NewRoleManager>().GetTeam(2).Ids(), (std::vector{1001, 1007, 0, 0, 0}));
+    game.Press(team + "BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+    game.ToPart(BattleModeStory::GuardPart);
+    game.Guard();
+    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    while (game.Story().GotCollectionNum() < game.Story().TargetCollectionNum()) game.StandAtGear();
+    game.LeaveBattle();
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::DailyMissionDetailsForm) != nullptr; });
+    EXPECT_TRUE(game.IsPassed(game.OneRound));
 }
 
 TEST(Story, IsLostWithTheCarTheTeamOrTheTime)

@@ -1,3 +1,4 @@
+#include "game/data/rows/progress.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
@@ -19,9 +20,12 @@ TEST(Adventure, TheButtonOfAStage)
         std::vector<int> States;
         int Sweeps, Most;
         std::vector<StageOffer> Offers;
-    } cases[] = {{{1, 1, 0}, 3, 3, {Challenge, Challenge, Locked}}, {{2, 2, 1}, 3, 3, {Nothing, Sweep, Challenge}},
-                 {{2, 2, 0}, 2, 3, {Nothing, PaidSweep, Locked}},   {{2, 2}, 0, 3, {AdSweep, AdSweep}},
-                 {{2, 2}, 0, 0, {Nothing, Sweep}},                  {{0}, 3, 3, {Locked}}};
+    } cases[] = {{{1, 1, 0}, 3, 3, {Challenge, Challenge, Locked}},
+                 {{2, 2, 1}, 3, 3, {Nothing, Sweep, Challenge}},
+                 {{2, 2, 0}, 2, 3, {Nothing, PaidSweep, Locked}},
+                 {{2, 2}, 0, 3, {AdSweep, AdSweep}},
+                 {{2, 2}, 0, 0, {Nothing, Sweep}},
+                 {{0}, 3, 3, {Locked}}};
     for (const auto& it : cases) {
         VODailyMissionInfo mission;
         mission.SweepTimes = it.Sweeps, mission.MaxSweepTimes = it.Most;
@@ -44,7 +48,9 @@ TEST(Adventure, ToTheSpidersAndBack)
     EXPECT_EQ(tab(), 1);
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
-    EXPECT_EQ(game.At("DailyMissionForm.list").Count(), 2); // the others wait for their battles
+    const auto all = GetDRDailyMissionBaseAll();
+    const auto isThere = [](const DRDailyMissionBase* mission) { return mission->UnlockPlayerLevel >= 0; };
+    EXPECT_EQ(game.At("DailyMissionForm.list").Count(), std::count_if(all.begin(), all.end(), isThere));
     game.Press("DailyMissionForm.list.Item_0.click");
     game.Run(1);
     const auto state = [&] { return StageOffer(game.At(Page + "list.Item_0").Page("state")); };

@@ -133,11 +133,10 @@ void BattleModeStory::PlaceHeroes(LoadGate& gate)
     if (survivors.empty()) return PlaceTeam(gate, std::move(team));
     const Vec3 start = DrawStart();
     const std::vector<Vec3> places = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(survivors.size()));
-    PlaceTeam(gate, team, {}, RoleCreateType::Normal);
-    for (const auto& hero : team) {
-        const auto isHe = [&](const BattleRoleMemento& one) { return one.RoleId == hero->RoleId; };
-        if (std::none_of(survivors.begin(), survivors.end(), isHe)) m_RoleCompose.HasFallen(hero->RoleId, 0);
-    }
+    PlaceTeam(gate, std::move(team), {}, RoleCreateType::Normal);
+    std::vector<BattleRoleComposeInfo> alive;
+    for (const BattleRoleMemento& one : survivors) alive.push_back({one.RoleId, one.AttrStrengthLv});
+    m_RoleCompose.SetHeroes(std::move(alive));
     for (size_t i = 0; i < survivors.size(); ++i) {
         const Vec3 place = start + (i < places.size() ? places[i] : Vec3());
         gate.Await(Format("hero {0}", survivors[i].RoleId),

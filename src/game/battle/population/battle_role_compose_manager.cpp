@@ -31,14 +31,15 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
         [this](const auto& landed) { CreateRoleComposeEntity(landed); });
     battle.On<BattleRoleComposeActivatedResponseEventArgs>(
         [this](const auto& touched) { RoleComposeActivate(touched); });
-    battle.On<BattleRoleDeadResponseEventArgs>(
-        [this](const BattleRoleDeadResponseEventArgs& dead) { HasFallen(dead.RoleId, dead.ComposeLevel); });
+    battle.On<BattleRoleDeadResponseEventArgs>([this](const BattleRoleDeadResponseEventArgs& dead) {
+        Forget(dead.RoleId, dead.ComposeLevel);
+        m_RoleComposeDropLib.insert(dead.RoleId);
+    });
 }
 
-void BattleRoleComposeManager::HasFallen(int roleId, int composeLevel)
+void BattleRoleComposeManager::SetHeroes(std::vector<BattleRoleComposeInfo> heroes)
 {
-    Forget(roleId, composeLevel);
-    m_RoleComposeDropLib.insert(roleId);
+    m_RoleComposeInfoList = std::move(heroes);
 }
 
 void BattleRoleComposeManager::InitRoleComposeInfos(RoleInfos initRoleInfoList)

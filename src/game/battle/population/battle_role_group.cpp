@@ -216,6 +216,9 @@ void BattleRoleGroupBase::ChangeMainRole(int roleId, int roleEntityId)
     std::stable_partition(m_AliveRoleList.begin(), m_AliveRoleList.end(), [roleId](const Ref<RoleBase>& role) {
         return role && role->GetRoleData().TypeId == roleId;
     });
+    std::stable_partition(m_AliveRoleList.begin(), m_AliveRoleList.end(), [roleEntityId](const Ref<RoleBase>& role) {
+        return role && role->Id() == roleEntityId; // before a copy of his: who leads stands first
+    });
     for (const Ref<RoleBase>& role : m_AliveRoleList) {
         if (!role) continue;
         const bool isMain = role->Id() == roleEntityId;
