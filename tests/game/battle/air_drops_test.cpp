@@ -1,4 +1,5 @@
 #include "engine/base/clock.h"
+#include "engine/world/world.h"
 #include "game/battle/population/air_drops.h"
 #include "game/battle/population/battle_item.h"
 #include "game/battle/population/battle_special_reward.h"
@@ -137,6 +138,24 @@ TEST(FoundItems, EachMayBeLeftSoOftenAndNoMore)
     for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {20, 0, 20});
     game.Run(0.1f);
     EXPECT_EQ(ItemGame::Lying(), 2u);
+}
+
+TEST(FoundItems, OneOfEachLiesAtTheFixedPointsBesideWhatTheDeadLeave)
+{
+    ItemGame game;
+    auto& world = The<engine::World>();
+    engine::SceneObject& node = world.Make("Shore");
+    for (int i = 0; i < 5; ++i) world.Make(Format("{0}", i), &node).SetPosition({float(i * 3), 0, 12});
+    ItemGame::Items().Init({{6, 1}, {3, 1}, {1, 1}}, 100);
+    ItemGame::Items().CreateFixedPointDrop(node);
+    game.Run(0.7f);
+    std::map<std::string, float> lying; // who, and at which x
+    for (engine::Entity* one : The<engine::Entities>().InGroup("Drop"))
+        lying[one->Object().Name()] = one->Object().Position().X;
+    EXPECT_EQ(lying, (std::map<std::string, float>{{"BattleItem_6", 0}, {"BattleItem_3", 3}, {"BattleItem_1", 6}}));
+    ItemGame::Items().OnDropBattleItemRequest(1101, {-6, 0, 12});
+    game.Run(0.1f);
+    EXPECT_EQ(ItemGame::Lying(), 4u) << "those at the points are not counted";
 }
 
 TEST(FoundItems, TheyHealStrengthenAndWaitUntilTheyCan)

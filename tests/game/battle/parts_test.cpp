@@ -104,7 +104,7 @@ struct Overture : BattleModeBase {
     {
         const bool hasPages =
             The<engine::Forms>().Has(UIFormId::BattleTeachingForm); // somebody would have to read them
-        return hasPages ? Teaching{} : Teaching{"Setting.TaughtOverture", 4};
+        return hasPages ? Teaching{} : Teaching{4, "Setting.TaughtOverture"};
     }
     void Ready() override { IsReady = true; }
 };

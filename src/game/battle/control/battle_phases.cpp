@@ -155,7 +155,8 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 void BattlePhaseTeach::OnEnter()
 {
     const Teaching teaching = It().Teaches();
-    m_IsTeached = !The<engine::Forms>().Has(UIFormId::BattleTeachingForm) || !IsFirstTime(teaching.Key);
+    m_IsTeached = teaching.ShowMode == 0 || !The<engine::Forms>().Has(UIFormId::BattleTeachingForm) ||
+                  (!teaching.Key.empty() && !IsFirstTime(teaching.Key));
     if (m_IsTeached) return;
     The<Clock>().Pause();
     const auto done = Here([this] {

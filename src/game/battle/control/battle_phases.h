@@ -51,7 +51,7 @@ private:
     bool m_IsPlotComplete = false;
 };
 
-// Who plays this mode for the first time reads how it goes.
+// Who has not learnt it yet reads how it goes.
 class BattlePhaseTeach : public BattlePhaseBase {
 public:
     void OnEnter() override;

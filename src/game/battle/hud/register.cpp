@@ -14,8 +14,8 @@ namespace game {
 
 void RegisterBattleForms(engine::Forms& forms)
 {
-    forms.Add<BattleForm, BattleMiniGunForm, BattleReadyForm, BattleTeachingForm, BossWarningForm, InfoTipForm,
-              PauseForm, PlotForm>();
+    forms.Add<BattleForm, BattleMiniGunForm, BattleReadyForm, BattleTeachingForm, BossShowForm, BossWarningForm,
+              InfoTipForm, PauseForm, PlotForm>();
 }
 
 }
