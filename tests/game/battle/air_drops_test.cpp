@@ -115,6 +115,7 @@ TEST(AirDrops, ArePictures)
 
 namespace {
 struct ItemGame : AirDropGame {
+    using AirDropGame::AirDropGame;
     static BattleBattleItemManager& Items() { return Battle().BattleItems(); }
     static size_t Lying() { return The<engine::Entities>().InGroup("Drop").size(); }
     void Touch(Vec3 there)
@@ -193,4 +194,16 @@ TEST(FoundItems, AChestThrowsFiveRingsOfCoinsToOneHero)
     EXPECT_EQ(ItemGame::Lying(), 1u + 66u);
     game.Run(2.5f);
     EXPECT_EQ(ItemGame::Lying(), 1u) << "the chest stays";
+}
+
+// As build/pictures/chest_….png: it bursts, its coins lie there, they fly to a hero.
+TEST(FoundItems, AChestIsAPicture)
+{
+    ItemGame game(true);
+    game.Run(4);
+    BattleSpecailRewardEntity::Show({0, 0, 5});
+    for (const float seconds : {0.5f, 0.8f, 1.f}) {
+        game.Run(seconds);
+        game.Picture(Format("chest_{0}", int(The<engine::Clock>().Game() * 10)));
+    }
 }

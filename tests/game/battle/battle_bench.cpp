@@ -1,6 +1,8 @@
 #include "engine/app/app.h"
 #include "engine/base/clock.h"
+#include "engine/base/events.h"
 #include "engine/base/fields.h"
+#include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/battle_special_reward.h"
@@ -12,6 +14,12 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/run/game_entry.h"
 #include "game/run/procedures.h"
+#include "game/scene/multi_lits.h"
+#include "game/scene/occlusion_transparent.h"
+#include "game/scene/scene_fx_controls.h"
+#include "game/scene/scene_lights.h"
+#include "game/scene/track_camera_setting.h"
+#include "game/scene/vcam.h"
 #include "tests/allocations.h"
 
 #include <benchmark/benchmark.h>
@@ -123,5 +131,32 @@ void Chest(benchmark::State& state)
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);
+
+template <class... T>
+std::vector<engine::Component*> AllOf()
+{
+    std::vector<engine::Component*> all;
+    const auto add = [&all](const auto& some) { all.insert(all.end(), some.begin(), some.end()); };
+    (add(The<engine::World>().All<T>()), ...);
+    return all;
+}
+
+// What glass before the leader, arrows at the edge and the small things of a street take of each frame.
+void StreetProps(benchmark::State& state)
+{
+    using namespace game;
+    Street street("[30,2,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    The<Test::TestComponent>().RoleStopFire = true;
+    for (int i = 0; i < 600; ++i) street.App.Frame(1 / 60.f);
+    const auto props = AllOf<OcclusionTransparent, TrackCameraSetting, MultiLitsSet, NeonLightColControl,
+                             FlashLampColControl, HotDisturbanceEffect, SceneFXControl, LookatPoint>();
+    for (auto _ : state) {
+        for (engine::Component* one : props) one->OnFrame(1 / 60.f), one->OnPhysics(1 / 60.f), one->OnStep(1 / 60.f);
+        The<BattleManager>().Battle().OnTimerIntervalUpdate(); // tells where the arrows point
+        The<engine::Events>().Deliver();
+    }
+    state.counters["props"] = double(props.size());
+}
+BENCHMARK(StreetProps)->Name("Battle/street props")->Unit(benchmark::kMicrosecond);
 
 }
