@@ -39,7 +39,7 @@ TEST(SceneScripts, TheCameraTurnsWhereTheRoadTurns)
     Props::Put(
         R"({"name":"Left","at":[0,0,8],"has":[["BoxCollider",{"size":[6,3,2],"trigger":true}],["CMMixDirectionL",{}]]})");
     Props::Put(
-        R"({"name":"Front","at":[0,0,-8],"has":[["BoxCollider",{"size":[6,3,2],"trigger":true}],["CMMixDirectionF",{}]]})");
+        R"({"name":"Front","at":[0,0,-9],"has":[["BoxCollider",{"size":[6,3,2],"trigger":true}],["CMMixDirectionF",{}]]})");
     const auto weights = [&] {
         const auto& mix = cameras.Need<engine::MixingCamera>();
         return std::vector{mix.Weight(0), mix.Weight(1), mix.Weight(2)};
@@ -49,7 +49,7 @@ TEST(SceneScripts, TheCameraTurnsWhereTheRoadTurns)
     game.Walk({0, 0, 8});
     game.Run(0.6f);
     EXPECT_EQ(weights(), (std::vector{0.f, 1.f, 0.f}));
-    game.Walk({0, 0, -8});
+    game.Walk({0, 0, -9});
     EXPECT_GT(weights()[0], 0);
     EXPECT_GT(weights()[1], 0) << "it glides";
     game.Run(0.6f);
