@@ -51,7 +51,7 @@ void HeadsView::Draw(ActorHeads& heads)
             show(head.Top(), head.Bar, head.Owner->IsHero() ? 0 : 1, head.Durability);
     }
     for (const ActorHeads::Building& building : heads.Buildings()) {
-        if (building.Owner) show(building.Top(), building.Bar, 0, 0);
+        if (building.Owner) show(building.Top(), building.Bar, 2, 0);
     }
     for (size_t i = shown; i < m_Bars.size(); ++i) m_Bars[i]->SetVisible(false);
 
