@@ -17,6 +17,7 @@
 #include "game/scene/scroll_edge_control.h"
 #include "game/scene/small_scripts.h"
 #include "game/scene/style_scenes_setting.h"
+#include "game/scene/test_scripts.h"
 #include "game/scene/track_camera_setting.h"
 #include "game/scene/vcam.h"
 
@@ -29,15 +30,15 @@ void RegisterScene(engine::Registry<engine::Component>& components)
         CityPrefabLightSet, ClipCameraCullMask, ClipCollision, ClipControl, ClipFogSwitch, ClipNavPlay, ClipPlay,
         ClipPlay_BossChangeState, ClipZombieAnim, CMMixDirectionF, CMMixDirectionL, CMMixDirectionR, CMMixingSwitch,
         CMPprSet, CommandBufferTest, CustomBloom, CustomLightMap, CustomLineControl, CustomLineInfo, CustomVcam,
-        DecalCameraSetting, DecalRTSet, FacilitySet, FireflyControl, FlashLampColControl, FollowCamera,
+        DecalCameraSetting, DecalRTSet, EnemyTest, FacilitySet, FireflyControl, FlashLampColControl, FollowCamera,
         FollowCameraPoint, FXTimeLineDisplay, HitFly, HotDisturbanceEffect, LightingUVControl, Lightning, LookatPoint,
         LookatPointAnim, LookCamera, LotterySceneSetting, MainLightDir, MainUIGlobalSet, MainUIMultiLits,
         MainUISceneSetting, MainUISkyboxSetting, MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
         NavSceneSetting, NeonLightColControl, NumberJump, OcclusionTransparent, ParticleFlowMap, ParticleRotateDamp,
-        PreDealShaderWarmUp, PrefabCombineMesh, ProjectorShadow, RandomInstanceAnim, RenderVis, RingBuffParticle,
-        RoomArtsSetting, SceneFXLitControl, ScenePrefabLoadController, ScenesFXControl, SceneStyleFXTag,
-        ScrollEdgeControl, SetClipBinding, ShaderBrightness, StyleScenesSetting, SwitchToggleImage, TimeControl,
-        TimeLineActiveControl, TimeLineClipPlay, TrackCameraSetting, VolumeLightDir>();
+        PlayerControlTest, PreDealShaderWarmUp, PrefabCombineMesh, ProjectorShadow, RandomInstanceAnim, RenderVis,
+        RingBuffParticle, RoomArtsSetting, SceneFXLitControl, ScenePrefabLoadController, ScenesFXControl,
+        SceneStyleFXTag, ScrollEdgeControl, SetClipBinding, ShaderBrightness, StyleScenesSetting, SwitchToggleImage,
+        TimeControl, TimeLineActiveControl, TimeLineClipPlay, TrackCameraSetting, UnitManager, VolumeLightDir>();
 }
 
 }

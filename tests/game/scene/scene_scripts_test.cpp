@@ -1,4 +1,5 @@
 #include "engine/draw/camera.h"
+#include "engine/input/input.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/scene/camera_fades.h"
@@ -130,6 +131,25 @@ TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
     }
     game.Run(2);
     EXPECT_EQ(particles.Live().size(), 0u) << "beyond its edge they vanish";
+}
+
+TEST(SceneScripts, ADevelopersFigureGoesWhereThePointerPulls)
+{
+    Props game;
+    auto& figure = Props::Put(R"({"name":"Figure","at":[5,0,5],"has":[["PlayerControlTest",{}]]})");
+    using What = engine::InputEvent::What;
+    auto& input = The<engine::Input>();
+    input.Feed({.Kind = What::TouchDown, .Place = {360, 400}});
+    game.Run(0.1f);
+    EXPECT_EQ(figure.Position(), Vec3(5, 0, 5));
+    input.Feed({.Kind = What::TouchMove, .Place = {360, 500}});
+    game.Run(1);
+    EXPECT_LT(Distance(figure.Position(), {5, 0, 11}), 0.3f) << "a tenth of a metre a step, away from the camera";
+    input.Feed({.Kind = What::TouchUp, .Place = {360, 500}});
+    game.Run(0.1f);
+    const Vec3 there = figure.Position();
+    game.Run(0.5f);
+    EXPECT_EQ(figure.Position(), there);
 }
 
 // Whatever a scene may name can be made from its defaults, live for a while and go.
