@@ -111,7 +111,7 @@ BENCHMARK(LongBattle)->Name("Battle/minutes")->Arg(60)->Unit(benchmark::kSecond)
 void Chest(benchmark::State& state)
 {
     using namespace game;
-    Street street("[3,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    Street street("[3,0,0,0,0,0,0][2,0,900,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
     The<Test::TestComponent>().RoleStopFire = true;
     const auto run = [&](float seconds) { // milliseconds a step
         const auto since = std::chrono::steady_clock::now();
@@ -145,7 +145,7 @@ std::vector<engine::Component*> AllOf()
 void StreetProps(benchmark::State& state)
 {
     using namespace game;
-    Street street("[30,2,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    Street street("[30,2,0,0,0,0,0][2,0,900,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
     The<Test::TestComponent>().RoleStopFire = true;
     for (int i = 0; i < 600; ++i) street.App.Frame(1 / 60.f);
     const auto props = AllOf<OcclusionTransparent, TrackCameraSetting, MultiLitsSet, NeonLightColControl,
