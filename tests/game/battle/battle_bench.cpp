@@ -137,7 +137,7 @@ std::vector<engine::Component*> AllOf()
 {
     std::vector<engine::Component*> all;
     const auto add = [&all](const auto& some) { all.insert(all.end(), some.begin(), some.end()); };
-    (add(The<engine::World>().All<T>()), ...);
+    (add(engine::The<engine::World>().All<T>()), ...);
     return all;
 }
 
