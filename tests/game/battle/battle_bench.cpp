@@ -124,10 +124,14 @@ void Chest(benchmark::State& state)
         const double empty = run(10);
         BattleSpecailRewardEntity::Show({4, 0, 4});
         run(4);
-        const int64_t before = Allocations();
+        int64_t before = Allocations();
+        run(3);
+        const int64_t usual = Allocations() - before;
+        before = Allocations();
         BattleSpecailRewardEntity::Show({-4, 0, 4});
         state.counters["ms more a step"] = run(3) - empty;
-        state.counters["allocations of the second"] = double(Allocations() - before);
+        state.counters["allocations of the second"] =
+            double(Allocations() - before - usual); // made: the chest itself
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);
