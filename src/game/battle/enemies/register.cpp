@@ -33,6 +33,11 @@ void RegisterEnemies(engine::EntityClasses& entities)
         one.Name = Name(name);
         entities.Add(one);
     }
+    for (const char* name : {"Boss_Captain"}) { // all their tricks are skills
+        auto one = engine::EntityClass::Of<BossEnemy>();
+        one.Name = Name(name);
+        entities.Add(one);
+    }
     for (const char* name :
          {"Special_Dog", "Special_Fireman", "Special_Investigator", "Special_Rugby", "Special_Spider"}) {
         auto one = engine::EntityClass::Of<SpecialEnemy>();
