@@ -13,6 +13,7 @@
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
 #include "game/dev/press.h"
+#include "game/dev/walk_out.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -87,6 +88,7 @@ public:
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             AimGun();
+            if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) PushStick(WayOut(3));
             ReadTeaching();
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;

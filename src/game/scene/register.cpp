@@ -1,7 +1,9 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
+#include "game/scene/camera_mixing.h"
 #include "game/scene/clips.h"
+#include "game/scene/executers.h"
 #include "game/scene/lightning.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
@@ -9,6 +11,7 @@
 #include "game/scene/scene_fx_controls.h"
 #include "game/scene/scene_lights.h"
 #include "game/scene/scene_prefab_load_controller.h"
+#include "game/scene/scene_triggers.h"
 #include "game/scene/scroll_edge_control.h"
 #include "game/scene/style_scenes_setting.h"
 #include "game/scene/track_camera_setting.h"
@@ -18,11 +21,16 @@ namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
-    components.Add<ArtsTimelineBossSkinController, ClipPlay_BossChangeState, CustomVcam, FireflyControl,
-                   FlashLampColControl, HotDisturbanceEffect, Lightning, LookatPoint, MainUISceneSetting,
-                   MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag, NavSceneSetting,
-                   NeonLightColControl, OcclusionTransparent, ScenePrefabLoadController, SceneFXLitControl,
-                   ScenesFXControl, ScrollEdgeControl, StyleScenesSetting, TimeLineClipPlay, TrackCameraSetting>();
+    components
+        .Add<AllTeamTrigger, ArtsTimelineBossSkinController, BeHitTrigger, CMMixingSwitch, ClipPlay_BossChangeState,
+             CustomVcam, FireflyControl, FlashLampColControl, HotDisturbanceEffect, Lightning, LookatPoint,
+             MainUISceneSetting, MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag, NavSceneSetting,
+             NeonLightColControl, OcclusionTransparent, RangeTrigger, ScenePrefabLoadController, SceneFXLitControl,
+             ScenesFXControl, ScrollEdgeControl, StyleScenesSetting, TimeLineClipPlay, TrackCameraSetting>();
+    components.Add<CMMixDirectionF>("CMMixDirectionF");
+    components.Add<CMMixDirectionL>("CMMixDirectionL");
+    components.Add<CMMixDirectionR>("CMMixDirectionR");
+    RegisterExecuters(components);
 }
 
 }

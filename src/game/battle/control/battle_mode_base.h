@@ -34,6 +34,7 @@ enum class UIFormId;
 struct EntranceFilm { // "TimeLine/Entrance" of the scene
     std::string Key;
     bool DoesZoom = false; // the camera comes nearer when it is over
+    bool IsAlways = false; // it belongs to each battle
 };
 struct Teaching { // pages to read before the fight
     std::string Key;
@@ -89,6 +90,9 @@ public:
     virtual void StartFight();              // the enemies may come; the battle form is open
     virtual void OnTimerIntervalUpdate() {} // in each step of the fight
     virtual EntranceFilm Entrance() const { return {}; }
+    virtual void Entered() {}                                                     // the team stands there, awake
+    virtual int GetStartPlotId() const { return m_StageConfig.StartPlotGroupID; } // 0: nobody speaks
+    virtual void PlotRead() {}                                                    // to its end
     virtual Teaching Teaches() const { return {}; }
     virtual void Ready() {}    // the count-down is over
     virtual void EndFight() {} // it is over, or was left

@@ -92,7 +92,7 @@ void BattlePhaseEntrance::OnEnter()
     const engine::SceneObject* place = films ? films->Child("Entrance") : nullptr;
     auto* film = place ? place->Get<engine::Timeline>() : nullptr;
     const EntranceFilm entrance = It().Entrance();
-    if (!film || film->Duration() <= 0 || !IsFirstTime(entrance.Key)) {
+    if (!film || film->Duration() <= 0 || !(entrance.IsAlways || IsFirstTime(entrance.Key))) {
         CameraFollowMainRole();
         m_Scope.When(The<LoadingPageComponent>().CloseLoadingPage(0.4f), [this] { m_IsEntranceComplete = true; });
         return;
@@ -129,18 +129,23 @@ Routine BattlePhaseEntrance::AfterFilm(bool doesZoom)
 
 void BattlePhaseEntrance::OnUpdate(float, float)
 {
-    if (m_IsEntranceComplete) Through();
+    if (!m_IsEntranceComplete) return;
+    It().Entered();
+    Through();
 }
 
 // ---- Opening plot
 
 void BattlePhasePrePlot::OnEnter()
 {
-    const int group = It().StageConfig().StartPlotGroupID;
+    const int group = It().GetStartPlotId();
     m_IsPlotComplete = group == 0;
     if (m_IsPlotComplete) return;
     The<Clock>().Pause();
-    It().UI().ShowPlotGroup(m_Scope, group, [this] { m_IsPlotComplete = true; });
+    It().UI().ShowPlotGroup(m_Scope, group, [this] {
+        m_IsPlotComplete = true;
+        It().PlotRead();
+    });
 }
 
 void BattlePhasePrePlot::OnUpdate(float, float)

@@ -20,7 +20,7 @@ public:
 
     // A battle or a part of it begins, in its scene: reads the born points, takes in whoever appears. Who is left of
     // the last part vanishes.
-    void Init(EnemyPlan plan = {});
+    virtual void Init(EnemyPlan plan = {});
     const EnemyPlan& Plan() const { return m_Plan; }
 
     int TargetEnemyNumber() const override;
