@@ -16,7 +16,7 @@
 #include "game/dev/aim_gun.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
-#include "game/dev/walk_out.h"
+#include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -210,11 +210,11 @@ void Game::Frame(Player player)
     constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
     if (The<BattleManager>().IsInBattle(
             BattleModeEnum::RUNAWAY)) // who would stand still runs there, and looks at nobody
-        PushStick(WayOut(player == Player::StandsStill ? 0 : player == Player::WaitsTooLong ? near : far));
+        Steer(WayOut(player == Player::StandsStill ? 0 : player == Player::WaitsTooLong ? near : far));
     else if (player == Player::Fetches)
-        PushStick(Fetch());
+        Steer(Fetch());
     else if (player != Player::StandsStill)
-        PushStick(Retreat(player == Player::StepsBack ? far : near));
+        Steer(Retreat(player == Player::StepsBack ? far : near));
     if (player != Player::StandsStill) AimGun();
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");

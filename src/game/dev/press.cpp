@@ -4,7 +4,6 @@
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "game/core/form_ids.h"
-#include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
 #include "game/core/loading_page.h"
 #include "game/run/procedures.h"
@@ -80,24 +79,6 @@ bool LeaveFinishForm()
         return true;
     }
     return false;
-}
-
-void PushStick(engine::Vec2 way)
-{
-    using What = engine::InputEvent::What;
-    constexpr engine::Vec2 middle{360, 300};
-    const engine::Joystick& stick = The<InputManager>().Stick();
-    if (!stick.IsEnabled()) return;
-    auto& input = The<engine::Input>();
-    if (way == engine::Vec2{}) {
-        if (stick.IsHeld()) input.Feed({.Kind = What::TouchUp, .Place = middle});
-        return;
-    }
-    if (!stick.IsHeld()) { // a finger from before the fight does not count
-        input.Feed({.Kind = What::TouchUp, .Place = middle});
-        input.Feed({.Kind = What::TouchDown, .Place = middle});
-    }
-    input.Feed({.Kind = What::TouchMove, .Place = middle + way * 100});
 }
 
 }

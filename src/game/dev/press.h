@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/math.h"
 #include <string>
 
 namespace engine {
@@ -16,7 +15,5 @@ void Press(const std::string& path); // its middle, in the next two frames; an e
 bool IsLobbyOpen();                  // and no page lies over it
 bool ClearLobby(); // closes what opened by itself over its buttons; true: there was something, and more may follow
 bool LeaveFinishForm(); // after a battle, by whichever of its buttons leads on; false: none can be pressed yet
-
-void PushStick(engine::Vec2 way); // in each frame; (0, 0) lets it go
 
 }

@@ -4,14 +4,9 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/core/constants.h"
+#include "game/scene/camera_moves.h"
 
 namespace game {
-
-bool IsHero(const engine::Collider& other)
-{
-    static const engine::Name player(Constant::Player);
-    return other.Object().Tag() == player;
-}
 
 void SceneObjectTrigger::OnStart()
 {
@@ -31,7 +26,7 @@ void SceneObjectTrigger::Each(void (SceneObjectExecuter::*execute)())
 void AllTeamTrigger::OnEnter(engine::Collider& other)
 {
     const auto* hero = other.Object().Get<RoleBase>();
-    if (!hero || !IsHero(other)) return;
+    if (!hero || !IsPlayer(other)) return;
     m_RolePassList.insert(hero->GetRoleData().TypeId);
     if (int(m_RolePassList.size()) >= The<BattleManager>().BattleRoleGroup().GetAliveRoleCount())
         OnTriggerEnterExecute();
@@ -39,12 +34,12 @@ void AllTeamTrigger::OnEnter(engine::Collider& other)
 
 void AllTeamTrigger::OnStay(engine::Collider& other)
 {
-    if (IsHero(other)) OnTriggerUpdateExecute();
+    if (IsPlayer(other)) OnTriggerUpdateExecute();
 }
 
 void AllTeamTrigger::OnExit(engine::Collider& other)
 {
-    if (IsHero(other) && !m_IsOnceTrigger) OnTriggerExitExecute();
+    if (IsPlayer(other) && !m_IsOnceTrigger) OnTriggerExitExecute();
 }
 
 // ---- Anybody of a kind

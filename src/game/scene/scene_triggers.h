@@ -7,8 +7,6 @@
 // What a scene does by itself: a trigger says when, the executers on its object and below it say what.
 namespace game {
 
-bool IsHero(const engine::Collider& other); // tagged as one
-
 class SceneObjectExecuter : public engine::Component {
 public:
     virtual void OnTriggerEnterExecute() {}

@@ -7,7 +7,7 @@
 #include "game/battle/population/runaway_things.h"
 #include "game/core/constants.h"
 #include "game/data/rows/drops.h"
-#include "game/dev/press.h"
+#include "game/dev/steer.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -140,11 +140,11 @@ TEST(Runaway, TheCameraAndTheStickFollowTheRoad)
     game.Fight(game.First);
     const auto ahead = [&](Vec2 stick) { // the way that the leader takes
         const Vec3 from = game.Leader().Object().Position();
-        PushStick(stick);
+        game::Steer(stick);
         game.Run(0.1f);
-        PushStick(stick);
+        game::Steer(stick);
         game.Run(0.5f);
-        PushStick({});
+        game::Steer({});
         return Normalize((game.Leader().Object().Position() - from).Level());
     };
     EXPECT_LT(ahead({0, 1}).X, -0.9f);

@@ -24,7 +24,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/mode_rules.h"
 #include "game/save/views/role_view.h"
-#include "game/scene/camera_mixing.h"
+#include "game/scene/camera_moves.h"
 
 namespace game {
 

@@ -17,7 +17,8 @@ public:
     void Loaded() override;
     EntranceFilm Entrance() const override { return {.IsAlways = true}; }
     void Entered() override;
-    int GetStartPlotId() const override; // before the first of these battles
+    int GetStartPlotId() const; // before the first of these battles; 0 later
+    Plot PrePlot() const override { return {GetStartPlotId()}; }
     void PlotRead() override;
     void OnTimerIntervalUpdate() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
