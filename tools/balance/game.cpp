@@ -10,10 +10,13 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
+#include "game/core/question.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
@@ -39,12 +42,12 @@ const char* Name(Player player)
     return names[size_t(player)];
 }
 
-Game::Game(uint64_t seed)
+Game::Game(uint64_t seed, bool isGuided)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
     options.DataFolder = m_Folder.Path;
     options.Content = {"build/assets"};
-    options.Begin = GameEntry::Begin;
+    options.Begin = isGuided ? GameEntry::Begin : BeginUnguided;
     m_App = std::make_unique<engine::App>(std::move(options));
 }
 
@@ -59,6 +62,11 @@ void Game::Run(const char* what, const std::function<bool()>& isThere)
 }
 
 void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
+
+void Game::LeaveBattle()
+{
+    Run("the way out", [this] { return !m_App->Procedures().Is<ProcedureBattle>(); });
+}
 
 // Daily missions open with the player's level: as far as he has come by then, and at least to 1-8.
 static int ReachedBefore(const DRDailyMissionStage& daily)
@@ -127,8 +135,26 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
+// Presses what he is shown, closes what opens by itself, and nothing else.
+void Game::FollowGuideToBattle()
+{
+    int quiet = 0; // half seconds in the lobby in which nobody asked for anything
+    Run("the guide's next battle", [&] {
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return true;
+        if (m_Frames % 30 != 0) return false;
+        quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
+        if (quiet > 3) ClearLobby();
+        return false;
+    });
+}
+
 int Game::ToNextBattle()
 {
+    Run("the start", [] { return IsGuideOn.IsAnswered(); });
+    if (IsGuideOn() && !IsGuideComplete(NewGuideId::Farewell)) {
+        FollowGuideToBattle();
+        return The<ChapterManager>().GetCurrentStageId();
+    }
     ToLobby();
     Touch("", 1); // everything fades in
     TakeNewLevels();

@@ -28,13 +28,13 @@ struct Passed {
 
 void Travel(int seed, Player player, const std::function<void(const Passed&)>& tell)
 {
-    Game game(uint64_t(seed) + 1);
+    Game game(uint64_t(seed) + 1, true);
     Passed now;
     while (const int stage = game.ToNextBattle()) {
         if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
         const Fight fight = game.ToTheEnd(player);
         ++now.Fights, now.Minutes += fight.Seconds / 60;
-        game.ToLobby();
+        game.LeaveBattle();
         if (!fight.Won && now.Fights < Patience) continue;
         now.Level = The<game::PlayerManager>().GetPlayerLevel();
         const game::DBNewRoleInfo& hero = *The<game::NewRoleManager>().GetDBRoleInfo(1001);

@@ -37,7 +37,7 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
             UIFormId::MenuForm,           UIFormId::MenuReadyBattleForm,  UIFormId::DailyMissionDetailsForm,
             UIFormId::TrialLandForm,      UIFormId::SigninForm,           UIFormId::RoleDaricGiftForm,
             UIFormId::RoleJarrowGiftForm, UIFormId::RoleOmegaGiftForm,    UIFormId::RosaliaGiftForm,
-            UIFormId::FirstImpulseForm,   UIFormId::PlayerUpgradeTipsForm};
+            UIFormId::FirstImpulseForm,   UIFormId::PlayerUpgradeTipsForm, UIFormId::NewGuideForm};
         change.Load = Data().Need<std::string>(Key::NextSceneName);
         const int difficulty = The<ChapterManager>().m_SelectDiff; // the lobby forgets it when it closes
         std::vector<std::string> failures;
@@ -87,7 +87,7 @@ void ProcedureChangeSceneBattleToMenu::OnEnter()
 {
     ProcedureBase::OnEnter();
     Do([this]() -> Routine {
-        SceneChange change{.Cover = Cover::White, .Close = {UIFormId::FinishForm}, .Load = "MainUIAnimTest"};
+        SceneChange change{.Cover = Cover::White, .Close = {UIFormId::FinishForm, UIFormId::NewGuideForm}, .Load = "MainUIAnimTest"};
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         if (!failures.empty()) co_return FailStart(failures);

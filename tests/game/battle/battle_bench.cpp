@@ -9,7 +9,7 @@
 #include "game/data/tables.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/run/game_entry.h"
+#include "game/dev/follow_guide.h"
 #include "game/run/procedures.h"
 #include "tests/allocations.h"
 
@@ -28,7 +28,7 @@ void WholeBattle(benchmark::State& state)
         run.HasWindow = false;
         run.Seed = 1;
         run.Content = {"build/assets"};
-        run.Begin = game::GameEntry::Begin;
+        run.Begin = game::BeginUnguided;
         const auto since = std::chrono::steady_clock::now();
         double seconds = 0;
         if (game::PlayBattle(run, int(state.range(0)), {}, &seconds) != 0)
@@ -44,7 +44,7 @@ BENCHMARK(WholeBattle)->Arg(1011)->Arg(1051)->Unit(benchmark::kMillisecond)->Ite
 void LongBattle(benchmark::State& state)
 {
     using namespace game;
-    engine::App app({.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = GameEntry::Begin});
+    engine::App app({.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = BeginUnguided});
     const auto runTo = [&](auto isThere) {
         while (!isThere()) app.Frame(1 / 60.f);
     };

@@ -55,7 +55,8 @@ BattleModeChapter::BattleModeChapter() : BattleModeBase(BattleModeEnum::CHAPTER)
 
 void BattleModeChapter::InitLogic()
 {
-    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseBattle, BattlePhaseFinish>();
+    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseGuide, BattlePhaseBattle,
+                BattlePhaseFinish>();
 }
 
 // ---- Before the fight

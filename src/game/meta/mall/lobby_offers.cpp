@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/constants.h"
+#include "game/core/guide_events.h"
 #include "game/core/text_utility.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/mall/battle_pass_manager.h"
@@ -96,16 +97,20 @@ void AddButtons()
 void AddPopUps()
 {
     The<LobbyEntries>().Add(
-        {.Place = LobbyPlace::Entering, .Order = 1, .Form = UIFormId::VipLevelTipsForm, .Click = [] {
-             The<VipManager>().ShowVipLevelUpTips();
-         }});
+        {.Place = LobbyPlace::Entering,
+         .Order = 1,
+         .Form = UIFormId::VipLevelTipsForm,
+         .Click = [] { The<VipManager>().ShowVipLevelUpTips(); },
+         .WaitsForGuide = false});
     The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
                              .Order = 2,
                              .Form = UIFormId::FirstImpulseForm,
                              .Needs = Function::FirstCharge,
                              .NeedsStore = true,
                              .OnceARun = Constant::ProcedureData::IsAutoShowFirstCharged,
-                             .Shown = [] { return IsBuyable(First); }});
+                             .Shown = [] { return IsBuyable(First); },
+                             .Unlocks = NewGuideId::FIRST_CHARGE_UNLOCK,
+                             .Seen = NewGuideId::FIRST_CHARGE_CLOSE});
     The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
                              .Order = 3,
                              .Form = UIFormId::RosaliaGiftForm,
@@ -124,17 +129,6 @@ void AddPopUps()
                  Adverts().OpenDaricGift(false);
                  Adverts().SetPopupData(AdVideoExchangeGiftModule::DaricGift);
              }});
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
-                             .Order = 6,
-                             .Form = UIFormId::RecommendGiftForm,
-                             .Needs = Function::Shop,
-                             .NeedsStore = true,
-                             .Shown = [] { return The<MallManager>().RecommendGift.AutoPopup; },
-                             .Click =
-                                 [] {
-                                     The<MallManager>().RecommendGift.AutoPopup = false;
-                                     The<engine::Forms>().Open(UIFormId::RecommendGiftForm);
-                                 }});
 }
 
 }
