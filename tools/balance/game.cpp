@@ -140,7 +140,7 @@ void Game::FollowGuideToBattle()
 {
     int quiet = 0; // half seconds in the lobby in which nobody asked for anything
     Run("the guide's next battle", [&] {
-        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return true;
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // which lifts the finger
         if (m_Frames % 30 != 0) return false;
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
         if (quiet > 3) ClearLobby();

@@ -34,8 +34,7 @@ class GuideChecks {
 public:
     explicit GuideChecks(Job& job)
         : m_Job(job), m_Texts(ReadTextKeys(job)), m_Packages(m_Files, [](const gui::Spot&, const std::string&) {})
-    {
-    }
+    {}
 
     void All()
     {
@@ -75,16 +74,16 @@ private:
         }
         for (const DRNewGuide* step : m_Steps) {
             const bool isOnIt = std::find(way.begin(), way.end(), step->Id) != way.end();
-            if (!isOnIt && step->Id != NewGuideId::SPECIAL_GUIDE_2)
-                m_Steps.Error(step, "Id", "no step leads to it");
+            if (!isOnIt && step->Id != NewGuideId::SPECIAL_GUIDE_2) m_Steps.Error(step, "Id", "no step leads to it");
         }
         auto at = way.begin(); // a victory skips what stands before its step
-        for (const int ended : {NewGuideId::PASS_1_1, NewGuideId::PASS_1_2, NewGuideId::PASS_1_3,
-                                NewGuideId::SIGNIN_UNLOCK, NewGuideId::SIGNIN_CLOSE, NewGuideId::PASS_1_4,
-                                NewGuideId::PASS_1_5, NewGuideId::FIRST_CHARGE_UNLOCK,
-                                NewGuideId::FIRST_CHARGE_CLOSE, NewGuideId::Farewell}) {
+        for (const int ended :
+             {NewGuideId::PASS_1_1, NewGuideId::PASS_1_2, NewGuideId::PASS_1_3, NewGuideId::SIGNIN_UNLOCK,
+              NewGuideId::SIGNIN_CLOSE, NewGuideId::PASS_1_4, NewGuideId::PASS_1_5, NewGuideId::FIRST_CHARGE_UNLOCK,
+              NewGuideId::FIRST_CHARGE_CLOSE, NewGuideId::Farewell}) {
             at = std::find(at, way.end(), ended);
-            if (at == way.end()) return m_Steps.Error(*m_Steps.begin(), "NextGuideId", "{0} is not in its place", ended);
+            if (at == way.end())
+                return m_Steps.Error(*m_Steps.begin(), "NextGuideId", "{0} is not in its place", ended);
         }
     }
 
@@ -98,9 +97,10 @@ private:
                 m_Steps.Error(step, column, "there is no condition \"{0}\"", name);
                 continue;
             }
-            const size_t wanted = name == "StagePass" || name == "RoleLevel" ? 3 : name.ends_with("Form") ? 2
-                                  : name == "MenuIndex"                                                   ? 2
-                                                                                                          : 1;
+            const size_t wanted = name == "StagePass" || name == "RoleLevel" ? 3
+                                  : name.ends_with("Form")                   ? 2
+                                  : name == "MenuIndex"                      ? 2
+                                                                             : 1;
             if (words.size() != wanted)
                 m_Steps.Error(step, column, "{0} wants {1} words behind it", name, int(wanted) - 1);
             else if (name.ends_with("Form"))

@@ -23,6 +23,7 @@ void BeginUnguided(engine::App& app)
 bool FollowGuide()
 {
     auto& input = The<engine::Input>();
+    if (input.Stick().IsHeld()) input.Feed({.Kind = What::TouchUp});
     const auto tap = [&input](const engine::Widget& widget) {
         const Vec2 place = The<engine::Gui>().MiddleOf(widget);
         input.Feed({.Kind = What::TouchDown, .Place = place});
@@ -41,8 +42,7 @@ bool FollowGuide()
         const Vec2 middle{360, 300};
         input.Feed({.Kind = What::TouchDown, .Place = middle});
         input.Feed({.Kind = What::TouchMove, .Place = middle + Vec2{0, 100}});
-        input.Feed({.Kind = What::TouchUp, .Place = middle});
-        return true;
+        return true; // the next call lifts the finger
     }
     engine::Widget& ring = page.At("window.mask.pointCircle");
     return ring.IsShown() && (tap(ring), true);

@@ -16,9 +16,9 @@
 #include "engine/world/world.h"
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/sample_player.h"
-#include "game/dev/follow_guide.h"
 #include "game/ui/gui_sources.h"
 
 #include <cstdio>

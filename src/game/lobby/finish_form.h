@@ -52,8 +52,8 @@ private:
     FinishFormDefeatTipsPanel* m_Tips = nullptr;
     std::shared_ptr<Finished> m_Battle = std::make_shared<Finished>();
     std::function<void()> m_Double; // as its button does
-    bool m_IsReady = false;      // the opening has begun: buttons work
-    bool m_IsExitBattle = false; // the way out is chosen
+    bool m_IsReady = false;         // the opening has begun: buttons work
+    bool m_IsExitBattle = false;    // the way out is chosen
 };
 
 }

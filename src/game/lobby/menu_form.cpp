@@ -1,5 +1,6 @@
 #include "game/lobby/menu_form.h"
 
+#include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "game/core/common_utility.h"

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// One step of the guide over whatever page it is about: Daric says a word, a hand shows what to press. Where he insists,
-// nothing else can be pressed; but never while that itself cannot be.
+// One step of the guide over whatever page it is about: Daric says a word, a hand shows what to press. Where he
+// insists, nothing else can be pressed; but never while that itself cannot be.
 class NewGuideForm : public GameForm {
 public:
     static std::any Sample();

@@ -81,8 +81,7 @@ void Add(std::vector<int>& list, int id)
 VONewGuideInfo::VONewGuideInfo(int guideId)
     : DRNewGuide(GetDRNewGuide(guideId)), DialogRoleIcon(Pictures::RoleVertan(DialogRoleId)),
       TextKey("plot" + std::to_string(TextId))
-{
-}
+{}
 
 void VONewGuideInfo::OnGuideCompleteAction() const
 {

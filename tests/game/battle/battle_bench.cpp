@@ -7,9 +7,9 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/dev/follow_guide.h"
 #include "game/run/procedures.h"
 #include "tests/allocations.h"
 

@@ -1,4 +1,5 @@
 #include "engine/app/values.h"
+#include "engine/base/clock.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/guide_events.h"
@@ -11,6 +12,8 @@
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
 #include "tests/test_game.h"
+
+#include <set>
 
 using namespace game;
 using engine::The;
@@ -41,12 +44,16 @@ public:
             ReadTeaching();
             if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
             const bool isLobby = IsLobbyOpen();
-            const bool isFighting = The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr;
-            if (isFighting) The<BattleManager>().Battle().BattleFinish(Result);
-            const bool isLed = FollowGuide();
-            quiet = isLed || isFighting || LeaveFinishForm() ? 0 : quiet + 0.5f;
+            if (The<engine::Forms>().Find(UIFormId::BattleForm)) The<BattleManager>().Battle().BattleFinish(Result);
+            const bool isLeaving = LeaveFinishForm(), isLed = FollowGuide();
+            quiet = isLed || isLeaving ? 0 : quiet + 0.5f;
             if (isLobby && quiet > 2) ClearLobby();
             if (quiet > Patience) return false;
+            if (getenv("SHOW"))
+                std::printf("%.1f %s will %d led %d fights %d quiet %.1f\n", The<engine::Clock>().Real(),
+                            m_Game->App->Procedures().Name().c_str(), The<NewGuideManager>().WillGuideId(), isLed,
+                            The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr, quiet),
+                    fflush(stdout);
             if (isLed && afterStep) afterStep();
         }
         return true;
@@ -83,7 +90,7 @@ void ExpectTrained()
 // From the very first start until 1-5 is won. With a display each step is a picture to look through.
 TEST(Guide, LeadsANewcomerThroughHisFirstStreets)
 {
-    Newcomer player(true);
+    Newcomer player(getenv("DRAW") != nullptr);
     int step = 0, before = 0;
     const auto look = [&] {
         const int now = The<NewGuideManager>().WillGuideId();
@@ -99,12 +106,13 @@ TEST(Guide, LeadsANewcomerThroughHisFirstStreets)
 TEST(Guide, GoesOnWhereverTheGameWasKilled)
 {
     Newcomer player;
-    int killed = 0;
+    std::set<int> killed; // once at each step, sometimes before his touch counts
     const auto kill = [&] {
-        if (++killed % 2 == 0) player.Game().Run(0.2f);
+        if (!killed.insert(The<NewGuideManager>().WillGuideId()).second) return;
+        if (killed.size() % 2 == 0) player.Game().Run(0.2f);
         player.StartAgain();
     };
     ASSERT_TRUE(player.Play(IsLedThrough, kill)) << "stuck before " << The<NewGuideManager>().WillGuideId();
     ExpectTrained();
-    EXPECT_GT(killed, 15);
+    EXPECT_GT(killed.size(), 15u);
 }

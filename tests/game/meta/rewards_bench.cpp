@@ -2,9 +2,9 @@
 #include "engine/app/forms.h"
 #include "engine/app/scenes.h"
 #include "game/core/form_ids.h"
+#include "game/dev/follow_guide.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_utility.h"
-#include "game/dev/follow_guide.h"
 #include "game/run/procedures.h"
 
 #include <benchmark/benchmark.h>

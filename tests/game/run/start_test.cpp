@@ -1,5 +1,5 @@
-#include "tests/game/data/put_rows.h"
 #include "game/run/game_entry.h"
+#include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
 #include "engine/app/entity.h"

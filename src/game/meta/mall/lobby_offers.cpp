@@ -40,7 +40,8 @@ void AddButtons()
          .Picture = "main_Icon_Skip-ADS",
          .TextKey = "text_main_btn_AdFree",
          .RedDot = 105,
-         .Shown = [] { return !The<VipManager>().IsVipLevelGreaterThan(1) && !The<PermanentManager>().GetIsBuyGift(); },
+         .Shown =
+             [] { return !The<VipManager>().IsVipLevelGreaterThan(1) && !The<PermanentManager>().GetIsBuyGift(); },
          .Click = [] { The<PermanentManager>().OpenUiPermanentAdForm(1); }});
     add({.Form = UIFormId::BattlePass,
          .NeedsStore = true,
@@ -68,9 +69,10 @@ void AddButtons()
     add({.Form = UIFormId::RoleDaricGiftForm,
          .Needs = Function::DaricGift,
          .Picture = "main_Icon_DaricGift",
-         .Title = [] {
-             return engine::Text(Adverts().IsCanGetDaricGift() ? "text_Darrick_Available" : "text_main_btn_Free");
-         },
+         .Title =
+             [] {
+                 return engine::Text(Adverts().IsCanGetDaricGift() ? "text_Darrick_Available" : "text_main_btn_Free");
+             },
          .Sheen = true,
          .Shown = HasDaric,
          .Click = [] { Adverts().OpenDaricGift(true); }});
@@ -81,14 +83,20 @@ void AddButtons()
          .Title = [] { return Format("VIP {0}", The<VipManager>().GetPlayerCurrentVipGrade()); },
          .RedDot = 118});
 
-    const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture, std::function<bool()> isShown,
-                             const std::string& title = "text_main_btn_HeroPack") {
-        add({.Form = form, .Needs = needs, .NeedsStore = true, .Picture = picture, .TextKey = title, .Sheen = true,
+    const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture,
+                             std::function<bool()> isShown, const std::string& title = "text_main_btn_HeroPack") {
+        add({.Form = form,
+             .Needs = needs,
+             .NeedsStore = true,
+             .Picture = picture,
+             .TextKey = title,
+             .Sheen = true,
              .Shown = std::move(isShown)});
     };
     addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn);
-    addPack(UIFormId::FirstImpulseForm, Function::FirstCharge, "main_Icon_shouchong", [] { return IsBuyable(First); },
-            "text_main_btn_NoviceGift");
+    addPack(
+        UIFormId::FirstImpulseForm, Function::FirstCharge, "main_Icon_shouchong", [] { return IsBuyable(First); },
+        "text_main_btn_NoviceGift");
     addPack(UIFormId::RoleOmegaGiftForm, Function::OmegaGift, "main_Icon_OmegaGift", [] { return IsBuyable(Omega); });
     addPack(UIFormId::RoleJarrowGiftForm, Function::JarrowGift, "main_Icon_JarrowGift",
             [] { return IsBuyable(Jarrow); });
@@ -96,12 +104,11 @@ void AddButtons()
 
 void AddPopUps()
 {
-    The<LobbyEntries>().Add(
-        {.Place = LobbyPlace::Entering,
-         .Order = 1,
-         .Form = UIFormId::VipLevelTipsForm,
-         .Click = [] { The<VipManager>().ShowVipLevelUpTips(); },
-         .WaitsForGuide = false});
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
+                             .Order = 1,
+                             .Form = UIFormId::VipLevelTipsForm,
+                             .Click = [] { The<VipManager>().ShowVipLevelUpTips(); },
+                             .WaitsForGuide = false});
     The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
                              .Order = 2,
                              .Form = UIFormId::FirstImpulseForm,
