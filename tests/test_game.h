@@ -8,6 +8,7 @@
 #include "game/core/test_component.h"
 #include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
+#include "game/dev/self_play.h"
 #include "game/run/procedures.h"
 
 #include <gtest/gtest.h>
@@ -118,6 +119,15 @@ public:
     {
         game::Press(path);
         Run(3 / 60.f);
+    }
+    void ReadTip() // of somebody new in the stage, over the team's page
+    {
+        RunUntil(
+            [] {
+                game::ReadTeaching();
+                return !engine::The<engine::Forms>().Find(game::UIFormId::BattleTeachingForm);
+            },
+            10);
     }
     void ClearLobby() // of all that opened by itself
     {

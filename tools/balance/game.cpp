@@ -167,6 +167,7 @@ int Game::ToNextBattle()
     if (!isLeft()) return 0;
     if (!chapters.CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
     Touch("MenuForm.main.beginBattle", 1);
+    Run("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     if (The<NewRoleManager>().IsTeamEmpty(chapters.m_SelectDiff == 1 ? 0 : HardTeam)) {
         Touch("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0", 1);
         Touch("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_" + std::to_string(FirstHero), 1);

@@ -27,6 +27,8 @@
 #include "game/sdk/sdk_component.h"
 #include "game/ui/number_text.h"
 
+#include <set>
+
 namespace game {
 
 using engine::Text;
@@ -40,6 +42,10 @@ struct Tab { // its Order is the page; without a form it is the main panel
     const char* ReportName = "";
 
     MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
+};
+struct SeenTabs { // in this run
+    bool HasLooked = false;
+    std::set<const Tab*> Open, New; // new ones were opened by the last battle, and nobody has pressed them
 };
 using enum UIFormId;
 const Tab BottomTabs[] = {
@@ -235,6 +241,7 @@ void MenuBottomPanel::Bind()
                                                         !Unlocked(*tab.Entry.Needs)
                                                     ? GetUnlockTip(*tab.Entry.Needs)
                                                     : Text("text_main_prompt_unlock"));
+            The<SeenTabs>().New.erase(&tab);
             if (tab.Panel() == MenuPanelIndexEnum::Adventure)
                 The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "SPIDER");
             OpenPlane(tab.Panel());
@@ -244,9 +251,17 @@ void MenuBottomPanel::Bind()
 
 void MenuBottomPanel::RefreshBottomBtn()
 {
+    auto& seen = The<SeenTabs>();
     for (const Tab& tab : BottomTabs) {
-        if (tab.Panel() != m_CurrentPanel) At(tab.Name).SetPage(tab.Entry.IsOpen());
+        const bool isOpen = tab.Entry.IsOpen();
+        if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);
+        Widget& button = At(tab.Name);
+        if (tab.Panel() != m_CurrentPanel) button.SetPage(isOpen);
+        button.SetPage("isNew", seen.New.contains(&tab));
+        const bool isLocked = tab.Entry.Needs && !Unlocked(*tab.Entry.Needs);
+        button.At("opens").SetText(isLocked ? GetUnlockLabel(*tab.Entry.Needs) : "");
     }
+    seen.HasLooked = true;
 }
 
 void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)

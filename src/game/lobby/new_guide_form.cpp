@@ -77,17 +77,23 @@ void NewGuideForm::UpdateUI()
 
 void NewGuideForm::Update(float, float realElapsed)
 {
+    constexpr float Patience = 30; // seconds: he may lack what a level takes
     const VONewGuideInfo& guide = Guide();
-    const auto& manager = The<NewGuideManager>();
+    auto& manager = The<NewGuideManager>();
     const auto& input = The<engine::Input>();
     if (manager.IsEnableGuide() && !manager.IsRunning(guide.Id)) { // it was done elsewhere
         m_IsGuideComplete = true;
         return Close();
     }
     m_Shown += realElapsed;
+    const bool isTooLong = guide.GuideType == HARD_LONG_TAP && m_Shown > Patience;
     WatchTarget();
     Widget* target = FindTarget(guide.GuideShowTargetPath);
-    if (!target && m_HadTarget) return Close(); // he has left its page
+    if (!target && m_HadTarget) { // he has left its page
+        if (!isTooLong) return Close();
+        CompleteGuide();
+        return manager.CheckResetGuide(); // the hints that follow it are over too
+    }
     m_HadTarget = target;
     const bool isThere = target && IsWithinReach(*target);
     Window().SetVisible(isThere || guide.GuideShowTargetPath.empty());
@@ -96,8 +102,7 @@ void NewGuideForm::Update(float, float realElapsed)
     if (guide.GuideType == SOFT_CLICK && guide.GuideValidTargetPath.empty() && input.PointerUp())
         return CompleteGuide();
     if (guide.GuideType != HARD_LONG_TAP) return;
-    constexpr float Patience = 30; // seconds: he may lack what it takes
-    if (m_Shown > Patience) Window().SetPage("CtrlMask", 1);
+    if (isTooLong) Window().SetPage("CtrlMask", 1);
     if (input.PointerDown()) Window().SetPage("CtrlDialog", 1);
     if (manager.CheckCompleteCondition(guide)) CompleteGuide();
 }

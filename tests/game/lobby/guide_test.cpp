@@ -1,9 +1,10 @@
 #include "engine/app/values.h"
-#include "engine/base/clock.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/guide_events.h"
 #include "game/core/scene_events.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
 #include "game/dev/sample_player.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
@@ -39,8 +40,9 @@ public:
     {
         constexpr float Patience = 40;
         float quiet = 0;
-        while (!isSo()) {
+        for (;;) {
             m_Game->Run(0.5f);
+            if (isSo()) return true;
             ReadTeaching();
             if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
             const bool isLobby = IsLobbyOpen();
@@ -49,14 +51,8 @@ public:
             quiet = isLed || isLeaving ? 0 : quiet + 0.5f;
             if (isLobby && quiet > 2) ClearLobby();
             if (quiet > Patience) return false;
-            if (getenv("SHOW"))
-                std::printf("%.1f %s will %d led %d fights %d quiet %.1f\n", The<engine::Clock>().Real(),
-                            m_Game->App->Procedures().Name().c_str(), The<NewGuideManager>().WillGuideId(), isLed,
-                            The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr, quiet),
-                    fflush(stdout);
             if (isLed && afterStep) afterStep();
         }
-        return true;
     }
 
     BattleFinishResultEnum Result = BattleFinishResultEnum::MISSION_SUCESS;
@@ -115,4 +111,79 @@ TEST(Guide, GoesOnWhereverTheGameWasKilled)
     ASSERT_TRUE(player.Play(IsLedThrough, kill)) << "stuck before " << The<NewGuideManager>().WillGuideId();
     ExpectTrained();
     EXPECT_GT(killed.size(), 15u);
+}
+
+// Who loses is led to the same street again, and not through what he has learnt.
+TEST(Guide, ADefeatBringsBackToTheSameStreet)
+{
+    Newcomer player;
+    auto& guide = The<NewGuideManager>();
+    ASSERT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_2); }));
+    player.Result = BattleFinishResultEnum::ROLE_ALL_DEAD;
+    int lost = 0;
+    engine::Scope hearing;
+    hearing.On<BackToMenu>([&] { ++lost; });
+    ASSERT_TRUE(player.Play([&] { return lost == 3; })) << guide.WillGuideId();
+    EXPECT_FALSE(guide.IsComplete(NewGuideId::PASS_1_3));
+    EXPECT_TRUE(guide.IsComplete(60003));
+    player.Result = BattleFinishResultEnum::MISSION_SUCESS;
+    EXPECT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
+}
+
+// What cannot be pressed stops nobody: a page over it, or a hero who lacks what the next level takes.
+TEST(Guide, NeverHoldsAPlayerFast)
+{
+    Newcomer player;
+    TestGame& game = player.Game();
+    auto& guide = The<NewGuideManager>();
+    const auto isPointing = [&] { return game.At(Guide + ".mask.pointCircle").IsShown(); };
+    ASSERT_TRUE(player.Play([&] { return guide.IsRunning(20001); }));
+    game.Run(1);
+    EXPECT_TRUE(isPointing());
+    EXPECT_FALSE(CanPress(game.At("MenuForm.main.top.top.settingBtn")));
+    game.Open(UIFormId::ChapterSelectForm); // over what he shall press
+    game.Run(0.5f);
+    EXPECT_FALSE(isPointing());
+    game.Press("ChapterSelectForm.btnReturn");
+    game.Run(0.5f);
+    EXPECT_TRUE(isPointing());
+
+    ASSERT_TRUE(player.Play([&] { return guide.IsRunning(60002); }));
+    The<ItemManager>().RemoveItemHas(int(ItemIdEnum::Bill), "test");
+    game.Run(1);
+    ASSERT_TRUE(FollowGuide());
+    game.Run(1);
+    ASSERT_TRUE(guide.IsRunning(60003));
+    EXPECT_FALSE(CanPress(game.At("RoleEquipCultivateForm.backBtn")));
+    game.Run(31);
+    game.Press("RoleEquipCultivateForm.backBtn");
+    game.Press("MenuForm.bottomCom.battle");
+    game.Run(1);
+    EXPECT_TRUE(game.At("MenuForm.main.Hand").IsShown()); // out, where the bills are
+    EXPECT_EQ(guide.WillGuideId(), 60006);
+}
+
+// A save from before there was a guide: the streets that he has won are done.
+TEST(Guide, KnowsWhoHasPlayedBefore)
+{
+    struct {
+        int Won, Next;
+    } cases[] = {{1011, 20001}, {1031, 150001}, {1051, 130001}, {2051, 0}};
+    for (const auto& it : cases) {
+        SCOPED_TRACE(it.Won);
+        const engine::TemporaryFolder folder;
+        {
+            TestGame game({.DataFolder = folder.Path});
+            for (const DRChapterStage* stage : GetDRChapterStageList()) {
+                The<ChapterManager>().StagePass(stage->Id);
+                if (stage->Id == it.Won) break;
+            }
+        }
+        std::filesystem::remove(folder.Path + "/NewGuide.txt");
+        std::filesystem::remove(folder.Path + "/NewGuide.txt.old");
+        TestGame game({.DataFolder = folder.Path, .IsGuided = true});
+        game.RunUntil([] { return IsGuideOn.IsAnswered(); });
+        EXPECT_EQ(The<NewGuideManager>().WillGuideId(), it.Next);
+        EXPECT_TRUE(game.RunUntil(IsLobbyOpen));
+    }
 }

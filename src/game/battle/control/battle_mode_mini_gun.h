@@ -15,7 +15,7 @@ public:
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     EntranceFilm Entrance() const override { return {"Setting.IsCameraEntanceUseedMiniGun", true}; }
-    Teaching Teaches() const override { return {"Setting.IsTeachedMiniGun", 3}; }
+    Teaching Teaches() const override { return {3, "Setting.IsTeachedMiniGun"}; }
     void StartFight() override;
     void EndFight() override;
     FinishCamera LastCameraMove() const override;
@@ -30,6 +30,7 @@ private:
 
     const DRBattleBaseMiniGun& m_Row;
     Vec3 m_MiniGunPos;
+    Vec3 m_CameraPos; // it rests, for nobody leads
     Ref<game::MiniGun> m_MiniGun;
     std::vector<HeldState> m_Standing; // heroes keep their places
     Scope m_TouchGuide;                // until somebody touches the gun
