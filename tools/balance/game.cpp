@@ -135,13 +135,14 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
-// Presses what he is shown, closes what opens by itself, and nothing else.
+// Or to its end. He presses what he is shown, closes what opens by itself, and nothing else.
 void Game::FollowGuideToBattle()
 {
     int quiet = 0; // half seconds in the lobby in which nobody asked for anything
     Run("the guide's next battle", [&] {
         if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // which lifts the finger
         if (m_Frames % 30 != 0) return false;
+        if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
         if (quiet > 3) ClearLobby();
         return false;
@@ -153,12 +154,14 @@ int Game::ToNextBattle()
     Run("the start", [] { return IsGuideOn.IsAnswered(); });
     if (IsGuideOn() && !IsGuideComplete(NewGuideId::Farewell)) {
         FollowGuideToBattle();
-        return The<ChapterManager>().GetCurrentStageId();
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return The<ChapterManager>().GetCurrentStageId();
     }
     ToLobby();
+    if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // everything fades in
     TakeNewLevels();
     Train();
+    while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
     auto& chapters = The<ChapterManager>();
     const auto isLeft = [&] {
         return !chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff));

@@ -83,20 +83,25 @@ void ExpectTrained()
 
 }
 
-// From the very first start until 1-5 is won. With a display each step is a picture to look through.
+// From the very first start until 1-5 is won.
 TEST(Guide, LeadsANewcomerThroughHisFirstStreets)
 {
-    Newcomer player(getenv("DRAW") != nullptr);
-    int step = 0, before = 0;
-    const auto look = [&] {
-        const int now = The<NewGuideManager>().WillGuideId();
-        if (std::exchange(before, now) == now) return;
-        ++step;
-        if (player.Game().App->HasWindow()) player.Game().Picture(engine::Format("guide_{0:D2}_{1}", step, now));
-    };
-    ASSERT_TRUE(player.Play(IsLedThrough, look)) << "stuck before " << The<NewGuideManager>().WillGuideId();
+    Newcomer player;
+    std::set<int> steps;
+    const auto count = [&] { steps.insert(The<NewGuideManager>().WillGuideId()); };
+    ASSERT_TRUE(player.Play(IsLedThrough, count)) << "stuck before " << The<NewGuideManager>().WillGuideId();
     ExpectTrained();
-    EXPECT_GT(step, 15);
+    EXPECT_GT(steps.size(), 15u);
+}
+
+// The same to look at, when its words or pages have changed: --gtest_also_run_disabled_tests
+TEST(Guide, DISABLED_EachStepAsAPicture)
+{
+    Newcomer player(true);
+    const auto look = [&] {
+        player.Game().Picture(engine::Format("guide_{0}", The<NewGuideManager>().WillGuideId()));
+    };
+    EXPECT_TRUE(player.Play(IsLedThrough, look));
 }
 
 TEST(Guide, GoesOnWhereverTheGameWasKilled)
