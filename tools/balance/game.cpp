@@ -10,10 +10,13 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
+#include "game/core/question.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/dev/steer.h"
@@ -40,12 +43,12 @@ const char* Name(Player player)
     return names[size_t(player)];
 }
 
-Game::Game(uint64_t seed)
+Game::Game(uint64_t seed, bool isGuided)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
     options.DataFolder = m_Folder.Path;
     options.Content = {"build/assets"};
-    options.Begin = GameEntry::Begin;
+    options.Begin = isGuided ? GameEntry::Begin : BeginUnguided;
     m_App = std::make_unique<engine::App>(std::move(options));
 }
 
@@ -60,6 +63,11 @@ void Game::Run(const char* what, const std::function<bool()>& isThere)
 }
 
 void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
+
+void Game::LeaveBattle()
+{
+    Run("the way out", [this] { return !m_App->Procedures().Is<ProcedureBattle>(); });
+}
 
 // Daily missions open with the player's level: as far as he has come by then, and at least to 1-8.
 static int ReachedBefore(const DRDailyMissionStage& daily)
@@ -128,12 +136,33 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
+// Or to its end. He presses what he is shown, closes what opens by itself, and nothing else.
+void Game::FollowGuideToBattle()
+{
+    int quiet = 0; // half seconds in the lobby in which nobody asked for anything
+    Run("the guide's next battle", [&] {
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // which lifts the finger
+        if (m_Frames % 30 != 0) return false;
+        if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
+        quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
+        if (quiet > 3) ClearLobby();
+        return false;
+    });
+}
+
 int Game::ToNextBattle()
 {
+    Run("the start", [] { return IsGuideOn.IsAnswered(); });
+    if (IsGuideOn() && !IsGuideComplete(NewGuideId::Farewell)) {
+        FollowGuideToBattle();
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return The<ChapterManager>().GetCurrentStageId();
+    }
     ToLobby();
+    if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // everything fades in
     TakeNewLevels();
     Train();
+    while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
     auto& chapters = The<ChapterManager>();
     const auto isLeft = [&] {
         return !chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff));
@@ -142,6 +171,7 @@ int Game::ToNextBattle()
     if (!isLeft()) return 0;
     if (!chapters.CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
     Touch("MenuForm.main.beginBattle", 1);
+    Run("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     if (The<NewRoleManager>().IsTeamEmpty(chapters.m_SelectDiff == 1 ? 0 : HardTeam)) {
         Touch("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0", 1);
         Touch("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_" + std::to_string(FirstHero), 1);

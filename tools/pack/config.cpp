@@ -1,3 +1,4 @@
+#include "game/core/test_component.h"
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/goods.h"
@@ -181,6 +182,7 @@ const std::map<std::string, std::string (*)(Job&)> Records{
     {"web", Plain<game::TimeSourceInfo, Names::All>},
     {"build", Plain<game::BuildSettings, Names::All>},
     {"platform", Platform},
+    {"test", Plain<game::Test::PlayersSwitches, Names::All>},
     {"ChapterMode/", Scene<game::SaveChapterModeBaseConfigInfo>},
     {"StoryMode/", Story},
     {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},

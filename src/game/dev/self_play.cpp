@@ -76,6 +76,8 @@ void ReadTeaching()
         engine::Widget& button = WidgetAt(Format("BattleTeachingForm.{0}.btnGet", page));
         if (button.Page() == 1 && CanPress(button)) return PressWidget(button);
     }
+    engine::Widget& tip = WidgetAt("BattleTeachingForm.panelMonsterTip.confirmBtn");
+    if (CanPress(tip)) PressWidget(tip);
 }
 
 namespace {

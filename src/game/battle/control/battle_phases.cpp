@@ -15,8 +15,10 @@
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/battle_ready_form.h"
 #include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/loading_page.h"
+#include "game/core/question.h"
 #include "game/core/scene_change.h"
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"
@@ -212,6 +214,24 @@ void BattlePhaseReady::OnEnter()
 void BattlePhaseReady::OnUpdate(float, float)
 {
     if (m_IsReadyComplete) Through();
+}
+
+// ---- The first steps
+
+void BattlePhaseGuide::OnEnter()
+{
+    m_HasGuide = IsGuideOn() && !IsGuideComplete(NewGuideId::PASS_1_1);
+    if (!m_HasGuide) return;
+    The<Clock>().Resume();
+    The<InputManager>().EnableInput();
+    if (!IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
+}
+
+void BattlePhaseGuide::OnUpdate(float, float)
+{
+    if (m_HasGuide && !IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
+    if (m_HasGuide) Fire(ExecuteGuide{NewGuideId::PASS_1_1}); // it runs until the battle is won
+    Through();
 }
 
 // ---- The fight
