@@ -13,6 +13,7 @@
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
 #include "game/dev/press.h"
+#include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -45,18 +46,21 @@ std::vector<int> AllStages()
     return stages;
 }
 
-int TeamFor(int stageId)
+std::vector<int> TeamsFor(int stageId)
 {
     const BattleModeEnum mode = ModeOf(stageId);
     const bool isChapter = mode == BattleModeEnum::CHAPTER;
-    return GetModeRules(mode).TeamOf(isChapter ? The<ChapterManager>().GetVOStageInfo(stageId) : VOStageInfo());
+    return GetModeRules(mode).TeamsOf(isChapter ? The<ChapterManager>().GetVOStageInfo(stageId) : VOStageInfo());
 }
+
+int TeamFor(int stageId) { return TeamsFor(stageId).front(); }
 
 void EnterStage(int stageId)
 {
     auto& heroes = The<NewRoleManager>();
-    const int team = TeamFor(stageId);
-    if (heroes.IsTeamEmpty(team)) heroes.AddToTeam(heroes.GetUnlockRoleInfoList().at(0).RoleId, team);
+    for (const int team : TeamsFor(stageId)) {
+        if (heroes.IsTeamEmpty(team)) heroes.AddToTeam(heroes.GetUnlockRoleInfoList().at(0).RoleId, team);
+    }
     const BattleModeEnum mode = ModeOf(stageId);
     if (mode == BattleModeEnum::CHAPTER)
         The<ChapterManager>().SetCurrentStage(stageId);
@@ -68,7 +72,7 @@ void EnterStage(int stageId)
 void ReadTeaching()
 {
     if (!The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) return;
-    for (const char* page : {"panelHowToPlaySpider", "panelHowToPlayMiniGun"}) {
+    for (const char* page : {"panelRisingStar", "panelSkill", "panelHowToPlaySpider", "panelHowToPlayMiniGun"}) {
         engine::Widget& button = WidgetAt(Format("BattleTeachingForm.{0}.btnGet", page));
         if (button.Page() == 1 && CanPress(button)) return PressWidget(button);
     }
@@ -87,6 +91,7 @@ public:
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             AimGun();
+            if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayInStory());
             ReadTeaching();
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
@@ -157,7 +162,10 @@ private:
         if (stage) heroes.insert(heroes.begin(), 1001); // he is as good by then as whom he is lent
         for (const int hero : heroes) {
             if (!all.IsRoleUnLock(hero)) all.RewardRoleUnlock(hero, "self-play");
-            if (!all.IsInTeam(hero, TeamFor(stageId))) all.AddToTeam(hero, TeamFor(stageId));
+            for (const int team : TeamsFor(stageId)) {
+                if (!all.IsInTeam(hero, team)) all.AddToTeam(hero, team);
+            }
+            if (!mission && !stage) continue;
             DBNewRoleInfo& saved = *all.GetDBRoleInfo(hero);
             const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
             saved.roleLevel = saved.weaponInfo->weaponLevel = std::max(saved.roleLevel, level);
