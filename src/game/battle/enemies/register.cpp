@@ -3,6 +3,7 @@
 #include "engine/app/entity.h"
 #include "engine/base/registry.h"
 #include "game/battle/enemies/agent_link_mover.h"
+#include "game/battle/enemies/boss_ele_saw_man.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/dust_spider.h"
 #include "game/battle/enemies/elites.h"
@@ -24,12 +25,17 @@ void RegisterSpecialTasks(engine::Tasks& tasks);
 
 void RegisterEnemies(engine::EntityClasses& entities)
 {
-    entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_Doctor,
+    entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_EleSawMan,
                  Special_Juggernaut, Special_Shields, Special_Boss, Special_Flower, Special_BombDestruct,
                  Special_BombShell, Elite_DustSpider, Special_DustSpider, Elite_BigMan, Elite_Smoker, Elite_Arsonist,
                  Elite_Boomer, Elite_Priestess, Elite_Witcher>();
     for (const char* name : {"Elite_Hunter", "Elite_Tank"}) {
         auto one = engine::EntityClass::Of<EliteEnemy>();
+        one.Name = Name(name);
+        entities.Add(one);
+    }
+    for (const char* name : {"Boss_Doctor", "Boss_Samurai"}) {
+        auto one = engine::EntityClass::Of<BossEnemy>();
         one.Name = Name(name);
         entities.Add(one);
     }

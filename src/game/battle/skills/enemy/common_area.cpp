@@ -20,15 +20,11 @@ struct SkillCommonAOE : Action<Enemy> {
 
 struct SetSkillChop : EnemySkillBaseAction {
     float EffectDis = 6;
+    SetSkillChop() { SkillId = 1001; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
         a("EffectDis", EffectDis);
-    }
-    void OnStart() override
-    {
-        SkillId = 1001;
-        EnemySkillBaseAction::OnStart();
     }
 };
 
@@ -51,12 +47,18 @@ struct SkillChop : EnemySkill<SetSkillChop> {
 void RegisterEnemyThrows(engine::Tasks& tasks);
 void RegisterEnemyStrikes(engine::Tasks& tasks);
 void RegisterEnemySupport(engine::Tasks& tasks);
+void RegisterDoctor(engine::Tasks& tasks);
+void RegisterSamurai(engine::Tasks& tasks);
+void RegisterSawMan(engine::Tasks& tasks);
 
 void RegisterEnemySkills(engine::Tasks& tasks)
 {
     RegisterEnemyThrows(tasks);
     RegisterEnemyStrikes(tasks);
     RegisterEnemySupport(tasks);
+    RegisterDoctor(tasks);
+    RegisterSamurai(tasks);
+    RegisterSawMan(tasks);
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
     tasks.Add<EnemySkillBaseAction>("SetSpecialFiremanSkill1");
     tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();
