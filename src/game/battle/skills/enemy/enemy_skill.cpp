@@ -43,6 +43,7 @@ void EnemySkillPlan::OnEnd()
 {
     m_Steps.clear();
     m_Taken.clear();
+    Self().SetPlaySpeed(1);
 }
 
 SceneObject* EnemySkillPlan::GetTarget() const { return Skill() ? Skill()->LockTarget.Get().Get() : nullptr; }

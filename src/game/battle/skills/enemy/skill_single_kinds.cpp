@@ -68,8 +68,7 @@ protected:
     void MoveOver() override
     {
         The<EffectManager>().AddGameEffect(200206, 3, Object().Position());
-        if (!Data().OtherParams.empty())
-            The<EffectManager>().RemoveGameEffect(Data().OtherParams[0]); // the caster's mask
+        RemoveMask();
         if (auto* animator = Object().Below<engine::Animator>()) animator->Play("Broken");
         PlayGameSound(53109);
         m_Scope.After(1, [this] {
@@ -77,6 +76,17 @@ protected:
         });
         StrikeGuarded();
         StrikeAround(Object().Position(), 4, 360);
+    }
+    void OnHide(bool isShutdown) override
+    {
+        if (!isShutdown) RemoveMask(); // also when she is cleared away under sail
+        SkillSingleBaseEntity::OnHide(isShutdown);
+    }
+
+private:
+    void RemoveMask() // where she was to arrive
+    {
+        if (!Data().OtherParams.empty()) The<EffectManager>().RemoveGameEffect(Data().OtherParams[0]);
     }
 };
 
@@ -165,7 +175,9 @@ const SkillSingleKind& SkillSingleKind::Get(const std::string& name, int skillId
          .MoveType = Straight,
          .DamageType = OnItsWay,
          .Trail = 200199,
-         .TrailSound = 50110},
+         .TrailSound = 50110,
+         .Wait = 0,
+         .Below = 1},
         {.Name = "SkillArsonistFireBallEntity",
          .Trail = 300201,
          .Landing = 300202,
