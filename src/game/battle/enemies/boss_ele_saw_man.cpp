@@ -1,5 +1,7 @@
 #include "game/battle/enemies/boss_ele_saw_man.h"
 
+#include "engine/app/tables.h"
+#include "engine/base/text.h"
 #include "engine/motion/particles.h"
 #include "game/battle/combat/skill_effects.h"
 #include "game/battle/combat/skill_slots.h"

@@ -28,7 +28,7 @@ struct SetSkillBoneSawSlashTwo : SetSkillBoneSaw {
 struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // again and again
     void Plan() override
     {
-        SetSkillBoneSawSlashOne& set = *skillData;
+        SetSkillBoneSawSlashOne& set = *skillData.Get();
         At(0, Strike{});
         During(0, set.SkillTime(), Beat{set.AtkInterval, m_AtkIntervalCount, [this] {
                                             Show{.Ahead = 3}(*this, 0);
@@ -49,7 +49,7 @@ private:
 struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three times, and he takes a run at the last
     void Plan() override
     {
-        const SetSkillBoneSawSlashTwo& set = *skillData;
+        const SetSkillBoneSawSlashTwo& set = *skillData.Get();
         const float whole = set.SkillTime(), run = 0.41f * whole, last = 0.47f * whole;
         Lunge drive{.Speed = 0, .Turn = set.RotaSpeed, .Stop = set.StopDistance, .TurnsNear = false};
         At(0, Strike{});
@@ -81,7 +81,7 @@ struct SetSkillVirusButcher : ThrowBase {
 struct SkillVirusButcher : EnemySkill<SetSkillVirusButcher> {
     void Plan() override
     {
-        const SetSkillVirusButcher& set = *skillData;
+        const SetSkillVirusButcher& set = *skillData.Get();
         if (!set.DrSkillData()) return;
         const auto saw = set.Make(Owner().Position());
         const Vec3 ahead = Normalize(Owner().Forward());
@@ -114,8 +114,7 @@ struct SkillNeurotoxin : EnemySkill<SetSkillNeurotoxin> {
     {
         const SceneObject* target = GetTarget();
         if (!target || !skillData->DrSkillData()) return;
-        const auto bottle =
-            skillData->Make(Owner().Position() + Normalize(Owner().Forward()) + Owner().Up() * 1.3f);
+        const auto bottle = skillData->Make(Owner().Position() + Normalize(Owner().Forward()) + engine::Up * 1.3f);
         bottle->TargetPos = target->Position();
         bottle->MoveTime = skillData->MoveTime;
         const float pool = bottle->DamageRange1;

@@ -133,9 +133,9 @@ struct Beat {
 template <class F>
 Beat(float, float&, F) -> Beat<F>;
 
-struct Show {             // an effect ahead of where it stands by then
-    int Effect = 30001;   // the ground gives in
-    float Ahead = 0;      // metres
+struct Show {           // an effect ahead of where it stands by then
+    int Effect = 30001; // the ground gives in
+    float Ahead = 0;    // metres
     float Seconds = 6;
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };

@@ -32,7 +32,7 @@ struct SetSkillSpinForward : EnemySkillBaseAction {
 struct SkillSpinForward : EnemySkill<SetSkillSpinForward> {
     void Plan() override
     {
-        SetSkillSpinForward& set = *skillData;
+        SetSkillSpinForward& set = *skillData.Get();
         const float whole = set.SkillTime();
         Self().Body().Play(set.ActionName1, 0.2f);
         During(0, whole, Beat{set.AtkInterval, m_AtkIntervalCount, [this] {
@@ -198,8 +198,8 @@ struct SkillThunderAndLightning : EnemySkill<SetSkillThunderAndLightning> {
 
 void RegisterSamurai(engine::Tasks& tasks)
 {
-    tasks.Add<SetSkillJuHeZhan, SkillJuHeZhan, SetSkillSpinForward, SkillSpinForward, SetSkillFlash, SkillFlash, SetSkillThunderSlash,
-              SkillThunderSlash, SetSkillThunderAndLightning, SkillThunderAndLightning>();
+    tasks.Add<SetSkillJuHeZhan, SkillJuHeZhan, SetSkillSpinForward, SkillSpinForward, SetSkillFlash, SkillFlash,
+              SetSkillThunderSlash, SkillThunderSlash, SetSkillThunderAndLightning, SkillThunderAndLightning>();
 }
 
 }

@@ -8,8 +8,8 @@
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
 
-// The Saw Man charges and slams, drives his saw through whoever stands ahead, leaps and screams. Once he burns, each of
-// them leaves fire behind.
+// The Saw Man charges and slams, drives his saw through whoever stands ahead, leaps and screams. Once he burns, each
+// of them leaves fire behind.
 namespace game {
 
 namespace {
@@ -39,7 +39,7 @@ struct SetSkillRecklessSlam : ThrowBase { // Speed: of the ball of fire that eac
 struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
     void Plan() override
     {
-        const SetSkillRecklessSlam& set = *skillData;
+        const SetSkillRecklessSlam& set = *skillData.Get();
         const float whole = set.SkillTime(), second = 0.47f * whole;
         Lunge charge{.Speed = set.MoveSpeed,
                      .Gain = -set.Acceleration,
@@ -57,7 +57,7 @@ struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
 private:
     void Slam()
     {
-        const SetSkillRecklessSlam& set = *skillData;
+        const SetSkillRecklessSlam& set = *skillData.Get();
         set.SkillDamage(Owner().Position());
         if (!set.DrSkillData() || !IsBurning(Self())) return;
         const Vec3 ahead = Normalize(Owner().Forward()), from = Owner().Position() + ahead * 3;
@@ -67,8 +67,8 @@ private:
         ball->SkillDamageType = SkillDamageCountType::SECTOR;
         ball->DamageRange1 = set.FireBallDamageRange1;
         ball->DamageRange2 = set.FireBallDamageRange2;
-        Warn{from + ahead * ball->MaxDistance, FlightSeconds(ball->Speed, ball->MaxDistance), ball->DamageRange1}(*this,
-                                                                                                                  0);
+        Warn{from + ahead * ball->MaxDistance, FlightSeconds(ball->Speed, ball->MaxDistance),
+             ball->DamageRange1}(*this, 0);
         ShowSingleSKill(ball);
     }
 };
@@ -86,7 +86,8 @@ struct SetSkillDeathChainsaw : EnemySkillBaseAction {
         EnemySkillBaseAction::OnStart();
         if (!DrSkillData()) return;
         float* const numbers[] = {&MoveTime, &MoveSpeed, &RotaSpeed, &StopDistance, &Acceleration, &AtkInterval};
-        for (size_t i = 0; i < std::size(numbers); ++i) *numbers[i] = engine::ToFloat(DrSkillData()->OtherParams.at(i));
+        for (size_t i = 0; i < std::size(numbers); ++i)
+            *numbers[i] = engine::ToFloat(DrSkillData()->OtherParams.at(i));
         AtkNum = engine::ToInt(DrSkillData()->OtherParams.at(6));
         SetSkillTime(MoveTime + Self().Body().Length("Skill_2_3"));
     }
@@ -96,14 +97,15 @@ struct SkillDeathChainsaw : EnemySkill<SetSkillDeathChainsaw> {
     void OnAwake() override { m_StopDistance = skillData ? skillData->StopDistance : 0; } // and so it stays
     void Plan() override
     {
-        const SetSkillDeathChainsaw& set = *skillData;
+        const SetSkillDeathChainsaw& set = *skillData.Get();
         const float run = set.MoveTime;
         m_AtkCount = 0;
         Self().SetPlaySpeed(0.8f);
         Self().Body().Play("Skill_2_2", 0.13f);
         During(0, run, [this](EnemySkillPlan&, float elapsed) { Bite(elapsed); });
-        During(0, run,
-               Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Turn = set.RotaSpeed, .Stop = m_StopDistance});
+        During(
+            0, run,
+            Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Turn = set.RotaSpeed, .Stop = m_StopDistance});
         During(0, run, Beat{set.AddResidueIntervalTime, m_ResidueAtkIntervalCount, [this] { Burn(); }});
         At(run, [this] {
             Self().SetPlaySpeed(1);
@@ -162,7 +164,7 @@ struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
     static constexpr float Reach = 4; // metres ahead of where he lands
     void Plan() override
     {
-        const SetSkillDesperateLeap& set = *skillData;
+        const SetSkillDesperateLeap& set = *skillData.Get();
         const SceneObject* target = GetTarget();
         if (!set.DrSkillData()) return;
         const float far = target ? Distance(target->Position(), Owner().Position()) - set.StopDistance : 1000;
@@ -267,8 +269,9 @@ private:
 
 void RegisterSawMan(engine::Tasks& tasks)
 {
-    tasks.Add<SetSkillRecklessSlam, SkillRecklessSlam, SetSkillDeathChainsaw, SkillDeathChainsaw, SetSkillDesperateLeap,
-              SkillDesperateLeap, SetSkillScreamInPain, SkillScreamInPain, SkillRagingFire, SkillRagingFire_TimeLine>();
+    tasks.Add<SetSkillRecklessSlam, SkillRecklessSlam, SetSkillDeathChainsaw, SkillDeathChainsaw,
+              SetSkillDesperateLeap, SkillDesperateLeap, SetSkillScreamInPain, SkillScreamInPain, SkillRagingFire,
+              SkillRagingFire_TimeLine>();
     tasks.Add<EnemySkillBaseAction>("SetSkillRagingFire");
 }
 
