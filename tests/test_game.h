@@ -129,8 +129,10 @@ public:
         for (const auto& entry : fs::recursive_directory_iterator(m_Options.DataFolder)) {
             const fs::path to = folder / entry.path().lexically_relative(m_Options.DataFolder);
             if (entry.path().extension() == ".new") continue;
-            if (entry.is_directory()) fs::create_directories(to);
-            else fs::copy_file(entry.path(), to);
+            if (entry.is_directory())
+                fs::create_directories(to);
+            else
+                fs::copy_file(entry.path(), to);
         }
     }
     void Picture(const std::string& name) // build/pictures/NAME.png

@@ -34,7 +34,7 @@ void RegisterEnemies(engine::EntityClasses& entities)
         one.Name = Name(name);
         entities.Add(one);
     }
-    for (const char* name : {"Boss_Doctor", "Boss_Samurai"}) {
+    for (const char* name : {"Boss_Doctor", "Boss_Samurai", "Boss_Captain"}) { // all their tricks are skills
         auto one = engine::EntityClass::Of<BossEnemy>();
         one.Name = Name(name);
         entities.Add(one);

@@ -50,6 +50,9 @@ void RegisterEnemySupport(engine::Tasks& tasks);
 void RegisterDoctor(engine::Tasks& tasks);
 void RegisterSamurai(engine::Tasks& tasks);
 void RegisterSawMan(engine::Tasks& tasks);
+void RegisterBeamSkills(engine::Tasks& tasks);
+void RegisterCaptainSkills(engine::Tasks& tasks);
+void RegisterMutantSkills(engine::Tasks& tasks);
 
 void RegisterEnemySkills(engine::Tasks& tasks)
 {
@@ -59,6 +62,9 @@ void RegisterEnemySkills(engine::Tasks& tasks)
     RegisterDoctor(tasks);
     RegisterSamurai(tasks);
     RegisterSawMan(tasks);
+    RegisterBeamSkills(tasks);
+    RegisterCaptainSkills(tasks);
+    RegisterMutantSkills(tasks);
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
     tasks.Add<EnemySkillBaseAction>("SetSpecialFiremanSkill1");
     tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();

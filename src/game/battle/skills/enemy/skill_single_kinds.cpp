@@ -1,5 +1,4 @@
 #include "engine/base/random.h"
-#include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
@@ -69,7 +68,7 @@ protected:
     {
         The<EffectManager>().AddGameEffect(200206, 3, Object().Position());
         RemoveMask();
-        if (auto* animator = Object().Below<engine::Animator>()) animator->Play("Broken");
+        engine::TurnTo(m_Scope, Object(), Object().Rotation() * engine::Euler(14, 0, 34), 3); // she lists
         PlayGameSound(53109);
         m_Scope.After(1, [this] {
             engine::MoveYTo(m_Scope, Object(), Object().LocalPosition().Y - 6, 4).Then([this] { SkillOver(); });
