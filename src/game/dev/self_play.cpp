@@ -116,7 +116,7 @@ public:
         WaitFor(what, seconds, [&] { return IsLobbyOpen() && !ClearLobby() && ++shown > 60; });
     }
 
-    double Play(int stageId, const std::vector<int>& heroes)
+    double Play(int stageId, const SelfPlayTeam& team)
     {
         WaitForLobby("the lobby is open", 60);
         const std::vector<int> stages = AllStages();
@@ -126,7 +126,7 @@ public:
             for (const int stage : stages) names += " " + std::to_string(stage);
             engine::Fail("There is no stage {0}. These can be played:{1}", stageId, names);
         }
-        SendTeam(stageId, heroes);
+        SendTeam(stageId, team);
         EnterStage(stageId);
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
@@ -148,17 +148,18 @@ public:
 
 private:
     // Who is named, else whom the player has. Nobody goes on a mission who has not fought his way to it.
-    static void SendTeam(int stageId, std::vector<int> heroes)
+    static void SendTeam(int stageId, SelfPlayTeam team)
     {
         auto& all = The<NewRoleManager>();
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(stageId);
-        if (mission && heroes.empty()) heroes = {1001, 1007};
-        for (const int hero : heroes) {
+        if (team.Heroes.empty() && (mission || team.Level > 0)) team.Heroes = {1001, 1007};
+        if (mission && team.Level == 0) team.Level = 10 + 3 * mission->Order;
+        for (const int hero : team.Heroes) {
             if (!all.IsRoleUnLock(hero)) all.RewardRoleUnlock(hero, "self-play");
             if (!all.IsInTeam(hero, TeamFor(stageId))) all.AddToTeam(hero, TeamFor(stageId));
-            if (!mission) continue;
+            if (team.Level == 0) continue;
             DBNewRoleInfo& saved = *all.GetDBRoleInfo(hero);
-            saved.roleLevel = saved.weaponInfo->weaponLevel = 10 + 3 * mission->Order;
+            saved.roleLevel = saved.weaponInfo->weaponLevel = team.Level;
         }
     }
 
@@ -170,10 +171,10 @@ private:
 }
 
 int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures, double* played,
-               const std::vector<int>& heroes)
+               const SelfPlayTeam& team)
 {
     try {
-        const double seconds = Player(std::move(options), pictures).Play(stageId, heroes);
+        const double seconds = Player(std::move(options), pictures).Play(stageId, team);
         if (played) *played = seconds;
         return 0;
     } catch (const Enough&) {

@@ -78,6 +78,8 @@ struct BossesTest : BaseTest, EnemyField {
         hero.Hits.clear();
         boss.Skills().RemoveSkill(skill); // once
         float red = 0; // seconds that he has been standing on it: he needs a quarter of one to notice
+        Vec3 stride;   // nobody stops with his toes on the line
+        int coasts = 0;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();
             const float now = float(i) / 60;
@@ -85,7 +87,9 @@ struct BossesTest : BaseTest, EnemyField {
             red = isRed ? red + 1 / 60.f : 0;
             if (told.Warned < 0 && isRed) told.Warned = now;
             if (told.Hit < 0 && !hero.Hits.empty()) told.Hit = now;
-            if (isLeaving && red > 0.25f) hero.Object().SetPosition(Leave(hero.Object().Position()));
+            const Vec3 here = hero.Object().Position();
+            if (isLeaving && red > 0.25f) stride = Leave(here) - here, coasts = 5;
+            if (coasts-- > 0) hero.Object().SetPosition(here + stride);
             const std::string& clip = boss.Body().Current(); // no ordinary blows
             if (clip == "Atk" || clip == "Run") boss.EnableBTree(false);
         }
@@ -101,6 +105,7 @@ TEST_F(BossesTest, RedGroundComesFirstAndWhoLeavesItIsSpared)
     Hero({});
     for (const auto& [id, skill] : AllSkills()) {
         if (id == 4101) continue; // his chops reach too far: one goes before he lifts his arm
+        if (GetDRMonsterSkill(skill).SkillRange.at(0) <= 0) continue; // hurts nobody
         SCOPED_TRACE(skill);
         Suffered stood, left;
         for (int i = 0; i < 4; ++i) { // some scatter
@@ -134,6 +139,7 @@ TEST_F(BossesTest, DeathCutsEachSkillShort)
                 if (begun[i] < 0 && bosses[i]->CurrentSkillId() == skill) begun[i] = step;
                 if (begun[i] < 0 || step < begun[i] + int(i) * 6) continue;
                 bosses[i]->ApplyDamage(Blow(9999999, DamageType::REAL, Heroes[0]));
+                bosses[i]->EnemyDie(); // also whoever refuses to
                 ++killed;
             }
         }

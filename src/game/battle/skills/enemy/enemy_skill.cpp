@@ -78,7 +78,7 @@ void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
 
 void Warn::operator()(EnemySkillPlan&, float) const
 {
-    SkillUtility::ShowSkillRange(Seconds, Place, SkillDamageCountType::SECTOR, Radius, Angle, engine::Forward);
+    SkillUtility::ShowSkillRange(Seconds, Place, SkillDamageCountType::SECTOR, Radius, Angle, Ahead);
 }
 
 void Show::operator()(EnemySkillPlan& skill, float) const

@@ -143,6 +143,7 @@ struct Show {           // an effect ahead of where it stands by then
 struct Warn { // red ground: leave
     Vec3 Place;
     float Seconds = 1, Radius = 1, Angle = 360;
+    Vec3 Ahead = engine::Forward; // the middle of its angle
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 

@@ -40,6 +40,7 @@ struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
     void Plan() override
     {
         const SetSkillRecklessSlam& set = *skillData.Get();
+        if (!set.DrSkillData()) return;
         const float whole = set.SkillTime(), second = 0.47f * whole;
         Lunge charge{.Speed = set.MoveSpeed,
                      .Gain = -set.Acceleration,
@@ -47,6 +48,13 @@ struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
                      .Stop = set.MoveDistance,
                      .TurnsNear = false};
         Self().Body().Play("Skill_1_2", 0.13f);
+        // The first one was announced. Where the second comes down he hardly turns away from any more.
+        const SceneObject* target = GetTarget();
+        const float far = target ? Distance(target->Position(), Owner().Position()) - set.MoveDistance : 1000;
+        const Vec3 ahead = Normalize(Owner().Forward());
+        const auto& range = set.DrSkillData()->SkillRange;
+        At(0, Warn{Owner().Position() + ahead * std::clamp(far, 0.f, 0.38f * whole * set.MoveSpeed), second,
+                   range.at(0), range.at(1), ahead});
         At(0.09f * whole, [this] { Slam(); });
         During(0.08f * whole, 0.41f * whole, charge);
         charge.Speed *= 0.8f;
@@ -171,8 +179,8 @@ struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
         const float way = std::clamp(far, 0.f, set.MoveSpeed * set.MoveTime);
         At(0, Warn{Owner().Position() + Normalize(Owner().Forward()) * (way + Reach), set.MoveTime,
                    set.DrSkillData()->SkillRange.at(0)});
-        During(0, set.MoveTime,
-               Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = set.StopDistance, .Most = way});
+        During(0, set.MoveTime, // he lands where the ground is red, whoever comes to meet him
+               Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = 0, .Most = way});
         At(set.MoveTime, Strike{.Ahead = Reach});
         At(set.MoveTime, [this] { Burn(); });
     }
