@@ -71,13 +71,12 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
         return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;
     };
     const game::PictureTimes pictures{after("--every"), after("--from"), after("--until")};
-    game::SelfPlayTeam team{.Level = int(after("--level"))};
+    std::vector<int> heroes;
     if (const auto named = std::find(words.begin(), words.end(), "--heroes"); words.end() - named > 1) {
-        for (const std::string_view hero : engine::Split(*(named + 1), ','))
-            team.Heroes.push_back(engine::ToInt(hero));
+        for (const std::string_view hero : engine::Split(*(named + 1), ',')) heroes.push_back(engine::ToInt(hero));
     }
     return game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, pictures, nullptr,
-                            team);
+                            heroes);
 }
 
 constexpr const char* Help = R"(cinderhold                     plays
@@ -86,7 +85,6 @@ cinderhold battle 1011         a stage plays itself, tells what happened and dra
     --every 5                    a picture every five seconds
     --every 0.5 --from 40 --until 45   a closer look at a part
     --heroes 1002,1007           with this team
-    --level 15                   grown so far
 cinderhold form MenuForm       a form of the interface as a picture; all: every form
     --size 720x1200 --lang en --page reward=0 --after 1.5 --bare
 cinderhold heroes 1004 1007    a sheet for each: how he comes, how he shoots, his skills

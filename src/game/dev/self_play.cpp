@@ -121,7 +121,7 @@ public:
         WaitFor(what, seconds, [&] { return IsLobbyOpen() && !ClearLobby() && ++shown > 60; });
     }
 
-    double Play(int stageId, const SelfPlayTeam& team)
+    double Play(int stageId, const std::vector<int>& heroes)
     {
         WaitForLobby("the lobby is open", 60);
         const std::vector<int> stages = AllStages();
@@ -131,7 +131,7 @@ public:
             for (const int stage : stages) names += " " + std::to_string(stage);
             engine::Fail("There is no stage {0}. These can be played:{1}", stageId, names);
         }
-        SendTeam(stageId, team);
+        SendTeam(stageId, heroes);
         EnterStage(stageId);
         WaitFor("the battle has begun", 60, [this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         const double since = The<engine::Clock>().Game();
@@ -153,20 +153,21 @@ public:
 
 private:
     // Who is named, else whom the player has. Nobody goes on a mission who has not fought his way to it.
-    static void SendTeam(int stageId, SelfPlayTeam team)
+    static void SendTeam(int stageId, std::vector<int> heroes)
     {
         auto& all = The<NewRoleManager>();
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(stageId);
-        if (team.Heroes.empty() && (mission || team.Level > 0)) team.Heroes = {1001, 1007};
-        if (mission && team.Level == 0) team.Level = 10 + 3 * mission->Order;
-        for (const int hero : team.Heroes) {
+        if (mission && heroes.empty()) heroes = {1001, 1007};
+        const auto* stage = engine::Rows<DRChapterStage>().Find(stageId);
+        if (stage) heroes.insert(heroes.begin(), 1001); // he is as good by then as whom he is lent
+        for (const int hero : heroes) {
             if (!all.IsRoleUnLock(hero)) all.RewardRoleUnlock(hero, "self-play");
-            for (const int place : TeamsFor(stageId)) {
-                if (!all.IsInTeam(hero, place)) all.AddToTeam(hero, place);
+            for (const int team : TeamsFor(stageId)) {
+                if (!all.IsInTeam(hero, team)) all.AddToTeam(hero, team);
             }
-            if (team.Level == 0) continue;
             DBNewRoleInfo& saved = *all.GetDBRoleInfo(hero);
-            saved.roleLevel = saved.weaponInfo->weaponLevel = team.Level;
+            const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
+            saved.roleLevel = saved.weaponInfo->weaponLevel = std::max(saved.roleLevel, level);
         }
     }
 
@@ -178,10 +179,10 @@ private:
 }
 
 int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures, double* played,
-               const SelfPlayTeam& team)
+               const std::vector<int>& heroes)
 {
     try {
-        const double seconds = Player(std::move(options), pictures).Play(stageId, team);
+        const double seconds = Player(std::move(options), pictures).Play(stageId, heroes);
         if (played) *played = seconds;
         return 0;
     } catch (const Enough&) {

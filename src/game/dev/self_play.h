@@ -15,15 +15,10 @@ struct PictureTimes {
     float From = 0, Until = 0; // a closer look at a part: nothing before, and the run ends there
 };
 
-struct SelfPlayTeam {
-    std::vector<int> Heroes; // none: whom he has
-    int Level = 0;           // of them and their weapons; 0: as they are
-};
-
 // Plays the way of a player: start, lobby, battle on this stage, its end, lobby. Tells what happened; 0 only when all
 // of it did. With a display it draws a picture of each moment into build/pictures.
-// `played`: how long it was for the player, in seconds.
+// `played`: how long it was for the player, in seconds. `heroes`: his team; none: whom he has.
 int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures = {}, double* played = nullptr,
-               const SelfPlayTeam& team = {});
+               const std::vector<int>& heroes = {});
 
 }

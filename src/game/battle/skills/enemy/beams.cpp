@@ -54,7 +54,8 @@ struct Beam : EnemySkill<BeamBase> {
         const Vec3 begin = Owner().Position() + Normalize(Owner().Forward()) * 5;
         if (set.IsLine) {
             SkillUtility::ShowSkillRange(set.AttackTime, begin, SkillDamageCountType::RECTANGLE, set.Number(3),
-                                         set.DrSkillData()->SkillRange.at(0), Owner().Forward());
+                                         2 * set.DrSkillData()->SkillRange.at(0),
+                                         Owner().Forward()); // as wide as it burns
         } else {
             During(0, set.AttackTime, [this] {
                 const SceneObject* leader = Leader();

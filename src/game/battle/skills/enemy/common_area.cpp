@@ -53,6 +53,10 @@ void RegisterSawMan(engine::Tasks& tasks);
 void RegisterBeamSkills(engine::Tasks& tasks);
 void RegisterCaptainSkills(engine::Tasks& tasks);
 void RegisterMutantSkills(engine::Tasks& tasks);
+void RegisterStabSkills(engine::Tasks& tasks);
+void RegisterScorpionSkills(engine::Tasks& tasks);
+void RegisterSandSkills(engine::Tasks& tasks);
+void RegisterBrideSkills(engine::Tasks& tasks);
 
 void RegisterEnemySkills(engine::Tasks& tasks)
 {
@@ -65,6 +69,10 @@ void RegisterEnemySkills(engine::Tasks& tasks)
     RegisterBeamSkills(tasks);
     RegisterCaptainSkills(tasks);
     RegisterMutantSkills(tasks);
+    RegisterStabSkills(tasks);
+    RegisterScorpionSkills(tasks);
+    RegisterSandSkills(tasks);
+    RegisterBrideSkills(tasks);
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
     tasks.Add<EnemySkillBaseAction>("SetSpecialFiremanSkill1");
     tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();
