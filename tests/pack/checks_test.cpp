@@ -87,7 +87,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "DRChapterStage 1061: [4,1001,1] is no reward");
-    Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 4101");
+    Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 41010");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     static const std::regex shut("(\"ROLE_LIST_NOT_USE\": )\\[.*\\]");
     Content.Write("config/game.json", std::regex_replace(Read("config/game.json"), shut, "$1[1002]"));

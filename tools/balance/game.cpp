@@ -5,10 +5,11 @@
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
+#include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
-#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/boss_enemy.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/question.h"
@@ -270,12 +271,20 @@ Fight Game::ToTheEnd(Player player)
         fight.Health = fight.Fell > 0 ? 0 : 1;
         for (const RoleBase* hero : heroes) fight.Health = std::min(fight.Health, hero->HpRatio());
         around += EnemiesInSight();
+        if (frames % 30 == 0 && IsBossThere()) fight.Boss += 0.5f;
         Frame(player);
     }
     fight.Around = float(around) / float(std::max(frames, 1));
     fight.Won = battle.BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
     fight.Seconds = float(The<engine::Clock>().Game() - began);
     return fight;
+}
+
+bool Game::IsBossThere()
+{
+    const auto bosses = The<engine::World>().All<BossEnemy>();
+    return std::any_of(bosses.begin(), bosses.end(),
+                       [](const BossEnemy* boss) { return boss->IsActive() && !boss->IsDead(); });
 }
 
 int Game::EnemiesInSight()

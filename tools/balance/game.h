@@ -21,6 +21,7 @@ struct Fight {
     float Seconds = 0, Health = 0;    // of the weaker hero at the end, as a share
     float Around = 0;                 // enemies on the screen, on average
     int Found = 0;                    // crates and recruits
+    float Boss = 0;                   // seconds that he stood
 };
 
 class Game {
@@ -40,6 +41,7 @@ public:
 
 private:
     int EnemiesInSight();
+    static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);
     void FollowGuideToBattle();
     void TakeNewLevels(); // closes the news and takes what they bring

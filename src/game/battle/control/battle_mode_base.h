@@ -133,6 +133,7 @@ protected:
     virtual void CallBoss() {}
     virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // it waits for an answer
     void BossEnter_NoTimeLine(SkillEnemy& boss);
+    void TurnToHeroes(engine::SceneObject& boss) const;
     virtual void AllFell() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
 
     template <class... Phases>
