@@ -16,6 +16,7 @@
 #include "game/dev/aim_gun.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
+#include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -207,7 +208,10 @@ void Game::Touch(const std::string& path, float seconds)
 void Game::Frame(Player player)
 {
     constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
-    if (player == Player::Fetches)
+    if (The<BattleManager>().IsInBattle(
+            BattleModeEnum::RUNAWAY)) // who would stand still runs there, and looks at nobody
+        Steer(WayOut(player == Player::StandsStill ? 0 : player == Player::WaitsTooLong ? near : far));
+    else if (player == Player::Fetches)
         Steer(Fetch());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
@@ -289,19 +293,4 @@ Vec2 Game::Fetch()
     if (far(nearest) < There) return away;
     const Vec3 way = Normalize(nearest.Place.Level() - here);
     return Normalize(Vec2{way.X, way.Z} + away * 2);
-}
-
-void Game::Steer(Vec2 way)
-{
-    using What = engine::InputEvent::What;
-    auto& input = The<engine::Input>();
-    const Vec2 middle{360, 300};
-    if (way == Vec2{}) {
-        if (m_IsHeld) input.Feed({.Kind = What::TouchUp, .Place = middle});
-        m_IsHeld = false;
-        return;
-    }
-    if (!m_IsHeld) input.Feed({.Kind = What::TouchDown, .Place = middle});
-    input.Feed({.Kind = What::TouchMove, .Place = middle + way * 100});
-    m_IsHeld = true;
 }

@@ -44,12 +44,10 @@ private:
     void TakeBreakThrough();
     static void Join(const std::vector<int>& lent, int team);
     void Touch(const std::string& path, float seconds); // and wait so long
-    void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;
-    bool m_IsHeld = false;
     int m_Frames = 0;
 };
