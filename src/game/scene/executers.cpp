@@ -362,11 +362,12 @@ struct GameObjectActiveExecuter : SwitchOne<SceneObject> { // after a while; who
     }
     void OnTriggerEnterExecute() override
     {
+        m_Waiting.Begin();
         m_Waiting.After(delayTime, [this] { Set(isTriggerActive); });
     }
     void OnTriggerExitExecute() override
     {
-        m_Waiting.Begin();
+        m_Waiting.End();
         SwitchOne::OnTriggerExitExecute();
     }
     Scope m_Waiting{m_Scope};

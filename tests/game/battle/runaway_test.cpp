@@ -19,6 +19,11 @@ namespace {
 struct Runaway : BattleGame {
     static constexpr int Mission = 10003, First = 400001;
 
+    explicit Runaway(bool hasRead = true) // what is said before the first of these battles
+    {
+        if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
+    }
+
     static DRBattleBaseRunaway& Row() { return const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(First)); }
     static RoleBase& Leader() { return *The<BattleManager>().GetMainRole(); }
     static Vec3 End() { return The<engine::World>().Find("End")->Position(); }
@@ -73,12 +78,13 @@ TEST(Runaway, IsWonAtItsEndAndPaysWhatWasPickedUp)
 
 TEST(Runaway, SaysFarewellOnceAndIsLostWithTheTeam)
 {
-    Runaway game;
+    Runaway game(false);
     const char* key = Constant::Setting::IsPlotUsedRunaway;
     const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
     game.Enter(game.First);
     ASSERT_TRUE(game.RunUntil(isTalking));
     EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // who leaves now hears it again
+    while (isTalking()) game.Press("PlotForm.bg"), game.Run(0.5f);
     game.ToFight();
     EXPECT_TRUE(The<engine::Settings>().Get(key, false));
     const Hit end = MakeHit();
@@ -129,8 +135,8 @@ TEST(Runaway, TriggersCallStreamsAndClusters)
     EXPECT_EQ(count(1101), 3);
     EXPECT_EQ(count(3101), 2);
     for (const Enemy* enemy : game.Awake()) {
-        if (enemy->GetEnemyData().TypeId == 3101)
-            EXPECT_LT(Distance(enemy->GetEnemyData().Position, points[0]->Position()), 0.1f);
+        if (enemy->GetEnemyData().TypeId != 3101) continue;
+        EXPECT_LT(Distance(enemy->GetEnemyData().Position, points[0]->Position()), 0.1f);
     }
 }
 

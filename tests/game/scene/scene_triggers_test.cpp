@@ -92,9 +92,10 @@ TEST(SceneTriggers, EnemiesAreCalledOnceAndNotBeforeTheirTime)
     listening.On<BattleEnemyTriggerCreateRequestEventArgs>([&](const auto& request) {
         asked.push_back(Format("{0} {1}", request.TriggerPoint, int(request.BornInfoList.size())));
     });
-    const std::string group = R"({"bornGroupObj":"/BornPosRoot/North","bornType":"CLIMBOUT"})";
+    const std::string group = R"({"bornGroupObj":"North","bornType":"CLIMBOUT"})";
     Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{"m_DelayTime":1,"m_born_Info":[)" + group + "," +
-                  group + "]}]");
+                      group + "]}]",
+                  R"({"name":"North"})");
     Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{}])"); // nobody
     game.Visit();
     EXPECT_TRUE(asked.empty());
