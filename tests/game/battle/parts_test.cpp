@@ -149,9 +149,9 @@ TEST(BattleParts, NewcomersReadHowHeroesMerge)
     BattleGame game;
     game.Stage(1, One);
     engine::Scope guide;
-    int done = 0; // the guide's steps up to here
+    int done = 0; // the guide's steps up to here, and 9999: how to steer
     IsGuideOn.AnswerWith(guide, [] { return true; });
-    IsGuideComplete.AnswerWith(guide, [&done](int step) { return step <= done; });
+    IsGuideComplete.AnswerWith(guide, [&done](int step) { return step == 9999 || step <= done; });
     const auto read = [&](const std::string& page) {
         game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr; });
         game.Run(0.5f);
