@@ -165,6 +165,7 @@ private:
             for (const int team : TeamsFor(stageId)) {
                 if (!all.IsInTeam(hero, team)) all.AddToTeam(hero, team);
             }
+            if (!mission && !stage) continue;
             DBNewRoleInfo& saved = *all.GetDBRoleInfo(hero);
             const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
             saved.roleLevel = saved.weaponInfo->weaponLevel = std::max(saved.roleLevel, level);
