@@ -14,7 +14,8 @@ namespace game {
 void RegisterLobbyForms(engine::Forms& forms)
 {
     forms.Add<AdsTicketForm, ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm,
-              MenuReadyBattleForm, PropCollectAnimForm, SettingForm>();
+              MenuReadyBattleForm, PropCollectAnimForm, SettingForm, SettingGiftExchangeForm,
+              SettingGswitchLanguageForm, SettingTipsForm>();
 }
 
 }

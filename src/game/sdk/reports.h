@@ -44,6 +44,10 @@ struct AdReport { // 2 loaded or not, 5 begun, 6 closed: with the reward or with
     bool Result;
 };
 
+struct GuideReport { // a step of the newcomer's guide begins
+    int Step;
+};
+
 struct ArchiveReport {}; // a good moment to take the save to the cloud
 
 void SendReports(engine::Scope& run); // from now on
