@@ -8,6 +8,7 @@
 #include "game/battle/control/battle_mode_chapter.h"
 #include "game/battle/control/battle_mode_mini_gun.h"
 #include "game/battle/control/battle_mode_spider.h"
+#include "game/battle/control/battle_mode_story.h"
 #include "game/battle/questions.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
@@ -27,6 +28,7 @@ void BattleManager::InitBattle(BattleModeEnum battleMode)
     static const engine::Registry<BattleModeBase> modes([](auto& all) {
         all.template Add<BattleModeChapter>(std::string(NameOf(BattleModeEnum::CHAPTER)));
         all.template Add<BattleModeSpider>(std::string(NameOf(BattleModeEnum::SPIDER)));
+        all.template Add<BattleModeStory>(std::string(NameOf(BattleModeEnum::STORY)));
         all.template Add<BattleModeMiniGun>(std::string(NameOf(BattleModeEnum::MINIGUN)));
     });
     InitBattle(modes.Make(NameOf(battleMode)));
