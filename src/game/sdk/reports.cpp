@@ -28,6 +28,8 @@
 
 namespace game {
 
+constexpr auto EnumNames(ItemTypeEnum) { return engine::NamesUpTo<ItemTypeEnum::CHIP_DEBRIS>(); }
+
 namespace {
 
 DateTime Now() { return The<engine::Calendar>().Now(); }
@@ -45,6 +47,15 @@ void Count(const SetOffReport& report)
                                                     {"开始关卡", Named(report.Stage, "难度")}});
     const std::string stage = Named(report.Stage, "难度：");
     Fire(report.IsAgain ? ClickReport{87, stage + "再次挑战按钮", 1} : ClickReport{75, stage + "开始行动", 1});
+}
+
+void Count(const GuideReport& report)
+{
+    const std::string step = std::to_string(report.Step);
+    if (report.IsDone)
+        The<SDKComponent>().CustomEvent("guide", {{"完成引导ID", step}});
+    else
+        The<SDKComponent>().CustomEvent("Guide", {{"Guide" + step, "引导开始执行"}});
 }
 
 bool IsWon(const BattleReport& report) { return report.Result == BattleFinishResultEnum::MISSION_SUCESS; }
@@ -187,6 +198,7 @@ WebForm FieldsOf(const CultivateReport& report)
 
 WebForm FieldsOf(const GuideReport& report)
 {
+    if (report.IsDone) return {};
     return {{"uid", Uid()}, {"guide_type", "1"}, {"guide_id", Text(report.Step)}, {"guide_name", ""}};
 }
 
@@ -286,16 +298,14 @@ void Register()
 
 void SendReports(engine::Scope& run)
 {
-    struct Battle {
-        DateTime Began;
-    };
-    const auto battle = std::make_shared<Battle>();
+    const auto began = std::make_shared<DateTime>(); // of the battle
     auto& server = The<ReportServer>();
     server.Begin(The<SDKComponent>().Build().APIUrl);
     run.On<SetOffReport>([](const SetOffReport& report) { Count(report); });
-    run.On<BattleStartReport>([battle] { battle->Began = Now(); });
-    run.On<BattleReport>([battle](const BattleReport& report) {
-        const std::string duration = DateTimeComponent::GetTimeDifference2String(Now(), battle->Began);
+    run.On<GuideReport>([](const GuideReport& report) { Count(report); });
+    run.On<BattleStartReport>([began] { *began = Now(); });
+    run.On<BattleReport>([began](const BattleReport& report) {
+        const std::string duration = DateTimeComponent::GetTimeDifference2String(Now(), *began);
         Count(report, duration);
         if (The<ReportServer>().IsOn()) The<ReportServer>().Send("endplay", FieldsOf(report, duration));
     });

@@ -30,14 +30,15 @@ class SkillEnemy;
 struct BattleBossShowRequestEventArgs;
 enum class UIFormId;
 
-// What is shown once to each player: under this key the settings remember it; "" never.
-struct EntranceFilm { // "TimeLine/Entrance" of the scene
+// What is shown once to each player: under this key the settings remember it.
+struct EntranceFilm { // "TimeLine/Entrance" of the scene; "" never
     std::string Key;
     bool DoesZoom = false; // the camera comes nearer when it is over
+    bool IsAlways = false; // it belongs to each battle
 };
-struct Teaching { // pages to read before the fight
+struct Teaching {     // a page to read before the fight; "": whenever the mode names one
+    int ShowMode = 0; // none
     std::string Key;
-    int ShowMode = 0;
 };
 
 struct Plot { // lines to be spoken; group 0: nobody has anything to say
@@ -94,7 +95,9 @@ public:
     virtual void StartFight();              // the enemies may come; the battle form is open
     virtual void OnTimerIntervalUpdate() {} // in each step of the fight
     virtual EntranceFilm Entrance() const { return {}; }
+    virtual void Entered() {} // the team stands there, awake
     virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
+    virtual void PlotRead() {} // to its end
     virtual Teaching Teaches() const { return {}; }
     virtual void Ready() {}    // the count-down is over
     virtual void EndFight() {} // it is over, or was left
@@ -130,6 +133,7 @@ protected:
     virtual void CallBoss() {}
     virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // it waits for an answer
     void BossEnter_NoTimeLine(SkillEnemy& boss);
+    void TurnToHeroes(engine::SceneObject& boss) const;
     virtual void AllFell() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
 
     template <class... Phases>

@@ -69,7 +69,7 @@ private:
     Routine Travel();
 };
 
-// Who plays this mode for the first time reads how it goes.
+// Who has not learnt it yet reads how it goes.
 class BattlePhaseTeach : public BattlePhaseBase {
 public:
     void OnEnter() override;
@@ -87,6 +87,16 @@ public:
 
 private:
     bool m_IsReadyComplete = false;
+};
+
+// A player's very first battle waits until he has walked a step.
+class BattlePhaseGuide : public BattlePhaseBase {
+public:
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    bool m_HasGuide = false;
 };
 
 class BattlePhaseBattle : public BattlePhaseBase {

@@ -13,6 +13,7 @@
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/scene/style_scenes_setting.h"
+#include "game/scene/test_scripts.h"
 #include "game/scene/vcam.h"
 
 #include <algorithm>
@@ -31,6 +32,7 @@ void BattleSceneStuffManager::Init(const SaveBaseConfigInfo& sceneBaseConfig)
     m_StyleScenesSetting = world.First<StyleScenesSetting>();
     if (const SceneObject* camera = world.FindTagged("VirtualCamera"))
         m_VirtualCamera = camera->Get<engine::VirtualCamera>();
+    for (PlayerControlTest* test : world.All<PlayerControlTest>()) test->SetEnabled(false);
     CameraFollow(nullptr);
     The<engine::Shaders>().Set("_ShotLitPos", engine::Vec4{-1000000, -1000000, 0, 0}); // no shot lights it yet
 }
@@ -158,10 +160,12 @@ void BattleSceneStuffManager::SetCameraProperty()
     engine::VirtualCamera* camera = m_VirtualCamera.Get();
     if (!camera) return;
     const CameraPosType place = The<BattleManager>().CameraPosType();
-    if (m_LookAtPoint) camera->Object().SetPosition(m_LookAtPoint->Object().Position());
-    const float yaw = float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(place));
-    const float pitch = EulerAngles(camera->Object().Rotation()).X;
-    camera->Object().SetRotation(engine::Euler(pitch, yaw, 0));
+    if (!dynamic_cast<engine::MixingCamera*>(camera)) { // of several each looks its own way
+        if (m_LookAtPoint) camera->Object().SetPosition(m_LookAtPoint->Object().Position());
+        const float yaw = float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(place));
+        const float pitch = EulerAngles(camera->Object().Rotation()).X;
+        camera->Object().SetRotation(engine::Euler(pitch, yaw, 0));
+    }
     const char* bounds = place == CameraPosType::FORT    ? "CM_Volume_180"
                          : place == CameraPosType::LEFT  ? "CM_Volume_90"
                          : place == CameraPosType::RIGHT ? "CM_Volume_270"

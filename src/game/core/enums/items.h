@@ -73,7 +73,6 @@ enum class ItemTypeEnum {
     CHIP = 100,
     CHIP_DEBRIS
 };
-constexpr auto EnumNames(ItemTypeEnum) { return engine::NamesUpTo<ItemTypeEnum::CHIP_DEBRIS>(); }
 
 enum class PropGetWayEnum { // where an item can be had
     NONE,
