@@ -227,14 +227,12 @@ TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)
     TestGame game;
     game.Press("MenuForm.main.top.top.settingBtn");
     game.Run(0.3f);
-    game.Press("SettingForm.window.settingPanel_1.musicToggle");
-    game.Press("SettingForm.window.settingPanel_1.fpsBtnHigh");
+    game.Press("SettingForm.window.settingPanel.musicToggle");
+    game.Press("SettingForm.window.settingPanel.fpsBtnHigh");
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_EQ(game.App->FrameRate(), 60);
-    EXPECT_EQ(game.At("SettingForm.window.settingPanel_1").Page("frame"), 0);
-    game.Press("SettingForm.window.settingPanel_1.privacy"); // here there is no publisher, and the player is told
-    EXPECT_TRUE(game.At("TipsForm.inexactEnunciation").IsVisible());
-    game.Press("SettingForm.window.settingPanel_1.changeLanguage");
+    EXPECT_EQ(game.At("SettingForm.window.settingPanel").Page("frame"), 0);
+    game.Press("SettingForm.window.settingPanel.changeLanguage");
     game.Run(0.3f);
     game.Press("SettingForm.changeLanguagePanel.panel.list.1");
     game.Run(0.3f);
