@@ -5,10 +5,11 @@
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
+#include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
-#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/boss_enemy.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/question.h"
@@ -19,6 +20,7 @@
 #include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
+#include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -237,7 +239,10 @@ void Game::Touch(const std::string& path, float seconds)
 void Game::Frame(Player player)
 {
     constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
-    if (player == Player::Fetches)
+    if (The<BattleManager>().IsInBattle(
+            BattleModeEnum::RUNAWAY)) // who would stand still runs there, and looks at nobody
+        Steer(WayOut(player == Player::StandsStill ? 0 : player == Player::WaitsTooLong ? near : far));
+    else if (player == Player::Fetches)
         Steer(Fetch());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
@@ -266,12 +271,20 @@ Fight Game::ToTheEnd(Player player)
         fight.Health = fight.Fell > 0 ? 0 : 1;
         for (const RoleBase* hero : heroes) fight.Health = std::min(fight.Health, hero->HpRatio());
         around += EnemiesInSight();
+        if (frames % 30 == 0 && IsBossThere()) fight.Boss += 0.5f;
         Frame(player);
     }
     fight.Around = float(around) / float(std::max(frames, 1));
     fight.Won = battle.BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
     fight.Seconds = float(The<engine::Clock>().Game() - began);
     return fight;
+}
+
+bool Game::IsBossThere()
+{
+    const auto bosses = The<engine::World>().All<BossEnemy>();
+    return std::any_of(bosses.begin(), bosses.end(),
+                       [](const BossEnemy* boss) { return boss->IsActive() && !boss->IsDead(); });
 }
 
 int Game::EnemiesInSight()
@@ -319,19 +332,4 @@ Vec2 Game::Fetch()
     if (far(nearest) < There) return away;
     const Vec3 way = Normalize(nearest.Place.Level() - here);
     return Normalize(Vec2{way.X, way.Z} + away * 2);
-}
-
-void Game::Steer(Vec2 way)
-{
-    using What = engine::InputEvent::What;
-    auto& input = The<engine::Input>();
-    const Vec2 middle{360, 300};
-    if (way == Vec2{}) {
-        if (m_IsHeld) input.Feed({.Kind = What::TouchUp, .Place = middle});
-        m_IsHeld = false;
-        return;
-    }
-    if (!m_IsHeld) input.Feed({.Kind = What::TouchDown, .Place = middle});
-    input.Feed({.Kind = What::TouchMove, .Place = middle + way * 100});
-    m_IsHeld = true;
 }

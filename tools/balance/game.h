@@ -21,6 +21,7 @@ struct Fight {
     float Seconds = 0, Health = 0;    // of the weaker hero at the end, as a share
     float Around = 0;                 // enemies on the screen, on average
     int Found = 0;                    // crates and recruits
+    float Boss = 0;                   // seconds that he stood
 };
 
 class Game {
@@ -40,6 +41,7 @@ public:
 
 private:
     int EnemiesInSight();
+    static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);
     void FollowGuideToBattle();
     void TakeNewLevels(); // closes the news and takes what they bring
@@ -47,12 +49,10 @@ private:
     void TakeBreakThrough();
     static void Join(const std::vector<int>& lent, int team);
     void Touch(const std::string& path, float seconds); // and wait so long
-    void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;
-    bool m_IsHeld = false;
     int m_Frames = 0;
 };

@@ -106,6 +106,20 @@ std::string Scene(Job& job)
     return WriteJson(record);
 }
 
+// Who cannot get out cannot win.
+std::string Runaway(Job& job)
+{
+    game::SaveRunawayModeBaseConfigInfo record;
+    if (ReadRecord(job, job.Source(), record)) {
+        SceneNames names = CheckCommon(job, record.commonInfo);
+        if (record.endPointName.empty()) names.Error("endPointName", "the road leads nowhere");
+        names.Object("endPointName", record.endPointName);
+        names.Objects("pickupPoints", record.pickupPoints, "拾取物点");
+        for (const char* needed : {"角色点", "Wave9-1"}) names.Object("sceneName", needed);
+    }
+    return WriteJson(record);
+}
+
 // A story has two kinds of scenes in one folder, told apart by what only the one to guard has.
 std::string Story(Job& job)
 {
@@ -173,7 +187,7 @@ const std::map<std::string, std::string (*)(Job&)> Records{
     {"StoryMode/", Story},
     {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},
     {"MiniGunMode/", Scene<game::SaveMiniGunModeBaseConfigInfo>},
-    {"RunawayMode/", Scene<game::SaveRunawayModeBaseConfigInfo>},
+    {"RunawayMode/", Runaway},
     {"RoadOfTrialMode/", Scene<game::SaveRoadOfTrialModeBaseConfigInfo>},
 };
 

@@ -250,8 +250,10 @@ void BattleModeChapter::OnBossChangeState(const BattleBossShowRequestEventArgs& 
             m_BattleRoleGroup.AllRoleChangePosition(point->Position());
         Enemy* boss = m_Enemies->GetBossEnemy();
         if (const auto* point = AnyPoint(info.bossSecondPosNameList); point && boss)
-            boss->Object().Need<engine::NavAgent>().Warp(point->Position());
-        if (boss) m_Scene.CameraFollow(&boss->Object());
+            boss->Agent().Warp(point->Position());
+        if (!boss) return;
+        TurnToHeroes(boss->Object());
+        m_Scene.CameraFollow(&boss->Object());
     });
 }
 

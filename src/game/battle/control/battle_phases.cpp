@@ -95,7 +95,7 @@ void BattlePhaseEntrance::OnEnter()
     const engine::SceneObject* place = films ? films->Child("Entrance") : nullptr;
     auto* film = place ? place->Get<engine::Timeline>() : nullptr;
     const EntranceFilm entrance = It().Entrance();
-    if (!film || film->Duration() <= 0 || !IsFirstTime(entrance.Key)) {
+    if (!film || film->Duration() <= 0 || !(entrance.IsAlways || IsFirstTime(entrance.Key))) {
         CameraFollowMainRole();
         m_Scope.When(The<LoadingPageComponent>().CloseLoadingPage(0.4f), [this] { m_IsEntranceComplete = true; });
         return;
@@ -132,7 +132,9 @@ Routine BattlePhaseEntrance::AfterFilm(bool doesZoom)
 
 void BattlePhaseEntrance::OnUpdate(float, float)
 {
-    if (m_IsEntranceComplete) Through();
+    if (!m_IsEntranceComplete) return;
+    It().Entered();
+    Through();
 }
 
 // ---- Plots, and the way from part to part
@@ -142,8 +144,11 @@ void BattlePhasePrePlot::Show(const Plot& plot)
     m_IsPlotComplete = plot.Group == 0;
     if (m_IsPlotComplete) return;
     The<Clock>().Pause();
-    It().UI().ShowPlotGroup(
-        m_Scope, plot.Group, [this] { m_IsPlotComplete = true; }, plot.Speakers);
+    const auto read = [this] {
+        m_IsPlotComplete = true;
+        It().PlotRead();
+    };
+    It().UI().ShowPlotGroup(m_Scope, plot.Group, read, plot.Speakers);
 }
 
 void BattlePhasePrePlot::OnUpdate(float, float)

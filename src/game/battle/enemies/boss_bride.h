@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/enemies/boss_enemy.h"
 
 namespace engine {
 class SkinnedRenderer;

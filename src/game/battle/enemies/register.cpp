@@ -4,6 +4,7 @@
 #include "engine/base/registry.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/boss_bride.h"
+#include "game/battle/enemies/boss_ele_saw_man.h"
 #include "game/battle/enemies/boss_sandworm.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/dust_spider.h"
@@ -27,7 +28,7 @@ void RegisterSandwormTasks(engine::Tasks& tasks);
 
 void RegisterEnemies(engine::EntityClasses& entities)
 {
-    entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_Doctor, Boss_Bride,
+    entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_EleSawMan, Boss_Bride,
                  Mirror, Boss_Sandworm, Special_Juggernaut, Special_Shields, Special_Boss, Special_Flower,
                  Special_BombDestruct, Special_BombShell, Elite_DustSpider, Special_DustSpider, Elite_BigMan,
                  Elite_Smoker, Elite_Arsonist, Elite_Boomer, Elite_Priestess, Elite_Witcher>();
@@ -36,8 +37,8 @@ void RegisterEnemies(engine::EntityClasses& entities)
         one.Name = Name(name);
         entities.Add(one);
     }
-    for (const char* name :
-         {"Boss_AlloyMecha", "Boss_Captain", "Boss_Dysmorphism", "Boss_Scorpion"}) { // all their tricks are skills
+    for (const char* name : {"Boss_Doctor", "Boss_Samurai", "Boss_AlloyMecha", "Boss_Captain", "Boss_Dysmorphism",
+                             "Boss_Scorpion"}) { // all their tricks are skills
         auto one = engine::EntityClass::Of<BossEnemy>();
         one.Name = Name(name);
         entities.Add(one);

@@ -1,6 +1,8 @@
+#include "game/battle/combat/residue.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/combat/skill_slots.h"
-#include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/enemies/boss_ele_saw_man.h"
+#include "game/battle/shown_events.h"
 #include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/enemies/enemy_field.h"
@@ -11,12 +13,20 @@ using engine::Vec3;
 namespace {
 
 struct BossesTest : BaseTest, EnemyField {
+    BossesTest()
+    {
+        Listening.On<BattleBossShowRequestEventArgs>([](const auto& e) { // there are no films here
+            if (e.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
+            engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
+            engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});
+        });
+    }
     static std::vector<std::pair<int, int>> AllSkills() // of each boss, those that he casts
     {
         std::vector<std::pair<int, int>> all;
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
-            if (kind->MonsterType != EnemyType::BOSS || kind->Id > 4104)
-                continue; // those after him are not whole yet
+            if (kind->MonsterType != EnemyType::BOSS || (kind->Id >= 4105 && kind->Id <= 4108))
+                continue; // these are not whole yet
             for (const int skill : kind->Skill) all.emplace_back(kind->Id, skill);
         }
         return all;
@@ -29,6 +39,7 @@ struct BossesTest : BaseTest, EnemyField {
         const float distance = std::clamp((row.ReleaseDis.at(0) + row.ReleaseDis.at(1)) / 2, 2.5f, 8.f);
         Enemy& boss = Show(id, engine::AngleAxis(turned, engine::Up) * Vec3{0, 0, distance});
         dynamic_cast<SkillEnemy&>(boss).IsShow = true;
+        if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(&boss)) sawMan->IsChangeState = true; // he may die
         boss.ShowRenderer(true);
         Lasts(boss);
         if (row.HpTriggerValue < 1) boss.ConsumeHP(int(float(boss.MaxHp()) * (1.05f - row.HpTriggerValue)));
@@ -79,6 +90,8 @@ struct BossesTest : BaseTest, EnemyField {
         hero.Hits.clear();
         boss.Skills().RemoveSkill(skill); // once
         float red = 0; // seconds that he has been standing on it: he needs a quarter of one to notice
+        Vec3 stride;   // nobody stops with his toes on the line
+        int coasts = 0;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();
             const float now = float(i) / 60;
@@ -86,7 +99,9 @@ struct BossesTest : BaseTest, EnemyField {
             red = isRed ? red + 1 / 60.f : 0;
             if (told.Warned < 0 && isRed) told.Warned = now;
             if (told.Hit < 0 && !hero.Hits.empty()) told.Hit = now;
-            if (isLeaving && red > 0.25f) hero.Object().SetPosition(Leave(hero.Object().Position()));
+            const Vec3 here = hero.Object().Position();
+            if (isLeaving && red > 0.25f) stride = Leave(here) - here, coasts = 5;
+            if (coasts-- > 0) hero.Object().SetPosition(here + stride);
             const std::string& clip = boss.Body().Current(); // no ordinary blows
             if (clip == "Atk" || clip == "Run") boss.EnableBTree(false);
         }
@@ -101,7 +116,8 @@ TEST_F(BossesTest, RedGroundComesFirstAndWhoLeavesItIsSpared)
 {
     Hero({});
     for (const auto& [id, skill] : AllSkills()) {
-        if (id == 4101) continue; // his chops reach too far: one goes before he lifts his arm
+        if (GetDRMonsterSkill(skill).SkillApplyValue <= 0 || GetDRMonsterSkill(skill).SkillRange.at(0) <= 0)
+            continue; // hurts nobody, or by what it leaves
         SCOPED_TRACE(skill);
         Suffered stood, left;
         for (int i = 0; i < 4; ++i) { // some scatter
@@ -148,6 +164,72 @@ TEST_F(BossesTest, DeathCutsEachSkillShort)
         for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy"))
             dynamic_cast<Enemy&>(*left).HideSelf(true);
     }
+}
+
+// He refuses to die until he has set fire to himself. Then he is as good as new, and what he does leaves fire behind.
+TEST_F(BossesTest, TheSawManDiesOnlyOnceHeBurns)
+{
+    Straw& hero = Hero({});
+    int said = 0;
+    Listening.On<BattleFormBossPopupBubbleArgs>([&](const auto&) { ++said; });
+    auto& man = dynamic_cast<Boss_EleSawMan&>(Show(41010, {0, 0, 3}));
+    man.IsShow = true;
+    man.ShowRenderer(true);
+    const auto strike = [&](float share) {
+        man.ApplyDamage(Blow(int(float(man.MaxHp()) * share), DamageType::REAL, &hero));
+        Step(2);
+    };
+    strike(2);
+    EXPECT_EQ(man.CurHp(), man.MaxHp());
+    strike(0.85f);
+    strike(0.01f);
+    strike(2);
+    EXPECT_GT(man.HpRatio(), 0.1f);
+    EXPECT_EQ(said, 1);
+    for (int i = 0; i < 20 * 60 && !man.IsChangeState; ++i) Step();
+    EXPECT_TRUE(man.IsHaveBuff(BuffType::BLAZING_FIRE));
+    Step(2);
+    EXPECT_EQ(man.CurHp(), man.MaxHp());
+    const auto fires = [] {
+        const auto all = The<engine::Entities>().InGroup("Skill");
+        return std::count_if(all.begin(), all.end(), [](auto* one) { return dynamic_cast<ResidueBase*>(one); });
+    };
+    EXPECT_EQ(fires(), 0);
+    auto most = fires();
+    for (int i = 0; i < 30 * 60; ++i) {
+        Step();
+        most = std::max(most, fires());
+        if (i == 15 * 60) hero.Object().SetPosition({0, 0, -8}); // he comes at a run
+    }
+    EXPECT_GT(most, 5);
+    EXPECT_EQ(man.CurHp(), man.MaxHp()); // once
+    strike(2);
+    EXPECT_TRUE(man.IsDeaded());
+}
+
+// Counted before his death is, or the battle would be over.
+TEST_F(BossesTest, WhoeverRunsAwayMeetsHimAgain)
+{
+    using enum AttributeTypeEnum;
+    Straw& hero = Hero({});
+    CurrentBattleMode.AnswerWith(Listening, [] { return BattleModeEnum::RUNAWAY; });
+    std::string told;
+    BattleEnemyCreateRequestEventArgs again;
+    Listening.On<BattleEnemyTargetNumUpdateRequestEventArgs>(
+        [&](const auto& e) { told += std::to_string(e.ChangeNumber) + " more, "; });
+    Listening.On<BattleEnemyDeadResponseEventArgs>([&](const auto&) { told += "one less"; });
+    Listening.On<BattleEnemyCreateRequestEventArgs>([&](const auto& e) { again = e; });
+    Enemy& boss = Show(4101, {0, 0, 3});
+    boss.ShowRenderer(true);
+    const auto attack = float(boss.GetEnemyData().Attack());
+    boss.ApplyDamage(Blow(9999999, DamageType::REAL, &hero));
+    Step(2);
+    EXPECT_EQ(told, "1 more, one less");
+    ASSERT_TRUE(again.EnemyData);
+    EXPECT_FLOAT_EQ(again.After, 4.3f);
+    EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(ATTACK), 4 * attack);
+    EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(MAX_HP), float(boss.MaxHp()));
+    EXPECT_FALSE(dynamic_cast<SkillEnemy&>(Show(again.EnemyData)).IsShow); // he shows himself once more
 }
 
 }

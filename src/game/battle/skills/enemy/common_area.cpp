@@ -20,15 +20,11 @@ struct SkillCommonAOE : Action<Enemy> {
 
 struct SetSkillChop : EnemySkillBaseAction {
     float EffectDis = 6;
+    SetSkillChop() { SkillId = 1001; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
         a("EffectDis", EffectDis);
-    }
-    void OnStart() override
-    {
-        SkillId = 1001;
-        EnemySkillBaseAction::OnStart();
     }
 };
 
@@ -51,6 +47,9 @@ struct SkillChop : EnemySkill<SetSkillChop> {
 void RegisterEnemyThrows(engine::Tasks& tasks);
 void RegisterEnemyStrikes(engine::Tasks& tasks);
 void RegisterEnemySupport(engine::Tasks& tasks);
+void RegisterDoctor(engine::Tasks& tasks);
+void RegisterSamurai(engine::Tasks& tasks);
+void RegisterSawMan(engine::Tasks& tasks);
 void RegisterBeamSkills(engine::Tasks& tasks);
 void RegisterCaptainSkills(engine::Tasks& tasks);
 void RegisterMutantSkills(engine::Tasks& tasks);
@@ -64,6 +63,9 @@ void RegisterEnemySkills(engine::Tasks& tasks)
     RegisterEnemyThrows(tasks);
     RegisterEnemyStrikes(tasks);
     RegisterEnemySupport(tasks);
+    RegisterDoctor(tasks);
+    RegisterSamurai(tasks);
+    RegisterSawMan(tasks);
     RegisterBeamSkills(tasks);
     RegisterCaptainSkills(tasks);
     RegisterMutantSkills(tasks);
