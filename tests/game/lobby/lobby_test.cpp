@@ -203,6 +203,21 @@ TEST(Lobby, AFeatureIsARow)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::ChapterSelectForm));
 }
 
+// A shut tab says what opens it; one that has just opened is marked until somebody looks.
+TEST(Lobby, TabsSayWhenTheyOpen)
+{
+    TestGame game;
+    const auto tab = [&](const char* name) -> engine::Widget& { return game.At("MenuForm.bottomCom").At(name); };
+    EXPECT_EQ(tab("relic.opens").Text(), "Level 3");
+    EXPECT_EQ(tab("adventure.opens").Text(), "1-8");
+    EXPECT_EQ(tab("role").Page("isNew"), 0);
+    The<ChapterManager>().StagePass(1011);
+    game.Run(0.1f);
+    EXPECT_EQ(tab("role").Page("isNew"), 1);
+    game.Press("MenuForm.bottomCom.role");
+    EXPECT_EQ(tab("role").Page("isNew"), 0);
+}
+
 TEST(Lobby, FeaturesOpenWithStagesAndLevels)
 {
     TestGame game;
