@@ -159,14 +159,17 @@ private:
         auto& all = The<NewRoleManager>();
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(stageId);
         if (mission && heroes.empty()) heroes = {1001, 1007};
+        const auto* stage = engine::Rows<DRChapterStage>().Find(stageId);
+        if (stage) heroes.insert(heroes.begin(), 1001); // he is as good by then as whom he is lent
         for (const int hero : heroes) {
             if (!all.IsRoleUnLock(hero)) all.RewardRoleUnlock(hero, "self-play");
             for (const int team : TeamsFor(stageId)) {
                 if (!all.IsInTeam(hero, team)) all.AddToTeam(hero, team);
             }
-            if (!mission) continue;
+            if (!mission && !stage) continue;
             DBNewRoleInfo& saved = *all.GetDBRoleInfo(hero);
-            saved.roleLevel = saved.weaponInfo->weaponLevel = 10 + 3 * mission->Order;
+            const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
+            saved.roleLevel = saved.weaponInfo->weaponLevel = std::max(saved.roleLevel, level);
         }
     }
 

@@ -51,12 +51,26 @@ struct SkillChop : EnemySkill<SetSkillChop> {
 void RegisterEnemyThrows(engine::Tasks& tasks);
 void RegisterEnemyStrikes(engine::Tasks& tasks);
 void RegisterEnemySupport(engine::Tasks& tasks);
+void RegisterBeamSkills(engine::Tasks& tasks);
+void RegisterCaptainSkills(engine::Tasks& tasks);
+void RegisterMutantSkills(engine::Tasks& tasks);
+void RegisterStabSkills(engine::Tasks& tasks);
+void RegisterScorpionSkills(engine::Tasks& tasks);
+void RegisterSandSkills(engine::Tasks& tasks);
+void RegisterBrideSkills(engine::Tasks& tasks);
 
 void RegisterEnemySkills(engine::Tasks& tasks)
 {
     RegisterEnemyThrows(tasks);
     RegisterEnemyStrikes(tasks);
     RegisterEnemySupport(tasks);
+    RegisterBeamSkills(tasks);
+    RegisterCaptainSkills(tasks);
+    RegisterMutantSkills(tasks);
+    RegisterStabSkills(tasks);
+    RegisterScorpionSkills(tasks);
+    RegisterSandSkills(tasks);
+    RegisterBrideSkills(tasks);
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
     tasks.Add<EnemySkillBaseAction>("SetSpecialFiremanSkill1");
     tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();

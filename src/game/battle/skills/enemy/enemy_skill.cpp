@@ -33,6 +33,21 @@ void EnemySkillPlan::OnEnd()
 {
     m_Steps.clear();
     m_Taken.clear();
+    Self().SetPlaySpeed(1);
+    if (m_IsUnseen) ShowModel(true);
+}
+
+void EnemySkillPlan::TakeOut()
+{
+    for (const Held what :
+         {Held::CannotBeSelected, Held::CannotBeHurt, Held::NoAgent, Held::NoCollider, Held::Inactive})
+        Take(what);
+}
+
+void EnemySkillPlan::ShowModel(bool isShown)
+{
+    m_IsUnseen = !isShown;
+    if (SceneObject* model = Owner().Child("Model")) model->SetLocalScale(isShown ? Vec3{1, 1, 1} : Vec3{});
 }
 
 SceneObject* EnemySkillPlan::GetTarget() const { return Skill() ? Skill()->LockTarget.Get().Get() : nullptr; }

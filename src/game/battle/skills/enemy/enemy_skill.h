@@ -45,6 +45,8 @@ protected:
         Add(from, to, 0, std::move(deed));
     }
     void Take(Held what) { m_Taken.push_back(Self().Hold(what)); }
+    void TakeOut(); // of the fight: nobody can aim at it, hit it or meet it
+    void ShowModel(bool isShown);
 
 private:
     struct Deed {
@@ -77,6 +79,7 @@ private:
     engine::PooledVector<Step> m_Steps;
     engine::Fresh<engine::PooledVector<HeldState>> m_Taken;
     float m_Seconds = 0;
+    bool m_IsUnseen = false;
 };
 
 template <class First>

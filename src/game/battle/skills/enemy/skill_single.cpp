@@ -131,7 +131,7 @@ void SkillSingleBaseEntity::OnApplySkill()
         ResidueBase::Leave(kind.Residue, place, m_Data->AttackObject.Get(), Constant::Layer::PlayerLayerMask);
     if (!kind.IsHit) return SkillOver();
     m_Scope.After(kind.Wait, [this, place] {
-        SkillDamage(place); // it may have flown on
+        SkillDamage(place - engine::Up * m_Data->Kind.Below); // it may have flown on
         SkillOver();
     });
 }

@@ -24,6 +24,7 @@ struct SkillSingleKind {
     int Residue = 0;                          // stays there
     bool IsHit = true;                        // else only what it leaves does harm
     float Wait = 0.1f;                        // seconds from the landing to the hit
+    float Below = 0;                          // metres below itself that it hits
     float BezierHight = 0;                    // of its curve, whoever throws it; 0: he says
     engine::EntityClass (*Class)() = nullptr; // those that do more: they end themselves
     static const SkillSingleKind& Get(const std::string& name, int skillId = 0);
