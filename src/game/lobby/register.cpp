@@ -15,7 +15,8 @@ namespace game {
 void RegisterLobbyForms(engine::Forms& forms)
 {
     forms.Add<AdsTicketForm, ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm,
-              MenuReadyBattleForm, NewGuideForm, PropCollectAnimForm, SettingForm>();
+              MenuReadyBattleForm, NewGuideForm, PropCollectAnimForm, SettingForm, SettingGiftExchangeForm,
+              SettingGswitchLanguageForm, SettingTipsForm>();
 }
 
 }

@@ -19,7 +19,8 @@ namespace {
 struct Runaway : BattleGame {
     static constexpr int Mission = 10003, First = 400001;
 
-    explicit Runaway(bool hasRead = true) // what is said before the first of these battles
+    explicit Runaway(bool hasRead = true, bool hasPicture = false) // what is said before the first of these battles
+        : BattleGame(1, hasPicture)
     {
         if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
     }
@@ -184,6 +185,29 @@ TEST(Runaway, ARoadblockHoldsThemForTwelveSeconds)
     EXPECT_FALSE(isOpen());
     game.Run(1.5f);
     EXPECT_TRUE(isOpen());
+}
+
+// Where the road begins, at its bends, before a roadblock, and where it ends: build/pictures/road_….png
+TEST(Runaway, PicturesOfTheRoad)
+{
+    Runaway game(true, true);
+    game.Enter(game.First);
+    The<::game::Test::TestComponent>().IsRoleInvincible = true;
+    for (const char* name : {"road_film1", "road_film2", "road_film3"}) game.Run(1.4f), game.Picture(name);
+    game.ToFight();
+    game.Run(0.5f);
+    game.Picture("road_start");
+    const std::pair<const char*, Vec3> places[]{{"road_block", {-33, 0, 0}},
+                                                {"road_bend", {-48.5f, 0, 5}},
+                                                {"road_jam", {-50, 0, 25}},
+                                                {"road_cordon", {-32, 0, 60}},
+                                                {"road_end", {4, 0, 60}}};
+    for (const auto& [name, place] : places) {
+        game.Battle().BattleRoleGroup().AllRoleChangePosition(place);
+        game.Run(1.2f);
+        game.Picture(name);
+    }
+    EXPECT_LT(game.Battle().UI().Distance(), 20);
 }
 
 }

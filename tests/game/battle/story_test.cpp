@@ -142,7 +142,10 @@ TEST(Story, FromTheLobbyAndBack)
     EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1008));
     game.ClearLobby();
     touch("MenuForm.bottomCom.adventure");
-    touch("DailyMissionForm.list.Item_2.click");
+    engine::Widget& cards = game.At("DailyMissionForm.list");
+    cards.ScrollTo(cards.Count() - 1);
+    game.Run(0.2f);
+    touch(engine::Format("DailyMissionForm.list.Item_{0}.click", cards.Count() - 1));
     touch(page + "list.Item_0.challenge");
     touch(team + "BottomPanel.BattleBtn"); // both teams are empty
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
