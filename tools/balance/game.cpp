@@ -14,6 +14,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
+#include "game/dev/climb.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
@@ -215,6 +216,7 @@ void Game::Frame(Player player)
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (++m_Frames % 30 != 0) return;
+    ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
     LeaveFinishForm();
 }

@@ -28,6 +28,8 @@ public:
     explicit Game(uint64_t seed);
     ~Game(); // what was saved goes as well
 
+    bool IsBrave = false; // in the tower he takes the loud stairs
+
     void ToLobby();             // also out of a battle that is decided
     void ToBattle(int stageId); // of a new player, with a hero as good as those who come so far have
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent

@@ -1,7 +1,9 @@
+#include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/progress.h"
+#include "game/data/rows/trial.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/data/shapes.h"
 #include "pack/records.h"
@@ -33,6 +35,14 @@ public:
             Waves(m_MiniGun, battle, 6);
             if (battle->ObstructionsHp < 1) m_MiniGun.Error(battle, "ObstructionsHp", "it would be lost at once");
         }
+        for (const DRRoadOfTrialEnemyLib* enemies : m_TowerEnemies) {
+            Waves(m_TowerEnemies, enemies, 7);
+            if (enemies->MonsterInfo.empty() || enemies->MonsterInfo.size() > 2)
+                m_TowerEnemies.Error(enemies, "MonsterInfo", "one kind or two can be shown");
+        }
+        for (const DRBattleBaseRoadOfTrial* layer : m_Layers) Layer(layer);
+        for (const DRTrialLandRewardLib* reward : m_TowerRewards)
+            m_TowerRewards.Need(reward, "ClimbthetowerLayers", reward->ClimbthetowerLayers, m_Layers);
         for (const DRDailyMissionStage* stage : m_Stages) {
             const DRDailyMissionBase* mission = m_Missions.Find(stage->DailyMissionId);
             if (!mission)
@@ -76,6 +86,42 @@ private:
         for (const Ints& entry : all[wave]) table.Need(battle, column, entry.empty() ? 0 : entry[0], m_Monsters);
     }
 
+    // A run goes from layer to layer: what one of them lacks ends it there.
+    void Layer(const DRBattleBaseRoadOfTrial* layer)
+    {
+        if (layer->PushTowerlayers != ++m_LastLayer)
+            m_Layers.Error(layer, "PushTowerlayers", "layer {0} was expected", m_LastLayer);
+        m_Layers.Need(layer, "DifficultyId", layer->DifficultyId, m_Difficulties);
+        m_Layers.Need(layer, "PushTowertalent", layer->PushTowertalent, m_Talents);
+        m_Layers.Need(layer, "Difficultyunlocked", layer->Difficultyunlocked, m_ChapterStages);
+        if (layer->PushTowermonstergroup.size() < 2)
+            m_Layers.Error(layer, "PushTowermonstergroup", "two groups to choose from were expected");
+        for (size_t i = 0; i < layer->PushTowermonstergroup.size(); ++i) {
+            const DRRoadOfTrialStrategy* group = m_Groups.Find(layer->PushTowermonstergroup[i]);
+            if (!group || group->Monsterdifficulty != int(i))
+                m_Layers.Error(layer, "PushTowermonstergroup", "group {0} is not one of difficulty {1}",
+                               layer->PushTowermonstergroup[i], int(i));
+            if (!group) continue;
+            for (const Ints& enemies : group->MonsterConfiguration)
+                m_Groups.Need(group, "MonsterConfiguration", enemies.at(0), m_TowerEnemies);
+        }
+        const std::string file = Format("config/RoadOfTrialMode/{0}.json", layer->SceneConfigId);
+        const Texts& looks = layer->SceneConfig;
+        if (!m_Job.Has(file)) return m_Layers.Error(layer, "SceneConfigId", "there is no {0}", file);
+        const auto scene = Peek<SaveRoadOfTrialModeBaseConfigInfo>(m_Job, file);
+        const auto isPlace = [](const std::string& text, const Texts& list) {
+            const auto place = ReadNumber<int>(text);
+            return place && *place >= 0 && *place < int(list.size());
+        };
+        const auto isSwitch = [](const std::string& text) { return text == "true" || text == "false"; };
+        if (looks.size() < 5 || !FromName<CameraPosType>(looks[0]) || !isSwitch(looks[1]) || !isSwitch(looks[2]) ||
+            !isPlace(looks[3], scene.styleScenes) || !isPlace(looks[4], scene.weathers))
+            m_Layers.Error(layer, "SceneConfig",
+                           "a camera's place, true or false twice, and the places of a style and a weather of {0} "
+                           "were expected",
+                           file);
+    }
+
     void Stage(const DRDailyMissionStage* stage, DailyMissionType type)
     {
         const int battle = stage->BattleId[0], scene = stage->SceneConfigId[0];
@@ -92,6 +138,9 @@ private:
             m_Stages.Need(stage, "BattleId", battle, m_MiniGun);
             if (Scene<SaveMiniGunModeBaseConfigInfo>(stage, "MiniGunMode", scene).commonInfo.bornInfoList.size() < 3)
                 m_Stages.Error(stage, "SceneConfigId", "groups ahead, left and right were expected");
+        } else if (type == DailyMissionType::ROADOFTRIAL) {
+            Scene<SaveRoadOfTrialModeBaseConfigInfo>(stage, "RoadOfTrialMode", scene);
+            if (m_LastLayer == 0) m_Stages.Error(stage, "BattleId", "the tower has no layers");
         }
     }
     template <class Config>
@@ -106,6 +155,13 @@ private:
     Job& m_Job;
     Table<DRBattleBaseSpider> m_Spider{m_Job};
     Table<DRBattleBaseMiniGun> m_MiniGun{m_Job};
+    Table<DRBattleBaseRoadOfTrial> m_Layers{m_Job};
+    Table<DRRoadOfTrialStrategy> m_Groups{m_Job};
+    Table<DRRoadOfTrialEnemyLib> m_TowerEnemies{m_Job};
+    Table<DRRoadOfTrialTalentStrategy> m_Talents{m_Job};
+    Table<DRTrialLandRewardLib> m_TowerRewards{m_Job};
+    Table<DRChapterStage> m_ChapterStages{m_Job};
+    int m_LastLayer = 0;
     Table<DRDailyMissionBase> m_Missions{m_Job};
     Table<DRDailyMissionStage> m_Stages{m_Job};
     Table<DRStageDifficulty> m_Difficulties{m_Job};

@@ -104,6 +104,20 @@ std::string Scene(Job& job)
     return WriteJson(record);
 }
 
+// The tower has a second area, and its layers pick from lists of presets.
+std::string Tower(Job& job)
+{
+    game::SaveRoadOfTrialModeBaseConfigInfo record;
+    if (ReadRecord(job, job.Source(), record)) {
+        SceneNames names = CheckCommon(job, record.commonInfo);
+        names.Objects("playerBornPosNameList", record.playerBornPosNameList);
+        for (const auto& group : record.bornInfoList) names.Group("bornInfoList", group.bornGroupName);
+        for (const std::string& style : record.styleScenes) names.Weather({.styleScene = style});
+        for (const std::string& weather : record.weathers) names.Weather({.iWeather = weather});
+    }
+    return WriteJson(record);
+}
+
 template <class Record, Names Needed>
 std::string Plain(Job& job)
 {
@@ -139,7 +153,7 @@ const std::map<std::string, std::string (*)(Job&)> Records{
     {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},
     {"MiniGunMode/", Scene<game::SaveMiniGunModeBaseConfigInfo>},
     {"RunawayMode/", Scene<game::SaveRunawayModeBaseConfigInfo>},
-    {"RoadOfTrialMode/", Scene<game::SaveRoadOfTrialModeBaseConfigInfo>},
+    {"RoadOfTrialMode/", Tower},
 };
 
 }

@@ -7,6 +7,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_mode_chapter.h"
 #include "game/battle/control/battle_mode_mini_gun.h"
+#include "game/battle/control/battle_mode_road_of_trial.h"
 #include "game/battle/control/battle_mode_spider.h"
 #include "game/battle/questions.h"
 #include "game/core/input_manager.h"
@@ -28,6 +29,7 @@ void BattleManager::InitBattle(BattleModeEnum battleMode)
         all.template Add<BattleModeChapter>(std::string(NameOf(BattleModeEnum::CHAPTER)));
         all.template Add<BattleModeSpider>(std::string(NameOf(BattleModeEnum::SPIDER)));
         all.template Add<BattleModeMiniGun>(std::string(NameOf(BattleModeEnum::MINIGUN)));
+        all.template Add<BattleModeRoadOfTrial>(std::string(NameOf(BattleModeEnum::ROADOFTRIAL)));
     });
     InitBattle(modes.Make(NameOf(battleMode)));
 }

@@ -119,6 +119,8 @@ protected:
     virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // it waits for an answer
     void BossEnter_NoTimeLine(SkillEnemy& boss);
     virtual void AllFell() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
+    virtual void Decided() {}                                       // won, lost or given up; once
+    void ShowWayToEnemies(bool areFew, bool areElitesShown = true); // arrows; to the small ones when there are few
 
     template <class... Phases>
     void StartPhases() // in this order, the first now
