@@ -22,8 +22,10 @@ void Hurt(RoleBase& hero, int damage)
 struct TowerRun : BattleGame {
     explicit TowerRun(const std::string& folder = "") : BattleGame(TestGameOptions{.DataFolder = folder})
     {
-        The<Test::TestComponent>().RoleStopFire = The<Test::TestComponent>().IsRoleInvincible = true;
+        The<game::Test::TestComponent>().RoleStopFire = true;
+        SetInvincible(true);
     }
+    static void SetInvincible(bool is) { The<game::Test::TestComponent>().IsRoleInvincible = is; }
     // As the game that plays itself chooses, until so many layers are behind him.
     void Climb(int layers)
     {
@@ -55,7 +57,7 @@ struct TowerRun : BattleGame {
             Run(0.5f);
             Press("CommonConfirmTipsForm.window.btnConfirm");
         } else if (how == BattleFinishResultEnum::ROLE_ALL_DEAD) {
-            The<Test::TestComponent>().IsRoleInvincible = false;
+            SetInvincible(false);
             for (RoleBase* hero : Battle().BattleRoleGroup().GetAllAliveRoles()) Hurt(*hero, 1000000);
         } else {
             Climb(10);
@@ -98,7 +100,7 @@ TEST(RoadOfTrial, IsTakenUpAgainAfterACrash)
         gold = Gold();
         game.Enter(500001);
         game.Climb(3);
-        The<Test::TestComponent>().IsRoleInvincible = false;
+        game.SetInvincible(false);
         RoleBase& hero = *The<BattleManager>().GetMainRole();
         Hurt(hero, 300);
         health = hero.CurHp();
