@@ -78,10 +78,10 @@ static int ReachedBefore(const DRDailyMissionStage& daily)
     return GetDRChapterStageList().back()->Id;
 }
 
-void Game::ToBattle(int stageId)
+void Game::ToBattle(int stageId, int reached)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
-    const int reached = daily ? ReachedBefore(*daily) : stageId;
+    if (reached == 0) reached = daily ? ReachedBefore(*daily) : stageId;
     for (const DRChapterStage* stage : GetDRChapterStageList()) { // what those before it paid
         if (stage->Id == reached) break;
         The<ChapterManager>().StagePass(stage->Id);
@@ -256,7 +256,7 @@ int Game::EnemiesInSight()
     return int(std::count_if(near.begin(), near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
 }
 
-// Away from whoever comes close, and back to the middle of the street.
+// Away from whoever comes close, and back to where the team began.
 Vec2 Game::Retreat(float distance)
 {
     BattleModeBase& battle = The<BattleManager>().Battle();
@@ -270,7 +270,8 @@ Vec2 Game::Retreat(float distance)
         way += Normalize(from) / std::max(Length(from), 0.3f);
     }
     if (way == Vec3{}) return {};
-    way = Normalize(way) - here.Level() * (Length(here.Level()) / 100);
+    const Vec3 out = (here - The<BattleManager>().GetMainRolePoint()).Level();
+    way = Normalize(way) - out * (Length(out) / 100);
     return Normalize(Vec2{way.X, way.Z});
 }
 

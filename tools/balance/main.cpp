@@ -2,7 +2,7 @@
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players]    new players, from the first stage to the last
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
-//     balance tower [runs]         how high they climb
+//     balance tower [runs [difficulty]]   how high they climb
 //     balance sounds               measures a minute of battle and a minute of the lobby
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/game.h"
@@ -69,7 +69,10 @@ int main(int count, char** words)
         for (int i = 3; i < count; ++i) heroes.push_back(engine::ToInt(words[i]));
         return Heroes(count > 2 ? engine::ToInt(words[2]) : 100, std::move(heroes)) ? 0 : 1;
     }
-    if (what == "tower") return Tower(count > 2 ? engine::ToInt(words[2]) : 20) ? 0 : 1;
+    const auto number = [&](int place, int otherwise) {
+        return count > place ? engine::ToInt(words[place]) : otherwise;
+    };
+    if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
     if (what == "journey") {
         const int players = count > 2 ? engine::ToInt(words[2]) : 20;
         const bool isWell = Journey(players, Player::StepsBack);

@@ -7,6 +7,10 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
 
 #include <array>
@@ -23,12 +27,19 @@ struct Run {                                       // by layer
     std::array<float, Layers> Seconds{}, Health{}; // of the weaker hero; seconds 0: never cleared
 };
 
-Run Climb(uint64_t seed, bool isBrave)
+Run Climb(uint64_t seed, bool isBrave, int difficulty)
 {
     Game game(seed);
     game.IsBrave = isBrave;
     game.ToLobby();
-    game.ToBattle(500001);
+    int reached = 0;
+    if (difficulty > 1) { // he has been on the top, and won what opens the next ten
+        reached = GetTrialLandLibByDiff(difficulty).front()->Difficultyunlocked;
+        for (const DRChapterStage* stage : GetDRChapterStageList()) The<ChapterManager>().StagePass(stage->Id);
+        The<TrialLandManager>().UpdateDbData(Layers - 1, 0, true);
+        The<TrialLandManager>().SetPass();
+    }
+    game.ToBattle(500001, reached);
     Run run;
     int layer = 0;
     double since = The<engine::Clock>().Game();
@@ -49,13 +60,13 @@ Run Climb(uint64_t seed, bool isBrave)
 
 }
 
-bool Tower(int runs)
+bool Tower(int runs, int difficulty)
 {
     bool isWell = true;
     for (const bool isBrave : {false, true}) {
         std::vector<Run> all;
-        isWell &=
-            PlayRuns<Run>(runs, all, [&](int run, const auto& tell) { tell(Climb(uint64_t(run) + 1, isBrave)); });
+        isWell &= PlayRuns<Run>(
+            runs, all, [&](int run, const auto& tell) { tell(Climb(uint64_t(run) + 1, isBrave, difficulty)); });
         std::printf("%s stairs\n%-8s %8s %8s %8s\n", isBrave ? "loud" : "quiet", "layer", "cleared", "seconds",
                     "health");
         for (size_t layer = 0; layer < Layers; ++layer) {
