@@ -121,6 +121,20 @@ public:
         do Run(3 / 60.f);
         while (game::ClearLobby());
     }
+    // The player's folder as a program that dies now leaves it. The game may be writing: a file is there, old or new,
+    // but what it writes beside them comes and goes.
+    void CopyDataTo(const std::string& folder) const
+    {
+        namespace fs = std::filesystem;
+        for (const auto& entry : fs::recursive_directory_iterator(m_Options.DataFolder)) {
+            const fs::path to = folder / entry.path().lexically_relative(m_Options.DataFolder);
+            if (entry.path().extension() == ".new") continue;
+            if (entry.is_directory())
+                fs::create_directories(to);
+            else
+                fs::copy_file(entry.path(), to);
+        }
+    }
     void Picture(const std::string& name) // build/pictures/NAME.png
     {
         std::filesystem::create_directories("build/pictures");

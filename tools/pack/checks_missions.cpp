@@ -9,6 +9,8 @@
 #include "pack/records.h"
 #include "pack/table.h"
 
+#include <algorithm>
+
 namespace pack {
 
 using namespace engine;
@@ -43,6 +45,17 @@ public:
         for (const DRBattleBaseRoadOfTrial* layer : m_Layers) Layer(layer);
         for (const DRTrialLandRewardLib* reward : m_TowerRewards)
             m_TowerRewards.Need(reward, "ClimbthetowerLayers", reward->ClimbthetowerLayers, m_Layers);
+        for (const DRBattleBaseStory* round : m_Story) {
+            Waves(m_Story, round, 7);
+            if (round->TimeLimit < 1) m_Story.Error(round, "TimeLimit", "the search would be over at once");
+            if (round->MonsterNumber.size() != 2 || round->MonsterNumber[0] > round->MonsterNumber[1])
+                m_Story.Error(round, "MonsterNumber", "[least, most] of a group were expected");
+            if (round->MonsterType.empty()) m_Story.Error(round, "MonsterType", "nobody would be on patrol");
+            for (const Ints& entry : round->MonsterType)
+                m_Story.Need(round, "MonsterType", entry.empty() ? 0 : entry[0], m_Monsters);
+            for (const Ints& item : round->DropBattleItemLib)
+                m_Story.Need(round, "DropBattleItemLib", item.empty() ? 0 : item[0], m_BattleItems);
+        }
         for (const DRDailyMissionStage* stage : m_Stages) {
             const DRDailyMissionBase* mission = m_Missions.Find(stage->DailyMissionId);
             if (!mission)
@@ -141,6 +154,49 @@ private:
         } else if (type == DailyMissionType::ROADOFTRIAL) {
             Scene<SaveRoadOfTrialModeBaseConfigInfo>(stage, "RoadOfTrialMode", scene);
             if (m_LastLayer == 0) m_Stages.Error(stage, "BattleId", "the tower has no layers");
+        } else if (type == DailyMissionType::STORY) {
+            Story(stage);
+        }
+    }
+    // Rounds are played in the order of their table, whatever the stage says.
+    void Story(const DRDailyMissionStage* stage)
+    {
+        if (stage->SceneConfigId.size() < 2)
+            return m_Stages.Error(stage, "SceneConfigId", "a scene to guard and one to search were expected");
+        const auto guard = Scene<SaveGuardModeBaseInfo>(stage, "StoryMode", stage->SceneConfigId[0]);
+        const auto search = Scene<SaveSearchModeSceneConfigInfo>(stage, "StoryMode", stage->SceneConfigId[1]);
+        const int places = int(search.CollectionRefreshPointNameList.size());
+        const DRBattleBaseStory* first = nullptr;
+        int gears = 0;
+        size_t next = 0;
+        for (const DRBattleBaseStory* round : m_Story) {
+            const auto listed = std::find(stage->BattleId.begin(), stage->BattleId.end(), round->Id);
+            if (listed == stage->BattleId.end()) continue;
+            if (size_t(listed - stage->BattleId.begin()) != next++)
+                m_Stages.Error(stage, "BattleId", "the rounds stand in another order in BattleBaseStory");
+            if (!first) first = round;
+            gears += round->RefreshGearUpperLimit;
+            Round(round, guard, places);
+        }
+        if (next != stage->BattleId.size()) m_Stages.Error(stage, "BattleId", "a round is not in BattleBaseStory");
+        if (!first) return;
+        if (first->CarHp < 1) m_Story.Error(first, "CarHp", "it would be lost at once");
+        if (first->TargetGearNumber < 1 || first->TargetGearNumber > gears)
+            m_Story.Error(first, "TargetGearNumber", "{0} are to be found, and {1} are there",
+                          first->TargetGearNumber, gears);
+    }
+    void Round(const DRBattleBaseStory* round, const SaveGuardModeBaseInfo& guard, int places)
+    {
+        for (const Ints& wave : round->NaturalRefresh) {
+            const auto& circles = guard.MonsterRefreshCircleInfoList;
+            const int id = wave.size() == 7 ? wave[6] : 0;
+            if (std::none_of(circles.begin(), circles.end(), [id](const auto& one) { return one.RefreshId == id; }))
+                m_Story.Error(round, "NaturalRefresh", "the scene has no circle {0}", id);
+        }
+        if (int(round->CollectSort.size()) < places)
+            m_Story.Error(round, "CollectSort", "{0} entries for {1} places", int(round->CollectSort.size()), places);
+        for (const int place : round->CollectSort) {
+            if (place < 0 || place >= places) m_Story.Error(round, "CollectSort", "there is no place {0}", place);
         }
     }
     template <class Config>
@@ -162,12 +218,14 @@ private:
     Table<DRTrialLandRewardLib> m_TowerRewards{m_Job};
     Table<DRChapterStage> m_ChapterStages{m_Job};
     int m_LastLayer = 0;
+    Table<DRBattleBaseStory> m_Story{m_Job};
     Table<DRDailyMissionBase> m_Missions{m_Job};
     Table<DRDailyMissionStage> m_Stages{m_Job};
     Table<DRStageDifficulty> m_Difficulties{m_Job};
     Table<DRMonsterBase> m_Monsters{m_Job};
     Table<DRResidue> m_Residues{m_Job};
     Table<DRAirDropStrategy> m_AirDrops{m_Job};
+    Table<DRBattleItem> m_BattleItems{m_Job};
 };
 
 }

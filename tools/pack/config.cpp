@@ -8,6 +8,7 @@
 #include "pack/records.h"
 #include "pack/table.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 
@@ -118,6 +119,37 @@ std::string Tower(Job& job)
     return WriteJson(record);
 }
 
+// A story has two kinds of scenes in one folder, told apart by what only the one to guard has.
+std::string Story(Job& job)
+{
+    if (!Peek<game::SaveGuardModeBaseInfo>(job, job.Source()).CarShowPointNameList.empty()) {
+        game::SaveGuardModeBaseInfo guard;
+        if (!ReadRecord(job, job.Source(), guard)) return "";
+        SceneNames names = CheckCommon(job, guard.commonInfo);
+        names.Objects("CarShowPointNameList", guard.CarShowPointNameList);
+        for (const auto& circle : guard.MonsterRefreshCircleInfoList) {
+            names.Group("MonsterRefreshCircleInfoList", circle.bornGroupObjectName);
+            const auto& groups = guard.commonInfo.bornInfoList;
+            if (std::none_of(groups.begin(), groups.end(),
+                             [&](const auto& group) { return group.bornGroupName == circle.bornGroupObjectName; }))
+                names.Error("MonsterRefreshCircleInfoList",
+                            Format("{0} is not in bornInfoList", circle.bornGroupObjectName));
+        }
+        return WriteJson(guard);
+    }
+    game::SaveSearchModeSceneConfigInfo search;
+    if (!ReadRecord(job, job.Source(), search)) return "";
+    SceneNames names = CheckCommon(job, search.commonInfo);
+    names.Objects("CollectionRefreshPointNameList", search.CollectionRefreshPointNameList);
+    for (const auto& patrol : search.PatrolRefreshInfoList) {
+        names.Object("PatrolRefreshInfoList", patrol.bornGroupObjectName);
+        names.Object("PatrolRefreshInfoList", patrol.PatrolPointName);
+    }
+    if (search.CollectionRefreshPointNameList.empty() || search.PatrolRefreshInfoList.empty())
+        names.Error("CollectionRefreshPointNameList", "places for gears and patrols were expected");
+    return WriteJson(search);
+}
+
 template <class Record, Names Needed>
 std::string Plain(Job& job)
 {
@@ -150,6 +182,7 @@ const std::map<std::string, std::string (*)(Job&)> Records{
     {"build", Plain<game::BuildSettings, Names::All>},
     {"platform", Platform},
     {"ChapterMode/", Scene<game::SaveChapterModeBaseConfigInfo>},
+    {"StoryMode/", Story},
     {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},
     {"MiniGunMode/", Scene<game::SaveMiniGunModeBaseConfigInfo>},
     {"RunawayMode/", Scene<game::SaveRunawayModeBaseConfigInfo>},

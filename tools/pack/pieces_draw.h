@@ -19,6 +19,7 @@ void DrawWall(Shape& shape, Dice& dice);
 void DrawFence(Shape& shape, Dice& dice);
 
 void DrawMoor(Shape& shape, Dice& dice);
+void DrawField(Shape& shape, Dice& dice);
 void DrawMire(Shape& shape, Dice& dice);
 void DrawBank(Shape& shape, Dice& dice);
 void DrawSnag(Shape& shape, Dice& dice);
@@ -39,6 +40,15 @@ void DrawGunFoot(Shape& shape, Dice& dice);
 void DrawGunBody(Shape& shape, Dice& dice);
 void DrawGunBarrels(Shape& shape, Dice& dice);
 void DrawGunWreck(Shape& shape, Dice& dice);
+
+void DrawLorry(Shape& shape, Dice& dice);
+void DrawLorryHurt(Shape& shape, Dice& dice);
+void DrawLorryRuin(Shape& shape, Dice& dice);
+void DrawLorryWreck(Shape& shape, Dice& dice);
+void DrawGear(Shape& shape, Dice& dice);
+void DrawPump(Shape& shape, Dice& dice);
+void DrawScrap(Shape& shape, Dice& dice);
+void DrawHoist(Shape& shape, Dice& dice);
 
 void DrawParachute(Shape& shape, Dice& dice);
 void DrawSupply(Shape& shape, Dice& dice);

@@ -104,6 +104,29 @@ void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of earth that nobody has w
     }
 }
 
+void DrawField(Shape& shape, Dice& dice) // 20 × 20 m that were mown once
+{
+    const Paint meadow = 0x4B5547, dry = 0x7C7454;
+    DrawFloor(shape, dice, -0.04f, meadow, 0.08f);
+    for (int i = 0; i < 7; ++i) { // the rows, still to be seen
+        const float z = float(i) * 2.85f - 9.2f;
+        shape.Plate({-10, z}, {10, z + 1.2f}, -0.037f, Bright(meadow, dice.Roll(1.04f, 1.1f)));
+    }
+    for (int i = 0; i < 12; ++i) {
+        const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.5f, 1.6f), dice.Roll(0.3f, 0.8f)};
+        const Paint patch = dice.Chance(0.5f) ? Mix(meadow, dry, 0.4f) : Bright(meadow, 0.88f);
+        shape.Spot(at, size, -0.034f + 0.0015f * float(i), patch, dice, 11);
+    }
+    for (int i = 0; i < 46; ++i) {
+        const Vec2 at{dice.Roll(-9.6f, 9.6f), dice.Roll(-9.6f, 9.6f)};
+        DrawBlades(shape, dice, at, 5, dice.Roll(0.2f, 0.45f), dice.Chance(0.45f) ? dry : Bright(meadow, 1.3f));
+    }
+    for (int i = 0; i < 9; ++i) { // flowers: somebody has to be in a good mood
+        const Vec3 at{dice.Roll(-9.5f, 9.5f), 0.16f, dice.Roll(-9.5f, 9.5f)};
+        shape.Prism(at, 0.05f, 0.08f, 0.05f, 5, dice.One({0xD8C36A, 0xB8A0C8, 0xD6D2C0}));
+    }
+}
+
 void DrawMire(Shape& shape, Dice& dice) // 20 × 20 m of dark water where a moor ends: nobody gets in
 {
     DrawFloor(shape, dice, -0.08f, Water, 0.18f);

@@ -86,8 +86,12 @@ bool WithinDistance::Check()
     if (SceneObject* object = targetObject.Get().Get()) {
         if (IsNear(*object)) found = object;
     } else if (!targetTag.Get().empty()) {
+        const auto away = [this](const SceneObject& one) {
+            return DistanceSquared(one.Position(), Owner().Position());
+        };
         for (SceneObject* tagged : The<World>().AllTagged(Name(targetTag.Get()))) {
-            if (!found && tagged != &Owner() && IsNear(*tagged)) found = tagged;
+            if (tagged == &Owner() || (found && away(*tagged) >= away(*found))) continue;
+            if (IsNear(*tagged)) found = tagged;
         }
     } else if (objectLayerMask != 0) {
         Collider* near[32];

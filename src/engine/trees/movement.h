@@ -45,7 +45,7 @@ public:
     Status OnUpdate() override; // Failure without a target
 };
 
-// The object, else one with the tag, else one on the layers is near and, if wanted, in sight.
+// The object, else the nearest with the tag, else one on the layers is near and, if wanted, in sight.
 class WithinDistance : public Condition<SceneObject> {
 public:
     Shared<Ref<SceneObject>> targetObject;

@@ -14,6 +14,7 @@
 #include "game/dev/aim_gun.h"
 #include "game/dev/climb.h"
 #include "game/dev/press.h"
+#include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -46,18 +47,21 @@ std::vector<int> AllStages()
     return stages;
 }
 
-int TeamFor(int stageId)
+std::vector<int> TeamsFor(int stageId)
 {
     const BattleModeEnum mode = ModeOf(stageId);
     const bool isChapter = mode == BattleModeEnum::CHAPTER;
-    return GetModeRules(mode).TeamOf(isChapter ? The<ChapterManager>().GetVOStageInfo(stageId) : VOStageInfo());
+    return GetModeRules(mode).TeamsOf(isChapter ? The<ChapterManager>().GetVOStageInfo(stageId) : VOStageInfo());
 }
+
+int TeamFor(int stageId) { return TeamsFor(stageId).front(); }
 
 void EnterStage(int stageId)
 {
     auto& heroes = The<NewRoleManager>();
-    const int team = TeamFor(stageId);
-    if (heroes.IsTeamEmpty(team)) heroes.AddToTeam(heroes.GetUnlockRoleInfoList().at(0).RoleId, team);
+    for (const int team : TeamsFor(stageId)) {
+        if (heroes.IsTeamEmpty(team)) heroes.AddToTeam(heroes.GetUnlockRoleInfoList().at(0).RoleId, team);
+    }
     const BattleModeEnum mode = ModeOf(stageId);
     if (mode == BattleModeEnum::CHAPTER)
         The<ChapterManager>().SetCurrentStage(stageId);
@@ -88,6 +92,7 @@ public:
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             AimGun();
+            if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayInStory());
             ReadTeaching();
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
@@ -157,7 +162,9 @@ private:
         if (mission && heroes.empty()) heroes = {1001, 1007};
         for (const int hero : heroes) {
             if (!all.IsRoleUnLock(hero)) all.RewardRoleUnlock(hero, "self-play");
-            if (!all.IsInTeam(hero, TeamFor(stageId))) all.AddToTeam(hero, TeamFor(stageId));
+            for (const int team : TeamsFor(stageId)) {
+                if (!all.IsInTeam(hero, team)) all.AddToTeam(hero, team);
+            }
             if (!mission) continue;
             DBNewRoleInfo& saved = *all.GetDBRoleInfo(hero);
             saved.roleLevel = saved.weaponInfo->weaponLevel = 10 + 3 * mission->Order;

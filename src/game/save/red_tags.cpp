@@ -131,4 +131,20 @@ void RedTags::UpdateRedTag(int id, bool state)
     SumUp();
 }
 
+std::vector<int> RedTags::Unasked() const
+{
+    std::vector<int> ids;
+    for (const DRRedTag* row : engine::Rows<DRRedTag>().All()) {
+        const auto isAsked = [id = row->Id](const auto& check) {
+            return id == (id < OfHeroes ? check.first : CommonUtility::RoleId2RedTagId(0, check.first));
+        };
+        const auto node = m_Nodes.find(row->Id);
+        if (node != m_Nodes.end() && node->second.Children.empty() &&
+            std::none_of(m_Checks.begin(), m_Checks.end(), isAsked) &&
+            std::none_of(m_RoleChecks.begin(), m_RoleChecks.end(), isAsked))
+            ids.push_back(row->Id);
+    }
+    return ids;
+}
+
 }

@@ -31,6 +31,7 @@ public:
     bool GetRedTag(int id) const;
     bool HasRedTagNode(int id) const { return m_Nodes.contains(id); }
     void UpdateRedTag(int id, bool state); // of a leaf; those above follow
+    std::vector<int> Unasked() const;      // leaves about which nobody has a question, as numbered in the table
 
 private:
     struct Node {

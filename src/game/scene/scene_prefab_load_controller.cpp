@@ -3,6 +3,7 @@
 #include "engine/base/assets.h"
 #include "engine/world/world.h"
 #include "game/core/asset_names.h"
+#include "game/core/scene_change.h"
 #include "game/core/scene_events.h"
 
 namespace game {
@@ -12,6 +13,12 @@ using namespace engine;
 void ScenePrefabLoadController::Fields(Archive& a)
 {
     a("m_SceneName", m_SceneName)("InstanceParent", m_InstanceParent)("assetNames", m_AssetNames);
+}
+
+void ScenePrefabLoadController::OnEnable()
+{
+    m_Coming.Begin();
+    IsSceneArtComing.AnswerWith(m_Coming, [] { return true; });
 }
 
 void ScenePrefabLoadController::OnStart()
@@ -27,6 +34,7 @@ void ScenePrefabLoadController::OnStart()
     m_Scope.Run([this, gate]() -> Routine {
         co_await *gate;
         for (const std::string& missing : gate->Failures()) LogOnce(Level::Error, "{0}: {1}", m_SceneName, missing);
+        m_Coming.End();
         Fire(LoadSceneResCompleteArgs{m_SceneName + "_Res", true});
     });
 }

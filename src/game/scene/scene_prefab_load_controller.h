@@ -8,6 +8,7 @@ namespace game {
 class ScenePrefabLoadController : public engine::Component {
 public:
     void Fields(Archive& a) override;
+    void OnEnable() override;
     void OnStart() override;
 
 private:
@@ -16,6 +17,7 @@ private:
     std::string m_SceneName; // as the change of scene knows it
     engine::Tied<engine::SceneObject> m_InstanceParent;
     std::vector<std::string> m_AssetNames;
+    engine::Scope m_Coming; // until all is there
 };
 
 }

@@ -241,16 +241,16 @@ struct Silent : SdkChannel { // has every film and never says how it went
 
 TEST(Finish, KilledWhileItsPageIsOpen)
 {
-    const TemporaryFolder saves, killed;
+    const TemporaryFolder killed;
     std::string won;
     {
-        TestGame game({.DataFolder = saves.Path});
+        TestGame game;
         The<ChapterManager>().SetCurrentStage(1011);
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         game.RunTo<ProcedureBattle>();
         game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 300);
         won = Progress();
-        fs::copy(saves.Path, killed.Path, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+        game.CopyDataTo(killed.Path);
     }
     TestGame game({.DataFolder = killed.Path});
     EXPECT_EQ(Progress(), won);

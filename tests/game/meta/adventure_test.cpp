@@ -44,7 +44,7 @@ TEST(Adventure, ToTheSpidersAndBack)
     EXPECT_EQ(tab(), 1);
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
-    EXPECT_EQ(game.At("DailyMissionForm.list").Count(), 1); // the others wait for their battles
+    EXPECT_EQ(game.At("DailyMissionForm.list").Count(), 2); // the others wait for their battles
     game.Press("DailyMissionForm.list.Item_0.click");
     game.Run(1);
     const auto state = [&] { return StageOffer(game.At(Page + "list.Item_0").Page("state")); };

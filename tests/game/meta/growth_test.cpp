@@ -1,9 +1,12 @@
+#include "engine/app/tables.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/scene_events.h"
+#include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
+#include "game/data/rows/progress.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
@@ -14,6 +17,8 @@
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
 #include "tests/test_game.h"
+
+#include <set>
 
 using namespace game;
 using engine::The;
@@ -223,4 +228,36 @@ TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)
               "100 / 100"); // what she could become
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.btnRight").IsShown());
+}
+
+// Without the shop: what growth asks for lies in stages, missions, levels or the boxes and tickets from there.
+TEST_F(GrowthTest, WhateverItCostsCanBeWon)
+{
+    std::set<int> won;
+    const auto take = [&](const IntLists& rewards) {
+        for (const auto& reward : rewards) won.insert(reward.at(1));
+    };
+    const auto draw = [&](const LibraryRow& row) {
+        for (const IntLists* library : {&row.NormalLib, &row.ExpItemLib, &row.StarItemLib, &row.RoleCardLib})
+            for (const auto& entry : *library) won.insert(entry.at(0));
+    };
+    for (const auto* row : engine::Rows<DRChapterStage>().All()) take(row->RewardCommon);
+    for (const auto* row : engine::Rows<DRDailyMissionStage>().All()) take(row->StageRewards);
+    for (const auto* row : engine::Rows<DRPlayerLevel>().All()) take(row->PlayerReward);
+    for (const auto* row : engine::Rows<DRRecruitLib>().All()) draw(*row);
+    for (const auto* row : engine::Rows<DRCardPool>().All()) draw(*row);
+
+    const auto ask = [&](const IntLists& costs, const char* table, int id) {
+        for (const auto& cost : costs) EXPECT_TRUE(won.contains(cost.at(1))) << table << " " << id << ": " << cost[1];
+    };
+    for (const auto* row : engine::Rows<DRNewRoleLevel>().All()) ask(row->RoleLevelCost, "a hero's level", row->Id);
+    for (const auto* row : engine::Rows<DRNewRoleStar>().All())
+        ask(row->RoleStarCostSecond, "a hero's star", row->Id);
+    for (const auto* row : engine::Rows<DRNewWeaponLevel>().All())
+        ask(row->WeaponLevelCost, "a weapon's level", row->Id);
+    for (const auto* row : engine::Rows<DRNewWeaponStar>().All())
+        ask(row->WeaponStarCostSecond, "a weapon's star", row->Id);
+    for (const auto* row : engine::Rows<DRNewRoleSkill>().All())
+        if (row->UpgradeConsumption.size() == 3 && row->UpgradeConsumption[1])
+            ask({row->UpgradeConsumption}, "a skill", row->Id);
 }

@@ -196,8 +196,8 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     int need = 0;
     for (const int level : {1, 2, 3}) need += GetDRPlayerLevelByLevel(level).PlayerEXP;
     RewardUtility::Grant({Item(4001, need + 5)}, "test");
-    const engine::TemporaryFolder killed; // as a program that dies now leaves it
-    std::filesystem::copy(game->App->Options().DataFolder, killed.Path, std::filesystem::copy_options::recursive);
+    const engine::TemporaryFolder killed;
+    game->CopyDataTo(killed.Path);
     auto& player = The<PlayerManager>();
     EXPECT_EQ(player.GetPlayerLevel(), 4);
     EXPECT_EQ(player.GetPlayerInfo().PlayerExp, 5);

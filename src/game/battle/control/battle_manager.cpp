@@ -9,6 +9,7 @@
 #include "game/battle/control/battle_mode_mini_gun.h"
 #include "game/battle/control/battle_mode_road_of_trial.h"
 #include "game/battle/control/battle_mode_spider.h"
+#include "game/battle/control/battle_mode_story.h"
 #include "game/battle/questions.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
@@ -28,6 +29,7 @@ void BattleManager::InitBattle(BattleModeEnum battleMode)
     static const engine::Registry<BattleModeBase> modes([](auto& all) {
         all.template Add<BattleModeChapter>(std::string(NameOf(BattleModeEnum::CHAPTER)));
         all.template Add<BattleModeSpider>(std::string(NameOf(BattleModeEnum::SPIDER)));
+        all.template Add<BattleModeStory>(std::string(NameOf(BattleModeEnum::STORY)));
         all.template Add<BattleModeMiniGun>(std::string(NameOf(BattleModeEnum::MINIGUN)));
         all.template Add<BattleModeRoadOfTrial>(std::string(NameOf(BattleModeEnum::ROADOFTRIAL)));
     });

@@ -66,10 +66,17 @@ void BattleModeBase::MakePhases()
     m_Phases->SetRescue([](const std::string& message) { Fire(LeadBackToLobby{message}); });
 }
 
+void BattleModeBase::EndPart()
+{
+    m_Part.End();
+    m_BattleEnemyManager->Clear();
+    Fire(ClearBattleEvent{});
+}
+
 void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies)
 {
+    EndPart();
     m_Part.Begin();
-    Fire(ClearBattleEvent{});
     m_CommonInfo = commonInfo;
     m_Scene.Init(m_CommonInfo);
     m_Scene.StageTriggerConfig();
@@ -89,12 +96,17 @@ const engine::SceneObject* BattleModeBase::AnyPoint(const Texts& names)
     return names.empty() ? nullptr : The<engine::World>().Find(The<engine::Random>().OneOf(names));
 }
 
-void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team)
+Vec3 BattleModeBase::DrawStart()
 {
     const engine::SceneObject* start = AnyPoint(m_CommonInfo.playerBornPosNameList);
     if (!start) engine::Fail("当前场景中找不到{0}!", "playerBornPosNameList");
-    const Vec3 place = start->Position();
-    m_Scene.SetLookAtPoint(place);
+    m_Scene.SetLookAtPoint(start->Position());
+    return start->Position();
+}
+
+void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team)
+{
+    const Vec3 place = DrawStart();
     std::vector<Vec3> places = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(team.size()));
     for (Vec3& one : places) one += place;
     PlaceTeam(gate, std::move(team), places, RoleCreateType::Normal);

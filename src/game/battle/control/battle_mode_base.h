@@ -40,6 +40,11 @@ struct Teaching { // pages to read before the fight
     int ShowMode = 0;
 };
 
+struct Plot { // lines to be spoken; group 0: nobody has anything to say
+    int Group = 0;
+    std::vector<int> Speakers = {}; // heroes whom the lines call by their place in this list
+};
+
 // The last look at the field, before the finish form.
 struct FinishCamera {
     bool DoesMove = true;       // else the form opens at once
@@ -89,13 +94,20 @@ public:
     virtual void StartFight();              // the enemies may come; the battle form is open
     virtual void OnTimerIntervalUpdate() {} // in each step of the fight
     virtual EntranceFilm Entrance() const { return {}; }
+    virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
     virtual Teaching Teaches() const { return {}; }
     virtual void Ready() {}    // the count-down is over
     virtual void EndFight() {} // it is over, or was left
     virtual bool IsFightOver() const { return IsBattleFinish(); }
+    virtual Plot NextPlot() const { return {}; } // before another part
+    virtual std::string NextPart()
+    {
+        return m_CommonInfo.sceneName;
+    } // it follows now: what goes on is noted; its scene
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {} // fought to its end; right before the finish form
     virtual UIFormId PauseFormId() const;
+    void EndPart(); // what ran in it ends: waves, triggers, recruits, count-downs; its enemies vanish
     void LeadBack(const std::string& reason); // it cannot go on; the player reads why in the lobby
 
     // What follows when a phase is through. As a rule the next of StartPhases, `typeid(void)`; a mode of several
@@ -103,7 +115,8 @@ public:
     virtual std::type_index PhaseAfter(std::type_index) const { return typeid(void); }
 
     // What becomes of the enemies, as their manager tells.
-    void OnWave(const Wave& wave); // it begins, with what the street of this mode has
+    void OnWave(const Wave& wave);    // it begins, with what the street of this mode has
+    virtual void OnWaveOver(float) {} // all of it are there; so long until the next one
     void CountKill() { Follow(m_Verdict.Killed()); }
     void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
     void CountMissing(const std::string& why);
@@ -111,8 +124,7 @@ public:
     void DropReward(const BattleEnemyDeadResponseEventArgs& dead);
 
 protected:
-    // A layer, a half of the story, or the only one: its scene, camera, places, enemies and count. What ran in the
-    // last one ends, and its enemies vanish.
+    // A layer, a half of the story, or the only one: its scene, camera, places, enemies and count. The last one ends.
     void BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies);
     void Follow(Verdict::Next next);
     virtual void CallBoss() {}
@@ -128,6 +140,7 @@ protected:
         MakePhases();
         m_Phases->Start<Phases...>();
     }
+    Vec3 DrawStart(); // one of the scene's; there the camera looks first
     // For its Preload: the team at one of the scene's starts, and the looks of all who may come.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team);
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,

@@ -52,6 +52,7 @@ void BattleModeMiniGun::Preload(LoadGate& gate)
         places.push_back(point->Position());
     }
     m_MiniGunPos = places.at(0);
+    m_CameraPos = m_Scene.LookAtPlace();
     PlaceTeam(gate, std::move(team), places, RoleCreateType::Turret);
     PlaceGun(gate);
     PreloadMonsters(gate, plan.Monsters());
@@ -89,7 +90,8 @@ void BattleModeMiniGun::GuardObstacle()
 void BattleModeMiniGun::Loaded()
 {
     BattleModeDaily::Loaded();
-    m_BattleRoleGroup.RemoveMainRole();
+    m_BattleRoleGroup.RemoveMainRole(); // whom the camera has followed until now
+    m_Scene.SetLookAtPoint(m_CameraPos);
     for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles()) m_Standing.push_back(hero->Hold(Held::CannotMove));
 }
 

@@ -30,6 +30,7 @@ private:
 
     const DRBattleBaseMiniGun& m_Row;
     Vec3 m_MiniGunPos;
+    Vec3 m_CameraPos; // it rests, for nobody leads
     Ref<game::MiniGun> m_MiniGun;
     std::vector<HeldState> m_Standing; // heroes keep their places
     Scope m_TouchGuide;                // until somebody touches the gun

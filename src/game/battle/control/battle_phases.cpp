@@ -17,6 +17,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/input_manager.h"
 #include "game/core/loading_page.h"
+#include "game/core/scene_change.h"
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"
 #include "game/sdk/reports.h"
@@ -132,21 +133,41 @@ void BattlePhaseEntrance::OnUpdate(float, float)
     if (m_IsEntranceComplete) Through();
 }
 
-// ---- Opening plot
+// ---- Plots, and the way from part to part
 
-void BattlePhasePrePlot::OnEnter()
+void BattlePhasePrePlot::Show(const Plot& plot)
 {
-    const int group = It().StageConfig().StartPlotGroupID;
-    m_IsPlotComplete = group == 0;
+    m_IsPlotComplete = plot.Group == 0;
     if (m_IsPlotComplete) return;
     The<Clock>().Pause();
-    It().UI().ShowPlotGroup(m_Scope, group, [this] { m_IsPlotComplete = true; });
+    It().UI().ShowPlotGroup(
+        m_Scope, plot.Group, [this] { m_IsPlotComplete = true; }, plot.Speakers);
 }
 
 void BattlePhasePrePlot::OnUpdate(float, float)
 {
     if (!m_IsPlotComplete) return;
     It().Scene().SetDefaultGuidePoint();
+    Through();
+}
+
+void BattlePhasePartChange::OnEnter()
+{
+    The<Clock>().Pause(); // nobody falls behind the page
+    The<InputManager>().DisableInput();
+    m_Scope.Run([this] { return Travel(); });
+}
+
+Routine BattlePhasePartChange::Travel()
+{
+    co_await NextFrame{};
+    if (It().IsBattleFinish()) co_return ChangeTo(typeid(BattlePhaseFinish)); // the last hero had just fallen
+    co_await The<LoadingPageComponent>().ShowLoadingPage(Cover::Black);
+    SceneChange change{.Close = {UIFormId::BattleForm}, .Load = It().NextPart()};
+    It().EndPart();
+    std::vector<std::string> failures;
+    co_await ChangeScene(change, failures);
+    if (!failures.empty()) co_return It().LeadBack(engine::Text("text_core_noscene"));
     Through();
 }
 

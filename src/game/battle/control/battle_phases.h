@@ -41,14 +41,32 @@ private:
     bool m_IsEntranceComplete = false;
 };
 
-// Somebody has something to say.
+// Somebody has something to say, before the fight …
 class BattlePhasePrePlot : public BattlePhaseBase {
 public:
-    void OnEnter() override;
+    void OnEnter() override { Show(It().PrePlot()); }
     void OnUpdate(float elapsed, float realElapsed) override;
+
+protected:
+    void Show(const Plot& plot);
 
 private:
     bool m_IsPlotComplete = false;
+};
+
+// … or after it, when another part follows.
+class BattlePhaseNextPlot : public BattlePhasePrePlot {
+public:
+    void OnEnter() override { Show(It().NextPlot()); }
+};
+
+// The next part plays in another place: behind a black page the scenes change.
+class BattlePhasePartChange : public BattlePhaseBase {
+public:
+    void OnEnter() override;
+
+private:
+    Routine Travel();
 };
 
 // Who plays this mode for the first time reads how it goes.

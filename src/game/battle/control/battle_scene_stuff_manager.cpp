@@ -135,6 +135,11 @@ void BattleSceneStuffManager::PlayBossWarChangeStateSceneEffect()
 
 // ---- Camera
 
+Vec3 BattleSceneStuffManager::LookAtPlace() const
+{
+    return m_LookAtPoint ? m_LookAtPoint->Object().Position() : Vec3{};
+}
+
 void BattleSceneStuffManager::SetLookAtPoint(Vec3 position)
 {
     m_MainRolePoint = position;

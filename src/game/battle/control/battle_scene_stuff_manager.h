@@ -30,6 +30,7 @@ public:
     void SetBossWarChangeStateStyleSceneSetting();
     void PlayBossWarChangeStateSceneEffect();
 
+    Vec3 LookAtPlace() const;
     void SetLookAtPoint(Vec3 position); // where the team begins
     Vec3 MainRolePoint() const { return m_MainRolePoint; }
     void LookAhead(float z); // without a leader to follow

@@ -3,12 +3,14 @@
 #include "engine/base/registry.h"
 #include "game/battle/control/mini_gun.h"
 #include "game/battle/control/spider_cocoon.h"
+#include "game/battle/control/story_car.h"
 
 namespace game {
 
 void RegisterMissionComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<MiniGunBodyCtrl, UISpiderCocoon>();
+    components.Add<BattleStoryGuardCarDamageControl, MiniGunBodyCtrl, UISpiderCocoon>();
+    components.Add<ProgressRing>("UIStoryCollection");
 }
 
 }

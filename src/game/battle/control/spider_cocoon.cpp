@@ -1,18 +1,15 @@
 #include "game/battle/control/spider_cocoon.h"
 
 #include "engine/app/texts.h"
-#include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
-#include "engine/world/physics.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
-#include "game/core/constants.h"
 #include "game/data/config/game_config.h"
 #include "game/save/views/role_view.h"
 
@@ -42,23 +39,10 @@ GuidePoints BattleSpiderCocoonInfoManager::GetSpiderCocoonPositions() const
 
 // ---- What floats over it
 
-namespace {
-constexpr int RingPoints = 25;
-constexpr float RingRadius = 0.55f;
-
-Vec3 OnRing(float share) // clockwise from the top
-{
-    const float angle = share * 2 * engine::Pi;
-    return Vec3{std::sin(angle), std::cos(angle), 0} * RingRadius;
-}
-}
-
 void UISpiderCocoon::OnCreate()
 {
+    ProgressRing::OnCreate();
     m_Info = Object().Child("Info");
-    m_ProgressNode = Object().Child("Ring");
-    m_LightSpot = m_ProgressNode->Child("LightSpot");
-    m_ProgressImg = m_ProgressNode->Get<engine::Line>();
 }
 
 void UISpiderCocoon::OnStart()
@@ -70,49 +54,25 @@ void UISpiderCocoon::OnStart()
     m_Info->Below<engine::Text3D>()->SetText(engine::Text(key + std::to_string(The<engine::LookRandom>().Int(1, 4))));
 }
 
-void UISpiderCocoon::OnFrame(float)
+void UISpiderCocoon::OnFrame(float realElapsed)
 {
-    const engine::Camera* camera = engine::Camera::Main();
-    if (!camera) return;
-    for (SceneObject* part : {m_Info, m_ProgressNode}) part->SetForward(camera->Object().Forward());
+    ProgressRing::OnFrame(realElapsed);
+    if (const engine::Camera* camera = engine::Camera::Main()) m_Info->SetForward(camera->Object().Forward());
 }
-
-void UISpiderCocoon::Reset()
-{
-    m_Info->SetActive(true);
-    UpdateProgress(0, 1);
-    HideProgressNode();
-}
-
-void UISpiderCocoon::UpdateProgress(float passTime, float maxTime)
-{
-    const float ratio = passTime / maxTime;
-    for (int i = 0; i < RingPoints; ++i) m_ProgressImg->SetPoint(i, OnRing(ratio * float(i) / (RingPoints - 1)));
-    m_LightSpot->SetLocalPosition(OnRing(ratio));
-    m_ProgressNode->SetActive(ratio < 1);
-}
-
-void UISpiderCocoon::HideProgressNode() { m_ProgressNode->SetActive(false); }
-void UISpiderCocoon::HideInfo() { m_Info->SetActive(false); }
 
 // ---- The cocoon
 
 void SpiderCocoon::OnInit()
 {
-    SceneEntity::OnInit();
+    TimedVisit::OnInit();
     m_UiSpiderCocoon = Object().Below<UISpiderCocoon>(engine::Inactive::Too);
-    auto& reach = Object().Add<engine::SphereCollider>();
-    reach.SetRadius(3);
-    reach.SetTrigger(true);
 }
 
 void SpiderCocoon::OnShow(engine::EntityData& data)
 {
-    SceneEntity::OnShow(data);
+    TimedVisit::OnShow(data);
     m_Data = &dynamic_cast<SpiderCocoonData&>(data);
-    m_IsActivated = false;
-    m_ActiveTimer = 0;
-    m_UiSpiderCocoon->Reset();
+    m_UiSpiderCocoon->ShowInfo(true);
     Fire(BattleSpiderCocoonCreateResponseEventArgs{m_Data->VORoleInfo->RoleId, Object().Position()});
     m_EffectEntityId1 = The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, *this);
     ShowRole();
@@ -130,23 +90,12 @@ void SpiderCocoon::ShowRole()
               });
 }
 
-void SpiderCocoon::OnStay(engine::Collider& other)
-{
-    if (m_IsActivated || !Constant::Layer::IsInLayerMask(other.Object().Layer(), Constant::Layer::PlayerLayerMask))
-        return;
-    const float needed = GameConfig().BATTLE_SPIDER_COCOON_SAVE_DURATION;
-    m_ActiveTimer += engine::Clock::Step;
-    m_UiSpiderCocoon->UpdateProgress(m_ActiveTimer, needed);
-    if (m_ActiveTimer < needed) return;
-    m_IsActivated = true;
-    m_UiSpiderCocoon->HideInfo();
-    m_Scope.Run([this] { return DoCocoonActivated(); });
-}
+float SpiderCocoon::Duration() const { return GameConfig().BATTLE_SPIDER_COCOON_SAVE_DURATION; }
 
-void SpiderCocoon::OnExit(engine::Collider& other)
+void SpiderCocoon::Activated()
 {
-    if (!m_IsActivated && Constant::Layer::IsInLayerMask(other.Object().Layer(), Constant::Layer::PlayerLayerMask))
-        m_UiSpiderCocoon->HideProgressNode();
+    m_UiSpiderCocoon->ShowInfo(false);
+    m_Scope.Run([this] { return DoCocoonActivated(); });
 }
 
 Routine SpiderCocoon::DoCocoonActivated()
@@ -169,7 +118,7 @@ Routine SpiderCocoon::DoCocoonActivated()
 void SpiderCocoon::OnHide(bool isShutdown)
 {
     if (m_Role) m_Role->Destroy();
-    SceneEntity::OnHide(isShutdown);
+    TimedVisit::OnHide(isShutdown);
 }
 
 }

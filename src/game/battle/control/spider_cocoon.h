@@ -1,16 +1,8 @@
 #pragma once
-#include "game/battle/actors/scene_entity.h"
+#include "game/battle/control/timed_visit.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
-#include "game/core/kinds.h"
-#include "game/core/names.h"
 
 #include <map>
-
-namespace engine {
-class Animator;
-class Collider;
-class Line;
-}
 
 namespace game {
 
@@ -34,22 +26,16 @@ private:
     std::map<int, Vec3> m_SpiderCocoonInfoDict;
 };
 
-// Over a cocoon: a cry for help, and a ring that closes while somebody works on it. On the object that hangs there;
-// its children are "Info" with the text, and "Ring" with "LightSpot".
-class UISpiderCocoon : public engine::Component {
+// Over a cocoon: a cry for help, and a ring that closes while somebody works on it. "Info" has the text.
+class UISpiderCocoon : public ProgressRing {
 public:
     void OnCreate() override;
     void OnStart() override;
     void OnFrame(float realElapsed) override;
-
-    void Reset();
-    void UpdateProgress(float passTime, float maxTime);
-    void HideProgressNode();
-    void HideInfo();
+    void ShowInfo(bool isShow) { m_Info->SetActive(isShow); }
 
 private:
-    engine::SceneObject *m_ProgressNode = nullptr, *m_LightSpot = nullptr, *m_Info = nullptr;
-    engine::Line* m_ProgressImg = nullptr;
+    engine::SceneObject* m_Info = nullptr;
     Scope m_Scope;
 };
 
@@ -61,28 +47,24 @@ struct SpiderCocoonData : SceneEntityData {
     const std::shared_ptr<VONewRoleInfo> VORoleInfo;
 };
 
-// Holds a hero. Who stands beside it long enough, all visits together, frees him, and he joins the team.
-class SpiderCocoon : public SceneEntity {
+// Holds a hero. Who stands beside it long enough frees him, and he joins the team.
+class SpiderCocoon : public TimedVisit {
 public:
-    static constexpr const engine::EntityKind& Kind = Kinds::Drop;
+    SpiderCocoon() : TimedVisit(3) {}
 
-protected:
+private:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
-    void OnStay(engine::Collider& other) override;
-    void OnExit(engine::Collider& other) override;
-
-private:
+    float Duration() const override;
+    void Activated() override;
     void ShowRole();
     Routine DoCocoonActivated();
 
     SpiderCocoonData* m_Data = nullptr;
     UISpiderCocoon* m_UiSpiderCocoon = nullptr;
     Ref<engine::SceneObject> m_Role; // once his looks are loaded
-    float m_ActiveTimer = 0;         // seconds that somebody stood there; two count double
     int m_EffectEntityId1 = 0;
-    bool m_IsActivated = false;
 };
 
 }

@@ -26,6 +26,10 @@ struct BattleTeachingFormData {
     int ImageId = 0;                      // 5: which monster
 };
 
+struct BattleStoryFormData {
+    int StoryMode = 0; // 1 the car is guarded, 2 gears are searched
+};
+
 struct PlotFormData {
     std::vector<int> RoleIdList; // who speaks in place of the numbers 0 to 10
     int GroupId = 0;

@@ -4,6 +4,7 @@
 #include "game/battle/hud/battle_form.h"
 #include "game/battle/hud/battle_mini_gun_form.h"
 #include "game/battle/hud/battle_ready_form.h"
+#include "game/battle/hud/battle_story_form.h"
 #include "game/battle/hud/battle_teaching_form.h"
 #include "game/battle/hud/boss_warning_form.h"
 #include "game/battle/hud/pause_form.h"
@@ -14,8 +15,8 @@ namespace game {
 
 void RegisterBattleForms(engine::Forms& forms)
 {
-    forms.Add<BattleForm, BattleMiniGunForm, BattleReadyForm, BattleTeachingForm, BossWarningForm, InfoTipForm,
-              PauseForm, PlotForm>();
+    forms.Add<BattleForm, BattleMiniGunForm, BattleReadyForm, BattleStoryForm, BattleTeachingForm, BossWarningForm,
+              InfoTipForm, PauseForm, PlotForm>();
 }
 
 }

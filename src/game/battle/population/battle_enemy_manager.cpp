@@ -39,9 +39,16 @@ void EachInSight(const std::vector<Listed>& enemies, const Vec3& center, float s
 }
 }
 
-void BattleEnemyManagerBase::Init(EnemyPlan plan)
+void BattleEnemyManagerBase::Clear()
 {
     HideAll();
+    m_Waves.StopCreateEnemyByFightTime();
+    m_Scope.End();
+}
+
+void BattleEnemyManagerBase::Init(EnemyPlan plan)
+{
+    Clear();
     m_Scope.Begin();
     m_Plan = std::move(plan);
     m_Waves.Begin();

@@ -10,6 +10,7 @@
 namespace game {
 
 class BattleModeBase;
+struct SaveMonsterBornInfo;
 struct BattleEnemyDeadResponseEventArgs;
 struct BattleEnemyTriggerCreateRequestEventArgs;
 
@@ -18,9 +19,9 @@ class BattleEnemyManagerBase : public IBattleEnemyManager {
 public:
     explicit BattleEnemyManagerBase(BattleModeBase& battle) : m_Battle(battle) {}
 
-    // A battle or a part of it begins, in its scene: reads the born points, takes in whoever appears. Who is left of
-    // the last part vanishes.
+    // A battle or a part of it begins, in its scene: reads the born points, takes in whoever appears.
     void Init(EnemyPlan plan = {});
+    void Clear(); // it is over: nobody comes any more, and who is left vanishes
     const EnemyPlan& Plan() const { return m_Plan; }
 
     int TargetEnemyNumber() const override;
@@ -64,6 +65,7 @@ protected:
     virtual void OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead);
     bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MostAwake; }
     virtual Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
+    virtual const SaveMonsterBornInfo* GroupOf(const Wave&) const { return nullptr; } // none: it comes all round
     Vec3 LeaderPosition() const;                              // the last one known while nobody leads
     std::shared_ptr<EnemyData> MakeData(int monsterId) const; // as all that come by themselves are made
 
@@ -84,6 +86,7 @@ private:
 
     WaveRunner::Policy WavePolicy();
     void CreateFirstGroup(int number, const std::vector<IntLists>& libraries);
+    void CreateWaveEnemy(int monsterId, const std::vector<Vec3>& points);
     void CreateTriggerEnemy(const BattleEnemyTriggerCreateRequestEventArgs& trigger);
 
     EnemyPlan m_Plan;

@@ -17,15 +17,28 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
     policy.IsOver = [this] { return m_Battle.IsBattleFinish(); };
     policy.Announce = [this](const Wave& wave) { m_Battle.OnWave(wave); };
     policy.Create = [this](int monsterId, const std::vector<Vec3>& points) {
-        if (!engine::Guard("an enemy of a wave", [&] { CreateEnemyByAuto(MakeData(monsterId), points); }))
+        if (!engine::Guard("an enemy of a wave", [&] { CreateWaveEnemy(monsterId, points); }))
             m_Battle.CountMissing(Format("monster {0} cannot be made", monsterId));
     };
+    policy.Rest = [this](float seconds) { m_Battle.OnWaveOver(seconds); };
     policy.Missing = [this](const std::string& why) { m_Battle.CountMissing(why); };
     policy.Points = [this](int n) {
         if (!m_Battle.BattleRoleGroup().GetMainRole()) return std::vector<Vec3>();
         return m_Places.NearestBeyond(LeaderPosition(), float(GameConfig().BATTLE_AUTO_CREATE_DISTANCE_LONG), n);
     };
     return policy;
+}
+
+void BattleEnemyManagerBase::CreateWaveEnemy(int monsterId, const std::vector<Vec3>& points)
+{
+    auto data = MakeData(monsterId);
+    const SaveMonsterBornInfo* group = GroupOf(m_Plan.Waves[size_t(m_Waves.FightTime())]);
+    if (!group) return CreateEnemyByAuto(std::move(data), points);
+    const std::vector<Vec3>* places = m_Places.Group(group->bornGroupName);
+    if (!places) engine::Fail("场景中找不到物体:{0}", group->bornGroupName);
+    data->RallyPointName = group->rallyPointName;
+    data->RallyType = group->rallyType;
+    CreateEnemyByAuto(std::move(data), *places);
 }
 
 void BattleEnemyManagerBase::StopCreateEnemy()
@@ -44,7 +57,8 @@ void BattleEnemyManagerBase::CreateFirstGroup()
 // One kind for each group; what does not divide comes at the first.
 void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntLists>& libraries)
 {
-    const auto& groups = m_Battle.CommonInfo().bornInfoList;
+    const SaveMonsterBornInfo* one = GroupOf(m_Plan.Waves.front());
+    const auto groups = one ? std::vector{*one} : m_Battle.CommonInfo().bornInfoList;
     const int groupCount = int(groups.size());
     int made = 0;
     const auto come = [&](const SaveMonsterBornInfo& group, int count) {
@@ -79,10 +93,13 @@ void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRe
         interval = count > 0 ? ToFloat(one.at(2)) / float(count) : 0;
     }
     if (count < 1 || trigger.BornInfoList.empty()) return;
-    const int time = ++m_TriggerTime;
-    if (time > m_Battle.CommonInfo().stageTriggerNum || time >= int(m_Plan.TriggerLibs.size())) return;
+    const int time = ++m_TriggerTime, libraries = int(m_Plan.TriggerLibs.size());
+    const bool isOpen =
+        m_Plan.AreTriggersAlike ? libraries > 0 : time <= m_Battle.CommonInfo().stageTriggerNum && time < libraries;
+    if (!isOpen) return;
     if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(count);
-    m_Triggers.Run([this, count, interval, &library = m_Plan.TriggerLibs[size_t(time - 1)],
+    m_Triggers.Run([this, count, interval,
+                    &library = m_Plan.TriggerLibs[m_Plan.AreTriggersAlike ? 0 : size_t(time - 1)],
                     groups = trigger.BornInfoList]() -> Routine {
         for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
             const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);

@@ -31,10 +31,14 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
         [this](const auto& landed) { CreateRoleComposeEntity(landed); });
     battle.On<BattleRoleComposeActivatedResponseEventArgs>(
         [this](const auto& touched) { RoleComposeActivate(touched); });
-    battle.On<BattleRoleDeadResponseEventArgs>([this](const BattleRoleDeadResponseEventArgs& dead) {
-        Forget(dead.RoleId, dead.ComposeLevel);
-        m_RoleComposeDropLib.insert(dead.RoleId);
-    });
+    battle.On<BattleRoleDeadResponseEventArgs>(
+        [this](const BattleRoleDeadResponseEventArgs& dead) { HasFallen(dead.RoleId, dead.ComposeLevel); });
+}
+
+void BattleRoleComposeManager::HasFallen(int roleId, int composeLevel)
+{
+    Forget(roleId, composeLevel);
+    m_RoleComposeDropLib.insert(roleId);
 }
 
 void BattleRoleComposeManager::InitRoleComposeInfos(RoleInfos initRoleInfoList)

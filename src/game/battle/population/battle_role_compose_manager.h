@@ -33,6 +33,7 @@ public:
 
     void Init(Scope& battle, const std::vector<std::string>& dropPoints); // groups of the scene
     void InitRoleComposeInfos(RoleInfos initRoleInfoList);                // the heroes who begin
+    void HasFallen(int roleId, int composeLevel);                         // another one of him may come
     void Preload(LoadGate& gate); // their looks, or the first parachute would stop the game for a moment
     void StartCreateRoleCompose(int roleComposeStrategyId);
 

@@ -20,6 +20,7 @@ struct EnemyPlan {
     std::vector<IntLists> Normal, Elite; // a library for each: [monster, weight]
     TextLists Triggers;                  // [trigger, enemies, seconds]; the last one of a name counts
     std::vector<IntLists> TriggerLibs;   // for the first, second … that fires; the last one is never reached
+    bool AreTriggersAlike = false;       // the first library serves all of them, however many fire
     int Boss = 0;                        // comes when all have fallen; 0: none
     int Kills = 0;                       // to be made; 0: the number of the waves
     int MostAwake = INT_MAX;             // with so many nobody wakes and no wave begins

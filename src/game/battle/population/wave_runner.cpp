@@ -31,7 +31,9 @@ Routine WaveRunner::Play()
         co_await CreateAutoEnemyList(wave.Elite, m_Plan.Elite, interval);
         co_await CreateAutoEnemyList(wave.Normal, m_Plan.Normal, interval);
         m_IsCurWaveRefreshComplete = true;
-        if (IsMoreToCome()) co_await Seconds{wave.Pause};
+        if (!IsMoreToCome()) co_return;
+        if (m_Policy.Rest) m_Policy.Rest(wave.Pause);
+        co_await Seconds{wave.Pause};
     }
 }
 

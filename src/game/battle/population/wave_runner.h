@@ -15,6 +15,7 @@ public:
         std::function<bool()> IsFull; // no wave begins now
         std::function<bool()> IsOver; // the battle is
         std::function<void(const Wave&)> Announce;
+        std::function<void(float seconds)> Rest; // all of a wave are there, and another one follows after this time
         std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // no points: by distance
         std::function<void(const std::string& why)> Missing;                        // one enemy less will come
         std::function<std::vector<Vec3>(int n)> Points;                             // of a rush

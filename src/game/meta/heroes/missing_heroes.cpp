@@ -2,6 +2,7 @@
 
 #include "game/core/names.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/mall/mall_manager.h"
 #include "game/sdk/sdk_component.h"
 
 #include <algorithm>
@@ -15,6 +16,7 @@ struct Rule {
     int RoleId;
     bool NeedsShop;
     std::optional<Function> Needs = {};
+    int Gift = 0; // comes before him: nobody looks for him while it is on sale
 };
 constexpr Rule Rules[] = {{1001, false, Function::DaricGift},
                           {1002, true, Function::Vip},
@@ -22,7 +24,7 @@ constexpr Rule Rules[] = {{1001, false, Function::DaricGift},
                           {1005, true, Function::OmegaGift},
                           {1007, true},
                           {1009, true, Function::Vip},
-                          {1010, true, Function::FirstCharge},
+                          {1010, true, {}, 2001},
                           {1018, true}};
 }
 
@@ -31,7 +33,8 @@ bool IsListedMissing(int roleId)
     const auto rule =
         std::find_if(std::begin(Rules), std::end(Rules), [&](const Rule& one) { return one.RoleId == roleId; });
     if (rule == std::end(Rules)) return true;
-    return (!rule->NeedsShop || The<SDKComponent>().GetInpSwitch()) && (!rule->Needs || Unlocked(*rule->Needs));
+    return (!rule->NeedsShop || The<SDKComponent>().GetInpSwitch()) && (!rule->Needs || Unlocked(*rule->Needs)) &&
+           (!rule->Gift || !The<MallManager>().FirstGift.HasFirstGift(rule->Gift));
 }
 
 }

@@ -12,7 +12,9 @@
 #include "game/meta/heroes/hero_dots.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/mall_target.h"
+#include "game/meta/mall/permanent_manager.h"
 #include "game/meta/recruit/recruit_data.h"
 #include "game/save/views/pictures.h"
 #include "game/sdk/sdk_component.h"
@@ -164,6 +166,10 @@ void JumpPanel::JumpToForm(const std::vector<int>& way)
     if (isShop) {
         The<MallTarget>() = {way.at(2), 0};
         forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
+    } else if (form == UIFormId::PermanentAdFreeForm) {
+        The<PermanentManager>().OpenUiPermanentAdForm(1);
+    } else if (form == UIFormId::RoleDaricGiftForm) {
+        The<MallManager>().AdVideoExchangeGift.OpenDaricGift(false);
     } else {
         forms.Open(form);
     }

@@ -1,0 +1,327 @@
+#include "game/battle/control/battle_mode_story.h"
+
+#include "engine/app/entity.h"
+#include "engine/app/forms.h"
+#include "engine/app/texts.h"
+#include "engine/base/clock.h"
+#include "engine/world/world.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_phases.h"
+#include "game/battle/control/story_car.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/battle/hud/battle_story_form.h"
+#include "game/battle/hud/tip_manager.h"
+#include "game/battle/population/battle_enemy_manager_story.h"
+#include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
+#include "game/core/form_ids.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/battles.h"
+#include "game/data/sceneconfig/scene_config_component.h"
+#include "game/data/tables.h"
+#include "game/save/views/role_view.h"
+
+namespace game {
+
+BattleModeStory::BattleModeStory()
+    : BattleModeDaily(BattleModeEnum::STORY),
+      m_GuardScene(
+          The<SceneConfigComponent>().GetStoryGuardModeSceneConfig(m_Stage.SceneConfigIdList.at(0)).baseInfo),
+      m_Rounds(GetDRBattleBaseStoryList(m_Stage.BattleIdList)), m_CurrentCarHp(m_Rounds.at(0)->CarHp)
+{
+    m_CommonInfo = m_GuardScene.commonInfo;
+    auto enemies = std::make_unique<BattleEnemyManagerStory>(*this);
+    m_StoryEnemies = enemies.get();
+    m_BattleEnemyManager = std::move(enemies);
+}
+
+void BattleModeStory::InitLogic()
+{
+    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseReady, BattlePhaseBattle,
+                BattlePhaseNextPlot, BattlePhasePartChange, BattlePhaseFinish>();
+}
+
+std::type_index BattleModeStory::PhaseAfter(std::type_index phase) const
+{
+    if (phase == typeid(BattlePhaseBattle) && IsBattleFinish()) return typeid(BattlePhaseFinish);
+    return phase == typeid(BattlePhasePartChange) ? typeid(BattlePhasePreload) : typeid(void);
+}
+
+bool BattleModeStory::IsLastRound() const { return m_RoundIndex >= int(m_Rounds.size()); }
+
+const DRBattleBaseStory& BattleModeStory::GetCurrentBattleConfig() const
+{
+    if (m_RoundIndex < 1 || m_RoundIndex > int(m_Rounds.size())) engine::Fail("找不到对应的战斗配置!");
+    return *m_Rounds[size_t(m_RoundIndex - 1)];
+}
+
+int BattleModeStory::TargetCollectionNum() const { return m_Rounds.front()->TargetGearNumber; }
+
+const SaveSearchModeSceneConfigInfo& BattleModeStory::SearchScene() const
+{
+    return The<SceneConfigComponent>().GetStorySearchModeSceneConfig(m_Stage.SceneConfigIdList.at(1)).baseInfo;
+}
+
+// ---- A part comes
+
+void BattleModeStory::Preload(LoadGate& gate)
+{
+    m_IsPartOver = false;
+    m_StoryMode == GuardPart ? PreloadGuard(gate) : PreloadSearch();
+    PlaceHeroes(gate);
+    PreloadMonsters(gate, m_BattleEnemyManager->Plan().Monsters());
+    m_BattleEnemyManager->CreateFirstGroup();
+    m_StoryMode == GuardPart ? ShowCar(gate) : CreateCollectionEntity();
+    if (m_PhaseIndex > 0) The<BattleManager>().PlayBgMusic(true); // the change of scene has silenced it
+}
+
+void BattleModeStory::PreloadGuard(LoadGate& gate)
+{
+    ++m_RoundIndex;
+    m_CollectionPlaces.BeginRound();
+    const DRBattleBaseStory& row = GetCurrentBattleConfig();
+    EnemyPlan plan(row);
+    plan.Counts = EnemyPlan::Counted::Waves;
+    plan.Triggers = row.TriggerRefresh;
+    plan.TriggerLibs = row.TriggerRefreshLib;
+    plan.AreTriggersAlike = true;
+    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT_STORY_GUARD;
+    plan.IsNeedActiveEnemyLessLimitCreateEnemy = false;
+    BeginPart(m_GuardScene.commonInfo, plan);
+    m_BattleItems.Init(row.DropBattleItemLib, row.DropBattleItemRate);
+    m_BattleItems.Preload(gate);
+
+    const Loading search =
+        The<SceneConfigComponent>().LoadSceneConfig(m_Stage.SceneConfigIdList.at(1), BattleMode(), SearchPart);
+    gate.Await("where to search", search);
+    m_Part.When(search, [this](const Loading& loaded) {
+        if (loaded.IsFailed()) LeadBack(engine::Text("text_core_noscene"));
+    });
+    m_Part.On<Story::BattleStoryCarHpUpdateResponseEventArgs>([this](const auto& event) {
+        m_CurrentCarHp = event.CurrentHp;
+        ShowForm([this](BattleStoryForm& form) { form.SetCarInfo(m_CurrentCarHp, m_Rounds.front()->CarHp); });
+    });
+    m_Part.On<BattleEnemyDeadResponseEventArgs>([this] {
+        const float killed = float(m_UI.GetKilledEnemyNumber()), target = float(m_UI.GetTargetEnemyNumber());
+        ShowForm([=](BattleStoryForm& form) { form.SetCurRoundProgress(killed / target); });
+    });
+}
+
+void BattleModeStory::PreloadSearch()
+{
+    const DRBattleBaseStory& row = GetCurrentBattleConfig();
+    EnemyPlan plan; // nobody has to be killed here
+    plan.Counts = EnemyPlan::Counted::Waves;
+    plan.Normal = {row.MonsterType};
+    plan.Triggers = row.TriggerRefresh;
+    plan.TriggerLibs = row.TriggerRefreshLib;
+    plan.AreTriggersAlike = true;
+    BeginPart(SearchScene().commonInfo, plan);
+    m_PassedTime = 0;
+    m_CurRoundCollectionCreateNum = 0;
+    if (m_CollectionPlaces.IsEmpty())
+        m_CollectionPlaces.InitAllCollectionBornPos(SearchScene().CollectionRefreshPointNameList);
+    m_Part.On<BattleStorySearchCollectionGotRequestEventArgs>([this](const auto& event) { OnCollectionGot(event); });
+}
+
+// In later rounds those who lived, with their wounds.
+void BattleModeStory::PlaceHeroes(LoadGate& gate)
+{
+    auto team = GetCurrentTeamRoleInfoList(m_StoryMode);
+    const auto& survivors = m_Survivors[m_StoryMode - 1];
+    if (survivors.empty()) return PlaceTeam(gate, std::move(team));
+    const Vec3 start = DrawStart();
+    const std::vector<Vec3> places = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(survivors.size()));
+    PlaceTeam(gate, team, {}, RoleCreateType::Normal);
+    for (const auto& hero : team) {
+        const auto isHe = [&](const BattleRoleMemento& one) { return one.RoleId == hero->RoleId; };
+        if (std::none_of(survivors.begin(), survivors.end(), isHe)) m_RoleCompose.HasFallen(hero->RoleId, 0);
+    }
+    for (size_t i = 0; i < survivors.size(); ++i) {
+        const Vec3 place = start + (i < places.size() ? places[i] : Vec3());
+        gate.Await(Format("hero {0}", survivors[i].RoleId),
+                   m_BattleRoleGroup.CreateRole(survivors[i], place, RoleCreateType::Normal));
+    }
+}
+
+void BattleModeStory::ShowCar(LoadGate& gate)
+{
+    const engine::SceneObject* place = AnyPoint(m_GuardScene.CarShowPointNameList);
+    if (!place) engine::Fail("当前场景中找不到{0}!", "CarShowPointNameList");
+    auto car = engine::MakePooled<BattleStoryGuardCarEntityData>(m_CurrentCarHp, m_Rounds.front()->CarHp);
+    car->Position = place->Position();
+    car->Rotation = place->Rotation();
+    gate.Await("the car", The<engine::Entities>().Show<BattleStoryGuardCarEntity>(car));
+}
+
+// ---- Plots
+
+Plot BattleModeStory::PrePlot() const
+{
+    static constexpr int groups[2][2][2] = {{{250, 260}}, {{200, 210}, {220, 240}}}; // rounds; round; part
+    const size_t rounds = m_Rounds.size();
+    if (rounds > 2) return {};
+    return {groups[rounds - 1][m_RoundIndex - 1][m_StoryMode - 1], GetPlotRoleIdList()};
+}
+
+Plot BattleModeStory::NextPlot() const
+{
+    if (m_Rounds.size() != 2) return {};
+    const int group = m_StoryMode == SearchPart ? 211 : m_RoundIndex == 2 ? 230 : 0;
+    return {group, GetPlotRoleIdList()};
+}
+
+// The first of each team speak.
+std::vector<int> BattleModeStory::GetPlotRoleIdList() const
+{
+    std::vector<int> speakers;
+    for (const int team : {GuardPart, SearchPart}) {
+        const auto heroes = GetCurrentTeamRoleInfoList(team);
+        speakers.push_back(heroes.empty() ? 0 : heroes.front()->RoleId);
+    }
+    return speakers;
+}
+
+// ---- The fight
+
+void BattleModeStory::Ready() { m_StoryMode == GuardPart ? TipManger::StartGuard() : TipManger::StartCollection(); }
+
+void BattleModeStory::StartFight()
+{
+    BattleModeDaily::StartFight();
+    m_Timer = {}; // here only the search has a clock
+    m_Then = The<engine::Clock>().Game();
+    const Loading form = The<engine::Forms>().Open(UIFormId::BattleStoryForm, BattleStoryFormData{m_StoryMode});
+    m_Part.When(form, [this] {
+        ShowForm([this](BattleStoryForm& form) {
+            form.SetPhaseInfo(m_StoryMode, m_PhaseIndex, int(m_Rounds.size()));
+            form.SetCarInfo(m_CurrentCarHp, m_Rounds.front()->CarHp);
+            form.UpdateUiCollectInfo(m_GotCollectionNum, TargetCollectionNum());
+        });
+    });
+}
+
+void BattleModeStory::ShowForm(const std::function<void(BattleStoryForm&)>& show) const
+{
+    if (auto* form = dynamic_cast<BattleStoryForm*>(The<engine::Forms>().Find(UIFormId::BattleStoryForm)))
+        show(*form);
+}
+
+void BattleModeStory::OnTimerIntervalUpdate()
+{
+    const double now = The<engine::Clock>().Game();
+    const float elapsed = float(now - std::exchange(m_Then, now));
+    if (m_StoryMode == SearchPart) Search(elapsed);
+    if (m_StoryMode == GuardPart && m_CurrentCarHp < 1 && BattleFinish(BattleFinishResultEnum::MISSION_FAILURE))
+        TipManger::StoryGuardCarFail();
+    ShowGuidePoints();
+}
+
+void BattleModeStory::ShowGuidePoints()
+{
+    if (!The<BattleManager>().GetMainRole()) return;
+    const auto show = [](GuideTypeEnum type, GuidePoints points) {
+        Fire(BattleShowGuidePointEventArgs{type, std::move(points)});
+    };
+    if (m_StoryMode == GuardPart)
+        show(GuideTypeEnum::LittleMonster,
+             m_BattleEnemyManager->GetEnemyPoints({EnemyType::NORMAL, EnemyType::SPECIAL}));
+    show(GuideTypeEnum::StoryCollection, m_Collection);
+    show(GuideTypeEnum::RoleCompose, m_RoleCompose.GetAllRoleComposeEntityPos());
+}
+
+// The waves are gone. Until the heroes leave, the car can still be lost.
+void BattleModeStory::AllFell()
+{
+    constexpr float Rest = 3;
+    TipManger::GuardSuccess();
+    m_Part.After(Rest, [this] { m_IsPartOver = true; });
+}
+
+void BattleModeStory::OnWaveOver(float seconds)
+{
+    m_Part.Run([this, seconds]() -> Routine {
+        for (int left = int(seconds); left >= 0; --left) {
+            ShowForm([left](BattleStoryForm& form) { form.SetGuardNextWaveEnemyCDTime(left); });
+            co_await Seconds{1};
+        }
+    });
+}
+
+bool BattleModeStory::IsFightOver() const
+{
+    const bool isSeen = m_StoryMode == GuardPart || BattleFinishResult() == BattleFinishResultEnum::GIVE_UP;
+    return m_IsPartOver || (isSeen && IsBattleFinish());
+}
+
+void BattleModeStory::EndFight()
+{
+    ++m_PhaseIndex;
+    m_Collection.clear();
+    m_BattleItems.Clear();
+    The<engine::Forms>().Close(UIFormId::BattleStoryForm);
+}
+
+std::string BattleModeStory::NextPart()
+{
+    m_Survivors[m_StoryMode - 1] = m_BattleRoleGroup.GetMementos();
+    m_StoryMode = m_StoryMode == GuardPart ? SearchPart : GuardPart;
+    return m_StoryMode == GuardPart ? m_GuardScene.commonInfo.sceneName : SearchScene().commonInfo.sceneName;
+}
+
+// ---- The search
+
+void BattleModeStory::Search(float elapsed)
+{
+    constexpr float Rest = 2; // real seconds, to see how it ended
+    const DRBattleBaseStory& row = GetCurrentBattleConfig();
+    const bool isTimeOver = m_PassedTime > float(row.TimeLimit);
+    if (IsBattleFinish()) {
+        if (!std::exchange(m_IsEndSeen, true))
+            m_Part.After(
+                Rest, [this] { m_IsPartOver = true; }, engine::Time::Real);
+    } else {
+        if (m_GotCollectionNum >= TargetCollectionNum()) {
+            TipManger::CollectSuccess();
+            BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+        } else if (isTimeOver && IsLastRound()) {
+            BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
+        } else if (isTimeOver && !m_IsPartOver) {
+            TipManger::StoryCollectFail();
+            m_IsPartOver = true;
+        }
+    }
+    if (isTimeOver) return;
+    m_PassedTime += elapsed;
+    ShowForm([this, &row](BattleStoryForm& form) {
+        form.SetCollectCDTime(row.TimeLimit - int(m_PassedTime));
+        form.SetCurRoundProgress(float(int(m_PassedTime)) / float(row.TimeLimit));
+    });
+    m_BattleEnemyManager->ActivationEnemy(GameConfig().BATTLE_ENEMY_ACTIVE_COUNT);
+    m_CreateEnemyGroupTime += elapsed;
+    if (m_CreateEnemyGroupTime <= GameConfig().BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL) return;
+    m_CreateEnemyGroupTime = 0;
+    m_StoryEnemies->TryCreateSearchModeEnemy();
+}
+
+void BattleModeStory::CreateCollectionEntity()
+{
+    const auto gear = std::make_shared<BattleStorySearchCollectionEntityData>();
+    gear->Position = m_CollectionPlaces.GetSortNextCollectionBornPos(GetCurrentBattleConfig().CollectSort);
+    The<engine::Entities>().Show<BattleStorySearchCollectionEntity>(gear);
+    ++m_CurRoundCollectionCreateNum;
+    m_Collection = {{gear->Id, gear->Position}};
+}
+
+void BattleModeStory::OnCollectionGot(const BattleStorySearchCollectionGotRequestEventArgs&)
+{
+    ++m_GotCollectionNum;
+    m_Collection.clear();
+    if (m_GotCollectionNum < TargetCollectionNum() &&
+        m_CurRoundCollectionCreateNum < GetCurrentBattleConfig().RefreshGearUpperLimit)
+        CreateCollectionEntity();
+    ShowForm([this](BattleStoryForm& form) { form.SetCollectInfo(m_GotCollectionNum, TargetCollectionNum()); });
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "game/battle/actors/scene_entity.h"
+#include "game/core/kinds.h"
+#include "game/core/names.h"
+
+namespace engine {
+class Collider;
+class Line;
+}
+
+namespace game {
+
+// A ring that closes while somebody works on the thing below it. On an object with the child "Ring", in which
+// "LightSpot" runs ahead.
+class ProgressRing : public engine::Component {
+public:
+    void OnCreate() override;
+    void OnFrame(float realElapsed) override;
+
+    void Reset(); // empty and hidden
+    void UpdateProgress(float share);
+    void ShowProgress(bool isShow);
+
+private:
+    engine::SceneObject *m_ProgressNode = nullptr, *m_LightSpot = nullptr;
+    engine::Line* m_ProgressImg = nullptr;
+};
+
+// Something that is done once heroes have stood beside it long enough, all visits together; two are twice as fast.
+class TimedVisit : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::Drop;
+
+protected:
+    explicit TimedVisit(float reach) : m_Reach(reach) {} // metres
+    virtual float Duration() const = 0;                  // seconds
+    virtual void Activated() = 0;
+
+    void OnInit() override;
+    void OnShow(engine::EntityData& data) override;
+    void OnStay(engine::Collider& other) override;
+    void OnExit(engine::Collider& other) override;
+
+private:
+    const float m_Reach;
+    ProgressRing* m_Ring = nullptr;
+    float m_ActiveTimer = 0;
+    bool m_IsActivated = false;
+};
+
+}

@@ -1,0 +1,59 @@
+#include "game/dev/steer.h"
+
+#include "engine/input/input.h"
+#include "engine/world/navigation.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_story.h"
+#include "game/core/input_manager.h"
+
+namespace game {
+
+using engine::Vec2;
+
+void Steer(Vec2 way)
+{
+    using What = engine::InputEvent::What;
+    constexpr Vec2 middle{360, 300};
+    auto& input = The<engine::Input>();
+    const bool isHeld = The<InputManager>().Stick().IsHeld();
+    if (way == Vec2{}) {
+        if (isHeld) input.Feed({.Kind = What::TouchUp, .Place = middle});
+        return;
+    }
+    if (!isHeld) { // a finger from before the fight does not count
+        input.Feed({.Kind = What::TouchUp, .Place = middle});
+        input.Feed({.Kind = What::TouchDown, .Place = middle});
+    }
+    input.Feed({.Kind = What::TouchMove, .Place = middle + way * 100});
+}
+
+Vec2 WayTo(Vec3 place)
+{
+    constexpr float There = 0.3f;
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!leader) return {};
+    const Vec3 here = leader->Object().Position().Level();
+    std::vector<Vec3> corners;
+    The<engine::Navigation>().Path(here, place, corners);
+    for (const Vec3& corner : corners) {
+        const Vec3 way = corner.Level() - here;
+        if (Length(way) > There) return Normalize(Vec2{way.X, way.Z});
+    }
+    return {};
+}
+
+Vec2 WayInStory()
+{
+    constexpr float Reach = 4.5f; // metres: from there heroes shoot
+    auto* story = dynamic_cast<BattleModeStory*>(&The<BattleManager>().Battle());
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!story || !leader || story->IsBattleFinish()) return {};
+    if (!story->Collection().empty()) return WayTo(story->Collection().front().Place);
+    const auto enemies = story->BattleEnemyManager().GetEnemyPoints({EnemyType::NORMAL, EnemyType::ELITE});
+    if (story->StoryMode() == BattleModeStory::SearchPart || enemies.empty()) return {};
+    return Distance(enemies.front().Place, leader->Object().Position()) > Reach ? WayTo(enemies.front().Place)
+                                                                                : Vec2();
+}
+
+}

@@ -1,0 +1,258 @@
+#include "engine/world/world.h"
+#include "game/battle/control/battle_mode_story.h"
+#include "game/battle/control/story_car.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/hud/battle_form_data.h"
+#include "game/battle/hud/battle_story_form.h"
+#include "game/battle/population/battle_role_compose_entity.h"
+#include "game/core/question.h"
+#include "game/dev/steer.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+struct StoryGame : BattleGame {
+    static constexpr int Mission = 10004, OneRound = 200001, TwoRounds = 200003;
+    int Frames = 0;
+
+    static DRBattleBaseStory& Row(int id) { return const_cast<DRBattleBaseStory&>(GetDRBattleBaseStory(id)); }
+    static BattleModeStory& Story() { return dynamic_cast<BattleModeStory&>(Battle()); }
+    static bool IsPassed(int stage) { return The<DailyMissionManager>().IsStagePass(Mission, stage); }
+    static BattleStoryGuardCarEntity* Car() { return The<engine::World>().First<BattleStoryGuardCarEntity>(); }
+
+    StoryGame()
+    {
+        auto& heroes = The<NewRoleManager>();
+        for (const int hero : {1007, 1008}) heroes.RewardRoleUnlock(hero, "");
+        heroes.AddToTeam(1008, 1);
+        heroes.AddToTeam(1001, 2);
+        heroes.AddToTeam(1007, 2);
+        for (const int round : {2000101, 2000301, 2000302}) { // short ones
+            Row(round).NaturalRefresh = {{3, 0, 0, 0, 0, 0, 1}, {4, 0, 1, 0, 0, 0, 2}};
+            Row(round).CollectSort = {0, 1, 2, 3, 4, 5, 6, 7};
+        }
+    }
+    // Reads what is said on the way.
+    bool Until(const std::function<bool()>& isSo, float seconds = 60)
+    {
+        return RunUntil(
+            [&] {
+                if (++Frames % 20 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
+                return isSo();
+            },
+            seconds);
+    }
+    static void Press(const std::string& path) // without a step of its own
+    {
+        if (CanPress(WidgetAt(path))) PressWidget(WidgetAt(path));
+    }
+    bool ToPart(int part)
+    {
+        return Until([part] {
+            return Story().StoryMode() == part && The<engine::Forms>().Find(UIFormId::BattleStoryForm);
+        });
+    }
+    static void SetInvincible(bool is) { The<Test::TestComponent>().IsRoleInvincible = is; }
+    void Begin(int stage)
+    {
+        The<Test::TestComponent>().RoleStopFire = true;
+        SetInvincible(true);
+        Enter(stage);
+        ToPart(BattleModeStory::GuardPart);
+    }
+    void Guard() // to the end of it
+    {
+        Until([] { return Kill(), Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish(); });
+    }
+    void StandAtGear()
+    {
+        RoleBase& leader = *The<BattleManager>().GetMainRole();
+        const int before = Story().GotCollectionNum();
+        leader.Object().SetPosition(Story().Collection().front().Place);
+        Until([before] { return Story().GotCollectionNum() > before; }, 5);
+    }
+};
+
+TEST(Story, OneTeamGuardsTheOtherOneSearches)
+{
+    StoryGame game;
+    game.Begin(game.OneRound);
+    EXPECT_EQ(game.At("BattleStoryForm.GuardCarPanel.NumText").Text(), "1/2");
+    ASSERT_TRUE(game.Car());
+    EXPECT_EQ(The<BattleManager>().GetMainRole()->GetRoleData().TypeId, 1008);
+    EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), 7);
+    game.Until([] { return !BattleGame::Awake().empty(); });
+    for (const Enemy* one : game.Awake()) // out of the circle that their wave names
+        EXPECT_LT(Distance(one->Object().Position(), {1, 0, 24}), 4);
+
+    // Nothing of the first part goes on in the second.
+    game.Battle().RoleCompose().StartCreateRoleCompose(1);
+    game.Guard();
+    EXPECT_FALSE(game.Story().IsBattleFinish());
+    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    EXPECT_EQ(The<BattleManager>().SceneName(), "Depot_01");
+    EXPECT_EQ(The<BattleManager>().GetRoleNumber(), 2);
+    EXPECT_EQ(The<BattleManager>().GetMainRole()->GetRoleData().TypeId, 1001);
+    EXPECT_FALSE(game.Car());
+    EXPECT_EQ(game.At("BattleStoryForm.CollectPanel.NumText").Text(), "2/2");
+    game.Run(8);
+    EXPECT_TRUE(game.Battle().RoleCompose().GetAllRoleComposeEntityPos().empty());
+
+    // Patrols make their rounds, never more than the round's limit.
+    game.Until([] { return BattleGame::Awake().size() >= 2; }, 20);
+    EXPECT_FALSE(game.Awake().front()->GetPatrolPoints().empty());
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
+
+    for (int gear = 1; gear <= game.Story().TargetCollectionNum(); ++gear) {
+        EXPECT_EQ(game.Story().Collection().size(), 1u);
+        game.StandAtGear();
+        EXPECT_EQ(game.Story().GotCollectionNum(), gear);
+    }
+    game.Run(0.1f);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    game.ToLobby();
+    ASSERT_EQ(game.Told.size(), 1u);
+    EXPECT_EQ(game.Told[0].StageType, 2);
+    EXPECT_TRUE(game.IsPassed(game.OneRound));
+    EXPECT_EQ(GetItemNum(3001), 100);
+}
+
+TEST(Story, IsLostWithTheCarTheTeamOrTheTime)
+{
+    using enum BattleFinishResultEnum;
+    StoryGame game;
+    game.Row(2000101).TimeLimit = 2;
+    for (const auto expected : {ROLE_ALL_DEAD, MISSION_FAILURE, TIME_OVER}) { // the last one: the search
+        SCOPED_TRACE(int(expected));
+        game.Begin(game.OneRound);
+        const Hit end = MakeHit();
+        end->Damage = 1000000;
+        if (expected == TIME_OVER) {
+            game.Guard();
+        } else if (expected == MISSION_FAILURE) {
+            game.Until([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().Left() == 0; });
+            EXPECT_EQ(game.Result(), NONE);
+            game.Car()->ApplyDamage(end); // all have fallen, but nobody has left yet
+        } else {
+            for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
+        }
+        game.Until([] { return The<BattleManager>().IsBattleFinish(); });
+        EXPECT_EQ(game.Result(), expected == TIME_OVER ? MISSION_FAILURE : expected);
+        game.ToLobby();
+        EXPECT_FALSE(game.IsPassed(game.OneRound));
+    }
+    EXPECT_EQ(game.Told.size(), 3u);
+}
+
+// The search runs out of time: the car, the gears and the wounds go on into the second round.
+TEST(Story, ASecondRoundBeginsWhereTheFirstOneEnded)
+{
+    StoryGame game;
+    game.Row(2000301).TimeLimit = 6;
+    game.Begin(game.TwoRounds);
+    const Hit scratch = MakeHit();
+    scratch->Damage = 500, scratch->DamageType = DamageType::REAL;
+    game.Car()->ApplyDamage(scratch);
+    game.SetInvincible(false);
+    RoleBase& guard = *The<BattleManager>().GetMainRole();
+    guard.ConsumeHP(guard.MaxHp() / 2);
+    const int wounded = guard.CurHp();
+    game.SetInvincible(true);
+    game.Guard();
+    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    game.StandAtGear();
+
+    ASSERT_TRUE(game.ToPart(BattleModeStory::GuardPart));
+    EXPECT_EQ(game.Story().CurrentCarHp(), game.Row(2000301).CarHp - 500);
+    EXPECT_EQ(game.Car()->CurHp(), game.Story().CurrentCarHp());
+    EXPECT_EQ(The<BattleManager>().GetMainRole()->CurHp(), wounded);
+    EXPECT_EQ(game.Story().GotCollectionNum(), 1);
+    EXPECT_EQ(game.At("BattleStoryForm.GuardCarPanel.NumText").Text(), "3/4");
+    EXPECT_TRUE(game.Story().IsLastRound());
+    game.Guard();
+    ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    while (game.Story().GotCollectionNum() < game.Story().TargetCollectionNum()) game.StandAtGear();
+    game.Run(0.1f);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+}
+
+TEST(Story, TheCarTakesWhatItIsHitWith)
+{
+    StoryGame game;
+    game.Begin(game.OneRound);
+    BattleStoryGuardCarEntity& car = *game.Car();
+    engine::Scope listening;
+    int told = 0;
+    listening.On<Story::BattleStoryCarHpUpdateResponseEventArgs>([&](const auto& event) { told = event.CurrentHp; });
+    const auto lost = [&](int damage, DamageType type) {
+        const int before = car.CurHp();
+        const Hit hit = MakeHit();
+        hit->Damage = damage, hit->DamageType = type;
+        car.ApplyDamage(hit);
+        game.Run(0.1f);
+        EXPECT_EQ(told, car.CurHp());
+        return before - car.CurHp();
+    };
+    EXPECT_EQ(lost(40, DamageType::REAL), 40);
+    EXPECT_EQ(lost(0, DamageType::NORMAL), 1);
+    const int normal = lost(40, DamageType::NORMAL);
+    EXPECT_GE(normal, 40);
+    EXPECT_LE(normal, 45);
+
+    for (const auto& [share, effect] : std::vector<std::pair<float, std::string>>{
+             {0.8f, "Idles"}, {0.65f, "Steams"}, {0.3f, "Smokes"}, {0.0f, "Burns"}}) {
+        lost(car.CurHp() - int(share * float(car.MaxHp())), DamageType::REAL);
+        for (const char* one : {"Idles", "Steams", "Smokes", "Burns"})
+            EXPECT_EQ(car.Object().Child(one)->Active(), one == effect) << one << " at " << share;
+    }
+}
+
+TEST(Story, GearsLieInTheRoundsOrderOrAnywhereButWhereOneWas)
+{
+    StoryGame game;
+    auto& world = The<engine::World>();
+    const Vec3 places[]{{0, 0, 0}, {30, 0, 0}, {0, 0, 25}, {100, 0, 0}};
+    Texts names;
+    for (const Vec3& place : places) {
+        names.push_back("Place" + std::to_string(names.size()));
+        world.Make(names.back()).SetPosition(place);
+    }
+    CollectionPlaces gears;
+    EXPECT_THROW(gears.InitAllCollectionBornPos({"Nowhere"}), std::exception);
+    gears.InitAllCollectionBornPos(names);
+    for (const int place : {2, 0, 1, 3, 2})
+        EXPECT_EQ(gears.GetSortNextCollectionBornPos({2, 0, 1, 3}), places[place]);
+    EXPECT_THROW(gears.GetSortNextCollectionBornPos({4, 4, 4, 4}), std::exception);
+    for (int i = 0; i < 20; ++i) {
+        EXPECT_EQ(gears.GetRandomCollectionBornPos({}, places[1]), places[2]); // a short walk from the leader
+        EXPECT_NE(gears.GetRandomCollectionBornPos({500, 0, 0}, places[0]), places[0]);
+    }
+}
+
+TEST(Story, ItsFormTellsOfTheLastSecondsAndCountsGears)
+{
+    StoryGame game;
+    auto& form = dynamic_cast<BattleStoryForm&>(*game.Open(UIFormId::BattleStoryForm, BattleStoryFormData{2}));
+    for (const auto& [seconds, isShown] : {std::pair{0, false}, {1, true}, {10, true}, {11, false}}) {
+        form.SetGuardNextWaveEnemyCDTime(seconds);
+        EXPECT_EQ(game.At("BattleStoryForm.NextWaveEnemyTips").IsVisible(), isShown) << seconds;
+    }
+    form.SetCollectCDTime(75);
+    form.SetCollectCDTime(-1);
+    EXPECT_EQ(game.At("BattleStoryForm.CountDown.Time").Text(), "01:15");
+    form.UpdateUiCollectInfo(2, 5);
+    engine::Widget& gears = game.At("BattleStoryForm.CollectPanel.ScrewList");
+    ASSERT_EQ(gears.Count(), 5);
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(gears.Cell(i).Page(), i < 2) << i;
+    form.SetPhaseInfo(2, 3, 2);
+    form.SetCurRoundProgress(0.5f);
+    EXPECT_FLOAT_EQ(game.At("BattleStoryForm.FightingProgress2.Progress").Amount(), 0.875f);
+    EXPECT_EQ(game.At("BattleStoryForm.FightingProgress2.ItemIcon3").Page(), 1);
+    EXPECT_EQ(game.At("BattleStoryForm.FightingProgress2.ItemIcon4").Page(), 0);
+}
+
+}
