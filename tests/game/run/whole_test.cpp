@@ -15,8 +15,7 @@ TEST(Whole, NoQuestionFormOrDotIsLeftAlone)
 {
     BattleGame game;
     const std::vector<std::string> inLobby = Unanswered();
-    for (const int dot : The<RedTags>().Unasked())
-        EXPECT_TRUE(dot == 1019 || dot == 1020 || dot == 1022) << dot; // the tower's
+    EXPECT_TRUE(The<RedTags>().Unasked().empty()) << The<RedTags>().Unasked().front();
     for (const DRUIForm* row : engine::Rows<DRUIForm>().All())
         EXPECT_TRUE(The<engine::Forms>().Has(UIFormId(row->Id))) << row->AssetName;
 
@@ -25,12 +24,9 @@ TEST(Whole, NoQuestionFormOrDotIsLeftAlone)
     std::vector<std::string> never;
     std::set_intersection(inLobby.begin(), inLobby.end(), inBattle.begin(), inBattle.end(),
                           std::back_inserter(never));
-    const std::set<std::string> elsewhere{"HasNetwork",       // a phone
-                                          "IsSceneArtComing", // a scene that loads
-                                          "SceneMiniGun",     // the rampart
-                                          "IsGuideComplete",  "IsGuideOn",
-                                          "IsGuiding", // not built yet
-                                          "CanResumeTower",   "GetTalentValueByType",
-                                          "GetTrialLandShop", "TrialDifficultyId"}; // nor is the tower
+    const std::set<std::string> elsewhere{"HasNetwork",                                  // a phone
+                                          "IsSceneArtComing",                            // a scene that loads
+                                          "SceneMiniGun",                                // the rampart
+                                          "IsGuideComplete",  "IsGuideOn", "IsGuiding"}; // not built yet
     for (const std::string& question : never) EXPECT_TRUE(elsewhere.contains(question)) << question;
 }
