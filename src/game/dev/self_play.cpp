@@ -74,7 +74,7 @@ void EnterStage(int stageId)
 void ReadTeaching()
 {
     if (!The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) return;
-    for (const char* page : {"panelHowToPlaySpider", "panelHowToPlayMiniGun"}) {
+    for (const char* page : {"panelRisingStar", "panelSkill", "panelHowToPlaySpider", "panelHowToPlayMiniGun"}) {
         engine::Widget& button = WidgetAt(Format("BattleTeachingForm.{0}.btnGet", page));
         if (button.Page() == 1 && CanPress(button)) return PressWidget(button);
     }

@@ -35,6 +35,8 @@ private:
     std::function<void()> m_PlayEnd, m_DealOther;
 };
 
+class ClipPlay : public TimeLineClipPlay {}; // one that its scene begins
+
 // The boss changes before our eyes.
 class ClipPlay_BossChangeState : public TimeLineClipPlay {
 public:

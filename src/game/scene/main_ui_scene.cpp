@@ -87,7 +87,8 @@ void MainUISceneSetting::OnCreate()
     if (!m_StyleNames.empty()) m_CurrStyle = IStyleScene::Load(m_StyleNames[0]);
 }
 
-void MainUISceneSetting::OnStart() { SetSceneStyle(The<LobbyStyle>().Now); }
+void MainUISceneSetting::OnStart() { SetSceneStyle(Now()); }
+SceneStyle MainUISceneSetting::Now() { return The<LobbyStyle>().Now; }
 
 void MainUISceneSetting::SetSceneStyle(SceneStyle style)
 {

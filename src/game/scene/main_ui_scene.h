@@ -48,6 +48,7 @@ struct MainUISceneStyleChangeEvent {
 class MainUISceneSetting : public engine::Component {
 public:
     void SetSceneStyle(SceneStyle style);
+    static SceneStyle Now(); // also while no lobby is there
     const IStyleScene* CurrStyle() const { return m_CurrStyle.Get(); }
 
     void Fields(Archive& a) override;

@@ -1,16 +1,23 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
+#include "game/scene/camera_fades.h"
+#include "game/scene/camera_moves.h"
+#include "game/scene/clip_controls.h"
 #include "game/scene/clips.h"
 #include "game/scene/lightning.h"
+#include "game/scene/lobby_lights.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/occlusion_transparent.h"
 #include "game/scene/scene_fx_controls.h"
 #include "game/scene/scene_lights.h"
 #include "game/scene/scene_prefab_load_controller.h"
+#include "game/scene/screen_effects.h"
 #include "game/scene/scroll_edge_control.h"
+#include "game/scene/small_scripts.h"
 #include "game/scene/style_scenes_setting.h"
+#include "game/scene/test_scripts.h"
 #include "game/scene/track_camera_setting.h"
 #include "game/scene/vcam.h"
 
@@ -18,11 +25,20 @@ namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
-    components.Add<ArtsTimelineBossSkinController, ClipPlay_BossChangeState, CustomVcam, FireflyControl,
-                   FlashLampColControl, HotDisturbanceEffect, Lightning, LookatPoint, MainUISceneSetting,
-                   MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag, NavSceneSetting,
-                   NeonLightColControl, OcclusionTransparent, ScenePrefabLoadController, SceneFXLitControl,
-                   ScenesFXControl, ScrollEdgeControl, StyleScenesSetting, TimeLineClipPlay, TrackCameraSetting>();
+    components.Add<
+        ArtsTimelineBossSkinController, AutoSize, CameraRadiaBlur, CameraShakeTrigger, CameraTransition, CGControl,
+        CityPrefabLightSet, ClipCameraCullMask, ClipCollision, ClipControl, ClipFogSwitch, ClipNavPlay, ClipPlay,
+        ClipPlay_BossChangeState, ClipZombieAnim, CMMixDirectionF, CMMixDirectionL, CMMixDirectionR, CMMixingSwitch,
+        CMPprSet, CommandBufferTest, CustomBloom, CustomLightMap, CustomLineControl, CustomLineInfo, CustomVcam,
+        DecalCameraSetting, DecalRTSet, EnemyTest, FacilitySet, FireflyControl, FlashLampColControl, FollowCamera,
+        FollowCameraPoint, FXTimeLineDisplay, HitFly, HotDisturbanceEffect, LightingUVControl, Lightning, LookatPoint,
+        LookatPointAnim, LookCamera, LotterySceneSetting, MainLightDir, MainUIGlobalSet, MainUIMultiLits,
+        MainUISceneSetting, MainUISkyboxSetting, MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
+        NavSceneSetting, NeonLightColControl, NumberJump, OcclusionTransparent, ParticleFlowMap, ParticleRotateDamp,
+        PlayerControlTest, PreDealShaderWarmUp, PrefabCombineMesh, ProjectorShadow, RandomInstanceAnim, RenderVis,
+        RingBuffParticle, RoomArtsSetting, SceneFXLitControl, ScenePrefabLoadController, ScenesFXControl,
+        SceneStyleFXTag, ScrollEdgeControl, SetClipBinding, ShaderBrightness, StyleScenesSetting, SwitchToggleImage,
+        TimeControl, TimeLineActiveControl, TimeLineClipPlay, TrackCameraSetting, UnitManager, VolumeLightDir>();
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/draw/material.h"
 #include "engine/world/world.h"
+#include "game/scene/main_ui_scene.h"
 #include "game/scene/style_scenes_setting.h"
 
 namespace game {
@@ -41,6 +42,77 @@ void FireflyControl::OnCreate()
 {
     m_Always.On<SceneStyleChangeEvent>(
         [this](const SceneStyleChangeEvent& event) { Object().SetActive(event.Style == m_Style); });
+}
+
+// ---- At one time of the lobby's day
+
+void SceneStyleFXTag::OnCreate()
+{
+    SceneFXControl::OnCreate();
+    m_Renderer = Object().Below<engine::MeshRenderer>(engine::Inactive::Too);
+}
+
+void SceneStyleFXTag::OnFrame(float)
+{
+    const bool isNow = MainUISceneSetting::Now() == m_SceneStyle;
+    if (!isNow)
+        m_Particles->Stop();
+    else if (!m_Particles->Playing())
+        m_Particles->Play();
+    if (m_Renderer) m_Renderer->SetEnabled(isNow || m_Particles->Playing());
+}
+
+// ---- How particles move
+
+void RingBuffParticle::OnCreate()
+{
+    SceneFXControl::OnCreate();
+    m_IsRingBuffer = m_Particles->Settings().IsRingBuffer;
+}
+
+void RingBuffParticle::OnFrame(float)
+{
+    if (!m_Particles->Emitting()) m_Particles->Settings().IsRingBuffer = m_IsRingBuffer;
+    IsPlaing = m_Particles->Playing();
+}
+
+std::shared_ptr<ParticleFlowMap::Flow> ParticleFlowMap::Flow::Read(const std::string&, std::string_view bytes)
+{
+    return std::make_shared<Flow>(Flow{engine::Picture::Read(bytes)});
+}
+
+void ParticleFlowMap::Fields(Archive& a)
+{
+    a("flowMap", m_FlowMapName)("Size", m_Size)("Strength", m_Strength)("Boundary", m_Boundary)("Reverse", m_Reverse);
+}
+
+void ParticleFlowMap::OnCreate()
+{
+    SceneFXControl::OnCreate();
+    m_FlowMap = The<engine::Assets>().LoadNow<Flow>(m_FlowMapName);
+}
+
+std::optional<Vec3> ParticleFlowMap::FlowAt(Vec3 place) const
+{
+    const Vec3 from = place + m_Size * 0.5f - Object().Position();
+    const float u = from.X / m_Size.X, v = from.Z / m_Size.Z;
+    if (u < 0 || u > 1 || v < 0 || v > 1) return {};
+    const auto cell = [](float share, int count) { return std::min(int(share * float(count)), count - 1); };
+    const int x = cell(u, m_FlowMap->Width), y = m_FlowMap->Height - 1 - cell(v, m_FlowMap->Height); // north is up
+    const uint8_t* pixel = &m_FlowMap->Pixels.at(size_t(y * m_FlowMap->Width + x) * 4);
+    const Vec3 way{float(pixel[0]) / 127.5f - 1, 0, float(pixel[1]) / 127.5f - 1};
+    return m_Reverse ? way * -1 : way;
+}
+
+void ParticleFlowMap::OnLate(float)
+{
+    if (m_Strength < 0 || !m_FlowMap) return;
+    for (engine::Particle& one : m_Particles->Live()) {
+        if (const auto way = FlowAt(one.Place))
+            one.Speed = *way * m_Strength;
+        else if (m_Boundary)
+            one.Left = 0;
+    }
 }
 
 void MaterialTopInitial::OnStart() { The<engine::Shaders>().Switch("TOP_ON", false); }

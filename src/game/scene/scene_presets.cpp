@@ -13,14 +13,14 @@ namespace game {
 
 using namespace engine;
 
-namespace {
-
 void SetPicture(const char* global, const std::string& name)
 {
     if (name.empty()) return;
     const auto asset = std::make_shared<Asset<Texture>>(The<Assets>().LoadNow<Texture>("Assets/GameMain/" + name));
     if (*asset) The<Shaders>().Set(global, TextureRef(asset, const_cast<Texture*>(asset->Get())));
 }
+
+namespace {
 
 Light* MainLight()
 {

@@ -9,7 +9,8 @@
 
 namespace game {
 
-std::string StyleAssetName(const std::string& preset); // "Night"
+std::string StyleAssetName(const std::string& preset);        // "Night"
+void SetPicture(const char* global, const std::string& name); // for all shaders; no name: it stays as it is
 
 // Fields that a file of the scenes' styles holds.
 template <class T>

@@ -3,9 +3,11 @@
 #include "engine/base/assets.h"
 #include "engine/base/random.h"
 #include "engine/draw/camera.h"
+#include "engine/input/input.h"
 #include "engine/world/world.h"
 #include "game/core/asset_names.h"
 #include "game/core/sounds.h"
+#include "game/core/test_component.h"
 #include "game/scene/lightning.h"
 
 namespace game {
@@ -15,7 +17,7 @@ using namespace engine;
 void StyleScenesSetting::Fields(Archive& a)
 {
     a("sceneStyle", m_SceneStyle)("styleScenes", m_StyleNames)("weathers", m_WeatherNames);
-    a("customStyle", m_CustomStyle)("ThunderSoundsId", m_ThunderSoundsId);
+    a("customStyle", m_CustomStyle)("ThunderSoundsId", m_ThunderSoundsId)("playerPosTest", m_PlayerPosTest);
 }
 
 void StyleScenesSetting::OnCreate()
@@ -132,6 +134,21 @@ void StyleScenesSetting::OnStep(float elapsed)
         m_Flashes.EndAddWeather();
         m_EndAddWeather = false;
     }
+}
+
+void StyleScenesSetting::OnFrame(float)
+{
+    if (m_PlayerPosTest) {
+        const Vec3 place = m_PlayerPosTest->Position();
+        The<Shaders>().Set("_Playerpos", Vec4{place.X, place.Y, place.Z, 0});
+    }
+    if (!The<Test::TestComponent>().IsTestData) return;
+    const auto& input = The<Input>(); // developers try presets and haze
+    if (input.KeyDown(KeyCode::F5)) SetSceneStyle(m_SceneStyle);
+    if (!input.KeyDown(KeyCode::F)) return;
+    const bool isFog = !The<Shaders>().IsOn("STYLEFOG_ON");
+    The<Shaders>().Switch("STYLEFOG_ON", isFog);
+    Log(Level::Info, "haze: {0}", isFog);
 }
 
 void StyleScenesSetting::OnDisable()

@@ -30,6 +30,7 @@ public:
     void Fields(Archive& a) override;
     void OnCreate() override;
     void OnStep(float elapsed) override;
+    void OnFrame(float elapsed) override;
     void OnDisable() override; // the next scene has its own weather, or none
 
 private:
@@ -50,6 +51,7 @@ private:
     bool m_WeatherStart = false, m_AddWeatherFlash = false, m_EndAddWeather = false;
     LightningFlashes m_Flashes;
     Ref<engine::SceneObject> m_DefaultFX;
+    engine::Tied<engine::SceneObject> m_PlayerPosTest; // the shaders take it for the leader
 };
 
 }

@@ -27,31 +27,51 @@ void TrackCameraSetting::OnStart()
 void TrackCameraSetting::StartSnow()
 {
     The<Shaders>().Switch("TRACK_ON", true);
-    if (m_TrackCam) return;
+    if (!m_TrackCam) m_TrackCam = &InitializeDecalCam(Object());
+}
+
+engine::SceneObject& TrackCameraSetting::InitializeDecalCam(engine::SceneObject& root)
+{
     m_TrackRT = std::make_shared<engine::RenderTarget>(1024, 1024, false);
-    engine::SceneObject& object = The<engine::World>().Make("TrackCamera", &Object());
+    return Make(root, "TrackCamera", TrackLayer, m_TrackRT);
+}
+
+engine::SceneObject& DecalCameraSetting::InitializeDecalCam(engine::SceneObject& root)
+{
+    return Make(root, "DecalCamera", "DecalLayer", decalRT);
+}
+
+engine::SceneObject& BaseRTCameraCreate::Make(engine::SceneObject& root, const char* name, const char* layer,
+                                              std::shared_ptr<engine::RenderTarget> target) const
+{
+    engine::SceneObject& object = The<engine::World>().Make(name, &root);
     object.SetLocalPosition({});
     object.SetLocalRotation(engine::Euler(90, 0, 0));
     auto& camera = object.Add<Camera>();
     camera.SetBackground({0, 0, 0, 1});
-    camera.SetLayers(engine::Layers(TrackLayer));
+    camera.SetLayers(engine::Layers(layer));
     camera.SetSize(m_CameraSize);
     camera.SetDepth(-100);
     camera.SetNear(-2);
     camera.SetFar(90);
-    camera.SetTarget(m_TrackRT);
-    m_TrackCam = &object;
+    camera.SetTarget(std::move(target));
+    The<Shaders>().Set("_CamScale", m_CameraSize);
+    return object;
+}
+
+void DecalRTSet::OnCreate()
+{
+    for (const char* one : {"DECAL_ON", "TRACK_ON", "FLASHON"}) The<Shaders>().Switch(one, false);
 }
 
 void TrackCameraSetting::OnFrame(float)
 {
-    static const Name tracks{"_TrackTex"}, middle{"_CamPos"}, scale{"_CamScale"};
+    static const Name tracks{"_TrackTex"}, middle{"_CamPos"};
     if (!m_TrackCam) return;
     const Vec3 place = m_TrackCam->Position();
     auto& shaders = The<Shaders>();
     shaders.Set(tracks, m_TrackRT->Picture());
     shaders.Set(middle, engine::Vec4{place.X, place.Y, place.Z, 0});
-    shaders.Set(scale, m_CameraSize);
 }
 
 void TrackCameraSetting::OnDisable()

@@ -5,11 +5,24 @@
 
 namespace game {
 
-// Beside the look-at point: from the first snow on, a camera above it takes down what lies on the layer "TrackLayer".
-// Nobody else sees that; the snow on the ground is thinner there.
-class TrackCameraSetting : public engine::Component {
+// Beside the look-at point: a camera above it takes down what lies on a layer that nobody else sees, for shaders.
+class BaseRTCameraCreate : public engine::Component {
 public:
+    virtual engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) = 0; // makes it below root
+
     void Fields(Archive& a) override { a("CameraSize", m_CameraSize); }
+
+protected:
+    engine::SceneObject& Make(engine::SceneObject& root, const char* name, const char* layer,
+                              std::shared_ptr<engine::RenderTarget> target) const;
+    float m_CameraSize = 10; // metres to each side
+};
+
+// From the first snow on. The snow on the ground is thinner where something lies on "TrackLayer".
+class TrackCameraSetting : public BaseRTCameraCreate {
+public:
+    engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) override;
+
     void OnEnable() override;
     void OnStart() override;
     void OnFrame(float elapsed) override;
@@ -18,9 +31,21 @@ public:
 private:
     void StartSnow();
 
-    float m_CameraSize = 10; // metres to each side
     std::shared_ptr<engine::RenderTarget> m_TrackRT;
     Ref<engine::SceneObject> m_TrackCam;
+};
+
+// The same for stains on "DecalLayer", for who asks for it.
+class DecalCameraSetting : public BaseRTCameraCreate {
+public:
+    std::shared_ptr<engine::RenderTarget> decalRT;
+    engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) override;
+};
+
+// A scene that begins without any stains, tracks and lightning.
+class DecalRTSet : public engine::Component {
+public:
+    void OnCreate() override;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "engine/base/clock.h"
+#include "engine/world/world.h"
 #include "game/battle/population/air_drops.h"
 #include "game/battle/population/battle_item.h"
 #include "game/battle/population/battle_special_reward.h"
@@ -114,6 +115,7 @@ TEST(AirDrops, ArePictures)
 
 namespace {
 struct ItemGame : AirDropGame {
+    using AirDropGame::AirDropGame;
     static BattleBattleItemManager& Items() { return Battle().BattleItems(); }
     static size_t Lying() { return The<engine::Entities>().InGroup("Drop").size(); }
     void Touch(Vec3 there)
@@ -137,6 +139,24 @@ TEST(FoundItems, EachMayBeLeftSoOftenAndNoMore)
     for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {20, 0, 20});
     game.Run(0.1f);
     EXPECT_EQ(ItemGame::Lying(), 2u);
+}
+
+TEST(FoundItems, OneOfEachLiesAtTheFixedPointsBesideWhatTheDeadLeave)
+{
+    ItemGame game;
+    auto& world = The<engine::World>();
+    engine::SceneObject& node = world.Make("Shore");
+    for (int i = 0; i < 5; ++i) world.Make(Format("{0}", i), &node).SetPosition({float(i * 3), 0, 12});
+    ItemGame::Items().Init({{6, 1}, {3, 1}, {1, 1}}, 100);
+    ItemGame::Items().CreateFixedPointDrop(node);
+    game.Run(0.7f);
+    std::map<std::string, float> lying; // who, and at which x
+    for (engine::Entity* one : The<engine::Entities>().InGroup("Drop"))
+        lying[one->Object().Name()] = one->Object().Position().X;
+    EXPECT_EQ(lying, (std::map<std::string, float>{{"BattleItem_6", 0}, {"BattleItem_3", 3}, {"BattleItem_1", 6}}));
+    ItemGame::Items().OnDropBattleItemRequest(1101, {-6, 0, 12});
+    game.Run(0.1f);
+    EXPECT_EQ(ItemGame::Lying(), 4u) << "those at the points are not counted";
 }
 
 TEST(FoundItems, TheyHealStrengthenAndWaitUntilTheyCan)
@@ -174,4 +194,16 @@ TEST(FoundItems, AChestThrowsFiveRingsOfCoinsToOneHero)
     EXPECT_EQ(ItemGame::Lying(), 1u + 66u);
     game.Run(2.5f);
     EXPECT_EQ(ItemGame::Lying(), 1u) << "the chest stays";
+}
+
+// As build/pictures/chest_….png: it bursts, its coins lie there, they fly to a hero.
+TEST(FoundItems, AChestIsAPicture)
+{
+    ItemGame game(true);
+    game.Run(4);
+    BattleSpecailRewardEntity::Show({0, 0, 5});
+    for (const float seconds : {0.5f, 0.8f, 1.f}) {
+        game.Run(seconds);
+        game.Picture(Format("chest_{0}", int(The<engine::Clock>().Game() * 10)));
+    }
 }

@@ -1,8 +1,11 @@
 #include "engine/app/app.h"
 #include "engine/base/clock.h"
+#include "engine/base/events.h"
 #include "engine/base/fields.h"
+#include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/battle_special_reward.h"
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
@@ -11,6 +14,12 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/run/game_entry.h"
 #include "game/run/procedures.h"
+#include "game/scene/multi_lits.h"
+#include "game/scene/occlusion_transparent.h"
+#include "game/scene/scene_fx_controls.h"
+#include "game/scene/scene_lights.h"
+#include "game/scene/track_camera_setting.h"
+#include "game/scene/vcam.h"
 #include "tests/allocations.h"
 
 #include <benchmark/benchmark.h>
@@ -40,33 +49,44 @@ void WholeBattle(benchmark::State& state)
 }
 BENCHMARK(WholeBattle)->Arg(1011)->Arg(1051)->Unit(benchmark::kMillisecond)->Iterations(3);
 
-// Waves without an end against a hero who cannot fall: what it takes and keeps once it is under way.
+// The street of 1-1 with these waves, without a display, from its first step on. Nobody falls there but zombies.
+struct Street {
+    engine::App App{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = game::GameEntry::Begin}};
+
+    explicit Street(const std::string& columns) // from NaturalRefresh on
+    {
+        using namespace game;
+        To([&] { return App.Procedures().Is<ProcedureMenu>(); });
+        DRBattleBase row;
+        engine::ReadTextRow("\t1\t\t" + columns, row);
+        const_cast<DRBattleBase&>(GetDRBattleBase(1)) = row;
+        The<Test::TestComponent>().IsRoleInvincible = true;
+        The<ChapterManager>().SetCurrentStage(1011);
+        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+        To([&] { return App.Procedures().Is<ProcedureBattle>(); });
+    }
+    template <class F>
+    void To(F isThere)
+    {
+        while (!isThere()) App.Frame(1 / 60.f);
+    }
+};
+
+// Waves without an end: what the battle takes and keeps once it is under way.
 void LongBattle(benchmark::State& state)
 {
     using namespace game;
-    engine::App app({.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = GameEntry::Begin});
-    const auto runTo = [&](auto isThere) {
-        while (!isThere()) app.Frame(1 / 60.f);
-    };
-    runTo([&] { return app.Procedures().Is<ProcedureMenu>(); });
     std::string waves = "[6,0,0,0,0,0,0]", zombies = "[1101,100]", elites = "[3101,100]";
     for (int i = 0; i < 1000; ++i) {
         waves += i < 9 ? "[80,8,4,0,1,0,0]" : "[19,1,12,0,3,0,0]"; // the fullest street first
         zombies += "*[1101,50][1102,30][1103,20]", elites += "*[3101,100]";
     }
-    DRBattleBase row;
-    engine::ReadTextRow("\t1\t\t" + waves + "\t" + zombies + "\t" + elites + "\t0\t\t", row);
-    const_cast<DRBattleBase&>(GetDRBattleBase(1)) = row;
-    The<Test::TestComponent>().IsRoleInvincible = true;
-    The<ChapterManager>().SetCurrentStage(1011);
-    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-    runTo([&] { return app.Procedures().Is<ProcedureBattle>(); });
-
+    Street street(waves + "\t" + zombies + "\t" + elites + "\t0\t\t");
     int64_t frugal = 0; // steps that took no memory at all
     const auto minutes = [&](int count) {
         for (int i = 0; i < count * 3600; ++i) {
             const int64_t before = Allocations();
-            app.Frame(1 / 60.f);
+            street.App.Frame(1 / 60.f);
             frugal += Allocations() == before;
         }
         return double(mallinfo2().uordblks) / 1e6;
@@ -86,5 +106,57 @@ void LongBattle(benchmark::State& state)
     if (The<BattleManager>().IsBattleFinish()) state.SkipWithError("it came to an end");
 }
 BENCHMARK(LongBattle)->Name("Battle/minutes")->Arg(60)->Unit(benchmark::kSecond)->Iterations(1);
+
+// The chest of a special boss: what its 66 coins cost each step while they fly, and what the second one takes.
+void Chest(benchmark::State& state)
+{
+    using namespace game;
+    Street street("[3,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    The<Test::TestComponent>().RoleStopFire = true;
+    const auto run = [&](float seconds) { // milliseconds a step
+        const auto since = std::chrono::steady_clock::now();
+        for (int i = 0; i < int(seconds * 60); ++i) street.App.Frame(1 / 60.f);
+        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - since).count() /
+               (seconds * 60);
+    };
+    run(10);
+    for (auto _ : state) {
+        const double empty = run(10);
+        BattleSpecailRewardEntity::Show({4, 0, 4});
+        run(4);
+        const int64_t before = Allocations();
+        BattleSpecailRewardEntity::Show({-4, 0, 4});
+        state.counters["ms more a step"] = run(3) - empty;
+        state.counters["allocations of the second"] = double(Allocations() - before);
+    }
+}
+BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);
+
+template <class... T>
+std::vector<engine::Component*> AllOf()
+{
+    std::vector<engine::Component*> all;
+    const auto add = [&all](const auto& some) { all.insert(all.end(), some.begin(), some.end()); };
+    (add(The<engine::World>().All<T>()), ...);
+    return all;
+}
+
+// What glass before the leader, arrows at the edge and the small things of a street take of each frame.
+void StreetProps(benchmark::State& state)
+{
+    using namespace game;
+    Street street("[30,2,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    The<Test::TestComponent>().RoleStopFire = true;
+    for (int i = 0; i < 600; ++i) street.App.Frame(1 / 60.f);
+    const auto props = AllOf<OcclusionTransparent, TrackCameraSetting, MultiLitsSet, NeonLightColControl,
+                             FlashLampColControl, HotDisturbanceEffect, SceneFXControl, LookatPoint>();
+    for (auto _ : state) {
+        for (engine::Component* one : props) one->OnFrame(1 / 60.f), one->OnPhysics(1 / 60.f), one->OnStep(1 / 60.f);
+        The<BattleManager>().Battle().OnTimerIntervalUpdate(); // tells where the arrows point
+        The<engine::Events>().Deliver();
+    }
+    state.counters["props"] = double(props.size());
+}
+BENCHMARK(StreetProps)->Name("Battle/street props")->Unit(benchmark::kMicrosecond);
 
 }

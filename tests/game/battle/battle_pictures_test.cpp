@@ -125,6 +125,32 @@ TEST_F(BattlePictures, OfTheSpidersLand)
     Look(game, UIFormId::BattleForm, "spiders_thick");
 }
 
+TEST_F(BattlePictures, OfWhoIsNew)
+{
+    BattleGame game(1, true);
+    for (const int monster : {1102, 3101, 4101}) {
+        game.Open(UIFormId::BattleTeachingForm, BattleTeachingFormData{5, {}, monster});
+        game.Run(1);
+        Look(game, UIFormId::BattleTeachingForm, "new_" + std::to_string(monster));
+        game.Run(2.2f);
+        game.Press("BattleTeachingForm.panelMonsterTip.confirmBtn");
+    }
+}
+
+// What each mode shows over its fight, in one fight after the other.
+TEST_F(BattlePictures, OfTheSixModes)
+{
+    BattleGame game(1, true);
+    game.Fight(1011);
+    BattleGame::Battle().UI().UpdateDistance(860);
+    BattleGame::Battle().UI().UpdateMiniGunLife(0.84f);
+    for (int mode = 0; mode < 6; ++mode) {
+        game.At("BattleForm").SetPage(mode);
+        game.Run(0.3f);
+        Look(game, UIFormId::BattleForm, "mode_" + std::to_string(mode));
+    }
+}
+
 TEST_F(BattlePictures, OfABoss)
 {
     BattleGame game(1, true);

@@ -1,4 +1,5 @@
 #include "engine/app/values.h"
+#include "game/battle/hud/boss_warning_form.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
@@ -33,6 +34,25 @@ TEST(BattleHud, TipsAndBannersWaitForEachOtherAlsoInAPause)
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "9999");
+}
+
+// It has no row in the game's own table.
+TEST(BattleHud, AfterABossesOwnShowTheBattleFormIsBack)
+{
+    static const engine::FormInfo row{"BossShowForm", "Middle"};
+    BattleGame game;
+    game.Fight(1011);
+    auto& forms = The<engine::Forms>();
+    forms.SetTable([](int id) { return id == 9000 ? &row : nullptr; });
+    forms.SetVisible(UIFormId::BattleForm, false);
+    int told = 0;
+    game.Open(9000, BossShowFormData{[&told] { ++told; }, 1});
+    game.Run(0.8f);
+    EXPECT_FALSE(forms.Find(UIFormId::BattleForm)->IsVisible());
+    game.Run(0.4f);
+    EXPECT_TRUE(forms.Find(UIFormId::BattleForm)->IsVisible());
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(forms.Find(9000), nullptr);
 }
 
 TEST(BattleHud, PoisonsAndRevivalsAreCounted)

@@ -1,5 +1,6 @@
 #include "engine/app/settings.h"
 #include "engine/base/clock.h"
+#include "engine/input/input.h"
 #include "engine/motion/timeline.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_events.h"
@@ -104,7 +105,7 @@ struct Overture : BattleModeBase {
     {
         const bool hasPages =
             The<engine::Forms>().Has(UIFormId::BattleTeachingForm); // somebody would have to read them
-        return hasPages ? Teaching{} : Teaching{"Setting.TaughtOverture", 4};
+        return hasPages ? Teaching{} : Teaching{4, "Setting.TaughtOverture"};
     }
     void Ready() override { IsReady = true; }
 };
@@ -140,4 +141,43 @@ TEST(BattleParts, AFilmTheFirstTimeAndACountDownEachTime)
     }
 }
 
+}
+
+// A newcomer's way into his first fight: he must read, and cannot leave.
+TEST(BattleParts, NewcomersReadHowHeroesMerge)
+{
+    BattleGame game;
+    game.Stage(1, One);
+    engine::Scope guide;
+    int done = 0; // the guide's steps up to here
+    IsGuideOn.AnswerWith(guide, [] { return true; });
+    IsGuideComplete.AnswerWith(guide, [&done](int step) { return step <= done; });
+    const auto read = [&](const std::string& page) {
+        game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr; });
+        game.Run(0.5f);
+        EXPECT_TRUE(The<engine::Clock>().IsPaused());
+        const std::string button = "BattleTeachingForm." + page + ".btnGet";
+        game.Press(button);
+        if (done == 0) { // too early: only who has read before need not wait
+            game.Run(3);
+            EXPECT_TRUE(The<engine::Clock>().IsPaused());
+            game.Press(button);
+        }
+        game.Run(0.5f);
+        EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    };
+    game.Enter(1011);
+    read("panelRisingStar");
+    EXPECT_FALSE(game.At("BattleForm.btnPause").IsVisible());
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::Escape});
+    game.Run(0.2f);
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+    game.KillAll();
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
+    done = 20003;
+    Fire(BackToMenu{});
+    game.RunTo<ProcedureMenu>();
+    game.Enter(1011);
+    read("panelSkill");
+    EXPECT_TRUE(game.At("BattleForm.btnPause").IsVisible());
 }

@@ -95,9 +95,12 @@ TEST(Adventure, UpTheTowerAndBack)
     game.Run(1);
     const std::string card = "DailyMissionForm.list.Item_2.click";
     EXPECT_EQ(game.At(card + ".com").Page(), 0); // his level is still to come
+    game.Press("MenuForm.bottomCom.battle");
     while (The<PlayerManager>().GetPlayerLevel() < 6) The<PlayerManager>().AddPlayerExp(200);
     game.Run(0.5f);
     game.ClearLobby();
+    game.Press("MenuForm.bottomCom.adventure");
+    game.Run(1);
     game.Press(card);
     game.Run(1);
     EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/10");

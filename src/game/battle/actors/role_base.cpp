@@ -406,22 +406,17 @@ Vec3 RoleBase::SelectionForward() const { return m_SelectionGo ? m_SelectionGo->
 
 Vec3 RoleBase::GetRoleResetPosition() const
 {
-    const int64_t step = The<engine::Clock>().Steps();
-    if (m_ResetStep != step) m_ResetPosition = FindRoleResetPosition(); // its tree asks several times
-    m_ResetStep = step;
-    return m_ResetPosition;
-}
-
-Vec3 RoleBase::FindRoleResetPosition() const
-{
     const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
-    const Vec3 place = team.GetRoleResetPoint(GetRoleData().RoleIndexInTeam);
     const RoleBase* leader = team.GetMainRole();
-    if (!leader || leader == this || !m_NavMeshAgent->OnMesh()) return place;
+    // Its tree asks several times a step; a leader who was put elsewhere since then is another question.
+    const int64_t moment = (The<engine::Clock>().Steps() << 32) + (leader ? leader->Object().Moves() : 0);
+    if (std::exchange(m_ResetStep, moment) == moment) return m_ResetPosition;
+    m_ResetPosition = team.GetRoleResetPoint(GetRoleData().RoleIndexInTeam);
+    if (!leader || leader == this || !m_NavMeshAgent->OnMesh()) return m_ResetPosition;
     static std::vector<Vec3> path;
-    const bool isReached =
-        The<engine::Navigation>().Path(Object().Position(), place, path) == engine::PathKind::Complete;
-    return isReached ? place : leader->Object().Position();
+    if (The<engine::Navigation>().Path(Object().Position(), m_ResetPosition, path) != engine::PathKind::Complete)
+        m_ResetPosition = leader->Object().Position();
+    return m_ResetPosition;
 }
 
 // ---- Moving and shooting

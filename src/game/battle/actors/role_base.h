@@ -74,10 +74,9 @@ public:
     void SetActivate(bool isActive);
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
-    void RoleStrength();                // a level more
-    void SetComposeLevel(int level);    // he has merged where he stands
-    Vec3 GetRoleResetPosition() const;  // its place in the formation; the leader's when there is no way to it
-    Vec3 FindRoleResetPosition() const; // right after somebody was moved: the other one is a step old
+    void RoleStrength();               // a level more
+    void SetComposeLevel(int level);   // he has merged where he stands
+    Vec3 GetRoleResetPosition() const; // its place in the formation; the leader's when there is no way to it
     void ShowSelection(bool isShow, bool isFirst); // the ring of who leads
     Vec3 SelectionForward() const;                 // where the ring under it points: the way it was last steered
 

@@ -30,14 +30,14 @@ class SkillEnemy;
 struct BattleBossShowRequestEventArgs;
 enum class UIFormId;
 
-// What is shown once to each player: under this key the settings remember it; "" never.
-struct EntranceFilm { // "TimeLine/Entrance" of the scene
+// What is shown once to each player: under this key the settings remember it.
+struct EntranceFilm { // "TimeLine/Entrance" of the scene; "" never
     std::string Key;
     bool DoesZoom = false; // the camera comes nearer when it is over
 };
-struct Teaching { // pages to read before the fight
+struct Teaching { // a page to read before the fight; "": whenever the mode names one
+    int ShowMode = 0; // none
     std::string Key;
-    int ShowMode = 0;
 };
 
 struct Plot { // lines to be spoken; group 0: nobody has anything to say

@@ -55,7 +55,8 @@ BattleModeChapter::BattleModeChapter() : BattleModeBase(BattleModeEnum::CHAPTER)
 
 void BattleModeChapter::InitLogic()
 {
-    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseBattle, BattlePhaseFinish>();
+    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseTeach, BattlePhaseBattle,
+                BattlePhaseFinish>();
 }
 
 // ---- Before the fight
@@ -111,6 +112,14 @@ EntranceFilm BattleModeChapter::Entrance() const
     const int stage = m_StageConfig.StageId;
     if (std::find(stages.begin(), stages.end(), stage) == stages.end()) return {};
     return {Format("Setting.IsCameraEntranceUsedChapter_{0}", stage)};
+}
+
+// Newcomers read how heroes merge, and later what their skills do.
+Teaching BattleModeChapter::Teaches() const
+{
+    if (!IsGuideOn()) return {};
+    if (!IsGuideComplete(10001)) return {1};
+    return {IsGuideComplete(20003) && !IsGuideComplete(61001) ? 2 : 0};
 }
 
 // The last of a stage are shown the way to, elites and bosses always.

@@ -15,6 +15,7 @@ public:
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     EntranceFilm Entrance() const override;
+    Teaching Teaches() const override;
     void OnTimerIntervalUpdate() override;
     FinishCamera LastCameraMove() const override;
     void RecordResult() override;

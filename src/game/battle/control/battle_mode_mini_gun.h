@@ -15,7 +15,7 @@ public:
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     EntranceFilm Entrance() const override { return {"Setting.IsCameraEntanceUseedMiniGun", true}; }
-    Teaching Teaches() const override { return {"Setting.IsTeachedMiniGun", 3}; }
+    Teaching Teaches() const override { return {3, "Setting.IsTeachedMiniGun"}; }
     void StartFight() override;
     void EndFight() override;
     FinishCamera LastCameraMove() const override;

@@ -14,7 +14,7 @@ public:
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
     EntranceFilm Entrance() const override { return {"Setting.IsCameraEntranceUsedSpider", true}; }
-    Teaching Teaches() const override { return {"Setting.IsTeachedSpider", 4}; }
+    Teaching Teaches() const override { return {4, "Setting.IsTeachedSpider"}; }
     void Ready() override;
     void OnTimerIntervalUpdate() override;
 

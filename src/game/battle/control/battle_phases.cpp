@@ -176,7 +176,8 @@ Routine BattlePhasePartChange::Travel()
 void BattlePhaseTeach::OnEnter()
 {
     const Teaching teaching = It().Teaches();
-    m_IsTeached = !The<engine::Forms>().Has(UIFormId::BattleTeachingForm) || !IsFirstTime(teaching.Key);
+    m_IsTeached = teaching.ShowMode == 0 || !The<engine::Forms>().Has(UIFormId::BattleTeachingForm) ||
+                  (!teaching.Key.empty() && !IsFirstTime(teaching.Key));
     if (m_IsTeached) return;
     The<Clock>().Pause();
     const auto done = Here([this] {

@@ -69,7 +69,7 @@ private:
     Routine Travel();
 };
 
-// Who plays this mode for the first time reads how it goes.
+// Who has not learnt it yet reads how it goes.
 class BattlePhaseTeach : public BattlePhaseBase {
 public:
     void OnEnter() override;

@@ -13,6 +13,7 @@
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/scene/style_scenes_setting.h"
+#include "game/scene/test_scripts.h"
 #include "game/scene/vcam.h"
 
 #include <algorithm>
@@ -31,6 +32,7 @@ void BattleSceneStuffManager::Init(const SaveBaseConfigInfo& sceneBaseConfig)
     m_StyleScenesSetting = world.First<StyleScenesSetting>();
     if (const SceneObject* camera = world.FindTagged("VirtualCamera"))
         m_VirtualCamera = camera->Get<engine::VirtualCamera>();
+    for (PlayerControlTest* test : world.All<PlayerControlTest>()) test->SetEnabled(false);
     CameraFollow(nullptr);
     The<engine::Shaders>().Set("_ShotLitPos", engine::Vec4{-1000000, -1000000, 0, 0}); // no shot lights it yet
 }

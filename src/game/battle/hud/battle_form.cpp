@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/enemy_data.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/boss_panels.h"
 #include "game/battle/hud/guide_panel.h"
@@ -18,6 +19,8 @@
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
 #include "game/core/input_manager.h"
+#include "game/core/question.h"
+#include "game/core/test_component.h"
 #include "game/ui/screen_click_effect.h"
 
 namespace game {
@@ -39,6 +42,12 @@ void BattleForm::Bind()
     m_Stick = &At("stick").Add("Start/Stick");
 
     Click("btnPause", 20001, [this] { OpenPause(); });
+    Click("ShowCreateBtn", [this] { ShowTestArea(!At("MonsterId").IsVisible()); });
+    Click("CreateBtn", [this] {
+        auto enemy = std::make_shared<EnemyData>(engine::ToInt(At("MonsterId").Text()));
+        enemy->BeCreateType = EnemyBeCreateType::NPC; // the stage does not count it
+        The<BattleManager>().Battle().BattleEnemyManager().CreateEnemyByAuto(std::move(enemy));
+    });
     Click("SpeedUpBtn", [this] { ShowSpeedUp(!isSpeedUp); });
     On<BattleUIRolePoisoningResponseEventArgs>(
         [this](const auto& event) { At("poison").Play(event.IsActive ? "show" : "hide"); });
@@ -53,10 +62,19 @@ void BattleForm::Opened()
     The<ScreenClickEffectComponent>().EnableClickEffect(false); // fingers steer here
     Root().SetPage(int(The<BattleManager>().CurrentBattleMode()));
     At("panelTargetNumber").SetVisible(true);
+    At("btnPause").SetVisible(!IsGuideOn() || IsGuideComplete(10001)); // a newcomer's first fight has no way out
+    At("ShowCreateBtn").SetVisible(The<Test::TestComponent>().IsTestData);
+    ShowTestArea(false);
     At("poison").SetAlpha(0);
     const float vipSpeed = VipBonus_SpeedUp();
     At("SpeedUpBtn").SetVisible(vipSpeed > 0);
     if (vipSpeed > 0) ShowSpeedUp(true);
+}
+
+// Developers call any enemy by its number.
+void BattleForm::ShowTestArea(bool isShown)
+{
+    for (const char* part : {"MonsterId", "CreateBtn"}) At(part).SetVisible(isShown);
 }
 
 // The last button pressed sets the speed.
@@ -90,7 +108,7 @@ void BattleForm::ShowStick()
 
 void BattleForm::OpenPause()
 {
-    if (The<BattleManager>().IsBattleFinish()) return;
+    if (The<BattleManager>().IsBattleFinish() || !At("btnPause").IsVisible()) return;
     The<engine::Forms>().Open(The<BattleManager>().Battle().PauseFormId(), PauseFormData{[] {
                                   The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
                               }});

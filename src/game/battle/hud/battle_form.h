@@ -19,6 +19,7 @@ private:
     void OpenPause();
     void ShowStick();
     void ShowSpeedUp(bool isSpeedUp);
+    void ShowTestArea(bool isShown);
 
     HeadsView* m_Heads = nullptr;
     Widget* m_Stick = nullptr;

@@ -1,6 +1,8 @@
 #include "game/battle/hud/boss_warning_form.h"
 
 #include "game/battle/hud/battle_form_data.h"
+#include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
 
 namespace game {
 
@@ -14,6 +16,21 @@ void BossWarningForm::Opened()
     Root().SetPage("kind", type);
     for (const char* stripes : {"band.upper", "band.lower"}) At(stripes).SetCells(20);
     Root().Play("t0", [this] { Close(); });
+}
+
+void BossWarningForm::PlayNormalEnemySound() { PlayUISound(CommonUtility::IsPercentTrigger(50) ? 20102 : 20103); }
+
+void BossShowForm::Opened()
+{
+    m_Scope.After(Need<BossShowFormData>().CloseTime, [this] { OnPlayCallBack(); });
+}
+
+void BossShowForm::OnPlayCallBack()
+{
+    auto& forms = The<engine::Forms>();
+    if (forms.Find(UIFormId::BattleForm)) forms.SetVisible(UIFormId::BattleForm, true);
+    if (const auto& call = Need<BossShowFormData>().CallBack) call();
+    CloseForm();
 }
 
 std::any BossWarningForm::Sample() { return BossWarningFormData{0, 4101}; }

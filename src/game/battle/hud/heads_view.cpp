@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/gui/gui.h"
 #include "game/battle/actors/targetable_object.h"
+#include "game/battle/control/battle_events.h"
 
 #include <algorithm>
 #include <cmath>
@@ -38,7 +39,7 @@ void HeadsView::Draw(ActorHeads& heads)
         const auto top = gui.FromWorld(place);
         if (!top) return;
         Widget& bar = Bar(shown++);
-        bar.SetPage(page); // first: a bar of another size begins in the corner
+        bar.SetPage(page);                                  // first: a bar of another size begins in the corner
         bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // over the hood, not across it
         bar.At("Hp_Top").SetAmount(hp.Top());
         bar.At("Hp_Cost").SetAmount(hp.Cost());
@@ -50,7 +51,7 @@ void HeadsView::Draw(ActorHeads& heads)
             show(head.Top(), head.Bar, head.Owner->IsHero() ? 0 : 1, head.Durability);
     }
     for (const ActorHeads::Building& building : heads.Buildings()) {
-        if (building.Owner) show(building.Top(), building.Bar, 0, 0);
+        if (building.Owner) show(building.Top(), building.Bar, 2, 0);
     }
     for (size_t i = shown; i < m_Bars.size(); ++i) m_Bars[i]->SetVisible(false);
 
@@ -140,7 +141,12 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     item.Play(motion, [&item] { item.SetVisible(false); }); // its own motion: it lives as long
 }
 
-void HeadsView::Closed()
+void HeadsView::Bind()
+{
+    On<ClearBattleEvent>([this] { HideAll(); }); // their fighters are gone
+}
+
+void HeadsView::HideAll()
 {
     for (Widget* bar : m_Bars) bar->SetVisible(false);
     for (const FlyTextItem& one : m_Texts) one.Item->SetVisible(false);

@@ -11,7 +11,9 @@ public:
     void Draw(ActorHeads& heads); // once a frame
 
 private:
-    void Closed() override;
+    void Bind() override;
+    void Closed() override { HideAll(); }
+    void HideAll(); // until the next drawing
     Widget& Bar(size_t i);
     void Fly(const ActorHeads::Flying& flying, Vec2 place);
     Vec2 FindRoom(Vec2 place, Vec2 size) const; // there, or beside and above the texts that stand there

@@ -15,8 +15,8 @@ namespace game {
 
 void RegisterBattleForms(engine::Forms& forms)
 {
-    forms.Add<BattleForm, BattleMiniGunForm, BattleReadyForm, BattleStoryForm, BattleTeachingForm, BossWarningForm,
-              InfoTipForm, PauseForm, PlotForm>();
+    forms.Add<BattleForm, BattleMiniGunForm, BattleReadyForm, BattleStoryForm, BattleTeachingForm, BossShowForm,
+              BossWarningForm, InfoTipForm, PauseForm, PlotForm>();
 }
 
 }

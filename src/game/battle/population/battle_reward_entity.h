@@ -15,6 +15,12 @@ struct BattleRewardEntityData : SceneEntityData {
     Ref<RoleBase> TargetRole; // may be none
 };
 
+struct GameDropData : SceneEntityData { // of any other drop
+    using SceneEntityData::SceneEntityData;
+    int DropType = 0;
+    float DropRange = 0; // metres
+};
+
 // Pops out of the dead, lies there shining, flies to a hero. A show only: the reward is already noted.
 class BattleRewardEntity : public SceneEntity {
 public:

@@ -365,7 +365,7 @@ void BattleRoleGroupBase::AllRoleChangePosition(Vec3 centerPos)
     };
     const std::vector<RoleBase*> all = GetAllAliveRoles();
     for (RoleBase* role : all) put(*role, centerPos); // their places are found from there
-    for (RoleBase* role : all) put(*role, role->FindRoleResetPosition());
+    for (RoleBase* role : all) put(*role, role->GetRoleResetPosition());
 }
 
 // ---- Questions

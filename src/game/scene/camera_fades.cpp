@@ -1,0 +1,36 @@
+#include "game/scene/camera_fades.h"
+
+#include "engine/draw/camera.h"
+#include "engine/motion/tween.h"
+
+namespace game {
+
+using namespace engine;
+
+void CameraFade::StartFadeScene(std::function<void()> shrink, std::function<void()> magnify)
+{
+    constexpr float Seconds = 0.5f;
+    m_Fade.Begin();
+    const MaterialRef picture = Material::Make(m_Look.Shader);
+    picture->Set(m_Look.Value, m_Look.Open);
+    Object().Need<Camera>().AddEffect(m_Fade, picture);
+    const auto to = [&](float value) {
+        return To(
+            m_Fade, [picture, name = m_Look.Value] { return picture->Get(name).Float(); },
+            [picture, name = m_Look.Value](float now) { picture->Set(name, now); }, value, Seconds);
+    };
+    Sequence(m_Fade)
+        .Add(to(m_Look.Closed))
+        .Call([shrink = std::move(shrink)] {
+            if (shrink) shrink();
+        })
+        .Wait(m_WaitTime)
+        .Add(to(m_Look.OpenAgain))
+        .Then([this, magnify = std::move(magnify)] {
+            const auto call = magnify; // the next line ends this one
+            m_Fade.End();
+            if (call) call();
+        });
+}
+
+}

@@ -1,0 +1,52 @@
+#include "game/scene/screen_effects.h"
+
+#include "engine/draw/camera.h"
+#include "game/battle/enemies/troupemesh.h"
+
+namespace game {
+
+using namespace engine;
+
+void ProjectorShadow::Fields(Archive& a)
+{
+    a("mRenderTexSize", m_RenderTexSize)("mLayerCaster", m_LayerCaster)("mFollowObj", m_FollowObj);
+    a("mProjectorSize", m_ProjectorSize);
+}
+
+void ProjectorShadow::OnCreate()
+{
+    m_ShadowRT = std::make_shared<RenderTarget>(m_RenderTexSize, m_RenderTexSize, false, 0, Pixels::Grey);
+    auto& camera = Object().Add<Camera>();
+    LayerMask layers = 0;
+    for (const std::string& one : m_LayerCaster) layers |= Layers(one);
+    camera.SetLayers(layers);
+    camera.SetBackground({0, 0, 0, 1});
+    camera.SetSize(m_ProjectorSize * 2);
+    camera.SetDepth(-100);
+    camera.SetReplacement("ProjectorShadow/ShadowCaster");
+    camera.SetTarget(m_ShadowRT);
+}
+
+void ProjectorShadow::OnLate(float)
+{
+    if (m_FollowObj) Object().SetPosition(m_FollowObj->Position() - Object().Forward() * 50);
+}
+
+void CommandBufferTest::OnEnable() { Object().Need<Camera>().SetGlass(true); }
+void CommandBufferTest::OnDisable() { Object().Need<Camera>().SetGlass(false); }
+
+void PreDealShaderWarmUp::OnStart()
+{
+    if (auto* one = Object().Get<Troupemesh>()) {
+        one->visible = true;
+        one->PlayAnimation("ZB001_Idle_1");
+        Log(Level::Info, "MonsterGPU渲染");
+    }
+    m_Scope.After(0.3f, [this] {
+        const Vec3 here = Object().LocalPosition();
+        Object().SetLocalPosition({here.X, here.Y, -150});
+        Log(Level::Info, "处理shader.createGPUProgram耗时较高的问题1");
+    });
+}
+
+}

@@ -1,0 +1,44 @@
+#include "game/scene/test_scripts.h"
+
+#include "engine/base/random.h"
+#include "engine/draw/camera.h"
+#include "engine/input/input.h"
+#include "engine/world/world.h"
+#include "game/battle/enemies/troupemesh.h"
+#include "game/core/asset_names.h"
+
+namespace game {
+
+using namespace engine;
+
+void PlayerControlTest::OnPhysics(float)
+{
+    const auto& input = The<Input>();
+    const bool isHeld = input.PointerHeld();
+    if (isHeld && !std::exchange(m_IsHeld, isHeld)) m_From = input.Pointer();
+    m_IsHeld = isHeld;
+    const Vec2 drag = input.Pointer() - m_From;
+    const Camera* camera = Camera::Main();
+    const bool isRunning = isHeld && camera && Length(drag) > 1;
+    if (auto* animator = Object().Below<Animator>()) animator->Set("isRun", isRunning);
+    if (m_FogPoint) m_FogPoint->SetPosition(Object().Position());
+    if (!isRunning) return;
+    const Vec3 right = camera->Object().Right(), ahead = Cross(right, Up);
+    Object().SetForward(right * drag.X + ahead * drag.Y);
+    Object().SetPosition(Object().Position() + Object().Forward() * 0.1f);
+}
+
+void UnitManager::OnStart()
+{
+    for (int i = 0; i < 200; ++i) {
+        const auto unit = The<Assets>().LoadNow<Template>(AssetUtility::GetEntityAsset(m_Kinds[1 - i % 2]));
+        if (!unit) return;
+        auto& random = The<LookRandom>();
+        UnitList.push_back(&The<World>().Make(*unit.Get(), &Object()));
+        UnitList.back()->SetPosition({random.Float(-50, 50), 0, random.Float(-50, 50)});
+    }
+}
+
+void EnemyTest::OnStart() { Object().Need<Troupemesh>().PlayAnimation("ZB001_Idle_1"); }
+
+}

@@ -1,0 +1,170 @@
+#include "engine/draw/camera.h"
+#include "engine/input/input.h"
+#include "engine/world/physics.h"
+#include "engine/world/world.h"
+#include "game/scene/camera_fades.h"
+#include "game/scene/camera_moves.h"
+#include "game/scene/clip_controls.h"
+#include "game/scene/lobby_lights.h"
+#include "game/scene/scene_fx_controls.h"
+#include "game/scene/small_scripts.h"
+#include "tests/game/battle/battle_game.h"
+#include "tests/pack/folder.h"
+
+using namespace battles;
+using engine::SceneObject;
+
+namespace {
+
+// A street in which scenes may stand anything.
+struct Props : BattleGame {
+    Props() { Fight(1011); }
+    static SceneObject& Put(const std::string& text)
+    {
+        return The<engine::World>().Make(*engine::Template::Read("test", text));
+    }
+    void Walk(Vec3 there)
+    {
+        Battle().BattleRoleGroup().AllRoleChangePosition(there);
+        Run(0.2f);
+    }
+};
+
+}
+
+TEST(SceneScripts, TheCameraTurnsWhereTheRoadTurns)
+{
+    Props game;
+    auto& cameras =
+        Props::Put(R"({"name":"Mix","has":[["MixingCamera",{}],["CMMixingSwitch",{"tweenDuration":0.5}]]})");
+    Props::Put(
+        R"({"name":"Left","at":[0,0,8],"has":[["BoxCollider",{"size":[6,3,2],"trigger":true}],["CMMixDirectionL",{}]]})");
+    Props::Put(
+        R"({"name":"Front","at":[0,0,-9],"has":[["BoxCollider",{"size":[6,3,2],"trigger":true}],["CMMixDirectionF",{}]]})");
+    const auto weights = [&] {
+        const auto& mix = cameras.Need<engine::MixingCamera>();
+        return std::vector{mix.Weight(0), mix.Weight(1), mix.Weight(2)};
+    };
+    game.Run(1);
+    EXPECT_EQ(weights(), (std::vector{1.f, 0.f, 0.f}));
+    game.Walk({0, 0, 8});
+    game.Run(0.6f);
+    EXPECT_EQ(weights(), (std::vector{0.f, 1.f, 0.f}));
+    game.Walk({0, 0, -9});
+    EXPECT_GT(weights()[0], 0);
+    EXPECT_GT(weights()[1], 0) << "it glides";
+    game.Run(0.6f);
+    EXPECT_EQ(weights(), (std::vector{1.f, 0.f, 0.f}));
+}
+
+TEST(SceneScripts, ASceneChangesBehindAClosedPicture)
+{
+    Props game;
+    auto& camera = *engine::Camera::Main();
+    const size_t effects = camera.Effects().size();
+    std::string told;
+    camera.Object().Add<CameraTransition>().StartFadeScene([&] { told += "shrink "; }, [&] { told += "magnify"; });
+    game.Run(0.4f);
+    EXPECT_EQ(told, "");
+    EXPECT_EQ(camera.Effects().size(), effects + 1);
+    game.Run(0.2f);
+    EXPECT_EQ(told, "shrink ");
+    game.Run(1);
+    EXPECT_EQ(told, "shrink magnify");
+    EXPECT_EQ(camera.Effects().size(), effects) << "an idle one costs nothing";
+}
+
+TEST(SceneScripts, AFreeCameraFollowsAndGoesUpToABoss)
+{
+    Props game;
+    auto& boss = Props::Put(R"({"name":"Boss","at":[0,0,30],"turn":[0,180,0]})");
+    auto& camera = Props::Put(R"({"name":"Eye","at":[0,7,0],"has":[["FollowCamera",{}]]})").Need<FollowCamera>();
+    camera.SetTarget(&boss);
+    game.Run(0.1f);
+    EXPECT_LT(Distance(camera.Object().Position(), {0, 20, 10}), 0.01f);
+    int there = 0;
+    camera.SetBoss(&boss, [&] { ++there; });
+    EXPECT_LT(Distance(camera.Object().Position(), {0, 20, 15}), 0.01f);
+    game.Run(1.1f);
+    EXPECT_EQ(there, 0);
+    game.Run(0.4f);
+    EXPECT_EQ(there, 1);
+    EXPECT_LT(Distance(camera.Object().Position(), {0, 2, 20}), 0.01f);
+}
+
+TEST(SceneScripts, WhatAHeroRunsInto)
+{
+    Props game;
+    auto& scene = Props::Put(R"({"name":"Props","at":[0,0,9],"in":[
+        {"name":"Vase","has":[["BoxCollider",{"size":[3,2,2],"trigger":true}],["MeshRenderer",{"model":"Pieces/crate"}],
+            ["ClipCollision",{"ps":"Pieces"}]],
+         "in":[{"name":"Pieces","has":[["ParticleSystem",{"burst":5,"life":5,"playsOnAwake":false}]]}]},
+        {"name":"Clock","has":[["Text3D",{}],["TimeControl",{"totilTime":125}]]},
+        {"name":"Score","has":[["Text3D",{}],["NumberJump",{"maxNum":25}]]},
+        {"name":"Crate","at":[0,5,30],"has":[["HitFly",{"velocity":[0,0,-4]}]]}]})");
+    auto& vase = *scene.Child("Vase");
+    game.Run(1.1f);
+    EXPECT_EQ(scene.Child("Clock")->Need<engine::Text3D>().Text(), "00'02'03");
+    EXPECT_EQ(scene.Child("Score")->Need<engine::Text3D>().Text(), "26") << "the last step may pass the target";
+    EXPECT_LT(scene.Child("Crate")->Position().Z, 37);
+    EXPECT_TRUE(vase.Need<engine::MeshRenderer>().Enabled());
+    game.Walk({0, 0, 9});
+    EXPECT_FALSE(vase.Need<engine::MeshRenderer>().Enabled());
+    EXPECT_TRUE(vase.Child("Pieces")->Need<engine::ParticleSystem>().Playing());
+}
+
+TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
+{
+    TestFolder pictures; // one pixel: to the east, and a little to the south
+    ASSERT_TRUE(engine::SavePng({1, 1, {255, 64, 0, 255}}, (pictures.Path / "Flow.png").string()));
+    Props game;
+    The<engine::Assets>().Mount(pictures.Path.string());
+    auto& dust = Props::Put(R"({"name":"Dust","has":[
+        ["ParticleSystem",{"burst":3,"life":9,"shape":"sphere","radius":0.5}],
+        ["ParticleFlowMap",{"flowMap":"Flow.png","Size":[4,4,4],"Strength":2,"Boundary":true}]]})");
+    game.Run(0.5f);
+    auto& particles = dust.Need<engine::ParticleSystem>();
+    ASSERT_EQ(particles.Live().size(), 3u);
+    for (const engine::Particle& one : particles.Live()) {
+        EXPECT_NEAR(one.Speed.X, 2, 0.01f);
+        EXPECT_NEAR(one.Speed.Z, -1, 0.02f);
+    }
+    game.Run(2);
+    EXPECT_EQ(particles.Live().size(), 0u) << "beyond its edge they vanish";
+}
+
+TEST(SceneScripts, ADevelopersFigureGoesWhereThePointerPulls)
+{
+    Props game;
+    auto& figure = Props::Put(R"({"name":"Figure","at":[5,0,5],"has":[["PlayerControlTest",{}]]})");
+    using What = engine::InputEvent::What;
+    auto& input = The<engine::Input>();
+    input.Feed({.Kind = What::TouchDown, .Place = {360, 400}});
+    game.Run(0.1f);
+    EXPECT_EQ(figure.Position(), Vec3(5, 0, 5));
+    input.Feed({.Kind = What::TouchMove, .Place = {360, 500}});
+    game.Run(1);
+    EXPECT_LT(Distance(figure.Position(), {5, 0, 11}), 0.3f) << "a tenth of a metre a step, away from the camera";
+    input.Feed({.Kind = What::TouchUp, .Place = {360, 500}});
+    game.Run(0.1f);
+    const Vec3 there = figure.Position();
+    game.Run(0.5f);
+    EXPECT_EQ(figure.Position(), there);
+}
+
+// Whatever a scene may name can be made from its defaults, live for a while and go.
+TEST(SceneScripts, AllLiveWithoutTheirNeighbours)
+{
+    Props game;
+    for (const char* one : {"AutoSize",           "CGControl",          "CityPrefabLightSet",    "ClipCameraCullMask",
+                            "ClipCollision",      "ClipZombieAnim",     "CustomLineControl",     "DecalRTSet",
+                            "FollowCamera",       "FollowCameraPoint",  "LookatPointAnim",       "LookCamera",
+                            "MainLightDir",       "MainUIGlobalSet",    "MainUIMultiLits",       "PrefabCombineMesh",
+                            "RandomInstanceAnim", "RoomArtsSetting",    "TimeLineActiveControl", "VolumeLightDir",
+                            "CustomLightMap",     "PreDealShaderWarmUp"}) {
+        SceneObject& made = Props::Put(R"({"name":"One","has":[[")" + std::string(one) + R"(",{}]]})");
+        game.Run(0.1f);
+        made.Destroy();
+    }
+    game.Run(0.1f); // a complaint fails the test
+}
