@@ -5,15 +5,19 @@
 #include "engine/base/log.h"
 #include "engine/gui/widget.h"
 #include "game/core/form_ids.h"
+#include "game/core/test_component.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
-#include "game/run/game_entry.h"
+#include "game/dev/self_play.h"
 #include "game/run/procedures.h"
+#include "game/save/db_service.h"
 
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <filesystem>
 #include <SDL.h>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -23,6 +27,7 @@ struct TestGameOptions {
     std::string DataFolder = ""; // of an earlier player; none: a new one, whose files go with the test
     std::vector<std::string> Content = {"build/assets"};
     bool IsToLobby = true;   // false: the first frame is still to come
+    bool IsGuided = false;   // as players have it: a new one is led by the hand, and never sees the lobby first
     bool HasPicture = false; // can draw, without a screen
     int Width = 720, Height = 1440;
     std::function<void()> Prepare = {}; // before the first frame, when the services are there
@@ -51,14 +56,15 @@ public:
         run.Date = engine::DateTime::Parse(m_Options.Date);
         run.DataFolder = m_Options.DataFolder;
         run.Content = m_Options.Content;
-        run.Begin = [prepare = m_Options.Prepare](engine::App& app) {
+        run.Begin = [prepare = m_Options.Prepare, isGuided = m_Options.IsGuided](engine::App& app) {
             if (prepare) prepare();
-            game::GameEntry::Begin(app);
+            game::BeginUnguided(app);
+            engine::The<game::Test::TestComponent>().IsGuide = isGuided;
         };
         App = std::make_unique<engine::App>(run);
         // The driver stays loaded: the leak checker takes what an unloaded one kept for a leak of ours.
         if (m_Options.HasPicture) SDL_GL_LoadLibrary(nullptr);
-        if (m_Options.IsToLobby) ToLobby();
+        if (m_Options.IsToLobby && !m_Options.IsGuided) ToLobby();
     }
     ~TestGame()
     {
@@ -116,24 +122,29 @@ public:
         game::Press(path);
         Run(3 / 60.f);
     }
+    void ReadTip() // of somebody new in the stage, over the team's page
+    {
+        RunUntil(
+            [] {
+                game::ReadTeaching();
+                return !engine::The<engine::Forms>().Find(game::UIFormId::BattleTeachingForm);
+            },
+            10);
+    }
     void ClearLobby() // of all that opened by itself
     {
         do Run(3 / 60.f);
         while (game::ClearLobby());
     }
-    // The player's folder as a program that dies now leaves it. The game may be writing: a file is there, old or new,
-    // but what it writes beside them comes and goes.
+    // The player's folder as a program that dies now leaves it, when what is under way has been written.
     void CopyDataTo(const std::string& folder) const
     {
         namespace fs = std::filesystem;
-        for (const auto& entry : fs::recursive_directory_iterator(m_Options.DataFolder)) {
-            const fs::path to = folder / entry.path().lexically_relative(m_Options.DataFolder);
-            if (entry.path().extension() == ".new") continue;
-            if (entry.is_directory())
-                fs::create_directories(to);
-            else
-                fs::copy_file(entry.path(), to);
-        }
+        std::set<std::string> modules;
+        for (const auto& file : fs::directory_iterator(m_Options.DataFolder))
+            modules.insert(file.path().filename().string().substr(0, file.path().filename().string().find('.')));
+        for (const std::string& module : modules) engine::The<game::DBService>().HasModule(module); // waits for it
+        fs::copy(m_Options.DataFolder, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     }
     void Picture(const std::string& name) // build/pictures/NAME.png
     {

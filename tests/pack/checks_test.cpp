@@ -87,7 +87,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "DRChapterStage 1061: [4,1001,1] is no reward");
-    Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 4101");
+    Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 41010");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     static const std::regex shut("(\"ROLE_LIST_NOT_USE\": )\\[.*\\]");
     Content.Write("config/game.json", std::regex_replace(Read("config/game.json"), shut, "$1[1002]"));
@@ -107,6 +107,8 @@ TEST_F(BadContent, IsRefusedInOneGo)
          "artType: one of Daytime, Dusk, Night was expected");
     Text("config/ChapterMode/104.json", "\"WeatherRain\"", "\"WeatherFrogs\"", "");
     Expected.back() = "config/ChapterMode/104.json weatherInfo: there is no scenes/styles/WeatherFrogs.json";
+    Text("config/RunawayMode/400001.json", "\"End\"", "\"\"", "");
+    Expected.back() = "config/RunawayMode/400001.json endPointName: the road leads nowhere";
     Text("scenes/styles/WeatherSnow.json", "\"Snow\"", "\"Sleet\"", "");
     Expected.back() = "scenes/styles/WeatherSnow.json there is no objects/Effects/Sleet.json";
     Text("scenes/Street_01.json", "[\"lamp\"", "[\"lantern\"", "build: there is no piece lantern");

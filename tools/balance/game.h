@@ -21,16 +21,19 @@ struct Fight {
     float Seconds = 0, Health = 0;    // of the weaker hero at the end, as a share
     float Around = 0;                 // enemies on the screen, on average
     int Found = 0;                    // crates and recruits
+    float Boss = 0;                   // seconds that he stood
 };
 
 class Game {
 public:
-    explicit Game(uint64_t seed);
+    // Guided: as players have it. A new one begins in his first battle and is led by the hand until 1-5 is won.
+    explicit Game(uint64_t seed, bool isGuided = false);
     ~Game(); // what was saved goes as well
 
     bool IsBrave = false; // in the tower he takes the loud stairs
 
-    void ToLobby();             // also out of a battle that is decided
+    void ToLobby();     // also out of a battle that is decided
+    void LeaveBattle(); // that is decided, wherever that leads
     // Of a new player, with a hero as good as those have who come so far, or to the stage `reached`.
     void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
@@ -41,18 +44,18 @@ public:
 
 private:
     int EnemiesInSight();
+    static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);
+    void FollowGuideToBattle();
     void TakeNewLevels(); // closes the news and takes what they bring
     void Train();
     void TakeBreakThrough();
     static void Join(const std::vector<int>& lent, int team);
     void Touch(const std::string& path, float seconds); // and wait so long
-    void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;
-    bool m_IsHeld = false;
     int m_Frames = 0;
 };

@@ -87,6 +87,7 @@ void AddHolders(Sculptor& s)
     s.AddBone("ReleaseTran", Chest, {0, b.Shoulder, 0.5f});
     s.AddBone("SkillStartPos", Chest, {0, b.Neck, 0.4f});
     if (s.Line.plan != Plan::machine) return;
+    s.AddBone("eyes_bone", Head, {0, b.Neck + 0.5f * b.Head, 0.6f * b.Head});
     s.AddBone("Bone001", Chest, {-b.ShoulderX, b.Shoulder + 0.3f, 0}); // where its rockets leave
     s.AddBone("Bone002", Chest, {b.ShoulderX, b.Shoulder + 0.3f, 0});
 }

@@ -242,7 +242,7 @@ private:
         return found->second;
     }
 
-    // There and back again if it loops, so it never jumps.
+    // There and back again if it loops, so it never jumps. A whole film that loops ends as it begins.
     void Take(std::string_view other, float from, float to, bool isLoop)
     {
         const auto whole =
@@ -250,7 +250,7 @@ private:
         if (whole == m_Moves.end()) Fail("there is no clip {0} so far", other);
         const float length = to - from;
         if (!(length > 0)) Fail("it ends before it begins");
-        if (length == 1) return Add(whole->Seconds, whole->IsLoop, StanceAt(whole->At));
+        if (length == 1) return Add(whole->Seconds, isLoop || whole->IsLoop, StanceAt(whole->At));
         Add(whole->Seconds * length * (isLoop ? 2 : 1), isLoop, [at = whole->At, from, length, isLoop](float share) {
             return at(from + length * (isLoop ? 0.5f - std::cos(share * 2 * engine::Pi) / 2 : share));
         });

@@ -13,10 +13,11 @@ Settings::~Settings()
 
 void Settings::SetFolder(const std::string& folder)
 {
-    m_File = folder.empty() ? "" : folder + "/Settings.json";
+    m_File = folder.empty() ? "" : folder + "/" + FileName;
     m_Values.Clear();
     m_IsChanged = false;
     if (folder.empty()) return;
+    FinishReplacing(folder);
     try {
         if (const auto text = ReadFile(m_File)) ReadJson(*text, m_Values);
     } catch (const std::exception& error) {

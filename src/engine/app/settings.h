@@ -10,6 +10,7 @@ namespace engine {
 // write them.
 class Settings {
 public:
+    static constexpr const char* FileName = "Settings.json";
     ~Settings();
     void SetFolder(const std::string& folder); // reads its file; an unreadable one is set aside, and all are absent
 

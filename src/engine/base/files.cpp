@@ -42,6 +42,41 @@ bool WriteFile(const std::string& path, const std::string& bytes)
     return false;
 }
 
+namespace {
+constexpr const char* Coming = ".coming"; // beside the file whose place it will take
+std::string ListOfComing(const std::string& folder) { return folder + "/Replace.list"; }
+}
+
+bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files)
+{
+    bool areWritten = true;
+    for (const auto& [name, bytes] : files) areWritten = areWritten && WriteFile(folder + "/" + name + Coming, bytes);
+    // With the list it is decided: from now on they come, whatever happens.
+    areWritten =
+        areWritten && WriteFile(ListOfComing(folder), Join(files, "\n", [](const auto& file) { return file.first; }));
+    FinishReplacing(folder);
+    return areWritten;
+}
+
+void FinishReplacing(const std::string& folder)
+{
+    std::error_code error;
+    const auto list = ReadFile(ListOfComing(folder));
+    const std::string names = list.value_or("");
+    for (const std::string_view name : Split(names, '\n')) {
+        const std::string place = folder + "/" + std::string(name);
+        if (name.empty() || !fs::exists(place + Coming, error)) continue;
+        fs::rename(place + Coming, place, error);
+        if (error) return; // the next run tries again
+    }
+    std::vector<fs::path> left; // of what was never decided
+    for (const auto& file : fs::directory_iterator(folder, error)) {
+        if (file.path().filename().string().find(Coming) != std::string::npos) left.push_back(file.path());
+    }
+    for (const fs::path& file : left) fs::remove(file, error);
+    if (list) fs::remove(ListOfComing(folder), error);
+}
+
 std::string SetAside(const std::string& path)
 {
     const std::string dated = path + "." + Replace(DateTime::Machine().Text().substr(0, 19), ":", "-");

@@ -1,6 +1,8 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace engine {
 
@@ -9,6 +11,11 @@ std::optional<std::string> ReadFile(const std::string& path); // none: missing. 
 // Beside it first, flushed, then put in its place, so that a crash leaves the old one or the new one. False: it could
 // not be written, and the old one stands.
 bool WriteFile(const std::string& path, const std::string& bytes);
+
+// Several files of a folder, by name, that belong together: killed at any moment, all are the old ones, or all become
+// the new ones when the next run calls FinishReplacing before it reads any. False: nothing has changed.
+bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files);
+void FinishReplacing(const std::string& folder);
 
 // A file that cannot be used stays under a name with the date, for whoever can still mend it. That name; "": it could
 // not be moved.

@@ -29,7 +29,7 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
     loadingStr = engine::Text("text_loading_intro");
     UpdateText();
 
-    Wipe(0.5f, 0, 0.5f, [this, covered] {
+    WipeCover(m_Wipe, m_Panel->At("LoadingImg"), 0.5f, 0, 0.5f, [this, covered] {
         m_Panel->SetPage("state", 1);
         const int stage = The<engine::Values>().Get(Constant::ProcedureData::CurrentBattleStageId, 0);
         m_Panel->At("ProgressCom").SetVisible(stage != Const::StageId::CHAPTER_SIMPLE_1_1);
@@ -52,14 +52,13 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
     return covered.Loading();
 }
 
-void LoadingPageComponent::Wipe(float from, float to, float seconds, std::function<void()> done)
+void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, float seconds, std::function<void()> done)
 {
-    m_Wipe.Begin();
-    engine::Widget& picture = m_Panel->At("LoadingImg");
+    scope.Begin();
     picture.SetWipe(from / Gone);
     const Ref<engine::Widget> shown = &picture;
     engine::To(
-        m_Wipe, [shown] { return shown ? shown->Wipe() : 0; },
+        scope, [shown] { return shown ? shown->Wipe() : 0; },
         [shown](float amount) {
             if (shown) shown->SetWipe(amount);
         },
@@ -82,7 +81,7 @@ Loading LoadingPageComponent::CloseLoadingPage(float seconds)
     const engine::Answer closed;
     m_Panel->SetPage("state", 0);
     m_Panel->At("ProgressCom").SetVisible(false);
-    Wipe(0, Gone, seconds, [this, closed] {
+    WipeCover(m_Wipe, m_Panel->At("LoadingImg"), 0, Gone, seconds, [this, closed] {
         HideLoadingPage();
         closed.Done();
     });

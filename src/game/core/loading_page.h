@@ -11,6 +11,11 @@ constexpr int PageOrder = 100000; // above all groups of forms
 
 enum class Cover { White, Black }; // the page as it is; or dark, between two halves of a story
 
+// A cover's picture goes or comes: "_CutTo" from 0, where it is whole, to 0.8, where nothing is left of it. Real
+// time.
+void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, float seconds,
+               std::function<void()> done);
+
 // Covers the screen while a scene is changed, and takes every touch meanwhile.
 class LoadingPageComponent {
 public:
@@ -20,7 +25,6 @@ public:
     bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }
 
 private:
-    void Wipe(float from, float to, float seconds, std::function<void()> done);
     void UpdateText();
 
     Ref<engine::Widget> m_Panel;

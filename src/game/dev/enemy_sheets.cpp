@@ -4,16 +4,19 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
+#include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/anim_gpu_component.h"
-#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/skill_enemy.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
+#include "game/dev/sheet.h"
 #include "game/run/procedures.h"
 
 #include <algorithm>
@@ -75,9 +78,41 @@ public:
         std::filesystem::create_directories("build/pictures");
         const std::string file = Format("build/pictures/enemy_{0}.png", kind.Id);
         if (m_App.SavePicture(file)) std::printf("%s  %s\n", file.c_str(), kind.AssetName.c_str());
+        if (!isLarge) return;
+        for (const int skill : kind.Skill) DrawSkill(kind, skill);
     }
 
 private:
+    // Really cast at the heroes, by its tree: a picture every so often until all is over.
+    void DrawSkill(const DRMonsterBase& kind, int skill)
+    {
+        auto& entities = The<engine::Entities>();
+        for (engine::Entity* entity : entities.InGroup("Enemy")) dynamic_cast<Enemy&>(*entity).HideSelf(true);
+        Frames(120);
+        const DRMonsterSkill& row = GetDRMonsterSkill(skill);
+        const float distance = std::clamp((row.ReleaseDis.at(0) + row.ReleaseDis.at(1)) / 2, 3.f, 7.f);
+        Enemy* caster = Show(kind, The<BattleManager>().GetMainRolePoint() + Vec3{0, 0, distance});
+        if (!caster || row.SkillPriority >= 100) return; // those come by themselves
+        dynamic_cast<SkillEnemy&>(*caster).IsShow = true;
+        caster->EnemyToBeBorn();
+        if (row.HpTriggerValue < 1) caster->ConsumeHP(int(float(caster->MaxHp()) * (1.02f - row.HpTriggerValue)));
+        for (const int other : kind.Skill) {
+            if (other != skill) caster->Skills().RemoveSkill(other);
+        }
+        SkillData& ready = *caster->Skills().GetSkillDataByID(skill);
+        ready.Number = ready.TriggerNumber();
+        const Ref<Enemy> it = caster;
+        for (int i = 0; i < 8 * 60 && it && it->CurrentSkillId() != skill; ++i) Frames(1);
+        if (!it || it->CurrentSkillId() != skill) return void(std::printf("  %d did not begin\n", skill));
+        Sheet sheet;
+        for (int i = 0; i < 6; ++i) {
+            Frames(36);
+            sheet.Take(m_App);
+        }
+        const std::string file = Format("build/pictures/enemy_{0}_{1}.png", kind.Id, skill);
+        sheet.Save(file);
+        std::printf("  %s\n", file.c_str());
+    }
     Enemy* Show(const DRMonsterBase& kind, Vec3 place)
     {
         const auto data = std::make_shared<EnemyData>(kind.Id);

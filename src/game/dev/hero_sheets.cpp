@@ -3,7 +3,6 @@
 #include "engine/app/forms.h"
 #include "engine/base/clock.h"
 #include "engine/base/files.h"
-#include "engine/draw/context.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
@@ -14,6 +13,7 @@
 #include "game/data/tables.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
+#include "game/dev/sheet.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
 
@@ -51,7 +51,7 @@ public:
         for (const SkillData& skill : Hero(heroId)->Skills().All()) {
             if (skill.TriggerType == SkillData::Trigger::Time) TakeSkill(heroId, skill.ID);
         }
-        SavePng(m_Sheet, file);
+        m_Sheet.Save(file);
         std::printf("%s\n", file.c_str());
     }
 
@@ -90,18 +90,7 @@ private:
     void Take(const char* what)
     {
         std::printf("  %s\n", what);
-        const engine::TemporaryFolder folder;
-        const std::string file = folder.Path + "/picture.png";
-        if (!m_App.SavePicture(file)) engine::Fail("there is no picture without a display");
-        const engine::Picture picture = engine::Picture::Read(engine::ReadFile(file).value());
-        engine::Picture sheet{m_Sheet.Width + picture.Width, picture.Height, {}};
-        for (int y = 0; y < picture.Height; ++y) { // beside those before
-            for (const engine::Picture* part : {static_cast<const engine::Picture*>(&m_Sheet), &picture}) {
-                const auto row = part->Pixels.begin() + std::ptrdiff_t(y) * part->Width * 4;
-                if (part->Width > 0) sheet.Pixels.insert(sheet.Pixels.end(), row, row + part->Width * 4);
-            }
-        }
-        m_Sheet = std::move(sheet);
+        m_Sheet.Take(m_App);
     }
 
     void Frame()
@@ -123,7 +112,7 @@ private:
     }
 
     engine::App m_App;
-    engine::Picture m_Sheet;
+    Sheet m_Sheet;
 };
 
 }

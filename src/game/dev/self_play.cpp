@@ -78,6 +78,8 @@ void ReadTeaching()
         engine::Widget& button = WidgetAt(Format("BattleTeachingForm.{0}.btnGet", page));
         if (button.Page() == 1 && CanPress(button)) return PressWidget(button);
     }
+    engine::Widget& tip = WidgetAt("BattleTeachingForm.panelMonsterTip.confirmBtn");
+    if (CanPress(tip)) PressWidget(tip);
 }
 
 namespace {
@@ -94,6 +96,7 @@ public:
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             AimGun();
             if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayInStory());
+            if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(WayOut(3));
             ReadTeaching();
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
@@ -161,14 +164,17 @@ private:
         auto& all = The<NewRoleManager>();
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(stageId);
         if (mission && heroes.empty()) heroes = {1001, 1007};
+        const auto* stage = engine::Rows<DRChapterStage>().Find(stageId);
+        if (stage) heroes.insert(heroes.begin(), 1001); // he is as good by then as whom he is lent
         for (const int hero : heroes) {
             if (!all.IsRoleUnLock(hero)) all.RewardRoleUnlock(hero, "self-play");
             for (const int team : TeamsFor(stageId)) {
                 if (!all.IsInTeam(hero, team)) all.AddToTeam(hero, team);
             }
-            if (!mission) continue;
+            if (!mission && !stage) continue;
             DBNewRoleInfo& saved = *all.GetDBRoleInfo(hero);
-            saved.roleLevel = saved.weaponInfo->weaponLevel = 10 + 3 * mission->Order;
+            const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
+            saved.roleLevel = saved.weaponInfo->weaponLevel = std::max(saved.roleLevel, level);
         }
     }
 

@@ -17,7 +17,7 @@ namespace {
 
 // The last number is how much it glows.
 constexpr Color Behind{0.36f, 0.72f, 0.42f, 0.1f}, Next{1, 0.78f, 0.23f, 0.6f}, Later{0.74f, 0.76f, 0.82f, 0.05f},
-    BossRed{0.94f, 0.25f, 0.2f, 0.3f};
+    BossRed{0.94f, 0.25f, 0.2f, 0.3f}, Bone{0.96f, 0.95f, 0.88f, 0.2f}, Dark{0.06f, 0.07f, 0.1f, 0};
 const engine::Name LineProgress{"_LineProgress"};
 
 engine::MeshRef Disc(float radius, float height, Color color)
@@ -38,6 +38,27 @@ engine::MeshRef Disc(float radius, float height, Color color)
     return engine::Mesh::Make(corners, triangles, color);
 }
 
+}
+
+// A skull that lies on the stage's point: head and jaw, eyes and nose.
+void BattleLineManager::DrawSkull(SceneObject& mark)
+{
+    struct Part {
+        float X, Z, Radius, Height;
+        bool IsDark;
+    };
+    constexpr Part parts[] = {{0, 0.1f, 0.36f, 0.2f, false},
+                              {0, -0.26f, 0.19f, 0.18f, false},
+                              {-0.15f, 0.06f, 0.1f, 0.24f, true},
+                              {0.15f, 0.06f, 0.1f, 0.24f, true},
+                              {0, -0.12f, 0.05f, 0.24f, true}};
+    for (const Part& part : parts) {
+        SceneObject& drawn = engine::The<engine::World>().Make("Skull", &mark);
+        drawn.SetLocalPosition({part.X, 0, part.Z});
+        auto& disc = drawn.Add<engine::MeshRenderer>();
+        disc.SetMesh(Disc(part.Radius, part.Height, part.IsDark ? Dark : Bone));
+        disc.Override("_Unlit", 1.f);
+    }
 }
 
 SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 place)
@@ -67,11 +88,12 @@ void BattleLineManager::Init(int chapter, int difficulty)
     m_Line->SetColors({1, 0.95f, 0.8f, 0.85f}, {1, 0.95f, 0.8f, 0.85f});
     m_Line->Object().SetActive(false);
 
-    const engine::MeshRef ring = Disc(0.72f, 0.07f, BossRed); // below the stage's own point
+    const engine::MeshRef ring = Disc(0.78f, 0.07f, BossRed); // below the stage's own point
     for (const DRChapterStage* stage : engine::The<ChapterManager>().GetHasBossId(chapter, difficulty)) {
         if (stage->StageNumber > Count() || engine::The<ChapterManager>().IsStagePassed(stage->Id)) continue;
         m_Bosses.push_back({GetStagePos(stage->StageNumber)});
         m_Bosses.back().Shown = &Mark(ring, m_Bosses.back().Place);
+        DrawSkull(*m_Bosses.back().Shown);
     }
 }
 
@@ -82,8 +104,10 @@ void BattleLineManager::ActivePoint(int stage, bool areAllPassed, std::function<
                           later = Disc(0.36f, 0.1f, Later);
     for (int i = 0; i < Count(); ++i) {
         const bool isBehind = areAllPassed || i < stage - 1;
-        m_Points[size_t(i)].Shown =
-            &Mark(isBehind ? behind : i == stage - 1 ? next : later, m_Points[size_t(i)].Place);
+        m_Points[size_t(i)].Shown = &Mark(isBehind         ? behind
+                                          : i == stage - 1 ? next
+                                                           : later,
+                                          m_Points[size_t(i)].Place);
     }
     m_Showing.Begin();
     m_Showing.Run([this, shown = std::move(shown)]() -> engine::Routine {

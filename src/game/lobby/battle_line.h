@@ -26,6 +26,7 @@ private:
         engine::Vec3 Place;
         engine::Ref<engine::SceneObject> Shown;
     };
+    static void DrawSkull(engine::SceneObject& mark);
     engine::SceneObject& Mark(const engine::MeshRef& mesh, engine::Vec3 place);
 
     std::vector<Point> m_Points, m_Bosses; // of the bosses only those that are still alive

@@ -23,8 +23,7 @@ std::any PropCollectAnimForm::Sample()
 {
     PropCollectAnimEventArgs event;
     float x = 100;
-    for (const ItemIdEnum item :
-         {ItemIdEnum::Bill, ItemIdEnum::Diamond, ItemIdEnum::ROLE_EXP})
+    for (const ItemIdEnum item : {ItemIdEnum::Bill, ItemIdEnum::Diamond, ItemIdEnum::ROLE_EXP})
         event.FlyData.push_back(
             {RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, 20)), {std::exchange(x, x + 130), 900}});
     return event;

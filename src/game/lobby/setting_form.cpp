@@ -1,10 +1,15 @@
 #include "game/lobby/setting_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
+#include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/sdk/cloud_archive.h"
 #include "game/sdk/sdk_component.h"
+#include "game/sdk/talvora.h"
 
 namespace game {
 
@@ -13,11 +18,27 @@ using engine::Text;
 
 void SettingForm::Bind()
 {
+    auto& panel = Panel<SettingPanel>("window.settingPanel");
+    m_ChangeLanguagePanel = &Panel<ChangeLanguagePanel>("changeLanguagePanel");
+    m_ArchivePanel = &Panel<ArchivePanel>("archivePanel");
+    panel.SwitchLanguage = [this] { m_ChangeLanguagePanel->Open(); };
+    panel.OpenArchivePanel = [this] { m_ArchivePanel->Open(); };
+}
+
+void SettingForm::Opened()
+{
+    Root().SetPage("panel", The<SDKComponent>().GetSettingPanel());
+    m_ChangeLanguagePanel->SetVisible(false);
+    m_ArchivePanel->SetVisible(false);
+}
+
+void SettingForm::Closed() { PlayUISound(40110); }
+
+void SettingPanel::Bind()
+{
     auto& settings = The<SettingManager>();
-    auto& sdk = The<SDKComponent>();
-    const std::string panel = "window.settingPanel_1.";
     const auto button = [&](const char* name, int sound, std::function<void()> change) {
-        Click(panel + name, sound, [this, change = std::move(change)] {
+        Click(name, sound, [this, change = std::move(change)] {
             change();
             Refresh();
         });
@@ -29,25 +50,25 @@ void SettingForm::Bind()
     button("fpsBtnLow", 40102, [&] { settings.SetFrameRateMode(1); });
     button("sdBtnHigh", 40104, [&] { settings.SetQualityLevel(2); });
     button("sdBtnLow", 40104, [&] { settings.SetQualityLevel(1); });
-    Click(panel + "advice", [&] { sdk.ProblemFeedback(); });
-    Click(panel + "privacy", [&] { sdk.PrivacyPolicy(); });
-    Click(panel + "agreement", [&] { sdk.UserAgreement(); });
-    Click(panel + "moregames", [&] { sdk.MoreGame(); });
+    Click("changeLanguage", 10001, [this] { SwitchLanguage(); });
 
-    m_Languages = &Panel<ChangeLanguagePanel>("changeLanguagePanel");
-    Click(panel + "changeLanguage", 10001, [this] { m_Languages->Open(); });
+    Click("archive", 10001, [this] { OpenArchivePanel(); });
+    Click("advice", 10001, [] { TalvoraAdvert::OpenFeedback(); });
+    Click("privacy", 10001, [] { TalvoraAdvert::ShowPolicyPage(); });
+    Click("agreement", 10001, [] { TalvoraAdvert::showUserPotocol(); });
+    Click("moregames", 10001, [] { TalvoraAdvert::openPromotion(); });
 }
 
-void SettingForm::Opened()
+void SettingPanel::Opened()
 {
-    m_Languages->SetVisible(false);
-    At("window.settingPanel_1.version").SetText("Version:" + The<SettingManager>().GetGameVersion());
+    At("playerId").SetText(The<PlayerManager>().GetAPIUserId());
+    At("version").SetText("Version:" + The<SettingManager>().GetGameVersion());
 }
 
-void SettingForm::Refresh()
+void SettingPanel::Refresh()
 {
     const auto& settings = The<SettingManager>();
-    Widget& panel = At("window.settingPanel_1");
+    Widget& panel = Root();
     panel.SetPage("music", settings.IsMusicActive());
     panel.SetPage("sound", settings.IsSoundActive());
     panel.SetPage("ticket", settings.GetAdsTicketSetting());
@@ -55,38 +76,98 @@ void SettingForm::Refresh()
     panel.SetPage("sd", settings.GetQualityLevel() != 2);
 }
 
-void SettingForm::Closed() { PlayUISound(40110); }
+void ArchivePanel::Bind()
+{
+    Click("bg", [this] { Close(); });
+    Click("panel.close", [this] { Close(); });
+    Click("panel.storage", [this] {
+        The<CloudArchive>().UpLoadAllDbData([](bool isSaved) {
+            CommonUtility::FlyUIText(Text(isSaved ? "text_Manualupload_success" : "text_Manualupload_fail"));
+        });
+        Close();
+    });
+    Click("panel.down", [this] {
+        The<CloudArchive>().DownAllDbData();
+        Close();
+    });
+}
 
 void ChangeLanguagePanel::Bind()
 {
     Click("bg", [this] { SetVisible(false); });
 }
 
+namespace {
+constexpr Language Languages[] = {Language::English, Language::ChineseSimplified, Language::ChineseTraditional};
+
+std::string NameOf(Language language) { return Text("text_settings_language_" + std::to_string(int(language))); }
+
+void StartAnewIn(Language language)
+{
+    The<SettingManager>().SetLanguage(language);
+    Fire(ShutdownRequest{ShutdownType::Restart});
+}
+}
+
 void ChangeLanguagePanel::Open()
 {
-    static constexpr Language languages[] = {Language::English, Language::ChineseSimplified,
-                                             Language::ChineseTraditional};
     SetVisible(true);
     Root().PlayAll("OpenAni");
-    At("panel.list").SetCells(int(std::size(languages)), [](int i, Widget& cell) {
-        const Language language = languages[i];
-        const std::string name = Text("text_settings_language_" + std::to_string(int(language)));
+    At("panel.list").SetCells(int(std::size(Languages)), [](int i, Widget& cell) {
+        const Language language = Languages[i];
         const bool isCurrent = The<SettingManager>().GetLanguage() == language;
-        cell.At("content").SetText(name);
+        cell.At("content").SetText(NameOf(language));
         cell.SetPage(isCurrent);
-        cell.OnClick([language, name, isCurrent] {
+        cell.OnClick([language, isCurrent] {
             if (isCurrent) return;
-            Confirm({.ConfirmCallBack =
-                         [language] {
-                             The<SettingManager>().SetLanguage(language);
-                             Fire(ShutdownRequest{ShutdownType::Restart});
-                         },
+            Confirm({.ConfirmCallBack = [language] { StartAnewIn(language); },
                      .Title = Text("text_settings_title_prompt"),
-                     .Content = Text("text_settings_language_info", name),
+                     .Content = Text("text_settings_language_info", NameOf(language)),
                      .CancelText = Text("text_trial_Cancel"),
                      .OkText = Text("text_trial_Sure")});
         });
     });
+}
+
+// ---- Pages of the family that no button opens
+
+void SettingGiftExchangeForm::Bind()
+{
+    CloseBy("window.btnClose");
+    Click("window.btnFix", 10001,
+          [this] { CommonUtility::FlyUIText(Text("text_settings_gift_typed", At("window.input").Text())); });
+}
+
+void SettingGswitchLanguageForm::Bind() { CloseBy("window.btnReturn"); }
+
+void SettingGswitchLanguageForm::Refresh()
+{
+    const Language current = The<SettingManager>().GetLanguage();
+    At("window.languageList").SetCells(int(std::size(Languages)), [current](int i, Widget& cell) {
+        const Language language = Languages[i];
+        const bool isKnown = std::find(std::begin(Languages), std::end(Languages), current) != std::end(Languages);
+        cell.At("title").SetText(NameOf(language));
+        cell.SetPage(isKnown ? language == current : i == 0);
+        cell.OnClick([language] {
+            The<engine::Forms>().Open(UIFormId::SettingTipsForm,
+                                      SettingTipsFormData{[language] { StartAnewIn(language); }, NameOf(language)});
+        });
+    });
+}
+
+void SettingTipsForm::Bind()
+{
+    CloseBy("window.btnClose");
+    Click("window.btnFix", 10001, [this] {
+        const auto agreed = Need<SettingTipsFormData>().CallBack;
+        Close();
+        if (agreed) agreed();
+    });
+}
+
+void SettingTipsForm::Refresh()
+{
+    At("window.content").SetText(Text("text_settings_language_ask", Need<SettingTipsFormData>().LanguageName));
 }
 
 }

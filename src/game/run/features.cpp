@@ -5,6 +5,7 @@
 #include "game/core/setting_manager.h"
 #include "game/lobby/ads_ticket_manager.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/new_guide_manager.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/activities/role_talent_manager.h"
@@ -47,8 +48,8 @@ struct List {
 using Started =
     List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
          RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager,
-         OffLineRewardManager, MonsterManualManager, TrialLandManager, RoleTalentManager, AdsTicketManager,
-         ChipSystemManager, SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
+         NewGuideManager, OffLineRewardManager, MonsterManualManager, TrialLandManager, RoleTalentManager,
+         AdsTicketManager, ChipSystemManager, SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
@@ -87,8 +88,8 @@ std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
                 BattlePassManager, DailyMissionManager, PermanentManager, MonsterManualManager, MallManager,
-                OffLineRewardManager, SurviveWayManager, TrialLandManager, VipManager, ChipSystemManager,
-                RelicManager, ItemManager>();
+                NewGuideManager, OffLineRewardManager, SurviveWayManager, TrialLandManager, VipManager,
+                ChipSystemManager, RelicManager, ItemManager>();
 }
 
 }

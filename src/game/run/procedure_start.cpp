@@ -18,6 +18,7 @@
 #include "game/run/features.h"
 #include "game/run/first_run.h"
 #include "game/run/procedures.h"
+#include "game/sdk/cloud_archive.h"
 #include "game/sdk/sdk_component.h"
 #include "game/ui/screen_click_effect.h"
 
@@ -104,6 +105,7 @@ void ProcedurePrepare::OnEnter()
     ProcedureBase::OnEnter();
     The<DateTimeComponent>().Begin(TickFeatures);
     StartFeatures();
+    The<CloudArchive>().Begin(ArchivedFeatures());
     The<SDKComponent>().InitSDK({});
     PrepareInitData();
     PreloadUI();

@@ -43,6 +43,7 @@ void DBService::SetFolder(const std::string& folder)
     if (folder.empty()) return;
     std::error_code error;
     fs::create_directories(folder, error);
+    FinishReplacing(folder);
     // A program that was killed while a new file took its place: it does so now. Where there is no older copy yet, it
     // was killed while it wrote the very first file, and half a file is none.
     for (const auto& file : fs::directory_iterator(folder, error)) {
@@ -181,26 +182,16 @@ void DBService::NoteDamage(const std::string& module, bool hasCopy)
 
 std::vector<DamagedModule> DBService::TakeDamaged() { return std::exchange(m_Damaged, {}); }
 
-bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, std::string& reason)
+bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, Files files)
 {
     if (m_Folder.empty()) return true;
-    for (const auto& [module, text] : texts) FinishWriting(module);
     for (const auto& [module, text] : texts) {
-        if (WriteNew(module, text)) continue;
-        reason = module;
-        for (const auto& [written, unused] : texts) {
-            std::error_code error;
-            fs::remove(GetDBFilePath(written) + ".new", error);
-        }
-        return false;
+        DropWriting(module);
+        files.emplace_back(module + ".txt", GetXorBytes(text));
     }
-    for (const auto& [module, text] : texts) {
-        if (!Settle(module))
-            reason = module;
-        else
-            m_Waiting.Remove(module);
-    }
-    return reason.empty();
+    if (!ReplaceFiles(m_Folder, files)) return false;
+    for (const auto& [module, text] : texts) m_Waiting.Remove(module);
+    return true;
 }
 
 // ---- Text in text ----

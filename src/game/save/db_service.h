@@ -42,8 +42,10 @@ public:
     void NoteDamage(const std::string& module, bool hasCopy);
     std::vector<DamagedModule> TakeDamaged(); // for the player, when there is somewhere to tell it
 
-    // For a restore: all are written beside the old files first, and put in place only if all could be.
-    bool Replace(const engine::OrderedMap<std::string, std::string>& texts, std::string& reason);
+    // For a restore: all modules at once, and files of other kinds that belong to them, by name. Killed at any
+    // moment, the next start finds all old ones or all new ones. False: nothing has changed.
+    using Files = std::vector<std::pair<std::string, std::string>>;
+    bool Replace(const engine::OrderedMap<std::string, std::string>& texts, Files others = {});
 
 private:
     std::optional<std::string> Read(const std::string& path) const;

@@ -1,5 +1,6 @@
 #include "game/save/saved_feature.h"
 
+#include "engine/app/settings.h"
 #include "engine/base/services.h"
 #include "game/save/red_tags.h"
 
@@ -15,17 +16,17 @@ bool SavedBase::SaveModule(bool refreshRedTags) const
 
 void SavedBase::SaveModuleSoon() const { The<DBService>().SaveSoon(m_Module, ModuleText()); }
 
-engine::OrderedMap<std::string, std::string> ArchiveTexts(const std::vector<SavedBase*>& features)
+ArchivedTexts ArchiveTexts(const std::vector<SavedBase*>& features)
 {
-    engine::OrderedMap<std::string, std::string> texts;
+    ArchivedTexts texts;
     for (const SavedBase* feature : features) texts.Set(feature->Module(), feature->ModuleText());
     return texts;
 }
 
-bool RestoreArchive(const std::vector<SavedBase*>& features,
-                    const engine::OrderedMap<std::string, std::string>& texts, std::string& reason)
+bool RestoreArchive(const std::vector<SavedBase*>& features, const ArchivedTexts& texts, std::string& reason,
+                    const ArchivedTexts& settings)
 {
-    engine::OrderedMap<std::string, std::string> known; // an archive names no files but ours
+    ArchivedTexts known; // an archive names no files but ours
     for (const SavedBase* feature : features) {
         const std::string* text = texts.Find(feature->Module());
         if (!text) continue; // older than the feature
@@ -37,7 +38,13 @@ bool RestoreArchive(const std::vector<SavedBase*>& features,
             return false;
         }
     }
-    if (!The<DBService>().Replace(known, reason)) return false;
+    DBService::Files others;
+    if (!settings.IsEmpty()) others.emplace_back(engine::Settings::FileName, engine::WriteJson(settings));
+    if (!The<DBService>().Replace(known, others)) {
+        reason = "the files could not be written";
+        return false;
+    }
+    if (!settings.IsEmpty()) The<engine::Settings>().ReplaceAll(settings);
     for (SavedBase* feature : features) {
         if (const std::string* text = known.Find(feature->Module())) feature->TakeText(*text);
     }

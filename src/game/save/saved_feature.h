@@ -65,10 +65,11 @@ protected:
     Saved m_Saved;
 };
 
-// All modules as they are, and all of them replaced. Nothing has changed unless every text fits and could be written;
-// `reason` then names the module.
-engine::OrderedMap<std::string, std::string> ArchiveTexts(const std::vector<SavedBase*>& features);
-bool RestoreArchive(const std::vector<SavedBase*>& features,
-                    const engine::OrderedMap<std::string, std::string>& texts, std::string& reason);
+// All modules as they are, and all of them replaced, together with the device's settings if any are given. Nothing
+// has changed unless every text fits and could be written; `reason` then says why.
+using ArchivedTexts = engine::OrderedMap<std::string, std::string>;
+ArchivedTexts ArchiveTexts(const std::vector<SavedBase*>& features);
+bool RestoreArchive(const std::vector<SavedBase*>& features, const ArchivedTexts& texts, std::string& reason,
+                    const ArchivedTexts& settings = {});
 
 }

@@ -3,7 +3,7 @@
 #include "engine/world/world.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/enemies/enemy_events.h"
-#include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/enemies/boss_enemy.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "game/sdk/desktop_channel.h"
 
 #include "engine/app/app.h"
+#include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
 #include "engine/base/calendar.h"
@@ -9,6 +10,9 @@
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
 #include "game/core/names.h"
+#include "game/save/save_writer.h"
+#include "game/sdk/device.h"
+#include "game/sdk/talvora.h"
 
 #include <set>
 
@@ -20,6 +24,17 @@ namespace {
 std::string TextOf(const std::vector<SdkValue>& arguments, size_t i)
 {
     return i < arguments.size() ? Read<std::string>(arguments[i]) : "";
+}
+
+std::string DeviceId() // made up once
+{
+    auto& settings = The<engine::Settings>();
+    constexpr const char* key = "Desktop.DeviceId";
+    if (!settings.Has(key)) {
+        settings.Set(key, Device::GetRandomUUID(32));
+        settings.Save();
+    }
+    return settings.Get(key, "");
 }
 }
 
@@ -35,6 +50,8 @@ DesktopChannel::DesktopChannel()
     });
     if (!isRead) engine::SetAside(m_OrderFile);
 }
+
+DesktopChannel::~DesktopChannel() = default;
 
 void DesktopChannel::Answer(int flag, int code, const std::string& message)
 {
@@ -84,6 +101,17 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
         const std::string* value = m_Info.Cloud.Find(TextOf(arguments, 0));
         return value ? *value : TextOf(arguments, 1);
     }
+    if (method == "GetSettingPanel") return m_Info.SettingPanel;
+    if (method == "UpLoadGameDBInfo") return Keep(TextOf(arguments, 1), TextOf(arguments, 0)), SdkValue();
+    if (method == "DownGameDBInfo") return Fetch(TextOf(arguments, 0)), SdkValue();
+    if (method == "checkSensitiveWords") return Answer(SdkFlag::SensitiveWords, 1), SdkValue();
+    if (method == "showBanner") return Answer(SdkFlag::Banner, 0), SdkValue();
+    if (method == "thirdLogin")
+        return Answer(SdkFlag::ThirdLogin, 0, engine::WriteJson(TalThirdUserInfo{"Test", "", "test", DeviceId()})),
+               SdkValue();
+    if (method == "isInMarket") return true;
+    if (method == "GetCountry") return Device::GetRegion();
+    if (method == "getDeviceId" || method == "DeviceUuidFactory") return DeviceId();
     static const std::set<std::string> pages{"goFeedbackActivity", "showPolicyPage", "showUserPotocol",
                                              "openPromotion"};
     if (pages.contains(method)) CommonUtility::FlyUIText(Text("text_sdk_test_page"));
@@ -91,6 +119,38 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
         TextOf(arguments, 1));
     return {};
 }
+
+// ---- The archive is a file
+
+std::string DesktopChannel::ArchiveFile(const std::string& name) const
+{
+    const std::string& saves = engine::TheApp().Options().DataFolder;
+    if (saves.empty() && m_Info.ArchiveFolder.empty()) return ""; // a run that keeps nothing
+    return (m_Info.ArchiveFolder.empty() ? saves + "/Cloud" : m_Info.ArchiveFolder) + "/" + name + ".json";
+}
+
+void DesktopChannel::Keep(const std::string& name, const std::string& archive)
+{
+    const std::string place = ArchiveFile(name);
+    if (place.empty()) return Answer(SdkFlag::ArchiveSent, 0);
+    if (!m_Archives)
+        m_Archives = std::make_unique<SaveWriter>([this](const std::string& file, const std::string& text) {
+            const bool isWritten = engine::WriteFile(file, text);
+            Answer(SdkFlag::ArchiveSent, isWritten);
+            return isWritten;
+        });
+    m_Archives->Put(place, archive);
+}
+
+void DesktopChannel::Fetch(const std::string& name)
+{
+    if (m_Archives) m_Archives->Finish(ArchiveFile(name));
+    std::optional<std::string> archive;
+    engine::Guard("the archive", [&] { archive = engine::ReadFile(ArchiveFile(name)); });
+    Answer(SdkFlag::ArchiveFetched, archive ? 1 : 0, archive.value_or(""));
+}
+
+// ---- The store
 
 void DesktopChannel::Pay(const std::string& item, const std::string& payExtand)
 {

@@ -28,7 +28,10 @@ public:
 using SdkAnswer = std::function<void(Outcome, const std::string& message)>;
 
 namespace SdkFlag { // of what the listener hears
-inline constexpr int Interstitial = 1002, Video = 1003, Payment = 2001, MissedOrder = 2002, Products = 2003;
+inline constexpr int Interstitial = 1002, Video = 1003, SensitiveWords = 1005, Banner = 1006, Native = 1007;
+inline constexpr int Payment = 2001, MissedOrder = 2002, Products = 2003;
+inline constexpr int ThirdLogin = 3001;
+inline constexpr int ArchiveSent = 4001, ArchiveFetched = 4002; // ours: the phone's SDK keeps none
 }
 
 struct TalvoraOrderInfo {

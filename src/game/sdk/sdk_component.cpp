@@ -1,16 +1,20 @@
 #include "game/sdk/sdk_component.h"
 
+#include "engine/app/app.h"
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/base/fields.h"
+#include "engine/base/json.h"
 #include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
 #include "game/data/rows/goods.h"
 #include "game/lobby/lobby_forms.h"
+#include "game/sdk/cloud_archive.h"
 #include "game/sdk/desktop_channel.h"
 #include "game/sdk/reports.h"
+#include "game/sdk/talvora.h"
 
 #include <algorithm>
 
@@ -28,12 +32,46 @@ std::string Decimal(std::string price)
     if (price.size() < 3) price.insert(0, 3 - price.size(), '0');
     return price.insert(price.size() - 2, ".");
 }
+
+// A text within the text: a list of products, their values written as numbers or as texts. One without a name
+// or a price cannot be sold.
+std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message)
+{
+    std::vector<TalvoraPaymentInfo> products;
+    if (message.empty()) return products;
+    ProductsAnswer answer;
+    engine::ReadJson(message, answer);
+    if (answer.list.empty()) return products;
+    for (const auto& [unused, entry] : engine::ParseJson(answer.list).Members) {
+        const auto text = [&row = entry](const char* name) {
+            const engine::Json* value = row.Find(name);
+            return value ? value->Text : "";
+        };
+        if (entry.Is != engine::Json::Kind::Object || text("item").empty() || text("price").empty()) continue;
+        products.push_back({text("goodsId"), text("item"), text("price"), text("name"), text("desc"),
+                            text("currency"), text("amountDesc")});
+    }
+    return products;
+}
 }
 
-SdkValue SDKComponent::Tell(const std::string& method, const std::vector<SdkValue>& arguments) const
+SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments)
+{
+    return The<SDKComponent>().Ask(method, arguments);
+}
+SdkValue SDKComponent::Ask(const std::string& method, const std::vector<SdkValue>& arguments) const
 {
     return m_SDK ? m_SDK->Call(method, arguments) : SdkValue();
 }
+
+SdkText SdkJson(const SdkTexts& texts)
+{
+    OrderedMap<std::string, std::string> sent;
+    for (const auto& [name, value] : texts) sent[name] = value;
+    return engine::WriteJson(sent);
+}
+
+int TalvoraAdvert::BannerHeight() { return int(engine::TheApp().WindowSize().X) / 5; }
 
 void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkChannel> channel)
 {
@@ -45,12 +83,14 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
         engine::ReadJson(*text, m_Build);
     m_SDK->Listener = [this](int flag, int code, const std::string& message) { Hear(flag, code, message); };
     if (callBack) callBack();
-    Tell("initSDK");
-    Tell("checkOrder");
-    Tell("getProducts");
+    AskSdk("initSDK", {TalvoraConfig::getAPPID(), TalvoraConfig::getAPPKEY()});
+    if (const SdkText splash = TalvoraConfig::getIdForSplash(); !splash.empty() && splash != "xxx")
+        AskSdk("setSplashPlacementId", {splash});
+    TalvoraPayment::QuaryMissOrder();
+    TalvoraPayment::GetProductList();
     if (m_Build.IsAdsSwitch) {
-        Tell("loadVideoAd");
-        Tell("loadInterstitialAd");
+        TalvoraAdvert::LoadRewardVideo();
+        TalvoraAdvert::LoadInterstitialAd();
     }
 
     SendReports(m_Scope);
@@ -69,12 +109,18 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     });
 }
 
-bool SDKComponent::HasVideo() const { return Read<bool>(Tell("videoIsReady")); }
+int SDKComponent::GetSettingPanel() const
+{
+    const SdkValue panel = AskSdk("GetSettingPanel", {});
+    return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // the phone's
+}
+
+bool SDKComponent::HasVideo() const { return TalvoraAdvert::VideoIsReady(); }
 bool SDKComponent::HasRewardedVideo() const { return IsBuyPermanent() || GetAdsTicketNum() > 0 || HasVideo(); }
 
 bool SDKComponent::GetInpSwitch() const
 {
-    const auto isShown = Read<std::string>(Tell("getCloudConfig", {"iap_display", "false"}));
+    const auto isShown = TalvoraAnalytics::ConfigValueForKey("iap_display", "false");
     return isShown == "true" || isShown == "True" || isShown == "TRUE";
 }
 
@@ -112,7 +158,7 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     m_IsVideoPlaying = false;
     m_AdsPos = pos;
     m_VideoSince = The<engine::Clock>().Real();
-    Tell("showVideo", {pos});
+    TalvoraAdvert::ShowRewardVideo(pos);
 }
 
 void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer)
@@ -126,7 +172,7 @@ void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mo
     if (!HasNetwork()) return given(Outcome::NotStarted, "没有网络");
     if (m_Interstitial || !HasVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
     m_Interstitial = given;
-    Tell("showInterstitialAd", {""});
+    TalvoraAdvert::ShowInterstitialAd(false);
 }
 
 // ---- The store
@@ -138,7 +184,7 @@ const TalvoraPaymentInfo* SDKComponent::Product(const std::string& item) const
                                         [&](const TalvoraPaymentInfo& one) { return one.item == name; });
         return found == m_GoodsPrice.end() ? nullptr : &*found;
     };
-    const bool isB = Read<std::string>(Tell("getCloudConfig", {"price_ab", "A"})) == "B";
+    const bool isB = TalvoraAnalytics::ConfigValueForKey("price_ab", "A") == "B";
     const TalvoraPaymentInfo* second = isB ? find(item + "b") : nullptr;
     return second ? second : find(item);
 }
@@ -154,7 +200,7 @@ void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
     if (!product) return answer(Outcome::Failed, "没有查询到商品");
     ShowWaitingMask(true, MaskType::WAITPAY);
     m_Purchases.push_back({product->item, std::move(answer)});
-    Tell("payNow", {product->item, product->payExtand});
+    TalvoraPayment::CallPay(*product);
 }
 
 void SDKComponent::HearPayment(int code, const std::string& message)
@@ -172,13 +218,14 @@ void SDKComponent::HearPayment(int code, const std::string& message)
     Purchase paid = std::move(*purchase);
     m_Purchases.erase(purchase);
     ShowWaitingMask(false);
-    if (code == 1) Tell("sendIapReward", {"before", message});
+    const char* ending = message.empty() ? "_no_message" : "";
+    if (code == 1) TalvoraAnalytics::SendIapReward(std::string("before") + ending, message);
     Give(paid.Answer, code == 1 ? Outcome::Done : Outcome::Failed,
          code == 1    ? "支付成功"
          : code == -2 ? "支付取消"
                       : "支付失败");
     if (code == 1) {
-        Tell("sendIapReward", {"after", message}); // the goods are there
+        TalvoraAnalytics::SendIapReward(std::string("after") + ending, message); // the goods are there
         Fire(ArchiveReport{});
     }
     CustomEvent(code == 1 ? "buySuccess" : "buyFailure",
@@ -201,12 +248,12 @@ int SDKComponent::GetProductId(const std::string& item)
 
 void SDKComponent::CheckRecover()
 {
-    for (const TalvoraOrderInfo& order : std::vector(m_MissOrders)) {
+    for (const auto& [order, kind] : std::vector(m_MissOrders)) {
         bool isDelivered = false; // else it stays, also one for goods that nobody knows
         engine::Guard("the order of " + order.item, [&] { isDelivered = RecoverBuy(GetProductId(order.item)); });
         if (!isDelivered) continue;
-        Tell("sendIapReward", {"after_miss_order", engine::WriteJson(order)});
-        std::erase_if(m_MissOrders, [&](const TalvoraOrderInfo& one) { return one.orderId == order.orderId; });
+        TalvoraAnalytics::SendIapReward("after_" + kind, engine::WriteJson(order));
+        std::erase_if(m_MissOrders, [&](const MissOrder& one) { return one.Order.orderId == order.orderId; });
         Fire(ArchiveReport{});
     }
 }
@@ -257,30 +304,33 @@ void SDKComponent::Hear(int flag, int code, const std::string& message)
     case SdkFlag::Payment: HearPayment(code, message); break;
     case SdkFlag::MissedOrder: {
         if (message.empty()) break;
-        TalvoraOrderInfo order;
-        engine::ReadJson(message, order);
-        const auto isKnown = [&](const TalvoraOrderInfo& one) { return one.orderId == order.orderId; };
-        if (std::none_of(m_MissOrders.begin(), m_MissOrders.end(), isKnown)) m_MissOrders.push_back(order);
+        MissOrder missed{{}, code == 2 ? "gift" : "miss_order"};
+        engine::ReadJson(message, missed.Order);
+        const auto isKnown = [&](const MissOrder& one) { return one.Order.orderId == missed.Order.orderId; };
+        if (std::any_of(m_MissOrders.begin(), m_MissOrders.end(), isKnown)) break;
+        TalvoraAnalytics::SendIapReward("before_" + missed.Kind, message);
+        m_MissOrders.push_back(missed);
         break;
     }
-    case SdkFlag::Products: {
-        m_GoodsPrice.clear();
-        if (code != 1 || message.empty()) break;
-        ProductsAnswer products;
-        engine::ReadJson(message, products);
-        if (!products.list.empty()) engine::ReadJson(products.list, m_GoodsPrice);
+    case SdkFlag::Products: m_GoodsPrice = code == 1 ? ProductsIn(message) : std::vector<TalvoraPaymentInfo>(); break;
+    case SdkFlag::SensitiveWords: Fire(SensitiveWordsAnswer{code == 1}); break;
+    case SdkFlag::Banner: Fire(BannerAdAnswer{code == 1}); break;
+    case SdkFlag::Native: Fire(NativeAdAnswer{code == 1 ? 0 : code >= 0 && code <= 5 ? code : -1}); break;
+    case SdkFlag::ThirdLogin: {
+        ThirdLoginAnswer answer{code == 0, {}};
+        if (answer.IsSuccess) engine::ReadJson(message, answer.User);
+        Fire(answer);
         break;
     }
+    case SdkFlag::ArchiveSent: The<CloudArchive>().UpLoadAllDataSuccess(code == 1); break;
+    case SdkFlag::ArchiveFetched: The<CloudArchive>().DealArchives(code == 1, message); break;
     default: break;
     }
 }
 
 void SDKComponent::CustomEvent(const std::string& event, const std::map<std::string, std::string>& labels)
 {
-    if (!HasNetwork()) return;
-    engine::OrderedMap<std::string, std::string> sent;
-    for (const auto& [name, value] : labels) sent[name] = value;
-    Tell("eventMap", {event, engine::WriteJson(sent)});
+    if (HasNetwork()) TalvoraAnalytics::Event(event, labels);
 }
 
 }

@@ -22,9 +22,21 @@ inline const Question<bool()> IsBuyPermanent{"IsBuyPermanent", false}; // the pa
 inline const Question<bool(int goodsId)> RecoverBuy{"RecoverBuy",
                                                     false}; // true: what was paid for is delivered and saved
 
+enum class ReleasePlatform { OverseasAndroid, OverseasIOS, HomeAndroid, HomeIOS };
+constexpr auto EnumNames(ReleasePlatform) { return std::array{"海外_安卓", "海外_IOS", "国内_安卓", "国内_IOS"}; }
+enum class CompanyEnum { Vorelle, Dastrin, Mirebank };
+constexpr auto EnumNames(CompanyEnum) { return engine::NamesUpTo<CompanyEnum::Mirebank>(); }
+
 struct BuildSettings {       // content/config/build.json
     bool IsAdsSwitch = true; // off: every advert counts as watched, and none is shown
-    void Fields(Archive& a) { a("IsAdsSwitch", IsAdsSwitch); }
+    std::string APIUrl;      // of the server that hears what is played; empty: nobody is told
+    bool IsTest = false;
+    ReleasePlatform Platform = ReleasePlatform::OverseasAndroid;
+    CompanyEnum Company = CompanyEnum::Vorelle;
+    void Fields(Archive& a)
+    {
+        a("IsAdsSwitch", IsAdsSwitch)("APIUrl", APIUrl)("IsTest", IsTest)("Platform", Platform)("Company", Company);
+    }
 };
 
 // The one road to the outside: adverts, the store, the publisher's pages, analytics.
@@ -34,6 +46,7 @@ public:
 
     void InitSDK(std::function<void()> callBack,
                  std::unique_ptr<SdkChannel> channel = nullptr); // none: the desktop's
+    const BuildSettings& Build() const { return m_Build; }
     bool HasVideo() const;
     bool HasRewardedVideo() const; // or something that does without: the ad-free pack, a ticket
     bool GetInpSwitch() const;     // things are for sale
@@ -48,17 +61,19 @@ public:
     void CheckRecover(); // delivers what was paid for and never arrived
 
     void CustomEvent(const std::string& event, const std::map<std::string, std::string>& labels);
-    void ProblemFeedback() { Tell("goFeedbackActivity"); }
-    void PrivacyPolicy() { Tell("showPolicyPage"); }
-    void UserAgreement() { Tell("showUserPotocol"); }
-    void MoreGame() { Tell("openPromotion", {"menu"}); }
+    int GetSettingPanel() const; // 0 the settings alone, 1 with the publisher's pages, 2 with the archive
+
+    SdkValue Ask(const std::string& method, const std::vector<SdkValue>& arguments) const; // talvora.h has them all
 
 private:
     struct Purchase {
         std::string Item;
         SdkAnswer Answer;
     };
-    SdkValue Tell(const std::string& method, const std::vector<SdkValue>& arguments = {}) const;
+    struct MissOrder { // paid for, and not delivered
+        TalvoraOrderInfo Order;
+        std::string Kind; // in the platform's words
+    };
     bool NeedsNoAds(BattleModeEnum mode, int difficulty) const;
     void Hear(int flag, int code, const std::string& message);
     void HearVideo(int code);
@@ -74,7 +89,7 @@ private:
     int m_RefusalsOwed = 0;            // of videos that were given up before they began
     std::vector<Purchase> m_Purchases; // being paid for
     std::vector<TalvoraPaymentInfo> m_GoodsPrice;
-    std::vector<TalvoraOrderInfo> m_MissOrders; // each once
+    std::vector<MissOrder> m_MissOrders; // each once
     Scope m_Scope;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "game/meta/items/common_get_reward_form.h"
 #include "game/ui/common_confirm_tips_form.h"
+#include "game/ui/loading_form.h"
 #include "game/ui/props_tips_form.h"
 #include "game/ui/tips_form.h"
 
@@ -10,7 +11,7 @@ namespace game {
 
 void RegisterUiForms(engine::Forms& forms)
 {
-    forms.Add<CommonConfirmTipsForm, CommonGetRewardForm, PropsTipsForm, TipsForm>();
+    forms.Add<CommonConfirmTipsForm, CommonGetRewardForm, LoadingForm, PropsTipsForm, TipsForm>();
 }
 
 }

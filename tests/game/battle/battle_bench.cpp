@@ -10,9 +10,9 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/run/game_entry.h"
 #include "game/run/procedures.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/occlusion_transparent.h"
@@ -37,7 +37,7 @@ void WholeBattle(benchmark::State& state)
         run.HasWindow = false;
         run.Seed = 1;
         run.Content = {"build/assets"};
-        run.Begin = game::GameEntry::Begin;
+        run.Begin = game::BeginUnguided;
         const auto since = std::chrono::steady_clock::now();
         double seconds = 0;
         if (game::PlayBattle(run, int(state.range(0)), {}, &seconds) != 0)
@@ -51,7 +51,7 @@ BENCHMARK(WholeBattle)->Arg(1011)->Arg(1051)->Unit(benchmark::kMillisecond)->Ite
 
 // The street of 1-1 with these waves, without a display, from its first step on. Nobody falls there but zombies.
 struct Street {
-    engine::App App{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = game::GameEntry::Begin}};
+    engine::App App{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = game::BeginUnguided}};
 
     explicit Street(const std::string& columns) // from NaturalRefresh on
     {
@@ -111,7 +111,7 @@ BENCHMARK(LongBattle)->Name("Battle/minutes")->Arg(60)->Unit(benchmark::kSecond)
 void Chest(benchmark::State& state)
 {
     using namespace game;
-    Street street("[3,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    Street street("[3,0,0,0,0,0,0][2,0,900,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
     The<Test::TestComponent>().RoleStopFire = true;
     const auto run = [&](float seconds) { // milliseconds a step
         const auto since = std::chrono::steady_clock::now();
@@ -124,10 +124,14 @@ void Chest(benchmark::State& state)
         const double empty = run(10);
         BattleSpecailRewardEntity::Show({4, 0, 4});
         run(4);
-        const int64_t before = Allocations();
+        int64_t before = Allocations();
+        run(3);
+        const int64_t usual = Allocations() - before;
+        before = Allocations();
         BattleSpecailRewardEntity::Show({-4, 0, 4});
         state.counters["ms more a step"] = run(3) - empty;
-        state.counters["allocations of the second"] = double(Allocations() - before);
+        state.counters["allocations of the second"] =
+            double(Allocations() - before - usual); // made: the chest itself
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);
@@ -137,7 +141,7 @@ std::vector<engine::Component*> AllOf()
 {
     std::vector<engine::Component*> all;
     const auto add = [&all](const auto& some) { all.insert(all.end(), some.begin(), some.end()); };
-    (add(The<engine::World>().All<T>()), ...);
+    (add(engine::The<engine::World>().All<T>()), ...);
     return all;
 }
 
@@ -145,7 +149,7 @@ std::vector<engine::Component*> AllOf()
 void StreetProps(benchmark::State& state)
 {
     using namespace game;
-    Street street("[30,2,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    Street street("[30,2,0,0,0,0,0][2,0,900,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
     The<Test::TestComponent>().RoleStopFire = true;
     for (int i = 0; i < 600; ++i) street.App.Frame(1 / 60.f);
     const auto props = AllOf<OcclusionTransparent, TrackCameraSetting, MultiLitsSet, NeonLightColControl,

@@ -88,6 +88,32 @@ TEST_F(ControlsTest, ADistanceScalesWhatTheAssetSaysAndNeverAddsUp)
     EXPECT_FLOAT_EQ(Length(drops.Live().back().Speed), 6);
 }
 
+TEST_F(ControlsTest, AJetIsFasterOnceAndSplashesWhereItEnds)
+{
+    SceneObject& object = Make(R"({"name": "jet", "has": [
+        ["ParticleSystem", {"rate": 60, "loop": true}],
+        ["EffectSpeedControl", {"speedModulus": 2, "particleList": ["/Drops", "/shuihua"]}]],
+        "in": [{"name": "Drops", "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": 2}]]},
+               {"name": "shuihua", "at": [1, 0, 4], "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": 2}]]}]})");
+    Step(5);
+    EXPECT_FLOAT_EQ(object.Child("Drops")->Get<ParticleSystem>()->Settings().Speed.Factor, 2);
+    EXPECT_EQ(object.Child("shuihua")->LocalPosition(), (Vec3{1, 0, 8}));
+}
+
+TEST_F(ControlsTest, ARoadOfFireBurnsUntilItIsTold)
+{
+    SceneObject& object = Make(R"({"name": "road", "has": [["EffectFireRoad", {"ringBuffPs": ["/Flames"]}]],
+        "in": [{"name": "Flames", "has": [["ParticleSystem", {"rate": 60, "loop": true, "life": 0.2}]]}]})");
+    ParticleSystem& flames = *object.Child("Flames")->Get<ParticleSystem>();
+    flames.Settings().IsRingBuffer = true;
+    Step(60);
+    const size_t burning = flames.Live().size();
+    EXPECT_GT(burning, 30u); // none of them has gone out
+    object.Get<EffectFireRoad>()->PsStop();
+    Step(30);
+    EXPECT_TRUE(flames.Live().empty());
+}
+
 TEST_F(ControlsTest, ASprayReachesTheAttackedPlace)
 {
     SceneObject& object = Make(R"({"name": "spray", "has": [

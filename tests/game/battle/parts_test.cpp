@@ -7,6 +7,7 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/population/monster_born_info.h"
 #include "game/battle/questions.h"
+#include "game/core/guide_events.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
@@ -151,7 +152,8 @@ TEST(BattleParts, NewcomersReadHowHeroesMerge)
     engine::Scope guide;
     int done = 0; // the guide's steps up to here
     IsGuideOn.AnswerWith(guide, [] { return true; });
-    IsGuideComplete.AnswerWith(guide, [&done](int step) { return step <= done; });
+    IsGuideComplete.AnswerWith(
+        guide, [&done](int step) { return step <= done || step == NewGuideId::SPECIAL_GUIDE_2; }); // he can walk
     const auto read = [&](const std::string& page) {
         game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr; });
         game.Run(0.5f);

@@ -10,6 +10,9 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/save/records/activity_records.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/test_game.h"
 
@@ -66,8 +69,8 @@ TEST(Finish, ADoubledReward)
         std::vector<bool> Answers;
         bool IsAway;
         int Bills, Cells;
-    } cases[] = {{"closed early", {false}, false, 160, 2},
-                 {"watched, and told twice", {true, true}, false, 320, 3},
+    } cases[] = {{"closed early", {false}, false, 160, 3},
+                 {"watched, and told twice", {true, true}, false, 320, 4},
                  {"watched, but the page has gone", {true}, true, 320, 0}};
     for (const auto& it : cases) {
         SCOPED_TRACE(it.What);
@@ -134,15 +137,61 @@ TEST(Finish, ADefeatLeadsToAnotherTeam)
     EXPECT_TRUE(CanPress(game.At("MenuForm.main.beginBattle")));
 }
 
+// Who joins after a victory is seen before the lobby is.
+TEST(Finish, AHeroWhoWasWonShowsHimself)
+{
+    TestGame game;
+    int left = 0;
+    engine::Scope hearing;
+    hearing.On<BackToMenu>([&] { ++left; });
+    VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(1011);
+    stage.RewardCommon.push_back(
+        RewardUtility::VORewardInfoToVOUIItemInfo(VORewardInfo(DBRewardInfo(std::vector{2, 1007, 1}))));
+    game.Open(UIFormId::FinishForm, FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, stage});
+    game.Run(4);
+    EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
+    game.Press("FinishForm.ContinueBtn");
+    game.Run(1);
+    EXPECT_EQ(left, 0);
+    game.Press("RecruitGetRoleForm.BlockTouch");
+    game.Run(0.1f);
+    EXPECT_EQ(left, 1);
+}
+
+namespace {
+struct Store : SdkChannel {
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
+    {
+        return method == "getCloudConfig" ? SdkValue("true") : SdkValue();
+    }
+};
+}
+
+// Whoever has paid before, and still watches adverts for his double, hears of the pack without them.
+TEST(Finish, APackWithoutAdvertsIsOffered)
+{
+    TestGame game;
+    The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
+    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    The<ChapterManager>().StagePass(2011);
+    game.Run(0.1f);
+    for (const bool hasPaid : {false, true}) {
+        if (hasPaid) The<VipManager>().CollectExp(60);
+        game.Open(UIFormId::FinishForm,
+                  FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1031)});
+        game.Run(4);
+        EXPECT_EQ(game.At("FinishForm.SkipBtn").IsShown(), hasPaid);
+        if (hasPaid) game.Press("FinishForm.SkipBtn");
+        game.Run(0.1f);
+        EXPECT_EQ(The<engine::Forms>().Find(UIFormId::PermanentAdFreeForm) != nullptr, hasPaid);
+        The<engine::Forms>().Close(UIFormId::FinishForm);
+        game.Run(0.1f);
+    }
+}
+
 // The stage names forms in its order; the first that a feature has open comes with the lobby.
 TEST(Finish, TheLobbyOpensWhatTheStageOffers)
 {
-    struct Store : SdkChannel {
-        SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
-        {
-            return method == "getCloudConfig" ? SdkValue("true") : SdkValue();
-        }
-    };
     TestGame game;
     The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
     auto& entries = The<LobbyEntries>();

@@ -203,6 +203,21 @@ TEST(Lobby, AFeatureIsARow)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::ChapterSelectForm));
 }
 
+// A shut tab says what opens it; one that has just opened is marked until somebody looks.
+TEST(Lobby, TabsSayWhenTheyOpen)
+{
+    TestGame game;
+    const auto tab = [&](const char* name) -> engine::Widget& { return game.At("MenuForm.bottomCom").At(name); };
+    EXPECT_EQ(tab("relic.opens").Text(), "Level 3");
+    EXPECT_EQ(tab("adventure.opens").Text(), "1-8");
+    EXPECT_EQ(tab("role").Page("isNew"), 0);
+    The<ChapterManager>().StagePass(1011);
+    game.Run(0.1f);
+    EXPECT_EQ(tab("role").Page("isNew"), 1);
+    game.Press("MenuForm.bottomCom.role");
+    EXPECT_EQ(tab("role").Page("isNew"), 0);
+}
+
 TEST(Lobby, FeaturesOpenWithStagesAndLevels)
 {
     TestGame game;
@@ -227,14 +242,12 @@ TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)
     TestGame game;
     game.Press("MenuForm.main.top.top.settingBtn");
     game.Run(0.3f);
-    game.Press("SettingForm.window.settingPanel_1.musicToggle");
-    game.Press("SettingForm.window.settingPanel_1.fpsBtnHigh");
+    game.Press("SettingForm.window.settingPanel.musicToggle");
+    game.Press("SettingForm.window.settingPanel.fpsBtnHigh");
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_EQ(game.App->FrameRate(), 60);
-    EXPECT_EQ(game.At("SettingForm.window.settingPanel_1").Page("frame"), 0);
-    game.Press("SettingForm.window.settingPanel_1.privacy"); // here there is no publisher, and the player is told
-    EXPECT_TRUE(game.At("TipsForm.inexactEnunciation").IsVisible());
-    game.Press("SettingForm.window.settingPanel_1.changeLanguage");
+    EXPECT_EQ(game.At("SettingForm.window.settingPanel").Page("frame"), 0);
+    game.Press("SettingForm.window.settingPanel.changeLanguage");
     game.Run(0.3f);
     game.Press("SettingForm.changeLanguagePanel.panel.list.1");
     game.Run(0.3f);

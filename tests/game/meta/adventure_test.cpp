@@ -1,3 +1,6 @@
+#include "engine/app/settings.h"
+#include "engine/world/world.h"
+#include "game/core/constants.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
@@ -48,7 +51,7 @@ TEST(Adventure, ToTheSpidersAndBack)
     EXPECT_EQ(tab(), 1);
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
-    EXPECT_EQ(game.At("DailyMissionForm.list").Count(), 3); // the others wait for their battles
+    EXPECT_EQ(game.At("DailyMissionForm.list").Count(), 4); // one waits for its battles
     game.Press("DailyMissionForm.list.Item_0.click");
     game.Run(1);
     const auto state = [&] { return StageOffer(game.At(Page + "list.Item_0").Page("state")); };
@@ -85,6 +88,40 @@ TEST(Adventure, ToTheSpidersAndBack)
     EXPECT_EQ(Held(ItemIdEnum(2002)), parts + 6);
 }
 
+// From level 4 on there is a road out of town. What was picked up on it is paid beside the reward.
+TEST(Adventure, DownTheRoadAndBack)
+{
+    BattleGame game;
+    The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
+    for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);
+    The<ItemManager>().AddItem(int(ItemIdEnum::PLAYER_EXP), 1000, "");
+    game.Run(0.5f);
+    game.ClearLobby();
+    game.Press("MenuForm.bottomCom.adventure");
+    game.Run(1);
+    game.Press("DailyMissionForm.list.Item_1.click");
+    game.Run(1);
+    game.Press(First + "challenge");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+    game.ToFight();
+    game.Run(0.5f);
+    const int bills = Held(ItemIdEnum::Bill);
+    for (const char* place : {"拾取物点/1", "End"}) {
+        The<BattleManager>().GetMainRole()->Object().SetPosition(The<engine::World>().Find(place)->Position());
+        game.Run(0.2f);
+    }
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
+    game.Run(4);
+    game.Press("FinishForm.ContinueBtn");
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::DailyMissionDetailsForm) != nullptr; });
+    game.Run(1);
+    EXPECT_GE(Held(ItemIdEnum::Bill), bills + 250 + 15);
+    EXPECT_EQ(StageOffer(game.At(Page + "list.Item_0").Page("state")), StageOffer::Sweep);
+}
+
 // The tower has a page of its own. A run begins there, and ends there when it is given up on the first layer.
 TEST(Adventure, UpTheTowerAndBack)
 {
@@ -93,7 +130,7 @@ TEST(Adventure, UpTheTowerAndBack)
     game.ClearLobby();
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
-    const std::string card = "DailyMissionForm.list.Item_2.click";
+    const std::string card = "DailyMissionForm.list.Item_3.click";
     EXPECT_EQ(game.At(card + ".com").Page(), 0); // his level is still to come
     game.Press("MenuForm.bottomCom.battle");
     while (The<PlayerManager>().GetPlayerLevel() < 6) The<PlayerManager>().AddPlayerExp(200);

@@ -24,9 +24,8 @@ TEST(Whole, NoQuestionFormOrDotIsLeftAlone)
     std::vector<std::string> never;
     std::set_intersection(inLobby.begin(), inLobby.end(), inBattle.begin(), inBattle.end(),
                           std::back_inserter(never));
-    const std::set<std::string> elsewhere{"HasNetwork",                                  // a phone
-                                          "IsSceneArtComing",                            // a scene that loads
-                                          "SceneMiniGun",                                // the rampart
-                                          "IsGuideComplete",  "IsGuideOn", "IsGuiding"}; // not built yet
+    const std::set<std::string> elsewhere{"HasNetwork",       // a phone
+                                          "IsSceneArtComing", // a scene that loads
+                                          "SceneMiniGun"};    // the rampart
     for (const std::string& question : never) EXPECT_TRUE(elsewhere.contains(question)) << question;
 }

@@ -1,5 +1,6 @@
 #include "game/save/saved_feature.h"
 
+#include "engine/app/settings.h"
 #include "engine/base/files.h"
 #include "game/save/records/progress_records.h"
 #include "tests/engine/base/beat.h"
@@ -120,6 +121,50 @@ TEST_F(SavedFeatureTest, AKilledGameLosesNothingThatWasSaved)
         ASSERT_GT(count, reached);
         reached = count;
     }
+    EXPECT_TRUE(The<DBService>().TakeDamaged().empty());
+}
+
+// The records and the settings come from one player, at whatever moment the restore was killed.
+TEST_F(SavedFeatureTest, AKilledRestoreLeavesOnePlayer)
+{
+    const engine::TemporaryFolder quick(fs::exists("/dev/shm") ? "/dev/shm" : "");
+    The<DBService>().SetFolder(quick.Path);
+    Purse purse;
+    Guide guide;
+    purse.Init(), guide.Init();
+    const std::vector<SavedBase*> all{&guide, &purse};
+    ArchivedTexts players[2], settings[2];
+    for (int i = 0; i < 2; ++i) {
+        purse.Add(1002, 1), guide.Reach(purse.Count(1002));
+        players[i] = ArchiveTexts(all);
+        settings[i].Set("player", std::to_string(purse.Count(1002)));
+    }
+    std::mt19937 random(7);
+    int seen[3] = {};
+    for (int round = 0; round < 200; ++round) {
+        const pid_t game = fork();
+        if (game == 0) {
+            for (int i = round;; ++i) {
+                std::string reason;
+                if (!RestoreArchive(all, players[i % 2], reason, settings[i % 2])) ::_exit(1);
+            }
+        }
+        ::usleep(std::uniform_int_distribution(500, 4000)(random));
+        ::kill(game, SIGKILL);
+        int status = 0;
+        ::waitpid(game, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status));
+
+        The<Settings>().SetFolder(quick.Path); // the next start
+        The<DBService>().SetFolder(quick.Path);
+        Purse newPurse;
+        Guide newGuide;
+        newPurse.Init(), newGuide.Init();
+        ASSERT_EQ(newPurse.Count(1002), newGuide.Step()) << "round " << round;
+        ASSERT_EQ(The<Settings>().Get("player", 2), newGuide.Step()) << "round " << round;
+        ++seen[newGuide.Step()];
+    }
+    EXPECT_TRUE(seen[1] > 0 && seen[2] > 0);
     EXPECT_TRUE(The<DBService>().TakeDamaged().empty());
 }
 

@@ -189,12 +189,10 @@ TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
 TEST_F(SaveTest, AReplacementIsWholeOrNothing)
 {
     Service.Save("Item", "{}");
-    fs::create_directory(Folder / "Task.txt.new");
-    std::string reason;
-    EXPECT_FALSE(Service.Replace({{"Item", "new"}, {"Task", "new"}}, reason));
-    EXPECT_EQ(reason, "Task");
+    fs::create_directory(Folder / "Task.txt.coming");
+    EXPECT_FALSE(Service.Replace({{"Item", "new"}, {"Task", "new"}}));
     EXPECT_EQ(Service.Load("Item"), "{}");
-    EXPECT_TRUE(Service.Replace({{"Item", "new"}}, reason = ""));
+    EXPECT_TRUE(Service.Replace({{"Item", "new"}}));
     EXPECT_EQ(Service.Load("Item"), "new");
 }
 
@@ -204,9 +202,8 @@ TEST_F(SaveTest, ARunWithoutAFolderLeavesTheFilesAroundItAlone)
     const fs::path before = fs::current_path();
     fs::current_path(Folder);
     Service.SetFolder("");
-    std::string reason;
     EXPECT_FALSE(Service.HasModule("Item"));
-    EXPECT_TRUE(Service.Replace({{"Item", "new"}}, reason));
+    EXPECT_TRUE(Service.Replace({{"Item", "new"}}));
     EXPECT_TRUE(Service.Save("Item", "new"));
     fs::current_path(before);
     Service.SetFolder(Folder.string());

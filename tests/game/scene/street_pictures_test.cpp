@@ -109,7 +109,7 @@ struct StreetPictures : DisplayTest {
         Put("Effects/bolt_100101", {-0.2f, 1, 3}, 8);
         Put("Effects/muzzle_10007", {-0.45f, 1.15f, 0.8f}, 8);
         Put("Effects/hit_20008", {-1.5f, 1, 6.2f}, 0);
-        Put("Effects/blast_30001", {-3.4f, 0.6f, 8}, 0);
+        Put("Effects/crack_30001", {-3.4f, 0.6f, 8}, 0);
         SkillUtility::ShowSkillRange(0.25f, {2.4f, 0, 9}, SkillDamageCountType::SECTOR, 4, 360, Forward);
         Steps(9);
         std::filesystem::create_directories("build/pictures");

@@ -159,9 +159,9 @@ void RegisterEffectControls(engine::Registry<engine::Component>& components)
 {
     components.Add<EffectFadeOutEntity1, EffectFadeOutEntity2, EffectParticleFadeOut, EffectMotionGhost,
                    EffectCollisionPlay>();
-    components.Add<Buff_AccelerateControl, DamageControl, EffectDurationControl, EffectImpulseControl, EffectLight,
-                   EffectPositionPingPong, EffectRangeControl, EffectRotateTransform, EffectSpeedControl, ShotTrace,
-                   SkillRangeControl>();
+    components.Add<Buff_AccelerateControl, DamageControl, EffectDurationControl, EffectFireRoad,
+                   EffectFresnelTextureAnimationControl, EffectImpulseControl, EffectLight, EffectPositionPingPong,
+                   EffectRangeControl, EffectRotateTransform, EffectSpeedControl, ShotTrace, SkillRangeControl>();
 }
 
 }

@@ -1,5 +1,6 @@
 #include "game/battle/combat/residue.h"
 
+#include "engine/motion/particles.h"
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/areas.h"
 #include "game/core/sounds.h"
@@ -74,15 +75,32 @@ void ResidueBase::AddBuff()
     }
 }
 
+void ResidueBase::BurstAfter(float seconds)
+{
+    m_Scope.After(seconds, [this] {
+        const Hit hit = MakeHit(m_Data->AttackObject.Get());
+        hit->Damage = m_Data->OtherDamageValue;
+        const Sector around{Object().Position(), Object().Forward(), m_Data->DamageRange, 360};
+        SkillUtility::UmbrellaDamage(around, hit, {m_Data->TargetLayer, m_Data->ApplyDamageObjectTypes});
+    });
+}
+
 void Role1011SuperBombResidue::OnShow(engine::EntityData& data)
 {
     ResidueBase::OnShow(data);
-    m_Scope.After(2, [this] {
-        const Hit hit = MakeHit(Data().AttackObject.Get());
-        hit->Damage = Data().OtherDamageValue;
-        const Sector around{Object().Position(), Object().Forward(), Data().DamageRange, 360};
-        SkillUtility::UmbrellaDamage(around, hit, {Data().TargetLayer, Data().ApplyDamageObjectTypes});
-    });
+    BurstAfter(2);
+}
+
+void Boss_41010_Skill_3_Residue::OnShow(engine::EntityData& data)
+{
+    ResidueBase::OnShow(data);
+    const auto systems = Object().AllBelow<engine::ParticleSystem>();
+    for (size_t i = 0; i < std::min<size_t>(systems.size(), 3); ++i) { // they last as long as it does
+        systems[i]->Settings().Duration = Data().DurationTime;
+        systems[i]->Settings().Life = Data().DurationTime;
+    }
+    if (!systems.empty()) systems[0]->Play();
+    BurstAfter(1.5f);
 }
 
 }

@@ -42,6 +42,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
     ResidueBaseData& Data() const { return *m_Data; }
+    void BurstAfter(float seconds); // hits everybody in its range, once
 
 private:
     void AddBuff(); // to everybody who stands there
@@ -52,6 +53,11 @@ private:
 };
 
 class Role1011SuperBombResidue : public ResidueBase { // a ring on its target, which bursts after 2 s
+protected:
+    void OnShow(engine::EntityData& data) override;
+};
+
+class Boss_41010_Skill_3_Residue : public ResidueBase { // where the Saw Man came down: it glows, and goes off
 protected:
     void OnShow(engine::EntityData& data) override;
 };

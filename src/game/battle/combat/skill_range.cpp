@@ -2,6 +2,7 @@
 
 #include "engine/draw/renderer.h"
 #include "engine/world/world.h"
+#include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/core/names.h"
 
@@ -64,6 +65,14 @@ void ShowSkillRange::OnShow(engine::EntityData& data)
     SceneObject& fill = Layer(Object(), "Fill", 0.35f).Object();
     fill.SetLocalScale({});
     fill.SetLocalPosition({0, 0.01f, 0});
+}
+
+bool ShowSkillRange::Covers(Vec3 place) const
+{
+    const Vec3 from = Object().Position().Level(), forward = Object().Forward();
+    return m_Data->RangeType == SkillDamageCountType::RECTANGLE
+               ? IsIn(Strip{from, forward, m_Data->RangeNumber_1, m_Data->RangeNumber_2}, place.Level())
+               : IsIn(Sector{from, forward, m_Data->RangeNumber_1, m_Data->RangeNumber_2}, place.Level());
 }
 
 void ShowSkillRange::Draw()

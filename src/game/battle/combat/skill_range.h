@@ -21,6 +21,8 @@ class ShowSkillRange : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillRange;
 
+    bool Covers(engine::Vec3 place) const;
+
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;

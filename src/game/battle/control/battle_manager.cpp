@@ -8,6 +8,7 @@
 #include "game/battle/control/battle_mode_chapter.h"
 #include "game/battle/control/battle_mode_mini_gun.h"
 #include "game/battle/control/battle_mode_road_of_trial.h"
+#include "game/battle/control/battle_mode_runaway.h"
 #include "game/battle/control/battle_mode_spider.h"
 #include "game/battle/control/battle_mode_story.h"
 #include "game/battle/questions.h"
@@ -32,6 +33,7 @@ void BattleManager::InitBattle(BattleModeEnum battleMode)
         all.template Add<BattleModeStory>(std::string(NameOf(BattleModeEnum::STORY)));
         all.template Add<BattleModeMiniGun>(std::string(NameOf(BattleModeEnum::MINIGUN)));
         all.template Add<BattleModeRoadOfTrial>(std::string(NameOf(BattleModeEnum::ROADOFTRIAL)));
+        all.template Add<BattleModeRunaway>(std::string(NameOf(BattleModeEnum::RUNAWAY)));
     });
     InitBattle(modes.Make(NameOf(battleMode)));
 }

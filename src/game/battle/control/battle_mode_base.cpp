@@ -216,11 +216,16 @@ void BattleModeBase::OnBossShow(const BattleBossShowRequestEventArgs& request)
     }
 }
 
-void BattleModeBase::BossEnter_NoTimeLine(SkillEnemy& boss)
+void BattleModeBase::TurnToHeroes(engine::SceneObject& boss) const
 {
     const RoleBase* leader = m_BattleRoleGroup.GetMainRole();
-    const Vec3 way = leader ? leader->Object().Position() - boss.Object().Position() : Vec3();
-    if (Length(way.Level()) > 0.1f) boss.Object().SetForward(way.Level()); // it comes for them
+    const Vec3 way = leader ? leader->Object().Position() - boss.Position() : Vec3();
+    if (Length(way.Level()) > 0.1f) boss.SetForward(way.Level());
+}
+
+void BattleModeBase::BossEnter_NoTimeLine(SkillEnemy& boss)
+{
+    TurnToHeroes(boss.Object()); // it comes for them
     boss.ShowRenderer(true);
     boss.EnemyToBeBorn();
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER, BattleMode()});

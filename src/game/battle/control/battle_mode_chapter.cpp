@@ -55,8 +55,8 @@ BattleModeChapter::BattleModeChapter() : BattleModeBase(BattleModeEnum::CHAPTER)
 
 void BattleModeChapter::InitLogic()
 {
-    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseTeach, BattlePhaseBattle,
-                BattlePhaseFinish>();
+    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseTeach, BattlePhaseGuide,
+                BattlePhaseBattle, BattlePhaseFinish>();
 }
 
 // ---- Before the fight
@@ -243,8 +243,10 @@ void BattleModeChapter::OnBossChangeState(const BattleBossShowRequestEventArgs& 
             m_BattleRoleGroup.AllRoleChangePosition(point->Position());
         Enemy* boss = m_Enemies->GetBossEnemy();
         if (const auto* point = AnyPoint(info.bossSecondPosNameList); point && boss)
-            boss->Object().Need<engine::NavAgent>().Warp(point->Position());
-        if (boss) m_Scene.CameraFollow(&boss->Object());
+            boss->Agent().Warp(point->Position());
+        if (!boss) return;
+        TurnToHeroes(boss->Object());
+        m_Scene.CameraFollow(&boss->Object());
     });
 }
 

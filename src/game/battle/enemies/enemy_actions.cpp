@@ -297,6 +297,7 @@ struct EnemyUseSkill : Action<Enemy> {
     bool IsShowSkillRange = false, IsStartShowRange = true;
     int ShowType = 1;    // 2: the warning lies at the target
     float ShowAhead = 0; // metres from there, where it strikes ahead of itself
+    float ShowLane = 0;  // metres that it will run: a lane as wide as it strikes
 
     void Fields(Archive& a) override
     {
@@ -304,7 +305,7 @@ struct EnemyUseSkill : Action<Enemy> {
         a("CrossFadeTime", CrossFadeTime)("PlayAnimationSpeed", PlayAnimationSpeed)("StartPro", StartPro);
         a("EndTime", EndTime)("IsEndNow", IsEndNow)("IsShowSkillRange", IsShowSkillRange);
         a("IsStartShowRange", IsStartShowRange)("ShowRangeOffsetTime", ShowRangeOffsetTime)("ShowType", ShowType);
-        a("ShowAhead", ShowAhead);
+        a("ShowAhead", ShowAhead)("ShowLane", ShowLane);
     }
     void OnStart() override
     {
@@ -342,6 +343,10 @@ private:
         const SceneObject* goal = target.Get().Get();
         const SceneObject& place = ShowType == 2 && goal ? *goal : Owner();
         const Vec3 ahead = Normalize(Owner().Forward()) * ShowAhead;
+        if (ShowLane > 0)
+            return SkillUtility::ShowSkillRange(m_Left + ShowRangeOffsetTime, place.Position() + ahead,
+                                                SkillDamageCountType::RECTANGLE, ShowLane, 2 * row.SkillRange.at(0),
+                                                Owner().Forward());
         SkillUtility::ShowSkillRange(m_Left + ShowRangeOffsetTime, place.Position() + ahead,
                                      SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),
                                      row.SkillRange.at(1), Owner().Forward());

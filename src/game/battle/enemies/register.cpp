@@ -3,6 +3,9 @@
 #include "engine/app/entity.h"
 #include "engine/base/registry.h"
 #include "game/battle/enemies/agent_link_mover.h"
+#include "game/battle/enemies/boss_bride.h"
+#include "game/battle/enemies/boss_ele_saw_man.h"
+#include "game/battle/enemies/boss_sandworm.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/dust_spider.h"
 #include "game/battle/enemies/elites.h"
@@ -21,15 +24,22 @@ void RegisterEnemyActions(engine::Tasks& tasks);
 void RegisterEnemyMoves(engine::Tasks& tasks);
 void RegisterBossTasks(engine::Tasks& tasks);
 void RegisterSpecialTasks(engine::Tasks& tasks);
+void RegisterSandwormTasks(engine::Tasks& tasks);
 
 void RegisterEnemies(engine::EntityClasses& entities)
 {
-    entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_Doctor,
-                 Special_Juggernaut, Special_Shields, Special_Boss, Special_Flower, Special_BombDestruct,
-                 Special_BombShell, Elite_DustSpider, Special_DustSpider, Elite_BigMan, Elite_Smoker, Elite_Arsonist,
-                 Elite_Boomer, Elite_Priestess, Elite_Witcher>();
+    entities.Add<NormalEnemy, NormalEnemy_Skeleton, NormalEnemy_Skeleton_1, Elite_MechMan, Boss_EleSawMan, Boss_Bride,
+                 Mirror, Boss_Sandworm, Special_Juggernaut, Special_Shields, Special_Boss, Special_Flower,
+                 Special_BombDestruct, Special_BombShell, Elite_DustSpider, Special_DustSpider, Elite_BigMan,
+                 Elite_Smoker, Elite_Arsonist, Elite_Boomer, Elite_Priestess, Elite_Witcher>();
     for (const char* name : {"Elite_Hunter", "Elite_Tank"}) {
         auto one = engine::EntityClass::Of<EliteEnemy>();
+        one.Name = Name(name);
+        entities.Add(one);
+    }
+    for (const char* name : {"Boss_Doctor", "Boss_Samurai", "Boss_AlloyMecha", "Boss_Captain", "Boss_Dysmorphism",
+                             "Boss_Scorpion"}) { // all their tricks are skills
+        auto one = engine::EntityClass::Of<BossEnemy>();
         one.Name = Name(name);
         entities.Add(one);
     }
@@ -44,7 +54,7 @@ void RegisterEnemies(engine::EntityClasses& entities)
 void RegisterEnemyComponents(engine::Registry<engine::Component>& components)
 {
     components.Add<EnemyBehaviorTreeConfig, CrowdTraits, AgentLinkMover, Corpse, SkillEffectControl, EnemyShields,
-                   Troupemesh>();
+                   Troupemesh, GhostData>();
 }
 
 void RegisterEnemyTasks(engine::Tasks& tasks)
@@ -54,6 +64,7 @@ void RegisterEnemyTasks(engine::Tasks& tasks)
     RegisterEnemyMoves(tasks);
     RegisterBossTasks(tasks);
     RegisterSpecialTasks(tasks);
+    RegisterSandwormTasks(tasks);
     RegisterEnemySkills(tasks);
 }
 

@@ -37,7 +37,8 @@ void SkillEffectControl::Show(Enemy& enemy, const std::string& skillName) const
 
 void SkillEffectControl::Show(Enemy& enemy, const SkillEfffectMapping& mapping) const
 {
-    if (mapping.WhileBuff > 0 && !enemy.IsHaveBuff(BuffType(mapping.WhileBuff))) return;
+    const bool isWanted = mapping.WhileBuff > 0;
+    if (mapping.WhileBuff != 0 && enemy.IsHaveBuff(BuffType(std::abs(mapping.WhileBuff))) != isWanted) return;
     engine::SceneObject* node = mapping.Node.empty() ? nullptr : Object().Child(mapping.Node);
     if (!node && !mapping.Node.empty()) engine::Fail("{0} has no part \"{1}\"", Object().Name(), mapping.Node);
     enemy.PlaySound(mapping.Sound);

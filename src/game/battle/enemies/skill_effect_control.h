@@ -17,7 +17,7 @@ public:
         engine::Vec3 Place;      // from there, in metres, ahead is z
         float LifeTime = 3;      // seconds
         bool IsAttached = false; // the effect goes with it
-        int WhileBuff = 0;       // only while it holds a buff of this type
+        int WhileBuff = 0;       // only while it holds a buff of this type; below 0: only without it
         void Fields(engine::Archive& a);
     };
     int AttackSoundId = 0; // it lifts its arm for a blow

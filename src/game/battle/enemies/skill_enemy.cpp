@@ -121,42 +121,4 @@ void EliteEnemy::OnDead()
     m_Rings.clear();
 }
 
-// ---- Bosses
-
-namespace {
-bool IsStagedByItself() // these modes bring a boss without a film and leave its body on
-{
-    const BattleModeEnum mode = CurrentBattleMode();
-    return mode == BattleModeEnum::RUNAWAY || mode == BattleModeEnum::ROADOFTRIAL;
-}
-}
-
-void BossEnemy::OnShow(engine::EntityData& data)
-{
-    SkillEnemy::OnShow(data);
-    Agent().SetPriority(10);
-    if (IsStagedByItself() || !GetEnemyData().BaseData().IsShowTimeLine) Fire(HeadBarRequestEventArgs{this, 5});
-    ShowHp();
-}
-
-void BossEnemy::ShowHp() const { Fire(BattleBossHpUptadeEventArgs{GetEnemyData().TypeId, CurHp(), MaxHp(), false}); }
-
-void BossEnemy::ShowRenderer(bool isActive)
-{
-    SkillEnemy::ShowRenderer(isActive);
-    if (!IsStagedByItself()) ShowBody(isActive);
-}
-
-void BossEnemy::OnHit(const Hit& hit)
-{
-    SkillEnemy::OnHit(hit);
-    ShowHp();
-}
-
-void BossEnemy::OnDead()
-{
-    if (!IsStagedByItself() && IsBattleFinish()) Fire(CameraFollowBossEventArgs{&Object()});
-    SkillEnemy::OnDead();
-}
-
 }

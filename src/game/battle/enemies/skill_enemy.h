@@ -52,19 +52,4 @@ private:
 
 class Elite_MechMan : public EliteEnemy {};
 
-class BossEnemy : public SkillEnemy {
-public:
-    void ShowRenderer(bool isActive) override;
-    void OnHit(const Hit& hit) override;
-
-protected:
-    void OnShow(engine::EntityData& data) override;
-    void OnDead() override;
-
-private:
-    void ShowHp() const;
-};
-
-class Boss_Doctor : public BossEnemy {};
-
 }

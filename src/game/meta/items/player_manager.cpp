@@ -181,6 +181,7 @@ std::vector<VOPlayerLevelRewardInfo> PlayerManager::GetPlayerLevelRewardInfoList
 void PlayerManager::SetAPIUserId(const std::string& id)
 {
     m_Saved.APIUserId = id;
+    m_Saved.RegisterTime = The<engine::Calendar>().Now();
     Save();
 }
 

@@ -68,7 +68,7 @@ public:
     const DBPlayerLevelRewardInfo* GetDBPlayerLvRewardInfo(int playerLevel) const;
 
     const std::string& GetAPIUserId() const { return m_Saved.APIUserId; }
-    void SetAPIUserId(const std::string& id);
+    void SetAPIUserId(const std::string& id); // the days since the registration count from now on
     DateTime RegisterTime() const { return m_Saved.RegisterTime; }
 
     // The last level-up that has not been shown yet; showing it takes it.

@@ -2,6 +2,7 @@
 #include "game/battle/enemies/elites.h"
 #include "game/battle/skills/enemy/skill_ray.h"
 #include "game/battle/skills/enemy/skill_single.h"
+#include "game/battle/tree_tasks.h"
 #include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/battle_game.h"
@@ -111,6 +112,31 @@ TEST_F(ElitesTest, TheWitchersCurseEndsWithHer)
     witcher.ApplyDamage(Blow(99999, DamageType::REAL, &one));
     Step(2);
     EXPECT_EQ(cursed(), 0);
+}
+
+// He leaps beside his target. Told to flee, he leaps back to where that began, and once there he cannot.
+TEST_F(ElitesTest, ALeapBackEndsWhereTheLastOneBegan)
+{
+    Hero({0, 0, 0});
+    Enemy& hunter = Show(3103, {0, 0, 8});
+    hunter.ShowRenderer(true);
+    hunter.EnableBTree(false);
+    hunter.BTree().Install(
+        engine::ReadTree(R"({"variables": {"LockTarget": null, "From": null, "Flees": false}, "tree": [
+        {"SetSkillCommonJumpByEnemy": {"LockTarget": "$LockTarget", "SkillId": 31032, "JumpStartPos": "$From", "IsFlee": "$Flees"},
+            "as": "leap"},
+        {"SkillCommonJump": "@leap"}, {"wait": 1}]})"));
+    hunter.BTree().Set("LockTarget", Target(&Heroes[0]->Object()));
+    hunter.BTree().Start();
+    const auto lands = [&](Vec3 place) { // one leap in 1.2 s
+        Wait(1.2f);
+        EXPECT_LT(Distance(hunter.Object().Position(), place), 0.3f) << hunter.Object().Position().Z;
+    };
+    Wait(0.8f);
+    EXPECT_LT(Distance(hunter.Object().Position(), {0, 0, 2}), 0.3f);
+    hunter.BTree().Set("Flees", true);
+    lands({0, 0, 8});
+    lands({0, 0, 8});
 }
 
 // All kinds of things that enemies throw: each hits or leaves what it should, and is gone.

@@ -1,6 +1,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
 #include "game/battle/combat/areas.h"
+#include "game/battle/combat/skill_slots.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/skill_effect_control.h"
@@ -332,27 +333,28 @@ TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
     Listening.On<FlyTextEventArgs>([&](const auto&) { ++numbers; });
     Listening.On<BattleBossShowRequestEventArgs>([&](const auto& e) { asked = e.boss; });
     Straw& hero = Hero({0, 0, 0});
-    Enemy& doctor = Show(4101, {0, 0, 3});
+    Enemy& samurai = Show(4102, {0, 0, 3});
     Wait(2);
     ASSERT_TRUE(asked);
-    EXPECT_FALSE(doctor.IsActive());
-    doctor.ShowRenderer(true);
-    doctor.EnemyToBeBorn(); // a second time: nothing restarts
+    EXPECT_FALSE(samurai.IsActive());
+    samurai.ShowRenderer(true);
+    for (const int other : {1000, 1002, 1003, 1004, 1005}) samurai.Skills().RemoveSkill(other);
+    samurai.EnemyToBeBorn(); // a second time: nothing restarts
     engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER});
-    for (float waited = 0; doctor.Body().Current() != "Skill_1" && waited < 9; waited += 0.1f) Wait(0.1f);
-    EXPECT_EQ(doctor.Body().Current(), "Skill_1");
+    for (float waited = 0; samurai.Body().Current() != "Skill_2" && waited < 9; waited += 0.1f) Wait(0.1f);
+    EXPECT_EQ(samurai.Body().Current(), "Skill_2");
     hero.Hits.clear();
     Wait(2);
     ASSERT_GE(hero.Hits.size(), 2u);
-    const float attack = GetDRMonsterBase(4101).Attack;
+    const float attack = GetDRMonsterBase(4102).Attack;
     const int chop = int(attack * float(GetDRMonsterSkill(1001).SkillApplyValue) / 100);
     EXPECT_EQ(hero.Hits[0], chop); // and once more
     EXPECT_EQ(hero.Hits[1], chop);
     Wait(3);
     EXPECT_EQ(hero.Hits.back(), int(attack)); // an ordinary blow
-    doctor.AddBuff(nullptr, 2);
-    EXPECT_FALSE(doctor.IsHaveBuff(BuffType::FROZEN));
-    doctor.ApplyDamage(Blow(100, DamageType::NORMAL, &hero));
+    samurai.AddBuff(nullptr, 2);
+    EXPECT_FALSE(samurai.IsHaveBuff(BuffType::FROZEN));
+    samurai.ApplyDamage(Blow(100, DamageType::NORMAL, &hero));
     Step(2);
     EXPECT_EQ(numbers, 1);
 }

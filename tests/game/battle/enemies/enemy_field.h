@@ -70,7 +70,8 @@ struct EnemyField {
         The<GameConfigComponent>().InitAssetData();
         The<Values>().Set(Constant::ProcedureData::CurrentBattleStageId, 1011);
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
-            if (!IsEliteOrBoss(kind->MonsterType)) The<AnimGPUComponent>().LoadAnimData(kind->AssetName);
+            if (kind->MonsterType == EnemyType::NORMAL || kind->MonsterType == EnemyType::SPECIAL)
+                The<AnimGPUComponent>().LoadAnimData(kind->AssetName);
         }
         const float half = 40;
         WalkSource source;

@@ -39,43 +39,43 @@ struct SkillPlanTest : BaseTest, EnemyField {
     Enemy& Cast() // it runs up, then casts once
     {
         The<engine::Tasks>().Add<SetTrial, Trial>();
-        Enemy& doctor = Show(4101, {0, 0, 3});
-        doctor.ShowRenderer(true);
-        doctor.EnableBTree(false);
-        doctor.BTree().Install(engine::ReadTree(R"({"variables": {"LockTarget": null}, "tree": [
+        Enemy& samurai = Show(4102, {0, 0, 3});
+        samurai.ShowRenderer(true);
+        samurai.EnableBTree(false);
+        samurai.BTree().Install(engine::ReadTree(R"({"variables": {"LockTarget": null}, "tree": [
             {"SetTrial": {"LockTarget": "$LockTarget"}, "as": "set"}, {"Trial": "@set"}, {"wait": 99}]})"));
-        doctor.BTree().Set("LockTarget", Target(&Heroes[0]->Object()));
-        doctor.BTree().Start();
-        return doctor;
+        samurai.BTree().Set("LockTarget", Target(&Heroes[0]->Object()));
+        samurai.BTree().Start();
+        return samurai;
     }
 };
 
 TEST_F(SkillPlanTest, DoesEverythingInItsTime)
 {
     Straw& hero = Hero({0, 0, 0});
-    Enemy& doctor = Cast();
-    doctor.Object().SetForward({1, 0, 0}); // it turns to him
+    Enemy& samurai = Cast();
+    samurai.Object().SetForward({1, 0, 0}); // it turns to him
     Step(2);
     EXPECT_EQ(Trial::Told, "a");
-    EXPECT_FALSE(doctor.IsActive());
+    EXPECT_FALSE(samurai.IsActive());
     Wait(1.1f);
-    EXPECT_TRUE(doctor.IsActive());
+    EXPECT_TRUE(samurai.IsActive());
     EXPECT_EQ(Trial::Told, "ab");
     EXPECT_EQ(Trial::Beats, (std::vector{6, 18, 30})); // 0.1, 0.3, 0.5 s
     EXPECT_EQ(hero.Hits.size(), 1u);
     EXPECT_NEAR(float(Trial::Steps), 60, 2);
-    EXPECT_NEAR(Distance(doctor.Object().Position(), {0, 0, 3}), 1, 0.1f); // 0.2 s at 5 m a second
+    EXPECT_NEAR(Distance(samurai.Object().Position(), {0, 0, 3}), 1, 0.1f); // 0.2 s at 5 m a second
 }
 
 TEST_F(SkillPlanTest, GivesBackWhatItTookHoweverItEnds)
 {
     Hero({0, 0, 0});
     for (int tenths = 0; tenths < 12; ++tenths) {
-        Enemy& doctor = Cast();
+        Enemy& samurai = Cast();
         Wait(float(tenths) / 10);
-        doctor.BTree().Stop();
-        EXPECT_TRUE(doctor.IsActive()) << tenths;
-        doctor.HideSelf(true);
+        samurai.BTree().Stop();
+        EXPECT_TRUE(samurai.IsActive()) << tenths;
+        samurai.HideSelf(true);
         Step(2);
     }
 }

@@ -60,7 +60,7 @@ TEST_F(SpecialEnemiesTest, ShotsReachTheLowOnesToo)
 {
     Hero({0, 0, 0});
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
-        if (IsEliteOrBoss(kind->MonsterType)) continue;
+        if (kind->MonsterType != EnemyType::NORMAL && kind->MonsterType != EnemyType::SPECIAL) continue;
         Enemy& enemy = Show(kind->Id, {0, 0, 30});
         Wait(1.2f);
         const Vec3 place = enemy.Object().Position(), from = place + Vec3{0, 1.3f, -4};

@@ -20,15 +20,11 @@ struct SkillCommonAOE : Action<Enemy> {
 
 struct SetSkillChop : EnemySkillBaseAction {
     float EffectDis = 6;
+    SetSkillChop() { SkillId = 1001; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
         a("EffectDis", EffectDis);
-    }
-    void OnStart() override
-    {
-        SkillId = 1001;
-        EnemySkillBaseAction::OnStart();
     }
 };
 
@@ -51,12 +47,32 @@ struct SkillChop : EnemySkill<SetSkillChop> {
 void RegisterEnemyThrows(engine::Tasks& tasks);
 void RegisterEnemyStrikes(engine::Tasks& tasks);
 void RegisterEnemySupport(engine::Tasks& tasks);
+void RegisterDoctor(engine::Tasks& tasks);
+void RegisterSamurai(engine::Tasks& tasks);
+void RegisterSawMan(engine::Tasks& tasks);
+void RegisterBeamSkills(engine::Tasks& tasks);
+void RegisterCaptainSkills(engine::Tasks& tasks);
+void RegisterMutantSkills(engine::Tasks& tasks);
+void RegisterStabSkills(engine::Tasks& tasks);
+void RegisterScorpionSkills(engine::Tasks& tasks);
+void RegisterSandSkills(engine::Tasks& tasks);
+void RegisterBrideSkills(engine::Tasks& tasks);
 
 void RegisterEnemySkills(engine::Tasks& tasks)
 {
     RegisterEnemyThrows(tasks);
     RegisterEnemyStrikes(tasks);
     RegisterEnemySupport(tasks);
+    RegisterDoctor(tasks);
+    RegisterSamurai(tasks);
+    RegisterSawMan(tasks);
+    RegisterBeamSkills(tasks);
+    RegisterCaptainSkills(tasks);
+    RegisterMutantSkills(tasks);
+    RegisterStabSkills(tasks);
+    RegisterScorpionSkills(tasks);
+    RegisterSandSkills(tasks);
+    RegisterBrideSkills(tasks);
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
     tasks.Add<EnemySkillBaseAction>("SetSpecialFiremanSkill1");
     tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();

@@ -2,42 +2,39 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
-#include "game/battle/skills/enemy/enemy_skill.h"
-#include "game/battle/skills/enemy/skill_single.h"
+#include "game/battle/skills/enemy/throw_base.h"
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
 
 // Skills that send something at the heroes: one thing to where the target stands, or a fan of them.
 namespace game {
 
-namespace {
+void ThrowBase::Fields(Archive& a)
+{
+    EnemySkillBaseAction::Fields(a);
+    a("ClassName", ClassName)("AssetName", AssetName)("Speed", Speed);
+}
 
-// What both prepare. ClassName is a kind of SkillSingleKind, the asset lies below Skill/.
-struct ThrowBase : EnemySkillBaseAction {
-    std::string ClassName, AssetName;
-    float Speed = 5;
-    void Fields(Archive& a) override
-    {
-        EnemySkillBaseAction::Fields(a);
-        a("ClassName", ClassName)("AssetName", AssetName)("Speed", Speed);
-    }
-    std::shared_ptr<SkillSingleBaseData> Make(Vec3 from) const
-    {
-        const DRMonsterSkill& row = *DrSkillData();
-        auto thrown = engine::MakePooled<SkillSingleBaseData>(ClassName, AssetName, SkillId);
-        thrown->Position = from;
-        thrown->TargetTrans = LockTarget;
-        thrown->TargetLayer = Constant::Layer::PlayerLayerMask;
-        thrown->AttackObject = &GetSelf();
-        thrown->Speed = Speed;
-        thrown->SkillDamageType = SkillDamageCountType(row.SkillRangeType);
-        thrown->DamageRange1 = row.SkillRange.at(0);
-        thrown->DamageRange2 = row.SkillRange.at(1);
-        thrown->damageInfo = Damage();
-        thrown->ApplyDamageObjectTypes = {row.SkillObject.begin(), row.SkillObject.end()};
-        return thrown;
-    }
-};
+float ThrowBase::Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
+
+std::shared_ptr<SkillSingleBaseData> ThrowBase::Make(Vec3 from) const
+{
+    const DRMonsterSkill& row = *DrSkillData();
+    auto thrown = engine::MakePooled<SkillSingleBaseData>(ClassName, AssetName, SkillId);
+    thrown->Position = from;
+    thrown->TargetTrans = LockTarget;
+    thrown->TargetLayer = Constant::Layer::PlayerLayerMask;
+    thrown->AttackObject = &GetSelf();
+    thrown->Speed = Speed;
+    thrown->SkillDamageType = SkillDamageCountType(row.SkillRangeType);
+    thrown->DamageRange1 = row.SkillRange.at(0);
+    thrown->DamageRange2 = row.SkillRange.at(1);
+    thrown->damageInfo = Damage();
+    thrown->ApplyDamageObjectTypes = {row.SkillObject.begin(), row.SkillObject.end()};
+    return thrown;
+}
+
+namespace {
 
 struct SetSkillCommonThrowByEnemy : ThrowBase {
     std::string StartPosName; // a part of its figure; none: its feet
@@ -196,7 +193,7 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
         SetSkillThrowBall::OnStart();
         SetSkillTime(SkillTime() / AnimationSpeedScale);
     }
-    float RandomRound() const { return engine::ToFloat(DrSkillData()->OtherParams.at(0)); } // metres
+    float RandomRound() const { return Number(0); } // metres
 };
 
 struct SetSkillAMMissiles : SetSkillRocketRMissile {
@@ -222,11 +219,6 @@ struct SkilRocketRMissile : AimedSkill<SetSkillRocketRMissile> {
             });
             At(at + skillData->Gap, [this] { Launch("Bone002"); });
         }
-    }
-    void OnEnd() override
-    {
-        Self().SetPlaySpeed(1);
-        EnemySkillPlan::OnEnd();
     }
     void Launch(const char* pod)
     {

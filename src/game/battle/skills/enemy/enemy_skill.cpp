@@ -1,7 +1,9 @@
 #include "game/battle/skills/enemy/enemy_skill.h"
 
-#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_range.h"
+#include "game/battle/combat/skill_slots.h"
 
 namespace game {
 
@@ -15,6 +17,16 @@ void EnemySkillPlan::OnStart()
 Status EnemySkillPlan::OnUpdate()
 {
     if (!Skill()) return Status::Failure;
+    DoWhatIsDue();
+    m_Seconds += Delta();
+    if (m_Seconds <= Skill()->SkillTime()) return Status::Running;
+    m_Seconds = Skill()->SkillTime(); // what was planned for its very end
+    DoWhatIsDue();
+    return Status::Success;
+}
+
+void EnemySkillPlan::DoWhatIsDue()
+{
     for (size_t i = 0; i < m_Steps.size(); ++i) { // a deed may plan more
         Step& step = m_Steps[i];
         if (step.Next > m_Seconds + engine::Clock::Nearly) continue;
@@ -25,14 +37,27 @@ Status EnemySkillPlan::OnUpdate()
         if (!isOver) deed->Do(*this, Delta());
     }
     std::erase_if(m_Steps, [](const Step& step) { return !step.What; });
-    m_Seconds += Delta();
-    return m_Seconds > Skill()->SkillTime() ? Status::Success : Status::Running;
 }
 
 void EnemySkillPlan::OnEnd()
 {
     m_Steps.clear();
     m_Taken.clear();
+    Self().SetPlaySpeed(1);
+    if (m_IsUnseen) ShowModel(true);
+}
+
+void EnemySkillPlan::TakeOut()
+{
+    for (const Held what :
+         {Held::CannotBeSelected, Held::CannotBeHurt, Held::NoAgent, Held::NoCollider, Held::Inactive})
+        Take(what);
+}
+
+void EnemySkillPlan::ShowModel(bool isShown)
+{
+    m_IsUnseen = !isShown;
+    if (SceneObject* model = Owner().Child("Model")) model->SetLocalScale(isShown ? Vec3{1, 1, 1} : Vec3{});
 }
 
 SceneObject* EnemySkillPlan::GetTarget() const { return Skill() ? Skill()->LockTarget.Get().Get() : nullptr; }
@@ -53,11 +78,13 @@ void TurnTo::operator()(EnemySkillPlan& skill, float) const
 
 void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
 {
-    if (Turn > 0) TurnTo{Turn}(skill, elapsed);
     SceneObject& who = skill.GetSelf().Object();
     const SceneObject* target = skill.GetTarget();
-    if (Most <= 0 || (target && Distance(target->Position(), who.Position()) <= Stop)) return;
+    const bool isNear = target && Distance(target->Position(), who.Position()) <= Stop;
+    if (Turn > 0 && (TurnsNear || !isNear)) TurnTo{Turn}(skill, elapsed);
+    if (Most <= 0 || isNear) return;
     Speed = std::max(Speed + Gain * elapsed, 0.f);
+    if (Kept) *Kept = Speed;
     const float way = std::min(Speed * elapsed, Most);
     Most -= way;
     skill.GetSelf().Agent().Move(who.Forward().Level() * way);
@@ -65,7 +92,28 @@ void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
 
 void Warn::operator()(EnemySkillPlan&, float) const
 {
-    SkillUtility::ShowSkillRange(Seconds, Place, SkillDamageCountType::SECTOR, Radius, Angle, engine::Forward);
+    SkillUtility::ShowSkillRange(Seconds, Place, SkillDamageCountType::SECTOR, Radius, Angle, Ahead);
+}
+
+void Show::operator()(EnemySkillPlan& skill, float) const
+{
+    const SceneObject& who = skill.GetSelf().Object();
+    The<EffectManager>().AddGameEffect(Effect, Seconds, who.Position() + Normalize(who.Forward()) * Ahead);
+}
+
+void Blink(Enemy& enemy, Vec3 place)
+{
+    SceneObject& who = enemy.Object();
+    who.SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(who.Position()));
+}
+
+void ChooseNext(Enemy& enemy, const std::vector<int>& nextSkillList)
+{
+    const int next = nextSkillList.empty() ? 0 : The<engine::Random>().OneOf(nextSkillList);
+    if (enemy.Skills().HasSkill(next))
+        enemy.Skills().SetNextValidDisposeSkill(next);
+    else
+        LogOnce(engine::Level::Warning, "{0} has no skill {1} to come next", enemy.GetEnemyData().ClassName, next);
 }
 
 }

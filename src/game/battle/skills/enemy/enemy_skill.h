@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/clock.h"
 #include "game/battle/skills/enemy/enemy_skill_base_action.h"
 
 #include <optional>
@@ -45,6 +46,8 @@ protected:
         Add(from, to, 0, std::move(deed));
     }
     void Take(Held what) { m_Taken.push_back(Self().Hold(what)); }
+    void TakeOut(); // of the fight: nobody can aim at it, hit it or meet it
+    void ShowModel(bool isShown);
 
 private:
     struct Deed {
@@ -74,9 +77,12 @@ private:
         m_Steps.push_back({from, to, interval, from == to, engine::MakePooled<Doing<F>>(std::move(deed))});
     }
 
+    void DoWhatIsDue();
+
     engine::PooledVector<Step> m_Steps;
     engine::Fresh<engine::PooledVector<HeldState>> m_Taken;
     float m_Seconds = 0;
+    bool m_IsUnseen = false;
 };
 
 template <class First>
@@ -105,13 +111,49 @@ struct Lunge {                   // ahead, along walls and never through them
     float Speed = 5, Gain = 0;   // metres a second, and what each second adds
     float Turn = 0, Stop = 1.5f; // degrees a step towards its target; so near to it it goes no farther
     float Most = 1000;           // metres in all
+    bool TurnsNear = true;       // also when it goes no farther
+    float* Kept = nullptr;       // what speed it has gained is kept here for its next charge
     void operator()(EnemySkillPlan& skill, float elapsed);
+};
+
+// Again and again in what is planned During some time. What is left of the time stays for the next cast.
+template <class F>
+struct Beat {
+    float Interval;
+    float& Since;
+    F Do;
+    void operator()(EnemySkillPlan& skill, float elapsed)
+    {
+        Since += elapsed;
+        if (Since < Interval - engine::Clock::Nearly) return;
+        Since = 0;
+        if constexpr (std::is_invocable_v<F&>)
+            Do();
+        else
+            Do(skill, elapsed);
+    }
+};
+template <class F>
+Beat(float, float&, F) -> Beat<F>;
+
+struct Show {           // an effect ahead of where it stands by then
+    int Effect = 30001; // the ground gives in
+    float Ahead = 0;    // metres
+    float Seconds = 6;
+    void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
 struct Warn { // red ground: leave
     Vec3 Place;
     float Seconds = 1, Radius = 1, Angle = 360;
+    Vec3 Ahead = engine::Forward; // the middle of its angle
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
+
+// In an instant, and never into a house.
+void Blink(Enemy& enemy, Vec3 place);
+
+// One of them, by luck, is ready now and comes next.
+void ChooseNext(Enemy& enemy, const std::vector<int>& nextSkillList);
 
 }

@@ -63,8 +63,9 @@ void SkillSingleBaseEntity::Aim()
         if (m_Data->BezierHight <= 0)
             m_Data->BezierHight = Distance(from, to) * The<engine::Random>().Float(0.4f, 0.6f);
         m_Now.CenterPoint = (from + to) / 2 + engine::Up * m_Data->BezierHight;
-        m_Now.Offset = ShareOfAStep(m_Data->Speed, length);
-        seconds = FlightSeconds(m_Data->Speed, length);
+        m_Now.Offset =
+            m_Data->MoveTime > 0 ? engine::Clock::Step / m_Data->MoveTime : ShareOfAStep(m_Data->Speed, length);
+        seconds = engine::Clock::Step / m_Now.Offset;
     }
     if (kind.IsShowSkillRange)
         SkillUtility::ShowSkillRange(seconds, m_Now.EndPoint, m_Data->SkillDamageType, m_Data->DamageRange1,
@@ -131,7 +132,7 @@ void SkillSingleBaseEntity::OnApplySkill()
         ResidueBase::Leave(kind.Residue, place, m_Data->AttackObject.Get(), Constant::Layer::PlayerLayerMask);
     if (!kind.IsHit) return SkillOver();
     m_Scope.After(kind.Wait, [this, place] {
-        SkillDamage(place); // it may have flown on
+        SkillDamage(place - engine::Up * m_Data->Kind.Below); // it may have flown on
         SkillOver();
     });
 }

@@ -24,6 +24,7 @@ struct SkillSingleKind {
     int Residue = 0;                          // stays there
     bool IsHit = true;                        // else only what it leaves does harm
     float Wait = 0.1f;                        // seconds from the landing to the hit
+    float Below = 0;                          // metres below itself that it hits
     float BezierHight = 0;                    // of its curve, whoever throws it; 0: he says
     engine::EntityClass (*Class)() = nullptr; // those that do more: they end themselves
     static const SkillSingleKind& Get(const std::string& name, int skillId = 0);
@@ -37,7 +38,8 @@ struct SkillSingleBaseData : SceneEntityData {
     Ref<TargetableObject> AttackObject;
     engine::LayerMask TargetLayer = 0;
     Ref<engine::SceneObject> TargetTrans;
-    float Speed = 0, MoveTime = 0, MaxDistance = 0; // metres and seconds after which it is over; 0: no limit
+    float Speed = 0, MoveTime = 0, MaxDistance = 0; // metres and seconds after which it is over; 0: no limit, and a
+                                                    // curve takes as long as its speed says
     float RotaSpeed = 0;                            // degrees a step towards its target
     float BezierHight = 2;                          // of a curve's control point; 0: by its length
     Vec3 TargetPos;                                 // a curve's end, without MaxDistance

@@ -1,5 +1,4 @@
 #include "engine/base/random.h"
-#include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
@@ -68,15 +67,25 @@ protected:
     void MoveOver() override
     {
         The<EffectManager>().AddGameEffect(200206, 3, Object().Position());
-        if (!Data().OtherParams.empty())
-            The<EffectManager>().RemoveGameEffect(Data().OtherParams[0]); // the caster's mask
-        if (auto* animator = Object().Below<engine::Animator>()) animator->Play("Broken");
+        RemoveMask();
+        engine::TurnTo(m_Scope, Object(), Object().Rotation() * engine::Euler(14, 0, 34), 3); // she lists
         PlayGameSound(53109);
         m_Scope.After(1, [this] {
             engine::MoveYTo(m_Scope, Object(), Object().LocalPosition().Y - 6, 4).Then([this] { SkillOver(); });
         });
         StrikeGuarded();
         StrikeAround(Object().Position(), 4, 360);
+    }
+    void OnHide(bool isShutdown) override
+    {
+        if (!isShutdown) RemoveMask(); // also when she is cleared away under sail
+        SkillSingleBaseEntity::OnHide(isShutdown);
+    }
+
+private:
+    void RemoveMask() // where she was to arrive
+    {
+        if (!Data().OtherParams.empty()) The<EffectManager>().RemoveGameEffect(Data().OtherParams[0]);
     }
 };
 
@@ -165,7 +174,9 @@ const SkillSingleKind& SkillSingleKind::Get(const std::string& name, int skillId
          .MoveType = Straight,
          .DamageType = OnItsWay,
          .Trail = 200199,
-         .TrailSound = 50110},
+         .TrailSound = 50110,
+         .Wait = 0,
+         .Below = 1},
         {.Name = "SkillArsonistFireBallEntity",
          .Trail = 300201,
          .Landing = 300202,

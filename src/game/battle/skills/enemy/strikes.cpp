@@ -48,7 +48,8 @@ struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // both claws, one
 
 struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
     float high = 3, WarnTime = 1; // metres; seconds from here to the landing, as the tree arranges them
-    std::string JumpIngName, JumpEndName;
+    std::string PrepareName, JumpIngName, JumpEndName; // the first plays here, and the leap waits for its end
+    float JumpSpeed = 1, StrikePro = 1;                // of the clip in the air; of the landing, when it strikes
     Shared<Vec3> JumpStartPos;
     Shared<bool> IsFlee;
     Vec3 EndPoint;
@@ -79,22 +80,41 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
             EndPoint = target->Position() + Normalize(away) * 2;
             // No leap ends in a house.
             EndPoint = The<engine::Navigation>().Nearest(EndPoint, 3).value_or(start);
+        }
+        m_Points = std::max(int(Distance(start, EndPoint)), 10);
+        m_Prepare = 0;
+        if (m_IsReady && !PrepareName.empty()) {
+            m_Prepare = Self().UseSkill(SkillId, PrepareName, 0.1f) - 0.1f;
+            WarnTime = m_Prepare + Flight();
+        }
+        if (m_IsReady && !IsFlee)
             SkillUtility::ShowSkillRange(WarnTime, EndPoint, SkillDamageCountType::SECTOR,
                                          DrSkillData()->SkillRange.at(0), DrSkillData()->SkillRange.at(1),
                                          engine::Forward);
-        }
-        m_Points = std::max(int(Distance(start, EndPoint)), 10);
-        m_Landing = JumpEndName.empty() ? 0 : std::max(Self().Body().Length(JumpEndName) - 0.1f, 0.f);
-        SetSkillTime(Flight() + m_Landing);
+        Landing = JumpEndName.empty() ? 0 : std::max(Self().Body().Length(JumpEndName) - 0.1f, 0.f);
+        SetSkillTime(Flight() + Landing);
     }
-    Status OnUpdate() override { return m_IsReady ? Status::Success : Status::Failure; }
+    Status OnUpdate() override
+    {
+        m_Prepare -= Delta();
+        return !m_IsReady ? Status::Failure : m_Prepare > 0 ? Status::Running : Status::Success;
+    }
     float Flight() const { return float(m_Points) * engine::Clock::Step; } // a point a step: faster than the eye
     int Points() const { return m_Points; }
+    float Landing = 0; // seconds
 
 private:
     int m_Points = 10;
-    float m_Landing = 0;
+    float m_Prepare = 0;
     bool m_IsReady = false;
+};
+
+struct SetSkillMechanicalJump : SetSkillCommonJumpByEnemy { // pistons
+    SetSkillMechanicalJump()
+    {
+        PrepareName = "Skill_2_2_1", JumpIngName = "Skill_2_2", JumpEndName = "Skill_2_3";
+        JumpSpeed = 0.5f, StrikePro = 0.32f;
+    }
 };
 
 struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
@@ -102,6 +122,7 @@ struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
     {
         Take(Held::NoAgent), Take(Held::CannotBeSelected), Take(Held::CannotBeHurt);
         if (!skillData->JumpIngName.empty()) Self().Body().Play(skillData->JumpIngName, 0.05f);
+        Self().SetPlaySpeed(skillData->JumpSpeed);
         m_Way = SkillUtility::GetBezierCurve(Owner().Position(), skillData->EndPoint, skillData->high,
                                              skillData->Points());
         m_Next = 0;
@@ -110,9 +131,10 @@ struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
         });
         At(skillData->Flight(), [this] {
             Owner().SetPosition(skillData->EndPoint);
+            Self().SetPlaySpeed(1);
             if (!skillData->JumpEndName.empty()) Self().Body().Play(skillData->JumpEndName);
         });
-        At(skillData->SkillTime(), Strike{});
+        At(skillData->Flight() + skillData->Landing * skillData->StrikePro, Strike{});
     }
     void OnEnd() override
     {
@@ -150,7 +172,8 @@ private:
 void RegisterEnemyStrikes(engine::Tasks& tasks)
 {
     tasks.Add<SetSkillAOEByTarget, SkillAOEByTarget, EliteHunterSkill1, SetSkillCommonJumpByEnemy, SkillCommonJump,
-              Skill_30051>();
+              SetSkillMechanicalJump, Skill_30051>();
+    tasks.Add<SkillCommonJump>("SkillMechanicalJump");
 }
 
 }

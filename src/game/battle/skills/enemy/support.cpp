@@ -141,11 +141,7 @@ private:
 // ---- For itself
 
 struct SetSkillAdrenaline : EnemySkillBaseAction {
-    void OnStart() override
-    {
-        SkillId = 3003;
-        EnemySkillBaseAction::OnStart();
-    }
+    SetSkillAdrenaline() { SkillId = 3003; }
 };
 struct SkillAdrenaline : EnemySkill<SetSkillAdrenaline> {
     void Plan() override { Self().AddBuff(&Self(), 10901); }

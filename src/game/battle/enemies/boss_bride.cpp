@@ -1,0 +1,216 @@
+#include "game/battle/enemies/boss_bride.h"
+
+#include "engine/app/texts.h"
+#include "engine/base/random.h"
+#include "engine/draw/renderer.h"
+#include "engine/motion/tween.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/fade_outs.h"
+#include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+using engine::SceneObject;
+
+void Boss_Bride::OnInit()
+{
+    BossEnemy::OnInit();
+    downDis = 5, downTime = 1;
+    m_Renderers = Object().AllBelow<engine::SkinnedRenderer>(engine::Inactive::Too);
+}
+
+void Boss_Bride::OnShow(engine::EntityData& data)
+{
+    BossEnemy::OnShow(data);
+    MirrorCount = 0;
+    SetFightState(FightStateEnum::SELECTED_AND_HURT);
+    if (GetEnemyData().IsRebirth) Fire(BattleFormBossPopupBubbleArgs{engine::Text("text_Tips_10002"), &Object()});
+}
+
+void Boss_Bride::ShowRenderer(bool isActive)
+{
+    BossEnemy::ShowRenderer(isActive);
+    if (auto* trail = Object().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(isActive);
+    if (isActive) SetMainRender(true);
+}
+
+void Boss_Bride::SetMainRender(bool isMain)
+{
+    isMain &= MirrorCount < 1;
+    SetFightState(isMain ? FightStateEnum::SELECTED_AND_HURT : FightStateEnum::NO_SELECTED_AND_NO_HURT);
+    for (auto* renderer : m_Renderers)
+        renderer->Override("_ShineCol", isMain ? engine::Color{1, 1, 1, 0} : engine::Color{0.55f, 0.85f, 1, 0.75f});
+}
+
+void Boss_Bride::UpdateMirrorCount(bool isAdd)
+{
+    MirrorCount += isAdd ? 1 : -1;
+    if (MirrorCount > 0) return;
+    SetMainRender(true);
+    RemoveBuff(11401);
+}
+
+// ---- A mirror
+
+void Mirror::OnShow(engine::EntityData& data)
+{
+    SkillEnemy::OnShow(data);
+    m_Creator = dynamic_cast<Boss_Bride*>(GetEnemyData().Creator.Get());
+    AddBuffIntervalCount = AddGhostIntervalCount = 0;
+    m_IntervalTime = GetEnemyData().AttackSpeed();
+    PlaySound(50306);
+    ShowEffect(200130, 4);
+    if (m_Creator) {
+        const engine::Vec3 away = (Object().Position() - m_Creator->Object().Position()).Level();
+        if (away != engine::Vec3{}) Object().SetForward(away);
+    }
+    const engine::Vec3 size = Object().LocalScale(); // it rises out of the floor
+    Object().SetLocalScale({size.X, 0.05f, size.Z});
+    engine::ScaleTo(m_Scope, Object(), size, 0.8f).Ease(engine::Ease::OutBack);
+    m_Scope.After(0.5f, [this] { The<EffectManager>().AddGameEffect(200129, 999, *this); });
+    m_Scope.After(1, [this] {
+        ShowRenderer(true);
+        Fire(HeadBarRequestEventArgs{this, 3.6f});
+    });
+}
+
+void Mirror::OnUpdate(float elapsed, float realElapsed)
+{
+    SkillEnemy::OnUpdate(elapsed, realElapsed);
+    if (IsBattleFinish() || !m_Creator || IsDead()) return;
+    AddBuffIntervalCount += elapsed;
+    if (AddBuffIntervalCount >= 0.4f) {
+        AddBuffIntervalCount = 0;
+        m_Creator->AddBuff(this, 11401);
+    }
+    AddGhostIntervalCount += elapsed;
+    if (AddGhostIntervalCount >= std::max(GetEnemyData().WaitTime, m_IntervalTime)) AddGhost();
+}
+
+void Mirror::ApplyDamage(const Hit& hit)
+{
+    if (!IsActive() || IsDead()) return;
+    const Hit mine = hit->CopySelf();
+    if (mine->Damage > 0) {
+        Weaken(*mine);
+        ConsumeHP(mine->Damage);
+        engine::Shake(m_Scope, Object(), 0.06f, 0.15f);
+        if (mine->DamageType == DamageType::FLOATING) PlayHitEffect(*mine);
+    }
+    if (IsDead()) return Kill(mine);
+    AddBuffList(mine->BuffList);
+}
+
+void Mirror::OnDead()
+{
+    SkillEnemy::OnDead();
+    CountOff();
+    PlaySound(50308);
+    ShowEffect(200124, 5);
+    HideSelf();
+}
+
+void Mirror::OnHide(bool isShutdown)
+{
+    if (!isShutdown) CountOff();
+    SkillEnemy::OnHide(isShutdown);
+}
+
+void Mirror::CountOff()
+{
+    if (m_Creator) m_Creator->UpdateMirrorCount(false);
+    m_Creator = nullptr;
+}
+
+// ---- Its ghosts
+
+namespace {
+
+struct SkillGhostData : SceneEntityData {
+    SkillGhostData() { Name = "Ghost", AssetName = "Skill/Ghost"; }
+    int DamageValue = 0;
+};
+
+TargetableObject* AnyHero()
+{
+    const auto heroes = AllAliveRoles();
+    return heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];
+}
+
+class SkillGhost : public SceneEntity { // one touch, and both have had enough
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
+
+protected:
+    void OnShow(engine::EntityData& data) override
+    {
+        SceneEntity::OnShow(data);
+        m_Data = &dynamic_cast<SkillGhostData&>(data);
+        m_BaseData = &Object().GetOrAdd<GhostData>();
+        m_LifeTimeCount = m_WaitTimeCount = 0;
+        m_DamageIntervalCount = 0;
+        Target = nullptr;
+        The<EffectManager>().AddGameEffect(200128, 99, *this);
+    }
+    void OnUpdate(float elapsed, float realElapsed) override
+    {
+        SceneEntity::OnUpdate(elapsed, realElapsed);
+        m_WaitTimeCount += elapsed;
+        if (m_WaitTimeCount < 0.5f) return;
+        if (!Target || Target->IsDead()) Target = AnyHero();
+        if (!Target) return Vanish();
+        SceneObject& object = Object();
+        const engine::Vec3 way = (Target->Object().Position() - object.Position()).Level();
+        if (way != engine::Vec3{})
+            object.SetRotation(RotateTowards(object.Rotation(), engine::LookRotation(way), m_BaseData->RotaSpeed));
+        object.SetPosition(object.Position() + object.Forward() * (m_BaseData->MoveSpeed * elapsed));
+        m_LifeTimeCount += elapsed;
+        if (m_LifeTimeCount >= m_BaseData->LifeTime) return Vanish();
+        if (++m_DamageIntervalCount % 3 != 0) return;
+        bool isHit = false;
+        for (TargetableObject* hero : FindTargets(Ball{object.Position(), 1.5f}, Constant::Layer::PlayerLayerMask)) {
+            const Hit hit = MakeHit(nullptr);
+            hit->Damage = m_Data->DamageValue;
+            hero->ApplyDamage(hit);
+            isHit = true;
+        }
+        if (isHit) Vanish();
+    }
+
+private:
+    void Vanish()
+    {
+        The<EffectManager>().AddGameEffect(200126, 3, Object().Position() + engine::Up * 1.2f);
+        HideSelf();
+    }
+    SkillGhostData* m_Data = nullptr;
+    GhostData* m_BaseData = nullptr;
+    float m_LifeTimeCount = 0, m_WaitTimeCount = 0;
+    int m_DamageIntervalCount = 0;
+    engine::Ref<TargetableObject> Target;
+};
+
+}
+
+void Mirror::AddGhost()
+{
+    auto& random = The<engine::Random>();
+    AddGhostIntervalCount = 0;
+    m_IntervalTime = random.Float(1, GetEnemyData().AttackSpeed() + random.Float(0, 1));
+    const TargetableObject* hero = AnyHero();
+    if (!hero) return;
+    PlaySound(50307);
+    ShowEffect(200127, 3);
+    auto ghost = engine::MakePooled<SkillGhostData>();
+    const engine::Vec3 way = (hero->Object().Position() - Object().Position()).Level();
+    ghost->Position = Object().Position() + Normalize(Object().Forward());
+    if (way != engine::Vec3{}) ghost->Rotation = engine::LookRotation(way);
+    ghost->DamageValue = m_Creator->GetEnemyData().Attack();
+    The<engine::Entities>().Show<SkillGhost>(std::move(ghost));
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "game/battle/enemies/boss_enemy.h"
+
+namespace engine {
+class SkinnedRenderer;
+}
+
+namespace game {
+
+// While one of her mirrors stands she is a ghost of herself: nobody can aim at her or hurt her.
+class Boss_Bride : public BossEnemy {
+public:
+    int GetMirrorCount() const { return MirrorCount; }
+    void UpdateMirrorCount(bool isAdd);
+    void SetMainRender(bool isMain); // false: the ghost
+    void ShowRenderer(bool isActive) override;
+
+protected:
+    void OnInit() override;
+    void OnShow(engine::EntityData& data) override;
+
+private:
+    int MirrorCount = 0;
+    std::vector<engine::SkinnedRenderer*> m_Renderers;
+};
+
+// Keeps her out of reach, and sends a ghost after somebody now and then.
+class Mirror : public SkillEnemy {
+public:
+    void ApplyDamage(const Hit& hit) override;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    void OnDead() override;
+    void OnHide(bool isShutdown) override;
+
+private:
+    void AddGhost();
+    void CountOff(); // once, however it goes
+
+    engine::Ref<Boss_Bride> m_Creator;
+    float AddBuffIntervalCount = 0, AddGhostIntervalCount = 0, m_IntervalTime = 0; // seconds
+};
+
+// On a ghost's object.
+class GhostData : public engine::Component {
+public:
+    float MoveSpeed = 3.6f, RotaSpeed = 3, LifeTime = 7; // metres a second, degrees a step, seconds
+    void Fields(engine::Archive& a) override
+    {
+        a("MoveSpeed", MoveSpeed)("RotaSpeed", RotaSpeed)("LifeTime", LifeTime);
+    }
+};
+
+}

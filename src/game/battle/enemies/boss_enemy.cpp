@@ -1,0 +1,71 @@
+#include "game/battle/enemies/boss_enemy.h"
+
+#include "engine/app/texts.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
+#include "game/data/rows/fighters.h"
+
+namespace game {
+
+namespace {
+bool IsStagedByItself() // these modes bring a boss without a film and leave its body on
+{
+    const BattleModeEnum mode = CurrentBattleMode();
+    return mode == BattleModeEnum::RUNAWAY || mode == BattleModeEnum::ROADOFTRIAL;
+}
+}
+
+void BossEnemy::OnShow(engine::EntityData& data)
+{
+    SkillEnemy::OnShow(data);
+    Agent().SetPriority(10);
+    if (GetEnemyData().IsRebirth) The<EffectManager>().AddGameEffect(200001, 999, *this); // he rages
+    if (IsStagedByItself() || !GetEnemyData().BaseData().IsShowTimeLine) Fire(HeadBarRequestEventArgs{this, 5});
+    ShowHp();
+}
+
+void BossEnemy::ShowHp() const { Fire(BattleBossHpUptadeEventArgs{GetEnemyData().TypeId, CurHp(), MaxHp(), false}); }
+
+void BossEnemy::Say(const std::string& key) const
+{
+    Fire(BattleFormBossPopupBubbleArgs{engine::Text(key), &Object()});
+}
+
+void BossEnemy::ShowRenderer(bool isActive)
+{
+    SkillEnemy::ShowRenderer(isActive);
+    if (!IsStagedByItself()) ShowBody(isActive);
+}
+
+void BossEnemy::OnHit(const Hit& hit)
+{
+    SkillEnemy::OnHit(hit);
+    ShowHp();
+}
+
+void BossEnemy::OnDead()
+{
+    if (!IsStagedByItself() && IsBattleFinish()) Fire(CameraFollowBossEventArgs{&Object()});
+    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // counted before its death is
+    SkillEnemy::OnDead();
+}
+
+// Whoever runs away meets it again, stronger each time.
+void BossEnemy::DeadRebirth() const
+{
+    constexpr float Lies = 4.3f; // seconds
+    using enum AttributeTypeEnum;
+    const auto again = engine::MakePooled<game::EnemyData>(GetEnemyData().TypeId);
+    again->Name = "Boss";
+    again->IsRebirth = true;
+    again->Position = Object().Position().Level();
+    again->Attributes.StrengthAttr.Set(MAX_HP, float(MaxHp()));
+    again->Attributes.StrengthAttr.Set(HP, float(MaxHp()));
+    again->Attributes.StrengthAttr.Set(ATTACK, 4 * float(GetEnemyData().Attack()));
+    Fire(BattleEnemyTargetNumUpdateRequestEventArgs{1});
+    Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = again, .After = Lies});
+}
+
+}

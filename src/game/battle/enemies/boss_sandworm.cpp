@@ -1,0 +1,95 @@
+#include "game/battle/enemies/boss_sandworm.h"
+
+#include "engine/base/random.h"
+#include "engine/world/navigation.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/questions.h"
+#include "game/battle/tree_tasks.h"
+#include "game/core/constants.h"
+
+namespace game {
+
+void Boss_Sandworm::OnShow(engine::EntityData& data)
+{
+    BossEnemy::OnShow(data);
+    The<EffectManager>().AddGameEffect(200161, 999, *this);
+}
+
+namespace {
+
+struct SandwormMove : Action<SkillEnemy> {
+    int MoveType = 1; // 1 down, 2 up again
+    std::string AnimationName;
+    float RotaSpeed = 0.5f; // degrees a step
+    Shared<Vec3> Move_point;
+    void Fields(Archive& a) override
+    {
+        a("MoveType", MoveType)("AnimationName", AnimationName)("RotaSpeed", RotaSpeed)("Move_point", Move_point);
+    }
+    void OnStart() override
+    {
+        target = nullptr;
+        m_AnimatorTime = Self().Body().Length(AnimationName);
+        Self().EnableAgent(false);
+        const auto heroes = AllAliveRoles();
+        TargetableObject* hero =
+            heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];
+        if (MoveType == 1) {
+            Self().SetPlaySpeed(1);
+            Self().SetFightState(FightStateEnum::NO_SELECTED_AND_NO_HURT);
+            if (!hero) return;
+            Move_point = hero->Object().Position();
+        } else {
+            if (hero) ComeUpBeside(hero->Object());
+            MoveAttack();
+        }
+        Self().Body().Play(AnimationName);
+    }
+    Status OnUpdate() override
+    {
+        if (MoveType == 2 && target) {
+            const Vec3 way = (target->Position() - Owner().Position()).Level();
+            if (way != Vec3{})
+                Owner().SetRotation(RotateTowards(Owner().Rotation(), engine::LookRotation(way), RotaSpeed));
+        }
+        m_AnimatorTime -= Delta();
+        if (m_AnimatorTime > 0) return Status::Running;
+        if (MoveType == 2) Self().SetFightState(FightStateEnum::SELECTED_AND_HURT);
+        return Status::Success;
+    }
+
+private:
+    void ComeUpBeside(SceneObject& hero)
+    {
+        target = &hero;
+        Move_point = hero.Position();
+        const engine::Vec2 aside = The<engine::Random>().InCircle();
+        const Vec3 offset = Normalize(Vec3{aside.X, 0, aside.Y}) * (3 + engine::Length(aside));
+        const Vec3 place =
+            The<engine::Navigation>().Nearest(hero.Position() + offset, 4).value_or(Owner().Position());
+        Owner().SetPosition(place);
+        const Vec3 way = (hero.Position() - place).Level();
+        if (way != Vec3{}) Owner().SetForward(way);
+    }
+    void MoveAttack() // whoever of its own side stands there
+    {
+        const Hit hit = MakeHit(&Self());
+        hit->Damage = Self().GetEnemyData().Attack();
+        for (TargetableObject* other : FindTargets(Ball{Owner().Position(), 5}, Constant::Layer::EnemyLayerMask |
+                                                                                    Constant::Layer::EliteLayerMask |
+                                                                                    Constant::Layer::BossLayerMask)) {
+            if (other != &Self() && other->IsActive() && !other->IsDead()) other->ApplyDamage(hit);
+        }
+    }
+
+    engine::Ref<SceneObject> target;
+    float m_AnimatorTime = 0; // seconds left
+};
+
+}
+
+void RegisterSandwormTasks(engine::Tasks& tasks) { tasks.Add<SandwormMove>(); }
+
+}

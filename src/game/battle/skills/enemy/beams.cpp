@@ -1,0 +1,119 @@
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/skill_effect_control.h"
+#include "game/battle/skills/enemy/enemy_skill.h"
+#include "game/battle/skills/enemy/skill_ray.h"
+#include "game/core/common_utility.h"
+#include "game/data/rows/fighters.h"
+
+// A wind-up, and then a beam that goes its own way: along a line, or after the leader.
+namespace game {
+
+namespace {
+
+// Row: metres a second of its head; how near it follows; seconds between burns; of a line also its length, and how
+// long it takes what it leaves behind to burst.
+struct BeamBase : EnemySkillBaseAction {
+    Shared<Target> TargetObj;                   // the leader; none: whom he has locked
+    std::string StartName = "RaySweepingPoint"; // the part that it leaves
+    float Skill31Scale = 1;                     // speed of the wind-up
+    bool IsLine = false;
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("TargetObj", TargetObj)("Skill31Scale", Skill31Scale);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        if (!DrSkillData()) return;
+        AttackTime = Self().Body().Length("Skill_3_1") / Skill31Scale;
+        // A line burns on when its task is over.
+        KeepTime =
+            IsLine ? CommonUtility::GetRound(Number(3) / Number(0) * Delta(), 3) : DrSkillData()->SkillDuration;
+        SetSkillTime(AttackTime + KeepTime);
+    }
+    float Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
+    float AttackTime = 0, KeepTime = 0;
+};
+
+struct SetSkillRayLine : BeamBase {
+    SetSkillRayLine() { StartName = "eyes_bone", Skill31Scale = 2, IsLine = true; }
+};
+struct SetSkillRaySweepingLine : BeamBase {
+    SetSkillRaySweepingLine() { IsLine = true; }
+};
+
+template <class Entity>
+struct Beam : EnemySkill<BeamBase> {
+    void Plan() override
+    {
+        const BeamBase& set = *skillData.Get();
+        Self().SetPlaySpeed(set.Skill31Scale);
+        Self().UseSkill(set.SkillId, "Skill_3_1", 0.1f);
+        const Vec3 begin = Owner().Position() + Normalize(Owner().Forward()) * 5;
+        if (set.IsLine) {
+            SkillUtility::ShowSkillRange(set.AttackTime, begin, SkillDamageCountType::RECTANGLE, set.Number(3),
+                                         2 * set.DrSkillData()->SkillRange.at(0),
+                                         Owner().Forward()); // as wide as it burns
+        } else {
+            During(0, set.AttackTime, [this] {
+                const SceneObject* leader = Leader();
+                const Vec3 way = leader ? (leader->Position() - Owner().Position()).Level() : Vec3{};
+                if (way != Vec3{}) Owner().SetForward(way);
+            });
+        }
+        At(set.AttackTime, [this, begin] {
+            Self().SetPlaySpeed(1);
+            Self().Body().Play("Skill_3_2");
+            Fire(begin);
+        });
+    }
+
+private:
+    SceneObject* Leader() const
+    {
+        SceneObject* leader = skillData->TargetObj.Get().Get();
+        return leader ? leader : GetTarget();
+    }
+    void Fire(Vec3 begin)
+    {
+        const BeamBase& set = *skillData.Get();
+        SceneObject* leader = Leader();
+        if (!set.IsLine && !leader) return;
+        auto beam = engine::MakePooled<SkillRaySweepingObjData>();
+        if (!set.IsLine) // it comes down before him
+            begin = leader->Position() + Normalize(Owner().Position() - leader->Position()) * 2.5f;
+        beam->Position = begin;
+        beam->StartObj = Owner().Child(set.StartName);
+        beam->AttackObj = &Owner();
+        beam->TargetObj = leader;
+        beam->Damage = MakeHit(&Self());
+        beam->Damage->Damage = set.GetSKillDamageValue();
+        beam->Move_Speed = set.Number(0);
+        beam->FollowDis = set.Number(1);
+        beam->DamageRate = set.Number(2);
+        beam->Boom_Range = set.DrSkillData()->SkillRange.at(0);
+        beam->Time = set.KeepTime;
+        beam->IsLineAttack = set.IsLine;
+        if (set.IsLine) beam->BurnDis = set.Number(3), beam->DelayTime = set.Number(4);
+        if (const auto* effects = Owner().Get<SkillEffectControl>()) {
+            beam->BoomEffectID = effects->GetEffectIDbySkillName("SkillRaySweeping_Boom");
+            beam->LandEffectID = effects->GetEffectIDbySkillName("Skill_3");
+        }
+        The<engine::Entities>().Show<Entity>(std::move(beam));
+    }
+};
+
+}
+
+void RegisterBeamSkills(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillRayLine, SetSkillRaySweepingLine>();
+    tasks.Add<BeamBase>("SetSkillRaySweepingByEnemy");
+    tasks.Add<Beam<SkillRayEntity>>("SkillRayLine");
+    tasks.Add<Beam<SkillRaySweepingEntity>>("SkillRaySweeping");
+    tasks.Add<Beam<SkillRaySweepingEntity>>("SkillRaySweepingLine");
+}
+
+}

@@ -1,0 +1,190 @@
+#include "engine/base/random.h"
+#include "engine/world/navigation.h"
+#include "game/battle/combat/fade_outs.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/boss_bride.h"
+#include "game/battle/skills/enemy/enemy_skill.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/tables.h"
+
+// The Bride scratches, is somewhere else, and leaves her mirrors to fight for her.
+namespace game {
+
+namespace {
+
+// ---- Claws, by the clock of a clip that the tree plays
+
+struct SetSkillDeathClaw : EnemySkillBaseAction {
+    Shared<std::string> SkillAniName;
+    float MoveSpeed = 5, RotaSpeed = 3, Acceleration = 0.3f, MoveDistance = 2.5f, StopDistance = 0;
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("SkillAniName", SkillAniName)("MoveSpeed", MoveSpeed)("RotaSpeed", RotaSpeed);
+        a("Acceleration", Acceleration)("MoveDistance", MoveDistance)("StopDistance", StopDistance);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        SetSkillTime(Self().Body().Length(SkillAniName));
+    }
+    Lunge Reach() const { return {MoveSpeed, Acceleration, RotaSpeed, StopDistance, MoveDistance}; }
+};
+struct SetSkillDeathClawTripleHit : SetSkillDeathClaw {
+    SetSkillDeathClawTripleHit() { StopDistance = 3; }
+};
+
+struct SkillDeathClaw : EnemySkill<SetSkillDeathClaw> {
+    void Plan() override
+    {
+        const float a = skillData->SkillTime();
+        During(0.4f * a, 0.6f * a, skillData->Reach());
+        At(0.5f * a, Strike{});
+    }
+};
+
+struct SkillDeathClawTripleHit : EnemySkill<SetSkillDeathClawTripleHit> {
+    void Plan() override
+    {
+        const float a = skillData->SkillTime(), wide = skillData->DrSkillData()->SkillRange.at(0) + 5;
+        During(0.15f * a, 0.21f * a, skillData->Reach());
+        At(0.164f * a, Strike{});
+        At(0.326f * a, Strike{});
+        At(0.33f * a, [this, a, wide] { Warn{Owner().Position(), 0.26f * a, wide}(*this, 0); });
+        During(0.5f * a, 0.65f * a, TurnTo{10 * skillData->RotaSpeed});
+        At(0.59f * a, Strike{.More = {5, 0}});
+    }
+};
+
+// ---- Gone, and beside you
+
+struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
+    float StopDis = 1.5f, DisappearTime = 0.3f, playSpeed = 8;
+    std::vector<int> nextSkillList; // one of the first two follows
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("StopDis", StopDis)("DisappearTime", DisappearTime)("playSpeed", playSpeed)("nextSkillList", nextSkillList);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        SetSkillTime(Self().Body().Length("Skill_3_2") / playSpeed + DisappearTime);
+    }
+    void SetValidSkill() const
+    {
+        const int next = nextSkillList.at(size_t(The<engine::Random>().Int(0, 2)));
+        if (GetSelf().Skills().HasSkill(next))
+            GetSelf().Skills().SetNextValidDisposeSkill(next);
+        else
+            LogOnce(engine::Level::Warning, "{0} has no skill {1} to follow", GetSelf().Object().Name(), next);
+    }
+};
+
+struct SkillPhantomWithoutATrace : EnemySkill<SetSkillPhantomWithoutATrace> {
+    void Plan() override
+    {
+        Take(Held::Inactive), Take(Held::NoAgent);
+        ShowModel(false);
+        Trail(false);
+        At(skillData->DisappearTime, [this] { Appear(); });
+        At(skillData->SkillTime(), [this] { skillData->SetValidSkill(); });
+    }
+
+private:
+    void Trail(bool isOn)
+    {
+        auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too);
+        if (trail) trail->ClearList(), trail->SetEnabled(isOn);
+    }
+    void Appear()
+    {
+        Self().SetPlaySpeed(skillData->playSpeed);
+        Self().Body().Play("Skill_3_2", 0.1f);
+        const SceneObject* target = GetTarget();
+        const Vec3 way = target ? (target->Position() - Owner().Position()).Level() : Vec3{};
+        if (way != Vec3{}) {
+            const Vec3 place = target->Position() - Normalize(way) * skillData->StopDis;
+            Owner().SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(Owner().Position()));
+            Owner().SetForward(way);
+        }
+        ShowModel(true);
+        Trail(true);
+    }
+};
+
+// ---- Mirrors. Row: how many.
+
+struct SetSkillNetherMagicMirror : EnemySkillBaseAction {};
+
+struct SkillNetherMagicMirror : Action<Boss_Bride> {
+    engine::TaskRef<SetSkillNetherMagicMirror> skillData;
+    void Fields(Archive& a) override { a("skillData", skillData); }
+    void OnStart() override
+    {
+        m_Passed = 0;
+        m_Coming.clear();
+        if (!skillData || !skillData->DrSkillData()) return;
+        const int count = skillData->DrSkillData()->SkillApplyValue;
+        for (int k = 0; k < count; ++k) CreateMirror(k, count);
+        Self().SetMainRender(false);
+    }
+    Status OnUpdate() override
+    {
+        if (!skillData) return Status::Failure;
+        std::erase_if(m_Coming, [this](const engine::Loading& coming) {
+            if (coming.IsFailed()) Self().UpdateMirrorCount(false); // that one cannot appear
+            return coming.IsDone();
+        });
+        m_Passed += Delta();
+        if (m_Passed <= skillData->SkillTime()) return Status::Running;
+        if (Self().GetMirrorCount() < 1) return Status::Success;
+        if (m_Passed > skillData->SkillTime() + 0.7f && m_Taken.empty()) PauseState();
+        return Status::Running;
+    }
+    void OnEnd() override // the last one broke, or the battle is over: she stands there again, awake and seen
+    {
+        if (m_Taken.empty()) return;
+        m_Taken.clear();
+        Owner().SetPosition(m_Place);
+    }
+
+private:
+    void CreateMirror(int k, int count)
+    {
+        constexpr int Row = 100;
+        const float angle = k == 0 ? -10 : -10 + float(k) * float(1 - 170 / count) * 1.f;
+        const Vec3 offset = engine::AngleAxis(angle, engine::Up) * engine::Right * 7;
+        const auto mirror = engine::MakePooled<EnemyData>(Row);
+        mirror->Position =
+            The<engine::Navigation>().Nearest(Owner().Position() + offset, 4).value_or(Owner().Position());
+        mirror->Creator = &Self();
+        mirror->WaitTime = 5 * float(k + 1);
+        Self().UpdateMirrorCount(true);
+        m_Coming.push_back(The<engine::Entities>().Show(mirror->ClassName, mirror));
+    }
+    void PauseState() // below the ground
+    {
+        for (const Held what : {Held::NoAgent, Held::NoCollider, Held::Inactive})
+            m_Taken.push_back(Self().Hold(what));
+        m_Place = Owner().Position();
+        Owner().SetPosition(m_Place - engine::Up * 8);
+    }
+
+    float m_Passed = 0; // seconds
+    Vec3 m_Place;
+    engine::Fresh<std::vector<engine::Loading>> m_Coming;
+    engine::Fresh<std::vector<HeldState>> m_Taken;
+};
+
+}
+
+void RegisterBrideSkills(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillDeathClaw, SkillDeathClaw, SetSkillDeathClawTripleHit, SkillDeathClawTripleHit,
+              SetSkillPhantomWithoutATrace, SkillPhantomWithoutATrace, SetSkillNetherMagicMirror,
+              SkillNetherMagicMirror>();
+}
+
+}

@@ -1,0 +1,183 @@
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/skills/enemy/throw_base.h"
+#include "game/data/rows/fighters.h"
+
+// The Captain fires along a lane, or sweeps what stands before him; he calls a ship, and its guns.
+namespace game {
+
+namespace {
+
+// ---- Volleys: rounds of the same length. In each he turns after his target, and then fires where he looks.
+
+// Row: volleys; metres a second and metres that a ball flies; seconds between its hits; how fast he turns, in degrees
+// a step; seconds that the red lane lies there.
+struct SetSkillFireNegotiation : ThrowBase {
+    std::string Clip = "Skill_3_1"; // a round
+    float AnimScale = 1, Fire = 0.66f,
+          Rest = 0.67f; // of a round: when he fires; when he lowers his arm after the last
+    SetSkillFireNegotiation() { ClassName = "SkillFireBulletEntity", AssetName = "Skill/FireBall"; }
+    void OnStart() override
+    {
+        ThrowBase::OnStart();
+        if (!DrSkillData()) return;
+        AttackNum = ToInt(DrSkillData()->OtherParams.at(0));
+        Speed = Number(1);
+        KeepTime = Self().Body().Length(Clip) / AnimScale;
+        SetSkillTime(Self().Body().Length("Skill_3_3") + KeepTime * float(AttackNum));
+    }
+    int AttackNum = 1;
+    float KeepTime = 1; // seconds of a round
+};
+
+struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
+    SetSkillFireNegotiationPlus() { Clip = "Skill_6", AnimScale = 0.8f, Fire = 0.8f, Rest = 0.95f; }
+};
+
+template <class First>
+struct Volleys : EnemySkill<First> {
+    static constexpr float Aimed = 0.45f; // of a round; then everybody sees where it will go
+
+    void Plan() override
+    {
+        const First& set = *this->skillData.Get();
+        const float round = set.KeepTime;
+        this->Self().SetPlaySpeed(set.AnimScale);
+        this->Self().UseSkill(set.SkillId, set.Clip, 0.1f);
+        for (int i = 0; i < set.AttackNum; ++i) {
+            const float from = round * float(i);
+            this->During(from, from + Aimed * round, TurnTo{set.Number(4)});
+            this->At(from + Aimed * round, [this] { Show(); });
+            this->At(from + set.Fire * round, [this] { Fire(); });
+        }
+        this->At(std::max(set.AttackNum - 1, 0) * round + set.Rest * round, [this] {
+            this->Self().SetPlaySpeed(1);
+            this->Self().Body().Play("Skill_3_3", 0.05f);
+        });
+    }
+    Vec3 Ahead(float metres) const { return this->Owner().Position() + Normalize(this->Owner().Forward()) * metres; }
+    virtual void Show() = 0;
+    virtual void Fire() = 0;
+};
+
+struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
+    void Show() override // as soon as he has aimed: the lane is too narrow to leave it late
+    {
+        const Vec3 place = Ahead(3) + Owner().Right() * 0.2f;
+        SkillUtility::ShowSkillRange(skillData->Number(5), place, SkillDamageCountType::RECTANGLE,
+                                     skillData->Number(2) + 1.5f, skillData->DrSkillData()->SkillRange.at(1),
+                                     Owner().Forward());
+    }
+    void Fire() override
+    {
+        const SceneObject* muzzle = Owner().Child("Bip001 Prop1");
+        const Vec3 forward = Normalize(Owner().Forward()), out = (muzzle ? *muzzle : Owner()).Position();
+        const float reach = Dot(out - Owner().Position(), forward) + 2; // it keeps to the middle of its lane
+        const auto ball =
+            skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * (out.Y - Owner().Position().Y));
+        ball->Rotation = engine::LookRotation(forward);
+        ball->MaxDistance = skillData->Number(2);
+        ball->DamageIntervalTime = skillData->Number(3);
+        ShowSingleSKill(ball);
+    }
+};
+
+struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {
+    void Show() override
+    {
+        const auto& range = skillData->DrSkillData()->SkillRange;
+        SkillUtility::ShowSkillRange(0.3f * skillData->KeepTime, Ahead(3), SkillDamageCountType::SECTOR, range.at(0),
+                                     range.at(1), Owner().Forward());
+    }
+    void Fire() override { skillData->SkillDamage(Ahead(3)); }
+};
+
+// ---- The ship: from behind him through his target to a mark beyond it
+
+// Row: seconds between its hits; metres beyond the target; metres a second.
+struct SetGhostSailboat : ThrowBase {
+    SetGhostSailboat() { ClassName = "SkillGhostSailBoatEntity", AssetName = "Skill/Boat"; }
+    void OnStart() override
+    {
+        ThrowBase::OnStart();
+        if (DrSkillData()) Speed = Number(2);
+        SetSkillTime(Self().Body().Length("Skill_5"));
+    }
+};
+
+struct SkillGhostSailboat : EnemySkill<SetGhostSailboat> {
+    void Plan() override
+    {
+        At(0.41f * skillData->SkillTime(), [this] { Mark(); });
+        At(0.51f * skillData->SkillTime(), [this] { Launch(); });
+    }
+    void OnEnd() override
+    {
+        if (m_EffectId != 0)
+            The<EffectManager>().RemoveGameEffect(std::exchange(m_EffectId, 0)); // no ship took it along
+        EnemySkillPlan::OnEnd();
+    }
+
+private:
+    void Mark()
+    {
+        const SceneObject* target = GetTarget();
+        if (!target) return;
+        const Vec3 here = Owner().Position(), way = Normalize((target->Position() - here).Level());
+        m_StartPos = here - way * 10;
+        m_EndPos = target->Position() + way * skillData->Number(1);
+        m_EffectId = The<EffectManager>().AddGameEffect(200205, 999, m_EndPos);
+        // Her course is red until she has passed, and where she goes ashore too.
+        const float length = Distance(m_StartPos, m_EndPos);
+        const float seconds = 0.1f * skillData->SkillTime() + length / skillData->Speed;
+        SkillUtility::ShowSkillRange(seconds, here, SkillDamageCountType::RECTANGLE, length - 10,
+                                     skillData->DrSkillData()->SkillRange.at(1), way);
+        SkillUtility::ShowSkillRange(seconds, m_EndPos, SkillDamageCountType::SECTOR, 4, 360, way);
+    }
+    void Launch()
+    {
+        if (m_EffectId == 0) return;
+        const auto ship = skillData->Make(m_StartPos);
+        ship->Rotation = engine::LookRotation(m_EndPos - m_StartPos);
+        ship->TargetPos = m_EndPos;
+        ship->MaxDistance = Distance(m_StartPos, m_EndPos);
+        ship->DamageIntervalTime = skillData->Number(0);
+        ship->OtherParams = {std::exchange(m_EffectId, 0)}; // the mark goes with her
+        ShowSingleSKill(ship);
+    }
+
+    Vec3 m_StartPos, m_EndPos;
+    int m_EffectId = 0;
+};
+
+// ---- Her guns
+
+// Row: salvoes; bombs in each; how wide they scatter; seconds between salvoes; between the hits of a bomb.
+struct SetNavalArtilleryBombing : ThrowBase {
+    SetNavalArtilleryBombing() { ClassName = "SkillNavalArtilleryBombingEntity", AssetName = "Skill/FireBall"; }
+};
+
+struct SkillNavalArtilleryBombing : Action<Enemy> {
+    engine::TaskRef<SetNavalArtilleryBombing> skillData;
+    void Fields(Archive& a) override { a("skillData", skillData); }
+    Status OnUpdate() override
+    {
+        if (!skillData || !skillData->DrSkillData()) return Status::Failure;
+        const auto guns = skillData->Make(Owner().Position());
+        for (size_t i = 0; i < 4; ++i) guns->OtherParams.push_back(int(skillData->Number(i)));
+        guns->DamageIntervalTime = skillData->Number(4);
+        ShowSingleSKill(guns);
+        return Status::Success;
+    }
+};
+
+}
+
+void RegisterCaptainSkills(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillFireNegotiation, SkillFireNegotiation, SetSkillFireNegotiationPlus, SkillFireNegotiationPlus,
+              SetGhostSailboat, SkillGhostSailboat, SetNavalArtilleryBombing, SkillNavalArtilleryBombing>();
+}
+
+}

@@ -1,0 +1,135 @@
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/skills/enemy/throw_base.h"
+#include "game/data/rows/fighters.h"
+
+// The Doctor operates while he walks, and throws what he has finished.
+namespace game {
+
+namespace {
+
+// ---- His saw, as he drives at his target
+
+struct SetSkillBoneSaw : EnemySkillBaseAction {
+    float MoveSpeed = 5, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.4f;
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("MoveSpeed", MoveSpeed)("RotaSpeed", RotaSpeed)("StopDistance", StopDistance)("Acceleration", Acceleration);
+        a("AtkInterval", AtkInterval);
+    }
+};
+struct SetSkillBoneSawSlashOne : SetSkillBoneSaw {
+    SetSkillBoneSawSlashOne() { SkillId = 3001; }
+};
+struct SetSkillBoneSawSlashTwo : SetSkillBoneSaw {
+    SetSkillBoneSawSlashTwo() { SkillId = 3002; }
+};
+
+struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // again and again
+    void Plan() override
+    {
+        SetSkillBoneSawSlashOne& set = *skillData.Get();
+        At(0, Strike{});
+        During(0, set.SkillTime(), Beat{set.AtkInterval, m_AtkIntervalCount, [this] {
+                                            Show{.Ahead = 3}(*this, 0);
+                                            skillData->SkillDamage(Owner().Position());
+                                        }});
+        During(0, set.SkillTime(),
+               Lunge{.Speed = set.MoveSpeed,
+                     .Gain = set.Acceleration,
+                     .Turn = set.RotaSpeed,
+                     .Stop = set.StopDistance,
+                     .Kept = &set.MoveSpeed});
+    }
+
+private:
+    float m_AtkIntervalCount = 0;
+};
+
+struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three times, and he takes a run at the last
+    void Plan() override
+    {
+        const SetSkillBoneSawSlashTwo& set = *skillData.Get();
+        const float whole = set.SkillTime(), run = 0.41f * whole, last = 0.47f * whole;
+        Lunge drive{.Speed = 0, .Turn = set.RotaSpeed, .Stop = set.StopDistance, .TurnsNear = false};
+        At(0, Strike{});
+        At(0.09f * whole, Strike{});
+        During(0.08f * whole, run, drive);
+        drive.Speed = 0.8f * set.MoveSpeed;
+        drive.Gain = -set.Acceleration;
+        During(run, last, drive);
+        At(last, Strike{});
+    }
+};
+
+// ---- It goes on without him
+
+struct SetSkillVirusButcher : ThrowBase {
+    float MaxDistance = 10, DamageIntervalTime = 0.1f;
+    SetSkillVirusButcher()
+    {
+        SkillId = 3004;
+        ClassName = "SkillBoneSawEntity", AssetName = "Skill/boss1_thunder", Speed = 10;
+    }
+    void Fields(Archive& a) override
+    {
+        ThrowBase::Fields(a);
+        a("MaxDistance", MaxDistance)("DamageIntervalTime", DamageIntervalTime);
+    }
+};
+
+struct SkillVirusButcher : EnemySkill<SetSkillVirusButcher> {
+    void Plan() override
+    {
+        const SetSkillVirusButcher& set = *skillData.Get();
+        if (!set.DrSkillData()) return;
+        const auto saw = set.Make(Owner().Position());
+        const Vec3 ahead = Normalize(Owner().Forward());
+        saw->Rotation = engine::LookRotation(ahead);
+        saw->MaxDistance = set.MaxDistance;
+        saw->DamageIntervalTime = set.DamageIntervalTime;
+        Warn{Owner().Position() + ahead * set.MaxDistance, set.MaxDistance / set.Speed, saw->DamageRange1}(*this, 0);
+        ShowSingleSKill(saw);
+    }
+};
+
+// ---- A bottle that breaks where you stand
+
+struct SetSkillNeurotoxin : ThrowBase {
+    float MoveTime = 1; // seconds that it flies
+    SetSkillNeurotoxin()
+    {
+        SkillId = 3005;
+        ClassName = "SkillBottleEntity", AssetName = "Skill/PoisonBottle";
+    }
+    void Fields(Archive& a) override
+    {
+        ThrowBase::Fields(a);
+        a("MoveTime", MoveTime);
+    }
+};
+
+struct SkillNeurotoxin : EnemySkill<SetSkillNeurotoxin> {
+    void Plan() override
+    {
+        const SceneObject* target = GetTarget();
+        if (!target || !skillData->DrSkillData()) return;
+        const auto bottle = skillData->Make(Owner().Position() + Normalize(Owner().Forward()) + engine::Up * 1.3f);
+        bottle->TargetPos = target->Position();
+        bottle->MoveTime = skillData->MoveTime;
+        const float pool = bottle->DamageRange1;
+        bottle->DamageRange1 = bottle->DamageRange2 = 0; // what it leaves does the harm
+        Warn{bottle->TargetPos, skillData->MoveTime, pool}(*this, 0);
+        ShowSingleSKill(bottle);
+    }
+};
+
+}
+
+void RegisterDoctor(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillBoneSawSlashOne, SkillBoneSawSlashOne, SetSkillBoneSawSlashTwo, SkillBoneSawSlashTwo,
+              SetSkillVirusButcher, SkillVirusButcher, SetSkillNeurotoxin, SkillNeurotoxin>();
+}
+
+}

@@ -1,0 +1,72 @@
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/skills/enemy/enemy_skill.h"
+
+// Blows by the clock of a clip: the Mutant charges, and he strikes.
+namespace game {
+
+namespace {
+
+struct SetDysmorphismSkill_1 : EnemySkillBaseAction {
+    float MoveSpeed = 5, Acceleration = 0.3f, AtKPrecent = 0.55f; // metres a second; of the clip, when he strikes
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("MoveSpeed", MoveSpeed)("Acceleration", Acceleration)("AtKPrecent", AtKPrecent);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        Clip = Self().Body().Length("Skill_1_2");
+        SetSkillTime(3 * Clip);
+    }
+    float Clip = 1; // seconds
+};
+
+struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
+    void Plan() override
+    {
+        const float clip = skillData->Clip;
+        Self().Body().Play("Skill_1_2");
+        During(0.25f * clip, clip,
+               Lunge{.Speed = skillData->MoveSpeed, .Gain = skillData->Acceleration, .Stop = 0}); // straight ahead
+        At(clip * skillData->AtKPrecent, Strike{.Ahead = 1});
+        At(1.5f * clip, [this] { Self().Body().Play("Skill_1_3"); });
+    }
+};
+
+struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
+    std::string Clip = "Skill_2";
+    float Clips = 2, AtKPrecent = 0.55f; // how often its length he takes; of that time, when he strikes
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("AtKPrecent", AtKPrecent);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        SetSkillTime(Clips * Self().Body().Length(Clip));
+    }
+};
+struct SetDysmorphismSkill_4 : SetDysmorphismSkill_2 {
+    SetDysmorphismSkill_4() { Clip = "Skill_4_2", Clips = 1; }
+};
+
+struct DysmorphismSkill_2 : EnemySkill<SetDysmorphismSkill_2> {
+    void Plan() override
+    {
+        Self().Body().Play(skillData->Clip);
+        At(skillData->SkillTime() * skillData->AtKPrecent, Strike{.Ahead = 1});
+    }
+};
+
+}
+
+void RegisterMutantSkills(engine::Tasks& tasks)
+{
+    tasks.Add<SetDysmorphismSkill_1, DysmorphismSkill_1, SetDysmorphismSkill_2, DysmorphismSkill_2,
+              SetDysmorphismSkill_4>();
+    tasks.Add<DysmorphismSkill_2>("DysmorphismSkill_4");
+}
+
+}

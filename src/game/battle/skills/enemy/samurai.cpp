@@ -1,0 +1,205 @@
+#include "engine/base/random.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/skills/enemy/throw_base.h"
+#include "game/data/rows/fighters.h"
+
+// The Samurai is there before one has seen him go, and sends lightning over the ground.
+namespace game {
+
+namespace {
+
+struct SetSkillJuHeZhan : EnemySkillBaseAction {
+    SetSkillJuHeZhan() { SkillId = 1000; }
+};
+struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // drawn and struck at once
+    void Plan() override { At(0, Strike{}); }
+};
+
+// ---- Turning with his blade out, after his target
+
+struct SetSkillSpinForward : EnemySkillBaseAction {
+    std::string ActionName1, ActionName2; // while he turns; the end
+    float MoveSpeed = 5, RotaSpeed = 2, Acceleration = 0, StopDistance = 1.5f, AtkInterval = 0.5f;
+    SetSkillSpinForward() { SkillId = 1002; }
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("ActionName1", ActionName1)("ActionName2", ActionName2)("MoveSpeed", MoveSpeed)("RotaSpeed", RotaSpeed);
+        a("Acceleration", Acceleration)("StopDistance", StopDistance)("AtkInterval", AtkInterval);
+    }
+};
+
+struct SkillSpinForward : EnemySkill<SetSkillSpinForward> {
+    void Plan() override
+    {
+        SetSkillSpinForward& set = *skillData.Get();
+        const float whole = set.SkillTime();
+        Self().Body().Play(set.ActionName1, 0.2f);
+        During(0, whole, Beat{set.AtkInterval, m_AtkIntervalCount, [this] {
+                                  Show{}(*this, 0);
+                                  skillData->SkillDamage(Owner().Position());
+                              }});
+        During(0, whole,
+               Lunge{.Speed = set.MoveSpeed,
+                     .Gain = set.Acceleration,
+                     .Turn = set.RotaSpeed,
+                     .Stop = set.StopDistance,
+                     .Kept = &set.MoveSpeed});
+        At(whole, [this] { Self().Body().Play(skillData->ActionName2, 0.1f); });
+    }
+
+private:
+    float m_AtkIntervalCount = 0;
+};
+
+// ---- Gone, and there
+
+struct SetSkillFlash : EnemySkillBaseAction {
+    float FlashDis = 4; // metres; his row says it
+    std::vector<int> nextSkillList;
+    SetSkillFlash() { SkillId = 1003; }
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("nextSkillList", nextSkillList);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        if (DrSkillData()) FlashDis = float(DrSkillData()->SkillApplyValue);
+    }
+};
+
+struct SkillFlash : EnemySkill<SetSkillFlash> {
+    void Plan() override
+    {
+        if (const SceneObject* target = GetTarget()) Owner().LookAt(target->Position());
+        Blink(Self(), Owner().Position() + Normalize(Owner().Forward()) * skillData->FlashDis);
+        At(skillData->SkillTime(), [this] { ChooseNext(Self(), skillData->nextSkillList); });
+    }
+};
+
+// ---- Lightning, in a fan or in two rings
+
+struct Lightning : ThrowBase {
+    float MaxDistance = 9, DamageIntervalTime = 0.15f; // metres; seconds from hit to hit
+    float WarnTime = 1;                                // seconds from here to the strike, as the tree arranges them
+    int EffectDirCount = 3;
+    Lightning() { ClassName = "SkillThunderEntity", AssetName = "Skill/boss1_thunder", Speed = 10; }
+    void Fields(Archive& a) override
+    {
+        ThrowBase::Fields(a);
+        a("MaxDistance", MaxDistance)("DamageIntervalTime", DamageIntervalTime)("WarnTime", WarnTime);
+        a("EffectDirCount", EffectDirCount);
+    }
+
+    struct Fan {
+        Vec3 From, Forward;
+        float First, Each; // degrees to the right
+    };
+    Vec3 Way(const Fan& fan, int i) const
+    {
+        return engine::AngleAxis(fan.First + fan.Each * float(i), engine::Up) * fan.Forward.Level();
+    }
+    void Announce(const Fan& fan, float seconds) const
+    {
+        if (!DrSkillData()) return;
+        const float width = 2 * DrSkillData()->SkillRange.at(0);
+        for (int i = 0; i < EffectDirCount; ++i)
+            SkillUtility::ShowSkillRange(seconds, fan.From, SkillDamageCountType::RECTANGLE, MaxDistance, width,
+                                         Way(fan, i));
+    }
+    void Strike(const Fan& fan) const
+    {
+        if (!DrSkillData()) return;
+        for (int i = 0; i < EffectDirCount; ++i) {
+            const auto bolt = Make(fan.From);
+            bolt->Rotation = engine::LookRotation(Way(fan, i));
+            bolt->MaxDistance = MaxDistance;
+            bolt->DamageIntervalTime = DamageIntervalTime;
+            ShowSingleSKill(bolt);
+        }
+    }
+    Fan Before(float first, float each) const // him, as soon as he has turned to his target
+    {
+        const SceneObject &who = GetSelf().Object(), *target = LockTarget.Get().Get();
+        const Vec3 way = target ? (target->Position() - who.Position()).Level() : Vec3{};
+        return {who.Position(), Normalize(way == Vec3{} ? who.Forward() : way), first, each};
+    }
+};
+
+struct SetSkillThunderSlash : Lightning {
+    float EffectAngle = 90;
+    SetSkillThunderSlash() { SkillId = 1005; }
+    void Fields(Archive& a) override
+    {
+        Lightning::Fields(a);
+        a("EffectAngle", EffectAngle);
+    }
+    void OnStart() override
+    {
+        Lightning::OnStart();
+        Announce(Bolts(), WarnTime);
+    }
+    Fan Bolts() const // from the left, and leaning there
+    {
+        return Before(-EffectAngle / 2, EffectAngle / float(std::max(EffectDirCount, 1)));
+    }
+};
+
+struct SkillThunderSlash : EnemySkill<SetSkillThunderSlash> {
+    void Plan() override
+    {
+        Self().Body().Play("Skill_6_1");
+        Lightning::Fan bolts = skillData->Bolts();
+        bolts.Forward = Owner().Forward();
+        skillData->Strike(bolts);
+        At(skillData->SkillTime(), [this] { Self().Body().Play("Skill_6_2"); });
+    }
+};
+
+struct SetSkillThunderAndLightning : Lightning {
+    float EffectInterval = 1; // seconds from ring to ring
+    SetSkillThunderAndLightning() { SkillId = 1004; }
+    void Fields(Archive& a) override
+    {
+        Lightning::Fields(a);
+        a("EffectInterval", EffectInterval);
+    }
+    void OnStart() override
+    {
+        Lightning::OnStart();
+        Announce(Ring(0), WarnTime);
+    }
+    Fan Ring(float offset) const
+    {
+        const float each = 360 / float(std::max(EffectDirCount, 1));
+        return Before(offset + each, each);
+    }
+};
+
+struct SkillThunderAndLightning : EnemySkill<SetSkillThunderAndLightning> {
+    void Plan() override
+    {
+        Self().Body().Play("Skill_5_1");
+        Lightning::Fan first = skillData->Ring(0), second = skillData->Ring(45); // both from where he stands now
+        first.Forward = second.Forward = Owner().Forward();
+        skillData->Strike(first);
+        skillData->Announce(second, skillData->EffectInterval);
+        Run([second, set = skillData.Get()]() -> engine::Routine {
+            co_await engine::Seconds(set->EffectInterval);
+            set->Strike(second);
+        });
+        At(skillData->SkillTime(), [this] { Self().Body().Play("Skill_5_2"); });
+    }
+};
+
+}
+
+void RegisterSamurai(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillJuHeZhan, SkillJuHeZhan, SetSkillSpinForward, SkillSpinForward, SetSkillFlash, SkillFlash,
+              SetSkillThunderSlash, SkillThunderSlash, SetSkillThunderAndLightning, SkillThunderAndLightning>();
+}
+
+}

@@ -1,0 +1,177 @@
+#include "engine/base/random.h"
+#include "engine/motion/particles.h"
+#include "engine/world/navigation.h"
+#include "game/battle/actors/scene_entity.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/questions.h"
+#include "game/battle/skills/enemy/throw_base.h"
+#include "game/core/constants.h"
+#include "game/data/rows/fighters.h"
+
+// The Sandworm: it dives and comes up, sweeps, and turns the ground round itself into sand that drags and stabs.
+namespace game {
+
+namespace {
+
+struct SetSkillSweepingByEnemy : EnemySkillBaseAction {
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        SetSkillTime(Self().Body().Length("Skill_2_2"));
+    }
+};
+
+struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // there and back
+    void Plan() override
+    {
+        Self().Body().Play("Skill_2_2");
+        At(0.165f * skillData->SkillTime(), Strike{});
+        At(0.61f * skillData->SkillTime(), Strike{});
+    }
+};
+
+struct SkillSandExplosion : Action<Enemy> {
+    engine::TaskRef<EnemySkillBaseAction> skillData;
+    void Fields(Archive& a) override { a("skillData", skillData); }
+    Status OnUpdate() override
+    {
+        if (!skillData) return Status::Failure;
+        skillData->SkillDamage(Owner().Position());
+        return Status::Success;
+    }
+};
+
+// ---- Quicksand
+
+struct SkillQuicksandData : SceneEntityData {
+    SkillQuicksandData() { Name = "SkillQuicksand", AssetName = "Skill/SkillQuicksand"; }
+    float MoveSpeed = 0, Range = 0, Time = 0; // metres a step, metres, seconds
+};
+
+class SkillQuicksand : public SceneEntity { // drags all heroes to its middle, and does not hurt
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
+
+protected:
+    void OnShow(engine::EntityData& data) override
+    {
+        SceneEntity::OnShow(data);
+        m_Data = &dynamic_cast<SkillQuicksandData&>(data);
+    }
+    void OnUpdate(float elapsed, float realElapsed) override
+    {
+        SceneEntity::OnUpdate(elapsed, realElapsed);
+        if (m_Data->Time <= 0) return HideSelf();
+        m_Data->Time -= elapsed;
+        const Vec3 here = Object().Position();
+        for (TargetableObject* hero : FindTargets(Ball{here, m_Data->Range}, Constant::Layer::PlayerLayerMask)) {
+            const Vec3 way = (here - hero->Object().Position()).Level();
+            if (Length(way) > m_Data->Range) continue;
+            const Vec3 drag = Normalize(way) * std::min(m_Data->MoveSpeed, Length(way));
+            if (auto* agent = hero->Object().Get<engine::NavAgent>())
+                agent->Move(drag); // not through walls
+            else
+                hero->Object().SetPosition(hero->Object().Position() + drag);
+        }
+    }
+
+private:
+    SkillQuicksandData* m_Data = nullptr;
+};
+
+// Row: seconds between the two crosses; speed of a stab; seconds between its hits; its size, twice; how far the sand
+// drags in a step.
+struct SetSkillQuicksandByEnemy : ThrowBase {
+    int EffectDirCount = 4;
+    void Fields(Archive& a) override
+    {
+        ThrowBase::Fields(a);
+        a("EffectDirCount", EffectDirCount);
+    }
+    SetSkillQuicksandByEnemy() { ClassName = "SkillStabEntity", AssetName = "Skill/FireBall"; }
+    void OnStart() override
+    {
+        ThrowBase::OnStart();
+        if (DrSkillData()) Speed = Number(1);
+    }
+};
+
+struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
+    void Plan() override
+    {
+        const float seconds = skillData->SkillTime();
+        m_Forward = Normalize(Owner().Forward()), m_CenterPoint = Owner().Position();
+        Take(Held::NoAgent);
+        auto desert = engine::MakePooled<GameEffectData>(200155);
+        desert->Position = m_CenterPoint;
+        desert->LifeTime = seconds;
+        desert->ResidualTime = seconds - 1;
+        The<EffectManager>().AddGameEffect(std::move(desert));
+        The<EffectManager>().AddGameEffect(200153, seconds, Self(), Owner().Child("RoarPoint"));
+        auto pit = engine::MakePooled<SkillQuicksandData>();
+        pit->Position = m_CenterPoint;
+        pit->Range = skillData->DrSkillData()->SkillRange.at(0);
+        pit->MoveSpeed = skillData->Number(5);
+        pit->Time = seconds;
+        m_Pit = pit->Id;
+        The<engine::Entities>().Show<SkillQuicksand>(std::move(pit));
+        Run([this] { return Crosses(); });
+    }
+    void OnEnd() override
+    {
+        if (m_Pit != 0 && Self().IsDead()) The<engine::Entities>().Hide(m_Pit); // the sand lies still again
+        m_Pit = 0;
+        EnemySkillPlan::OnEnd();
+    }
+
+private:
+    engine::Routine Crosses()
+    {
+        co_await engine::Seconds(2);
+        for (const float turned : {0.f, 45.f}) {
+            Cross("SkillStabRangeShowEntity", turned);
+            co_await engine::Seconds(2.4f);
+            Cross("SkillStabEntity", turned);
+            if (turned == 0) co_await engine::Seconds(skillData->Number(0));
+        }
+    }
+    void Cross(const char* kind, float turned)
+    {
+        const float reach = skillData->DrSkillData()->SkillRange.at(0);
+        for (int i = 1; i <= skillData->EffectDirCount; ++i) {
+            const float angle = turned + 360.f / float(skillData->EffectDirCount) * float(i);
+            const Vec3 way = engine::AngleAxis(angle, engine::Up) * m_Forward;
+            const bool isWarning = kind != std::string_view("SkillStabEntity");
+            if (isWarning) {
+                SkillUtility::ShowSkillRange(2.4f, m_CenterPoint, SkillDamageCountType::RECTANGLE, reach,
+                                             2 * skillData->Number(3), way);
+            }
+            const std::string was = std::exchange(skillData->ClassName, kind);
+            const auto stab = skillData->Make(m_CenterPoint);
+            skillData->ClassName = was;
+            stab->Rotation = engine::LookRotation(way);
+            stab->MaxDistance = reach;
+            stab->DamageIntervalTime = skillData->Number(2);
+            stab->DamageRange1 = skillData->Number(3);
+            stab->DamageRange2 = skillData->Number(4);
+            ShowSingleSKill(stab);
+        }
+    }
+
+    Vec3 m_Forward, m_CenterPoint;
+    int m_Pit = 0;
+};
+
+}
+
+void RegisterSandSkills(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillSweepingByEnemy, SkillSweeping, SkillSandExplosion, SetSkillQuicksandByEnemy,
+              SkillQuicksandAction>();
+    tasks.Add<EnemySkillBaseAction>("SetSkillSandExplosionByEnemy");
+}
+
+}

@@ -1,0 +1,286 @@
+#include "game/battle/actors/targetable_object.h"
+#include "game/battle/combat/residue.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/boss_enemy.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/hud/tip_manager.h"
+#include "game/battle/skills/enemy/throw_base.h"
+#include "game/core/constants.h"
+#include "game/data/rows/fighters.h"
+
+// The Saw Man charges and slams, drives his saw through whoever stands ahead, leaps and screams. Once he burns, each
+// of them leaves fire behind.
+namespace game {
+
+namespace {
+
+bool IsBurning(const Enemy& enemy) { return enemy.IsHaveBuff(BuffType::BLAZING_FIRE); }
+
+// ---- Two slams on the way to his target
+
+struct SetSkillRecklessSlam : ThrowBase { // Speed: of the ball of fire that each slam sends ahead
+    float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // he slows down by that
+    float FireBallMaxDistance = 4, FireBallDamageRange1 = 2, FireBallDamageRange2 = 360;
+    SetSkillRecklessSlam() { ClassName = "SkillFireBallEntity", AssetName = "Skill/FireBall", Speed = 7; }
+    void Fields(Archive& a) override
+    {
+        ThrowBase::Fields(a);
+        a("MoveSpeed", MoveSpeed)("RotaSpeed", RotaSpeed)("MoveDistance", MoveDistance)("Acceleration", Acceleration);
+        a("FireBallMaxDistance", FireBallMaxDistance)("FireBallDamageRange1", FireBallDamageRange1);
+        a("FireBallDamageRange2", FireBallDamageRange2);
+    }
+    void OnStart() override
+    {
+        ThrowBase::OnStart();
+        SetSkillTime(Self().Body().Length("Skill_1_2"));
+    }
+};
+
+struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
+    void Plan() override
+    {
+        const SetSkillRecklessSlam& set = *skillData.Get();
+        if (!set.DrSkillData()) return;
+        const float whole = set.SkillTime(), second = 0.47f * whole;
+        Lunge charge{.Speed = set.MoveSpeed,
+                     .Gain = -set.Acceleration,
+                     .Turn = set.RotaSpeed,
+                     .Stop = set.MoveDistance,
+                     .TurnsNear = false};
+        Self().Body().Play("Skill_1_2", 0.13f);
+        // The first one was announced. Where the second comes down he hardly turns away from any more.
+        const SceneObject* target = GetTarget();
+        const float far = target ? Distance(target->Position(), Owner().Position()) - set.MoveDistance : 1000;
+        const Vec3 ahead = Normalize(Owner().Forward());
+        const auto& range = set.DrSkillData()->SkillRange;
+        At(0, Warn{Owner().Position() + ahead * std::clamp(far, 0.f, 0.38f * whole * set.MoveSpeed), second,
+                   range.at(0), range.at(1), ahead});
+        At(0.09f * whole, [this] { Slam(); });
+        During(0.08f * whole, 0.41f * whole, charge);
+        charge.Speed *= 0.8f;
+        During(0.41f * whole, second, charge);
+        At(second, [this] { Slam(); });
+    }
+
+private:
+    void Slam()
+    {
+        const SetSkillRecklessSlam& set = *skillData.Get();
+        set.SkillDamage(Owner().Position());
+        if (!set.DrSkillData() || !IsBurning(Self())) return;
+        const Vec3 ahead = Normalize(Owner().Forward()), from = Owner().Position() + ahead * 3;
+        const auto ball = set.Make(from);
+        ball->Rotation = engine::LookRotation(ahead);
+        ball->MaxDistance = set.FireBallMaxDistance;
+        ball->SkillDamageType = SkillDamageCountType::SECTOR;
+        ball->DamageRange1 = set.FireBallDamageRange1;
+        ball->DamageRange2 = set.FireBallDamageRange2;
+        Warn{from + ahead * ball->MaxDistance, FlightSeconds(ball->Speed, ball->MaxDistance),
+             ball->DamageRange1}(*this, 0);
+        ShowSingleSKill(ball);
+    }
+};
+
+// ---- The saw, at a run
+
+// Row: seconds that he runs; metres a second; degrees a step; how near he comes; what speed he gains; seconds between
+// its teeth, and how often they bite.
+struct SetSkillDeathChainsaw : EnemySkillBaseAction {
+    float MoveTime = 0.95f, MoveSpeed = 8, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.3f;
+    int AtkNum = 3;
+    float AddResidueIntervalTime = 0.15f;
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        if (!DrSkillData()) return;
+        float* const numbers[] = {&MoveTime, &MoveSpeed, &RotaSpeed, &StopDistance, &Acceleration, &AtkInterval};
+        for (size_t i = 0; i < std::size(numbers); ++i)
+            *numbers[i] = engine::ToFloat(DrSkillData()->OtherParams.at(i));
+        AtkNum = engine::ToInt(DrSkillData()->OtherParams.at(6));
+        SetSkillTime(MoveTime + Self().Body().Length("Skill_2_3"));
+    }
+};
+
+struct SkillDeathChainsaw : EnemySkill<SetSkillDeathChainsaw> {
+    void OnAwake() override { m_StopDistance = skillData ? skillData->StopDistance : 0; } // and so it stays
+    void Plan() override
+    {
+        const SetSkillDeathChainsaw& set = *skillData.Get();
+        const float run = set.MoveTime;
+        m_AtkCount = 0;
+        Self().SetPlaySpeed(0.8f);
+        Self().Body().Play("Skill_2_2", 0.13f);
+        During(0, run, [this](EnemySkillPlan&, float elapsed) { Bite(elapsed); });
+        During(
+            0, run,
+            Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Turn = set.RotaSpeed, .Stop = m_StopDistance});
+        During(0, run, Beat{set.AddResidueIntervalTime, m_ResidueAtkIntervalCount, [this] { Burn(); }});
+        At(run, [this] {
+            Self().SetPlaySpeed(1);
+            Self().Body().Play("Skill_2_3", 0.05f);
+        });
+        m_Gone = The<engine::Clock>().Game() + run + 3;
+    }
+    void OnEnd() override
+    {
+        Self().SetPlaySpeed(1);
+        EnemySkillPlan::OnEnd();
+    }
+
+private:
+    void Bite(float elapsed) // what is left of the time stays for the next charge
+    {
+        m_AtkIntervalCount += elapsed;
+        if (m_AtkIntervalCount < skillData->AtkInterval - engine::Clock::Nearly) return;
+        if (++m_AtkCount > skillData->AtkNum) return;
+        m_AtkIntervalCount = 0;
+        skillData->SkillDamage(Owner().Position());
+    }
+    void Burn() // his way, and all of it goes out at once
+    {
+        if (!IsBurning(Self())) return;
+        auto fire = engine::MakePooled<ResidueBaseData>(2001);
+        fire->Position = Owner().Position().Level();
+        fire->AttackObject = &Self();
+        fire->TargetLayer = Constant::Layer::PlayerLayerMask;
+        fire->DurationTime = float(m_Gone - The<engine::Clock>().Game());
+        The<engine::Entities>().Show<ResidueBase>(std::move(fire));
+    }
+
+    float m_StopDistance = 0, m_AtkIntervalCount = 0, m_ResidueAtkIntervalCount = 0;
+    int m_AtkCount = 0;
+    double m_Gone = 0; // when
+};
+
+// ---- A leap straight ahead
+
+struct SetSkillDesperateLeap : EnemySkillBaseAction {
+    float MoveSpeed = 5, StopDistance = 1.3f, Acceleration = 0, MoveTime = 0.97f;
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("MoveSpeed", MoveSpeed)("StopDistance", StopDistance)("Acceleration", Acceleration)("MoveTime", MoveTime);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        SetSkillTime(Self().Body().Length("Skill_3") - 0.2f);
+    }
+};
+
+struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
+    static constexpr float Reach = 4; // metres ahead of where he lands
+    void Plan() override
+    {
+        const SetSkillDesperateLeap& set = *skillData.Get();
+        const SceneObject* target = GetTarget();
+        if (!set.DrSkillData()) return;
+        const float far = target ? Distance(target->Position(), Owner().Position()) - set.StopDistance : 1000;
+        const float way = std::clamp(far, 0.f, set.MoveSpeed * set.MoveTime);
+        At(0, Warn{Owner().Position() + Normalize(Owner().Forward()) * (way + Reach), set.MoveTime,
+                   set.DrSkillData()->SkillRange.at(0)});
+        During(0, set.MoveTime, // he lands where the ground is red, whoever comes to meet him
+               Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = 0, .Most = way});
+        At(set.MoveTime, Strike{.Ahead = Reach});
+        At(set.MoveTime, [this] { Burn(); });
+    }
+
+private:
+    void Burn() // a moment later it goes off
+    {
+        if (!IsBurning(Self())) return;
+        auto fire = engine::MakePooled<ResidueBaseData>(2002);
+        fire->Position = (Owner().Position() + Normalize(Owner().Forward()) * 3.5f).Level();
+        fire->AttackObject = &Self();
+        fire->TargetLayer = Constant::Layer::PlayerLayerMask;
+        fire->OtherDamageValue = skillData->GetSKillDamageValue();
+        const auto& whom = skillData->DrSkillData()->SkillObject;
+        fire->ApplyDamageObjectTypes = {whom.begin(), whom.end()};
+        Warn{fire->Position, 1.5f, fire->DamageRange}(*this, 0);
+        The<engine::Entities>().Show<Boss_41010_Skill_3_Residue>(std::move(fire));
+    }
+};
+
+// ---- A scream that hurts as long as it lasts. Row: seconds from hit to hit.
+
+struct SetSkillScreamInPain : EnemySkillBaseAction {
+    float AtkInterval = 0.15f, AtkTime = 1;
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        const float whole = Self().Body().Length("Skill_2");
+        SetSkillTime(0.64f * whole);
+        AtkTime = 0.4f * whole;
+        if (DrSkillData()) AtkInterval = engine::ToFloat(DrSkillData()->OtherParams.at(0));
+    }
+};
+
+struct SkillScreamInPain : EnemySkill<SetSkillScreamInPain> {
+    void Plan() override
+    {
+        At(0, Strike{});
+        Every(skillData->AtkInterval, skillData->AtkInterval, skillData->AtkTime, [this] {
+            skillData->SkillDamage(Owner().Position());
+            if (IsBurning(Self()))
+                ResidueBase::Leave(1001, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);
+        });
+    }
+};
+
+// ---- He catches fire
+
+constexpr int RagingFire = 30101;
+
+struct SkillRagingFire : EnemySkill<EnemySkillBaseAction> {
+    void Plan() override { Self().AddBuff(&Self(), RagingFire); }
+};
+
+// In a film. Until it is over nothing can touch him, and then he is as good as new.
+struct SkillRagingFire_TimeLine : EnemySkill<EnemySkillBaseAction> {
+    void Plan() override
+    {
+        m_IsShowBossEnd = false;
+        for (const Held what : {Held::CannotBeSelected, Held::CannotBeHurt, Held::Invincible}) Take(what);
+        m_Answers.Begin();
+        m_Answers.On<BattleBossShowResponseEventArgs>([this](const auto& e) {
+            if (e.ExhibitType == BossExhibitEnum::CONTINUATIONANI) Rise();
+            m_IsShowBossEnd |= e.ExhibitType == BossExhibitEnum::CHANGESTATE;
+        });
+        m_Answers.After(1, [] { Fire(BattleBossShowRequestEventArgs{BossExhibitEnum::CHANGESTATE, {}}); });
+    }
+    Status OnUpdate() override
+    {
+        if (!skillData) return Status::Failure;
+        if (!m_IsShowBossEnd) return Status::Running;
+        if (dynamic_cast<BossEnemy*>(&Self())) Self().AddHP(Self().MaxHp() - Self().CurHp());
+        TipManger::Boss_EleSawMan_CanageStage();
+        return Status::Success;
+    }
+    void OnEnd() override
+    {
+        m_Answers.End();
+        EnemySkillPlan::OnEnd();
+    }
+
+private:
+    void Rise()
+    {
+        Self().Body().Play("Skill_5_2");
+        Self().AddBuff(&Self(), RagingFire);
+        if (const SceneObject* target = GetTarget()) Owner().LookAt(target->Position());
+    }
+    engine::Fresh<Scope> m_Answers;
+    bool m_IsShowBossEnd = false;
+};
+
+}
+
+void RegisterSawMan(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillRecklessSlam, SkillRecklessSlam, SetSkillDeathChainsaw, SkillDeathChainsaw,
+              SetSkillDesperateLeap, SkillDesperateLeap, SetSkillScreamInPain, SkillScreamInPain, SkillRagingFire,
+              SkillRagingFire_TimeLine>();
+    tasks.Add<EnemySkillBaseAction>("SetSkillRagingFire");
+}
+
+}

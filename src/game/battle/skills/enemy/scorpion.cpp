@@ -1,0 +1,243 @@
+#include "engine/base/random.h"
+#include "engine/world/navigation.h"
+#include "engine/world/physics.h"
+#include "game/battle/actors/scene_entity.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/skill_effect_control.h"
+#include "game/battle/skills/enemy/enemy_skill.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/fighters.h"
+
+// The Scorpion snaps twice, comes up below you, and sends whirlwinds in its place.
+namespace game {
+
+namespace {
+
+// ---- Pincers: two lunges straight ahead, two bites
+
+struct SetSkillLethalForcepsByEnemy : EnemySkillBaseAction {
+    float MoveSpeed = 0, StopDistance = 3, Acceleration = 0.3f, AtKPrecent1 = 0.31f, AtkPrecent2 = 0.42f;
+    void Fields(Archive& a) override
+    {
+        EnemySkillBaseAction::Fields(a);
+        a("MoveSpeed", MoveSpeed)("StopDistance", StopDistance)("Acceleration", Acceleration);
+        a("AtKPrecent1", AtKPrecent1)("AtkPrecent2", AtkPrecent2);
+    }
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        Clip = Self().Body().Length("Skill_1");
+        SetSkillTime(0.79f * Clip);
+    }
+    float Clip = 1; // seconds
+};
+
+struct SkillLethalForceps : EnemySkill<SetSkillLethalForcepsByEnemy> {
+    void Plan() override
+    {
+        const auto& set = *skillData.Get();
+        const Lunge lunge{
+            .Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = set.StopDistance, .Most = set.StopDistance};
+        During(0.1f * set.Clip, 0.42f * set.Clip, lunge);
+        During(0.42f * set.Clip, set.SkillTime(), lunge);
+        At(set.AtKPrecent1 * set.Clip, Strike{.Ahead = 1});
+        At(set.AtkPrecent2 * set.Clip, Strike{.Ahead = 1});
+    }
+};
+
+// ---- Below the ground
+
+// Row: seconds more before it comes up.
+struct SetSkillConcealedRaid : EnemySkillBaseAction {
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        if (!DrSkillData()) return;
+        DelayShowRangeTime = engine::ToFloat(DrSkillData()->OtherParams.at(0));
+        UpTime = Self().Body().Length("Skill_6_3");
+        RunTime = SkillTime() + DelayShowRangeTime;
+        SetSkillTime(RunTime + UpTime);
+    }
+    float DelayShowRangeTime = 0, UpTime = 0, RunTime = 0; // RunTime: below the ground
+};
+
+struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
+    void Plan() override
+    {
+        const auto& set = *skillData.Get();
+        Self().Body().Play("Skill_6_2");
+        TakeOut();
+        At(0, [this] { // it is below him already, and the ground tells
+            const SceneObject* target = GetTarget();
+            if (!target) return;
+            const Vec3 place = target->Position().Level();
+            The<EffectManager>().AddGameEffect(200147, 2, Owner().Position());
+            ShowModel(false);
+            Owner().SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(Owner().Position()));
+            const DRMonsterSkill& row = *skillData->DrSkillData();
+            // Red until it bites.
+            SkillUtility::ShowSkillRange(skillData->RunTime + 0.572f * skillData->UpTime, Owner().Position(),
+                                         SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),
+                                         row.SkillRange.at(1), engine::Forward);
+        });
+        At(set.RunTime, [this] {
+            ShowModel(true);
+            Self().Body().Play("Skill_6_3");
+        });
+        At(set.RunTime + 0.572f * set.UpTime, Strike{});
+    }
+};
+
+// ---- Whirlwinds
+
+struct SkillWhirlwindData : SceneEntityData {
+    SkillWhirlwindData() { Name = "Whirlwind", AssetName = "Skill/SkillWhirlwind"; }
+    float MoveSpeed = 1, MoveRange = 5, AttackRate = 0.5f, AttackRange = 4, SeekRange = 1;
+    float Time = 5; // seconds that it lives
+    int EffectID = 0;
+    Hit AttackDamage;
+};
+
+// Wanders, hunts whoever comes close, and hurts everybody round it.
+class SkillWhirlwind : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
+
+protected:
+    void OnShow(engine::EntityData& data) override
+    {
+        SceneEntity::OnShow(data);
+        m_Data = &dynamic_cast<SkillWhirlwindData&>(data);
+        m_NavMesh = &Object().Need<engine::NavAgent>();
+        m_LiveTime = m_DurationTime = m_MoveTime = 0;
+        if (m_Data->EffectID > 0) {
+            auto effect = engine::MakePooled<GameEffectData>(m_Data->EffectID);
+            effect->SetParent(*this, &Object());
+            effect->IsResetPositionAndRotation = true;
+            effect->LifeTime = m_Data->Time;
+            effect->ResidualTime = m_Data->Time - 0.5f;
+            The<EffectManager>().AddGameEffect(std::move(effect));
+        }
+        m_NavMesh->SetSpeed(m_Data->MoveSpeed);
+        m_NavMesh->Warp(Object().Position());
+    }
+    void OnUpdate(float elapsed, float realElapsed) override
+    {
+        SceneEntity::OnUpdate(elapsed, realElapsed);
+        if (m_DurationTime >= m_Data->Time) return HideSelf();
+        m_DurationTime += elapsed;
+        if (m_MoveTime <= 0) return Wander();
+        m_MoveTime -= elapsed;
+        m_LiveTime += elapsed;
+        if (m_NavMesh->OnMesh()) m_NavMesh->SetDestination(m_MoveTarget);
+        if (m_LiveTime < m_Data->AttackRate) return;
+        m_LiveTime = 0;
+        SkillUtility::UmbrellaDamage({Object().Position(), Object().Forward(), m_Data->AttackRange, 360},
+                                     m_Data->AttackDamage, {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
+    }
+
+private:
+    void Wander()
+    {
+        auto& random = The<engine::Random>();
+        const Vec3 here = Object().Position();
+        m_MoveTime = random.Float(1, 2);
+        m_MoveTarget = here;
+        for (int i = 0; i < 8; ++i) {
+            const engine::Vec2 aside = random.InCircle() * (m_Data->MoveRange + float(i));
+            m_MoveTarget = here + Vec3{aside.X, 0, aside.Y};
+            if (The<engine::Navigation>().Nearest(m_MoveTarget, 2 * m_NavMesh->Height())) break;
+        }
+        for (TargetableObject* hero : FindTargets(Ball{here, m_Data->SeekRange}, Constant::Layer::PlayerLayerMask)) {
+            m_MoveTarget = hero->Object().Position();
+            break;
+        }
+    }
+
+    SkillWhirlwindData* m_Data = nullptr;
+    engine::NavAgent* m_NavMesh = nullptr;
+    float m_LiveTime = 0, m_DurationTime = 0, m_MoveTime = 0;
+    Vec3 m_MoveTarget;
+};
+
+// Row: how many at most; within how many metres; how wide each hits; seconds between hits; how far it wanders; metres
+// a second; how far it sees.
+struct SetSkillDesertWhirlwindByEnemy : EnemySkillBaseAction {
+    void OnStart() override
+    {
+        EnemySkillBaseAction::OnStart();
+        LiveTime = SkillTime();
+        UpTime = Self().Body().Length("Skill_5_3") + 0.5f;
+        SetSkillTime(LiveTime + UpTime);
+    }
+    float Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
+    float LiveTime = 0, UpTime = 0;
+};
+
+struct SkillDesertWhirlwind : EnemySkill<SetSkillDesertWhirlwindByEnemy> {
+    void Plan() override
+    {
+        Self().Body().Play("Skill_5_2");
+        Self().SetPlaySpeed(0.5f);
+        TakeOut();
+        At(0.6f, [this] { ShowModel(false); });
+        if (skillData->DrSkillData()) CreateWhirlwind();
+        At(skillData->LiveTime, [this] {
+            ShowModel(true);
+            Self().SetPlaySpeed(1);
+            Self().Body().Play("Skill_5_3");
+        });
+    }
+
+private:
+    void CreateWhirlwind()
+    {
+        PlayGameSound(52109);
+        const auto& set = *skillData.Get();
+        const int most = int(set.Number(0));
+        const int count = std::clamp(The<engine::Random>().Int(most - 2, most), 1, std::max(most, 1));
+        const auto* effects = Owner().Get<SkillEffectControl>();
+        for (int i = 0; i < count; ++i) {
+            auto wind = engine::MakePooled<SkillWhirlwindData>();
+            wind->Position = GetRandomPoint(3, set.Number(1));
+            wind->AttackDamage = set.Damage();
+            wind->AttackRange = set.Number(2);
+            wind->AttackRate = set.Number(3);
+            wind->MoveRange = set.Number(4);
+            wind->MoveSpeed = set.Number(5);
+            wind->SeekRange = set.Number(6);
+            wind->Time = set.LiveTime;
+            wind->EffectID = effects ? effects->GetEffectIDbySkillName("Skill_5_Tornado") : 0;
+            // It rises slowly: whoever stands there sees it.
+            SkillUtility::ShowSkillRange(1, wind->Position, SkillDamageCountType::SECTOR, wind->AttackRange, 360,
+                                         engine::Forward);
+            Run([wind]() -> engine::Routine {
+                co_await engine::Seconds(0.5f);
+                The<engine::Entities>().Show<SkillWhirlwind>(wind);
+            });
+        }
+    }
+    Vec3 GetRandomPoint(float minDis, float maxDis)
+    {
+        Vec3 aside;
+        for (int i = 0; i < 30 && Length(aside) < minDis; ++i) {
+            const engine::Vec2 point = The<engine::Random>().InCircle() * maxDis;
+            aside = {point.X, 0, point.Y};
+        }
+        return Owner().Position().Level() + aside;
+    }
+};
+
+}
+
+void RegisterScorpionSkills(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillLethalForcepsByEnemy, SkillLethalForceps, SetSkillConcealedRaid, SkillConcealedRaid,
+              SetSkillDesertWhirlwindByEnemy, SkillDesertWhirlwind>();
+}
+
+}

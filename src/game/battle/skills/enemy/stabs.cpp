@@ -1,0 +1,154 @@
+#include "engine/base/random.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/skill_effect_control.h"
+#include "game/battle/questions.h"
+#include "game/battle/skills/enemy/enemy_skill.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/fighters.h"
+
+// What somebody drives into the ground comes out below the heroes. Each stab looks anew for who is nearest, shows
+// where it will come, and comes.
+namespace game {
+
+namespace {
+
+// Each kind reads its numbers from its row, in an order of its own.
+struct StabBase : EnemySkillBaseAction {
+    float WaitTime = 1, IntervalTime = 0; // seconds from the red ground to the stab; between two, 0: all at once
+    float AttackRange = 0, MaxDis = 0;    // how wide each is; how far from the hero
+    float First = 0;                      // seconds until the first, of those that come one by one
+    int StabNum = 0, Sound = 0;
+    const char* Clip = "Skill_3_2"; // and whose effect a stab has
+    const char* EndClip = "Skill_3_3";
+    std::vector<Vec3> StabPoints; // of this cast
+
+    void Read(std::initializer_list<float*> numbers)
+    {
+        StabPoints.clear();
+        size_t i = 0;
+        for (float* number : numbers) *number = engine::ToFloat(DrSkillData()->OtherParams.at(i++));
+    }
+    // Somewhere in the disk, not on another one if that can be helped.
+    Vec3 Point(Vec3 hero)
+    {
+        Vec3 point;
+        for (int i = 0; i < 16; ++i) {
+            const engine::Vec2 aside = The<engine::Random>().InCircle() * MaxDis;
+            point = {hero.X + aside.X, 0, hero.Z + aside.Y};
+            const auto isNear = [&](Vec3 other) { return Distance(other, point) <= 1; };
+            if (std::none_of(StabPoints.begin(), StabPoints.end(), isNear)) break;
+        }
+        StabPoints.push_back(point);
+        return point;
+    }
+};
+
+struct SetDysmorphismSkill_3 : StabBase {
+    void OnStart() override
+    {
+        StabBase::OnStart();
+        if (!DrSkillData()) return;
+        float count = 0;
+        Read({&WaitTime, &IntervalTime, &count, &AttackRange, &MaxDis});
+        StabNum = int(count);
+        SetSkillTime(2 * Self().Body().Length(Clip));
+    }
+};
+
+struct SetSkillConcentrateStabAttack : StabBase {
+    SetSkillConcentrateStabAttack() { Clip = "Skill_4_2", EndClip = "Skill_4_3", Sound = 52111; }
+    void OnStart() override
+    {
+        StabBase::OnStart();
+        if (!DrSkillData()) return;
+        float count = 0;
+        Read({&WaitTime, &count, &AttackRange, &MaxDis});
+        StabNum = int(count);
+    }
+};
+
+struct SetSkillStabAttackByEnemy : StabBase { // where he stands, as long as the row says
+    SetSkillStabAttackByEnemy() { Clip = "Skill_4_2", EndClip = "Skill_4_3"; }
+    void OnStart() override
+    {
+        StabBase::OnStart();
+        if (!DrSkillData()) return;
+        Read({&WaitTime, &IntervalTime, &AttackRange});
+        First = IntervalTime;
+        StabNum = int(SkillTime() / IntervalTime + 0.01f);
+    }
+};
+
+template <class Set>
+struct Stabs : Action<Enemy> {
+    engine::TaskRef<Set> skillData;
+    void Fields(Archive& a) override { a("skillData", skillData); }
+    void OnStart() override
+    {
+        m_Left = 0;
+        if (!skillData || !skillData->DrSkillData()) return;
+        Self().Body().Play(skillData->Clip);
+        // One by one from the beginning, or all of them when he has gathered himself.
+        m_ToStart = skillData->IntervalTime > 0 ? 0 : skillData->SkillTime();
+        m_ToEnd = m_ToStart > 0 ? m_ToStart + skillData->WaitTime : skillData->SkillTime();
+        m_IsAttacked = m_IsEnding = false;
+        m_Left = m_ToEnd + Self().Body().Length(skillData->EndClip);
+        m_Passed = 0;
+    }
+    Status OnUpdate() override
+    {
+        if (!skillData || !skillData->DrSkillData()) return Status::Failure;
+        if (m_Passed >= m_ToStart && !std::exchange(m_IsAttacked, true)) this->Run([this] { return StartAttack(); });
+        if (m_Passed >= m_ToEnd && !std::exchange(m_IsEnding, true)) Self().Body().Play(skillData->EndClip);
+        m_Passed += Delta();
+        return m_Passed < m_Left ? Status::Running : Status::Success;
+    }
+
+private:
+    engine::Routine StartAttack()
+    {
+        if (skillData->First > 0) co_await engine::Seconds(skillData->First);
+        for (int i = 0; i < skillData->StabNum; ++i) {
+            this->Run([this] { return Stab(); });
+            if (skillData->IntervalTime > 0) co_await engine::Seconds(skillData->IntervalTime);
+        }
+    }
+    engine::Routine Stab()
+    {
+        Set& set = *skillData.Get();
+        const DRMonsterSkill& row = *set.DrSkillData();
+        const Vec3 here = Owner().Position();
+        const TargetableObject* nearest = NearestOf(AllAliveRoles(), here);
+        if (!nearest || Distance(nearest->Object().Position(), here) > row.SkillRange.at(1)) co_return;
+        const Vec3 point = set.Point(nearest->Object().Position());
+        const Hit hit = set.Damage();
+        const float radius = set.AttackRange;
+        SkillUtility::ShowSkillRange(set.WaitTime, point, SkillDamageCountType::SECTOR, radius, 360, engine::Forward);
+        co_await engine::Seconds(set.WaitTime);
+        SkillUtility::UmbrellaDamage({point, engine::Forward, radius, 360}, hit,
+                                     {Constant::Layer::PlayerLayerMask, row.SkillObject, 0, &Owner()});
+        if (const auto* effects = Owner().Get<SkillEffectControl>())
+            The<EffectManager>().AddGameEffect(effects->GetEffectIDbySkillName(set.Clip), 3, point);
+        if (set.Sound > 0) PlayGameSound(set.Sound);
+    }
+
+    float m_ToStart = 0, m_ToEnd = 0, m_Left = 0, m_Passed = 0; // seconds from the beginning
+    bool m_IsAttacked = false, m_IsEnding = false;
+};
+
+}
+
+void RegisterStabSkills(engine::Tasks& tasks)
+{
+    tasks.Add<SetDysmorphismSkill_3, SetSkillConcentrateStabAttack, SetSkillStabAttackByEnemy>();
+    tasks.Add<Stabs<SetDysmorphismSkill_3>>("DysmorphismSkill_3");
+    tasks.Add<Stabs<SetSkillConcentrateStabAttack>>("SkillConcentrateStabAttack");
+    tasks.Add<Stabs<SetSkillStabAttackByEnemy>>("SkillStabAttack");
+}
+
+}

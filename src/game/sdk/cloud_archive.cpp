@@ -1,0 +1,202 @@
+#include "game/sdk/cloud_archive.h"
+
+#include "engine/app/settings.h"
+#include "engine/app/texts.h"
+#include "engine/base/clock.h"
+#include "game/core/adverts.h"
+#include "game/core/common_utility.h"
+#include "game/core/constants.h"
+#include "game/core/dialogs.h"
+#include "game/core/scene_events.h"
+#include "game/core/sounds.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/lobby_forms.h"
+#include "game/save/saved_feature.h"
+#include "game/sdk/reports.h"
+#include "game/sdk/talvora.h"
+
+namespace game {
+
+namespace Setting = Constant::Setting;
+using engine::Text;
+
+namespace {
+
+using Keys = ArchivedTexts;                    // of one member
+using Members = OrderedMap<std::string, Keys>; // of the archive
+
+// The settings that travel. A flag of what was seen counts by being there, so one that is not set is left out again.
+enum class Kind { Flag, Seen, Whole, Number, Told };
+struct Travelling {
+    const char* Key;
+    Kind Is;
+};
+constexpr Travelling Settings[] = {{Setting::MusicMuted, Kind::Flag},
+                                   {Setting::SoundMuted, Kind::Flag},
+                                   {Setting::QualityLevel, Kind::Whole},
+                                   {Setting::FrameRateMode, Kind::Whole},
+                                   {Setting::Version, Kind::Told},
+                                   {Setting::IsUpateDB, Kind::Flag},
+                                   {Setting::BattleSpeedMultiple, Kind::Number},
+                                   {Setting::IsDataInited, Kind::Flag},
+                                   {Setting::IsVisitedSpider, Kind::Seen},
+                                   {Setting::IsVisitedMiniGun, Kind::Seen},
+                                   {Setting::IsTeachedMiniGun, Kind::Seen},
+                                   {Setting::IsTeachedSpider, Kind::Seen},
+                                   {Setting::IsTeachedRunaway, Kind::Seen},
+                                   {Setting::IsCameraEntranceUsedSpider, Kind::Seen},
+                                   {Setting::IsCameraEntanceUseedMiniGun, Kind::Seen},
+                                   {Setting::IsCameraEntanceUsedRunaway, Kind::Seen},
+                                   {Setting::IsPlotUsedRunaway, Kind::Seen},
+                                   {Setting::IsPlotUsedRoadOfTrial, Kind::Seen},
+                                   {Setting::DefaultUseAdsTicketTip, Kind::Seen},
+                                   {Setting::IsInterstitialShow, Kind::Seen}};
+
+Keys GetSettingData()
+{
+    const auto& stored = The<engine::Settings>();
+    Keys texts;
+    for (const auto& [key, kind] : Settings) {
+        const char* missing = kind == Kind::Whole    ? "0"
+                              : kind == Kind::Number ? "1"
+                              : kind == Kind::Told   ? ""
+                                                     : "False";
+        texts.Set(key, stored.Get(key, missing));
+    }
+    return texts;
+}
+
+Keys SetSettingData(const Keys& archived) // what the settings are with them
+{
+    Keys settings = The<engine::Settings>().All();
+    for (const auto& [key, kind] : Settings) {
+        const std::string* text = archived.Find(key);
+        if (!text || kind == Kind::Told) continue;
+        if (kind == Kind::Whole) engine::ToInt(*text);
+        if (kind == Kind::Number) engine::ToFloat(*text);
+        const bool isFlag = kind == Kind::Flag || kind == Kind::Seen;
+        if (isFlag && *text != "True" && *text != "False") engine::Fail("{0} is no flag: {1}", key, *text);
+        if (kind == Kind::Seen && *text == "False")
+            settings.Remove(key);
+        else
+            settings.Set(key, *text);
+    }
+    return settings;
+}
+
+}
+
+void CloudArchive::Begin(std::vector<SavedBase*> features)
+{
+    m_Features = std::move(features);
+    m_Scope.Begin();
+    m_Scope.On<ArchiveReport>([this] { UpLoadAllDbData(); });
+}
+
+// ---- Away
+
+std::string CloudArchive::Text() const
+{
+    ArchivedTexts members = ArchiveTexts(m_Features);
+    if (std::string* bag = members.Find(Constant::DBModule::Item)) // the one module without texts in its text
+        *bag = engine::WriteJson(Keys{{Constant::DBModule::Item, *bag}});
+    members.Set(Setting::Settings, engine::WriteJson(GetSettingData()));
+    return JoinKeys(members);
+}
+
+void CloudArchive::UpLoadAllDbData()
+{
+    if (!The<ChapterManager>().IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5)) return UpLoadAllDataSuccess(false);
+    Log(engine::Level::Info, "上传游戏存档");
+    UpLoadGameDBInfo(Text(), GameData);
+}
+
+void CloudArchive::UpLoadAllDbData(std::function<void(bool isSaved)> callBack)
+{
+    if (!HasNetwork()) return CommonUtility::FlyUIText(engine::Text("text_Manualupload_Nonetwork"));
+    ShowWaitingMask(true, MaskType::UPLOADARCHIVES, 30);
+    m_UpLoadCallBack = std::move(callBack);
+    UpLoadAllDbData();
+}
+
+void CloudArchive::UpLoadAllDataSuccess(bool isSuccess)
+{
+    const auto callBack = std::exchange(m_UpLoadCallBack, nullptr);
+    if (!callBack) return; // what is covered now waits for something else
+    ShowWaitingMask(false);
+    callBack(isSuccess);
+}
+
+// ---- Back
+
+void CloudArchive::DownAllDbData()
+{
+    if (!HasNetwork()) return CommonUtility::FlyUIText(engine::Text("text_Manualdownload_Nonetwork"));
+    ShowWaitingMask(true, MaskType::DOWNLOADARCHIVES, 30);
+    DownGameDBInfo(GameData);
+}
+
+void CloudArchive::DealArchives(bool isSuccess, const std::string& archive)
+{
+    ShowWaitingMask(false);
+    if (!isSuccess) return TellFailure();
+    ConfirmOnTop({.ConfirmCallBack = [this, archive] { Take(archive); },
+                  .CancelCallback =
+                      [] {
+                          PlayUISound(60202);
+                          The<engine::Clock>().Resume();
+                      },
+                  .OpenCompleteCallback = [] { The<engine::Clock>().Pause(); },
+                  .Title = engine::Text("text_settings_title_prompt"),
+                  .Content = engine::Text("text_Manualupload_describe1"),
+                  .CancelText = engine::Text("text_downloadsuccess_Cancel"),
+                  .OkText = engine::Text("text_downloadsuccess_download")});
+}
+
+void CloudArchive::TellFailure() { CommonUtility::FlyUIText(engine::Text("text_Manualdownload_fail")); }
+
+void CloudArchive::Take(const std::string& archive)
+{
+    PlayUISound(60201);
+    ShowWaitingMask(true, MaskType::USEARCHIVES);
+    const auto take = [this, archive] {
+        std::string reason;
+        const bool isTaken = Restore(archive, reason);
+        ShowWaitingMask(false);
+        if (!isTaken) {
+            Log(engine::Level::Warning, "the archive does not fit: {0}", reason);
+            The<engine::Clock>().Resume();
+            return TellFailure();
+        }
+        ConfirmOnTop({.ConfirmCallBack =
+                          [] {
+                              PlayUISound(60201);
+                              Fire(ShutdownRequest{ShutdownType::Restart});
+                          },
+                      .PanelStatus = 1,
+                      .Title = engine::Text("text_settings_title_prompt"),
+                      .Content = engine::Text("text_downloadsuccess_describe2"),
+                      .OkText = engine::Text("text_downloadsuccess_Sure")});
+    };
+    m_Scope.After(0.2f, take, engine::Time::Real); // a slow disk takes a while: the cover is seen first
+}
+
+bool CloudArchive::Restore(const std::string& archive, std::string& reason)
+{
+    Keys settings;
+    ArchivedTexts texts;
+    try {
+        Members members;
+        engine::ReadJson(archive, members);
+        if (members.IsEmpty()) engine::Fail("it holds nothing");
+        if (const Keys* archived = members.Find(Setting::Settings)) settings = SetSettingData(*archived);
+        for (const auto& [module, keys] : members)
+            texts.Set(module, module == Constant::DBModule::Item ? keys.Get(module) : engine::WriteJson(keys));
+    } catch (const std::exception& error) {
+        reason = error.what();
+        return false;
+    }
+    return RestoreArchive(m_Features, texts, reason, settings);
+}
+
+}

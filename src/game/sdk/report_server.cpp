@@ -1,0 +1,61 @@
+#include "game/sdk/report_server.h"
+
+#include "engine/base/fields.h"
+
+namespace game {
+
+namespace {
+struct APIResponseInfo {
+    int code = 0;
+    std::string msg, data;
+    void Fields(Archive& a) { a("code", code)("msg", msg)("data", data); }
+};
+
+std::string DataOf(const engine::WebReply& reply) // "": this is no answer
+{
+    APIResponseInfo answer;
+    try {
+        if (reply.Ok()) engine::ReadJson(reply.Body, answer);
+    } catch (const std::exception& error) {
+        LogOnce(engine::Level::Warning, "the report server answers strangely: {0}", error.what());
+        return {};
+    }
+    return answer.data;
+}
+}
+
+void ReportServer::Begin(const std::string& address)
+{
+    m_Scope.Begin();
+    m_Waiting.clear();
+    m_IsSending = false;
+    m_Address = address;
+}
+
+void ReportServer::Send(const std::string& report, engine::WebForm fields,
+                        std::function<void(const std::string& data)> answered)
+{
+    if (!IsOn()) return;
+    for (auto& [name, value] : fields) value = engine::WebText(value);
+    if (m_Waiting.size() == Most) m_Waiting.pop_front();
+    m_Waiting.push_back({report, std::move(fields), std::move(answered)});
+    SendNext();
+}
+
+void ReportServer::SendNext()
+{
+    if (m_IsSending || m_Waiting.empty()) return;
+    m_IsSending = true;
+    const Report next = std::move(m_Waiting.front());
+    m_Waiting.pop_front();
+    const auto sent =
+        The<engine::Web>().Post(m_Address + "/api/kestrine/" + next.Name, next.Fields, {.Most = 1 << 16});
+    m_Scope.When(sent, [this, answered = next.Answered](const engine::WebLoading& reply) {
+        m_IsSending = false;
+        const std::string data = answered ? DataOf(reply.Result()) : "";
+        if (!data.empty()) answered(data);
+        SendNext();
+    });
+}
+
+}

@@ -1,0 +1,154 @@
+#pragma once
+#include "game/core/names.h"
+#include "game/sdk/sdk_channel.h"
+
+#include <algorithm>
+#include <map>
+
+// What the phone's SDK can be asked, one line each, by its own names. What comes back later, the listener hears.
+namespace game {
+
+SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments); // of the run's channel
+
+template <class>
+class SdkCall;
+template <class R, class... A>
+class SdkCall<R(A...)> {
+public:
+    constexpr explicit SdkCall(const char* method) : m_Method(method) {}
+    R operator()(A... arguments) const
+    {
+        const SdkValue answer = AskSdk(m_Method, {SdkValue(std::move(arguments))...});
+        if constexpr (!std::is_void_v<R>) return Read<R>(answer); // a channel that is silent: false, 0 or ""
+    }
+
+private:
+    const char* m_Method;
+};
+
+using SdkText = std::string;
+using SdkTexts = std::map<std::string, std::string>;
+SdkText SdkJson(const SdkTexts& texts); // one object
+
+enum class TalBannerLocation { Top, Bottom };
+
+struct TalThirdUserInfo { // of an outside account
+    std::string userName, headUrl, userId, deviceId;
+    template <class A>
+    void Fields(A& a)
+    {
+        a("userName", userName)("headUrl", headUrl)("userId", userId)("deviceId", deviceId);
+    }
+};
+
+// What it answers to questions that only developers' pages ask, as events.
+struct SensitiveWordsAnswer {
+    bool AreUsable;
+};
+struct BannerAdAnswer {
+    bool IsShown;
+};
+struct NativeAdAnswer {
+    int AdEvent; // 0 closed, 2 clicked, 3 loaded, 4 shown, 5 not shown, -1 not loaded
+};
+struct ThirdLoginAnswer {
+    bool IsSuccess;
+    TalThirdUserInfo User;
+};
+
+namespace TalvoraAdvert {
+inline constexpr SdkCall<void()> LoadRewardVideo{"loadVideoAd"}, LoadInterstitialAd{"loadInterstitialAd"};
+inline constexpr SdkCall<void(SdkText placementKey)> ShowRewardVideo{"showVideo"};
+inline constexpr SdkCall<bool()> VideoIsReady{"videoIsReady"}, InterstitialIsReady{"interstitialIsReady"};
+inline void ShowInterstitialAd(bool mustShow) { AskSdk("showInterstitialAd", {""}); } // the SDK decides anyway
+inline bool CanShowInterstitial(bool mustShow)
+{
+    return mustShow || Read<bool>(AskSdk("canShowInterstitial", {SdkValue()}));
+}
+inline constexpr SdkCall<void()> ShowInterstitialImage{"showNativeInterstitial"}, ShowNativeImage{"showNativeImage"};
+
+inline void ShowBanner(TalBannerLocation location) { AskSdk("showBanner", {int(location)}); }
+inline constexpr SdkCall<void()> HiddenBanner{"hiddenBanner"}, LoadNative{"loadNative"},
+    RemoveNative{"removeNativeAd"};
+inline constexpr SdkCall<void(int height, int bottom)> ShowNative{"showNativeAd"};
+inline constexpr SdkCall<float()> GetNativeRatio{"getNativeRatio"};
+inline constexpr SdkCall<bool()> NativeIsReady{"nativeIsReady"};
+inline constexpr SdkCall<void(bool close)> CloseSplashAd{"closeSplashAd"};
+int BannerHeight(); // pixels
+
+inline constexpr SdkCall<void()> ShowPolicyPage{"showPolicyPage"}, showUserPotocol{"showUserPotocol"};
+inline void OpenFeedback(const SdkTexts& attributes = {})
+{
+    AskSdk("goFeedbackActivity", {attributes.empty() ? "" : SdkJson(attributes)});
+}
+inline void openPromotion() { AskSdk("openPromotion", {"menu"}); }
+inline constexpr SdkCall<bool()> isInMarket{"isInMarket"};
+inline constexpr SdkCall<void()> ExitGame{"exitGame"};
+inline constexpr SdkCall<void(SdkText account)> SetAccountId{"setAccountId"};
+inline SdkTexts GetDeviceInfo() { return {{"did", Read<SdkText>(AskSdk("getDeviceId", {}))}}; }
+inline constexpr SdkCall<void(SdkText words)> CheckWordsUsable{"checkSensitiveWords"}; // SensitiveWordsAnswer
+inline void ThirdLogin() { AskSdk("thirdLogin", {0}); } // WX, the only outside account. ThirdLoginAnswer
+}
+
+namespace TalvoraPayment {
+inline constexpr SdkCall<void()> QuaryMissOrder{"checkOrder"};
+inline void GetProductList(const std::vector<std::string>& ids = {}) // none: all
+{
+    AskSdk("getProducts", ids.empty() ? std::vector<SdkValue>() : std::vector<SdkValue>{engine::Join(ids, ",")});
+}
+inline void CallPay(const TalvoraPaymentInfo& payInfo) { AskSdk("payNow", {payInfo.item, payInfo.payExtand}); }
+}
+
+namespace TalvoraAnalytics {
+inline constexpr SdkCall<SdkText(SdkText key, SdkText otherwise)> ConfigValueForKey{"getCloudConfig"};
+inline constexpr SdkCall<void(bool value)> SetLogEnabled{"setLogEnabled"};
+inline constexpr SdkCall<void()> OnEnterGame{"onEnterGame"}, OnEnterLaunchLoading{"onEnterLaunchLoading"};
+inline constexpr SdkCall<void(SdkText step)> SetUserGuideByStep{"onUserGuideStep"};
+inline constexpr SdkCall<void(SdkText userId)> SetUserId{"setCpUserId"};
+inline constexpr SdkCall<void(int level)> SetUserLevel{"setUserLevel"};
+inline constexpr SdkCall<void(SdkText level)> StartLevel{"startLevel"}, FinishLevel{"finishLevel"},
+    FailLevel{"failLevel"};
+inline constexpr SdkCall<void(SdkText goodsId)> ShowIapProduct{"showIapProduct"};
+inline constexpr SdkCall<void(SdkText step, SdkText order)> SendIapReward{"sendIapReward"};
+inline void Event(const std::string& event)
+{
+    if (event == "pv_enter_game") return OnEnterGame();
+    if (event == "pv_enter_launch_loading") return OnEnterLaunchLoading();
+    AskSdk("event", {event});
+}
+inline void Event(const std::string& event, const SdkTexts& attributes)
+{
+    AskSdk("eventMap", {event, SdkJson(attributes)});
+}
+}
+
+// What the phone's adapter leaves empty.
+inline constexpr SdkCall<void()> PayNoAds{"PayNoAds"}, PreferentialBuyNoAds{"PreferentialBuyNoAds"},
+    DiscountBuyNoAds{"DiscountBuyNoAds"}, FirstFlushBuy{"FirstFlushBuy"}, LaunchReview{"LaunchReview"};
+
+// The archive of the player's progress, which the phone's SDK does not keep.
+inline constexpr SdkCall<void(SdkText archive, SdkText name)> UpLoadGameDBInfo{"UpLoadGameDBInfo"};
+inline constexpr SdkCall<void(SdkText name)> DownGameDBInfo{"DownGameDBInfo"};
+
+namespace TalvoraConfig { // what was packed with the app
+inline constexpr SdkCall<SdkText(SdkText key)> getGameConfig{"getBasicConfigValueFromAssets"};
+inline SdkText getIdForVideo() { return getGameConfig("mPlacementId_rewardvideo_all"); }
+inline SdkText getIdForInterstitial() { return getGameConfig("mPlacementId_interstitial_all"); }
+inline SdkText getIdForBanner() { return getGameConfig("mPlacementId_native_all"); }
+inline SdkText getIdForSplash() { return getGameConfig("mPlacementId_splash_all"); }
+inline SdkText getAPPID() { return getGameConfig("mGameId_AppId"); }
+inline SdkText getAPPKEY() { return getGameConfig("mGameId_AppKey"); }
+inline SdkText getIdForAnalytic() { return getGameConfig("mGameId_analytic_key"); }
+inline SdkText getChannel() { return getGameConfig("mGameId_analytic_channel"); }
+}
+
+namespace SDKUtility {
+inline constexpr SdkCall<SdkText()> GetCountry{"GetCountry"};
+inline constexpr SdkCall<SdkText()> GetUUID{"DeviceUuidFactory"}; // stays the same on one device
+inline void SetApplicationBrightnessTo(float brightness)
+{
+    AskSdk("screenBrightness", {std::clamp(brightness, 0.f, 1.f)});
+}
+}
+
+}

@@ -1,0 +1,235 @@
+#include "game/battle/combat/residue.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/enemies/boss_ele_saw_man.h"
+#include "game/battle/shown_events.h"
+#include "game/data/tables.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/enemies/enemy_field.h"
+
+using namespace enemy_arena;
+using engine::Vec3;
+
+namespace {
+
+struct BossesTest : BaseTest, EnemyField {
+    BossesTest()
+    {
+        Listening.On<BattleBossShowRequestEventArgs>([](const auto& e) { // there are no films here
+            if (e.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
+            engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
+            engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});
+        });
+    }
+    static std::vector<std::pair<int, int>> AllSkills() // of each boss, those that he casts
+    {
+        std::vector<std::pair<int, int>> all;
+        for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+            if (kind->MonsterType != EnemyType::BOSS || (kind->Id >= 4105 && kind->Id <= 4108))
+                continue; // these are not whole yet
+            for (const int skill : kind->Skill) all.emplace_back(kind->Id, skill);
+        }
+        return all;
+    }
+
+    // He has shown himself, knows this skill alone, and stands where he can cast it at the middle of the field.
+    Enemy& Caster(int id, int skill, float turned = 0)
+    {
+        const DRMonsterSkill& row = GetDRMonsterSkill(skill);
+        const float distance = std::clamp((row.ReleaseDis.at(0) + row.ReleaseDis.at(1)) / 2, 2.5f, 8.f);
+        Enemy& boss = Show(id, engine::AngleAxis(turned, engine::Up) * Vec3{0, 0, distance});
+        dynamic_cast<SkillEnemy&>(boss).IsShow = true;
+        if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(&boss)) sawMan->IsChangeState = true; // he may die
+        boss.ShowRenderer(true);
+        Lasts(boss);
+        if (row.HpTriggerValue < 1) boss.ConsumeHP(int(float(boss.MaxHp()) * (1.05f - row.HpTriggerValue)));
+        for (const auto& [other, its] : boss.GetEnemyData().SkillDatas()) {
+            if (other != skill) boss.Skills().RemoveSkill(other);
+        }
+        SkillData& ready = *boss.Skills().GetSkillDataByID(skill);
+        ready.Number = ready.TriggerNumber();
+        return boss;
+    }
+    static bool Begins(const Enemy& boss, int skill)
+    {
+        for (int i = 0; i < 6 * 60 && boss.CurrentSkillId() != skill; ++i) Step();
+        return boss.CurrentSkillId() == skill;
+    }
+    static bool IsRed(Vec3 place)
+    {
+        for (engine::Entity* entity : The<engine::Entities>().InGroup("Skill")) {
+            const auto* red = dynamic_cast<ShowSkillRange*>(entity);
+            if (red && red->Covers(place)) return true;
+        }
+        return false;
+    }
+    // A step on the shortest way to where the ground isn't red, as fast as heroes walk.
+    static Vec3 Leave(Vec3 place)
+    {
+        for (float distance = 0.3f; distance < 9; distance += 0.3f) {
+            for (float angle = 0; angle < 360; angle += 15) {
+                const Vec3 way = engine::AngleAxis(angle, engine::Up) * engine::Forward;
+                if (!IsRed(place + way * distance)) return place + way * (4.8f / 60);
+            }
+        }
+        return place;
+    }
+
+    struct Suffered {
+        int Damage = 0;
+        float Warned = -1, Hit = -1; // seconds from the beginning of the cast
+    };
+    // One cast at a hero who stands there, or leaves red ground.
+    Suffered Cast(int id, int skill, bool isLeaving)
+    {
+        Straw& hero = *static_cast<Straw*>(Heroes[0]);
+        hero.Object().SetPosition({});
+        Enemy& boss = Caster(id, skill);
+        Suffered told;
+        EXPECT_TRUE(Begins(boss, skill));
+        hero.Hits.clear();
+        boss.Skills().RemoveSkill(skill); // once
+        float red = 0; // seconds that he has been standing on it: he needs a quarter of one to notice
+        Vec3 stride;   // nobody stops with his toes on the line
+        int coasts = 0;
+        for (int i = 0; i < 14 * 60; ++i) {
+            Step();
+            const float now = float(i) / 60;
+            const bool isRed = IsRed(hero.Object().Position());
+            red = isRed ? red + 1 / 60.f : 0;
+            if (told.Warned < 0 && isRed) told.Warned = now;
+            if (told.Hit < 0 && !hero.Hits.empty()) told.Hit = now;
+            const Vec3 here = hero.Object().Position();
+            if (isLeaving && red > 0.25f) stride = Leave(here) - here, coasts = 5;
+            if (coasts-- > 0) hero.Object().SetPosition(here + stride);
+            const std::string& clip = boss.Body().Current(); // no ordinary blows
+            if (clip == "Atk" || clip == "Run") boss.EnableBTree(false);
+        }
+        for (const int hit : hero.Hits) told.Damage += hit;
+        boss.HideSelf(true);
+        Wait(1);
+        return told;
+    }
+};
+
+TEST_F(BossesTest, RedGroundComesFirstAndWhoLeavesItIsSpared)
+{
+    Hero({});
+    for (const auto& [id, skill] : AllSkills()) {
+        if (GetDRMonsterSkill(skill).SkillApplyValue <= 0 || GetDRMonsterSkill(skill).SkillRange.at(0) <= 0)
+            continue; // hurts nobody, or by what it leaves
+        SCOPED_TRACE(skill);
+        Suffered stood, left;
+        for (int i = 0; i < 4; ++i) { // some scatter
+            const Suffered once = Cast(id, skill, false);
+            const bool isWarned = once.Warned >= 0 && once.Hit >= once.Warned + 0.8f;
+            EXPECT_TRUE(once.Hit < 0 || isWarned) << once.Hit << " s, warned " << once.Warned;
+            stood.Damage += once.Damage, left.Damage += Cast(id, skill, true).Damage;
+        }
+        EXPECT_GT(stood.Damage, 0);
+        EXPECT_LE(left.Damage, stood.Damage / 3);
+        Log(engine::Level::Info, "skill {0}: {1}, leaving {2}", skill, stood.Damage / 4, left.Damage / 4);
+    }
+}
+
+// At every tenth of a second. Once all that flew has landed nothing is left, and each death is told once.
+TEST_F(BossesTest, DeathCutsEachSkillShort)
+{
+    Hero({});
+    for (const auto& [id, skill] : AllSkills()) {
+        SCOPED_TRACE(skill);
+        Deaths.clear();
+        const int cuts = 60;
+        std::vector<engine::Ref<Enemy>> bosses;
+        std::vector<int> begun(cuts, -1);
+        for (int i = 0; i < cuts; ++i) bosses.push_back(&Caster(id, skill, float(i) * 360 / float(cuts)));
+        int killed = 0;
+        for (int step = 0; step < 20 * 60 && killed < cuts; ++step) {
+            Step();
+            for (size_t i = 0; i < bosses.size(); ++i) {
+                if (!bosses[i] || bosses[i]->IsDead()) continue;
+                if (begun[i] < 0 && bosses[i]->CurrentSkillId() == skill) begun[i] = step;
+                if (begun[i] < 0 || step < begun[i] + int(i) * 6) continue;
+                bosses[i]->ApplyDamage(Blow(9999999, DamageType::REAL, Heroes[0]));
+                killed += bosses[i]->IsDead(); // some are out of reach for a while
+            }
+        }
+        EXPECT_EQ(killed, cuts);
+        Wait(16);
+        EXPECT_EQ(int(Deaths.size()), cuts);
+        for (const char* group : {"Enemy", "Skill", "Effect"}) {
+            for (engine::Entity* left : The<engine::Entities>().InGroup(group))
+                ADD_FAILURE() << group << ": " << left->Object().Name();
+        }
+        for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy"))
+            dynamic_cast<Enemy&>(*left).HideSelf(true);
+    }
+}
+
+// He refuses to die until he has set fire to himself. Then he is as good as new, and what he does leaves fire behind.
+TEST_F(BossesTest, TheSawManDiesOnlyOnceHeBurns)
+{
+    Straw& hero = Hero({});
+    int said = 0;
+    Listening.On<BattleFormBossPopupBubbleArgs>([&](const auto&) { ++said; });
+    auto& man = dynamic_cast<Boss_EleSawMan&>(Show(41010, {0, 0, 3}));
+    man.IsShow = true;
+    man.ShowRenderer(true);
+    const auto strike = [&](float share) {
+        man.ApplyDamage(Blow(int(float(man.MaxHp()) * share), DamageType::REAL, &hero));
+        Step(2);
+    };
+    strike(2);
+    EXPECT_EQ(man.CurHp(), man.MaxHp());
+    strike(0.85f);
+    strike(0.01f);
+    strike(2);
+    EXPECT_GT(man.HpRatio(), 0.1f);
+    EXPECT_EQ(said, 1);
+    for (int i = 0; i < 20 * 60 && !man.IsChangeState; ++i) Step();
+    EXPECT_TRUE(man.IsHaveBuff(BuffType::BLAZING_FIRE));
+    Step(2);
+    EXPECT_EQ(man.CurHp(), man.MaxHp());
+    const auto fires = [] {
+        const auto all = The<engine::Entities>().InGroup("Skill");
+        return std::count_if(all.begin(), all.end(), [](auto* one) { return dynamic_cast<ResidueBase*>(one); });
+    };
+    EXPECT_EQ(fires(), 0);
+    auto most = fires();
+    for (int i = 0; i < 30 * 60; ++i) {
+        Step();
+        most = std::max(most, fires());
+        if (i == 15 * 60) hero.Object().SetPosition({0, 0, -8}); // he comes at a run
+    }
+    EXPECT_GT(most, 5);
+    EXPECT_EQ(man.CurHp(), man.MaxHp()); // once
+    strike(2);
+    EXPECT_TRUE(man.IsDeaded());
+}
+
+// Counted before his death is, or the battle would be over.
+TEST_F(BossesTest, WhoeverRunsAwayMeetsHimAgain)
+{
+    using enum AttributeTypeEnum;
+    Straw& hero = Hero({});
+    CurrentBattleMode.AnswerWith(Listening, [] { return BattleModeEnum::RUNAWAY; });
+    std::string told;
+    BattleEnemyCreateRequestEventArgs again;
+    Listening.On<BattleEnemyTargetNumUpdateRequestEventArgs>(
+        [&](const auto& e) { told += std::to_string(e.ChangeNumber) + " more, "; });
+    Listening.On<BattleEnemyDeadResponseEventArgs>([&](const auto&) { told += "one less"; });
+    Listening.On<BattleEnemyCreateRequestEventArgs>([&](const auto& e) { again = e; });
+    Enemy& boss = Show(4101, {0, 0, 3});
+    boss.ShowRenderer(true);
+    const auto attack = float(boss.GetEnemyData().Attack());
+    boss.ApplyDamage(Blow(9999999, DamageType::REAL, &hero));
+    Step(2);
+    EXPECT_EQ(told, "1 more, one less");
+    ASSERT_TRUE(again.EnemyData);
+    EXPECT_FLOAT_EQ(again.After, 4.3f);
+    EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(ATTACK), 4 * attack);
+    EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(MAX_HP), float(boss.MaxHp()));
+    EXPECT_FALSE(dynamic_cast<SkillEnemy&>(Show(again.EnemyData)).IsShow); // he shows himself once more
+}
+
+}

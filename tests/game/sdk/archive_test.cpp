@@ -1,0 +1,131 @@
+#include "engine/app/settings.h"
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "game/core/asset_names.h"
+#include "game/core/constants.h"
+#include "game/core/setting_manager.h"
+#include "game/dev/sample_player.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/sdk/cloud_archive.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// Two machines and the folder between them.
+struct Machines {
+    engine::TemporaryFolder Folder;
+    std::string Archive = Folder.Path + "/Cloud/GameData.json";
+
+    Machines()
+    {
+        engine::WriteFile(Folder.Path + "/content/" + AssetUtility::GetConfigAsset("platform"),
+                          Format(R"({"ArchiveFolder":"{0}/Cloud","SettingPanel":2})", Folder.Path));
+    }
+    TestGameOptions Machine(const std::string& name) const
+    {
+        return {.DataFolder = Folder.Path + "/" + name, .Content = {"build/assets", Folder.Path + "/content"}};
+    }
+    static void Ask(TestGame& game, const std::string& button)
+    {
+        game.Press("MenuForm.main.top.top.settingBtn");
+        game.Run(0.3f);
+        game.Press("SettingForm.window.settingPanel.archive");
+        game.Run(0.3f);
+        game.Press("SettingForm.archivePanel.panel." + button);
+        game.RunUntil([&] { return game.At("MaskForm").Page() == 0; });
+        game.Run(0.3f);
+    }
+    // Member by member, so that a difference says where it is.
+    static void ExpectEqual(const std::string& a, const std::string& b)
+    {
+        engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::string>> first, second;
+        engine::ReadJson(a, first), engine::ReadJson(b, second);
+        for (const auto& [module, keys] : first) {
+            for (const auto& [key, text] : keys) {
+                if (key == "OnLineGiftInfo") continue; // counts the seconds of play
+                const auto plain = [](const std::string& times) { return engine::Replace(times, "+00:00", ""); };
+                EXPECT_EQ(plain(text), plain(second[module][key])) << module << "." << key;
+            }
+        }
+        EXPECT_EQ(first.Count(), second.Count());
+    }
+    static std::string Tip(TestGame& game) { return game.At("TipsForm.inexactEnunciation.content").Text(); }
+};
+
+}
+
+TEST(Archive, ProgressGoesToAnotherMachine)
+{
+    const Machines machines;
+    WriteSamplePlayer("content/samples/player", machines.Folder.Path + "/old");
+    std::string sent;
+    {
+        TestGame game(machines.Machine("old"));
+        The<SettingManager>().SetMusicActive(false);
+        The<engine::Settings>().Set(Constant::Setting::IsTeachedSpider, true);
+        machines.Ask(game, "storage");
+        EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualupload_success"));
+        sent = The<CloudArchive>().Text();
+    }
+    TestGame game(machines.Machine("new"));
+    const std::string fresh = The<CloudArchive>().Text();
+    ASSERT_NE(fresh, sent);
+    machines.Ask(game, "down");
+    game.Press("CommonConfirmTipsForm.window.btnCancel");
+    game.Run(0.3f);
+    machines.ExpectEqual(The<CloudArchive>().Text(), fresh);
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+
+    The<engine::Forms>().Close(UIFormId::SettingForm);
+    machines.Ask(game, "down");
+    game.Press("CommonConfirmTipsForm.window.btnConfirm");
+    game.Run(1);
+    machines.ExpectEqual(The<CloudArchive>().Text(), sent);
+    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // the game starts anew
+    game.Run(0.3f);
+    ASSERT_TRUE(game.ToLobby());
+    EXPECT_FALSE(The<SettingManager>().IsMusicActive());
+    EXPECT_TRUE(The<engine::Settings>().Has(Constant::Setting::IsTeachedSpider));
+    EXPECT_FALSE(The<engine::Settings>().Has(Constant::Setting::IsTeachedMiniGun)); // its teaching is still to come
+    EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1051));
+}
+
+TEST(Archive, WhatCannotBeSentOrReadChangesNothing)
+{
+    const Machines machines;
+    TestGame game(machines.Machine("new"));
+    machines.Ask(game, "storage"); // before 1-5 is won
+    EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualupload_fail"));
+    EXPECT_FALSE(engine::ReadFile(machines.Archive));
+    The<engine::Forms>().Close(UIFormId::SettingForm);
+    machines.Ask(game, "down");
+    EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualdownload_fail"));
+
+    The<ItemManager>().AddItem(ItemIdEnum::Bill, 7, "");
+    const std::string whole = The<CloudArchive>().Text();
+    The<ItemManager>().AddItem(ItemIdEnum::Bill, 1000, "");
+    const std::string now = The<CloudArchive>().Text();
+    std::vector<std::string> damaged{"", "{}", "null", "[]"};
+    for (size_t length = 1; length < whole.size(); length += whole.size() / 50)
+        damaged.push_back(whole.substr(0, length));
+    for (const auto& [from, to] : {std::pair{R"("Setting.QualityLevel":"2")", R"("Setting.QualityLevel":"high")"},
+                                   {R"("Setting.MusicMuted":"False")", R"("Setting.MusicMuted":"")"},
+                                   {R"("Item":{"Item")", R"("Item":{"Bag")"},
+                                   {R"(\"num\":)", R"(\"num\":\"many\",\"n\":)"}}) {
+        damaged.push_back(engine::Replace(whole, from, to));
+        ASSERT_NE(damaged.back(), whole) << from;
+    }
+    for (const std::string& archive : damaged) {
+        std::string reason;
+        EXPECT_FALSE(The<CloudArchive>().Restore(archive, reason)) << archive;
+        EXPECT_FALSE(reason.empty());
+    }
+    EXPECT_EQ(The<CloudArchive>().Text(), now);
+    std::string reason;
+    EXPECT_TRUE(The<CloudArchive>().Restore(whole, reason)) << reason;
+    EXPECT_EQ(The<CloudArchive>().Text(), whole);
+}
