@@ -138,6 +138,7 @@ TEST(Adventure, UpTheTowerAndBack)
     game.ClearLobby();
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
+    game.At("DailyMissionForm.list").ScrollTo(3);
     game.Press(card);
     game.Run(1);
     EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/10");
