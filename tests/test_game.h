@@ -10,12 +10,14 @@
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/run/procedures.h"
+#include "game/save/db_service.h"
 
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <filesystem>
 #include <SDL.h>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -134,19 +136,15 @@ public:
         do Run(3 / 60.f);
         while (game::ClearLobby());
     }
-    // The player's folder as a program that dies now leaves it. The game may be writing: a file is there, old or new,
-    // but what it writes beside them comes and goes.
+    // The player's folder as a program that dies now leaves it, when what is under way has been written.
     void CopyDataTo(const std::string& folder) const
     {
         namespace fs = std::filesystem;
-        for (const auto& entry : fs::recursive_directory_iterator(m_Options.DataFolder)) {
-            const fs::path to = folder / entry.path().lexically_relative(m_Options.DataFolder);
-            if (entry.path().extension() == ".new") continue;
-            if (entry.is_directory())
-                fs::create_directories(to);
-            else
-                fs::copy_file(entry.path(), to);
-        }
+        std::set<std::string> modules;
+        for (const auto& file : fs::directory_iterator(m_Options.DataFolder))
+            modules.insert(file.path().filename().string().substr(0, file.path().filename().string().find('.')));
+        for (const std::string& module : modules) engine::The<game::DBService>().HasModule(module); // waits for it
+        fs::copy(m_Options.DataFolder, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     }
     void Picture(const std::string& name) // build/pictures/NAME.png
     {

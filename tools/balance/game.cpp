@@ -17,6 +17,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
+#include "game/dev/climb.h"
 #include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
@@ -87,10 +88,10 @@ static int ReachedBefore(const DRDailyMissionStage& daily)
     return GetDRChapterStageList().back()->Id;
 }
 
-void Game::ToBattle(int stageId)
+void Game::ToBattle(int stageId, int reached)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
-    const int reached = daily ? ReachedBefore(*daily) : stageId;
+    if (reached == 0) reached = daily ? ReachedBefore(*daily) : stageId;
     for (const DRChapterStage* stage : GetDRChapterStageList()) { // what those before it paid
         if (stage->Id == reached) break;
         The<ChapterManager>().StagePass(stage->Id);
@@ -258,6 +259,7 @@ void Game::Frame(Player player)
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (++m_Frames % 30 != 0) return;
+    ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
     LeaveFinishForm();
 }
@@ -305,7 +307,7 @@ int Game::EnemiesInSight()
     return int(std::count_if(near.begin(), near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
 }
 
-// Away from whoever comes close, and back to the middle of the street.
+// Away from whoever comes close, and back to where the team began.
 Vec2 Game::Retreat(float distance)
 {
     BattleModeBase& battle = The<BattleManager>().Battle();
@@ -319,7 +321,8 @@ Vec2 Game::Retreat(float distance)
         way += Normalize(from) / std::max(Length(from), 0.3f);
     }
     if (way == Vec3{}) return {};
-    way = Normalize(way) - here.Level() * (Length(here.Level()) / 100);
+    const Vec3 out = (here - The<BattleManager>().GetMainRolePoint()).Level();
+    way = Normalize(way) - out * (Length(out) / 100);
     return Normalize(Vec2{way.X, way.Z});
 }
 

@@ -30,9 +30,12 @@ public:
     explicit Game(uint64_t seed, bool isGuided = false);
     ~Game(); // what was saved goes as well
 
-    void ToLobby();             // also out of a battle that is decided
-    void LeaveBattle();         // that is decided, wherever that leads
-    void ToBattle(int stageId); // of a new player, with a hero as good as those who come so far have
+    bool IsBrave = false; // in the tower he takes the loud stairs
+
+    void ToLobby();     // also out of a battle that is decided
+    void LeaveBattle(); // that is decided, wherever that leads
+    // Of a new player, with a hero as good as those have who come so far, or to the stage `reached`.
+    void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
     int ToNextBattle(); // by the lobby's buttons, hard stages after the normal ones; gives the stage, 0 after the
                         // last

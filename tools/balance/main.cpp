@@ -2,6 +2,7 @@
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players [stage]]   new players, from the first stage to the last or to this one
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
+//     balance tower [runs [difficulty]]   how high they climb
 //     balance sounds               measures a minute of battle and a minute of the lobby
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/game.h"
@@ -10,6 +11,7 @@
 #include "balance/listen.h"
 #include "balance/runs.h"
 #include "balance/stages.h"
+#include "balance/tower.h"
 #include "engine/base/text.h"
 
 #include <algorithm>
@@ -67,6 +69,10 @@ int main(int count, char** words)
         for (int i = 3; i < count; ++i) heroes.push_back(engine::ToInt(words[i]));
         return Heroes(count > 2 ? engine::ToInt(words[2]) : 100, std::move(heroes)) ? 0 : 1;
     }
+    const auto number = [&](int place, int otherwise) {
+        return count > place ? engine::ToInt(words[place]) : otherwise;
+    };
+    if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
     if (what == "journey") {
         const int players = count > 2 ? engine::ToInt(words[2]) : 20;
         const int last = count > 3 ? engine::ToInt(words[3]) : 0;

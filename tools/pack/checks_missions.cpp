@@ -1,7 +1,9 @@
+#include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/progress.h"
+#include "game/data/rows/trial.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/data/shapes.h"
 #include "pack/records.h"
@@ -35,6 +37,14 @@ public:
             Waves(m_MiniGun, battle, 6);
             if (battle->ObstructionsHp < 1) m_MiniGun.Error(battle, "ObstructionsHp", "it would be lost at once");
         }
+        for (const DRRoadOfTrialEnemyLib* enemies : m_TowerEnemies) {
+            Waves(m_TowerEnemies, enemies, 7);
+            if (enemies->MonsterInfo.empty() || enemies->MonsterInfo.size() > 2)
+                m_TowerEnemies.Error(enemies, "MonsterInfo", "one kind or two can be shown");
+        }
+        for (const DRBattleBaseRoadOfTrial* layer : m_Layers) Layer(layer);
+        for (const DRTrialLandRewardLib* reward : m_TowerRewards)
+            m_TowerRewards.Need(reward, "ClimbthetowerLayers", reward->ClimbthetowerLayers, m_Layers);
         for (const DRBattleBaseRunaway* battle : m_Runaway) Road(battle);
         for (const DRBattleBaseStory* round : m_Story) {
             Waves(m_Story, round, 7);
@@ -90,6 +100,42 @@ private:
         for (const Ints& entry : all[wave]) table.Need(battle, column, entry.empty() ? 0 : entry[0], m_Monsters);
     }
 
+    // A run goes from layer to layer: what one of them lacks ends it there.
+    void Layer(const DRBattleBaseRoadOfTrial* layer)
+    {
+        if (layer->PushTowerlayers != ++m_LastLayer)
+            m_Layers.Error(layer, "PushTowerlayers", "layer {0} was expected", m_LastLayer);
+        m_Layers.Need(layer, "DifficultyId", layer->DifficultyId, m_Difficulties);
+        m_Layers.Need(layer, "PushTowertalent", layer->PushTowertalent, m_Talents);
+        m_Layers.Need(layer, "Difficultyunlocked", layer->Difficultyunlocked, m_ChapterStages);
+        if (layer->PushTowermonstergroup.size() < 2)
+            m_Layers.Error(layer, "PushTowermonstergroup", "two groups to choose from were expected");
+        for (size_t i = 0; i < layer->PushTowermonstergroup.size(); ++i) {
+            const DRRoadOfTrialStrategy* group = m_Groups.Find(layer->PushTowermonstergroup[i]);
+            if (!group || group->Monsterdifficulty != int(i))
+                m_Layers.Error(layer, "PushTowermonstergroup", "group {0} is not one of difficulty {1}",
+                               layer->PushTowermonstergroup[i], int(i));
+            if (!group) continue;
+            for (const Ints& enemies : group->MonsterConfiguration)
+                m_Groups.Need(group, "MonsterConfiguration", enemies.at(0), m_TowerEnemies);
+        }
+        const std::string file = Format("config/RoadOfTrialMode/{0}.json", layer->SceneConfigId);
+        const Texts& looks = layer->SceneConfig;
+        if (!m_Job.Has(file)) return m_Layers.Error(layer, "SceneConfigId", "there is no {0}", file);
+        const auto scene = Peek<SaveRoadOfTrialModeBaseConfigInfo>(m_Job, file);
+        const auto isPlace = [](const std::string& text, const Texts& list) {
+            const auto place = ReadNumber<int>(text);
+            return place && *place >= 0 && *place < int(list.size());
+        };
+        const auto isSwitch = [](const std::string& text) { return text == "true" || text == "false"; };
+        if (looks.size() < 5 || !FromName<CameraPosType>(looks[0]) || !isSwitch(looks[1]) || !isSwitch(looks[2]) ||
+            !isPlace(looks[3], scene.styleScenes) || !isPlace(looks[4], scene.weathers))
+            m_Layers.Error(layer, "SceneConfig",
+                           "a camera's place, true or false twice, and the places of a style and a weather of {0} "
+                           "were expected",
+                           file);
+    }
+
     // Streams take the libraries in the order in which they are called, clusters that of their own place.
     void Road(const DRBattleBaseRunaway* battle)
     {
@@ -135,6 +181,9 @@ private:
             m_Stages.Need(stage, "BattleId", battle, m_MiniGun);
             if (Scene<SaveMiniGunModeBaseConfigInfo>(stage, "MiniGunMode", scene).commonInfo.bornInfoList.size() < 3)
                 m_Stages.Error(stage, "SceneConfigId", "groups ahead, left and right were expected");
+        } else if (type == DailyMissionType::ROADOFTRIAL) {
+            Scene<SaveRoadOfTrialModeBaseConfigInfo>(stage, "RoadOfTrialMode", scene);
+            if (m_LastLayer == 0) m_Stages.Error(stage, "BattleId", "the tower has no layers");
         } else if (type == DailyMissionType::STORY) {
             Story(stage);
         }
@@ -192,6 +241,13 @@ private:
     Job& m_Job;
     Table<DRBattleBaseSpider> m_Spider{m_Job};
     Table<DRBattleBaseMiniGun> m_MiniGun{m_Job};
+    Table<DRBattleBaseRoadOfTrial> m_Layers{m_Job};
+    Table<DRRoadOfTrialStrategy> m_Groups{m_Job};
+    Table<DRRoadOfTrialEnemyLib> m_TowerEnemies{m_Job};
+    Table<DRRoadOfTrialTalentStrategy> m_Talents{m_Job};
+    Table<DRTrialLandRewardLib> m_TowerRewards{m_Job};
+    Table<DRChapterStage> m_ChapterStages{m_Job};
+    int m_LastLayer = 0;
     Table<DRBattleBaseRunaway> m_Runaway{m_Job};
     Table<DRRunawayPickItem> m_PickThings{m_Job};
     Table<DRBattleBaseStory> m_Story{m_Job};

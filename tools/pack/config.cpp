@@ -106,6 +106,20 @@ std::string Scene(Job& job)
     return WriteJson(record);
 }
 
+// The tower has a second area, and its layers pick from lists of presets.
+std::string Tower(Job& job)
+{
+    game::SaveRoadOfTrialModeBaseConfigInfo record;
+    if (ReadRecord(job, job.Source(), record)) {
+        SceneNames names = CheckCommon(job, record.commonInfo);
+        names.Objects("playerBornPosNameList", record.playerBornPosNameList);
+        for (const auto& group : record.bornInfoList) names.Group("bornInfoList", group.bornGroupName);
+        for (const std::string& style : record.styleScenes) names.Weather({.styleScene = style});
+        for (const std::string& weather : record.weathers) names.Weather({.iWeather = weather});
+    }
+    return WriteJson(record);
+}
+
 // Who cannot get out cannot win.
 std::string Runaway(Job& job)
 {
@@ -187,8 +201,8 @@ const std::map<std::string, std::string (*)(Job&)> Records{
     {"StoryMode/", Story},
     {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},
     {"MiniGunMode/", Scene<game::SaveMiniGunModeBaseConfigInfo>},
+    {"RoadOfTrialMode/", Tower},
     {"RunawayMode/", Runaway},
-    {"RoadOfTrialMode/", Scene<game::SaveRoadOfTrialModeBaseConfigInfo>},
 };
 
 }

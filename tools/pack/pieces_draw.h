@@ -26,6 +26,13 @@ void DrawSnag(Shape& shape, Dice& dice);
 void DrawWeb(Shape& shape, Dice& dice);
 void DrawEggs(Shape& shape, Dice& dice);
 
+void DrawDeck(Shape& shape, Dice& dice);
+void DrawHelipad(Shape& shape, Dice& dice);
+void DrawBrink(Shape& shape, Dice& dice);
+void DrawDepth(Shape& shape, Dice& dice);
+void DrawVent(Shape& shape, Dice& dice);
+void DrawPillar(Shape& shape, Dice& dice);
+
 void DrawBarricade(Shape& shape, Dice& dice);
 void DrawBarricadeHurt(Shape& shape, Dice& dice);
 void DrawBarricadeRuin(Shape& shape, Dice& dice);

@@ -4,6 +4,7 @@
 #include "pack/records.h"
 #include "pack/scenery.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace pack {
@@ -40,10 +41,12 @@ public:
 private:
     void SplitPieces(const std::string& folder, const WalkProbe& walk)
     {
-        const Node* start = m_Place.Top.Child("PlayerBorn");
-        if (!start) return;
-        const Vec3 from = start->At;
-        const auto isWalked = [&](Vec3 point) { return walk.Nearest(point, 0.02f) && walk.HasWay(from, point); };
+        const std::vector<Vec3> starts = Starts();
+        if (starts.empty()) return;
+        const auto isWalked = [&](Vec3 point) {
+            return walk.Nearest(point, 0.02f) &&
+                   std::any_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasWay(start, point); });
+        };
         for (const Scenery::Single& single : m_Place.Pieces.Split(isWalked)) {
             const std::string its = folder + "/" + single.Name;
             m_Place.Top.In.push_back(single.Show(its));
@@ -90,10 +93,20 @@ private:
         for (const Node& child : node.In) Collect(child, place);
     }
 
+    // Heroes may start at one of several places: "PlayerBorn", "PlayerBorn2" …
+    std::vector<Vec3> Starts() const
+    {
+        std::vector<Vec3> starts;
+        for (const Node& node : m_Place.Top.In) {
+            if (node.Name.starts_with("PlayerBorn")) starts.push_back(node.At);
+        }
+        return starts;
+    }
+
     // Whoever is born must stand on the ground and find the heroes.
     void CheckPoints(const WalkProbe& walk)
     {
-        const Node* start = m_Place.Top.Child("PlayerBorn");
+        const std::vector<Vec3> starts = Starts();
         const Node* groups = m_Place.Top.Child("BornPosRoot");
         if (!groups) return;
         const auto check = [&](const std::string& name, Vec3 at) {
@@ -104,15 +117,15 @@ private:
                 m_Job.Error(m_File, line, Format("{0}: the point {1}, {2} is not on the mesh", name, at.X, at.Z));
             else if (std::abs(place->Y) > 0.001f || at.Y != 0)
                 m_Job.Error(m_File, line, Format("{0}: the point {1}, {2} is not at height 0", name, at.X, at.Z));
-            else if (start && !walk.HasWay(at, start->At))
+            else if (!starts.empty() &&
+                     std::none_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasWay(at, start); }))
                 m_Job.Error(m_File, line, Format("{0}: no way leads from {1}, {2} to PlayerBorn", name, at.X, at.Z));
         };
         for (const Node& group : groups->In) {
             for (const Node& point : group.In) check(group.Name, (groups->Place() * group.Place()).Point(point.At));
         }
-        if (start) {
-            const auto place = walk.Nearest(start->At, 0.5f);
-            if (!place) m_Job.Error(m_File, 0, "PlayerBorn is not on the mesh");
+        for (const Vec3 start : starts) {
+            if (!walk.Nearest(start, 0.5f)) m_Job.Error(m_File, 0, "a PlayerBorn is not on the mesh");
         }
     }
 

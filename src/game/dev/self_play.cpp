@@ -12,10 +12,12 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
+#include "game/dev/climb.h"
 #include "game/dev/press.h"
 #include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
+#include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
 #include "game/save/views/role_view.h"
@@ -100,6 +102,7 @@ public:
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
             if (frame % 30 == 29 && m_Reading > (m_App.HasWindow() ? 240 : 0))
                 LeaveFinishForm(); // pictures want it whole
+            if (frame % 30 == 15) ChooseInTower(The<TrialLandManager>().GetCurrentLayer() % 3 == 2);
             if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
             if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) throw Enough();
             const int every = int(m_Pictures.Every * 60);

@@ -122,7 +122,8 @@ void FinishForm::Opened()
     m_Tips->Team = GetModeRules(m_Battle->Mode).TeamOf(m_Battle->Stage);
     PlayUISound(IsVictory() ? 20500 : 20400);
     const bool isTower = GetModeRules(m_Battle->Mode).DefeatPays;
-    const int layer = isTower ? The<TrialLandManager>().GetCurrentLayer() : 0;
+    const auto& tower = The<TrialLandManager>(); // from its top another one may have opened already
+    const int layer = !isTower ? 0 : IsVictory() ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
     if (IsVictory() || isTower)
         m_Battle->Rewards = GrantRewards(m_Battle->Mode, m_Battle->Stage,
                                          The<BattleManager>().Battle().Rewards().GetBattleRewardList(),

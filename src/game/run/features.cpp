@@ -8,9 +8,11 @@
 #include "game/lobby/new_guide_manager.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/activities/signin_manager.h"
 #include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/chip_system_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -46,12 +48,12 @@ struct List {
 using Started =
     List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
          RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager,
-         NewGuideManager, OffLineRewardManager, MonsterManualManager, AdsTicketManager, ChipSystemManager,
-         SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
+         NewGuideManager, OffLineRewardManager, MonsterManualManager, TrialLandManager, RoleTalentManager,
+         AdsTicketManager, ChipSystemManager, SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
-using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, SettingManager>;
+using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, TrialLandManager, SettingManager>;
 
 // What the archive holds, in this order: NewRole, Chapter, Recruit, Player, Task, Signin, BattlePass, DailyMission,
 // PermanentAdFreeGift, MonsterManual, Mall, NewGuide, AdsReward, OffLineReward, SurviveWay, TrialLand, Vip,
@@ -86,8 +88,8 @@ std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
                 BattlePassManager, DailyMissionManager, PermanentManager, MonsterManualManager, MallManager,
-                NewGuideManager, OffLineRewardManager, SurviveWayManager, VipManager, ChipSystemManager, RelicManager,
-                ItemManager>();
+                NewGuideManager, OffLineRewardManager, SurviveWayManager, TrialLandManager, VipManager,
+                ChipSystemManager, RelicManager, ItemManager>();
 }
 
 }

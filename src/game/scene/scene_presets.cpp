@@ -59,6 +59,7 @@ void IStyleScene::Fields(Archive& a)
     a("sceneParticle", sceneParticle)("isActiveSFX", isActiveSFX);
     a("lightColor", lightColor)("ambientColor", ambientColor)("lightIntensity", lightIntensity)("lightDir", lightDir);
     a("isNeon", isNeon)("lightSwitch", lightSwitch)("cameraCol", cameraCol)("hazeColor", hazeColor);
+    a("hazeDepth", hazeDepth);
     a("gray", gray)("monsterBrightness", monsterBrightness)("effectBrightness", effectBrightness);
     a("onHotDistrot", onHotDistrot);
 }
@@ -81,7 +82,7 @@ void IStyleScene::SetSceneStyle() const
     The<Drawing>().Around().Ambient = ambientColor;
     engine::Surroundings& around = The<Drawing>().Around();
     around.Fog = hazeColor, around.Overhead = cameraCol;
-    around.FogFrom = 26, around.FogDepth = 32; // the heroes stand before it, the far end of the street in it
+    around.FogFrom = 26, around.FogDepth = hazeDepth; // the heroes stand before it, the far end of the street in it
     shaders.Switch("NEON_ON", isNeon);
     shaders.Switch("NightON", lightSwitch);
     if (Camera* camera = Camera::Main()) camera->SetBackground(cameraCol);

@@ -52,6 +52,7 @@ struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
     bool isNeon = false;
     bool lightSwitch = false; // lamps and windows are lit
     Color cameraCol, hazeColor;
+    float hazeDepth = 32; // metres until it is thick
     float gray = 0, monsterBrightness = 1, effectBrightness = 1;
     bool onHotDistrot = false; // heat haze
 

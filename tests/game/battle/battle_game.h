@@ -24,7 +24,9 @@ struct BattleGame : TestGame {
     int FinishForms = 0;              // that have opened
 
     explicit BattleGame(uint64_t seed = 1, bool hasPicture = false)
-        : TestGame({.Seed = seed, .HasPicture = hasPicture})
+        : BattleGame(TestGameOptions{.Seed = seed, .HasPicture = hasPicture})
+    {}
+    explicit BattleGame(TestGameOptions options) : TestGame(std::move(options))
     {
         Listening.On<StagePassEvent>([this](const StagePassEvent& event) { Told.push_back(event); });
         Listening.On<engine::FormOpened>(

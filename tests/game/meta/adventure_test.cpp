@@ -5,6 +5,7 @@
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
 #include "tests/game/battle/battle_game.h"
 
 using namespace battles;
@@ -51,9 +52,7 @@ TEST(Adventure, ToTheSpidersAndBack)
     EXPECT_EQ(tab(), 1);
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
-    const auto all = GetDRDailyMissionBaseAll();
-    const auto isThere = [](const DRDailyMissionBase* mission) { return mission->UnlockPlayerLevel >= 0; };
-    EXPECT_EQ(game.At("DailyMissionForm.list").Count(), std::count_if(all.begin(), all.end(), isThere));
+    EXPECT_EQ(game.At("DailyMissionForm.list").Count(), 5);
     game.Press("DailyMissionForm.list.Item_0.click");
     game.Run(1);
     const auto state = [&] { return StageOffer(game.At(Page + "list.Item_0").Page("state")); };
@@ -122,6 +121,43 @@ TEST(Adventure, DownTheRoadAndBack)
     game.Run(1);
     EXPECT_GE(Held(ItemIdEnum::Bill), bills + 250 + 15);
     EXPECT_EQ(StageOffer(game.At(Page + "list.Item_0").Page("state")), StageOffer::Sweep);
+}
+
+// The tower has a page of its own. A run begins there, and ends there when it is given up on the first layer.
+TEST(Adventure, UpTheTowerAndBack)
+{
+    BattleGame game;
+    for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);
+    game.ClearLobby();
+    game.Press("MenuForm.bottomCom.adventure");
+    game.Run(1);
+    const std::string card = "DailyMissionForm.list.Item_3.click";
+    EXPECT_EQ(game.At(card + ".com").Page(), 0); // his level is still to come
+    game.Press("MenuForm.bottomCom.battle");
+    while (The<PlayerManager>().GetPlayerLevel() < 6) The<PlayerManager>().AddPlayerExp(200);
+    game.Run(0.5f);
+    game.ClearLobby();
+    game.Press("MenuForm.bottomCom.adventure");
+    game.Run(1);
+    game.At("DailyMissionForm.list").ScrollTo(3);
+    game.Press(card);
+    game.Run(1);
+    EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/10");
+    game.Press("TrialLandForm.currentLayer.beginBattleBtn");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::TrialLandMonsterSelectForm) != nullptr; });
+    game.Run(0.5f);
+    game.Press("TrialLandMonsterSelectForm.groups.monster_1.challengeBtn");
+    game.RunUntil([&] { return !game.Awake().empty(); });
+    for (const Enemy* enemy : game.Awake()) EXPECT_GT(enemy->Object().Position().X, 30); // the loud stairs lead away
+    EXPECT_GT(The<BattleManager>().GetMainRole()->Object().Position().X, 30);
+    game.Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
+    game.LeaveBattle();
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::TrialLandForm) != nullptr; });
+    game.Run(1);
+    EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").Page(), 1); // one run is left today
 }
 
 }

@@ -5,7 +5,6 @@
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
-#include "game/data/rows/system.h"
 #include "game/data/rows/trial.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
@@ -61,8 +60,6 @@ struct TowerTest : testing::Test {
             row.Purchases = 2, row.Currentpricediamonds = 30;
         });
         Game.ToLobby();
-        Tower.Init();
-        The<RoleTalentManager>().Init();
         Hearing.On<TrialRoadLayerEvent>(
             [this](const auto& event) { Told += Format("layer {0};", event.CurrentLayer); });
         Hearing.On<TrialRoadChallengeEvent>(
@@ -194,7 +191,6 @@ TEST_F(TowerTest, ItsRewards)
 // The pages of a run, over a battle: a talent of three, drawn anew once and taken twice; a group of two; the pause.
 TEST(Tower, ItsPagesLeadOn)
 {
-    static std::map<int, engine::FormInfo> table;
     TestGame game({.IsToLobby = false}); // its tables come first
     PutRows<DRBattleBaseRoadOfTrial>(2, [](DRBattleBaseRoadOfTrial& row, int i) {
         row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = 1, row.PushTowertalent = 1;
@@ -209,16 +205,7 @@ TEST(Tower, ItsPagesLeadOn)
         row.Climbthetoweraward = {{1, 1001, 10}}, row.Purchases = 2, row.Currentpricediamonds = 30;
     });
     game.ToLobby();
-    The<TrialLandManager>().Init();
     auto& forms = The<engine::Forms>();
-    table.clear();
-    for (const DRUIForm* row : engine::Rows<DRUIForm>().All())
-        table[row->Id] = {row->AssetName, row->UIGroupName, row->AllowMultiInstance, row->PauseCoveredUIForm};
-    for (const UIFormId form : {UIFormId::TrialLandForm, UIFormId::TrialLandBuffSelectForm,
-                                UIFormId::TrialLandMonsterSelectForm, UIFormId::TrialLandPauseForm})
-        table[int(form)] = {FormName(form), "Top"};
-    forms.SetTable([](int id) { return table.contains(id) ? &table[id] : nullptr; });
-
     ASSERT_TRUE(game.Open(UIFormId::TrialLandForm));
     EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/2");
     game.Press("TrialLandForm.dailyRewardBtn");

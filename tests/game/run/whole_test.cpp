@@ -15,8 +15,7 @@ TEST(Whole, NoQuestionFormOrDotIsLeftAlone)
 {
     BattleGame game;
     const std::vector<std::string> inLobby = Unanswered();
-    for (const int dot : The<RedTags>().Unasked())
-        EXPECT_TRUE(dot == 1019 || dot == 1020 || dot == 1022) << dot; // the tower's
+    EXPECT_TRUE(The<RedTags>().Unasked().empty()) << The<RedTags>().Unasked().front();
     for (const DRUIForm* row : engine::Rows<DRUIForm>().All())
         EXPECT_TRUE(The<engine::Forms>().Has(UIFormId(row->Id))) << row->AssetName;
 
@@ -27,8 +26,6 @@ TEST(Whole, NoQuestionFormOrDotIsLeftAlone)
                           std::back_inserter(never));
     const std::set<std::string> elsewhere{"HasNetwork",       // a phone
                                           "IsSceneArtComing", // a scene that loads
-                                          "SceneMiniGun",     // the rampart
-                                          "CanResumeTower",   "GetTalentValueByType",
-                                          "GetTrialLandShop", "TrialDifficultyId"}; // nor is the tower
+                                          "SceneMiniGun"};    // the rampart
     for (const std::string& question : never) EXPECT_TRUE(elsewhere.contains(question)) << question;
 }

@@ -142,14 +142,21 @@ TEST_F(SavedFeatureTest, AKilledRestoreLeavesOnePlayer)
     std::mt19937 random(7);
     int seen[3] = {};
     for (int round = 0; round < 200; ++round) {
+        int told[2];
+        ASSERT_EQ(::pipe(told), 0);
         const pid_t game = fork();
         if (game == 0) {
             for (int i = round;; ++i) {
                 std::string reason;
                 if (!RestoreArchive(all, players[i % 2], reason, settings[i % 2])) ::_exit(1);
+                if (i == round && ::write(told[1], &i, sizeof i) != sizeof i) ::_exit(1);
             }
         }
-        ::usleep(std::uniform_int_distribution(500, 4000)(random));
+        ::close(told[1]);
+        int first = 0; // is through: on a busy machine, too, some are killed in each of the two
+        EXPECT_EQ(::read(told[0], &first, sizeof first), ssize_t(sizeof first));
+        ::close(told[0]);
+        ::usleep(std::uniform_int_distribution(0, 3000)(random));
         ::kill(game, SIGKILL);
         int status = 0;
         ::waitpid(game, &status, 0);

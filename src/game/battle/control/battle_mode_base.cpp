@@ -194,6 +194,17 @@ void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
         m_BattleItems.OnDropBattleItemRequest(dead.MonsterId, dead.Position);
 }
 
+void BattleModeBase::ShowWayToEnemies(bool areFew, bool areElitesShown)
+{
+    const auto show = [this](GuideTypeEnum type, bool isShown, std::initializer_list<EnemyType> enemies) {
+        Fire(BattleShowGuidePointEventArgs{type,
+                                           isShown ? m_BattleEnemyManager->GetEnemyPoints(enemies) : GuidePoints()});
+    };
+    show(GuideTypeEnum::LittleMonster, areFew, {EnemyType::NORMAL, EnemyType::SPECIAL});
+    show(GuideTypeEnum::EliteMonster, areElitesShown, {EnemyType::ELITE});
+    show(GuideTypeEnum::BossMonster, true, {EnemyType::BOSS});
+}
+
 // Without any film: it is there at once.
 void BattleModeBase::OnBossShow(const BattleBossShowRequestEventArgs& request)
 {
@@ -237,6 +248,7 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     if (!m_Verdict.Finish(finishResult)) return false;
     m_BattleEnemyManager->NotifyKillEnemyCount();
     m_BattleEnemyManager->StopCreateEnemy();
+    Decided();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseOpen();
     return true;
 }

@@ -135,6 +135,8 @@ protected:
     void BossEnter_NoTimeLine(SkillEnemy& boss);
     void TurnToHeroes(engine::SceneObject& boss) const;
     virtual void AllFell() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
+    virtual void Decided() {}                                       // won, lost or given up; once
+    void ShowWayToEnemies(bool areFew, bool areElitesShown = true); // arrows; to the small ones when there are few
 
     template <class... Phases>
     void StartPhases() // in this order, the first now

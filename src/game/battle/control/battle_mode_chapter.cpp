@@ -126,16 +126,9 @@ Teaching BattleModeChapter::Teaches() const
 void BattleModeChapter::OnTimerIntervalUpdate()
 {
     if (!The<BattleManager>().GetMainRole()) return;
-    const auto show = [](GuideTypeEnum type, GuidePoints points) {
-        Fire(BattleShowGuidePointEventArgs{type, std::move(points)});
-    };
-    const bool areFew = m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT;
-    show(GuideTypeEnum::LittleMonster,
-         areFew ? m_Enemies->GetEnemyPoints({EnemyType::NORMAL, EnemyType::SPECIAL}) : GuidePoints());
-    show(GuideTypeEnum::EliteMonster, m_Enemies->GetEnemyPoints({EnemyType::ELITE}));
-    show(GuideTypeEnum::BossMonster, m_Enemies->GetEnemyPoints({EnemyType::BOSS}));
-    show(GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPositionDict());
-    show(GuideTypeEnum::RoleCompose, m_RoleCompose.GetAllRoleComposeEntityPos());
+    ShowWayToEnemies(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
+    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPositionDict()});
+    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, m_RoleCompose.GetAllRoleComposeEntityPos()});
 }
 
 // ---- The end

@@ -79,18 +79,10 @@ void BattleModeSpider::OnTimerIntervalUpdate()
 {
     if (m_Timer.GetCountDownTime() <= 0) return void(BattleFinish(BattleFinishResultEnum::TIME_OVER));
     if (!The<BattleManager>().GetMainRole()) return;
-    const auto show = [](GuideTypeEnum type, GuidePoints points) {
-        Fire(BattleShowGuidePointEventArgs{type, std::move(points)});
-    };
     const bool areFew = m_Verdict.Left() < GameConfig().BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT;
-    const auto enemies = [&](bool isShown, std::initializer_list<EnemyType> types) {
-        return isShown ? m_BattleEnemyManager->GetEnemyPoints(types) : GuidePoints();
-    };
-    show(GuideTypeEnum::LittleMonster, enemies(areFew, {EnemyType::NORMAL, EnemyType::SPECIAL}));
-    show(GuideTypeEnum::EliteMonster, enemies(areFew, {EnemyType::ELITE}));
-    show(GuideTypeEnum::BossMonster, enemies(true, {EnemyType::BOSS}));
-    show(GuideTypeEnum::SpiderCocoon, m_Cocoons.GetSpiderCocoonPositions());
-    show(GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPositionDict());
+    ShowWayToEnemies(areFew, areFew);
+    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::SpiderCocoon, m_Cocoons.GetSpiderCocoonPositions()});
+    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPositionDict()});
 }
 
 // So many were asked for. The others fall with the last of them.

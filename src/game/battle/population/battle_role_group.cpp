@@ -366,8 +366,9 @@ void BattleRoleGroupBase::AllRoleChangePosition(Vec3 centerPos)
         role.Object().SetPosition(place);
         role.EnableNavMeshAgent(true);
     };
-    put(*m_MainRole, centerPos);
-    for (RoleBase* role : std::vector(GetAllAliveRoles())) put(*role, role->GetRoleResetPosition());
+    const std::vector<RoleBase*> all = GetAllAliveRoles();
+    for (RoleBase* role : all) put(*role, centerPos); // their places are found from there
+    for (RoleBase* role : all) put(*role, role->GetRoleResetPosition());
 }
 
 // ---- Questions

@@ -17,8 +17,7 @@ struct SceneConfigLoadFailureEventArgs {
     std::string ErrorMessage;
 };
 
-// Loads scene configurations and keeps its own copy of each for the run. Whoever changes one (the tower does, from
-// layer to layer) changes it for all later readers.
+// Loads scene configurations and keeps its own copy of each for the run.
 class SceneConfigComponent {
 public:
     // Done when the getter answers; the event comes too. A story has two scenes: sub type 1 is the one to guard,

@@ -9,6 +9,9 @@
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_popup.h"
+#include "game/meta/mall/exchange_gift_module.h"
+#include "game/meta/mall/mall_events.h"
+#include "game/meta/mall/mall_panels.h"
 #include "game/save/views/daily_mission_view.h"
 #include "game/save/views/pictures.h"
 
@@ -83,7 +86,15 @@ void TrialLandForm::Bind()
     Dot(2016, "helpRewardBtn.redtag.effect");
     Click("currentLayer.beginBattleBtn", [this] { BeginBattle(); });
     CloseBy("closeBtn", 10001);
-    RefreshOn<DBTrialLandRefreshEvent, DBItemUpdateEvent>();
+    RefreshOn<DBTrialLandRefreshEvent, DBItemUpdateEvent, DBMallGiftRefreshEvent>();
+    OnSuccessOrTip<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
+        if (event.CommodityInfo.Type != TrialShop) return;
+        ShowGetReward(event.GetRewardFormData);
+        Dirty();
+    });
+    OnSuccess<DBExchangeGiftRefreshEvent>([this](const DBExchangeGiftRefreshEvent& event) {
+        if (event.ShopType == TrialShop) ShowShop(true);
+    });
 }
 
 void TrialLandForm::Refresh()
@@ -99,6 +110,13 @@ void TrialLandForm::Refresh()
         .SetText(Format("[color={0}][{1}/{2}][/color]", left > 0 ? "#fbc33c" : "#a7a7a7", std::max(left, 0),
                         info.TotalChallengeNumber));
     At("gold").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Gold))));
+    ShowShop(false);
+}
+
+void TrialLandForm::ShowShop(bool isNew)
+{
+    Cells("shop", std::vector{GetTrialLandShop()},
+          [&](Widget& cell, const VOExchangePanelInfo& goods) { As<ShopPanel>(cell).Show(goods, isNew); });
 }
 
 void TrialLandForm::BeginBattle()

@@ -26,10 +26,11 @@ private:
     void Refresh() override;
 };
 
-// The foot of the tower: how high the player stands, and how often he may climb today.
+// The foot of the tower: how high the player stands, how often he may climb today, and what his gold buys.
 class TrialLandForm : public GameForm {
     void Bind() override;
     void Refresh() override;
+    void ShowShop(bool isNew);
     void BeginBattle();
     TrialLandDialyRewardPanel* m_Daily = nullptr;
     TrialLandHelpRewardPanel* m_Help = nullptr;

@@ -18,6 +18,7 @@
 #include "game/lobby/go_to.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/role_talent_manager.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
@@ -33,6 +34,10 @@ namespace game {
 void TrialLandManager::Complete()
 {
     BeginDay();
+    if (!GetCurrentTrialInfo()) { // that layer is gone
+        UpdateCheckReConnect(false, false);
+        ReSetLayer(false);
+    }
     OpenNextDifficulty();
 }
 
@@ -41,6 +46,12 @@ void TrialLandManager::Listen()
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });
+    const auto dot = [](int node, auto isLit) {
+        The<RedTags>().Check(node, [isLit] { return Unlocked(Function::TrialLandShop) && isLit(); });
+    };
+    dot(1019, [this] { return DailyRewardRedTag(); });
+    dot(1020, [this] { return HelpRewardRedTag(); });
+    dot(1022, [this] { return HasChalleng(); });
     CanResumeTower.AnswerWith(m_Scope, [this] { return IsReConnectBattle(); });
     TrialDifficultyId.AnswerWith(m_Scope, [this] {
         const DRBattleBaseRoadOfTrial* layer = GetCurrentTrialInfo();

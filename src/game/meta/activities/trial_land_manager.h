@@ -33,6 +33,7 @@ public:
     void Tick() override; // a new day, but not in the middle of a run
 
     int GetCurrentLayer() const { return Land().CurrentLayer; }
+    int GetCurrentPassLayer() const { return Land().CurrentPassLayer; } // today
     int GetCurrentLayerId() const;                              // its row; 0: none
     const DRBattleBaseRoadOfTrial* GetCurrentTrialInfo() const; // the row itself
     bool IsTopLayer() const;                                    // of its difficulty

@@ -20,6 +20,7 @@ void MallManager::Listen()
     DeliverWith({1}, [this](const DRRechargeLib& row) { return DiamondMall.RecoverBuy(row); });
     DeliverWith({2}, [this](const DRRechargeLib& row) { return FirstGift.RecoverBuy(row); });
     DeliverWith({9}, [this](const DRRechargeLib& row) { return RecommendGift.RecoverBuy(row); });
+    GetTrialLandShop.AnswerWith(m_Scope, [this] { return ExchangeModule.GetTrialLandShopVOData(); });
     game::RecoverBuy.AnswerWith(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
     const auto dot = [](int node, auto isLit) {
         The<RedTags>().Check(node,

@@ -1,0 +1,187 @@
+#include "game/battle/control/battle_mode_road_of_trial.h"
+
+#include "engine/app/forms.h"
+#include "engine/base/clock.h"
+#include "engine/world/object.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_phases.h"
+#include "game/battle/control/road_of_trial_phases.h"
+#include "game/battle/hud/tip_manager.h"
+#include "game/battle/questions.h"
+#include "game/core/form_ids.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/trial.h"
+#include "game/data/sceneconfig/scene_config_component.h"
+#include "game/data/tables.h"
+#include "game/lobby/mode_rules.h"
+#include "game/meta/activities/role_talent_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/save/views/role_view.h"
+
+namespace game {
+
+namespace {
+TrialLandManager& Tower() { return The<TrialLandManager>(); }
+
+bool IsYes(const std::string& text)
+{
+    if (text != "true" && text != "false") engine::Fail("\"{0}\" is neither true nor false", text);
+    return text == "true";
+}
+}
+
+BattleModeRoadOfTrial::BattleModeRoadOfTrial() : BattleModeDaily(BattleModeEnum::ROADOFTRIAL)
+{
+    m_CommonInfo =
+        The<SceneConfigComponent>().GetRoadOfTrialModeSceneConfig(m_StageConfig.SceneConfigId).baseInfo.commonInfo;
+}
+
+void BattleModeRoadOfTrial::InitLogic()
+{
+    m_Scope.AtEnd([] { The<RoleTalentManager>().ClearTalent(); }); // however it ends
+    Tower().ReSetLayer(true);
+    StartPhases<BattlePhaseRoadOfTrialDataPreload, BattlePhasePreload, BattlePhaseEntrance,
+                BattlePhaseRoadOfTrialBattleChance, BattlePhaseRoadOfTrialReady, BattlePhaseBattle,
+                BattlePhaseFinish>();
+}
+
+std::type_index BattleModeRoadOfTrial::PhaseAfter(std::type_index phase) const
+{
+    if (IsBattleFinish()) return typeid(BattlePhaseFinish);
+    return phase == typeid(BattlePhaseBattle) ? typeid(BattlePhaseRoadOfTrialBattleChance) : typeid(void);
+}
+
+// ---- The team arrives
+
+void BattleModeRoadOfTrial::LoadScenes(LoadGate& gate)
+{
+    m_Row = Tower().GetCurrentTrialInfo();
+    if (!m_Row) engine::Fail("the tower has no layer {0}", Tower().GetCurrentLayer());
+    for (const DRBattleBaseRoadOfTrial* layer : GetTrialLandLibByDiff(m_Row->PushTowerdifficulty)) {
+        const int id = layer->SceneConfigId;
+        if (!The<SceneConfigComponent>().HasRoadOfTrialSceneConfigInfo(id))
+            gate.Await(Format("the scene configuration {0}", id),
+                       The<SceneConfigComponent>().LoadSceneConfig(id, BattleMode()));
+    }
+}
+
+void BattleModeRoadOfTrial::Preload(LoadGate& gate)
+{
+    BeginPart(LayerScene(), {});
+    PlaceTeam(gate, GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig)));
+}
+
+// Whoever comes back brings his talents and his wounds. The fallen have rested.
+void BattleModeRoadOfTrial::Loaded()
+{
+    if (!Tower().IsReConnectBattle()) return;
+    The<RoleTalentManager>().DealReconnectTalent(std::vector(Tower().GetTalentInfos()));
+    for (const DBBattleRoleInfo& saved : Tower().GeBattleRoleInfos()) {
+        if (m_BattleRoleGroup.HasRole(saved.RoleId))
+            m_BattleRoleGroup.GetRoleById(saved.RoleId)->RecoverRememberHp(saved.RoleHp, saved.RoleMaxHp);
+    }
+}
+
+// ---- From layer to layer
+
+void BattleModeRoadOfTrial::OpenLayer()
+{
+    m_Row = Tower().GetCurrentTrialInfo();
+    m_IsCleared = false;
+    Tower().UpdateTalentAndRoleInfo(true);
+}
+
+bool BattleModeRoadOfTrial::HasTalents() const { return m_Row->PushTowertalent > 0; }
+
+void BattleModeRoadOfTrial::ChooseGroup(const VOTrialLandMonsterSelectInfo& group)
+{
+    const int strategy = m_Row->PushTowermonstergroup.at(size_t(group.MonsterDifficulty));
+    m_IsSpecialBattleArea = GetRoadOfTrialStrategy(strategy).Monsterdifficulty == 1;
+    m_EnemyLibId = group.MonsterId;
+    m_CurLayerRewardNum = group.Reward.Num;
+}
+
+SaveBaseConfigInfo BattleModeRoadOfTrial::LayerScene() const
+{
+    const auto& scene = The<SceneConfigComponent>().GetRoadOfTrialModeSceneConfig(m_Row->SceneConfigId).baseInfo;
+    SaveBaseConfigInfo info = scene.commonInfo;
+    if (m_IsSpecialBattleArea) {
+        info.playerBornPosNameList = scene.playerBornPosNameList;
+        info.bornInfoList = scene.bornInfoList;
+    }
+    const Texts& looks = m_Row->SceneConfig;
+    const auto camera = FromName<CameraPosType>(looks.at(0));
+    if (!camera) engine::Fail("there is no camera place {0}", looks[0]);
+    info.cameraPosType = *camera;
+    info.weatherInfo.openWeather = IsYes(looks.at(1));
+    info.weatherInfo.isOpenThunder = IsYes(looks.at(2));
+    info.weatherInfo.styleScene = scene.styleScenes.at(size_t(ToInt(looks.at(3))));
+    info.weatherInfo.iWeather = scene.weathers.at(size_t(ToInt(looks.at(4))));
+    return info;
+}
+
+void BattleModeRoadOfTrial::EnterLayer(LoadGate& gate)
+{
+    EnemyPlan plan(GetRoadOfTrialEnemyLib(m_EnemyLibId));
+    plan.Counts = EnemyPlan::Counted::Waves;
+    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
+    BeginPart(LayerScene(), plan);
+    PreloadMonsters(gate, plan.Monsters());
+    if (const engine::SceneObject* start = AnyPoint(m_CommonInfo.playerBornPosNameList)) {
+        m_Scene.SetLookAtPoint(start->Position());
+        m_BattleRoleGroup.AllRoleChangePosition(start->Position());
+    }
+    m_Scene.SetCameraProperty();
+    m_Scene.CameraFollowMainRole();
+}
+
+void BattleModeRoadOfTrial::LayerLoaded() { m_BattleEnemyManager->CreateFirstGroup(); }
+
+void BattleModeRoadOfTrial::StartFight()
+{
+    BattleModeDaily::StartFight();
+    TipManger::RoadOfTrialShowLayerTip(m_Row->PushTowerlayers);
+}
+
+void BattleModeRoadOfTrial::OnTimerIntervalUpdate()
+{
+    ShowWayToEnemies(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
+}
+
+void BattleModeRoadOfTrial::EndFight() { The<engine::Forms>().Close(UIFormId::BattleForm); }
+
+// Those of the waves have fallen, and the others with them.
+void BattleModeRoadOfTrial::AllFell()
+{
+    m_BattleEnemyManager->ClearAllActiveEnemy();
+    if (Tower().IsTopLayer()) {
+        BattleModeDaily::AllFell();
+        return Tower().SetPass();
+    }
+    m_IsCleared = true;
+    m_BattleEnemyManager->NotifyKillEnemyCount();
+    Tower().UpdateTalentAndRoleInfo(false);
+    Tower().UpdateDbData(1, m_CurLayerRewardNum, true);
+}
+
+// ---- The end
+
+FinishCamera BattleModeRoadOfTrial::LastCameraMove() const
+{
+    return {.DoesMove = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS, .Rest = 2};
+}
+
+UIFormId BattleModeRoadOfTrial::PauseFormId() const { return UIFormId::TrialLandPauseForm; }
+
+// Won, lost or given up: the run counts, and the finish form pays what it gathered.
+void BattleModeRoadOfTrial::Decided()
+{
+    Tower().UpdateCheckReConnect(false, false);
+    Tower().UpdateChalleng(false); // saved when it is paid
+    The<RoleTalentManager>().ClearTalent();
+    const auto gold = Tower().GetRewardInfo();
+    m_StageConfig.ChangeReward(gold ? std::vector{*gold} : std::vector<VOUIItemInfo>());
+}
+
+}

@@ -1,0 +1,139 @@
+#include "engine/base/clock.h"
+#include "game/core/question.h"
+#include "game/dev/climb.h"
+#include "game/meta/activities/role_talent_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+int Gold() { return The<ItemManager>().GetItemNum(ItemIdEnum::Gold); }
+TrialLandManager& Tower() { return The<TrialLandManager>(); }
+void Hurt(RoleBase& hero, int damage)
+{
+    const Hit hit = MakeHit();
+    hit->DamageType = DamageType::REAL, hit->Damage = damage;
+    hero.ReduceHP(hit);
+}
+
+struct TowerRun : BattleGame {
+    explicit TowerRun(const std::string& folder = "") : BattleGame(TestGameOptions{.DataFolder = folder})
+    {
+        The<game::Test::TestComponent>().RoleStopFire = true;
+        SetInvincible(true);
+    }
+    static void SetInvincible(bool is) { The<game::Test::TestComponent>().IsRoleInvincible = is; }
+    // As the game that plays itself chooses, until so many layers are behind him.
+    void Climb(int layers)
+    {
+        const int goal = Tower().GetCurrentLayer() + layers;
+        int frame = 0;
+        RunUntil(
+            [&] {
+                if (++frame % 10 == 0) ChooseInTower();
+                Kill();
+                return Tower().GetCurrentLayer() >= goal || The<BattleManager>().IsBattleFinish();
+            },
+            60.f * float(layers));
+    }
+    void ToNextFight()
+    {
+        int frame = 0;
+        RunUntil([&] {
+            if (++frame % 10 == 0) ChooseInTower();
+            return The<engine::Forms>().Find(UIFormId::BattleForm) && !Awake().empty();
+        });
+    }
+    void End(BattleFinishResultEnum how)
+    {
+        ToNextFight();
+        if (how == BattleFinishResultEnum::GIVE_UP) {
+            Press("BattleForm.btnPause");
+            Run(0.5f);
+            Press("TrialLandPauseForm.panel.giveUp");
+            Run(0.5f);
+            Press("CommonConfirmTipsForm.window.btnConfirm");
+        } else if (how == BattleFinishResultEnum::ROLE_ALL_DEAD) {
+            SetInvincible(false);
+            for (RoleBase* hero : Battle().BattleRoleGroup().GetAllAliveRoles()) Hurt(*hero, 1000000);
+        } else {
+            Climb(10);
+        }
+        RunUntil([] { return The<BattleManager>().IsBattleFinish(); });
+    }
+};
+
+// Whatever ends a run, its gold is paid, once, and the run has counted.
+TEST(RoadOfTrial, PaysOnceHoweverItEnds)
+{
+    using enum BattleFinishResultEnum;
+    for (const auto how : {GIVE_UP, ROLE_ALL_DEAD, MISSION_SUCESS}) {
+        TowerRun game;
+        const int before = Gold();
+        game.Enter(500001);
+        game.Climb(2);
+        ASSERT_EQ(Tower().GetCurrentLayer(), 3);
+        const int runs = Tower().GetSweepChalleng(), purse = Tower().GetRewardInfo()->Number;
+        EXPECT_GT(purse, 0);
+        game.End(how);
+        EXPECT_EQ(game.Result(), how);
+        const auto left = Tower().GetRewardInfo();
+        game.ToLobby();
+        EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? left->Number : purse);
+        EXPECT_FALSE(Tower().GetRewardInfo() || CanResumeTower());
+        EXPECT_EQ(Tower().GetSweepChalleng(), runs - 1);
+        EXPECT_EQ(The<RoleTalentManager>().GetTalentIdLibs().Count(), 0);
+    }
+}
+
+// The program ends on the fourth layer. The lobby asks; yes leads back to it, no pays, and nobody is asked again.
+TEST(RoadOfTrial, IsTakenUpAgainAfterACrash)
+{
+    engine::TemporaryFolder folder;
+    const auto asks = [] { return The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm) != nullptr; };
+    int gold = 0, purse = 0, health = 0, talent = 0;
+    {
+        TowerRun game(folder.Path);
+        gold = Gold();
+        game.Enter(500001);
+        game.Climb(3);
+        game.SetInvincible(false);
+        RoleBase& hero = *The<BattleManager>().GetMainRole();
+        Hurt(hero, 300);
+        health = hero.CurHp();
+        game.ToNextFight();
+        ASSERT_EQ(Tower().GetCurrentLayer(), 4);
+        purse = Tower().GetRewardInfo()->Number;
+        talent = The<RoleTalentManager>().GetTalentIdLibs().begin()->first;
+    }
+    {
+        TestGameOptions options{.DataFolder = folder.Path, .IsToLobby = false};
+        TestGame game(options);
+        game.RunUntil(asks);
+        game.Run(1);
+        game.Press("CommonConfirmTipsForm.window.btnConfirm");
+        game.RunTo<ProcedureBattle>();
+        game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::TrialLandBuffSelectForm) != nullptr; });
+        EXPECT_EQ(Tower().GetCurrentLayer(), 4);
+        EXPECT_TRUE(The<RoleTalentManager>().HasTalentById(talent));
+        EXPECT_NEAR(The<BattleManager>().GetMainRole()->CurHp(), health, health / 2);
+    }
+    {
+        TestGameOptions options{.DataFolder = folder.Path, .IsToLobby = false};
+        TestGame game(options);
+        game.RunUntil(asks);
+        game.Run(1);
+        game.Press("CommonConfirmTipsForm.window.btnCancel");
+        game.Run(1);
+        EXPECT_EQ(Gold(), gold + purse);
+        EXPECT_EQ(Tower().GetCurrentLayer(), 1);
+    }
+    TestGame game({.DataFolder = folder.Path});
+    EXPECT_FALSE(asks() || CanResumeTower());
+    EXPECT_EQ(Gold(), gold + purse);
+}
+
+}
