@@ -4,6 +4,7 @@
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
+#include "pack/packages.h"
 #include "pack/table.h"
 #include "pack/texts.h"
 
@@ -16,19 +17,6 @@ using namespace game;
 
 // The guide for new players: one chain in which nobody gets stuck, and each thing that it points at is there.
 namespace {
-
-class PackageFiles : public gui::PackageSource {
-public:
-    explicit PackageFiles(Job& job) : m_Job(job) {}
-    std::optional<std::string> Read(const std::string& package) override
-    {
-        const std::string file = "ui/" + package + ".xml";
-        return m_Job.Has(file) ? std::optional(m_Job.Read(file)) : std::nullopt;
-    }
-
-private:
-    Job& m_Job;
-};
 
 class GuideChecks {
 public:

@@ -5,6 +5,7 @@
 #include "pack/effects.h"
 #include "pack/icons.h"
 #include "pack/job.h"
+#include "pack/packages.h"
 #include "pack/portraits.h"
 #include "pack/sheet.h"
 #include "pack/texts.h"
@@ -21,15 +22,9 @@ using namespace engine;
 namespace {
 
 // What packages may refer to, looked up in content/.
-class Content : public gui::PackageSource {
+class Content : public PackageFiles {
 public:
-    explicit Content(Job& job) : m_Job(job) {}
-
-    std::optional<std::string> Read(const std::string& package) override
-    {
-        const std::string file = "ui/" + package + ".xml";
-        return m_Job.Has(file) ? std::optional(m_Job.Read(file)) : std::nullopt;
-    }
+    using PackageFiles::PackageFiles;
 
     bool HasPicture(const std::string& address) override
     {
@@ -55,7 +50,6 @@ public:
     }
 
 private:
-    Job& m_Job;
     TextKeys m_Keys;
     std::map<int, EffectLine> m_Effects;
 };

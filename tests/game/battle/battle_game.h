@@ -34,6 +34,15 @@ struct BattleGame : TestGame {
     }
     ~BattleGame() { Listening.End(); }
 
+    template <class T>
+    static std::vector<T*> Shown(const char* group)
+    {
+        std::vector<T*> found;
+        for (engine::Entity* one : The<engine::Entities>().InGroup(group)) {
+            if (auto* entity = dynamic_cast<T*>(one)) found.push_back(entity);
+        }
+        return found;
+    }
     // Columns from NaturalRefresh on, as in the table.
     static void Stage(int battleId, const std::string& columns)
     {

@@ -28,15 +28,6 @@ struct Runaway : BattleGame {
     static DRBattleBaseRunaway& Row() { return const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(First)); }
     static RoleBase& Leader() { return *The<BattleManager>().GetMainRole(); }
     static Vec3 End() { return The<engine::World>().Find("End")->Position(); }
-    template <class T>
-    static std::vector<T*> Shown(const char* group)
-    {
-        std::vector<T*> found;
-        for (engine::Entity* one : The<engine::Entities>().InGroup(group)) {
-            if (auto* entity = dynamic_cast<T*>(one)) found.push_back(entity);
-        }
-        return found;
-    }
     void Pass(const char* trigger) // he walks through it
     {
         Leader().Object().SetPosition(The<engine::World>().Find(Format("触发器/{0}", trigger))->Position().Level());

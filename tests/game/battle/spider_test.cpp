@@ -19,15 +19,6 @@ struct SpiderLand : BattleGame {
     explicit SpiderLand(bool hasPicture = false) : BattleGame(1, hasPicture) {}
     static DRBattleBaseSpider& Row() { return const_cast<DRBattleBaseSpider&>(GetDRBattleBaseSpider(First)); }
     static bool IsPassed() { return The<DailyMissionManager>().IsStagePass(Mission, First); }
-    template <class T>
-    static std::vector<T*> Shown(const char* group)
-    {
-        std::vector<T*> found;
-        for (engine::Entity* one : The<engine::Entities>().InGroup(group)) {
-            if (auto* entity = dynamic_cast<T*>(one)) found.push_back(entity);
-        }
-        return found;
-    }
 };
 
 TEST(SpiderLand, IsWonByKillsAndPaysOnce)

@@ -76,6 +76,7 @@ void RegisterEnemySkills(engine::Tasks& tasks)
     tasks.Add<EnemySkillBaseAction>("SetSkillCommonAOEByEnemy");
     tasks.Add<EnemySkillBaseAction>("SetSpecialFiremanSkill1");
     tasks.Add<SkillCommonAOE, SetSkillChop, SkillChop>();
+    tasks.Add<SkillCommonAOE>("SkillSandExplosion");
 }
 
 }

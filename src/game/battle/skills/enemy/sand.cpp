@@ -33,17 +33,6 @@ struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // there and back
     }
 };
 
-struct SkillSandExplosion : Action<Enemy> {
-    engine::TaskRef<EnemySkillBaseAction> skillData;
-    void Fields(Archive& a) override { a("skillData", skillData); }
-    Status OnUpdate() override
-    {
-        if (!skillData) return Status::Failure;
-        skillData->SkillDamage(Owner().Position());
-        return Status::Success;
-    }
-};
-
 // ---- Quicksand
 
 struct SkillQuicksandData : SceneEntityData {
@@ -169,8 +158,7 @@ private:
 
 void RegisterSandSkills(engine::Tasks& tasks)
 {
-    tasks.Add<SetSkillSweepingByEnemy, SkillSweeping, SkillSandExplosion, SetSkillQuicksandByEnemy,
-              SkillQuicksandAction>();
+    tasks.Add<SetSkillSweepingByEnemy, SkillSweeping, SetSkillQuicksandByEnemy, SkillQuicksandAction>();
     tasks.Add<EnemySkillBaseAction>("SetSkillSandExplosionByEnemy");
 }
 
