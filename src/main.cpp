@@ -3,6 +3,7 @@
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "game/dev/enemy_sheets.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/form_pictures.h"
 #include "game/dev/hero_sheets.h"
 #include "game/dev/self_play.h"
@@ -128,7 +129,7 @@ try {
 
     engine::RunOptions options{.Title = "Cinderhold"};
     options.Content = {Content(arguments[0])};
-    options.Begin = game::GameEntry::Begin;
+    options.Begin = command.empty() ? game::GameEntry::Begin : game::BeginUnguided;
     if (!fs::exists(options.Content[0])) {
         engine::TellOutside(
             options.Title,

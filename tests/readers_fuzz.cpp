@@ -17,8 +17,8 @@
 #include "engine/world/walk.h"
 #include "game/battle/enemies/baked_clips.h"
 #include "game/data/sceneconfig/scene_config_component.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/sample_player.h"
-#include "game/run/game_entry.h"
 #include "game/run/procedures.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/records/hero_records.h"
@@ -380,7 +380,7 @@ try {
                  .Seed = 1,
                  .DataFolder = players,
                  .Content = {"build/assets"},
-                 .Begin = game::GameEntry::Begin});
+                 .Begin = game::BeginUnguided});
         while (!app.Procedures().Is<game::ProcedureMenu>() && app.Frame(1 / 60.f)) {}
 
         for (const int signal : {SIGALRM, SIGSEGV, SIGABRT, SIGFPE}) std::signal(signal, Died);

@@ -5,8 +5,10 @@
 #include "engine/base/log.h"
 #include "engine/gui/widget.h"
 #include "game/core/form_ids.h"
+#include "game/core/test_component.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
-#include "game/run/game_entry.h"
+#include "game/dev/self_play.h"
 #include "game/run/procedures.h"
 
 #include <gtest/gtest.h>
@@ -23,6 +25,7 @@ struct TestGameOptions {
     std::string DataFolder = ""; // of an earlier player; none: a new one, whose files go with the test
     std::vector<std::string> Content = {"build/assets"};
     bool IsToLobby = true;   // false: the first frame is still to come
+    bool IsGuided = false;   // as players have it: a new one is led by the hand, and never sees the lobby first
     bool HasPicture = false; // can draw, without a screen
     int Width = 720, Height = 1440;
     std::function<void()> Prepare = {}; // before the first frame, when the services are there
@@ -51,14 +54,15 @@ public:
         run.Date = engine::DateTime::Parse(m_Options.Date);
         run.DataFolder = m_Options.DataFolder;
         run.Content = m_Options.Content;
-        run.Begin = [prepare = m_Options.Prepare](engine::App& app) {
+        run.Begin = [prepare = m_Options.Prepare, isGuided = m_Options.IsGuided](engine::App& app) {
             if (prepare) prepare();
-            game::GameEntry::Begin(app);
+            game::BeginUnguided(app);
+            engine::The<game::Test::TestComponent>().IsGuide = isGuided;
         };
         App = std::make_unique<engine::App>(run);
         // The driver stays loaded: the leak checker takes what an unloaded one kept for a leak of ours.
         if (m_Options.HasPicture) SDL_GL_LoadLibrary(nullptr);
-        if (m_Options.IsToLobby) ToLobby();
+        if (m_Options.IsToLobby && !m_Options.IsGuided) ToLobby();
     }
     ~TestGame()
     {
@@ -115,6 +119,15 @@ public:
     {
         game::Press(path);
         Run(3 / 60.f);
+    }
+    void ReadTip() // of somebody new in the stage, over the team's page
+    {
+        RunUntil(
+            [] {
+                game::ReadTeaching();
+                return !engine::The<engine::Forms>().Find(game::UIFormId::BattleTeachingForm);
+            },
+            10);
     }
     void ClearLobby() // of all that opened by itself
     {

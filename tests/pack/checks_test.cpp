@@ -107,6 +107,8 @@ TEST_F(BadContent, IsRefusedInOneGo)
          "artType: one of Daytime, Dusk, Night was expected");
     Text("config/ChapterMode/104.json", "\"WeatherRain\"", "\"WeatherFrogs\"", "");
     Expected.back() = "config/ChapterMode/104.json weatherInfo: there is no scenes/styles/WeatherFrogs.json";
+    Text("config/RunawayMode/400001.json", "\"End\"", "\"\"", "");
+    Expected.back() = "config/RunawayMode/400001.json endPointName: the road leads nowhere";
     Text("scenes/styles/WeatherSnow.json", "\"Snow\"", "\"Sleet\"", "");
     Expected.back() = "scenes/styles/WeatherSnow.json there is no objects/Effects/Sleet.json";
     Text("scenes/Street_01.json", "[\"lamp\"", "[\"lantern\"", "build: there is no piece lantern");

@@ -11,12 +11,16 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/boss_enemy.h"
 #include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
+#include "game/core/question.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
+#include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -40,12 +44,12 @@ const char* Name(Player player)
     return names[size_t(player)];
 }
 
-Game::Game(uint64_t seed)
+Game::Game(uint64_t seed, bool isGuided)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
     options.DataFolder = m_Folder.Path;
     options.Content = {"build/assets"};
-    options.Begin = GameEntry::Begin;
+    options.Begin = isGuided ? GameEntry::Begin : BeginUnguided;
     m_App = std::make_unique<engine::App>(std::move(options));
 }
 
@@ -60,6 +64,11 @@ void Game::Run(const char* what, const std::function<bool()>& isThere)
 }
 
 void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
+
+void Game::LeaveBattle()
+{
+    Run("the way out", [this] { return !m_App->Procedures().Is<ProcedureBattle>(); });
+}
 
 // Daily missions open with the player's level: as far as he has come by then, and at least to 1-8.
 static int ReachedBefore(const DRDailyMissionStage& daily)
@@ -128,12 +137,33 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
+// Or to its end. He presses what he is shown, closes what opens by itself, and nothing else.
+void Game::FollowGuideToBattle()
+{
+    int quiet = 0; // half seconds in the lobby in which nobody asked for anything
+    Run("the guide's next battle", [&] {
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // which lifts the finger
+        if (m_Frames % 30 != 0) return false;
+        if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
+        quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
+        if (quiet > 3) ClearLobby();
+        return false;
+    });
+}
+
 int Game::ToNextBattle()
 {
+    Run("the start", [] { return IsGuideOn.IsAnswered(); });
+    if (IsGuideOn() && !IsGuideComplete(NewGuideId::Farewell)) {
+        FollowGuideToBattle();
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return The<ChapterManager>().GetCurrentStageId();
+    }
     ToLobby();
+    if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // everything fades in
     TakeNewLevels();
     Train();
+    while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
     auto& chapters = The<ChapterManager>();
     const auto isLeft = [&] {
         return !chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff));
@@ -142,6 +172,7 @@ int Game::ToNextBattle()
     if (!isLeft()) return 0;
     if (!chapters.CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
     Touch("MenuForm.main.beginBattle", 1);
+    Run("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     if (The<NewRoleManager>().IsTeamEmpty(chapters.m_SelectDiff == 1 ? 0 : HardTeam)) {
         Touch("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0", 1);
         Touch("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_" + std::to_string(FirstHero), 1);
@@ -208,7 +239,10 @@ void Game::Touch(const std::string& path, float seconds)
 void Game::Frame(Player player)
 {
     constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
-    if (player == Player::Fetches)
+    if (The<BattleManager>().IsInBattle(
+            BattleModeEnum::RUNAWAY)) // who would stand still runs there, and looks at nobody
+        Steer(WayOut(player == Player::StandsStill ? 0 : player == Player::WaitsTooLong ? near : far));
+    else if (player == Player::Fetches)
         Steer(Fetch());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
@@ -298,19 +332,4 @@ Vec2 Game::Fetch()
     if (far(nearest) < There) return away;
     const Vec3 way = Normalize(nearest.Place.Level() - here);
     return Normalize(Vec2{way.X, way.Z} + away * 2);
-}
-
-void Game::Steer(Vec2 way)
-{
-    using What = engine::InputEvent::What;
-    auto& input = The<engine::Input>();
-    const Vec2 middle{360, 300};
-    if (way == Vec2{}) {
-        if (m_IsHeld) input.Feed({.Kind = What::TouchUp, .Place = middle});
-        m_IsHeld = false;
-        return;
-    }
-    if (!m_IsHeld) input.Feed({.Kind = What::TouchDown, .Place = middle});
-    input.Feed({.Kind = What::TouchMove, .Place = middle + way * 100});
-    m_IsHeld = true;
 }

@@ -26,10 +26,12 @@ struct Fight {
 
 class Game {
 public:
-    explicit Game(uint64_t seed);
+    // Guided: as players have it. A new one begins in his first battle and is led by the hand until 1-5 is won.
+    explicit Game(uint64_t seed, bool isGuided = false);
     ~Game(); // what was saved goes as well
 
     void ToLobby();             // also out of a battle that is decided
+    void LeaveBattle();         // that is decided, wherever that leads
     void ToBattle(int stageId); // of a new player, with a hero as good as those who come so far have
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
     int ToNextBattle(); // by the lobby's buttons, hard stages after the normal ones; gives the stage, 0 after the
@@ -41,17 +43,16 @@ private:
     int EnemiesInSight();
     static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);
+    void FollowGuideToBattle();
     void TakeNewLevels(); // closes the news and takes what they bring
     void Train();
     void TakeBreakThrough();
     static void Join(const std::vector<int>& lent, int team);
     void Touch(const std::string& path, float seconds); // and wait so long
-    void Steer(engine::Vec2 way);
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
 
     engine::TemporaryFolder m_Folder; // goes after the run
     std::unique_ptr<engine::App> m_App;
-    bool m_IsHeld = false;
     int m_Frames = 0;
 };

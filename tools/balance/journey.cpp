@@ -26,15 +26,15 @@ struct Passed {
     int Bills = 0, Diamonds = 0;
 };
 
-void Travel(int seed, Player player, const std::function<void(const Passed&)>& tell)
+void Travel(int seed, Player player, int last, const std::function<void(const Passed&)>& tell)
 {
-    Game game(uint64_t(seed) + 1);
+    Game game(uint64_t(seed) + 1, true);
     Passed now;
     while (const int stage = game.ToNextBattle()) {
         if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
         const Fight fight = game.ToTheEnd(player);
         ++now.Fights, now.Minutes += fight.Seconds / 60;
-        game.ToLobby();
+        game.LeaveBattle();
         if (!fight.Won && now.Fights < Patience) continue;
         now.Level = The<game::PlayerManager>().GetPlayerLevel();
         const game::DBNewRoleInfo& hero = *The<game::NewRoleManager>().GetDBRoleInfo(1001);
@@ -42,17 +42,18 @@ void Travel(int seed, Player player, const std::function<void(const Passed&)>& t
         now.Bills = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Bill);
         now.Diamonds = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Diamond);
         tell(now);
+        if (stage == last) return;
         if (!fight.Won) return engine::Log(engine::Level::Error, "player {0} is stuck in {1}", seed, Title(stage));
     }
 }
 
 }
 
-bool Journey(int players, Player player)
+bool Journey(int players, Player player, int last)
 {
     std::vector<Passed> heard;
     const bool isWell =
-        PlayRuns<Passed>(players, heard, [player](int run, const auto& tell) { Travel(run, player, tell); });
+        PlayRuns<Passed>(players, heard, [=](int run, const auto& tell) { Travel(run, player, last, tell); });
     std::printf("Who %s:\n", Name(player));
     std::printf("%-11s %7s %6s %5s %8s %6s %5s %7s %7s %9s\n", "stage", "players", "fights", "most", "minutes",
                 "level", "hero", "weapon", "bills", "diamonds");

@@ -1,6 +1,6 @@
 // Plays the stages many times with four simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
-//     balance journey [players]    new players, from the first stage to the last
+//     balance journey [players [stage]]   new players, from the first stage to the last or to this one
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
 //     balance sounds               measures a minute of battle and a minute of the lobby
 // What the game logs as wrong is printed, and the program then ends with 1.
@@ -69,8 +69,9 @@ int main(int count, char** words)
     }
     if (what == "journey") {
         const int players = count > 2 ? engine::ToInt(words[2]) : 20;
-        const bool isWell = Journey(players, Player::StepsBack);
-        return Journey(players, Player::WaitsTooLong) && isWell ? 0 : 1;
+        const int last = count > 3 ? engine::ToInt(words[3]) : 0;
+        const bool isWell = Journey(players, Player::StepsBack, last);
+        return Journey(players, Player::WaitsTooLong, last) && isWell ? 0 : 1;
     }
 
     std::vector<int> stages;

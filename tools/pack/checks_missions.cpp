@@ -35,6 +35,7 @@ public:
             Waves(m_MiniGun, battle, 6);
             if (battle->ObstructionsHp < 1) m_MiniGun.Error(battle, "ObstructionsHp", "it would be lost at once");
         }
+        for (const DRBattleBaseRunaway* battle : m_Runaway) Road(battle);
         for (const DRBattleBaseStory* round : m_Story) {
             Waves(m_Story, round, 7);
             if (round->TimeLimit < 1) m_Story.Error(round, "TimeLimit", "the search would be over at once");
@@ -89,6 +90,32 @@ private:
         for (const Ints& entry : all[wave]) table.Need(battle, column, entry.empty() ? 0 : entry[0], m_Monsters);
     }
 
+    // Streams take the libraries in the order in which they are called, clusters that of their own place.
+    void Road(const DRBattleBaseRunaway* battle)
+    {
+        const auto monsters = [&](const char* column, const std::vector<IntLists>& libraries, size_t needed) {
+            if (libraries.size() < needed)
+                m_Runaway.Error(battle, column, "{0} libraries for {1} groups", int(libraries.size()), int(needed));
+            for (const IntLists& library : libraries) {
+                for (const Ints& entry : library)
+                    m_Runaway.Need(battle, column, entry.empty() ? 0 : entry[0], m_Monsters);
+            }
+        };
+        monsters("TriggerRefreshLib", battle->TriggerRefreshLib, battle->TriggerRefresh.size());
+        monsters("TriggerStackNormalLib", battle->TriggerStackNormalLib, battle->TriggerStackGroup.size());
+        monsters("TriggerStackEliteLib", battle->TriggerStackEliteLib, battle->TriggerStackGroup.size());
+        for (const auto& [column, rows, cells] : {std::tuple{"TriggerRefresh", &battle->TriggerRefresh, size_t(3)},
+                                                  {"TriggerStackGroup", &battle->TriggerStackGroup, size_t(3)},
+                                                  {"PickThingConfig", &battle->PickThingConfig, size_t(2)}}) {
+            for (const Texts& row : *rows) {
+                if (row.size() != cells) m_Runaway.Error(battle, column, "{0} cells were expected", int(cells));
+            }
+        }
+        for (const Texts& thing : battle->PickThingConfig) {
+            if (thing.size() == 2) m_Runaway.Need(battle, "PickThingConfig", ToInt(thing[1]), m_PickThings);
+        }
+    }
+
     void Stage(const DRDailyMissionStage* stage, DailyMissionType type)
     {
         const int battle = stage->BattleId[0], scene = stage->SceneConfigId[0];
@@ -101,6 +128,9 @@ private:
             if (row && int(config.poisonTrapPointNameList.size()) < row->TrapNumber)
                 m_Stages.Error(stage, "SceneConfigId", "{0} traps have {1} places", row->TrapNumber,
                                int(config.poisonTrapPointNameList.size()));
+        } else if (type == DailyMissionType::RUNAWAy) {
+            m_Stages.Need(stage, "BattleId", battle, m_Runaway);
+            Scene<SaveRunawayModeBaseConfigInfo>(stage, "RunawayMode", scene);
         } else if (type == DailyMissionType::MINIGUN) {
             m_Stages.Need(stage, "BattleId", battle, m_MiniGun);
             if (Scene<SaveMiniGunModeBaseConfigInfo>(stage, "MiniGunMode", scene).commonInfo.bornInfoList.size() < 3)
@@ -162,6 +192,8 @@ private:
     Job& m_Job;
     Table<DRBattleBaseSpider> m_Spider{m_Job};
     Table<DRBattleBaseMiniGun> m_MiniGun{m_Job};
+    Table<DRBattleBaseRunaway> m_Runaway{m_Job};
+    Table<DRRunawayPickItem> m_PickThings{m_Job};
     Table<DRBattleBaseStory> m_Story{m_Job};
     Table<DRDailyMissionBase> m_Missions{m_Job};
     Table<DRDailyMissionStage> m_Stages{m_Job};

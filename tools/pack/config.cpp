@@ -1,3 +1,4 @@
+#include "game/core/test_component.h"
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/goods.h"
@@ -105,6 +106,20 @@ std::string Scene(Job& job)
     return WriteJson(record);
 }
 
+// Who cannot get out cannot win.
+std::string Runaway(Job& job)
+{
+    game::SaveRunawayModeBaseConfigInfo record;
+    if (ReadRecord(job, job.Source(), record)) {
+        SceneNames names = CheckCommon(job, record.commonInfo);
+        if (record.endPointName.empty()) names.Error("endPointName", "the road leads nowhere");
+        names.Object("endPointName", record.endPointName);
+        names.Objects("pickupPoints", record.pickupPoints, "拾取物点");
+        for (const char* needed : {"角色点", "Wave9-1"}) names.Object("sceneName", needed);
+    }
+    return WriteJson(record);
+}
+
 // A story has two kinds of scenes in one folder, told apart by what only the one to guard has.
 std::string Story(Job& job)
 {
@@ -167,11 +182,12 @@ const std::map<std::string, std::string (*)(Job&)> Records{
     {"web", Plain<game::TimeSourceInfo, Names::All>},
     {"build", Plain<game::BuildSettings, Names::All>},
     {"platform", Platform},
+    {"test", Plain<game::Test::PlayersSwitches, Names::All>},
     {"ChapterMode/", Scene<game::SaveChapterModeBaseConfigInfo>},
     {"StoryMode/", Story},
     {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},
     {"MiniGunMode/", Scene<game::SaveMiniGunModeBaseConfigInfo>},
-    {"RunawayMode/", Scene<game::SaveRunawayModeBaseConfigInfo>},
+    {"RunawayMode/", Runaway},
     {"RoadOfTrialMode/", Scene<game::SaveRoadOfTrialModeBaseConfigInfo>},
 };
 

@@ -89,6 +89,47 @@ void DrawBus(Shape& shape, Dice& dice)
     }
 }
 
+void DrawVan(Shape& shape, Dice&) // it carries money, and its engine runs
+{
+    const Paint steel(0x4E6A5E), dark = Bright(steel, 0.75f), gold{0xFFC83A, 0.7f};
+    shape.Set({0, 0, 0.2f});
+    DrawWheels(shape, 1, 1.6f, 0.44f);
+    shape.Set({});
+    shape.Box({-1.08f, 0.4f, -2.7f}, {1.08f, 0.8f, 2.7f}, dark);
+    shape.Box({-1.1f, 0.78f, -2.72f}, {1.1f, 2.5f, 1.15f}, steel, 0.04f); // the strongroom
+    shape.Box({-1.12f, 1.42f, -2.74f}, {1.12f, 1.66f, 1.17f}, gold);
+    shape.Box({-1.05f, 0.78f, 1.1f}, {1.05f, 1.3f, 2.72f}, steel, 0.05f);
+    shape.Box({-0.98f, 1.28f, 1.1f}, {0.98f, 2.1f, 2.1f}, Glass, 0.16f);
+    shape.Box({-0.85f, 2.06f, 1.1f}, {0.85f, 2.2f, 1.85f}, steel, 0.05f);
+    for (const float side : {-1.f, 1.f}) { // a coin on each side, lights before and behind
+        shape.Rod({side * 1.1f, 1.54f, -0.9f}, {side * 1.16f, 1.54f, -0.9f}, 0.5f, gold, 12);
+        shape.Rod({side * 1.16f, 1.54f, -0.9f}, {side * 1.18f, 1.54f, -0.9f}, 0.22f, Paint{0xFFF1BE, 0.9f}, 4);
+        shape.Box({side * 0.75f - 0.2f, 0.86f, 2.66f}, {side * 0.75f + 0.2f, 1.08f, 2.78f}, Paint{0xFFE9C4, 1});
+        shape.Box({side * 0.85f - 0.16f, 0.9f, -2.8f}, {side * 0.85f + 0.16f, 1.3f, -2.7f}, Paint{0xFF5A4A, 0.9f});
+        shape.Box({side * 0.5f - 0.48f, 0.95f, -2.78f}, {side * 0.5f + 0.48f, 2.35f, -2.72f}, dark); // its doors
+    }
+    shape.Prism({0, 2.5f, -0.2f}, 0.16f, 0.12f, 0.2f, 8, Paint{0xFFB347, 1});
+}
+
+void DrawBoom(Shape& shape, Dice&) // an arm of a roadblock, 6 m along x from its joint
+{
+    for (int i = 0; i < 10; ++i) {
+        const float x = float(i) * 0.6f;
+        const Paint band = i % 2 ? Paint{0xFFB347, 0.5f} : Bright(Chalk, 1.05f);
+        shape.Box({x, -0.16f, -0.1f}, {x + 0.6f, 0.16f, 0.1f}, band);
+        if (i % 2) shape.Box({x + 0.24f, -0.85f, -0.03f}, {x + 0.36f, -0.14f, 0.03f}, Bright(Steel, 0.9f));
+    }
+    shape.Box({0.3f, -0.85f, -0.05f}, {6, -0.72f, 0.05f}, Bright(Steel, 0.8f));
+    shape.Box({-0.7f, -0.24f, -0.18f}, {0, 0.24f, 0.18f}, Dark); // its weight
+}
+
+void DrawBoomFoot(Shape& shape, Dice&)
+{
+    shape.Box({-0.35f, 0, -0.4f}, {0.35f, 1.2f, 0.4f}, Paint(0x8A7444), 0.06f);
+    shape.Box({-0.37f, 0.55f, -0.42f}, {0.37f, 0.75f, 0.42f}, Dark);
+    shape.Prism({0, 1.2f, 0}, 0.16f, 0.13f, 0.24f, 8, Paint{0xFFB347, 1});
+}
+
 void DrawBarrier(Shape& shape, Dice& dice) // concrete, 2.4 m along x, with a faded band
 {
     const Paint stone = Bright(Concrete, dice.Roll(1.08f, 1.2f));
@@ -390,10 +431,14 @@ const std::vector<Piece>& AllPieces()
         {"pier", {2, 10}, {}, DrawPier},
         {"house", {}, block(4.6f, 4.1f, 6), DrawHouse},
         {"wall", {}, block(3, 0.2f, 2.3f), DrawWall},
-        {"fence", {}, block(3, 0.08f, 2.1f), DrawFence, {}, true},
+        {"fence", {}, block(3, 0.15f, 2.1f), DrawFence, {}, true}, // thinner, it would slip between the cells of the
+                                                                   // mesh
         {"car", {}, block(0.95f, 2.2f, 1.5f), DrawCar},
         {"patrol", {}, block(0.95f, 2.2f, 1.5f), DrawPatrol},
         {"bus", {}, block(1.28f, 4.95f, 2.7f), DrawBus},
+        {"van", {}, block(1.1f, 2.7f, 2.5f), DrawVan},
+        {"boom", {}, {}, DrawBoom},
+        {"boom_foot", {}, {}, DrawBoomFoot},
         {"barrier", {}, block(1.2f, 0.34f, 0.9f), DrawBarrier},
         {"crate", {}, block(0.55f, 0.55f, 1), DrawCrate},
         {"barrel", {}, block(0.36f, 0.36f, 1), DrawBarrel},

@@ -3,6 +3,7 @@
 namespace pack {
 
 void CheckTables(Job&);
+void CheckGuide(Job&);
 void CheckMissions(Job&);
 void PackConfig(Job&);
 void PackController(Job&);
@@ -39,6 +40,7 @@ const std::vector<Rule> Rules{
     {"", "", PackLists},
     {"", "", CheckTables},
     {"", "", CheckMissions},
+    {"", "", CheckGuide},
     {"models", "", PackModels, Figures},
     {"models", ".json", PackController},
     {"tables", ".tsv", PackTable},

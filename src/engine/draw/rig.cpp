@@ -41,6 +41,30 @@ void VirtualCamera::Move(float elapsed)
     object.SetPosition(place);
 }
 
+void MixingCamera::SetDistance(float metres)
+{
+    VirtualCamera::SetDistance(metres);
+    for (auto* camera : Below()) camera->SetDistance(metres);
+}
+void MixingCamera::SetDamping(Vec3 seconds)
+{
+    VirtualCamera::SetDamping(seconds);
+    for (auto* camera : Below()) camera->SetDamping(seconds);
+}
+void MixingCamera::SetConfiner(Collider* confiner)
+{
+    VirtualCamera::SetConfiner(confiner);
+    for (auto* camera : Below()) camera->SetConfiner(confiner);
+}
+std::vector<VirtualCamera*> MixingCamera::Below() const
+{
+    std::vector<VirtualCamera*> cameras;
+    for (const SceneObject* child : Object().Children()) {
+        if (auto* camera = child->Get<VirtualCamera>()) cameras.push_back(camera);
+    }
+    return cameras;
+}
+
 void MixingCamera::SetWeight(int child, float weight)
 {
     if (child < 0) return;
@@ -57,7 +81,7 @@ void MixingCamera::Move(float elapsed)
 {
     Vec3 place;
     Quat turn;
-    float sum = 0, fov = 0;
+    float sum = 0, fov = 0, most = 0;
     int i = 0;
     for (SceneObject* child : Object().Children()) {
         auto* camera = child->Get<VirtualCamera>();
@@ -69,6 +93,7 @@ void MixingCamera::Move(float elapsed)
         place += camera->Place() * weight;
         turn = sum == weight ? camera->Turn() : Slerp(turn, camera->Turn(), weight / sum);
         fov += camera->Fov() * weight;
+        if (weight > most) most = weight, SetFollow(camera->Follow());
     }
     if (sum <= 0) return;
     m_Fov = fov / sum;

@@ -9,13 +9,16 @@ class VirtualCamera : public Component {
 public:
     void SetFollow(SceneObject* followed) { m_Follow = followed; }
     SceneObject* Follow() const { return m_Follow.Get(); }
-    void SetLookAt(SceneObject* seen) { m_LookAt = seen; }  // turns it as well
-    bool HasFraming() const { return m_HasFraming; }        // without, it stays where its object is put
-    void SetDistance(float metres) { m_Distance = metres; } // behind the followed point, along its own view
+    void SetLookAt(SceneObject* seen) { m_LookAt = seen; }          // turns it as well
+    bool HasFraming() const { return m_HasFraming; }                // without, it stays where its object is put
+    virtual void SetDistance(float metres) { m_Distance = metres; } // behind the followed point, along its own view
     float Distance() const { return m_Distance; }
-    void SetDamping(Vec3 seconds) { m_Damping = seconds; } // to close 99 % of a gap: right, up, ahead; 0 at once
+    virtual void SetDamping(Vec3 seconds)
+    {
+        m_Damping = seconds;
+    } // to close 99 % of a gap: right, up, ahead; 0 at once
     Vec3 Damping() const { return m_Damping; }
-    void SetConfiner(Collider* confiner) { m_Confiner = confiner; } // the camera stays inside; none: free
+    virtual void SetConfiner(Collider* confiner) { m_Confiner = confiner; } // the camera stays inside; none: free
     Collider* Confiner() const { return m_Confiner.Get(); }
     void SetFov(float degrees) { m_Fov = degrees; } // 0: the main camera's own
     float Fov() const { return m_Fov; }
@@ -40,9 +43,12 @@ private:
     bool m_HasFraming = true, m_IsFresh = true; // fresh: begins at its goal
 };
 
-// Stands between the virtual cameras below it, by weight.
+// Stands between the virtual cameras below it, by weight. What is set here holds for all of them.
 class MixingCamera : public VirtualCamera {
 public:
+    void SetDistance(float metres) override;
+    void SetDamping(Vec3 seconds) override;
+    void SetConfiner(Collider* confiner) override;
     void SetWeight(int child, float weight); // all 0: the last place stays
     float Weight(int child) const;
     void Fields(Archive& a) override;
@@ -51,6 +57,7 @@ public:
     Quat Turn() const override { return m_Turn; }
 
 private:
+    std::vector<VirtualCamera*> Below() const;
     std::vector<float> m_Weights{1};
     Vec3 m_Place;
     Quat m_Turn;

@@ -150,6 +150,15 @@ Vec2 Gui::ToScreen(Vec2 point) const
 }
 
 Widget* Gui::Under(Vec2 pixels) { return m_Fingers->Under(FromScreen(pixels)); }
+Vec2 Gui::MiddleOf(const Widget& widget)
+{
+    return ToScreen(widget.PointIn(*m_Screen, {widget.Width() / 2, widget.Height() / 2}));
+}
+bool Gui::CanTouch(const Widget& widget)
+{
+    const Widget* touched = widget.IsShown() ? Under(MiddleOf(widget)) : nullptr;
+    return touched && touched->IsWithin(widget);
+}
 bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
 void Gui::Roll(Widget& list) { m_Fingers->Roll(list); }
 

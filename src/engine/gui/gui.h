@@ -56,6 +56,8 @@ public:
 
     // What would get a touch there; none: the joystick or the scene.
     Widget* Under(Vec2 pixels);
+    Vec2 MiddleOf(const Widget& widget); // in pixels
+    bool CanTouch(const Widget& widget); // a touch on its middle would be its own, or that of something in it
 
     GuiSources Sources;
     const gui::Look& Look() const;

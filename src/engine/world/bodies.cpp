@@ -68,6 +68,12 @@ struct Bodies::Inner {
 
     void Make(Body& body);
     void Place(Body& body);
+    void WakeAll()
+    {
+        for (Body* body : Live) {
+            if (body->m_Proxy->Rigid) body->m_Proxy->Rigid->activate(); // else it is made in the next step
+        }
+    }
 };
 
 Bodies::Bodies() : m_Inner(new Inner)
@@ -99,7 +105,7 @@ void Bodies::Settle(Collider& collider)
     if (proxy.Solid) {
         proxy.Solid->setWorldTransform(PlaceOf(proxy.Form));
         world.updateSingleAabb(proxy.Solid);
-        for (Body* body : m_Inner->Live) body->m_Proxy->Rigid->activate();
+        m_Inner->WakeAll();
         return;
     }
     auto* still = new Still{Solid(proxy.Form), proxy.Form};
@@ -120,7 +126,7 @@ void Bodies::Forget(Collider& collider)
     m_Inner->World.removeCollisionObject(solid);
     delete static_cast<Still*>(solid->getUserPointer());
     delete solid;
-    for (Body* body : m_Inner->Live) body->m_Proxy->Rigid->activate(); // what lay on it falls
+    m_Inner->WakeAll(); // what lay on it falls
 }
 
 void Bodies::Inner::Make(Body& body)

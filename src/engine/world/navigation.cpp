@@ -494,15 +494,17 @@ std::optional<Vec3> Navigation::Nearest(Vec3 point, float distance)
     return found ? std::optional(found->second) : std::nullopt;
 }
 
-PathKind Navigation::Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners)
+PathKind Navigation::Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, Closed closed)
 {
+    static const dtQueryFilter all;
+    const dtQueryFilter& filter = closed == Closed::GoThrough ? all : m_Crowd->Filter;
     corners.clear();
     const auto start = m_Crowd->Nearest(from, Reach, ReachHeight), end = m_Crowd->Nearest(to, Reach, ReachHeight);
     if (!start || !end) return PathKind::None;
     auto& way = m_Crowd->Way;
     int count = 0;
-    m_Crowd->Query->findPath(start->first, end->first, &start->second.X, &end->second.X, &m_Crowd->Filter, way.data(),
-                             &count, int(way.size()));
+    m_Crowd->Query->findPath(start->first, end->first, &start->second.X, &end->second.X, &filter, way.data(), &count,
+                             int(way.size()));
     if (count == 0) return PathKind::None;
     const bool isWhole = way[size_t(count) - 1] == end->first;
     Vec3 last = end->second;

@@ -107,6 +107,7 @@ public:
 };
 
 enum class PathKind { Complete, Partial, None };
+enum class Closed { GoRound, GoThrough }; // what an obstacle closes
 
 struct Crowd;
 struct WalkMesh; // see walk.h
@@ -116,7 +117,7 @@ public:
     Navigation();
     ~Navigation();
 
-    PathKind Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners);
+    PathKind Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, Closed closed = Closed::GoRound);
     std::optional<Vec3> Nearest(Vec3 point, float distance);
 
     void SetMesh(std::shared_ptr<const WalkMesh> mesh); // of the scene that is fought in; none: nobody walks

@@ -1,14 +1,22 @@
 #pragma once
+#include "engine/base/fields.h"
+
 #include <vector>
 
 // Switches for developers, all off in the game that players get. Set them from the command line or in a test:
 // `The<Test::TestComponent>().IsRoleInvincible = true`. "With test data" means: only while IsTestData is on.
 namespace game::Test {
 
+// The one that is on for players, too.
+struct PlayersSwitches { // content/config/test.json
+    bool IsGuide = false;
+    void Fields(engine::Archive& a) { a("IsGuide", IsGuide); }
+};
+
 struct TestComponent {
     int TEST_STAGE_ID = 900001; // a battle on this stage never ends by itself
     bool IsTestData = false;
-    bool IsGuide = false; // the guide is on from the start
+    bool IsGuide = false; // new players are led by the hand
 
     // Progress
     bool IsUnlockAllFunction = false;

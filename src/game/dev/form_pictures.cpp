@@ -16,9 +16,9 @@
 #include "engine/world/world.h"
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/sample_player.h"
-#include "game/run/game_entry.h"
 #include "game/ui/gui_sources.h"
 
 #include <cstdio>
@@ -209,7 +209,7 @@ public:
         options.Content = {"build/assets"};
         options.Begin = [speaks = wish.Speaks](App& app) {
             The<Settings>().Set(Constant::Setting::Language, LanguageName(speaks));
-            GameEntry::Begin(app);
+            BeginUnguided(app);
         };
         m_App = std::make_unique<App>(options);
         for (int frames = 0; !IsLobbyOpen(); ++frames) {

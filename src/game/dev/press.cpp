@@ -23,30 +23,24 @@ engine::Widget& WidgetAt(const std::string& path)
 
 void Press(const std::string& path) { PressWidget(WidgetAt(path)); }
 
-static Vec2 MiddleOf(engine::Widget& widget)
-{
-    auto& gui = The<engine::Gui>();
-    return gui.ToScreen(widget.PointIn(gui.Screen(), {widget.Width() / 2, widget.Height() / 2}));
-}
+bool CanPress(engine::Widget& widget) { return The<engine::Gui>().CanTouch(widget); }
 
-bool CanPress(engine::Widget& widget)
+static void Tap(Vec2 place)
 {
-    const engine::Widget* above = The<engine::Gui>().Under(MiddleOf(widget));
-    while (above && above != &widget) above = above->Parent();
-    return above && widget.IsShown();
+    auto& input = The<engine::Input>();
+    input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
+    input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
 }
 
 void PressWidget(engine::Widget& widget)
 {
     if (!widget.IsShown()) engine::Fail("{0} is hidden", widget.Path());
-    const Vec2 place = MiddleOf(widget);
+    const Vec2 place = The<engine::Gui>().MiddleOf(widget);
     if (!CanPress(widget)) {
         const engine::Widget* under = The<engine::Gui>().Under(place);
         engine::Fail("{0} lies below {1}", widget.Path(), under ? under->Path() : "nothing");
     }
-    auto& input = The<engine::Input>();
-    input.Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = place});
-    input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
+    Tap(place);
 }
 
 bool IsLobbyOpen()
@@ -59,7 +53,7 @@ bool ClearLobby()
 {
     engine::Widget& button = WidgetAt("MenuForm.bottomCom.battle");
     if (CanPress(button)) return false;
-    const engine::Widget* above = The<engine::Gui>().Under(MiddleOf(button));
+    const engine::Widget* above = The<engine::Gui>().Under(The<engine::Gui>().MiddleOf(button));
     while (above && above->Parent()) above = above->Parent();
     const auto forms = The<engine::Forms>().Opened();
     const auto form =

@@ -76,6 +76,8 @@ void ReadTeaching()
         engine::Widget& button = WidgetAt(Format("BattleTeachingForm.{0}.btnGet", page));
         if (button.Page() == 1 && CanPress(button)) return PressWidget(button);
     }
+    engine::Widget& tip = WidgetAt("BattleTeachingForm.panelMonsterTip.confirmBtn");
+    if (CanPress(tip)) PressWidget(tip);
 }
 
 namespace {
@@ -92,6 +94,7 @@ public:
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             AimGun();
             if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayInStory());
+            if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(WayOut(3));
             ReadTeaching();
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;

@@ -22,6 +22,9 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
+#include "game/meta/mall/permanent_manager.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/meta/recruit/recruit_data.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
@@ -88,12 +91,25 @@ void FinishForm::Bind()
         Click(button, [this] { OnBtnContinueClick(); });
     }
     Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
+    Click("SkipBtn", 10001, [this] {
+        const int difficulty = m_Battle->Stage.StageDifficulty;
+        const char* word = difficulty == 1 ? "普通" : "困难";
+        Fire(ClickReport{0, Format("{0}{1}关卡-{0}免广告图片", word, m_Battle->Stage.StageId), 1});
+        The<PermanentManager>().OpenUiPermanentAdForm(difficulty);
+    });
+    OnSuccess<DBPermanentAdFreeGiftEvent>([this](const auto&) { // no advert stands before the double any more
+        ShowSkipBtnState();
+        if (m_Double) m_Double();
+    });
 
     Root().Hook("progress", [this] { ProgressAni(); });
     for (const char* firework : {"effect0", "effect1", "effect2"}) {
         Root().Hook(firework, [this, firework] { At(firework).PlayEffect(); });
     }
-    Root().Hook("double", [this] { ShowDoubleBtn(); });
+    Root().Hook("double", [this] {
+        ShowDoubleBtn();
+        ShowSkipBtnState();
+    });
 }
 
 void FinishForm::Opened()
@@ -143,7 +159,7 @@ void FinishForm::UpdateUI()
 {
     const bool paid = !m_Battle->Rewards.Items.empty();
     Root().SetPage("BattleResultCtrl", !IsVictory() ? (paid ? 4 : 2) : m_Battle->Stage.EndAdSwitch == 1 ? 0 : 1);
-    for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn"}) At(later).SetVisible(false);
+    for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);
     At("ContinueBtn").SetVisible(true);
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
     const auto& hud = The<BattleManager>().Battle().UI();
@@ -235,6 +251,7 @@ void FinishForm::ShowDoubleBtn()
 
 void FinishForm::OfferDouble()
 {
+    constexpr const char* placement = "结算双倍奖励";
     const auto earned = [this, page = Ref<engine::Form>(this), battle = m_Battle] {
         if (std::exchange(battle->IsDoubled, true)) return;
         GrantDouble(battle->Stage, battle->Rewards.Items);
@@ -244,11 +261,33 @@ void FinishForm::OfferDouble()
         ShowRewards(0.2f);
     };
     const auto isLeft = [this, battle = m_Battle] { return !m_IsExitBattle && !battle->IsDoubled; };
-    Offer("DoubleRewardBtn", "结算双倍奖励", earned, isLeft, m_Battle->Mode, m_Battle->Stage.StageDifficulty);
-    At("DoubleRewardBtn").Watch(m_Scope, [this] { // once, and there is a way on whatever is answered
+    Offer("DoubleRewardBtn", placement, earned, isLeft, m_Battle->Mode, m_Battle->Stage.StageDifficulty);
+    const auto taken = [this] { // once, and there is a way on whatever is answered
         At("DoubleRewardBtn").Finish("show");
         At("DoubleRewardBtn").SetVisible(false);
-    });
+    };
+    At("DoubleRewardBtn").Watch(m_Scope, taken);
+    m_Double = [=, this] {
+        if (!isLeft()) return;
+        WatchAdvert(placement,
+                    [earned](Outcome outcome) {
+                        if (outcome == Outcome::Done) earned();
+                    },
+                    {m_Battle->Mode, m_Battle->Stage.StageDifficulty});
+        taken();
+    };
+}
+
+// Who watches adverts for his double may like to hear of the pack without them.
+void FinishForm::ShowSkipBtnState()
+{
+    const int difficulty = m_Battle->Stage.StageDifficulty;
+    const bool isAsked = IsVictory() && m_Battle->Mode == BattleModeEnum::CHAPTER && m_Battle->Stage.EndAdSwitch == 1;
+    auto& offer = The<PermanentManager>();
+    bool isShown = isAsked && Unlocked(Function::PermanentAdFreeGift) && The<SDKComponent>().GetInpSwitch() &&
+                   The<VipManager>().GetPlayerCurrentVipGrade() > 0 && !OwnsNoAds(difficulty);
+    if (isShown) offer.UpdatePermanentInfo(difficulty), isShown = !offer.Offer().empty();
+    At("SkipBtn").SetVisible(isShown);
 }
 
 // ---- The ways out
@@ -270,7 +309,8 @@ void FinishForm::OnBtnContinueClick()
 {
     if (!m_IsReady || std::exchange(m_IsExitBattle, true)) return;
     PlayUISound(10001);
-    Fire(BackToMenu{});
+    const auto leave = [] { Fire(BackToMenu{}); };
+    IsVictory() ? RevealHeroes(m_Battle->Rewards.Items, leave) : leave();
 }
 
 void FinishForm::OnBtnChallengeAgainClick()

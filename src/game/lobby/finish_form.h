@@ -43,6 +43,7 @@ private:
     void ProgressAni();
     void ShowDoubleBtn();
     void OfferDouble();
+    void ShowSkipBtnState();
     void OnBtnContinueClick();
     void OnBtnChallengeAgainClick();
     void WillAssignOpenForm();
@@ -50,8 +51,9 @@ private:
 
     FinishFormDefeatTipsPanel* m_Tips = nullptr;
     std::shared_ptr<Finished> m_Battle = std::make_shared<Finished>();
-    bool m_IsReady = false;      // the opening has begun: buttons work
-    bool m_IsExitBattle = false; // the way out is chosen
+    std::function<void()> m_Double; // as its button does
+    bool m_IsReady = false;         // the opening has begun: buttons work
+    bool m_IsExitBattle = false;    // the way out is chosen
 };
 
 }

@@ -36,6 +36,9 @@ struct LobbyEntry {
     const char* OnceARun = nullptr;   // a value of ProcedureData: that it has opened
     std::function<bool()> Shown = {}; // further conditions
     std::function<void()> Click = {}; // none: opens Form
+    // Of what opens by itself
+    bool WaitsForGuide = true; // comes not while the guide has a step to show
+    int Unlocks = 0, Seen = 0; // its steps that end when the function is open, and when the page has been seen
 
     bool IsOpen() const; // its form exists, its function is unlocked, and all the rest holds
     void Go() const;
@@ -45,6 +48,7 @@ class LobbyEntries {
 public:
     void Add(LobbyEntry entry);
     std::vector<LobbyEntry> Open(LobbyPlace place) const; // in their order
+    const std::vector<LobbyEntry>& All() const { return m_Entries; }
 
 private:
     std::vector<LobbyEntry> m_Entries;

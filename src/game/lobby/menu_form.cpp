@@ -1,10 +1,12 @@
 #include "game/lobby/menu_form.h"
 
+#include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
 #include "game/core/question.h"
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
@@ -12,13 +14,20 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/go_to.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_side_panel.h"
+#include "game/lobby/new_guide_manager.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/mall/mall_events.h"
+#include "game/meta/mall/mall_manager.h"
 #include "game/sdk/reports.h"
+#include "game/sdk/sdk_component.h"
 #include "game/ui/number_text.h"
+
+#include <set>
 
 namespace game {
 
@@ -33,6 +42,10 @@ struct Tab { // its Order is the page; without a form it is the main panel
     const char* ReportName = "";
 
     MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
+};
+struct SeenTabs { // in this run
+    bool HasLooked = false;
+    std::set<const Tab*> Open, New; // new ones were opened by the last battle, and nobody has pressed them
 };
 using enum UIFormId;
 const Tab BottomTabs[] = {
@@ -62,6 +75,9 @@ void MenuMainPanel::Bind()
     Click("chapterBtn", 80003, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
     Click("top.top.settingBtn", 40000, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
     At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
+    Click("top.top.toShop", [] {
+        if (The<SDKComponent>().GetInpSwitch() && !GoTo(Jump::GemShop)) PlayUISound(10400);
+    });
     Click("top.top.playerLevel.playerLevelBtn", 40010, [] { The<engine::Forms>().Open(UIFormId::PlayerLevelForm); });
     Dot(106, "top.top.playerLevel.playerLevelBtn.redTag.effect");
     m_Left = &Panel<MenuSidePanel>("top.left");
@@ -69,12 +85,42 @@ void MenuMainPanel::Bind()
     m_Beside[0] = &Panel<LobbyButton>("offLine");
     m_Beside[1] = &Panel<LobbyButton>("survive");
     On<SceneChapterUpDateCompletEvent>([this] { BattleBtnStatu(); });
+    Every(0.25f, [this] { ShowGuidFinger(); });
     RefreshOn<DBChapterStagePassEvent, DBPlayerLevelUpEvent, DBItemUpdateEvent>();
+    On<DBRecommendGiftRefreshEvent>([this] {
+        Dirty();
+        CheckRecommendGift();
+    });
+    BindStageJump();
+}
+
+// For developers: with test data they go wherever they like.
+void MenuMainPanel::BindStageJump()
+{
+    At("EnterStage").SetVisible(The<Test::TestComponent>().IsTestData);
+    Click("EnterStage.EnterStage", [this] {
+        const int stage = std::atoi(At("EnterStage.StageNum").Text().c_str());
+        if (engine::Rows<DRChapterStage>().Find(stage)) OpenMenuReadyBattleForm(stage);
+    });
+}
+
+// A new one opens by itself, at once if the player looks at the map.
+void MenuMainPanel::CheckRecommendGift()
+{
+    auto& gift = The<MallManager>().RecommendGift;
+    if (!gift.AutoPopup || !Root().IsShown() || !The<SDKComponent>().GetInpSwitch() || !Unlocked(Function::Shop) ||
+        The<NewGuideManager>().FindCanGuideId() > 0)
+        return;
+    gift.AutoPopup = false;
+    The<engine::Forms>().Open(UIFormId::RecommendGiftForm);
 }
 
 void MenuMainPanel::Open()
 {
     Refresh();
+    m_Left->Unfold();
+    m_Right->Unfold();
+    CheckRecommendGift();
     The<ChapterManager>().UpDateSceneChapterProgress();
 }
 
@@ -90,6 +136,7 @@ void MenuMainPanel::Refresh()
     At("top.top.playerLevel.playerLevelBtn.level").SetText(std::to_string(PlayerLevel()));
     At("top.top.playerLevel.playerLevelBtn.progress.progress").SetAmount(PlayerLevelProgress());
     At("top.top.lottery.num").SetText(UIExtension::GetString(GetItemNum(int(ItemIdEnum::Bill))));
+    At("top.top.toShop").SetPage("open", The<SDKComponent>().GetInpSwitch() && Unlocked(Function::Shop));
     At("top.top.toShop.diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
 
     m_Left->Show(LobbyPlace::Left);
@@ -128,6 +175,19 @@ void MenuMainPanel::BattleBtnStatu()
     button.At("battle").SetText(Text(isThere ? "text_main_btn_startbattle" : "text_main_btn_nextchapter_next"));
     button.SetPage(isThere);
     Root().Parent()->SetPage("canBattle", isLeft);
+}
+
+// A hand shows a new player the way out; behind 1-5 it goes on without the guide, to the end of the second chapter.
+void MenuMainPanel::ShowGuidFinger()
+{
+    const auto& guide = The<NewGuideManager>();
+    const auto& chapters = The<ChapterManager>();
+    const bool isOnItsWay = The<SDKComponent>().GetInpSwitch() && guide.IsComplete(NewGuideId::Farewell) &&
+                            chapters.IsStagePassed(1051) && !chapters.IsStagePassed(2051);
+    const bool isShown = Root().Parent()->Page("canBattle") == 1 && (isOnItsWay || guide.SendsOut());
+    Widget& hand = At("Hand");
+    if (isShown && !hand.IsPlaying("t1")) hand.Play("t1");
+    hand.SetVisible(isShown);
 }
 
 void MenuMainPanel::OnBeginBattle()
@@ -181,6 +241,7 @@ void MenuBottomPanel::Bind()
                                                         !Unlocked(*tab.Entry.Needs)
                                                     ? GetUnlockTip(*tab.Entry.Needs)
                                                     : Text("text_main_prompt_unlock"));
+            The<SeenTabs>().New.erase(&tab);
             if (tab.Panel() == MenuPanelIndexEnum::Adventure)
                 The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "SPIDER");
             OpenPlane(tab.Panel());
@@ -190,9 +251,17 @@ void MenuBottomPanel::Bind()
 
 void MenuBottomPanel::RefreshBottomBtn()
 {
+    auto& seen = The<SeenTabs>();
     for (const Tab& tab : BottomTabs) {
-        if (tab.Panel() != m_CurrentPanel) At(tab.Name).SetPage(tab.Entry.IsOpen());
+        const bool isOpen = tab.Entry.IsOpen();
+        if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);
+        Widget& button = At(tab.Name);
+        if (tab.Panel() != m_CurrentPanel) button.SetPage(isOpen);
+        button.SetPage("isNew", seen.New.contains(&tab));
+        const bool isLocked = tab.Entry.Needs && !Unlocked(*tab.Entry.Needs);
+        button.At("opens").SetText(isLocked ? GetUnlockLabel(*tab.Entry.Needs) : "");
     }
+    seen.HasLooked = true;
 }
 
 void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
@@ -239,18 +308,39 @@ void MenuForm::Bind()
 }
 
 // The last level-up that nobody has seen: of the battle, or of a moment ago. It waits while another page covers the
-// lobby.
+// lobby. The guide lets him read it.
 void MenuForm::Update(float, float)
 {
+    auto& forms = The<engine::Forms>();
     auto& pending = The<PlayerManager>().VoPlayerUpgradeTipData;
-    if (pending) The<engine::Forms>().Open(UIFormId::PlayerUpgradeTipsForm, *std::exchange(pending, std::nullopt));
+    if (pending) forms.Open(UIFormId::PlayerUpgradeTipsForm, *std::exchange(pending, std::nullopt));
+    if (!forms.Find(UIFormId::PlayerUpgradeTipsForm) && !forms.IsComing(UIFormId::PlayerUpgradeTipsForm))
+        The<NewGuideManager>().CheckGuide();
 }
 
 void MenuForm::Opened()
 {
+    CurrentMenuPanel.AnswerWith(m_Scope, [this] { return CurrentPanel(); });
     const auto* page = Data<MenuPanelIndexEnum>();
     m_Bottom->OpenPlane(page ? *page : MenuPanelIndexEnum::MenuMain);
-    for (const LobbyEntry& entry : The<LobbyEntries>().Open(LobbyPlace::Entering)) entry.Go();
+    CheckPopWindow();
+}
+
+// What opens by itself, unless the guide has something to show. It has been told, too, of what is new.
+void MenuForm::CheckPopWindow()
+{
+    auto& guide = The<NewGuideManager>();
+    const bool isGuideDue = guide.FindCanGuideId() > 0;
+    const auto isOver = [&guide](int step) { return step == 0 || !guide.IsEnableGuide() || guide.IsComplete(step); };
+    for (const LobbyEntry& entry : The<LobbyEntries>().All()) {
+        if (entry.Place != LobbyPlace::Entering || (entry.WaitsForGuide && isGuideDue)) continue;
+        if (entry.Needs && !Unlocked(*entry.Needs)) continue;
+        if (!isOver(entry.Unlocks)) guide.CompleteGuide(entry.Unlocks);
+        if (entry.IsOpen())
+            entry.Go();
+        else if (!isOver(entry.Seen))
+            guide.CompleteGuide(entry.Seen); // it does not come any more
+    }
 }
 
 void MenuForm::Closed() { m_Bottom->ClosePlane(); }

@@ -18,6 +18,9 @@ private:
     void Bind() override;
     void Refresh() override;
     void BattleBtnStatu();
+    void ShowGuidFinger();
+    void BindStageJump();
+    void CheckRecommendGift();
     void OnBeginBattle();
     void DiffSwitch(int difficulty);
     MenuSidePanel *m_Left = nullptr, *m_Right = nullptr;
@@ -50,6 +53,7 @@ private:
     void Opened() override;
     void Closed() override;
     void Update(float elapsed, float realElapsed) override;
+    void CheckPopWindow();
     MenuMainPanel* m_Main = nullptr;
     MenuBottomPanel* m_Bottom = nullptr;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
+#include "game/battle/hud/battle_form_data.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/dialogs.h"
@@ -82,7 +83,15 @@ void MenuReadyBattleForm::Opened()
     }
     m_Lent = m_StageInfo.GetTryRoleInfoList();
     CheckGuide();
-    The<MenueReadyMaskComponent>().ShowMask(0, {});
+    The<MenueReadyMaskComponent>().ShowMask(0, [this] { ShowTip(); });
+}
+
+// Somebody new waits there.
+void MenuReadyBattleForm::ShowTip()
+{
+    if (IsOpen() && m_StageInfo.MonsterTipId != 0)
+        The<engine::Forms>().Open(UIFormId::BattleTeachingForm,
+                                  BattleTeachingFormData{5, {}, m_StageInfo.MonsterTipId});
 }
 
 void MenuReadyBattleForm::Closed() { OpenRoleLib(false); }

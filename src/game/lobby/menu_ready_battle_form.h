@@ -18,6 +18,7 @@ private:
     void Refresh() override;
     void Closed() override;
 
+    void ShowTip();
     void ShowMonsters();
     void OpenRoleLib(bool isOpen);
     void OnTeamRoleItemClick(int roleId);

@@ -20,6 +20,7 @@ class MenuSidePanel : public View {
 public:
     using View::View;
     void Show(LobbyPlace place);
+    void Unfold() { Root().SetPage("unfold", 1); }
 
 private:
     void Bind() override;

@@ -6,6 +6,7 @@
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
 #include "game/lobby/menu_ready_battle_form.h"
+#include "game/lobby/new_guide_form.h"
 #include "game/lobby/prop_collect_anim_form.h"
 #include "game/lobby/setting_form.h"
 
@@ -14,7 +15,7 @@ namespace game {
 void RegisterLobbyForms(engine::Forms& forms)
 {
     forms.Add<AdsTicketForm, ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm,
-              MenuReadyBattleForm, PropCollectAnimForm, SettingForm>();
+              MenuReadyBattleForm, NewGuideForm, PropCollectAnimForm, SettingForm>();
 }
 
 }

@@ -127,13 +127,27 @@ std::string GetUnlockTip(UIFormId form)
     return rule == std::end(Rules) ? engine::Text("text_main_prompt_unlock") : GetUnlockTip(rule->Opens);
 }
 
+static std::string StageOf(const std::vector<int>& conditions)
+{
+    const std::string stage = GetDRChapterStage(conditions[1], conditions[2], conditions[0]).StageTitle;
+    return conditions[0] == 2 ? engine::Text("text_main_btn_Difficulty") + " " + stage : stage;
+}
+
 std::string GetUnlockTip(const std::vector<int>& conditions)
 {
     if (conditions.size() == 1 && conditions[0] >= 0) return engine::Text("text_Unlock_copy", conditions[0]);
     if (conditions.size() != 3) return engine::Text("text_main_prompt_unlock");
-    std::string stage = GetDRChapterStage(conditions[1], conditions[2], conditions[0]).StageTitle;
-    if (conditions[0] == 2) stage = engine::Text("text_main_btn_Difficulty") + " " + stage;
-    return engine::Text("text_main_prompt_unlock1", stage);
+    return engine::Text("text_main_prompt_unlock1", StageOf(conditions));
+}
+
+std::string GetUnlockLabel(Function function)
+{
+    const auto rule =
+        std::find_if(std::begin(Rules), std::end(Rules), [&](const Rule& one) { return one.Opens == function; });
+    const auto& conditions = GetDRGameBasic().*rule->Condition;
+    if (conditions.size() == 1 && conditions[0] >= 0)
+        return Format("{0} {1}", engine::Text("text_role_title_level"), conditions[0]);
+    return conditions.size() == 3 ? StageOf(conditions) : "";
 }
 
 }

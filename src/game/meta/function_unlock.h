@@ -64,5 +64,6 @@ bool Unlocked(Function function);
 std::string GetUnlockTip(Function function); // what opens it, for a player who cannot use it yet
 std::string GetUnlockTip(UIFormId form);     // to which a jump would lead
 std::string GetUnlockTip(const std::vector<int>& conditions);
+std::string GetUnlockLabel(Function function); // the same in a word: "1-8", "Level 3"; "" when nothing opens it
 
 }

@@ -5,6 +5,7 @@
 #include "game/core/setting_manager.h"
 #include "game/lobby/ads_ticket_manager.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/new_guide_manager.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/activities/signin_manager.h"
@@ -42,10 +43,11 @@ struct List {
 // In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
-using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
-                     RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager,
-                     FunctionUnlockManager, OffLineRewardManager, MonsterManualManager, AdsTicketManager,
-                     ChipSystemManager, SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
+using Started =
+    List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
+         RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager,
+         NewGuideManager, OffLineRewardManager, MonsterManualManager, AdsTicketManager, ChipSystemManager,
+         SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
@@ -84,7 +86,8 @@ std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
                 BattlePassManager, DailyMissionManager, PermanentManager, MonsterManualManager, MallManager,
-                OffLineRewardManager, SurviveWayManager, VipManager, ChipSystemManager, RelicManager, ItemManager>();
+                NewGuideManager, OffLineRewardManager, SurviveWayManager, VipManager, ChipSystemManager, RelicManager,
+                ItemManager>();
 }
 
 }

@@ -2,11 +2,14 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
+#include "engine/base/assets.h"
+#include "game/core/asset_names.h"
 #include "game/core/date_time.h"
 #include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
 #include "game/core/loading_page.h"
 #include "game/core/setting_manager.h"
+#include "game/core/test_component.h"
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/system.h"
@@ -47,6 +50,12 @@ void GameEntry::Begin(engine::App& app)
     RegisterAll();
     The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
     FillGuiSources();
+
+    if (const auto switches = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("test"))) {
+        Test::PlayersSwitches on;
+        engine::ReadJson(*switches, on);
+        The<Test::TestComponent>().IsGuide = on.IsGuide;
+    }
 
     // In this order, so that the later ones end first.
     The<GameConfigComponent>();

@@ -33,11 +33,18 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
     The<SettingManager>().SetGameSoundActive(true);
     Do([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .FadeSounds = 1, .TellProgress = true};
-        change.Close = {
-            UIFormId::MenuForm,           UIFormId::MenuReadyBattleForm,  UIFormId::DailyMissionDetailsForm,
-            UIFormId::TrialLandForm,      UIFormId::SigninForm,           UIFormId::RoleDaricGiftForm,
-            UIFormId::RoleJarrowGiftForm, UIFormId::RoleOmegaGiftForm,    UIFormId::RosaliaGiftForm,
-            UIFormId::FirstImpulseForm,   UIFormId::PlayerUpgradeTipsForm};
+        change.Close = {UIFormId::MenuForm,
+                        UIFormId::MenuReadyBattleForm,
+                        UIFormId::DailyMissionDetailsForm,
+                        UIFormId::TrialLandForm,
+                        UIFormId::SigninForm,
+                        UIFormId::RoleDaricGiftForm,
+                        UIFormId::RoleJarrowGiftForm,
+                        UIFormId::RoleOmegaGiftForm,
+                        UIFormId::RosaliaGiftForm,
+                        UIFormId::FirstImpulseForm,
+                        UIFormId::PlayerUpgradeTipsForm,
+                        UIFormId::NewGuideForm};
         change.Load = Data().Need<std::string>(Key::NextSceneName);
         const int difficulty = The<ChapterManager>().m_SelectDiff; // the lobby forgets it when it closes
         std::vector<std::string> failures;
@@ -87,7 +94,8 @@ void ProcedureChangeSceneBattleToMenu::OnEnter()
 {
     ProcedureBase::OnEnter();
     Do([this]() -> Routine {
-        SceneChange change{.Cover = Cover::White, .Close = {UIFormId::FinishForm}, .Load = "MainUIAnimTest"};
+        SceneChange change{
+            .Cover = Cover::White, .Close = {UIFormId::FinishForm, UIFormId::NewGuideForm}, .Load = "MainUIAnimTest"};
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         if (!failures.empty()) co_return FailStart(failures);

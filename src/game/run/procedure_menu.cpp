@@ -7,6 +7,7 @@
 #include "game/core/date_time.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
 #include "game/core/question.h"
@@ -23,6 +24,7 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/run/procedures.h"
 #include "game/save/red_tags.h"
+#include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
 
 namespace game {
@@ -117,9 +119,10 @@ void ProcedureMenu::OnMenuFormOpened()
 {
     if (Data().Get(Key::MenuBottomIndex, 0) == int(MenuPanelIndexEnum::Adventure)) OpenMissionAgain();
     if (CanResumeTower()) ShowReconnectTips();
-    if (!IsGuideOn()) return The<LaunchPageComponent>().HideLaunchPage();
+    if (!IsGuideOn() || IsGuideComplete(NewGuideId::PASS_1_1)) return The<LaunchPageComponent>().HideLaunchPage();
     // Under the guide a new player's first battle begins at once, the launch page still over the lobby.
     The<ChapterManager>().SetCurrentStage(Const::StageId::CHAPTER_SIMPLE_1_1);
+    Fire(SetOffReport{The<ChapterManager>().GetCurrentStageInfo()});
     PrepareEnter(BattleModeEnum::CHAPTER);
 }
 

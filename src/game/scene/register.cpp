@@ -5,6 +5,7 @@
 #include "game/scene/camera_moves.h"
 #include "game/scene/clip_controls.h"
 #include "game/scene/clips.h"
+#include "game/scene/executers.h"
 #include "game/scene/lightning.h"
 #include "game/scene/lobby_lights.h"
 #include "game/scene/main_ui_scene.h"
@@ -13,6 +14,7 @@
 #include "game/scene/scene_fx_controls.h"
 #include "game/scene/scene_lights.h"
 #include "game/scene/scene_prefab_load_controller.h"
+#include "game/scene/scene_triggers.h"
 #include "game/scene/screen_effects.h"
 #include "game/scene/scroll_edge_control.h"
 #include "game/scene/small_scripts.h"
@@ -26,19 +28,21 @@ namespace game {
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
     components.Add<
-        ArtsTimelineBossSkinController, AutoSize, CameraRadiaBlur, CameraShakeTrigger, CameraTransition, CGControl,
-        CityPrefabLightSet, ClipCameraCullMask, ClipCollision, ClipControl, ClipFogSwitch, ClipNavPlay, ClipPlay,
-        ClipPlay_BossChangeState, ClipZombieAnim, CMMixDirectionF, CMMixDirectionL, CMMixDirectionR, CMMixingSwitch,
-        CMPprSet, CommandBufferTest, CustomBloom, CustomLightMap, CustomLineControl, CustomLineInfo, CustomVcam,
-        DecalCameraSetting, DecalRTSet, EnemyTest, FacilitySet, FireflyControl, FlashLampColControl, FollowCamera,
-        FollowCameraPoint, FXTimeLineDisplay, HitFly, HotDisturbanceEffect, LightingUVControl, Lightning, LookatPoint,
-        LookatPointAnim, LookCamera, LotterySceneSetting, MainLightDir, MainUIGlobalSet, MainUIMultiLits,
-        MainUISceneSetting, MainUISkyboxSetting, MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
-        NavSceneSetting, NeonLightColControl, NumberJump, OcclusionTransparent, ParticleFlowMap, ParticleRotateDamp,
-        PlayerControlTest, PreDealShaderWarmUp, PrefabCombineMesh, ProjectorShadow, RandomInstanceAnim, RenderVis,
-        RingBuffParticle, RoomArtsSetting, SceneFXLitControl, ScenePrefabLoadController, ScenesFXControl,
-        SceneStyleFXTag, ScrollEdgeControl, SetClipBinding, ShaderBrightness, StyleScenesSetting, SwitchToggleImage,
-        TimeControl, TimeLineActiveControl, TimeLineClipPlay, TrackCameraSetting, UnitManager, VolumeLightDir>();
+        AllTeamTrigger, ArtsTimelineBossSkinController, AutoSize, BeHitTrigger, CameraRadiaBlur, CameraShakeTrigger,
+        CameraTransition, CGControl, CityPrefabLightSet, ClipCameraCullMask, ClipCollision, ClipControl,
+        ClipFogSwitch, ClipNavPlay, ClipPlay, ClipPlay_BossChangeState, ClipZombieAnim, CMMixDirectionF,
+        CMMixDirectionL, CMMixDirectionR, CMMixingSwitch, CMPprSet, CommandBufferTest, CustomBloom, CustomLightMap,
+        CustomLineControl, CustomLineInfo, CustomVcam, DecalCameraSetting, DecalRTSet, EnemyTest, FacilitySet,
+        FireflyControl, FlashLampColControl, FollowCamera, FollowCameraPoint, FXTimeLineDisplay, HitFly,
+        HotDisturbanceEffect, LightingUVControl, Lightning, LookatPoint, LookatPointAnim, LookCamera,
+        LotterySceneSetting, MainLightDir, MainUIGlobalSet, MainUIMultiLits, MainUISceneSetting, MainUISkyboxSetting,
+        MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag, NavSceneSetting, NeonLightColControl,
+        NumberJump, OcclusionTransparent, ParticleFlowMap, ParticleRotateDamp, PlayerControlTest, PreDealShaderWarmUp,
+        PrefabCombineMesh, ProjectorShadow, RandomInstanceAnim, RangeTrigger, RenderVis, RingBuffParticle,
+        RoomArtsSetting, SceneFXLitControl, ScenePrefabLoadController, ScenesFXControl, SceneStyleFXTag,
+        ScrollEdgeControl, SetClipBinding, ShaderBrightness, StyleScenesSetting, SwitchToggleImage, TimeControl,
+        TimeLineActiveControl, TimeLineClipPlay, TrackCameraSetting, UnitManager, VolumeLightDir>();
+    RegisterExecuters(components);
 }
 
 }

@@ -22,6 +22,15 @@ void Send(const SetOffReport& report)
     Fire(report.IsAgain ? ClickReport{87, stage + "再次挑战按钮", 1} : ClickReport{75, stage + "开始行动", 1});
 }
 
+void Send(const GuideReport& report)
+{
+    const std::string step = std::to_string(report.Step);
+    if (report.IsDone)
+        The<SDKComponent>().CustomEvent("guide", {{"完成引导ID", step}});
+    else
+        The<SDKComponent>().CustomEvent("Guide", {{"Guide" + step, "引导开始执行"}});
+}
+
 void Send(const BattleReport& report, DateTime began)
 {
     static constexpr const char* reasons[] = {"", "完成", "时间不足", "死亡", "任务未完成", "放弃挑战"};
@@ -43,6 +52,7 @@ void SendReports(engine::Scope& run)
     const auto began = std::make_shared<DateTime>();
     run.On<SetOffReport>([](const SetOffReport& report) { Send(report); });
     run.On<BattleStartReport>([began] { *began = The<engine::Calendar>().Now(); });
+    run.On<GuideReport>([](const GuideReport& report) { Send(report); });
     run.On<BattleReport>([began](const BattleReport& report) { Send(report, *began); });
 }
 

@@ -44,6 +44,11 @@ struct AdReport { // 2 loaded or not, 5 begun, 6 closed: with the reward or with
     bool Result;
 };
 
+struct GuideReport { // of the guide for new players: a step has begun, or is done
+    int Step;
+    bool IsDone;
+};
+
 struct ArchiveReport {}; // a good moment to take the save to the cloud
 
 void SendReports(engine::Scope& run); // from now on

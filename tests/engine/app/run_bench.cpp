@@ -1,7 +1,7 @@
 #include "engine/app/app.h"
 #include "engine/app/entity.h"
 #include "engine/base/clock.h"
-#include "game/run/game_entry.h"
+#include "game/dev/follow_guide.h"
 #include "game/run/procedures.h"
 #include "tests/allocations.h"
 
@@ -82,7 +82,7 @@ void ToTheLobby(benchmark::State& state) // what the machine works for it; the p
 {
     for (auto _ : state) {
         RunOptions options{.HasWindow = false, .Seed = 1, .Date = DateTime(2024, 5, 1), .Content = {"build/assets"}};
-        options.Begin = game::GameEntry::Begin;
+        options.Begin = game::BeginUnguided;
         App app(options);
         while (!app.Procedures().Is<game::ProcedureMenu>() && app.Frame(1 / 60.f)) {}
     }

@@ -10,9 +10,9 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
+#include "game/dev/follow_guide.h"
 #include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/run/game_entry.h"
 #include "game/run/procedures.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/occlusion_transparent.h"
@@ -37,7 +37,7 @@ void WholeBattle(benchmark::State& state)
         run.HasWindow = false;
         run.Seed = 1;
         run.Content = {"build/assets"};
-        run.Begin = game::GameEntry::Begin;
+        run.Begin = game::BeginUnguided;
         const auto since = std::chrono::steady_clock::now();
         double seconds = 0;
         if (game::PlayBattle(run, int(state.range(0)), {}, &seconds) != 0)
@@ -51,7 +51,7 @@ BENCHMARK(WholeBattle)->Arg(1011)->Arg(1051)->Unit(benchmark::kMillisecond)->Ite
 
 // The street of 1-1 with these waves, without a display, from its first step on. Nobody falls there but zombies.
 struct Street {
-    engine::App App{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = game::GameEntry::Begin}};
+    engine::App App{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = game::BeginUnguided}};
 
     explicit Street(const std::string& columns) // from NaturalRefresh on
     {

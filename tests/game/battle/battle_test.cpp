@@ -109,6 +109,26 @@ TEST(Battle, ArrowsLeadToTheThreeNearestToTheLeaderWhereverHeWent)
     EXPECT_THROW(enemies.GetEnemyPoints({}), std::exception);
 }
 
+// In the yard of 1-10: whoever goes towards the tents wakes some more, once.
+TEST(Battle, SomeLieInWait)
+{
+    BattleGame game;
+    game.Fight(1101);
+    const auto walk = [&game](float z) {
+        BattleGame::Battle().BattleRoleGroup().AllRoleChangePosition({0, 0, z});
+        game.Run(1);
+    };
+    game.Run(4);
+    const int left = BattleGame::Battle().Verdict().Left(), awake = int(BattleGame::Awake().size());
+    walk(5.5f);
+    EXPECT_EQ(BattleGame::Battle().Verdict().Left(), left + 10);
+    walk(0);
+    walk(5.5f);
+    game.Run(2);
+    EXPECT_EQ(BattleGame::Battle().Verdict().Left(), left + 10);
+    EXPECT_GE(int(BattleGame::Awake().size()), awake + 10);
+}
+
 TEST(Battle, WhatTheDeadLeaveFliesToAHero)
 {
     BattleGame game;

@@ -66,8 +66,8 @@ TEST(Finish, ADoubledReward)
         std::vector<bool> Answers;
         bool IsAway;
         int Bills, Cells;
-    } cases[] = {{"closed early", {false}, false, 160, 2},
-                 {"watched, and told twice", {true, true}, false, 320, 3},
+    } cases[] = {{"closed early", {false}, false, 160, 3},
+                 {"watched, and told twice", {true, true}, false, 320, 4},
                  {"watched, but the page has gone", {true}, true, 320, 0}};
     for (const auto& it : cases) {
         SCOPED_TRACE(it.What);

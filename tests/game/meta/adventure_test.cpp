@@ -19,9 +19,12 @@ TEST(Adventure, TheButtonOfAStage)
         std::vector<int> States;
         int Sweeps, Most;
         std::vector<StageOffer> Offers;
-    } cases[] = {{{1, 1, 0}, 3, 3, {Challenge, Challenge, Locked}}, {{2, 2, 1}, 3, 3, {Nothing, Sweep, Challenge}},
-                 {{2, 2, 0}, 2, 3, {Nothing, PaidSweep, Locked}},   {{2, 2}, 0, 3, {AdSweep, AdSweep}},
-                 {{2, 2}, 0, 0, {Nothing, Sweep}},                  {{0}, 3, 3, {Locked}}};
+    } cases[] = {{{1, 1, 0}, 3, 3, {Challenge, Challenge, Locked}},
+                 {{2, 2, 1}, 3, 3, {Nothing, Sweep, Challenge}},
+                 {{2, 2, 0}, 2, 3, {Nothing, PaidSweep, Locked}},
+                 {{2, 2}, 0, 3, {AdSweep, AdSweep}},
+                 {{2, 2}, 0, 0, {Nothing, Sweep}},
+                 {{0}, 3, 3, {Locked}}};
     for (const auto& it : cases) {
         VODailyMissionInfo mission;
         mission.SweepTimes = it.Sweeps, mission.MaxSweepTimes = it.Most;

@@ -35,6 +35,7 @@ struct BreakthroughTest : testing::Test {
         }
         Game.Press("MenuForm.main.beginBattle");
         Game.Run(1);
+        Game.ReadTip();
         Game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
         ASSERT_TRUE(ListenUntil(UIFormId::BattleForm));
     }

@@ -2,9 +2,9 @@
 #include "engine/app/forms.h"
 #include "engine/app/scenes.h"
 #include "game/core/form_ids.h"
+#include "game/dev/follow_guide.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_utility.h"
-#include "game/run/game_entry.h"
 #include "game/run/procedures.h"
 
 #include <benchmark/benchmark.h>
@@ -21,7 +21,7 @@ engine::RunOptions InMemory()
     engine::RunOptions run;
     run.HasWindow = false;
     run.Content = {"build/assets"};
-    run.Begin = GameEntry::Begin;
+    run.Begin = BeginUnguided;
     return run;
 }
 

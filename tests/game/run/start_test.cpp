@@ -1,3 +1,4 @@
+#include "game/run/game_entry.h"
 #include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 

@@ -28,8 +28,6 @@ TEST(Whole, NoQuestionFormOrDotIsLeftAlone)
     const std::set<std::string> elsewhere{"HasNetwork",       // a phone
                                           "IsSceneArtComing", // a scene that loads
                                           "SceneMiniGun",     // the rampart
-                                          "IsGuideComplete",  "IsGuideOn",
-                                          "IsGuiding", // not built yet
                                           "CanResumeTower",   "GetTalentValueByType",
                                           "GetTrialLandShop", "TrialDifficultyId"}; // nor is the tower
     for (const std::string& question : never) EXPECT_TRUE(elsewhere.contains(question)) << question;

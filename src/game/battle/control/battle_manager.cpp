@@ -7,6 +7,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_mode_chapter.h"
 #include "game/battle/control/battle_mode_mini_gun.h"
+#include "game/battle/control/battle_mode_runaway.h"
 #include "game/battle/control/battle_mode_spider.h"
 #include "game/battle/control/battle_mode_story.h"
 #include "game/battle/questions.h"
@@ -30,6 +31,7 @@ void BattleManager::InitBattle(BattleModeEnum battleMode)
         all.template Add<BattleModeSpider>(std::string(NameOf(BattleModeEnum::SPIDER)));
         all.template Add<BattleModeStory>(std::string(NameOf(BattleModeEnum::STORY)));
         all.template Add<BattleModeMiniGun>(std::string(NameOf(BattleModeEnum::MINIGUN)));
+        all.template Add<BattleModeRunaway>(std::string(NameOf(BattleModeEnum::RUNAWAY)));
     });
     InitBattle(modes.Make(NameOf(battleMode)));
 }

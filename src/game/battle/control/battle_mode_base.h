@@ -34,8 +34,9 @@ enum class UIFormId;
 struct EntranceFilm { // "TimeLine/Entrance" of the scene; "" never
     std::string Key;
     bool DoesZoom = false; // the camera comes nearer when it is over
+    bool IsAlways = false; // it belongs to each battle
 };
-struct Teaching { // a page to read before the fight; "": whenever the mode names one
+struct Teaching {     // a page to read before the fight; "": whenever the mode names one
     int ShowMode = 0; // none
     std::string Key;
 };
@@ -94,7 +95,9 @@ public:
     virtual void StartFight();              // the enemies may come; the battle form is open
     virtual void OnTimerIntervalUpdate() {} // in each step of the fight
     virtual EntranceFilm Entrance() const { return {}; }
+    virtual void Entered() {} // the team stands there, awake
     virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
+    virtual void PlotRead() {} // to its end
     virtual Teaching Teaches() const { return {}; }
     virtual void Ready() {}    // the count-down is over
     virtual void EndFight() {} // it is over, or was left

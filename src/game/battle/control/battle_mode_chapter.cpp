@@ -55,8 +55,8 @@ BattleModeChapter::BattleModeChapter() : BattleModeBase(BattleModeEnum::CHAPTER)
 
 void BattleModeChapter::InitLogic()
 {
-    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseTeach, BattlePhaseBattle,
-                BattlePhaseFinish>();
+    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseTeach, BattlePhaseGuide,
+                BattlePhaseBattle, BattlePhaseFinish>();
 }
 
 // ---- Before the fight

@@ -15,8 +15,10 @@
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/battle_ready_form.h"
 #include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/loading_page.h"
+#include "game/core/question.h"
 #include "game/core/scene_change.h"
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"
@@ -93,7 +95,7 @@ void BattlePhaseEntrance::OnEnter()
     const engine::SceneObject* place = films ? films->Child("Entrance") : nullptr;
     auto* film = place ? place->Get<engine::Timeline>() : nullptr;
     const EntranceFilm entrance = It().Entrance();
-    if (!film || film->Duration() <= 0 || !IsFirstTime(entrance.Key)) {
+    if (!film || film->Duration() <= 0 || !(entrance.IsAlways || IsFirstTime(entrance.Key))) {
         CameraFollowMainRole();
         m_Scope.When(The<LoadingPageComponent>().CloseLoadingPage(0.4f), [this] { m_IsEntranceComplete = true; });
         return;
@@ -130,7 +132,9 @@ Routine BattlePhaseEntrance::AfterFilm(bool doesZoom)
 
 void BattlePhaseEntrance::OnUpdate(float, float)
 {
-    if (m_IsEntranceComplete) Through();
+    if (!m_IsEntranceComplete) return;
+    It().Entered();
+    Through();
 }
 
 // ---- Plots, and the way from part to part
@@ -140,8 +144,11 @@ void BattlePhasePrePlot::Show(const Plot& plot)
     m_IsPlotComplete = plot.Group == 0;
     if (m_IsPlotComplete) return;
     The<Clock>().Pause();
-    It().UI().ShowPlotGroup(
-        m_Scope, plot.Group, [this] { m_IsPlotComplete = true; }, plot.Speakers);
+    const auto read = [this] {
+        m_IsPlotComplete = true;
+        It().PlotRead();
+    };
+    It().UI().ShowPlotGroup(m_Scope, plot.Group, read, plot.Speakers);
 }
 
 void BattlePhasePrePlot::OnUpdate(float, float)
@@ -207,6 +214,24 @@ void BattlePhaseReady::OnEnter()
 void BattlePhaseReady::OnUpdate(float, float)
 {
     if (m_IsReadyComplete) Through();
+}
+
+// ---- The first steps
+
+void BattlePhaseGuide::OnEnter()
+{
+    m_HasGuide = IsGuideOn() && !IsGuideComplete(NewGuideId::PASS_1_1);
+    if (!m_HasGuide) return;
+    The<Clock>().Resume();
+    The<InputManager>().EnableInput();
+    if (!IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
+}
+
+void BattlePhaseGuide::OnUpdate(float, float)
+{
+    if (m_HasGuide && !IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
+    if (m_HasGuide) Fire(ExecuteGuide{NewGuideId::PASS_1_1}); // it runs until the battle is won
+    Through();
 }
 
 // ---- The fight

@@ -89,6 +89,16 @@ private:
     bool m_IsReadyComplete = false;
 };
 
+// A player's very first battle waits until he has walked a step.
+class BattlePhaseGuide : public BattlePhaseBase {
+public:
+    void OnEnter() override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+
+private:
+    bool m_HasGuide = false;
+};
+
 class BattlePhaseBattle : public BattlePhaseBase {
 public:
     void OnEnter() override;

@@ -160,10 +160,12 @@ void BattleSceneStuffManager::SetCameraProperty()
     engine::VirtualCamera* camera = m_VirtualCamera.Get();
     if (!camera) return;
     const CameraPosType place = The<BattleManager>().CameraPosType();
-    if (m_LookAtPoint) camera->Object().SetPosition(m_LookAtPoint->Object().Position());
-    const float yaw = float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(place));
-    const float pitch = EulerAngles(camera->Object().Rotation()).X;
-    camera->Object().SetRotation(engine::Euler(pitch, yaw, 0));
+    if (!dynamic_cast<engine::MixingCamera*>(camera)) { // of several each looks its own way
+        if (m_LookAtPoint) camera->Object().SetPosition(m_LookAtPoint->Object().Position());
+        const float yaw = float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(place));
+        const float pitch = EulerAngles(camera->Object().Rotation()).X;
+        camera->Object().SetRotation(engine::Euler(pitch, yaw, 0));
+    }
     const char* bounds = place == CameraPosType::FORT    ? "CM_Volume_180"
                          : place == CameraPosType::LEFT  ? "CM_Volume_90"
                          : place == CameraPosType::RIGHT ? "CM_Volume_270"

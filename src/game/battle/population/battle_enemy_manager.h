@@ -20,7 +20,7 @@ public:
     explicit BattleEnemyManagerBase(BattleModeBase& battle) : m_Battle(battle) {}
 
     // A battle or a part of it begins, in its scene: reads the born points, takes in whoever appears.
-    void Init(EnemyPlan plan = {});
+    virtual void Init(EnemyPlan plan = {});
     void Clear(); // it is over: nobody comes any more, and who is left vanishes
     const EnemyPlan& Plan() const { return m_Plan; }
 

@@ -4,7 +4,6 @@
 #include "engine/base/calendar.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/question.h"
 #include "game/core/text_utility.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/prop_item.h"
@@ -88,7 +87,7 @@ void SigninForm::Refresh()
 void SigninForm::CloseBtn()
 {
     PlayUISound(110004);
-    if (IsGuideOn() && !IsGuideComplete(150002)) Fire(CompleteGuide{150002});
+    Fire(CompleteGuide{NewGuideId::SIGNIN_CLOSE});
     Close();
 }
 

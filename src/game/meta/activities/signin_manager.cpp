@@ -5,6 +5,7 @@
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
 #include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
@@ -40,7 +41,9 @@ void SigninManager::Listen()
                              .Form = UIFormId::SigninForm,
                              .Needs = Function::Signin,
                              .OnceARun = Constant::ProcedureData::IsAutoShowSignin,
-                             .Shown = [this] { return !GetIsTodaySigned(); }});
+                             .Shown = [this] { return !GetIsTodaySigned(); },
+                             .Unlocks = NewGuideId::SIGNIN_UNLOCK,
+                             .Seen = NewGuideId::SIGNIN_CLOSE});
     The<RedTags>().Check(1012, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/constants.h"
+#include "game/core/guide_events.h"
 #include "game/core/text_utility.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/mall/battle_pass_manager.h"
@@ -39,7 +40,8 @@ void AddButtons()
          .Picture = "main_Icon_Skip-ADS",
          .TextKey = "text_main_btn_AdFree",
          .RedDot = 105,
-         .Shown = [] { return !The<VipManager>().IsVipLevelGreaterThan(1) && !The<PermanentManager>().GetIsBuyGift(); },
+         .Shown =
+             [] { return !The<VipManager>().IsVipLevelGreaterThan(1) && !The<PermanentManager>().GetIsBuyGift(); },
          .Click = [] { The<PermanentManager>().OpenUiPermanentAdForm(1); }});
     add({.Form = UIFormId::BattlePass,
          .NeedsStore = true,
@@ -67,9 +69,10 @@ void AddButtons()
     add({.Form = UIFormId::RoleDaricGiftForm,
          .Needs = Function::DaricGift,
          .Picture = "main_Icon_DaricGift",
-         .Title = [] {
-             return engine::Text(Adverts().IsCanGetDaricGift() ? "text_Darrick_Available" : "text_main_btn_Free");
-         },
+         .Title =
+             [] {
+                 return engine::Text(Adverts().IsCanGetDaricGift() ? "text_Darrick_Available" : "text_main_btn_Free");
+             },
          .Sheen = true,
          .Shown = HasDaric,
          .Click = [] { Adverts().OpenDaricGift(true); }});
@@ -80,14 +83,20 @@ void AddButtons()
          .Title = [] { return Format("VIP {0}", The<VipManager>().GetPlayerCurrentVipGrade()); },
          .RedDot = 118});
 
-    const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture, std::function<bool()> isShown,
-                             const std::string& title = "text_main_btn_HeroPack") {
-        add({.Form = form, .Needs = needs, .NeedsStore = true, .Picture = picture, .TextKey = title, .Sheen = true,
+    const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture,
+                             std::function<bool()> isShown, const std::string& title = "text_main_btn_HeroPack") {
+        add({.Form = form,
+             .Needs = needs,
+             .NeedsStore = true,
+             .Picture = picture,
+             .TextKey = title,
+             .Sheen = true,
              .Shown = std::move(isShown)});
     };
     addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn);
-    addPack(UIFormId::FirstImpulseForm, Function::FirstCharge, "main_Icon_shouchong", [] { return IsBuyable(First); },
-            "text_main_btn_NoviceGift");
+    addPack(
+        UIFormId::FirstImpulseForm, Function::FirstCharge, "main_Icon_shouchong", [] { return IsBuyable(First); },
+        "text_main_btn_NoviceGift");
     addPack(UIFormId::RoleOmegaGiftForm, Function::OmegaGift, "main_Icon_OmegaGift", [] { return IsBuyable(Omega); });
     addPack(UIFormId::RoleJarrowGiftForm, Function::JarrowGift, "main_Icon_JarrowGift",
             [] { return IsBuyable(Jarrow); });
@@ -95,17 +104,20 @@ void AddButtons()
 
 void AddPopUps()
 {
-    The<LobbyEntries>().Add(
-        {.Place = LobbyPlace::Entering, .Order = 1, .Form = UIFormId::VipLevelTipsForm, .Click = [] {
-             The<VipManager>().ShowVipLevelUpTips();
-         }});
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
+                             .Order = 1,
+                             .Form = UIFormId::VipLevelTipsForm,
+                             .Click = [] { The<VipManager>().ShowVipLevelUpTips(); },
+                             .WaitsForGuide = false});
     The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
                              .Order = 2,
                              .Form = UIFormId::FirstImpulseForm,
                              .Needs = Function::FirstCharge,
                              .NeedsStore = true,
                              .OnceARun = Constant::ProcedureData::IsAutoShowFirstCharged,
-                             .Shown = [] { return IsBuyable(First); }});
+                             .Shown = [] { return IsBuyable(First); },
+                             .Unlocks = NewGuideId::FIRST_CHARGE_UNLOCK,
+                             .Seen = NewGuideId::FIRST_CHARGE_CLOSE});
     The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
                              .Order = 3,
                              .Form = UIFormId::RosaliaGiftForm,
@@ -124,17 +136,6 @@ void AddPopUps()
                  Adverts().OpenDaricGift(false);
                  Adverts().SetPopupData(AdVideoExchangeGiftModule::DaricGift);
              }});
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
-                             .Order = 6,
-                             .Form = UIFormId::RecommendGiftForm,
-                             .Needs = Function::Shop,
-                             .NeedsStore = true,
-                             .Shown = [] { return The<MallManager>().RecommendGift.AutoPopup; },
-                             .Click =
-                                 [] {
-                                     The<MallManager>().RecommendGift.AutoPopup = false;
-                                     The<engine::Forms>().Open(UIFormId::RecommendGiftForm);
-                                 }});
 }
 
 }

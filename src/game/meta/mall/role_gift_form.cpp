@@ -98,7 +98,7 @@ void RoleGiftForm::BuyGift()
 // The guide has shown a new player the first offer, bought or not.
 void RoleGiftForm::Closed()
 {
-    if (Row().Form == UIFormId::FirstImpulseForm) Fire(CompleteGuide{130002});
+    if (Row().Form == UIFormId::FirstImpulseForm) Fire(CompleteGuide{NewGuideId::FIRST_CHARGE_CLOSE});
 }
 
 }

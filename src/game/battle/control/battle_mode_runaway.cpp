@@ -1,0 +1,241 @@
+#include "game/battle/control/battle_mode_runaway.h"
+
+#include "engine/app/entity.h"
+#include "engine/app/settings.h"
+#include "engine/base/random.h"
+#include "engine/motion/timeline.h"
+#include "engine/world/navigation.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/effects.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_phases.h"
+#include "game/battle/enemies/enemy_data.h"
+#include "game/battle/population/battle_enemy_manager_runaway.h"
+#include "game/battle/population/runaway_things.h"
+#include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
+#include "game/core/common_utility.h"
+#include "game/core/constants.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/drops.h"
+#include "game/data/sceneconfig/scene_config_component.h"
+#include "game/data/tables.h"
+#include "game/lobby/mode_rules.h"
+#include "game/save/views/role_view.h"
+#include "game/scene/camera_moves.h"
+
+namespace game {
+
+using engine::SceneObject;
+
+namespace {
+
+constexpr int BeginsHere = 10026, EndsHere = 10027; // effects
+
+// They leave the scene on foot, before the eye of a film.
+class BattlePhaseRunawayOutrance : public BattlePhaseBase {
+public:
+    void OnEnter() override
+    {
+        m_WaitTimer = 0;
+        m_IsTimeLineComplete = true;
+        It().UI().ShowBattleForm(false);
+        if (const SceneObject* out = The<engine::World>().Find("结束点/OutPoint")) {
+            for (RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles())
+                hero->MoveToDestination(out->Position(), MoveSpeed);
+        }
+        const SceneObject* films = The<engine::World>().Find("TimeLine");
+        const SceneObject* place = films ? films->Child("T3") : nullptr;
+        auto* film = place ? place->Get<engine::Timeline>() : nullptr;
+        if (!film || film->Duration() <= 0) return;
+        m_IsTimeLineComplete = false;
+        It().Scene().CameraFollow(nullptr);
+        film->SetRealTime(true);
+        film->WhenStopped(m_Scope, [this] { m_IsTimeLineComplete = true; });
+        film->Object().SetActive(true);
+        film->Play();
+    }
+    void OnUpdate(float elapsed, float) override
+    {
+        if (m_IsTimeLineComplete && (m_WaitTimer += elapsed) > WaitDuration) Through();
+    }
+
+private:
+    static constexpr float MoveSpeed = 3, WaitDuration = 3; // metres a second; seconds after the film
+    bool m_IsTimeLineComplete = false;
+    float m_WaitTimer = 0;
+};
+
+const SceneObject& NeedPoints(const char* name)
+{
+    const SceneObject* root = The<engine::World>().Find(name);
+    if (!root || root->Children().empty()) engine::Fail("当前场景中找不到NPC角色点{0}!", name);
+    return *root;
+}
+
+}
+
+BattleModeRunaway::BattleModeRunaway()
+    : BattleModeDaily(BattleModeEnum::RUNAWAY), m_Row(GetDRBattleBaseRunaway(m_StageConfig.BattleId))
+{
+    const auto& scene = The<SceneConfigComponent>().GetRunawayModeSceneConfig(m_StageConfig.SceneConfigId).baseInfo;
+    m_CommonInfo = scene.commonInfo;
+    m_EndPointName = scene.endPointName;
+    m_BattleEnemyManager = std::make_unique<BattleEnemyManagerRunaway>(*this, m_Row);
+}
+
+void BattleModeRunaway::Init()
+{
+    BattleModeDaily::Init();
+    m_Scope.On<BattleRunawayPickThingGetResponseEvent>([this](const auto& got) { OnPickThingGet(got.TypeId); });
+    m_Scope.On<BattleRunawayReachDestinationResponseEvent>(
+        [this] { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); });
+    // The stick turns with the camera: who looks to the right stands on the left.
+    m_Scope.On<VcamLookatFront>([this] { SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); });
+    m_Scope.On<VcamLookatRight>([this] { SetCameraPosType(CameraPosType::STRAIGHT_LEFT); });
+    m_Scope.On<VcamLookatLeft>([this] { SetCameraPosType(CameraPosType::STRAIGHT_RIGHT); });
+}
+
+void BattleModeRunaway::InitLogic()
+{
+    StartPhases<BattlePhasePreload, BattlePhaseEntrance, BattlePhasePrePlot, BattlePhaseReady, BattlePhaseBattle,
+                BattlePhaseRunawayOutrance, BattlePhaseFinish>();
+}
+
+std::type_index BattleModeRunaway::PhaseAfter(std::type_index phase) const
+{
+    const bool isLost = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS;
+    return phase == typeid(BattlePhaseBattle) && isLost ? typeid(BattlePhaseFinish) : typeid(void);
+}
+
+FinishCamera BattleModeRunaway::LastCameraMove() const
+{
+    return {.DoesMove = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS}; // the film has shown them
+}
+
+// ---- Before the fight
+
+void BattleModeRunaway::Preload(LoadGate& gate)
+{
+    BeginPart(m_CommonInfo, BattleEnemyManagerRunaway::PlanOf(m_Row));
+    m_BattleItems.Init(m_Row.DropBattlItemLib, m_Row.DropBattleItemRate);
+    m_BattleItems.Preload(gate);
+    PlaceTeam(gate, GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig)));
+    The<EffectManager>().AddGameEffect(BeginsHere, GameEffectData::Endless, m_Scene.MainRolePoint());
+    PlaceCompanions(gate);
+    PlaceTheirEnemies();
+    auto monsters = static_cast<BattleEnemyManagerRunaway&>(*m_BattleEnemyManager).Monsters();
+    monsters.insert(m_Stage.MonsterInfo.begin(), m_Stage.MonsterInfo.end());
+    PreloadMonsters(gate, monsters);
+    PlacePickThings(gate);
+    PlaceDestination(gate);
+}
+
+// Four who are far better hold the way behind the team.
+void BattleModeRunaway::PlaceCompanions(LoadGate& gate)
+{
+    constexpr int Count = 4, Level = 100, Star = 4, SkillLevel = 1;
+    const auto points = NeedPoints("角色点").Children();
+    for (size_t i = 0; i < Count; ++i) {
+        const int hero = GameConfig().BATTLE_RUNAWAY_NPC_ROLES.at(i);
+        if (i >= points.size()) engine::Fail("角色点 has {0} places for {1}", int(points.size()), Count);
+        gate.Await(
+            Format("companion {0}", hero),
+            m_BattleRoleGroup.CreateRole(std::make_shared<VONewRoleInfo>(hero, Level, Star, Level, Star, SkillLevel),
+                                         points[i]->Position(), RoleCreateType::Npc, 0));
+    }
+}
+
+void BattleModeRunaway::PlaceTheirEnemies()
+{
+    constexpr int Count = 20, Monster = 10010;
+    const auto points = NeedPoints("Wave9-1").Children();
+    for (int i = 0; i < Count; ++i) {
+        const auto data = engine::MakePooled<EnemyData>(Monster);
+        data->BronType = EnemyBronType::CLIMBOUT;
+        data->BeCreateType = EnemyBeCreateType::NPC;
+        data->Position = The<engine::Random>().OneOf(points)->Position();
+        m_BattleEnemyManager->CreateSingleEnemy(data);
+    }
+}
+
+void BattleModeRunaway::PlacePickThings(LoadGate& gate)
+{
+    for (const Texts& thing : m_Row.PickThingConfig) {
+        const SceneObject* point = The<engine::World>().Find("拾取物点/" + thing.at(0));
+        if (!point) continue;
+        const auto data = std::make_shared<BattleRunawayPickThingData>(ToInt(thing.at(1)));
+        data->Position = point->Position();
+        gate.Await("a pick-up", The<engine::Entities>().Show<BattleRunawayPickThing>(data));
+    }
+    const Texts& groups = m_Row.DropBattleItemPointGroup;
+    const std::string group = groups.empty() ? "" : The<engine::Random>().OneOf(groups);
+    const SceneObject* node = group.empty() ? nullptr : The<engine::World>().Find("战斗道具点/" + group);
+    if (node) m_BattleItems.CreateFixedPointDrop(*node);
+}
+
+void BattleModeRunaway::PlaceDestination(LoadGate& gate)
+{
+    const SceneObject* end = m_EndPointName.empty() ? nullptr : The<engine::World>().Find(m_EndPointName);
+    if (!end) return; // nobody can win
+    m_DestinationPoint = end->Position();
+    The<EffectManager>().AddGameEffect(EndsHere, GameEffectData::Endless, m_DestinationPoint);
+    const auto data = std::make_shared<BattleRunawayDestinationData>();
+    data->Position = m_DestinationPoint;
+    gate.Await("the way out", The<engine::Entities>().Show<BattleRunawayDestinationEntity>(data));
+}
+
+void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); } // the film shows them
+
+void BattleModeRunaway::Entered() { m_BattleEnemyManager->ClearAllActiveEnemy(); }
+
+int BattleModeRunaway::GetStartPlotId() const
+{
+    constexpr int Farewell = 270;
+    return The<engine::Settings>().Get(Constant::Setting::IsPlotUsedRunaway, false) ? 0 : Farewell;
+}
+
+void BattleModeRunaway::PlotRead()
+{
+    The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
+    The<engine::Settings>().Save();
+}
+
+// ---- On the road
+
+void BattleModeRunaway::OnTimerIntervalUpdate()
+{
+    if (!The<BattleManager>().GetMainRole()) return;
+    UpdateDistance();
+    const auto show = [](GuideTypeEnum type, GuidePoints points) {
+        Fire(BattleShowGuidePointEventArgs{type, std::move(points)});
+    };
+    show(GuideTypeEnum::EliteMonster, m_BattleEnemyManager->GetEnemyPoints({EnemyType::ELITE}));
+    show(GuideTypeEnum::BossMonster, m_BattleEnemyManager->GetEnemyPoints({EnemyType::BOSS}));
+    show(GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPositionDict());
+    show(GuideTypeEnum::RoleCompose, m_RoleCompose.GetAllRoleComposeEntityPos());
+}
+
+void BattleModeRunaway::UpdateDistance()
+{
+    const Vec3 here = The<BattleManager>().GetMainRole()->Object().Position();
+    The<engine::Navigation>().Path(here, m_DestinationPoint, m_DesNavMeshPath, engine::Closed::GoThrough);
+    float length = 0;
+    for (size_t i = 1; i < m_DesNavMeshPath.size(); ++i)
+        length += Distance(m_DesNavMeshPath[i - 1], m_DesNavMeshPath[i]);
+    m_UI.UpdateDistance(int(length));
+}
+
+void BattleModeRunaway::OnPickThingGet(int typeId)
+{
+    constexpr int Found = 10019; // an effect
+    std::vector<Reward> rewards;
+    for (const Ints& reward : GetDRRunawayPickItem(typeId).Reward)
+        rewards.push_back({ItemReward, reward.at(1), CommonUtility::GetMathRandomLR(reward.at(2), reward.at(3))});
+    m_Rewards.AddBattleRewardList(rewards);
+    if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->AddGameEffect(Found, 2);
+}
+
+}

@@ -1,0 +1,23 @@
+#include "game/battle/population/runaway_things.h"
+
+#include "game/battle/actors/role_base.h"
+#include "game/battle/population/i_battle_role_group.h"
+
+namespace game {
+
+bool BattleRunawayDestinationEntity::Take(RoleBase& who)
+{
+    if (who.GetRoleData().CreateType == RoleCreateType::Npc) return false;
+    Fire(BattleRunawayReachDestinationResponseEvent{});
+    HideSelf();
+    return true;
+}
+
+bool BattleRunawayPickThing::Take(RoleBase&)
+{
+    Fire(BattleRunawayPickThingGetResponseEvent{GetSceneEntityData().TypeId});
+    HideSelf();
+    return true;
+}
+
+}

@@ -1,0 +1,51 @@
+#include "game/dev/follow_guide.h"
+
+#include "engine/app/forms.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/widget.h"
+#include "engine/input/input.h"
+#include "game/core/form_ids.h"
+#include "game/core/names.h"
+#include "game/core/test_component.h"
+#include "game/dev/press.h"
+#include "game/run/game_entry.h"
+
+namespace game {
+
+using What = engine::InputEvent::What;
+
+void BeginUnguided(engine::App& app)
+{
+    GameEntry::Begin(app);
+    The<Test::TestComponent>().IsGuide = false;
+}
+
+bool FollowGuide()
+{
+    auto& input = The<engine::Input>();
+    if (input.Stick().IsHeld()) input.Feed({.Kind = What::TouchUp});
+    const auto tap = [&input](const engine::Widget& widget) {
+        const Vec2 place = The<engine::Gui>().MiddleOf(widget);
+        input.Feed({.Kind = What::TouchDown, .Place = place});
+        input.Feed({.Kind = What::TouchUp, .Place = place});
+    };
+    if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // the lobby's own hand
+        engine::Widget& hand = lobby->Widgets()->At("main.Hand");
+        engine::Widget& button = lobby->Widgets()->At("main.beginBattle");
+        if (hand.IsShown() && CanPress(button)) return tap(button), true;
+    }
+    const engine::Form* guide = The<engine::Forms>().Find(UIFormId::NewGuideForm);
+    if (!guide) return false;
+    engine::Widget& page = *guide->Widgets();
+    if (page.Page() == 1) return tap(page), true;
+    if (page.Page() == 2) {
+        const Vec2 middle{360, 300};
+        input.Feed({.Kind = What::TouchDown, .Place = middle});
+        input.Feed({.Kind = What::TouchMove, .Place = middle + Vec2{0, 100}});
+        return true; // the next call lifts the finger
+    }
+    engine::Widget& ring = page.At("window.mask.pointCircle");
+    return ring.IsShown() && (tap(ring), true);
+}
+
+}

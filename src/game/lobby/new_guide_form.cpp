@@ -1,0 +1,167 @@
+#include "game/lobby/new_guide_form.h"
+
+#include "engine/app/texts.h"
+#include "engine/gui/gui.h"
+#include "engine/input/input.h"
+#include "game/core/form_ids.h"
+#include "game/core/input_manager.h"
+
+namespace game {
+
+using enum NewGuideType;
+
+namespace {
+
+// A form's name, then those of its children.
+Widget* FindTarget(const Texts& path)
+{
+    const auto id = path.empty() ? std::nullopt : FormByName(path[0]);
+    const engine::Form* form = id ? The<engine::Forms>().Find(*id) : nullptr;
+    return form ? form->Widgets()->Find(engine::Join(std::span(path).subspan(1), ".")) : nullptr;
+}
+
+// Tables speak of a screen of 6 : 13; a shorter one takes less height.
+Vec2 GetAdapterPos(const Ints& place)
+{
+    constexpr float Authored = 6 / 13.f;
+    if (place.size() < 2) return {};
+    const Widget& screen = The<engine::Gui>().Screen();
+    return {float(place[0]), float(place[1]) * std::min(1.f, Authored / (screen.Width() / screen.Height()))};
+}
+
+void Place(Widget& widget, const Ints& place)
+{
+    const Vec2 point = GetAdapterPos(place);
+    widget.SetX(point.X), widget.SetY(point.Y);
+}
+
+}
+
+std::any NewGuideForm::Sample() { return NewGuideFormData{VONewGuideInfo(20001)}; }
+
+bool NewGuideForm::IsHard() const { return Guide().GuideType == HARD_CLICK || Guide().GuideType == HARD_LONG_TAP; }
+
+void NewGuideForm::Bind()
+{
+    Click("tips1", [this] { CompleteGuide(); });
+    Click("window.mask", [this] { Window().At("mask").Play("t2"); });
+}
+
+void NewGuideForm::Opened()
+{
+    m_Shown = 0;
+    m_IsGuideComplete = m_HadTarget = false;
+    m_Watched = nullptr;
+    The<InputManager>().Stick().OnMoveStart(m_Scope, [this] {
+        if (Guide().GuideType == SPECIAL_GUIDE_2) CompleteGuide();
+    });
+    UpdateUI();
+    Window().Play("t0");
+    Window().Play("t1");
+}
+
+void NewGuideForm::UpdateUI()
+{
+    const VONewGuideInfo& guide = Guide();
+    Root().SetPage(guide.GuideType == SPECIAL_GUIDE_1 ? 1 : guide.GuideType == SPECIAL_GUIDE_2 ? 2 : 0);
+    Window().SetPage("CtrlRoleDirection", guide.DialogRoleDirection != 1);
+    Window().SetPage("CtrlMask", !IsHard());
+    Window().SetPage("CtrlDialog", !guide.IsShowDialog);
+    Window().At("dialogBox.content").SetText(engine::Text(guide.TextKey));
+    Window().At("role.role").SetPicture(guide.DialogRoleIcon);
+    Place(Window().At("dialogBox"), guide.DialogPosition);
+    Place(Window().At("role"), guide.RolePosition);
+    Window().At("mask.pointCircle").SetVisible(false);
+    Window().At("hand").SetVisible(false);
+}
+
+void NewGuideForm::Update(float, float realElapsed)
+{
+    constexpr float Patience = 30; // seconds: he may lack what a level takes
+    const VONewGuideInfo& guide = Guide();
+    auto& manager = The<NewGuideManager>();
+    const auto& input = The<engine::Input>();
+    if (manager.IsEnableGuide() && !manager.IsRunning(guide.Id)) { // it was done elsewhere
+        m_IsGuideComplete = true;
+        return Close();
+    }
+    m_Shown += realElapsed;
+    const bool isTooLong = guide.GuideType == HARD_LONG_TAP && m_Shown > Patience;
+    WatchTarget();
+    Widget* target = FindTarget(guide.GuideShowTargetPath);
+    if (!target && m_HadTarget) { // he has left its page
+        if (!isTooLong) return Close();
+        CompleteGuide();
+        return manager.CheckResetGuide(); // the hints that follow it are over too
+    }
+    m_HadTarget = target;
+    const bool isThere = target && IsWithinReach(*target);
+    Window().SetVisible(isThere || guide.GuideShowTargetPath.empty());
+    if (isThere && m_Shown >= guide.DelayShowTime) UpdateGuidePosition(*target);
+
+    if (guide.GuideType == SOFT_CLICK && guide.GuideValidTargetPath.empty() && input.PointerUp())
+        return CompleteGuide();
+    if (guide.GuideType != HARD_LONG_TAP) return;
+    if (isTooLong) Window().SetPage("CtrlMask", 1);
+    if (input.PointerDown()) Window().SetPage("CtrlDialog", 1);
+    if (manager.CheckCompleteCondition(guide)) CompleteGuide();
+}
+
+void NewGuideForm::WatchTarget()
+{
+    Widget* target = FindTarget(Guide().GuideValidTargetPath);
+    if (target == m_Watched.Get()) return;
+    m_Watched = target;
+    m_Watching.Begin();
+    if (target)
+        target->Watch(m_Watching, [this] {
+            if (Guide().GuideType == HARD_CLICK || Guide().GuideType == SOFT_CLICK) CompleteGuide();
+        });
+}
+
+// A touch on its middle would reach it, if the guide were not there.
+bool NewGuideForm::IsWithinReach(Widget& target)
+{
+    Root().SetTouchable(false);
+    const bool canTouch = The<engine::Gui>().CanTouch(target);
+    Root().SetTouchable(true);
+    return canTouch;
+}
+
+void NewGuideForm::UpdateGuidePosition(const Widget& target)
+{
+    const VONewGuideInfo& guide = Guide();
+    Widget &mask = Window().At("mask"), &circle = mask.At("pointCircle"), &hand = Window().At("hand");
+    const Vec2 middle{target.Width() / 2, target.Height() / 2};
+    const auto vector = [](const Ints& numbers) {
+        return numbers.size() < 2 ? Vec2{} : Vec2{float(numbers[0]), float(numbers[1])};
+    };
+    const Vec2 size = vector(guide.ShowSize), offset = vector(guide.ShowOffset);
+    circle.SetWidth(size.X), circle.SetHeight(size.Y);
+    circle.SetMiddle(target.PointIn(mask, middle) + offset);
+    const Vec2 tip = target.PointIn(Window(), middle) + offset;
+    hand.SetX(tip.X - 6), hand.SetY(tip.Y - 2);
+    if (circle.IsVisible()) return;
+    circle.SetVisible(true);
+    hand.SetVisible(true);
+    hand.Play("press");
+    mask.Play("t2", [ring = Ref<Widget>(&mask)] {
+        if (ring) ring->Play("t1");
+    });
+}
+
+void NewGuideForm::CompleteGuide()
+{
+    if (std::exchange(m_IsGuideComplete, true)) return;
+    const int guideId = Guide().Id;
+    Close();
+    The<NewGuideManager>().CompleteGuide(guideId);
+}
+
+void NewGuideForm::Closed()
+{
+    m_Watching.End();
+    if (!m_IsGuideComplete) The<NewGuideManager>().Interrupt(Guide().Id);
+}
+
+}

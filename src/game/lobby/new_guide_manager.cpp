@@ -1,0 +1,227 @@
+#include "game/lobby/new_guide_manager.h"
+
+#include "engine/app/forms.h"
+#include "game/battle/questions.h"
+#include "game/core/constants.h"
+#include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
+#include "game/core/input_manager.h"
+#include "game/core/names.h"
+#include "game/core/test_component.h"
+#include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/save/views/pictures.h"
+#include "game/save/views/role_view.h"
+#include "game/sdk/reports.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+// What a victory ends.
+constexpr std::pair<int, int> StageSteps[] = {{1011, NewGuideId::PASS_1_1}, {1021, NewGuideId::PASS_1_2},
+                                              {1031, NewGuideId::PASS_1_3}, {1041, NewGuideId::PASS_1_4},
+                                              {1051, NewGuideId::PASS_1_5}, {1061, NewGuideId::Farewell}};
+
+// ---- Conditions: the name of one, then what it is about
+
+bool Always(const Texts&) { return true; }
+bool IsFormOpen(const Texts& words)
+{
+    const auto form = FormByName(words.at(1));
+    return form && The<engine::Forms>().Find(*form);
+}
+bool IsFormClosed(const Texts& words) { return FormByName(words.at(1)) && !IsFormOpen(words); }
+bool IsPanelShown(const Texts& words)
+{
+    const auto panel = FromName<MenuPanelIndexEnum>(words.at(1));
+    return panel && CurrentMenuPanel() == panel;
+}
+bool IsStageWon(const Texts& words)
+{
+    return The<ChapterManager>().IsStagePassedByIndex(ToInt(words.at(1)), ToInt(words.at(2)));
+}
+bool HasRoleLevel(const Texts& words)
+{
+    const auto role = The<NewRoleManager>().GetRoleInfo(ToInt(words.at(1)));
+    return role && role->RoleLevel >= ToInt(words.at(2));
+}
+
+using Test = bool (*)(const Texts& words);
+constexpr Test StartTests[] = {Always, IsFormOpen, IsFormClosed, IsPanelShown, IsStageWon};
+constexpr Test CompleteTests[] = {Always, Always, HasRoleLevel, Always, IsFormOpen};
+
+template <class Type>
+bool Hold(const TextLists& conditions, const Test* tests)
+{
+    return std::all_of(conditions.begin(), conditions.end(), [tests](const Texts& words) {
+        const auto type = words.empty() ? std::nullopt : FromName<Type>(words[0]);
+        return type && tests[size_t(*type)](words);
+    });
+}
+
+void InputControl(bool isOn) // in the lobby nobody steers
+{
+    if (!IsBattleFinish.IsAnswered() || IsBattleFinish()) return;
+    auto& input = The<InputManager>();
+    isOn ? input.EnableInput() : input.DisableInput();
+}
+
+void Add(std::vector<int>& list, int id)
+{
+    if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+}
+
+}
+
+VONewGuideInfo::VONewGuideInfo(int guideId)
+    : DRNewGuide(GetDRNewGuide(guideId)), DialogRoleIcon(Pictures::RoleVertan(DialogRoleId)),
+      TextKey("plot" + std::to_string(TextId))
+{}
+
+void VONewGuideInfo::OnGuideCompleteAction() const
+{
+    if (CompleteAction.size() < 2 || CompleteAction[0] != "CloseForm") return;
+    if (const auto form = FormByName(CompleteAction[1])) The<engine::Forms>().Close(*form);
+}
+
+// ---- Where the player is
+
+NewGuideManager::NewGuideManager() : SavedFeature(Constant::DBModule::NewGuide) {}
+
+void NewGuideManager::Init()
+{
+    m_IsEnableGuide = The<Test::TestComponent>().IsGuide;
+    SavedFeature::Init();
+}
+
+void NewGuideManager::Create() { m_Saved.WillGuideId = GetDRNewGuideFirst().Id; }
+
+void NewGuideManager::Complete()
+{
+    // A save from before there was a guide, or one that ended between a victory and its step.
+    for (const auto& [stage, step] : StageSteps) {
+        if (The<ChapterManager>().IsStagePassed(stage) && !IsComplete(step)) Finish(GetDRNewGuide(step));
+    }
+    CheckResetGuide();
+}
+
+void NewGuideManager::Listen()
+{
+    IsGuideOn.AnswerWith(m_Scope, [this] { return m_IsEnableGuide; });
+    game::IsGuiding.AnswerWith(m_Scope, [this] { return m_IsGuiding; });
+    IsGuideComplete.AnswerWith(m_Scope, [this](int guideId) { return !m_IsEnableGuide || IsComplete(guideId); });
+    if (!m_IsEnableGuide) return;
+
+    m_Scope.On<CheckNewGuide>([this] { CheckGuide(); });
+    m_Scope.On<game::ExecuteGuide>([this](const game::ExecuteGuide& event) { ExecuteGuide(event.Step); });
+    m_Scope.On<game::CompleteGuide>([this](const game::CompleteGuide& event) {
+        if (!IsComplete(event.Step)) CompleteGuide(event.Step);
+    });
+    m_Scope.On<CompleteCurrentGuide>([this] { CompleteGuide(m_Saved.CurrentGuideId); });
+    m_Scope.On<StagePassEvent>([this](const StagePassEvent& event) {
+        if (event.StageType != 1) return;
+        if (event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS) return CheckResetGuide();
+        for (const auto& [stage, step] : StageSteps) {
+            if (stage == event.StageId && !IsComplete(step)) CompleteGuide(step);
+        }
+    });
+}
+
+bool NewGuideManager::IsComplete(int guideId) const
+{
+    const auto& done = m_Saved.CompleteGuideIdList;
+    return std::find(done.begin(), done.end(), guideId) != done.end();
+}
+
+int NewGuideManager::FindCanGuideId() const
+{
+    const int next = m_Saved.WillGuideId;
+    if (!m_IsEnableGuide || next < 1 || next == NewGuideId::SPECIAL_GUIDE_2 || IsComplete(next)) return 0;
+    const DRNewGuide& guide = GetDRNewGuide(next);
+    const bool isItsTurn = guide.PrevGuideId < 1 || IsComplete(guide.PrevGuideId);
+    const bool isDue = guide.GuideType != NewGuideType::MANUAL_COMPLETE && isItsTurn &&
+                       Hold<NewGuideStartConditionTypeEnum>(guide.StartGuideCondition, StartTests);
+    return isDue ? next : 0;
+}
+
+bool NewGuideManager::SendsOut() const
+{
+    return m_IsEnableGuide && !m_IsGuiding && !IsComplete(NewGuideId::Farewell) && FindCanGuideId() == 0;
+}
+
+bool NewGuideManager::CheckCompleteCondition(const DRNewGuide& guide) const
+{
+    return Hold<NewGuideCompleteConditionTypeEnum>(guide.CompleteGuideCondition, CompleteTests);
+}
+
+// ---- From step to step
+
+void NewGuideManager::CheckGuide()
+{
+    if (!m_IsEnableGuide || m_IsGuiding) return;
+    if (const int due = FindCanGuideId())
+        ExecuteGuide(due);
+    else
+        InputControl(true);
+}
+
+void NewGuideManager::ExecuteGuide(int guideId)
+{
+    if (guideId < 1 || m_IsGuiding) return;
+    const VONewGuideInfo guide(guideId);
+    m_IsGuiding = true;
+    Fire(GuideReport{guideId, false});
+    m_Saved.CurrentGuideId = guideId;
+    m_Saved.CurrentGuideGroupId = guide.Group;
+    Save(false);
+    if (guide.GuideType != NewGuideType::MANUAL_COMPLETE)
+        The<engine::Forms>().Open(UIFormId::NewGuideForm, NewGuideFormData{guide});
+}
+
+void NewGuideManager::CompleteGuide(int guideId)
+{
+    if (guideId < 1) return;
+    const VONewGuideInfo guide(guideId);
+    m_IsGuiding = false;
+    guide.OnGuideCompleteAction();
+    Finish(guide);
+    Save(false);
+    if (guide.NextGuideId > 0 && GetDRNewGuide(guide.NextGuideId).Group == guide.Group) InputControl(false);
+    CheckGuide();
+}
+
+void NewGuideManager::Finish(const DRNewGuide& guide)
+{
+    Fire(GuideReport{guide.Id, true});
+    Add(m_Saved.CompleteGuideIdList, guide.Id);
+    Add(m_Saved.CompleteGuideGroupIdList, guide.Group);
+    m_Saved.WillGuideId = m_Saved.CurrentGuideId = guide.NextGuideId;
+}
+
+void NewGuideManager::Interrupt(int guideId)
+{
+    if (m_IsGuiding && guideId == m_Saved.CurrentGuideId) CheckResetGuide();
+}
+
+void NewGuideManager::CheckResetGuide()
+{
+    m_IsGuiding = false;
+    int& current = m_Saved.CurrentGuideId;
+    while (current > 0 && GetDRNewGuide(current).GuideType == NewGuideType::SOFT_CLICK)
+        Finish(GetDRNewGuide(current)); // it was only a hint
+    const int open = current > 0 ? current : m_Saved.WillGuideId;
+    if (open > 0 && !IsComplete(open)) {
+        const int lesson = GetDRNewGuide(open).ResetGuideId;
+        m_Saved.WillGuideId = lesson > 0 ? lesson : open;
+    }
+    for (int id = m_Saved.WillGuideId; id > 0 && IsComplete(id); id = GetDRNewGuide(id).NextGuideId)
+        std::erase(m_Saved.CompleteGuideIdList, id);
+    Save(false);
+}
+
+}

@@ -1,0 +1,407 @@
+#include "game/scene/executers.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/registry.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/particles.h"
+#include "engine/motion/timeline.h"
+#include "engine/sound/sounds.h"
+#include "engine/world/template.h"
+#include "engine/world/world.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/population/monster_born_info.h"
+#include "game/battle/population/role_events.h"
+#include "game/core/asset_names.h"
+#include "game/core/sounds.h"
+#include "game/scene/scene_triggers.h"
+#include "game/scene/style_scenes_setting.h"
+
+namespace game {
+
+using engine::Animator;
+using engine::Body;
+using engine::Component;
+using engine::SceneObject;
+using engine::Tied;
+using Objects = std::vector<Tied<SceneObject>>;
+
+namespace {
+
+void Show(const Objects& objects, bool isShown)
+{
+    for (const auto& one : objects) {
+        if (one) one->SetActive(isShown);
+    }
+}
+
+void PlayClip(const Tied<Animator>& animator, const std::string& clip)
+{
+    if (animator && !clip.empty()) animator->Play(engine::Name(clip));
+}
+
+// ---- Enemies
+
+struct AddMonsterExecuter : SceneObjectExecuter { // a stream of them, once
+    std::vector<MonsterBornInfo> m_born_Info;
+    float m_DelayTime = 0; // seconds from the scene's start in which nobody is noticed; from 10 on there are none
+    bool m_IsCanTrigger = false, m_IsLoad = false;
+
+    void Fields(Archive& a) override { a("m_born_Info", m_born_Info)("m_DelayTime", m_DelayTime); }
+    void OnStart() override
+    {
+        m_Scope.After(m_DelayTime >= 10 ? 0 : m_DelayTime, [this] { m_IsCanTrigger = true; });
+    }
+    void OnTriggerEnterExecute() override
+    {
+        if (!m_IsCanTrigger || m_born_Info.empty() || std::exchange(m_IsLoad, true)) return;
+        BattleEnemyTriggerCreateRequestEventArgs request{Object().Name(), {}};
+        for (const MonsterBornInfo& born : m_born_Info) request.BornInfoList.push_back(born.Related(false));
+        Fire(std::move(request));
+    }
+};
+
+struct AddMonsterStackExecuter : SceneObjectExecuter { // a cluster that stands there, once
+    std::vector<MonsterBornInfo> m_BornInfoList;
+    bool m_IsExecuted = false;
+
+    void Fields(Archive& a) override { a("m_BornInfoList", m_BornInfoList); }
+    void OnTriggerEnterExecute() override
+    {
+        if (std::exchange(m_IsExecuted, true)) return;
+        BattleEnemyTriggerStackCreateRequestEventArgs request{Object().Name(), {}};
+        for (const MonsterBornInfo& born : m_BornInfoList) request.BornInfoList.push_back(born.Related(true));
+        Fire(std::move(request));
+    }
+};
+
+struct ClearEnemyExecuter : SceneObjectExecuter {
+    int clear_direction = 0; // ahead of the point, behind it, left or right of it
+    Tied<SceneObject> clear_point;
+
+    void Fields(Archive& a) override { a("clear_direction", clear_direction)("clear_point", clear_point); }
+    void OnTriggerEnterExecute() override
+    {
+        constexpr int Die = 2;
+        if (std::exchange(isEnabled, false))
+            Fire(BattleEnemyClearByDirectionRequestEventArgs{clear_point->Position(), clear_direction, Die});
+    }
+};
+
+struct OverTurnExecuter : Component { // needs no trigger: who walks in throws over what is in his way
+    void OnEnter(engine::Collider& other) override
+    {
+        if (auto* enemy = other.Object().Get<Enemy>()) enemy->IsOverturn = true;
+    }
+};
+
+// ---- Mood and way
+
+struct ChangeStyleExecuter : SceneObjectExecuter {
+    Tied<StyleScenesSetting> setting;
+    SceneStyle sceneStyle = SceneStyle::Daytime;
+    bool isWeather = false;
+    int weatherStyle = 0; // 0 to 2
+
+    void Fields(Archive& a) override
+    {
+        a("setting", setting)("sceneStyle", sceneStyle)("isWeather", isWeather)("weatherStyle", weatherStyle);
+    }
+    void OnTriggerEnterExecute() override
+    {
+        if (!std::exchange(isEnabled, false)) return;
+        setting->SetWeatherStart(isWeather);
+        setting->SetWeatherLevel(weatherStyle + 1);
+        setting->SetSceneStyle(sceneStyle);
+    }
+};
+
+struct MoveDirectionExecuter : SceneObjectExecuter { // from here on the arrow on the ground points there
+    Tied<SceneObject> GuidDirPoint;
+
+    void Fields(Archive& a) override { a("GuidDirPoint", GuidDirPoint); }
+    void OnTriggerEnterExecute() override
+    {
+        Fire(UIRoleMoveDirArgs{BattleRoleForwardTipsEnum::SET_DIR, nullptr, GuidDirPoint.Get()});
+    }
+};
+
+struct PlaySoundExecuter : SceneObjectExecuter {
+    int gameSoundId = 0;
+    Tied<SceneObject> targetTrans; // none: heard everywhere
+    bool isOnce = false, isNeedStop = false;
+    float m_FadeTime = 0.5f;
+    int m_SoundSerialId = 0;
+
+    void Fields(Archive& a) override
+    {
+        a("gameSoundId", gameSoundId)("targetTrans", targetTrans)("isOnce", isOnce)("isNeedStop", isNeedStop);
+        a("m_FadeTime", m_FadeTime);
+    }
+    void OnTriggerEnterExecute() override
+    {
+        if (!isEnabled) return;
+        isEnabled = !isOnce;
+        m_SoundSerialId =
+            targetTrans ? PlayEnvSound(gameSoundId, targetTrans->Position()) : PlayEnvSound(gameSoundId);
+    }
+    void OnTriggerExitExecute() override
+    {
+        if (isEnabled && isNeedStop) The<engine::Sounds>().Stop(m_SoundSerialId, m_FadeTime);
+    }
+};
+
+// ---- Doors, bridges, things that break
+
+struct DoorInfo {
+    Tied<Animator> anim;
+    std::string animClip;
+    Tied<SceneObject> DoorWayObj; // the way that it opens
+    Objects effectList;
+
+    void Fields(Archive& a)
+    {
+        a("anim", anim)("animClip", animClip)("DoorWayObj", DoorWayObj)("effectList", effectList);
+    }
+};
+
+struct OpenDoorExecuter : SceneObjectExecuter {
+    bool isOnce = false;
+    float delayTime = 0;
+    std::vector<DoorInfo> doorInfos;
+
+    void Fields(Archive& a) override { a("isOnce", isOnce)("delayTime", delayTime)("doorInfos", doorInfos); }
+    void OnStart() override
+    {
+        for (const DoorInfo& door : doorInfos) door.DoorWayObj->SetActive(false);
+    }
+    void OnTriggerEnterExecute() override
+    {
+        Log(engine::Level::Info, "触发了{0}", Object().Name());
+        if (!isEnabled) return;
+        isEnabled = !isOnce;
+        m_Scope.After(delayTime, [this] {
+            for (const DoorInfo& door : doorInfos) {
+                door.DoorWayObj->SetActive(true);
+                PlayClip(door.anim, door.animClip);
+                Show(door.effectList, true);
+            }
+        });
+    }
+};
+
+struct ChangeShowExecuter : SceneObjectExecuter {
+    Tied<Animator> anim;
+    std::string animClip;
+    Objects effectList;
+    bool isOnce = false;
+
+    void Fields(Archive& a) override
+    {
+        a("anim", anim)("animClip", animClip)("effectList", effectList)("isOnce", isOnce);
+    }
+    void OnTriggerEnterExecute() override
+    {
+        if (!isEnabled) return;
+        isEnabled = !isOnce;
+        PlayClip(anim, animClip);
+        Show(effectList, true);
+    }
+};
+
+struct PlayAnimator : SceneObjectExecuter {
+    Tied<engine::Animator> Animator;
+    std::string ClipName;
+
+    void Fields(Archive& a) override { a("Animator", Animator)("ClipName", ClipName); }
+    void OnTriggerEnterExecute() override { PlayClip(Animator, ClipName); }
+};
+
+struct CGControlExecuter : SceneObjectExecuter { // a film, once
+    Tied<engine::Timeline> playDirector;
+    bool isOpen = false;
+
+    void Fields(Archive& a) override { a("playDirector", playDirector)("isOpen", isOpen); }
+    void OnTriggerEnterExecute() override
+    {
+        if (playDirector && !std::exchange(isOpen, true)) playDirector->Play();
+    }
+};
+
+struct OpenBridgeExecuter : SceneObjectExecuter {
+    Objects BridgeObjArray;
+    bool isOnce = false;
+
+    void Fields(Archive& a) override { a("BridgeObjArray", BridgeObjArray)("isOnce", isOnce); }
+    void OnStart() override { Show(BridgeObjArray, false); }
+    void OnTriggerEnterExecute() override
+    {
+        if (!isEnabled) return;
+        isEnabled = !isOnce;
+        Show(BridgeObjArray, true);
+    }
+};
+
+struct ChangeObjectShowExecuter : SceneObjectExecuter { // the second takes the place of the first
+    Objects StaticMeshRenderers, NotStaticMeshRenderers;
+
+    void Fields(Archive& a) override
+    {
+        a("StaticMeshRenderers", StaticMeshRenderers)("NotStaticMeshRenderers", NotStaticMeshRenderers);
+    }
+    void OnStart() override { Change(false); }
+    void OnTriggerEnterExecute() override { Change(true); }
+
+private:
+    void Change(bool isChanged) { Show(StaticMeshRenderers, !isChanged), Show(NotStaticMeshRenderers, isChanged); }
+};
+
+struct GlassBrokenDownExecuter : SceneObjectExecuter {
+    Tied<SceneObject> NormalGlass, BrokenGlass;
+
+    void Fields(Archive& a) override { a("NormalGlass", NormalGlass)("BrokenGlass", BrokenGlass); }
+    void OnTriggerEnterExecute() override
+    {
+        if (!std::exchange(isEnabled, false)) return;
+        Show({NormalGlass}, false);
+        Show({BrokenGlass}, true);
+    }
+};
+
+struct GameObjectBoomExecuter : SceneObjectExecuter {
+    std::string BoomEffectPerfab; // an object of Effects
+    Tied<SceneObject> BoomPoint, OldObject, NewObject;
+    bool IsChange = false; // the new one then stands where the old one was
+    Ref<SceneObject> boom;
+
+    void Fields(Archive& a) override
+    {
+        a("BoomEffectPerfab", BoomEffectPerfab)("BoomPoint", BoomPoint)("IsChange", IsChange);
+        a("OldObject", OldObject)("NewObject", NewObject);
+    }
+    void OnCreate() override
+    {
+        if (!BoomEffectPerfab.empty())
+            m_Effect = The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEffectAsset(BoomEffectPerfab));
+    }
+    void OnStart() override { Change(false); }
+    void OnTriggerEnterExecute() override
+    {
+        if (boom) return;
+        if (m_Effect) boom = &The<engine::World>().Make(*m_Effect.Get());
+        if (boom && BoomPoint) {
+            boom->SetPosition(BoomPoint->Position());
+            if (auto* particles = boom->Below<engine::ParticleSystem>()) particles->Play();
+        }
+        Change(true);
+    }
+
+private:
+    void Change(bool isChanged)
+    {
+        if (!IsChange) return;
+        OldObject->SetActive(!isChanged);
+        NewObject->SetActive(isChanged);
+    }
+    engine::Asset<engine::Template> m_Effect;
+};
+
+// ---- Switches: one way at first, the other way once somebody is there, and back when he leaves
+
+void Turn(SceneObject& object, bool isOn) { object.SetActive(isOn); }
+void Turn(Component& behaviour, bool isOn) { behaviour.SetEnabled(isOn); }
+void Turn(Body& body, bool isOn) { body.SetFree(isOn); }
+
+template <class T>
+struct Switch : SceneObjectExecuter {
+    std::vector<Tied<T>> All;
+    bool isTriggerActive = false;
+
+    void Fields(Archive& a) override { a("isTriggerActive", isTriggerActive); }
+    void OnStart() override { Set(!isTriggerActive); }
+    void OnTriggerEnterExecute() override { Set(isTriggerActive); }
+    void OnTriggerExitExecute() override { Set(!isTriggerActive); }
+    void Set(bool isOn)
+    {
+        for (const auto& one : All) {
+            if (one) Turn(*one, isOn);
+        }
+    }
+};
+
+template <class T>
+struct SwitchOne : Switch<T> {
+    SwitchOne() { this->All.resize(1); }
+    void Fields(Archive& a) override
+    {
+        Switch<T>::Fields(a);
+        a("target", this->All[0]);
+    }
+};
+
+template <class T>
+struct SwitchGroup : Switch<T> {
+    void Fields(Archive& a) override
+    {
+        Switch<T>::Fields(a);
+        a("targets", this->All);
+    }
+};
+
+using MonoActiveExecuter = SwitchOne<Component>; // of an object the first one
+using MonoGroupActiveExecuter = SwitchGroup<Component>;
+using GameObjectGroupActiveExecuter = SwitchGroup<SceneObject>;
+
+struct GameObjectActiveExecuter : SwitchOne<SceneObject> { // after a while; who leaves before that calls it off
+    float delayTime = 0;
+
+    void Fields(Archive& a) override
+    {
+        SwitchOne::Fields(a);
+        a("delayTime", delayTime);
+    }
+    void OnTriggerEnterExecute() override
+    {
+        m_Waiting.Begin();
+        m_Waiting.After(delayTime, [this] { Set(isTriggerActive); });
+    }
+    void OnTriggerExitExecute() override
+    {
+        m_Waiting.End();
+        SwitchOne::OnTriggerExitExecute();
+    }
+    Scope m_Waiting{m_Scope};
+};
+
+struct RigidbodyActiveExecuter : Switch<Body> {
+    void Fields(Archive& a) override
+    {
+        Switch::Fields(a);
+        a("m_Rigibodys", All);
+    }
+    void OnTriggerExitExecute() override {}
+};
+
+struct Nothing : SceneObjectExecuter { // scenes may name them
+    int GroupID = 0;
+
+    void Fields(Archive& a) override { a("GroupID", GroupID); }
+    void OnTriggerEnterExecute() override { isEnabled = false; }
+};
+
+}
+
+void RegisterExecuters(engine::Registry<Component>& components)
+{
+    components.Add<AddMonsterExecuter, AddMonsterStackExecuter, CGControlExecuter, ChangeObjectShowExecuter,
+                   ChangeShowExecuter, ChangeStyleExecuter, ClearEnemyExecuter, GameObjectActiveExecuter,
+                   GameObjectBoomExecuter, GlassBrokenDownExecuter, MoveDirectionExecuter, OpenBridgeExecuter,
+                   OpenDoorExecuter, OverTurnExecuter, PlayAnimator, PlaySoundExecuter, RigidbodyActiveExecuter>();
+    components.Add<GameObjectGroupActiveExecuter>("GameObjectGroupActiveExecuter");
+    components.Add<MonoActiveExecuter>("MonoActiveExecuter");
+    components.Add<MonoGroupActiveExecuter>("MonoGroupActiveExecuter");
+    components.Add<Nothing>("GuideExecuter");
+    components.Add<Nothing>("RoleActiveExecuter");
+}
+
+}

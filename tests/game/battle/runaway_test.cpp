@@ -1,0 +1,189 @@
+#include "engine/app/settings.h"
+#include "engine/draw/rig.h"
+#include "engine/world/navigation.h"
+#include "engine/world/world.h"
+#include "game/battle/control/battle_mode_runaway.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/battle/population/runaway_things.h"
+#include "game/core/constants.h"
+#include "game/data/rows/drops.h"
+#include "game/dev/steer.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+// The road out of town, by its first stage.
+struct Runaway : BattleGame {
+    static constexpr int Mission = 10003, First = 400001;
+
+    explicit Runaway(bool hasRead = true) // what is said before the first of these battles
+    {
+        if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
+    }
+
+    static DRBattleBaseRunaway& Row() { return const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(First)); }
+    static RoleBase& Leader() { return *The<BattleManager>().GetMainRole(); }
+    static Vec3 End() { return The<engine::World>().Find("End")->Position(); }
+    template <class T>
+    static std::vector<T*> Shown(const char* group)
+    {
+        std::vector<T*> found;
+        for (engine::Entity* one : The<engine::Entities>().InGroup(group)) {
+            if (auto* entity = dynamic_cast<T*>(one)) found.push_back(entity);
+        }
+        return found;
+    }
+    void Pass(const char* trigger) // he walks through it
+    {
+        Leader().Object().SetPosition(The<engine::World>().Find(Format("触发器/{0}", trigger))->Position().Level());
+        Run(0.2f);
+    }
+};
+
+TEST(Runaway, IsWonAtItsEndAndPaysWhatWasPickedUp)
+{
+    Runaway game;
+    game.Row().PickThingConfig = {{"1", "2"}, {"nowhere", "1"}};
+    const_cast<DRRunawayPickItem&>(GetDRRunawayPickItem(2)).Reward = {{1, 1002, 7, 7}, {1, 1010, 1, 1}};
+    const int diamonds = GetItemNum(1002);
+    game.Fight(game.First);
+    EXPECT_EQ(game.Awake().size(), 0u); // those before the line fell with the film
+    EXPECT_GT(game.Battle().UI().Distance(), 130);
+
+    const auto things = game.Shown<BattleRunawayPickThing>("Drop");
+    ASSERT_EQ(things.size(), 1u);
+    game.Leader().Object().SetPosition(things[0]->Object().Position());
+    game.Run(0.2f);
+    EXPECT_TRUE(game.Shown<BattleRunawayPickThing>("Drop").empty());
+
+    RoleBase* companion = nullptr; // he is not one of the team
+    for (RoleBase* hero : game.Shown<RoleBase>("Player")) {
+        if (hero->GetRoleData().CreateType == RoleCreateType::Npc) companion = hero;
+    }
+    ASSERT_TRUE(companion);
+    companion->Object().SetPosition(game.End());
+    game.Run(0.2f);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
+
+    game.Leader().Object().SetPosition(game.End());
+    game.Run(0.2f);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    game.ToLobby();
+    EXPECT_TRUE(The<DailyMissionManager>().IsStagePass(game.Mission, game.First));
+    EXPECT_EQ(GetItemNum(1002), diamonds + 7);
+}
+
+TEST(Runaway, SaysFarewellOnceAndIsLostWithTheTeam)
+{
+    Runaway game(false);
+    const char* key = Constant::Setting::IsPlotUsedRunaway;
+    const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
+    game.Enter(game.First);
+    ASSERT_TRUE(game.RunUntil(isTalking));
+    EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // who leaves now hears it again
+    while (isTalking()) game.Press("PlotForm.bg"), game.Run(0.5f);
+    game.ToFight();
+    EXPECT_TRUE(The<engine::Settings>().Get(key, false));
+    const Hit end = MakeHit();
+    end->Damage = 1000000;
+    for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
+    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 3);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
+    game.ToLobby();
+    EXPECT_FALSE(The<DailyMissionManager>().IsStagePass(game.Mission, game.First));
+
+    game.Enter(game.First);
+    bool hasTalked = false;
+    game.RunUntil(
+        [&] { return hasTalked |= isTalking(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    EXPECT_FALSE(hasTalked);
+}
+
+// The libraries of streams go by the order in which they are called, those of clusters by their own place.
+TEST(Runaway, TriggersCallStreamsAndClusters)
+{
+    Runaway game;
+    game.Row().TriggerRefresh = {{"S2", "4", "1"}, {"S2", "9", "1"}, {"S1", "2", "1"}, {"S3", "5", "1"}};
+    game.Row().TriggerRefreshLib = {{{1102, 100}}, {{1103, 100}}};
+    game.Row().TriggerStackGroup = {{"K2", "3", "2"}};
+    game.Row().TriggerStackNormalLib = {{{1101, 100}}};
+    game.Row().TriggerStackEliteLib = {{{3101, 100}}};
+    game.Fight(game.First);
+    const auto count = [&](int monster) {
+        int found = 0;
+        for (const Enemy* enemy : game.Awake()) found += enemy->GetEnemyData().TypeId == monster;
+        return found;
+    };
+    const int before = game.Battle().BattleEnemyManager().TargetEnemyNumber();
+    game.Pass("S2");
+    EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), before + 4); // the first row of a name counts
+    game.Run(2);
+    EXPECT_EQ(count(1102), 4);
+    game.Pass("S1");
+    game.Pass("S3"); // there is no third library
+    game.Pass("S2"); // once is enough
+    game.Run(2);
+    EXPECT_EQ(count(1103), 2);
+    EXPECT_EQ(int(game.Awake().size()), 6);
+
+    game.Pass("K2");
+    game.Run(1);
+    const auto points = The<engine::World>().Find("BornPosRoot/K2")->Children();
+    EXPECT_EQ(count(1101), 3);
+    EXPECT_EQ(count(3101), 2);
+    for (const Enemy* enemy : game.Awake()) {
+        if (enemy->GetEnemyData().TypeId != 3101) continue;
+        EXPECT_LT(Distance(enemy->GetEnemyData().Position, points[0]->Position()), 0.1f);
+    }
+}
+
+TEST(Runaway, TheCameraAndTheStickFollowTheRoad)
+{
+    Runaway game;
+    game.Fight(game.First);
+    const auto ahead = [&](Vec2 stick) { // the way that the leader takes
+        const Vec3 from = game.Leader().Object().Position();
+        game::Steer(stick);
+        game.Run(0.1f);
+        game::Steer(stick);
+        game.Run(0.5f);
+        game::Steer({});
+        return Normalize((game.Leader().Object().Position() - from).Level());
+    };
+    EXPECT_LT(ahead({0, 1}).X, -0.9f);
+    game.Leader().Object().SetPosition({-50, 0, 6});
+    game.Run(1.5f);
+    EXPECT_GT(ahead({0, 1}).Z, 0.9f);
+    const auto& cameras = The<engine::World>().FindTagged("VirtualCamera")->Need<engine::MixingCamera>();
+    EXPECT_FLOAT_EQ(cameras.Weight(0), 1);
+    EXPECT_FLOAT_EQ(cameras.Weight(1), 0);
+    game.Leader().Object().SetPosition({-40, 0, 61});
+    game.Run(0.2f);
+    EXPECT_GT(ahead({0, 1}).X, 0.9f);
+}
+
+TEST(Runaway, ARoadblockHoldsThemForTwelveSeconds)
+{
+    Runaway game;
+    game.Row().TriggerRefresh.clear();
+    game.Fight(game.First);
+    const auto isOpen = [&] {
+        std::vector<Vec3> way;
+        return The<engine::Navigation>().Path(game.Leader().Object().Position(), game.End(), way) ==
+               engine::PathKind::Complete;
+    };
+    EXPECT_TRUE(isOpen());
+    const int left = game.Battle().UI().Distance();
+    game.Pass("S2");
+    EXPECT_FALSE(isOpen());
+    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // as if it were open
+    game.Run(11);
+    EXPECT_FALSE(isOpen());
+    game.Run(1.5f);
+    EXPECT_TRUE(isOpen());
+}
+
+}

@@ -1,0 +1,194 @@
+#include "engine/app/values.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/core/guide_events.h"
+#include "game/core/scene_events.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/dev/sample_player.h"
+#include "game/dev/self_play.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/new_guide_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/save/views/role_view.h"
+#include "tests/test_game.h"
+
+#include <set>
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+constexpr int Daric = 1001;
+const std::string Guide = "NewGuideForm.window";
+
+// Somebody who has never played: he presses nothing but what he is shown, and closes what opens by itself.
+class Newcomer {
+public:
+    explicit Newcomer(bool hasPicture = false) : m_HasPicture(hasPicture) { Begin(); }
+
+    TestGame& Game() { return *m_Game; }
+    void StartAgain() // the program was killed
+    {
+        m_Game = nullptr;
+        Begin();
+    }
+    // Until it is so; each press counts as a step. False: for too long nobody told him what to do.
+    bool Play(const std::function<bool()>& isSo, const std::function<void()>& afterStep = {})
+    {
+        constexpr float Patience = 40;
+        float quiet = 0;
+        for (;;) {
+            m_Game->Run(0.5f);
+            if (isSo()) return true;
+            ReadTeaching();
+            if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
+            const bool isLobby = IsLobbyOpen();
+            if (The<engine::Forms>().Find(UIFormId::BattleForm)) The<BattleManager>().Battle().BattleFinish(Result);
+            const bool isLeaving = LeaveFinishForm(), isLed = FollowGuide();
+            quiet = isLed || isLeaving ? 0 : quiet + 0.5f;
+            if (isLobby && quiet > 2) ClearLobby();
+            if (quiet > Patience) return false;
+            if (isLed && afterStep) afterStep();
+        }
+    }
+
+    BattleFinishResultEnum Result = BattleFinishResultEnum::MISSION_SUCESS;
+
+private:
+    void Begin()
+    {
+        m_Game = std::make_unique<TestGame>(
+            TestGameOptions{.DataFolder = m_Folder.Path, .IsGuided = true, .HasPicture = m_HasPicture});
+        m_Game->RunUntil([] { return IsGuideOn.IsAnswered(); });
+    }
+
+    engine::TemporaryFolder m_Folder;
+    bool m_HasPicture;
+    std::unique_ptr<TestGame> m_Game;
+};
+
+bool IsLedThrough() { return The<NewGuideManager>().IsComplete(NewGuideId::Farewell); }
+
+void ExpectTrained()
+{
+    const DBNewRoleInfo& daric = *The<NewRoleManager>().GetDBRoleInfo(Daric);
+    EXPECT_GE(daric.roleLevel, 3);
+    EXPECT_GE(daric.weaponInfo->weaponLevel, 2);
+    EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1051));
+    EXPECT_FALSE(The<ChapterManager>().IsStagePassed(1061));
+}
+
+}
+
+// From the very first start until 1-5 is won.
+TEST(Guide, LeadsANewcomerThroughHisFirstStreets)
+{
+    Newcomer player;
+    std::set<int> steps;
+    const auto count = [&] { steps.insert(The<NewGuideManager>().WillGuideId()); };
+    ASSERT_TRUE(player.Play(IsLedThrough, count)) << "stuck before " << The<NewGuideManager>().WillGuideId();
+    ExpectTrained();
+    EXPECT_GT(steps.size(), 15u);
+}
+
+// The same to look at, when its words or pages have changed: --gtest_also_run_disabled_tests
+TEST(Guide, DISABLED_EachStepAsAPicture)
+{
+    Newcomer player(true);
+    const auto look = [&] {
+        player.Game().Picture(engine::Format("guide_{0}", The<NewGuideManager>().WillGuideId()));
+    };
+    EXPECT_TRUE(player.Play(IsLedThrough, look));
+}
+
+TEST(Guide, GoesOnWhereverTheGameWasKilled)
+{
+    Newcomer player;
+    std::set<int> killed; // once at each step, sometimes before his touch counts
+    const auto kill = [&] {
+        if (!killed.insert(The<NewGuideManager>().WillGuideId()).second) return;
+        if (killed.size() % 2 == 0) player.Game().Run(0.2f);
+        player.StartAgain();
+    };
+    ASSERT_TRUE(player.Play(IsLedThrough, kill)) << "stuck before " << The<NewGuideManager>().WillGuideId();
+    ExpectTrained();
+    EXPECT_GT(killed.size(), 15u);
+}
+
+// Who loses is led to the same street again, and not through what he has learnt.
+TEST(Guide, ADefeatBringsBackToTheSameStreet)
+{
+    Newcomer player;
+    auto& guide = The<NewGuideManager>();
+    ASSERT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_2); }));
+    player.Result = BattleFinishResultEnum::ROLE_ALL_DEAD;
+    int lost = 0;
+    engine::Scope hearing;
+    hearing.On<BackToMenu>([&] { ++lost; });
+    ASSERT_TRUE(player.Play([&] { return lost == 3; })) << guide.WillGuideId();
+    EXPECT_FALSE(guide.IsComplete(NewGuideId::PASS_1_3));
+    EXPECT_TRUE(guide.IsComplete(60003));
+    player.Result = BattleFinishResultEnum::MISSION_SUCESS;
+    EXPECT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
+}
+
+// What cannot be pressed stops nobody: a page over it, or a hero who lacks what the next level takes.
+TEST(Guide, NeverHoldsAPlayerFast)
+{
+    Newcomer player;
+    TestGame& game = player.Game();
+    auto& guide = The<NewGuideManager>();
+    const auto isPointing = [&] { return game.At(Guide + ".mask.pointCircle").IsShown(); };
+    ASSERT_TRUE(player.Play([&] { return guide.IsRunning(20001); }));
+    game.Run(1);
+    EXPECT_TRUE(isPointing());
+    EXPECT_FALSE(CanPress(game.At("MenuForm.main.top.top.settingBtn")));
+    game.Open(UIFormId::ChapterSelectForm); // over what he shall press
+    game.Run(0.5f);
+    EXPECT_FALSE(isPointing());
+    game.Press("ChapterSelectForm.btnReturn");
+    game.Run(0.5f);
+    EXPECT_TRUE(isPointing());
+
+    ASSERT_TRUE(player.Play([&] { return guide.IsRunning(60002); }));
+    The<ItemManager>().RemoveItemHas(int(ItemIdEnum::Bill), "test");
+    game.Run(1);
+    ASSERT_TRUE(FollowGuide());
+    game.Run(1);
+    ASSERT_TRUE(guide.IsRunning(60003));
+    EXPECT_FALSE(CanPress(game.At("RoleEquipCultivateForm.backBtn")));
+    game.Run(31);
+    game.Press("RoleEquipCultivateForm.backBtn");
+    game.Press("MenuForm.bottomCom.battle");
+    game.Run(1);
+    EXPECT_TRUE(game.At("MenuForm.main.Hand").IsShown()); // out, where the bills are
+    EXPECT_EQ(guide.WillGuideId(), 60006);
+}
+
+// A save from before there was a guide: the streets that he has won are done.
+TEST(Guide, KnowsWhoHasPlayedBefore)
+{
+    struct {
+        int Won, Next;
+    } cases[] = {{1011, 20001}, {1031, 150001}, {1051, 130001}, {2051, 0}};
+    for (const auto& it : cases) {
+        SCOPED_TRACE(it.Won);
+        const engine::TemporaryFolder folder;
+        {
+            TestGame game({.DataFolder = folder.Path});
+            for (const DRChapterStage* stage : GetDRChapterStageList()) {
+                The<ChapterManager>().StagePass(stage->Id);
+                if (stage->Id == it.Won) break;
+            }
+        }
+        std::filesystem::remove(folder.Path + "/NewGuide.txt");
+        std::filesystem::remove(folder.Path + "/NewGuide.txt.old");
+        TestGame game({.DataFolder = folder.Path, .IsGuided = true});
+        game.RunUntil([] { return IsGuideOn.IsAnswered(); });
+        EXPECT_EQ(The<NewGuideManager>().WillGuideId(), it.Next);
+        EXPECT_TRUE(game.RunUntil(IsLobbyOpen));
+    }
+}

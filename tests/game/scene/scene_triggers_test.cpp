@@ -1,0 +1,145 @@
+#include "engine/app/entity.h"
+#include "engine/world/physics.h"
+#include "engine/world/world.h"
+#include "game/battle/enemies/enemy_events.h"
+#include "game/core/constants.h"
+#include "game/scene/scene_triggers.h"
+#include "game/scene/style_scenes_setting.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+using engine::SceneObject;
+
+namespace {
+
+// Counts for what it is called.
+struct Counter : SceneObjectExecuter {
+    int Entered = 0, Inside = 0, Left = 0;
+    void OnTriggerEnterExecute() override { ++Entered; }
+    void OnTriggerUpdateExecute() override { ++Inside; }
+    void OnTriggerExitExecute() override { ++Left; }
+};
+
+// A street in which triggers stand ten metres from the heroes.
+struct Triggers : BattleGame {
+    static constexpr Vec3 There{0, 0, 10}, Away{0, 0, -8};
+
+    Triggers() { Fight(1011); }
+    static SceneObject& Put(const std::string& has, const std::string& below = "")
+    {
+        return The<engine::World>().Make(*engine::Template::Read(
+            "test", R"({"name":"Trap","at":[0,0,10],"has":[["BoxCollider",{"size":[4,3,2]}],)" + has + R"(],"in":[)" +
+                        below + "]}"));
+    }
+    static std::vector<RoleBase*> Heroes() { return Battle().BattleRoleGroup().GetAllAliveRoles(); }
+    void Walk(Vec3 there)
+    {
+        for (RoleBase* hero : Heroes()) hero->Object().SetPosition(there);
+        Run(0.1f);
+    }
+    void Visit() { Walk(There), Walk(Away); }
+};
+
+TEST(SceneTriggers, OneHeroAllHeroesOrShots)
+{
+    Triggers game;
+    auto& any = Triggers::Put(R"(["RangeTrigger",{}])").Add<Counter>();
+    auto& once = Triggers::Put(R"(["RangeTrigger",{"isOnceTrigger":true}])").Add<Counter>();
+    auto& monsters = Triggers::Put(R"(["RangeTrigger",{"triggerType":"Monster"}])").Add<Counter>();
+    auto& all = Triggers::Put(R"(["AllTeamTrigger",{}])").Add<Counter>();
+    game.Run(0.1f);
+    const auto heroes = game.Heroes();
+    ASSERT_EQ(heroes.size(), 2u);
+    for (const int round : {1, 2}) { // the same one twice is still one
+        heroes[1]->Object().SetPosition(game.Away);
+        heroes[0]->Object().SetPosition(game.There);
+        game.Run(0.1f);
+        heroes[0]->Object().SetPosition(game.Away);
+        game.Run(0.1f);
+        EXPECT_EQ(any.Entered, round);
+        EXPECT_EQ(any.Left, round);
+    }
+    EXPECT_GT(any.Inside, 5);
+    EXPECT_EQ(once.Left, 0);
+    EXPECT_EQ(monsters.Entered, 0);
+    EXPECT_EQ(all.Entered, 0);
+    heroes[1]->Object().SetPosition(game.There);
+    game.Run(0.1f);
+    EXPECT_EQ(all.Entered, 1);
+    game.Walk(game.Away);
+    game.Walk(game.There);
+    EXPECT_EQ(all.Entered, 3); // each who comes again
+
+    auto& wall = Triggers::Put(R"(["BeHitTrigger",{"beHitTimes":3}])").Add<Counter>();
+    game.Run(0.1f);
+    for (int shot = 1; shot <= 5; ++shot) {
+        auto& bullet = The<engine::World>().Make("Bullet");
+        bullet.SetLayer(Constant::Layer::Bullet);
+        bullet.Add<engine::SphereCollider>();
+        bullet.SetPosition(game.There);
+        game.Run(0.1f);
+        bullet.Destroy();
+        game.Run(0.1f);
+        EXPECT_EQ(wall.Entered, shot > 3) << shot;
+    }
+}
+
+TEST(SceneTriggers, EnemiesAreCalledOnceAndNotBeforeTheirTime)
+{
+    Triggers game;
+    std::vector<std::string> asked;
+    engine::Scope listening;
+    listening.On<BattleEnemyTriggerCreateRequestEventArgs>([&](const auto& request) {
+        asked.push_back(Format("{0} {1}", request.TriggerPoint, int(request.BornInfoList.size())));
+    });
+    const std::string group = R"({"bornGroupObj":"North","bornType":"CLIMBOUT"})";
+    Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{"m_DelayTime":1,"m_born_Info":[)" + group + "," +
+                      group + "]}]",
+                  R"({"name":"North"})");
+    Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{}])"); // nobody
+    game.Visit();
+    EXPECT_TRUE(asked.empty());
+    game.Run(1);
+    game.Visit();
+    game.Visit();
+    EXPECT_EQ(asked, std::vector<std::string>{"Trap 2"});
+}
+
+// What is there before, with a hero inside, and after he has left.
+TEST(SceneTriggers, ThingsAreSwitched)
+{
+    Triggers game;
+    const std::string things = R"({"name":"A","has":[["Body",{}]]},{"name":"B"})";
+    const struct {
+        std::string What;
+        std::array<std::pair<bool, bool>, 3> Are; // A and B
+    } cases[] = {
+        {R"(["GameObjectActiveExecuter",{"target":"A","isTriggerActive":true}])", {{{0, 1}, {1, 1}, {0, 1}}}},
+        {R"(["GameObjectActiveExecuter",{"target":"A","isTriggerActive":true,"delayTime":9}])",
+         {{{0, 1}, {0, 1}, {0, 1}}}},
+        {R"(["GameObjectGroupActiveExecuter",{"targets":["A","B"]}])", {{{1, 1}, {0, 0}, {1, 1}}}},
+        {R"(["ChangeObjectShowExecuter",{"StaticMeshRenderers":["A"],"NotStaticMeshRenderers":["B"]}])",
+         {{{1, 0}, {0, 1}, {0, 1}}}},
+        {R"(["OpenBridgeExecuter",{"BridgeObjArray":["A"]}])", {{{0, 1}, {1, 1}, {1, 1}}}},
+        {R"(["GlassBrokenDownExecuter",{"NormalGlass":"A"}])", {{{1, 1}, {0, 1}, {0, 1}}}},
+        {R"(["OpenDoorExecuter",{"doorInfos":[{"DoorWayObj":"A"}]}])", {{{0, 1}, {1, 1}, {1, 1}}}},
+        {R"(["GameObjectBoomExecuter",{"IsChange":true,"OldObject":"A","NewObject":"B"}])",
+         {{{1, 0}, {0, 1}, {0, 1}}}},
+        {R"(["GuideExecuter",{"GroupID":3}])", {{{1, 1}, {1, 1}, {1, 1}}}},
+    };
+    for (const auto& it : cases) {
+        SCOPED_TRACE(it.What);
+        game.Walk(game.Away);
+        SceneObject& trap = Triggers::Put(R"(["RangeTrigger",{}],)" + it.What, things);
+        const auto are = [&] { return std::pair(trap.Child("A")->IsOn(), trap.Child("B")->IsOn()); };
+        game.Run(0.1f);
+        EXPECT_EQ(are(), it.Are[0]);
+        game.Walk(game.There);
+        EXPECT_EQ(are(), it.Are[1]);
+        game.Walk(game.Away);
+        EXPECT_EQ(are(), it.Are[2]);
+        trap.Destroy();
+    }
+}
+
+}
