@@ -25,8 +25,8 @@ struct BossesTest : BaseTest, EnemyField {
     {
         std::vector<std::pair<int, int>> all;
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
-            if (kind->MonsterType != EnemyType::BOSS || (kind->Id >= 4105 && kind->Id <= 4108))
-                continue; // these are not whole yet
+            const bool isWhole = kind->Id != 4106 && kind->Id != 4108;
+            if (kind->MonsterType != EnemyType::BOSS || !isWhole) continue;
             for (const int skill : kind->Skill) all.emplace_back(kind->Id, skill);
         }
         return all;
@@ -139,6 +139,7 @@ TEST_F(BossesTest, DeathCutsEachSkillShort)
     for (const auto& [id, skill] : AllSkills()) {
         SCOPED_TRACE(skill);
         Deaths.clear();
+        Heroes[0]->Object().SetPosition({}); // some drag him along
         const int cuts = 60;
         std::vector<engine::Ref<Enemy>> bosses;
         std::vector<int> begun(cuts, -1);
