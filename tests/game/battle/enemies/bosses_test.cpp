@@ -25,8 +25,7 @@ struct BossesTest : BaseTest, EnemyField {
     {
         std::vector<std::pair<int, int>> all;
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
-            const bool isWhole = kind->Id != 4106 && kind->Id != 4108;
-            if (kind->MonsterType != EnemyType::BOSS || !isWhole) continue;
+            if (kind->MonsterType != EnemyType::BOSS) continue;
             for (const int skill : kind->Skill) all.emplace_back(kind->Id, skill);
         }
         return all;

@@ -18,6 +18,7 @@ struct BeamBase : EnemySkillBaseAction {
     std::string StartName = "RaySweepingPoint"; // the part that it leaves
     float Skill31Scale = 1;                     // speed of the wind-up
     bool IsLine = false;
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3_1", "Skill_3_2"}, {StartName}, IsLine ? 5u : 3u}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -81,7 +82,9 @@ private:
         const BeamBase& set = *skillData.Get();
         SceneObject* leader = Leader();
         if (!set.IsLine && !leader) return;
-        auto beam = engine::MakePooled<SkillRaySweepingObjData>();
+        const auto& effects = Owner().Need<SkillEffectControl>();
+        auto beam =
+            engine::MakePooled<SkillRaySweepingObjData>(effects.GetEffectIDbySkillName("SkillRaySweeping"));
         if (!set.IsLine) // it comes down before him
             begin = leader->Position() + Normalize(Owner().Position() - leader->Position()) * 2.5f;
         beam->Position = begin;
@@ -97,10 +100,8 @@ private:
         beam->Time = set.KeepTime;
         beam->IsLineAttack = set.IsLine;
         if (set.IsLine) beam->BurnDis = set.Number(3), beam->DelayTime = set.Number(4);
-        if (const auto* effects = Owner().Get<SkillEffectControl>()) {
-            beam->BoomEffectID = effects->GetEffectIDbySkillName("SkillRaySweeping_Boom");
-            beam->LandEffectID = effects->GetEffectIDbySkillName("Skill_3");
-        }
+        beam->BoomEffectID = effects.GetEffectIDbySkillName("SkillRaySweeping_Boom");
+        beam->LandEffectID = effects.GetEffectIDbySkillName("Skill_3");
         The<engine::Entities>().Show<Entity>(std::move(beam));
     }
 };

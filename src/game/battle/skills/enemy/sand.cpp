@@ -17,6 +17,7 @@ namespace game {
 namespace {
 
 struct SetSkillSweepingByEnemy : EnemySkillBaseAction {
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2_2"}}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
@@ -75,6 +76,7 @@ private:
 // drags in a step.
 struct SetSkillQuicksandByEnemy : ThrowBase {
     int EffectDirCount = 4;
+    void Tell(FigureNeeds& needs) const override { needs = {{}, {"RoarPoint"}, 6}; }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);

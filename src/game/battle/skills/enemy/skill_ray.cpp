@@ -1,10 +1,12 @@
 #include "game/battle/skills/enemy/skill_ray.h"
 
+#include "engine/app/tables.h"
 #include "engine/draw/renderer.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/skill_effects.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
+#include "game/data/rows/system.h"
 
 namespace game {
 
@@ -46,11 +48,19 @@ protected:
 
 }
 
+SkillRaySweepingObjData::SkillRaySweepingObjData(int effectId)
+{
+    const DRGameEffect* row = engine::Rows<DRGameEffect>().Find(effectId);
+    if (!row) engine::Fail("a beam has no look: there is no effect {0}", effectId);
+    Name = row->AssetName;
+    AssetName = row->AssetName;
+}
+
 void SkillRayEntity::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<SkillRaySweepingObjData&>(data);
-    m_LineRender = Object().Below<engine::Line>();
+    m_LineRender = Object().AllBelow<engine::Line>();
     m_BeginPos = Object().Position();
     live_time = 0;
     float seconds = m_Data->Time;
@@ -84,10 +94,8 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
     else if (!m_Data->IsLineAttack)
         elapsed = 0; // near enough
     head.SetPosition(head.Position() + head.Forward() * (m_Data->Move_Speed * elapsed));
-    if (m_LineRender) {
-        const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
-        m_LineRender->SetPoints(points);
-    }
+    const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
+    DrawTo(points);
     if (m_Data->AttackObj) {
         const Vec3 way = (head.Position() - m_Data->AttackObj->Position()).Level();
         if (way != Vec3{}) m_Data->AttackObj->SetForward(way);
@@ -99,9 +107,14 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
 
 void SkillRayEntity::OnHide(bool isShutdown)
 {
-    if (m_LineRender) m_LineRender->SetPoints({});
+    DrawTo({});
     StopSound(std::exchange(lineSoundID, 0)); // however it ends
     SceneEntity::OnHide(isShutdown);
+}
+
+void SkillRayEntity::DrawTo(std::span<const Vec3> points) const
+{
+    for (engine::Line* line : m_LineRender) line->SetPoints(points);
 }
 
 void SkillRayEntity::Burn() { BurnAround(Object(), m_Data->Boom_Range, m_Data->Damage); }
