@@ -73,8 +73,7 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
 Enemy* CallEnemy(Game& game, int kind, float angle)
 {
     const auto data = engine::MakePooled<EnemyData>(kind);
-    data->Position =
-        The<BattleManager>().GetMainRolePoint() + engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, 8};
+    data->Position = The<BattleManager>().GetMainRolePoint() + engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, 8};
     data->BeCreateType = EnemyBeCreateType::TRIGGER; // awake at once
     The<BattleManager>().BattleEnemyManager().CreateSingleEnemy(data);
     Enemy* come = nullptr;

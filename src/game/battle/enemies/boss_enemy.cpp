@@ -28,7 +28,8 @@ void BossEnemy::OnShow(engine::EntityData& data)
 
 void BossEnemy::ShowHeadBar(bool isShown)
 {
-    if (IsStagedByItself() || !GetEnemyData().BaseData().IsShowTimeLine) Fire(HeadBarRequestEventArgs{this, 5, isShown});
+    if (IsStagedByItself() || !GetEnemyData().BaseData().IsShowTimeLine)
+        Fire(HeadBarRequestEventArgs{this, 5, isShown});
 }
 
 void BossEnemy::ShowHp() const { Fire(BattleBossHpUptadeEventArgs{GetEnemyData().TypeId, CurHp(), MaxHp(), false}); }

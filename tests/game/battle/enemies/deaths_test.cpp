@@ -126,8 +126,8 @@ struct DeathsTest : BaseTest, EnemyField {
     }
 };
 
-// In all ways, on links, in ice and in the air: each death is told once, nobody is left, and the same seed is the same
-// end.
+// In all ways, on links, in ice and in the air: each death is told once, nobody is left, and the same seed is the
+// same end.
 TEST_F(DeathsTest, ThreeThousandOfAllKinds)
 {
     Hero({0, 0, 0});

@@ -53,7 +53,7 @@ struct SkillDeathClawTripleHit : EnemySkill<SetSkillDeathClawTripleHit> {
         During(0.15f * a, 0.21f * a, skillData->Reach());
         At(0.164f * a, Strike{});
         At(0.326f * a, Strike{});
-        At(0.33f * a, [this, a, wide] { Warn{Owner().Position(), 0.26f * a, wide}(*this, 0); });
+        At(0.22f * a, [this, a, wide] { Warn{Owner().Position(), 0.37f * a, wide}(*this, 0); });
         During(0.5f * a, 0.65f * a, TurnTo{10 * skillData->RotaSpeed});
         At(0.59f * a, Strike{.More = {5, 0}});
     }

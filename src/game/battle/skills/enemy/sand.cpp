@@ -137,8 +137,8 @@ private:
             const Vec3 way = engine::AngleAxis(angle, engine::Up) * m_Forward;
             const bool isWarning = kind != std::string_view("SkillStabEntity");
             if (isWarning) {
-                SkillUtility::ShowSkillRange(2.4f, m_CenterPoint, SkillDamageCountType::RECTANGLE, reach,
-                                             2 * skillData->Number(3), way);
+                SkillUtility::ShowSkillRange(2.4f + reach / skillData->Speed, m_CenterPoint, // until it is through
+                                             SkillDamageCountType::RECTANGLE, reach, 2 * skillData->Number(3), way);
             }
             const std::string was = std::exchange(skillData->ClassName, kind);
             const auto stab = skillData->Make(m_CenterPoint);

@@ -4,6 +4,7 @@
 #include "engine/draw/renderer.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/skill_effects.h"
+#include "game/battle/combat/skill_range.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/system.h"
@@ -69,6 +70,7 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
         if (m_Data->AttackObj) Object().SetForward(m_Data->AttackObj->Forward().Level());
     }
     lineSoundID = PlayGameSound(m_Data->IsLineAttack ? 52213 : 52209);
+    if (!m_Data->IsLineAttack) Warn();
     if (m_Data->LandEffectID == 0) return;
     auto trace = engine::MakePooled<GameEffectData>(m_Data->LandEffectID);
     trace->Position = m_BeginPos;
@@ -77,6 +79,17 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
     trace->FollowObject = &Object();
     trace->FollowTime = seconds;
     The<EffectManager>().AddGameEffect<EffectSkillRay>(std::move(trace));
+}
+
+void SkillRayEntity::Warn() // a step more than it burns
+{
+    auto red = engine::MakePooled<ShowSkillRangeData>();
+    red->Position = m_BeginPos;
+    red->RangeNumber_1 = m_Data->Boom_Range + 1.1f;
+    red->RangeNumber_2 = 360;
+    red->CompleteTime = m_Data->Time + 1;
+    m_Red = red->Id;
+    The<engine::Entities>().Show<ShowSkillRange>(std::move(red));
 }
 
 void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
@@ -94,6 +107,8 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
     else if (!m_Data->IsLineAttack)
         elapsed = 0; // near enough
     head.SetPosition(head.Position() + head.Forward() * (m_Data->Move_Speed * elapsed));
+    if (auto* red = m_Red != 0 ? The<engine::Entities>().Find<ShowSkillRange>(m_Red) : nullptr)
+        red->Object().SetPosition(head.Position().Level() + engine::Up * 0.18f);
     const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
     DrawTo(points);
     if (m_Data->AttackObj) {
@@ -109,6 +124,7 @@ void SkillRayEntity::OnHide(bool isShutdown)
 {
     DrawTo({});
     StopSound(std::exchange(lineSoundID, 0)); // however it ends
+    if (const int red = std::exchange(m_Red, 0)) The<engine::Entities>().Hide(red);
     SceneEntity::OnHide(isShutdown);
 }
 

@@ -40,11 +40,13 @@ protected:
 
 private:
     void DrawTo(std::span<const Vec3> points) const;
+    void Warn();
     SkillRaySweepingObjData* m_Data = nullptr;
     std::vector<engine::Line*> m_LineRender; // its core, and what glows round it
     Vec3 m_BeginPos;
     float live_time = 0; // since the last burn
     int lineSoundID = 0;
+    int m_Red = 0; // the ground round a head that follows somebody
 };
 
 class SkillRaySweepingEntity : public SkillRayEntity { // the straight one leaves blasts behind
