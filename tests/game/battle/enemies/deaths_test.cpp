@@ -52,6 +52,14 @@ struct DeathsTest : BaseTest, EnemyField {
 
     DeathsTest()
     {
+        Listening.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& e) {
+            ++Children;
+            Listening.After(e.After + 0.01f,
+                            [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
+        });
+    }
+    static void BeginGround()
+    {
         engine::WalkSource source;
         const auto plate = [&](float near, float far, float height) {
             const Vec3 a{-20, height, near}, b{20, height, near}, c{20, height, far}, d{-20, height, far};
@@ -63,11 +71,6 @@ struct DeathsTest : BaseTest, EnemyField {
             source.Links.push_back({{x, 3, 11}, {x, 0, 8}, false});
         }
         The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeWalk(source)));
-        Listening.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& e) {
-            ++Children;
-            Listening.After(e.After + 0.01f,
-                            [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
-        });
     }
     static std::vector<int> AllKinds()
     {
@@ -97,6 +100,7 @@ struct DeathsTest : BaseTest, EnemyField {
     // A thousand of all kinds; how it ended.
     std::string AThousandDie()
     {
+        BeginGround(); // as each battle does
         The<engine::Random>().Seed(7);
         Deaths.clear();
         Children = 0;
@@ -147,8 +151,8 @@ TEST_F(DeathsTest, WhoIsClearedAwayIsNotDead)
             Enemy& enemy = Come(kind, {0, 0, 6});
             EXPECT_FALSE(enemy.IsDeaded());
             EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
-            Wait(1.1f);
-            if (isKilled) enemy.ApplyDamage(Blow(Much, DamageType::REAL));
+            Wait(2.2f); // it has risen
+            if (isKilled) enemy.EnemyDie(); // wherever it is by then
             Step(2);
             for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy"))
                 dynamic_cast<Enemy&>(*left).HideSelf(true);
