@@ -22,6 +22,7 @@ public:
     int StageIndex() const { return m_SceneStageIndex; }
 
     void PlaceCamera();
+    Vec3 GetBoxPoint() const { return m_Current ? m_Current->GetBoxPoint() : Vec3(); }
     void ShowLine(bool areAllPassed, int passedBoss); // −1: no boss was passed
     void ShowArrow(const std::string& title);
     void HideLine();
