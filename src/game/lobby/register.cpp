@@ -5,6 +5,7 @@
 #include "game/lobby/ads_box.h"
 #include "game/lobby/ads_form.h"
 #include "game/lobby/ads_ticket_form.h"
+#include "game/lobby/chapter_title.h"
 #include "game/lobby/finish_form.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
@@ -15,7 +16,10 @@
 
 namespace game {
 
-void RegisterLobbyComponents(engine::Registry<engine::Component>& components) { components.Add<AdsBox>(); }
+void RegisterLobbyComponents(engine::Registry<engine::Component>& components)
+{
+    components.Add<AdsBox, SceneChapterUpdate, StageArrowTitle>();
+}
 
 void RegisterLobbyForms(engine::Forms& forms)
 {
