@@ -18,6 +18,7 @@
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
 #include "game/dev/climb.h"
+#include "game/dev/follow_dots.h"
 #include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
@@ -29,8 +30,11 @@
 #include "game/meta/items/player_manager.h"
 #include "game/run/game_entry.h"
 #include "game/run/procedures.h"
+#include "game/sdk/sdk_component.h"
 
 #include <algorithm>
+#include <climits>
+#include <utility>
 
 using namespace game;
 using engine::The;
@@ -38,6 +42,7 @@ using engine::Vec2;
 using engine::Vec3;
 
 static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team of their own
+static constexpr int Places = 3;                     // of a team, beside who is lent
 
 const char* Name(Player player)
 {
@@ -45,7 +50,21 @@ const char* Name(Player player)
     return names[size_t(player)];
 }
 
-Game::Game(uint64_t seed, bool isGuided)
+namespace {
+struct Films : SdkChannel { // there is always one, and it is seen to its end
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
+    {
+        if (method == "videoIsReady") return true;
+        if (method == "showVideo") {
+            for (const int code : {4, 1}) // it begins, it was seen
+                engine::Post([this, code] { Listener(SdkFlag::Video, code, ""); });
+        }
+        return {};
+    }
+};
+}
+
+Game::Game(uint64_t seed, bool isGuided, Habits habits) : m_Habits(habits)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
     options.DataFolder = m_Folder.Path;
@@ -165,29 +184,69 @@ int Game::ToNextBattle()
         FollowGuideToBattle();
         if (The<engine::Forms>().Find(UIFormId::BattleForm)) return The<ChapterManager>().GetCurrentStageId();
     }
+    if (m_Habits.WatchesAdverts && !std::exchange(m_HasFilms, true))
+        The<SDKComponent>().InitSDK({}, std::make_unique<Films>());
     ToLobby();
     if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // everything fades in
     TakeNewLevels();
     Train();
     while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
+    if (m_Habits.IsCareful) FollowDots();
+    ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
-    const auto isLeft = [&] {
-        return !chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff));
-    };
-    if (!isLeft() && chapters.m_SelectDiff == 1) Touch("MenuForm.main.switchDiff.normal", 2);
-    if (!isLeft()) return 0;
+    if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff))) return 0;
     if (!chapters.CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
     Touch("MenuForm.main.beginBattle", 1);
     Run("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
-    if (The<NewRoleManager>().IsTeamEmpty(chapters.m_SelectDiff == 1 ? 0 : HardTeam)) {
-        Touch("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0", 1);
-        Touch("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_" + std::to_string(FirstHero), 1);
-        Touch("MenuReadyBattleForm.ReturnBtn", 1);
-    }
+    FillTeam();
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     return chapters.GetCurrentStageId();
+}
+
+// Each has the next stage of his, and the page before it says how strong a team should be: he takes the easier one.
+void Game::ChooseDifficulty()
+{
+    auto& chapters = The<ChapterManager>();
+    const auto power = [&](int difficulty) {
+        const int next = chapters.GetUnlockedHighestStageId(difficulty);
+        return next == 0 || chapters.IsStagePassed(next) ? INT_MAX : GetDRChapterStage(next).RecommendBattle;
+    };
+    const int now = chapters.m_SelectDiff, other = 3 - now;
+    if (power(other) < power(now))
+        Touch(now == 1 ? "MenuForm.main.switchDiff.normal" : "MenuForm.main.switchDiff.diff", 2);
+}
+
+int Game::Team() const { return The<ChapterManager>().m_SelectDiff == 1 ? 0 : HardTeam; }
+
+void Game::FillTeam()
+{
+    auto& heroes = The<NewRoleManager>();
+    const int team = Team();
+    const auto isEnough = [&] {
+        return m_Habits.IsCareful ? heroes.IsTeamFull(team, Places) : !heroes.IsTeamEmpty(team);
+    };
+    const std::string page = "MenuReadyBattleForm.";
+    if (isEnough()) return;
+    Touch(page + "TeamPanel.RoleSelectList.Role_0", 1);
+    for (int tries = 0; tries < Places && !isEnough() && WidgetAt(page + "RoleLibPanel.RoleLibList").Count() > 0;
+         ++tries)
+        Touch(page + "RoleLibPanel.RoleLibList.0", 1);
+    Touch(page + "ReturnBtn", 1);
+}
+
+void Game::FollowDots()
+{
+    constexpr int most = 80;
+    DotFollower dots;
+    for (int pressed = 0; pressed < most; ++pressed) {
+        const bool isSomething = dots.Press() || ClearLobby();
+        if (!isSomething) break;
+        Touch("", 0.8f);
+    }
+    while (ClearLobby()) Touch("", 0.5f);
+    Touch("MenuForm.bottomCom.battle", 1);
 }
 
 void Game::TakeNewLevels()
@@ -261,6 +320,10 @@ void Game::Frame(Player player)
     if (++m_Frames % 30 != 0) return;
     ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
+    if (m_Habits.WatchesAdverts && The<engine::Forms>().Find(UIFormId::FinishForm)) {
+        engine::Widget& more = WidgetAt("FinishForm.DoubleRewardBtn");
+        if (more.IsShown() && CanPress(more)) return PressWidget(more);
+    }
     LeaveFinishForm();
 }
 
