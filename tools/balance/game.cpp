@@ -25,6 +25,7 @@
 #include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -41,6 +42,7 @@ using engine::The;
 using engine::Vec2;
 using engine::Vec3;
 
+static constexpr int RecruitTicket = 1003;
 static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team of their own
 static constexpr int Places = 3;                     // of a team, beside who is lent
 
@@ -54,7 +56,8 @@ namespace {
 struct Films : SdkChannel { // there is always one, and it is seen to its end
     SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
     {
-        if (method == "videoIsReady") return true;
+        if (method == "videoIsReady" || method == "interstitialIsReady") return true;
+        if (method == "showInterstitialAd") engine::Post([this] { Listener(SdkFlag::Interstitial, 4, ""); });
         if (method == "showVideo") {
             for (const int code : {4, 1}) // it begins, it was seen
                 engine::Post([this, code] { Listener(SdkFlag::Video, code, ""); });
@@ -78,7 +81,11 @@ Game::~Game() = default;
 void Game::Run(const char* what, const std::function<bool()>& isThere)
 {
     for (int frame = 0; !isThere(); ++frame) {
-        if (frame > 60 * 60) engine::Fail("waited a minute for {0}", what);
+        if (frame > 60 * 60) {
+            std::string open; // where he is stuck
+            for (const engine::Form* form : The<engine::Forms>().Opened()) open += " " + form->Name();
+            engine::Fail("waited a minute for {0}; open are:{1}", what, open);
+        }
         Frame(Player::StandsStill);
     }
 }
@@ -177,8 +184,9 @@ void Game::FollowGuideToBattle()
     });
 }
 
-int Game::ToNextBattle()
+int Game::ToNextBattle(bool hasLost)
 {
+    const bool isCareful = m_Habits.IsCareful || hasLost; // the page after a defeat says what would help
     Run("the start", [] { return IsGuideOn.IsAnswered(); });
     if (IsGuideOn() && !IsGuideComplete(NewGuideId::Farewell)) {
         FollowGuideToBattle();
@@ -192,14 +200,14 @@ int Game::ToNextBattle()
     TakeNewLevels();
     Train();
     while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
-    if (m_Habits.IsCareful) FollowDots();
+    if (isCareful) FollowDots(), Recruit();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
     if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff))) return 0;
     if (!chapters.CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
     Touch("MenuForm.main.beginBattle", 1);
     Run("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
-    FillTeam();
+    FillTeam(isCareful);
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     return chapters.GetCurrentStageId();
@@ -220,13 +228,11 @@ void Game::ChooseDifficulty()
 
 int Game::Team() const { return The<ChapterManager>().m_SelectDiff == 1 ? 0 : HardTeam; }
 
-void Game::FillTeam()
+void Game::FillTeam(bool isWhole)
 {
     auto& heroes = The<NewRoleManager>();
     const int team = Team();
-    const auto isEnough = [&] {
-        return m_Habits.IsCareful ? heroes.IsTeamFull(team, Places) : !heroes.IsTeamEmpty(team);
-    };
+    const auto isEnough = [&] { return isWhole ? heroes.IsTeamFull(team, Places) : !heroes.IsTeamEmpty(team); };
     const std::string page = "MenuReadyBattleForm.";
     if (isEnough()) return;
     Touch(page + "TeamPanel.RoleSelectList.Role_0", 1);
@@ -234,6 +240,30 @@ void Game::FillTeam()
          ++tries)
         Touch(page + "RoleLibPanel.RoleLibList.0", 1);
     Touch(page + "ReturnBtn", 1);
+}
+
+// The free notice of the day, and ten as often as he has them.
+void Game::Recruit()
+{
+    auto& forms = The<engine::Forms>();
+    if (!Unlocked(Function::Relic)) return; // it opens with them
+    Touch("MenuForm.bottomCom.role", 1);
+    if (WidgetAt("RoleForm.List.lockedList").Count() > 0) {
+        Touch("RoleForm.List.lockedList.0", 1);
+        Touch("RoleEquipCultivateForm.lockInfo.JumpBtn", 1);
+    }
+    for (const char* draw : {"RecruitForm.btnFree", "RecruitForm.btnTen", "RecruitForm.btnTen"}) {
+        if (!forms.Find(UIFormId::RecruitForm) || !CanPress(WidgetAt(draw))) continue;
+        const bool isFree = std::string_view(draw).ends_with("Free");
+        if (!isFree && The<ItemManager>().GetItemNum(RecruitTicket) < 10) break;
+        Touch(draw, 1);
+        if (forms.Find(UIFormId::OpenBoxForm)) Touch("OpenBoxForm.bg", 2);
+        if (forms.Find(UIFormId::RecruitGetRoleForm)) Touch("RecruitGetRoleForm.btnSkip", 4);
+        forms.Close(UIFormId::CommonGetRewardForm); // a touch beside the things
+        Touch("", 1);
+    }
+    while (ClearLobby()) Touch("", 0.5f);
+    Touch("MenuForm.bottomCom.battle", 1);
 }
 
 void Game::FollowDots()
@@ -320,10 +350,12 @@ void Game::Frame(Player player)
     if (++m_Frames % 30 != 0) return;
     ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
-    if (m_Habits.WatchesAdverts && The<engine::Forms>().Find(UIFormId::FinishForm)) {
+    const bool isOver = The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
+    if (isOver && m_Habits.WatchesAdverts && !m_HasDoubled) {
         engine::Widget& more = WidgetAt("FinishForm.DoubleRewardBtn");
-        if (more.IsShown() && CanPress(more)) return PressWidget(more);
+        if (more.IsShown() && CanPress(more)) return m_HasDoubled = true, PressWidget(more);
     }
+    m_HasDoubled &= isOver;
     LeaveFinishForm();
 }
 

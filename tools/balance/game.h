@@ -43,9 +43,9 @@ public:
     // Of a new player, with a hero as good as those have who come so far, or to the stage `reached`.
     void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
-    int ToNextBattle(); // by the lobby's buttons, normal or hard as the team's power says; gives the stage, 0 after
-                        // the last
-    int Team() const;   // that goes to the chosen stages
+    int ToNextBattle(bool hasLost = false); // by the lobby's buttons, normal or hard as the team's power says; gives
+                                            // the stage, 0 after the last
+    int Team() const;              // that goes to the chosen stages
     Fight ToTheEnd(Player player); // of the battle; an error when it has none
     void Frame(Player player);     // of 1/60 s
 
@@ -58,8 +58,9 @@ private:
     void Train();
     void TakeBreakThrough();
     void FollowDots();
+    void Recruit();
     void ChooseDifficulty();
-    void FillTeam();
+    void FillTeam(bool isWhole);
     static void Join(const std::vector<int>& lent, const std::vector<int>& teams);
     void Touch(const std::string& path, float seconds); // and wait so long
     engine::Vec2 Retreat(float distance);
@@ -68,7 +69,7 @@ private:
 
     engine::TemporaryFolder m_Folder; // goes after the run
     Habits m_Habits;
-    bool m_HasFilms = false;
+    bool m_HasFilms = false, m_HasDoubled = false;
     std::unique_ptr<engine::App> m_App;
     int m_Frames = 0;
 };

@@ -5,6 +5,7 @@
 #include "balance/stages.h"
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
+#include "engine/base/calendar.h"
 #include "engine/base/log.h"
 #include "game/core/enums/items.h"
 #include "game/data/rows/progress.h"
@@ -22,13 +23,16 @@ using engine::The;
 
 namespace {
 
-constexpr int Patience = 20; // fights for one stage
+constexpr int Patience = 20;  // fights for one stage
+constexpr int FightsADay = 8; // a quarter of an hour
 
 struct Passed {
+    int Kind = 0; // of player
     int Stage = 0, Fights = 0;
-    float Minutes = 0;                              // of fighting, since the beginning
-    int Level = 0, Power = 0, Hero = 0, Weapon = 0; // the player's, his team's, his first hero's …
-    int Bills = 0, Diamonds = 0;                    // that he did not spend
+    float Health = 0;                                           // of his weaker hero after the fight that was won
+    float Minutes = 0;                                          // of fighting, since the beginning
+    int Level = 0, Power = 0, Heroes = 0, Hero = 0, Weapon = 0; // the player's; his team's; his first hero's …
+    int Bills = 0, Diamonds = 0;                                // that he did not spend
     char News[120] = {};
 };
 
@@ -52,20 +56,37 @@ private:
     std::set<int> m_Known;
 };
 
-void Travel(int seed, Player player, Habits habits, int last, const std::function<void(const Passed&)>& tell)
+struct Kind {
+    const char* Name;
+    Player Fights;
+    Habits Between;
+};
+constexpr Kind Kinds[] = {{"careful, with adverts", Player::StepsBack, {true, true}},
+                          {"careful, without adverts", Player::StepsBack, {true, false}},
+                          {"careless, with adverts", Player::WaitsTooLong, {false, true}},
+                          {"careless, without adverts", Player::WaitsTooLong, {false, false}}};
+
+void Travel(int seed, int last, const std::function<void(const Passed&)>& tell)
 {
-    Game game(uint64_t(seed) + 1, true, habits);
+    const int kind = seed % int(std::size(Kinds));
+    Game game(uint64_t(seed) + 1, true, Kinds[kind].Between);
     News news;
-    Passed now;
-    while (const int stage = game.ToNextBattle()) {
+    Passed now{.Kind = kind};
+    int fights = 0;
+    bool hasLost = false;
+    while (const int stage = game.ToNextBattle(hasLost)) {
         if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
-        now.Power = 0;
+        if (++fights % FightsADay == 0)
+            The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
+        now.Power = now.Heroes = 0;
         for (const auto& role : The<game::NewRoleManager>().GetCurrentTeamRoleInfoList(game.Team()))
-            now.Power += role ? role->RoleCE : 0;
-        const Fight fight = game.ToTheEnd(player);
+            now.Power += role ? role->RoleCE : 0, now.Heroes += role != nullptr;
+        const Fight fight = game.ToTheEnd(Kinds[kind].Fights);
+        hasLost = !fight.Won;
         ++now.Fights, now.Minutes += fight.Seconds / 60;
         game.LeaveBattle();
         if (!fight.Won && now.Fights < Patience) continue;
+        now.Health = fight.Health;
         now.Level = The<game::PlayerManager>().GetPlayerLevel();
         const game::DBNewRoleInfo& hero = *The<game::NewRoleManager>().GetDBRoleInfo(1001);
         now.Hero = hero.roleLevel, now.Weapon = hero.weaponInfo->weaponLevel;
@@ -80,8 +101,9 @@ void Travel(int seed, Player player, Habits habits, int last, const std::functio
 
 void Print(const std::vector<Passed>& heard)
 {
-    std::printf("%-11s %7s %6s %5s %5s %8s %6s %6s %5s %7s %7s %9s  %s\n", "stage", "players", "fights", "most",
-                "lost", "minutes", "level", "power", "hero", "weapon", "bills", "diamonds", "new");
+    std::printf("%-11s %7s %6s %5s %5s %6s %8s %6s %6s %5s %5s %7s %7s %9s  %s\n", "stage", "players", "fights",
+                "most", "lost", "health", "minutes", "level", "power", "team", "hero", "weapon", "bills", "diamonds",
+                "new");
     for (const int stage : AllStages()) {
         int passed = 0, most = 0, lost = 0;
         float fights = 0;
@@ -90,16 +112,17 @@ void Print(const std::vector<Passed>& heard)
         for (const Passed& one : heard) {
             if (one.Stage != stage) continue;
             ++passed, most = std::max(most, one.Fights), lost += one.Fights > 1;
-            fights += float(one.Fights), sum.Minutes += one.Minutes, news = one.News;
-            sum.Level += one.Level, sum.Power += one.Power, sum.Hero += one.Hero, sum.Weapon += one.Weapon;
+            fights += float(one.Fights), sum.Minutes += one.Minutes, sum.Health += one.Health, news = one.News;
+            sum.Level += one.Level, sum.Power += one.Power, sum.Heroes += one.Heroes, sum.Hero += one.Hero,
+                sum.Weapon += one.Weapon;
             sum.Bills += one.Bills, sum.Diamonds += one.Diamonds;
         }
         if (passed == 0) continue;
         const auto mean = [passed](auto all) { return double(all) / passed; };
-        std::printf("%-11s %7d %6.2f %5d %4.0f%% %8.0f %6.1f %6.0f %5.1f %7.1f %7.0f %9.0f  %s\n",
-                    Title(stage).c_str(), passed, mean(fights), most, mean(lost * 100), mean(sum.Minutes),
-                    mean(sum.Level), mean(sum.Power), mean(sum.Hero), mean(sum.Weapon), mean(sum.Bills),
-                    mean(sum.Diamonds), news);
+        std::printf("%-11s %7d %6.2f %5d %4.0f%% %5.0f%% %8.0f %6.1f %6.0f %5.1f %5.1f %7.1f %7.0f %9.0f  %s\n",
+                    Title(stage).c_str(), passed, mean(fights), most, mean(lost * 100), mean(sum.Health * 100),
+                    mean(sum.Minutes), mean(sum.Level), mean(sum.Power), mean(sum.Heroes), mean(sum.Hero),
+                    mean(sum.Weapon), mean(sum.Bills), mean(sum.Diamonds), news);
     }
 }
 
@@ -107,25 +130,14 @@ void Print(const std::vector<Passed>& heard)
 
 bool Journey(int players, int last)
 {
-    struct Kind {
-        const char* Name;
-        Player Fights;
-        Habits Between;
-    };
-    constexpr Kind kinds[] = {{"careful, with adverts", Player::StepsBack, {true, true}},
-                              {"careful", Player::StepsBack, {true, false}},
-                              {"careless, with adverts", Player::WaitsTooLong, {false, true}},
-                              {"careless", Player::WaitsTooLong, {false, false}}};
-    bool isWell = true;
-    for (const Kind& kind : kinds) {
-        const int some = (players + 3 - int(&kind - kinds)) / 4;
-        if (some == 0) continue;
-        std::vector<Passed> heard;
-        isWell &= PlayRuns<Passed>(some, heard, [=](int run, const auto& tell) {
-            Travel(run * 4 + int(&kind - kinds), kind.Fights, kind.Between, last, tell);
-        });
-        std::printf("\n%d who are %s:\n", some, kind.Name);
-        Print(heard);
+    std::vector<Passed> heard;
+    const bool isWell = PlayRuns<Passed>(players, heard, [=](int run, const auto& tell) { Travel(run, last, tell); });
+    for (int kind = 0; kind < std::min(players, int(std::size(Kinds))); ++kind) {
+        std::vector<Passed> those;
+        std::copy_if(heard.begin(), heard.end(), std::back_inserter(those),
+                     [kind](const Passed& one) { return one.Kind == kind; });
+        std::printf("\n%s:\n", Kinds[kind].Name);
+        Print(those);
     }
     return isWell;
 }

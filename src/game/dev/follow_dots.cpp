@@ -5,29 +5,41 @@
 #include "game/dev/press.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 
 namespace game {
 
 using engine::Widget;
 
-static bool IsDot(const Widget& widget)
+static std::string Lower(std::string name)
 {
-    std::string name = widget.Name();
     std::transform(name.begin(), name.end(), name.begin(), [](char c) { return char(std::tolower(c)); });
-    return name == "redtag" || name == "red" || name == "reddot";
+    return name;
 }
 
-static Widget* FindMarked(Widget& around, const std::set<std::string>& without)
+static bool IsAny(const Widget& widget, std::initializer_list<const char*> names)
+{
+    return std::find(names.begin(), names.end(), Lower(widget.Name())) != names.end();
+}
+
+// What a dot marks, or a button that gives something.
+static Widget* Promise(Widget& widget)
+{
+    if (IsAny(widget, {"redtag", "red", "reddot"})) return widget.Parent();
+    const bool gives = IsAny(
+        widget, {"receive", "receivebtn", "btnreceive", "collect", "collectbtn", "dailybtn", "freebtn", "btnfree"});
+    return gives && widget.IsEnabled() && !widget.IsGrey() ? &widget : nullptr;
+}
+
+static Widget* FindPromise(Widget& around, const std::set<std::string>& without)
 {
     for (int i = 0; i < around.ChildCount(); ++i) {
         Widget& child = around.Child(i);
         if (!child.IsVisible()) continue;
-        if (IsDot(child)) {
-            Widget* marked = child.Parent();
-            if (marked && !without.contains(marked->Path()) && CanPress(*marked)) return marked;
-        } else if (Widget* found = FindMarked(child, without)) {
-            return found;
-        }
+        Widget* found = Promise(child);
+        if (found && !without.contains(found->Path()) && CanPress(*found)) return found;
+        if (Widget* below = FindPromise(child, without)) return below;
     }
     return nullptr;
 }
@@ -37,9 +49,10 @@ bool DotFollower::Press()
     const auto forms = engine::The<engine::Forms>().Opened();
     for (auto form = forms.rbegin(); form != forms.rend(); ++form) {
         Widget* widgets = (*form)->Widgets();
-        Widget* marked = widgets && widgets->IsShown() ? FindMarked(*widgets, m_Pressed) : nullptr;
+        Widget* marked = widgets && widgets->IsShown() ? FindPromise(*widgets, m_Pressed) : nullptr;
         if (!marked) continue;
         m_Pressed.insert(marked->Path());
+        if (std::getenv("DOTS")) std::fprintf(stderr, "dot %s\n", marked->Path().c_str());
         PressWidget(*marked);
         return true;
     }
