@@ -31,10 +31,12 @@
 #include "game/meta/items/player_manager.h"
 #include "game/run/game_entry.h"
 #include "game/run/procedures.h"
+#include "game/save/db_service.h"
 #include "game/sdk/sdk_component.h"
 
 #include <algorithm>
 #include <climits>
+#include <filesystem>
 #include <utility>
 
 using namespace game;
@@ -69,11 +71,28 @@ struct Films : SdkChannel { // there is always one, and it is seen to its end
 
 Game::Game(uint64_t seed, bool isGuided, Habits habits) : m_Habits(habits)
 {
+    Start(seed, isGuided ? GameEntry::Begin : BeginUnguided);
+}
+
+Game::Game(uint64_t seed, const std::string& saves)
+{
+    std::filesystem::copy(saves, m_Folder.Path, std::filesystem::copy_options::recursive);
+    Start(seed, BeginUnguided);
+}
+
+void Game::Start(uint64_t seed, void (*begin)(engine::App& app))
+{
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
     options.DataFolder = m_Folder.Path;
     options.Content = {"build/assets"};
-    options.Begin = isGuided ? GameEntry::Begin : BeginUnguided;
+    options.Begin = begin;
     m_App = std::make_unique<engine::App>(std::move(options));
+}
+
+void Game::CopySavesTo(const std::string& folder) const
+{
+    The<DBService>().SaveWaiting();
+    std::filesystem::copy(m_Folder.Path, folder, std::filesystem::copy_options::recursive);
 }
 
 Game::~Game() = default;
@@ -182,6 +201,13 @@ void Game::FollowGuideToBattle()
         if (quiet > 3) ClearLobby();
         return false;
     });
+}
+
+void Game::ToStage(int stageId)
+{
+    ToLobby();
+    EnterStage(stageId);
+    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
 int Game::ToNextBattle(bool hasLost)

@@ -34,22 +34,26 @@ class Game {
 public:
     // Guided: as players have it. A new one begins in his first battle and is led by the hand until 1-5 is won.
     explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {});
-    ~Game(); // what was saved goes as well
+    Game(uint64_t seed, const std::string& saves); // of somebody who has played before
+    ~Game();                                       // what was saved goes as well
 
     bool IsBrave = false; // in the tower he takes the loud stairs
 
+    void CopySavesTo(const std::string& folder) const;
     void ToLobby();     // also out of a battle that is decided
     void LeaveBattle(); // that is decided, wherever that leads
     // Of a new player, with a hero as good as those have who come so far, or to the stage `reached`.
     void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
+    void ToStage(int stageId);                                             // with the team as it is
     int ToNextBattle(bool hasLost = false); // by the lobby's buttons, normal or hard as the team's power says; gives
                                             // the stage, 0 after the last
-    int Team() const;              // that goes to the chosen stages
-    Fight ToTheEnd(Player player); // of the battle; an error when it has none
-    void Frame(Player player);     // of 1/60 s
+    int Team() const;                       // that goes to the chosen stages
+    Fight ToTheEnd(Player player);          // of the battle; an error when it has none
+    void Frame(Player player);              // of 1/60 s
 
 private:
+    void Start(uint64_t seed, void (*begin)(engine::App& app));
     int EnemiesInSight();
     static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);
