@@ -37,6 +37,7 @@
 #include <algorithm>
 #include <climits>
 #include <filesystem>
+#include <set>
 #include <utility>
 
 using namespace game;
@@ -91,8 +92,12 @@ void Game::Start(uint64_t seed, void (*begin)(engine::App& app))
 
 void Game::CopySavesTo(const std::string& folder) const
 {
-    The<DBService>().SaveWaiting();
-    std::filesystem::copy(m_Folder.Path, folder, std::filesystem::copy_options::recursive);
+    namespace fs = std::filesystem;
+    std::set<std::string> modules;
+    for (const auto& file : fs::directory_iterator(m_Folder.Path))
+        modules.insert(file.path().filename().string().substr(0, file.path().filename().string().find('.')));
+    for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until it is written
+    fs::copy(m_Folder.Path, folder, fs::copy_options::recursive);
 }
 
 Game::~Game() = default;
