@@ -233,8 +233,9 @@ public:
         m_App->SavePicture(file);
         const Picture picture = Picture::Read(ReadFile(file).value_or(""));
         Tell(form, picture, name);
-        if (!isAlwaysOpen) forms.Close(id);
-        m_App->Frame(1 / 60.f); // what the closing says is not meant for the next one
+        forms.Close(id);
+        if (isAlwaysOpen) forms.Open(id); // as it was: without the sample
+        m_App->Frame(1 / 60.f);           // what the closing says is not meant for the next one
         return picture;
     }
 
@@ -244,16 +245,23 @@ private:
     std::unique_ptr<App> m_App;
 };
 
+// A few ids leave out the "Form" that the package says.
+std::optional<UIFormId> IdOf(const std::string& form)
+{
+    const auto id = FormByName(form);
+    return id || !form.ends_with("Form") ? id : FormByName(std::string_view(form).substr(0, form.size() - 4));
+}
+
 // Whether the game can open it: it has a class and a row in the form table.
 std::optional<UIFormId> Opened(const std::string& form)
 {
-    const auto id = FormByName(form);
+    const auto id = IdOf(form);
     return id && The<Forms>().Has(*id) ? id : std::nullopt;
 }
 
 void DrawOne(const Wish& wish)
 {
-    if (!wish.IsBare && FormByName(wish.Form)) {
+    if (!wish.IsBare && IdOf(wish.Form)) {
         Real real(wish);
         if (const auto id = Opened(wish.Form)) return void(real.Draw(*id, wish.Form));
     }
