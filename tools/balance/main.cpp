@@ -52,9 +52,9 @@ bool Play(int stage, Player player, int fights)
     const float n = float(std::max<size_t>(fought.size(), 1));
     const Wish* wish = Wishes;
     while (wish->Stage != stage && wish->Stage != 0) ++wish;
-    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(), Name(player),
-                float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n, sum.Around / n,
-                float(sum.Found) / n, sum.Boss / n, wish->Players[size_t(player)]);
+    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(),
+                Name(player), float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n,
+                sum.Around / n, float(sum.Found) / n, sum.Boss / n, wish->Players[size_t(player)]);
     return isWell;
 }
 
@@ -83,8 +83,8 @@ int main(int count, char** words)
     std::vector<int> stages;
     for (int i = 2; i < count; ++i) stages.push_back(engine::ToInt(words[i]));
     if (stages.empty()) stages = AllStages();
-    std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "health", "fell",
-                "around", "found", "boss", "wanted");
+    std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "health",
+                "fell", "around", "found", "boss", "wanted");
     bool isWell = true;
     for (const int stage : stages) {
         for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches})

@@ -144,7 +144,7 @@ TEST_F(GrowthTest, AtTheVeryTopAllIsRefusedAndShown)
 
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, Daric, {Daric}});
     Game.Run(0.5f);
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(), Format("{0} / {0}", level));
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(), Format("{0} / Max", level));
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").Page("LevelMax"), 1);
     Game.Press("RoleEquipCultivateForm.bottomPanel.armsBtn");
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.armsPanel.armsUpLevel").Page("LevelMax"), 1);

@@ -67,8 +67,6 @@ TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
         game.Lines.clear();
         const auto held = mallinfo2();
         if (round == 3) third = held.uordblks + held.hblkhd;
-        if (round == 50) {
-            EXPECT_LT(held.uordblks + held.hblkhd, third + 100'000);
-        }
+        if (round == 50) { EXPECT_LT(held.uordblks + held.hblkhd, third + 100'000); }
     }
 }

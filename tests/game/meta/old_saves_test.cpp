@@ -50,10 +50,8 @@ TEST(OldSaves, HalfTheKeysAreEnoughForTheActivities)
         {
             TestGame game(options);
             The<SigninManager>().ReceiveSigninReward(1);
-            The<DailyMissionManager>().StagePass(10001, The<DailyMissionManager>()
-                                                            .GetDailyMissionInfo(10001)
-                                                            .DailyMissionStageInfoList.at(0)
-                                                            .StageId);
+            The<DailyMissionManager>().StagePass(
+                10001, The<DailyMissionManager>().GetDailyMissionInfo(10001).DailyMissionStageInfoList.at(0).StageId);
             game.Run(1);
             for (const char* module : Modules) {
                 if (The<DBService>().HasModule(module))
@@ -91,9 +89,9 @@ TEST(OldSaves, WhatNoTableKnowsIsNamedAndTheRestStays)
     }
     TestGame game(options);
     for (const char* id : {"7771", "7772", "7773", "7775"}) {
-        EXPECT_TRUE(std::any_of(game.Lines.begin(), game.Lines.end(),
-                                [&](const std::string& line) { return line.find(id) != line.npos; }))
-            << id;
+        EXPECT_TRUE(std::any_of(game.Lines.begin(), game.Lines.end(), [&](const std::string& line) {
+            return line.find(id) != line.npos;
+        })) << id;
     }
     EXPECT_TRUE(The<SigninManager>().GetIsTodaySigned());
     EXPECT_EQ(The<SurviveWayManager>().GetSurviveWayVOData().PageIndex, 1);

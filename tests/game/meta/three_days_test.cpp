@@ -31,9 +31,10 @@ struct ThreeDays : testing::Test {
         The<engine::Forms>().Close(form);
         Game.Run(0.3f);
     }
-    void Opens(UIFormId form, int line = __builtin_LINE())
+    void Opens(UIFormId form)
     {
-        ASSERT_TRUE(Game.RunUntil([form] { return The<engine::Forms>().Find(form) != nullptr; }, 5)) << FormName(form) << line;
+        ASSERT_TRUE(Game.RunUntil([form] { return The<engine::Forms>().Find(form) != nullptr; }, 5))
+            << FormName(form);
         Game.Run(0.7f);
     }
     void TakeGift(int day)
@@ -43,7 +44,7 @@ struct ThreeDays : testing::Test {
         const std::string cell = engine::Format("SigninForm.window.list.{0}.item", day - 1);
         EXPECT_EQ(Game.At(cell).Page(), 1);
         Game.Press(cell);
-        Opens(UIFormId::CommonGetRewardForm);
+        Opens(day == 3 ? UIFormId::RecruitGetRoleForm : UIFormId::CommonGetRewardForm); // Julia comes
         EXPECT_EQ(Game.At(cell).Page(), 2);
         Game.ClearLobby();
     }
