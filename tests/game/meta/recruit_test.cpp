@@ -168,6 +168,7 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
 
     game.Press("RecruitForm.btnTen");
     opens(UIFormId::OpenBoxForm);
+    game.Run(2); // it has fallen, and somebody knocks
     game.Press("OpenBoxForm.bg");
     opens(UIFormId::RecruitGetRoleForm);
     game.Press("RecruitGetRoleForm.btnSkip");
