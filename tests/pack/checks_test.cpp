@@ -130,7 +130,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("objects/Enemy/DoorMan.json", "\"Elite_Bigman_CarDoor_02\"", "\"Door\"", "");
     Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a part Elite_Bigman_CarDoor_02";
     Text("objects/Enemy/Sandworm.json", "\"RoarPoint\": {}", "\"Roar\": {}", "");
-    Expected.back() = "trees/sandworm.json:19 SetSkillQuicksandByEnemy: Sandworm has no part RoarPoint";
+    Expected.back() = "trees/sandworm.json:18 SetSkillQuicksandByEnemy: Sandworm has no part RoarPoint";
     Text("objects/Enemy/Captain.json", "\"Node\": \"Bip001 Prop1\"", "\"Node\": \"Muzzle\"",
          "Node: there is no part Muzzle");
 
