@@ -129,8 +129,8 @@ TEST_F(BadContent, IsRefusedInOneGo)
          "SetSkillDeathClaw: Bride has no clip Skill_9");
     Text("objects/Enemy/DoorMan.json", "\"Elite_Bigman_CarDoor_02\"", "\"Door\"", "");
     Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a part Elite_Bigman_CarDoor_02";
-    Text("objects/Enemy/Sandworm.json", "\"RoarPoint\": {}", "\"Roar\": {}", "");
-    Expected.back() = "trees/sandworm.json:18 SetSkillQuicksandByEnemy: Sandworm has no part RoarPoint";
+    Text("trees/boomer.json", "\"StartPosName\": \"SkillStartPos\"", "\"StartPosName\": \"Mouth\"", "");
+    Expected.back() = "trees/boomer.json:6 SetSkillCommonThrowByEnemy: Boomer has no part Mouth";
     Text("objects/Enemy/Captain.json", "\"Node\": \"Bip001 Prop1\"", "\"Node\": \"Muzzle\"",
          "Node: there is no part Muzzle");
 
