@@ -37,14 +37,23 @@ struct Meeting {
     float Lost = 0;                  // of the leader's health, as a share, a minute
 };
 
+int Create(int kind, float angle) // its entity's id
+{
+    const auto data = engine::MakePooled<EnemyData>(kind);
+    data->Position = The<BattleManager>().GetMainRolePoint() + engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, 8};
+    data->BeCreateType = EnemyBeCreateType::TRIGGER; // awake at once
+    The<BattleManager>().BattleEnemyManager().CreateSingleEnemy(data);
+    return data->Id;
+}
+
 Meeting Meet(Game& game, int kind, bool isLeaving)
 {
     Meeting told{.Kind = kind, .IsLeaving = isLeaving};
     auto& enemies = The<BattleManager>().Battle().BattleEnemyManager();
     enemies.StopCreateEnemy();
     for (Enemy* other : enemies.GetAllEnemy()) other->HideSelf(true);
+    for (int i = 0; i < 10; ++i) Create(1101, 18 + float(i) * 36);
     const engine::Ref<Enemy> one = CallEnemy(game, kind);
-    for (int i = 0; i < 10; ++i) CallEnemy(game, 1101, 18 + float(i) * 36);
     const double began = The<engine::Clock>().Game();
     const auto now = [began] { return float(The<engine::Clock>().Game() - began); };
     int frames = 0;
@@ -72,14 +81,11 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
 
 Enemy* CallEnemy(Game& game, int kind, float angle)
 {
-    const auto data = engine::MakePooled<EnemyData>(kind);
-    data->Position = The<BattleManager>().GetMainRolePoint() + engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, 8};
-    data->BeCreateType = EnemyBeCreateType::TRIGGER; // awake at once
-    The<BattleManager>().BattleEnemyManager().CreateSingleEnemy(data);
+    const int id = Create(kind, angle);
     Enemy* come = nullptr;
     for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) { // a boss shows himself first
         game.Frame(Player::StandsStill);
-        come = The<engine::Entities>().Find<Enemy>(data->Id);
+        come = The<engine::Entities>().Find<Enemy>(id);
     }
     return come;
 }
