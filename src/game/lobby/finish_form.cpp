@@ -293,14 +293,15 @@ void FinishForm::ShowSkipBtnState()
 
 // ---- The ways out
 
-// The first of the stage's offers that is open comes with the lobby.
+// The first of the stage's offers that the player can use comes with the lobby.
 void FinishForm::WillAssignOpenForm()
 {
     if (m_Battle->Mode != BattleModeEnum::CHAPTER || !The<SDKComponent>().GetInpSwitch()) return;
-    const auto offers = The<LobbyEntries>().Open(LobbyPlace::AfterBattle);
     const auto& wanted = GetDRChapterStage(m_Battle->Stage.StageId).WillOpenForms;
-    const auto first = std::find_if(wanted.begin(), wanted.end(), [&](const std::string& name) {
-        return std::any_of(offers.begin(), offers.end(), [&](const auto& one) { return FormName(one.Form) == name; });
+    const auto first = std::find_if(wanted.begin(), wanted.end(), [](const std::string& name) {
+        const auto form = FormByName(name);
+        const LobbyEntry* offer = form ? The<LobbyEntries>().Find(LobbyPlace::AfterBattle, *form) : nullptr;
+        return offer ? offer->IsOpen() : form && The<engine::Forms>().Has(*form);
     });
     if (!wanted.empty())
         The<engine::Values>().Set(Constant::ProcedureData::FormSkipId, first == wanted.end() ? "" : *first);
