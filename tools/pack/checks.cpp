@@ -363,14 +363,15 @@ private:
         const auto way =
             std::find_if(std::begin(ways), std::end(ways), [&](const Way& w) { return w.Goods == goods->Id; });
         if (way == std::end(ways)) return m_Shop.Error(goods, "Id", "nobody offers this pack");
-        const auto needed = [this](int grade) {
+        int needed = 0;
+        for (int grade = way->From + 1; grade <= way->To; ++grade) {
             const DRVip* row = m_Vip.Find(10000 + grade);
-            return row ? row->Levelupexperience : 0;
-        };
+            needed += row ? row->Levelupexperience : 0;
+        }
         int brings = 0;
         for (const Ints& item : goods->RechargeItem)
             brings += item.size() == 3 && item[1] == int(ItemIdEnum::VIP_EXP) ? item[2] : 0;
-        if (needed(way->From) + brings < needed(way->To))
+        if (brings < needed)
             m_Shop.Error(goods, "RechargeItem", "it does not lead from VIP grade {0} to {1}", way->From, way->To);
     }
 

@@ -5,10 +5,17 @@
 #include "game/core/form_ids.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/scene/scroll_edge_control.h"
 
 namespace game {
 
 using engine::Text;
+
+void BackplaneForm::SetScroll(bool scroll)
+{
+    if (const auto behind = At("bg3").Hosted())
+        behind->EachBelow<ScrollEdgeControl>([scroll](ScrollEdgeControl& edge) { edge.isScroll = scroll; });
+}
 
 void ChapterSelectForm::Bind() { CloseBy("btnReturn", 80101); }
 

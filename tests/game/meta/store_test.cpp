@@ -1,0 +1,261 @@
+#include "engine/base/calendar.h"
+#include "engine/base/fields.h"
+#include "game/core/adverts.h"
+#include "game/dev/sample_player.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/mall/battle_pass_manager.h"
+#include "game/meta/mall/gift_bag_panel.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/permanent_manager.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/sdk/sdk_component.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// A store that waits for the test to pay.
+struct Store : SdkChannel {
+    std::string Delivered;
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
+    {
+        if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) Delivered += "+";
+        if (method == "getCloudConfig") return std::string("true");
+        return {};
+    }
+    static std::string Order(int goods, const char* number = "1")
+    {
+        return engine::WriteJson(
+            TalvoraOrderInfo{"", std::string(number), SDKComponent::m_ProductId + std::to_string(goods), ""});
+    }
+    void Sell(const std::vector<int>& goods)
+    {
+        std::vector<TalvoraPaymentInfo> products;
+        for (const int id : goods)
+            products.push_back({.item = SDKComponent::m_ProductId + std::to_string(id), .price = "600"});
+        Listener(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(products)}));
+    }
+    static Store& Open()
+    {
+        auto made = std::make_unique<Store>();
+        Store& store = *made;
+        The<SDKComponent>().InitSDK({}, std::move(made));
+        return store;
+    }
+};
+
+int Held(int item) { return The<ItemManager>().GetItemNum(item); }
+
+// Each kind of goods that costs money: how it is asked for, and a number that rises when it has arrived.
+struct Goods {
+    int Id;
+    void (*Ask)();
+    int (*Arrived)();
+};
+const PurchaseTexts Texts{"商城", "宝石", "宝石"};
+const Goods Shelf[] = {
+    {1001,
+     [] {
+         The<MallManager>().DiamondMall.BuyCommodity(The<MallManager>().DiamondMall.GetVOCommodityInfo(1001), Texts);
+     },
+     [] { return The<MallManager>().DiamondMall.GetCommodityBuyTimes(1001) * (Held(1002) > 100); }},
+    {2001,
+     [] { The<MallManager>().FirstGift.BuyCommodity(The<MallManager>().FirstGift.GetVOCommodityInfo(2001), Texts); },
+     [] { return int(IsRoleUnLock(1004)) * The<MallManager>().FirstGift.GetCommodityBuyTimes(2001); }},
+    {20001,
+     [] {
+         auto& offers = The<MallManager>().RecommendGift;
+         offers.BuyCommodity(offers.GetRecommondGiftVOData().at(0), Texts);
+     },
+     [] { return Held(3001) / 500; }},
+    {6001,
+     [] {
+         The<PermanentManager>().UpdatePermanentInfo(1);
+         The<PermanentManager>().BuyPermanentAdFreeGift(6001);
+     },
+     [] {
+         return Held(1002) > 100 && The<PermanentManager>().GetIsBuyGift()
+                    ? The<VipManager>().GetPlayerCurrentVipGrade() / 2
+                    : 0;
+     }},
+    {5001, [] { The<BattlePassManager>().BuyBattlePass(PassType::Star); },
+     [] { return int(The<BattlePassManager>().HasBuy(PassType::Star)); }},
+    {5002, [] { The<BattlePassManager>().BuyBattlePass(PassType::Fund); },
+     [] { return int(The<BattlePassManager>().HasBuy(PassType::Fund)); }},
+    {5003, [] { The<BattlePassManager>().BuyBattlePass(PassType::Breakthrough); },
+     [] { return int(The<BattlePassManager>().HasBuy(PassType::Breakthrough)); }},
+    {5004, [] { The<BattlePassManager>().BuyBattlePass(PassType::Skill); },
+     [] { return int(The<BattlePassManager>().HasBuy(PassType::Skill)); }},
+};
+
+void LoseThreeTimes(TestGame& game) // for which there is a pack
+{
+    for (int i = 0; i < 3; ++i) Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD});
+    game.Run(0.1f);
+}
+
+}
+
+// Cancelled, failed and unknown bring nothing; paid for twice in a hurry brings it once, at once or after a restart.
+TEST(Payments, BringGoodsOnceOrNotAtAll)
+{
+    for (const Goods& goods : Shelf) {
+        SCOPED_TRACE(goods.Id);
+        const engine::TemporaryFolder saves;
+        {
+            TestGame game({.DataFolder = saves.Path});
+            Store& store = Store::Open();
+            LoseThreeTimes(game);
+            goods.Ask(); // the store has not told what it sells
+            store.Sell({goods.Id});
+            for (const int refusal : {-2, -1}) {
+                goods.Ask();
+                store.Listener(SdkFlag::Payment, refusal, "");
+            }
+            game.Run(0.1f);
+            EXPECT_EQ(goods.Arrived(), 0);
+        }
+        {
+            TestGame game({.DataFolder = saves.Path});
+            Store& store = Store::Open();
+            store.Sell({goods.Id});
+            LoseThreeTimes(game);
+            goods.Ask(), goods.Ask();
+            store.Listener(SdkFlag::Payment, 1, Store::Order(goods.Id));
+            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(9999, "2")); // of somebody else's game
+            The<SDKComponent>().CheckRecover();
+            game.Run(0.1f);
+            EXPECT_EQ(goods.Arrived(), 1);
+            EXPECT_EQ(store.Delivered, "+");
+        }
+        const engine::TemporaryFolder others; // paid, and the game ended before it heard of it
+        {
+            TestGame game({.DataFolder = others.Path});
+            LoseThreeTimes(game);
+        }
+        TestGame game({.DataFolder = others.Path});
+        Store& store = Store::Open();
+        store.Listener(SdkFlag::MissedOrder, 1, Store::Order(goods.Id));
+        store.Listener(SdkFlag::MissedOrder, 1, Store::Order(goods.Id)); // told twice
+        The<SDKComponent>().CheckRecover();
+        The<SDKComponent>().CheckRecover();
+        EXPECT_EQ(goods.Arrived(), 1);
+        EXPECT_EQ(store.Delivered, "+");
+    }
+}
+
+// Whoever won all before the passes knew of it finds something to take in each of them.
+TEST(BattlePasses, KnowOldVictories)
+{
+    TestGame game;
+    for (const int chapter : {1, 2}) {
+        for (int stage = 1; stage <= (chapter == 1 ? 10 : 5); ++stage)
+            The<ChapterManager>().StagePass(chapter * 1000 + stage * 10 + 1);
+    }
+    auto& passes = The<BattlePassManager>();
+    passes.TakeText("{}");
+    for (const PassType pass : {PassType::Star, PassType::Fund, PassType::Breakthrough, PassType::Skill})
+        EXPECT_TRUE(passes.HasGiftCollect(pass)) << int(pass);
+}
+
+TEST(Vip, ThreeGradesAtOnceAreOneCelebration)
+{
+    TestGame game;
+    int rises = 0;
+    engine::Scope hearing;
+    hearing.On<DBVipUpgradeEvent>([&] { ++rises; });
+    The<VipManager>().CollectExp(60 + 300 + 700);
+    game.Run(0.2f);
+    EXPECT_EQ(rises, 1);
+    EXPECT_EQ(The<VipManager>().GetPlayerCurrentVipGrade(), 3);
+    The<VipManager>().ShowVipLevelUpTips();
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
+    EXPECT_TRUE(OwnsNoAds(1)); // in the next battle
+    Outcome film = Outcome::Failed;
+    The<SDKComponent>().ShowAds("", BattleModeEnum::CHAPTER, 1,
+                                [&](Outcome outcome, const std::string&) { film = outcome; });
+    EXPECT_EQ(film, Outcome::Done);
+}
+
+// Over the refresh each page shows the new day's goods.
+TEST(Shop, RenewsItsOpenPages)
+{
+    TestGame game({.Date = "2024-05-01 12:00"});
+    Store::Open();
+    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    game.Run(0.2f);
+    The<ItemManager>().AddItem(1002, 5000, "test");
+    auto& market = The<MallManager>().ExchangeModule;
+    for (int page = 0; page < 4; ++page) {
+        SCOPED_TRACE(page);
+        market.Buy(market.GetRoleShopRoleVOData().front().GiftList.at(3));
+        EXPECT_EQ(market.GetRoleShopRoleVOData().front().GiftList.at(3).Surplus, 0);
+        The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+        game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
+        game.Run(0.2f);
+        ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
+        The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+        if (page) game.Press(engine::Format("MallForm.bottom.btn{0}", page));
+        The<engine::Calendar>().Set(engine::DateTime(2024, 5, 2 + page, 5, 0, 1));
+        game.Run(2.5f);
+        EXPECT_EQ(market.GetRoleShopRoleVOData().front().GiftList.at(3).Surplus, 1);
+        EXPECT_EQ(game.At("MallForm").Page("panel"), page);
+    }
+}
+
+TEST(Shop, ItsGiftBagLeadsToWhatLasts)
+{
+    struct Bag : GiftBagPanel {
+        using GiftBagPanel::GiftBagPanel;
+        void Show() { Bind(), Refresh(); }
+    };
+    TestGame game;
+    Store::Open();
+    engine::Widget& bag = game.At("MenuForm").Add("Ui_Mall/GiftBagPanel");
+    bag.SetY(300);
+    bag.Logic<Bag>().Show();
+    const std::pair<const char*, UIFormId> ways[] = {{"panel.gift_0.goBtn", UIFormId::PermanentAdFreeForm},
+                                                     {"panel.gift_1.goBtn", UIFormId::BattlePass},
+                                                     {"panel.gift_2", UIFormId::UpFund}};
+    for (const auto& [button, form] : ways) {
+        game.Run(0.1f);
+        PressWidget(bag.At(button));
+        game.Run(0.1f);
+        EXPECT_TRUE(The<engine::Forms>().Find(form)) << button;
+        The<engine::Forms>().Close(form);
+    }
+}
+
+// Whatever the shop's record lacks or names wrongly, the lobby opens and nothing else is lost.
+TEST(Shop, OpensOverADamagedRecord)
+{
+    for (
+        const char* record :
+        {"", "[", "{}", R"({"DiamondMallInfo":"{\"PurchasedDic\":{\"1001\":2}}"})",
+         R"({"RecommendGiftInfo":"{\"AllOpenGift\":[{\"GiftId\":77777,\"EndTime\":\"2099-01-01T00:00:00\",\"CollectClickGift\":true}]}"})",
+         R"({"ExchangeModule":"{\"NextRefreshTime\":\"2099-01-01T00:00:00\",\"RoleShopData\":{\"1\":{\"Refresh\":0,\"Items\":{\"77777\":{\"Id\":1002,\"Num\":5,\"Ratio\":0.0}}}}}"})"}) {
+        SCOPED_TRACE(record);
+        const engine::TemporaryFolder saves, copy;
+        WriteSamplePlayer("content/samples/player", saves.Path);
+        int diamonds = 0;
+        {
+            TestGame game({.DataFolder = saves.Path});
+            diamonds = Held(1002);
+            game.Run(0.1f);
+            The<DBService>().ClearModule("Mall");
+            The<DBService>().Save("Mall", record);
+            game.CopyDataTo(copy.Path);
+        }
+        TestGame game({.DataFolder = copy.Path});
+        EXPECT_EQ(Held(1002), diamonds);
+        game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
+        game.Run(0.5f);
+        EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
+        game.TakeError("Mall");
+    }
+}
