@@ -2,6 +2,7 @@
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/path_line.h"
 #include "game/lobby/stage_items.h"
+#include "game/meta/items/equip_resolve_form.h"
 #include "game/sdk/reports.h"
 #include "tests/test_game.h"
 
@@ -78,4 +79,27 @@ TEST(Spare, StagesAsAPage)
     EXPECT_EQ(told, "10"); // the second one is still shut
     EXPECT_EQ(The<ChapterManager>().GetStagePage(1021), "1-2");
     EXPECT_FALSE(The<ChapterManager>().GetStageRewardList(1021).empty());
+}
+
+TEST(Spare, EquipmentIsTakenApart)
+{
+    TestGame game;
+    engine::Widget& window = game.At("MenuForm").Add("EquipResolveForm/EquipResolveWindow");
+    window.SetY(300);
+    struct Draft : EquipResolveForm {
+        using EquipResolveForm::EquipResolveForm;
+        void Show() { Bind(), Opened(); }
+    };
+    window.Logic<Draft>().Show();
+    EXPECT_EQ(window.At("ItemList.0.n0.title").Text(), "10");
+    for (const char* button : {"ItemList.2.n0", "resolveButton"}) { // all are chosen but this one
+        game.Run(0.1f);
+        PressWidget(window.At(button));
+    }
+    game.Run(0.1f);
+    EXPECT_EQ(window.At("ItemList").Count(), 1);
+    EXPECT_EQ(window.At("ItemList.0.n0.title").Text(), "8");
+    PressWidget(window.At("closeButton"));
+    game.Run(0.1f);
+    EXPECT_FALSE(window.IsVisible());
 }

@@ -160,6 +160,24 @@ TEST(BattlePasses, KnowOldVictories)
     passes.TakeText("{}");
     for (const PassType pass : {PassType::Star, PassType::Fund, PassType::Breakthrough, PassType::Skill})
         EXPECT_TRUE(passes.HasGiftCollect(pass)) << int(pass);
+
+    Store& store = Store::Open(); // taken unbought, a step offers its better half
+    store.Sell({5001});
+    game.Open(UIFormId::BattlePass);
+    game.Press("BattlePass.rewardList.0.collectBtn");
+    game.Run(0.5f);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // it flies into the bag
+    game.Press("BattlePass.rewardList.0.collectBtn");
+    game.Run(0.2f);
+    game.Press("BattlePass.popup.window.buyBtn");
+    store.Listener(SdkFlag::Payment, 1, Store::Order(5001));
+    game.Run(2.5f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // experience for the VIP grade
+    The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+    game.Run(0.2f);
+    game.Press("BattlePass.rewardList.0.collectBtn");
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("BattlePass.rewardList.0").Page("state"), 3);
 }
 
 TEST(Vip, ThreeGradesAtOnceAreOneCelebration)
