@@ -339,7 +339,7 @@ private:
                 m_Shop.Error(goods[0], "RechargeItem", "all {0} of this panel are the same", int(goods.size()));
         }
         for (const auto& [type, least, what] : {std::tuple{Chest, 3, "chests"}, {Online, 1, "gifts for playing"}}) {
-            if (ofType[type] < least)
+            if (!ofType.empty() && ofType[type] < least)
                 m_Shop.Error(*m_Shop.begin(), "RechargeType", "{0} {1} are needed", least, what);
         }
         for (const DRBattlePass* entry : m_Passes)

@@ -13,6 +13,11 @@
 #include "game/sdk/sdk_component.h"
 #include "tests/test_game.h"
 
+#include <chrono>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
 using namespace game;
 using engine::The;
 
@@ -21,9 +26,13 @@ namespace {
 // A store that waits for the test to pay.
 struct Store : SdkChannel {
     std::string Delivered;
+    int Pipe = -1; // to a program that outlives this one
     SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
     {
-        if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) Delivered += "+";
+        if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) {
+            Delivered += "+";
+            if (Pipe >= 0) EXPECT_EQ(write(Pipe, "+", 1), 1);
+        }
         if (method == "getCloudConfig") return std::string("true");
         return {};
     }
@@ -146,6 +155,68 @@ TEST(Payments, BringGoodsOnceOrNotAtAll)
         EXPECT_EQ(goods.Arrived(), 1);
         EXPECT_EQ(store.Delivered, "+");
     }
+}
+
+// Wherever the program dies after a payment, the goods are there once it has started again.
+TEST(Payments, OutliveTheProgram)
+{
+    TestGame game;
+    Store& store = Store::Open();
+    store.Sell({1001});
+    const std::vector<SavedBase*> saved{&The<ItemManager>(), &The<MallManager>(), &The<VipManager>()};
+    const auto take = [&saved](const ArchivedTexts& texts) {
+        for (SavedBase* feature : saved) feature->TakeText(texts.Get(feature->Module()));
+    };
+    const auto pay = [&store] {
+        Shelf[0].Ask();
+        store.Listener(SdkFlag::Payment, 1, Store::Order(1001));
+    };
+    const ArchivedTexts before = ArchiveTexts(saved);
+    const engine::TemporaryFolder start;
+    game.CopyDataTo(start.Path);
+    const int gems = Held(1002);
+    const auto since = std::chrono::steady_clock::now();
+    pay();
+    const auto whole = std::chrono::steady_clock::now() - since;
+
+    constexpr int kills = 100;
+    int unheard = 0;
+    for (int i = 0; i < kills; ++i) {
+        take(before);
+        const engine::TemporaryFolder killed;
+        std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
+        The<DBService>().SetFolder(killed.Path);
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t program = fork();
+        if (program == 0) {
+            store.Pipe = ends[1];
+            pay();
+            _exit(0);
+        }
+        close(ends[1]);
+        std::this_thread::sleep_for(whole * 2 * i / kills);
+        kill(program, SIGKILL);
+        waitpid(program, nullptr, 0);
+        char told;
+        const bool isDelivered = read(ends[0], &told, 1) == 1;
+        close(ends[0]);
+
+        DBService files;
+        files.SetFolder(killed.Path);
+        ArchivedTexts texts;
+        for (const SavedBase* feature : saved) texts.Set(feature->Module(), files.Load(feature->Module()));
+        take(texts);
+        if (!isDelivered) {
+            ++unheard;
+            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(1001));
+            The<SDKComponent>().CheckRecover();
+        }
+        EXPECT_GE(Held(1002), gems + 120) << "after " << i << " of " << kills;
+    }
+    The<DBService>().SetFolder(""); // that one is gone
+    EXPECT_GT(unheard, 10);
+    EXPECT_LT(unheard, kills);
 }
 
 // Whoever won all before the passes knew of it finds something to take in each of them.
