@@ -31,7 +31,7 @@ struct Store : SdkChannel {
     {
         if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) {
             Delivered += "+";
-            if (Pipe >= 0) EXPECT_EQ(write(Pipe, "+", 1), 1);
+            if (Pipe >= 0 && write(Pipe, "+", 1) != 1) ADD_FAILURE() << "nobody heard of it";
         }
         if (method == "getCloudConfig") return std::string("true");
         return {};
