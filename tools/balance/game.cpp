@@ -45,10 +45,10 @@ const char* Name(Player player)
     return names[size_t(player)];
 }
 
-Game::Game(uint64_t seed, bool isGuided)
+Game::Game(uint64_t seed, bool isGuided, const std::string& folder)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
-    options.DataFolder = m_Folder.Path;
+    options.DataFolder = folder.empty() ? m_Folder.Path : folder;
     options.Content = {"build/assets"};
     options.Begin = isGuided ? GameEntry::Begin : BeginUnguided;
     m_App = std::make_unique<engine::App>(std::move(options));
@@ -258,6 +258,7 @@ void Game::Frame(Player player)
     if (player != Player::StandsStill) AimGun();
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
+    if (EachFrame) EachFrame();
     if (++m_Frames % 30 != 0) return;
     ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");

@@ -27,10 +27,12 @@ struct Fight {
 class Game {
 public:
     // Guided: as players have it. A new one begins in his first battle and is led by the hand until 1-5 is won.
-    explicit Game(uint64_t seed, bool isGuided = false);
+    // With a folder: whoever lives there, who stays when the run ends.
+    explicit Game(uint64_t seed, bool isGuided = false, const std::string& folder = "");
     ~Game(); // what was saved goes as well
 
-    bool IsBrave = false; // in the tower he takes the loud stairs
+    std::function<void()> EachFrame; // after it; may be none
+    bool IsBrave = false;            // in the tower he takes the loud stairs
 
     void ToLobby();     // also out of a battle that is decided
     void LeaveBattle(); // that is decided, wherever that leads

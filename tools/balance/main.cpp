@@ -3,11 +3,13 @@
 //     balance journey [players [stage]]   new players, from the first stage to the last or to this one
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
 //     balance tower [runs [difficulty]]   how high they climb
+//     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
 //     balance sounds               measures a minute of battle and a minute of the lobby
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/game.h"
 #include "balance/heroes.h"
 #include "balance/journey.h"
+#include "balance/kills.h"
 #include "balance/listen.h"
 #include "balance/runs.h"
 #include "balance/stages.h"
@@ -72,6 +74,7 @@ int main(int count, char** words)
     const auto number = [&](int place, int otherwise) {
         return count > place ? engine::ToInt(words[place]) : otherwise;
     };
+    if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
     if (what == "journey") {
         const int players = count > 2 ? engine::ToInt(words[2]) : 20;

@@ -14,6 +14,7 @@
 #include "game/core/setting_manager.h"
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
+#include "game/dev/cheats.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/run/features.h"
 #include "game/run/first_run.h"
@@ -108,6 +109,7 @@ void ProcedurePrepare::OnEnter()
     The<CloudArchive>().Begin(ArchivedFeatures());
     The<SDKComponent>().InitSDK({});
     PrepareInitData();
+    Test::PrepareTestData();
     PreloadUI();
     Data().Set(Constant::ProcedureData::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain));
 }
