@@ -5,6 +5,7 @@
 #include "game/core/resource_extension.h"
 #include "game/core/sprite_atlas.h"
 #include "game/core/text_utility.h"
+#include "game/core/time_stamp.h"
 #include "game/data/rows/families.h"
 #include "game/data/rows/unread.h"
 #include "game/save/service_utility.h"
@@ -31,6 +32,12 @@ TEST(Extensions, TurnPointsAndTexts)
     EXPECT_THROW(TextUtility::String2Vector3("(1,2)"), std::exception);
     EXPECT_EQ(TextUtility::GetSpriteIconString("42"), "<sprite name=\"icon_sz_4\"><sprite name=\"icon_sz_2\">");
     EXPECT_EQ(GetXorText(GetXorText("Cinderhold")), "Cinderhold");
+
+    using Times = TimeStampComponent;
+    const DateTime may = Times::TimeStampConvertUtcDateTimeOffset(1714539600);
+    EXPECT_EQ(may.Text(), "2024-05-01T05:00:00Z");
+    EXPECT_EQ(Times::DateTimeOffsetConvertTimeStamp(Times::UtcTimeOffsetConvertLocalZoneTimeOffset(may)), 1714539600);
+    EXPECT_EQ(Times::GetTimeStampFromToday(1) - Times::GetTimeStampFromToday(0), 86400);
 
     engine::GameTimer timer;
     timer.IntervalTime = 2, timer.Times = 3, timer.TotalTime = 6;
