@@ -3,6 +3,7 @@
 #include "engine/app/components.h"
 #include "game/battle/register.h"
 #include "game/dev/workshop_scripts.h"
+#include "game/lobby/register.h"
 #include "game/scene/register.h"
 
 namespace game {
@@ -13,6 +14,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     RegisterHeroComponents(components);
     RegisterEnemyComponents(components);
     RegisterMissionComponents(components);
+    RegisterLobbyComponents(components);
     RegisterScene(components);
     RegisterWorkshop(components);
 }

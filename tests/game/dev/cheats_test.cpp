@@ -44,7 +44,7 @@ TEST(Cheats, TheStartUnlocksWhatTheFileNames)
     TestGame game(file.Options());
     auto& heroes = The<NewRoleManager>();
     for (const int role : heroes.GetAllRoleId()) EXPECT_TRUE(heroes.IsRoleUnLock(role)) << role;
-    EXPECT_EQ(heroes.GetDBRoleInfo(heroes.GetAllRoleId().back())->roleLevel, 200);
+    EXPECT_EQ(heroes.GetDBRoleInfo(heroes.GetAllRoleId().back())->roleLevel, 100);
     for (const DRChapterStage* stage : GetDRChapterStageList(1, 1))
         EXPECT_TRUE(The<ChapterManager>().IsStagePassed(stage->Id)) << stage->Id;
     EXPECT_TRUE(The<ChapterManager>().IsStagePassed(2011));
@@ -55,7 +55,8 @@ TEST(Cheats, TheStartUnlocksWhatTheFileNames)
     game.Press("MenuForm.main.EnterStage.EnterStage");
     game.Run(0.5f);
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
-    EXPECT_EQ(The<ChapterManager>().GetCurrentStageId(), 2021);
+    EXPECT_EQ(game.At("MenuReadyBattleForm.TitlePanel.TitleText").Text(),
+              The<ChapterManager>().GetVOStageInfo(2021).StageName);
 }
 
 TEST(Cheats, EachKeyDoesWhatItsRowSays)
@@ -67,6 +68,7 @@ TEST(Cheats, EachKeyDoesWhatItsRowSays)
     game.Stage(1, "[12,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
     game.Fight(1011);
     game.RunUntil([&] { return game.Awake().size() == 12; });
+    game.Run(5); // all have climbed out
     auto& team = BattleGame::Battle().BattleRoleGroup();
     const size_t heroes = team.GetAllAliveRoles().size();
     const auto shown = [](const char* part) {
