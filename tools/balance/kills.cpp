@@ -84,7 +84,7 @@ struct Owned {
         say(failed);
     });
     try {
-        Game game(seed, true, folder);
+        Game game(seed, true, {.IsCareful = true}, folder);
         game.EachFrame = [&] {
             if (The<game::PlayerManager>().GetPlayerLevel() > 0) say(Owned::Now());
         };

@@ -181,6 +181,7 @@ bool TestKillRole()
     if (RoleBase* role = The<BattleManager>().GetRandomRole()) {
         const Hit hit = MakeHit();
         hit->Damage = role->MaxHp();
+        hit->DamageType = DamageType::REAL; // no armour helps
         role->ApplyDamage(hit);
     }
     return true;

@@ -71,13 +71,6 @@ TEST(Cheats, EachKeyDoesWhatItsRowSays)
     game.Run(5); // all have climbed out
     auto& team = BattleGame::Battle().BattleRoleGroup();
     const size_t heroes = team.GetAllAliveRoles().size();
-    const auto shown = [](const char* part) {
-        int count = 0;
-        for (engine::Entity* one : The<engine::Entities>().InGroup("Drop"))
-            count += one->Object().Name().find(part) != std::string::npos;
-        return count;
-    };
-
     Type(game, KeyCode::D), Type(game, KeyCode::D), Type(game, KeyCode::A);
     EXPECT_FLOAT_EQ(The<engine::Clock>().PlayerSpeed(), 0.9f);
     Type(game, KeyCode::A);
@@ -112,7 +105,8 @@ TEST(Cheats, EachKeyDoesWhatItsRowSays)
     game.RunUntil([&] { return team.GetAllAliveRoles().size() == heroes; }, 5);
     Type(game, KeyCode::H);
     Type(game, KeyCode::C), Type(game, KeyCode::Digit2);
-    game.RunUntil([&] { return shown("AirDrop") > 0 && shown("Compose") > 0; }, 60);
+    game.RunUntil([] { return !BattleGame::Battle().RoleCompose().GetAllRoleComposeEntityPos().empty(); }, 20);
+    game.RunUntil([] { return !BattleGame::Battle().AirDrops().GetCurrentAirDropPositionDict().empty(); }, 20);
     for (const KeyCode item : {KeyCode::Digit6, KeyCode::Digit8, KeyCode::Digit9}) Type(game, item);
     Type(game, KeyCode::Digit1);
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 10);

@@ -405,6 +405,9 @@ TEST(Shop, OpensAndSells)
     EXPECT_EQ(gems(), before + 120);
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     game.Press("CommonGetRewardForm");
+    game.Run(0.2f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)); // what he paid counts there, too
+    The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
     buy();
     EXPECT_EQ(gems(), before + 180);
 }

@@ -102,9 +102,9 @@ TEST(Trouble, AFolderThatMayNotBeWrittenLikewise)
 TEST(Trouble, DamagedSavesAreToldAndStopNobody)
 {
     const engine::TemporaryFolder folder;
-    {
+    for (const int stage : {1011, 1021}) { // twice, so that there is a copy of each
         const Trouble game({.DataFolder = folder.Path});
-        for (const int stage : {1011, 1021}) The<ChapterManager>().StagePass(stage);
+        The<ChapterManager>().StagePass(stage);
     }
     const auto damage = [&](const char* ending) {
         int files = 0;
