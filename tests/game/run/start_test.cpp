@@ -105,7 +105,7 @@ TEST(Start, FromThePlayersFile)
     }
     fs::resize_file(file, fs::file_size(file) / 2);
     try {
-        const TestGame cut({.Content = {file}, .IsToLobby = false});
+        const engine::App cut({.HasWindow = false, .Content = {file}});
         ADD_FAILURE() << "it began with half a file";
     } catch (const std::exception& error) { // main shows it in a window of the system
         EXPECT_NE(std::string(error.what()).find("cinderhold.pack"), std::string::npos) << error.what();
