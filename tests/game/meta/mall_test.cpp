@@ -406,6 +406,9 @@ TEST(Shop, OpensAndSells)
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     EXPECT_EQ(The<VipManager>().GetPlayerCurrentVipGrade(), 1);
     game.Press("CommonGetRewardForm");
+    game.Run(0.2f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)); // what he paid counts there, too
+    The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
     buy();
     EXPECT_EQ(gems(), before + 180);
     game.Press("CommonGetRewardForm");
