@@ -29,6 +29,7 @@
 #include "game/meta/items/player_manager.h"
 #include "game/run/game_entry.h"
 #include "game/run/procedures.h"
+#include "game/save/views/role_view.h"
 
 #include <algorithm>
 
@@ -140,6 +141,33 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
         is.roleLevel = is.weaponInfo->weaponLevel = level;
     }
     for (const int hero : heroes) owned.AddToTeam(hero, team);
+    EnterStage(stageId);
+    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+}
+
+void Game::ToMission(int stageId, int power)
+{
+    auto& owned = The<NewRoleManager>();
+    const auto teams = TeamsFor(stageId);
+    for (const int team : teams) {
+        const auto strength = [&] {
+            int sum = 0;
+            for (const auto& hero : owned.GetCurrentTeamRoleInfoList(team)) sum += hero ? hero->RoleCE : 0;
+            return sum;
+        };
+        const bool areGuards = teams.size() > 1 && team == teams.front();
+        for (const int hero : areGuards ? std::vector{1008} : std::vector{FirstHero, 1007}) {
+            if (!owned.IsRoleUnLock(hero)) owned.RewardRoleUnlock(hero, "balance");
+            if (strength() < power && !owned.IsInTeam(hero, team)) owned.AddToTeam(hero, team);
+        }
+        for (int level = 1; strength() < power && level < 100; ++level) {
+            for (const int hero : owned.GetTeam(team).Ids()) {
+                if (hero == 0) continue;
+                DBNewRoleInfo& is = *owned.GetDBRoleInfo(hero);
+                is.roleLevel = is.weaponInfo->weaponLevel = level;
+            }
+        }
+    }
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }

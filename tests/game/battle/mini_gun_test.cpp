@@ -43,6 +43,20 @@ TEST(Rampart, TheGunWarmsUpFiresAndRunsDown)
     EXPECT_LE(game.Gun().CurRotateMuzzlePartSpeed, 0);
 }
 
+TEST(Rampart, WhoeverHoldsTheGunThroughTheCountDownFires)
+{
+    Rampart game;
+    game.Enter(game.First);
+    game.RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleReadyForm) != nullptr; });
+    game.Run(0.5f);
+    game.Touch(Rampart::What::TouchDown);
+    game.Run(1);
+    game.ToFight();
+    EXPECT_EQ(game.Shots(), 0);
+    game.Run(1.5f);
+    EXPECT_GT(game.Shots(), 0);
+}
+
 TEST(Rampart, IsWonByKillsAndLostWithTheBarricade)
 {
     Rampart game;

@@ -113,13 +113,13 @@ void BattleModeMiniGun::StartFight()
         ShowTouchMoveGuide(false);
     });
     stick.OnTouchUp(m_Part, wait);
-    wait();
+    if (!m_MiniGun->IsTouchDown) wait();
 }
 
 void BattleModeMiniGun::EnableMiniGunInput()
 {
     if (!m_MiniGun) engine::Fail("机枪对象不存在！无法开启输入！");
-    m_MiniGun->IsCanInput = true;
+    m_MiniGun->EnableInput();
 }
 
 void BattleModeMiniGun::ShowTouchMoveGuide(bool visible)
