@@ -292,18 +292,29 @@ void Game::Frame(Player player)
     LeaveFinishForm();
 }
 
+static std::string WhoIsLeft()
+{
+    std::string all = engine::Format("{0} to kill", The<BattleManager>().BattleEnemyManager().TargetEnemyNumber());
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
+        const Vec3 at = enemy->Object().Position();
+        all += engine::Format(", {0} at {1} {2}", enemy->GetEnemyData().TypeId, at.X, at.Z);
+    }
+    return all;
+}
+
 Fight Game::ToTheEnd(Player player)
 {
     constexpr int longest = 60 * 60 * 10;
     BattleModeBase& battle = The<BattleManager>().Battle();
     const double began = The<engine::Clock>().Game();
+    const int stage = battle.StageConfig().StageId;
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
     int frames = 0, around = 0;
     engine::Scope listening;
     listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
     listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
-        if (frames > longest) engine::Fail("stage {0} has no end", fight.Stage);
+        if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         fight.Fell = 2 - int(heroes.size());
         fight.Health = fight.Fell > 0 ? 0 : 1;

@@ -76,7 +76,9 @@ TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
         strike(2);
         ASSERT_FALSE(man->IsDead());
         game.RunUntil([&] { return man->IsChangeState && man->CurHp() == man->MaxHp(); }, 40);
+        game.Run(2);
         strike(2);
+        EXPECT_TRUE(man->IsDead());
         const auto isOver = [stage] {
             return stage == Tower ? The<TrialLandManager>().GetCurrentLayer() == 2 : The<BattleManager>().IsBattleFinish();
         };

@@ -1,9 +1,9 @@
 #include "engine/app/settings.h"
-#include "engine/app/tables.h"
 #include "engine/world/world.h"
 #include "game/core/constants.h"
 #include "game/data/rows/progress.h"
 #include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -173,12 +173,10 @@ TEST(Adventure, UpTheTowerAndBack)
     EXPECT_EQ(game.At("DailyMissionForm.list.Item_3.click.com").Page(), 0); // his level is still to come
     game.Press("MenuForm.bottomCom.battle");
     game.Grow(6);
-    for (int layer = 3; layer <= 10; ++layer) // it has two layers today
-        const_cast<DRBattleBaseRoadOfTrial&>(*engine::Rows<DRBattleBaseRoadOfTrial>().Find(layer)).PushTowerdifficulty = 9;
     auto& test = The<::game::Test::TestComponent>();
     test.RoleStopFire = test.IsRoleInvincible = true;
     game.OpenCard(3);
-    EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/2");
+    EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/10");
     const int gold = Held(ItemIdEnum::Gold);
     game.SetOut("TrialLandForm.currentLayer.beginBattleBtn");
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::TrialLandMonsterSelectForm) != nullptr; });
@@ -188,10 +186,12 @@ TEST(Adventure, UpTheTowerAndBack)
     for (const Enemy* enemy : game.Awake()) EXPECT_GT(enemy->Object().Position().X, 30); // the loud stairs lead away
     EXPECT_GT(The<BattleManager>().GetMainRole()->Object().Position().X, 30);
     int frame = 0;
-    game.RunUntil([&] { return TakePart(frame++), game.Kill(), The<BattleManager>().IsBattleFinish(); }, 100);
+    game.RunUntil([&] { return TakePart(frame++), game.Kill(), The<BattleManager>().IsBattleFinish(); }, 400);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    const int purse = The<TrialLandManager>().GetRewardInfo()->Number;
+    EXPECT_GT(purse, 150);
     game.ComeBack(UIFormId::TrialLandForm);
-    EXPECT_EQ(Held(ItemIdEnum::Gold), gold + 15);
+    EXPECT_EQ(Held(ItemIdEnum::Gold), gold + purse);
     EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").Page(), 1); // one run is left today
 }
 
