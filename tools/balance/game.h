@@ -37,7 +37,8 @@ public:
     // Of a new player, with a hero as good as those have who come so far, or to the stage `reached`.
     void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
-    void ToMission(int stageId, int power); // each team that goes counts as much as this on its page, or a little more
+    void ToMission(int stageId,
+                   int power); // each team that goes counts as much as this on its page, or a little more
     int ToNextBattle(); // by the lobby's buttons, hard stages after the normal ones; gives the stage, 0 after the
                         // last
     Fight ToTheEnd(Player player); // of the battle; an error when it has none

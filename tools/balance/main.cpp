@@ -2,10 +2,12 @@
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players [stage]]   new players, from the first stage to the last or to this one
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
+//     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
 //     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
-//     balance sounds               measures a minute of battle and a minute of the lobby
+//     balance sounds               measures a minute of the lobby, of a battle and of all elites in one street
 // What the game logs as wrong is printed, and the program then ends with 1.
+#include "balance/enemies.h"
 #include "balance/game.h"
 #include "balance/heroes.h"
 #include "balance/journey.h"
@@ -67,10 +69,11 @@ int main(int count, char** words)
 {
     const std::string_view what = count > 1 ? words[1] : "100";
     if (what == "sounds") return Listen();
-    if (what == "heroes") {
-        std::vector<int> heroes;
-        for (int i = 3; i < count; ++i) heroes.push_back(engine::ToInt(words[i]));
-        return Heroes(count > 2 ? engine::ToInt(words[2]) : 100, std::move(heroes)) ? 0 : 1;
+    if (what == "heroes" || what == "enemies") {
+        std::vector<int> ids;
+        for (int i = 3; i < count; ++i) ids.push_back(engine::ToInt(words[i]));
+        const int fights = count > 2 ? engine::ToInt(words[2]) : 100;
+        return (what == "heroes" ? Heroes : MeetEnemies)(fights, std::move(ids)) ? 0 : 1;
     }
     const auto number = [&](int place, int otherwise) {
         return count > place ? engine::ToInt(words[place]) : otherwise;
@@ -88,13 +91,14 @@ int main(int count, char** words)
     std::vector<int> stages;
     for (int i = isByPower ? 3 : 2; i < count; ++i) stages.push_back(engine::ToInt(words[i]));
     if (stages.empty()) stages = AllStages();
-    std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "health", "fell",
-                "around", "found", "boss", "wanted");
+    std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "health",
+                "fell", "around", "found", "boss", "wanted");
     bool isWell = true;
     for (const int stage : stages) {
         if (isByPower) {
             const int asked = RecommendedPower(stage);
-            for (const int power : {asked, asked / 2}) isWell &= asked == 0 || Play(stage, Player::StepsBack, fights, power);
+            for (const int power : {asked, asked / 2})
+                isWell &= asked == 0 || Play(stage, Player::StepsBack, fights, power);
             continue;
         }
         for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches})

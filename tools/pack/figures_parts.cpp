@@ -171,6 +171,16 @@ private:
         } else if (what == "bone") {
             const std::string name(Word());
             m_S.AddBone(name, 0, Point());
+        } else if (what == "clip") { // how the thing itself moves in the hand; its keys follow
+            const std::string name(Word());
+            const float seconds = Number(1);
+            m_S.Model.Clips.push_back({name, seconds, IsMore() && Word() == "loop", {{}}, {}});
+        } else if (what == "key") { // seconds, degrees, size
+            if (m_S.Model.Clips.empty()) Fail("a key belongs to the clip above it");
+            engine::BoneTrack& track = m_S.Model.Clips.back().Tracks.front();
+            const float time = Number(1), x = Number(1), y = Number(1), z = Number(1), size = Maybe(1, 1);
+            track.Turn.Times.push_back(time), track.Turn.Values.push_back(engine::Euler(x, y, z));
+            track.Scale.Times.push_back(time), track.Scale.Values.push_back(Vec3{1, 1, 1} * size);
         } else {
             Draw(what);
         }

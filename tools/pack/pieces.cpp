@@ -498,6 +498,8 @@ const std::vector<Piece>& AllPieces()
         {"spark", {}, {}, DrawSpark},
         {"chest", {}, {}, DrawChest},
         {"coin", {}, {}, DrawCoin},
+        {"locker", {}, {}, DrawLocker},
+        {"locker_door", {}, {}, DrawLockerDoor},
         {"pointer", {}, {}, DrawPointer},
         {"sheet", {}, {}, DrawSheet},
         {"gate", {}, {{{-3.5f, -0.3f}, {-2.9f, 0.3f}, 3}, {{2.9f, -0.3f}, {3.5f, 0.3f}, 3}}, DrawGate},

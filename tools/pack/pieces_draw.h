@@ -64,5 +64,7 @@ void DrawHealth(Shape& shape, Dice& dice);
 void DrawSpark(Shape& shape, Dice& dice);
 void DrawChest(Shape& shape, Dice& dice);
 void DrawCoin(Shape& shape, Dice& dice);
+void DrawLocker(Shape& shape, Dice& dice);
+void DrawLockerDoor(Shape& shape, Dice& dice);
 
 }

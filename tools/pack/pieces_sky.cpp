@@ -190,4 +190,34 @@ void DrawCoin(Shape& shape, Dice&) // one of many out of it
     shape.Rod({0, 0.26f, -0.06f}, {0, 0.26f, 0.06f}, 0.11f, Paint{0xFFF1BE, 1}, 4);
 }
 
+void DrawLocker(Shape& shape, Dice&) // a hero's way to travel, 1.7 m wide and open in front
+{
+    const Paint inside(0x1F3A4C), band = Bright(Cyan, 0.7f);
+    shape.Box({-0.85f, 0.12f, -0.6f}, {-0.7f, 2.2f, 0.6f}, Cyan);
+    shape.Box({0.7f, 0.12f, -0.6f}, {0.85f, 2.2f, 0.6f}, Cyan);
+    shape.Box({-0.7f, 0.12f, -0.6f}, {0.7f, 2.2f, -0.48f}, inside);
+    shape.Box({-0.85f, 0.05f, -0.62f}, {0.85f, 0.2f, 0.62f}, band);
+    shape.Box({-0.85f, 2.14f, -0.6f}, {0.85f, 2.34f, 0.6f}, Cyan, 0.08f);
+    for (const float side : {-1.f, 1.f}) {
+        for (const float up : {0.55f, 1.7f})
+            shape.Box({side * 0.85f - 0.05f, up, -0.64f}, {side * 0.85f + 0.05f, up + 0.16f, 0.66f}, Gold);
+        shape.Box({side * 0.62f - 0.16f, 0, -0.5f}, {side * 0.62f + 0.16f, 0.08f, 0.5f}, Hull);
+        shape.Rod({side * 0.55f, 2.3f, 0}, {side * 0.2f, 2.62f, 0}, 0.045f, Gold, 5); // where it hung
+    }
+    shape.Rod({-0.2f, 2.62f, 0}, {0.2f, 2.62f, 0}, 0.045f, Gold, 5);
+}
+
+void DrawLockerDoor(Shape& shape, Dice&) // about its middle, for it is not going to stay on
+{
+    const Paint glass{0xF4F7FB, 0.9f};
+    shape.Box({-0.7f, -0.97f, -0.05f}, {0.7f, 0.97f, 0.05f}, Bright(Cyan, 1.12f), 0.02f);
+    shape.Box({-0.56f, -0.84f, 0.04f}, {0.56f, -0.08f, 0.09f}, Cyan, 0.03f);
+    shape.Box({-0.44f, 0.3f, 0.04f}, {0.44f, 0.76f, 0.1f}, Gold, 0.03f);
+    shape.Box({-0.34f, 0.39f, 0.06f}, {0.34f, 0.67f, 0.12f}, glass);
+    shape.Rod({0.54f, -0.02f, 0.1f}, {0.54f, 0.22f, 0.1f}, 0.05f, White, 5); // there is no handle inside
+    shape.Rod({-0.3f, -0.46f, 0.08f}, {-0.3f, -0.46f, 0.12f}, 0.14f, Gold, 8);
+    shape.Box({-0.06f, -0.54f, 0.08f}, {0.42f, -0.48f, 0.11f}, White);
+    shape.Box({-0.06f, -0.42f, 0.08f}, {0.3f, -0.36f, 0.11f}, White);
+}
+
 }

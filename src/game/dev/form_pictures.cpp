@@ -223,18 +223,24 @@ public:
     {
         auto& forms = The<Forms>();
         const bool isAlwaysOpen = forms.Find(id) != nullptr;
+        const auto before = forms.Opened();
         const Loading opening = forms.Open(id, forms.Sample(id));
         for (int i = 0; i < 600 && !opening.IsDone(); ++i) m_App->Frame(1 / 60.f);
         if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
         Widget& form = *forms.Find(id)->Widgets();
         SetPages(form, m_Wish.Pages);
+        m_App->Frame(1 / 60.f);
+        for (engine::Form* one : forms.Opened()) { // what it opened over itself, such as a stage's tip
+            if (one != forms.Find(id) && std::find(before.begin(), before.end(), one) == before.end()) one->Close();
+        }
         for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) m_App->Frame(1 / 60.f);
         const std::string file = "build/forms/" + name + ".png";
         m_App->SavePicture(file);
         const Picture picture = Picture::Read(ReadFile(file).value_or(""));
         Tell(form, picture, name);
-        if (!isAlwaysOpen) forms.Close(id);
-        m_App->Frame(1 / 60.f); // what the closing says is not meant for the next one
+        forms.Close(id);
+        if (isAlwaysOpen) forms.Open(id); // as it was: without the sample
+        m_App->Frame(1 / 60.f);           // what the closing says is not meant for the next one
         return picture;
     }
 
@@ -244,16 +250,23 @@ private:
     std::unique_ptr<App> m_App;
 };
 
+// A few ids leave out the "Form" that the package says.
+std::optional<UIFormId> IdOf(const std::string& form)
+{
+    const auto id = FormByName(form);
+    return id || !form.ends_with("Form") ? id : FormByName(std::string_view(form).substr(0, form.size() - 4));
+}
+
 // Whether the game can open it: it has a class and a row in the form table.
 std::optional<UIFormId> Opened(const std::string& form)
 {
-    const auto id = FormByName(form);
+    const auto id = IdOf(form);
     return id && The<Forms>().Has(*id) ? id : std::nullopt;
 }
 
 void DrawOne(const Wish& wish)
 {
-    if (!wish.IsBare && FormByName(wish.Form)) {
+    if (!wish.IsBare && IdOf(wish.Form)) {
         Real real(wish);
         if (const auto id = Opened(wish.Form)) return void(real.Draw(*id, wish.Form));
     }

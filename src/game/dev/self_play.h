@@ -10,8 +10,8 @@ void EnterStage(int stageId);           // from the lobby, open or not; into an 
 
 void ReadTeaching(); // in each frame: leaves the page before a mode's first battle as soon as that can be left
 
-// In each frame, counted by the caller: does what any battle asks of its player. He aims the gun, walks where there is
-// somewhere to go, reads, and chooses in the tower.
+// In each frame, counted by the caller: does what any battle asks of its player. He aims the gun, walks where there
+// is somewhere to go, reads, and chooses in the tower.
 void TakePart(int frame);
 
 struct PictureTimes {

@@ -152,6 +152,12 @@ Vec3 BattleLineManager::GetCameraPoint() const
     return point ? point->Position() : Object().Position() + Vec3{0, 25, -15};
 }
 
+Vec3 BattleLineManager::GetBoxPoint() const
+{
+    const SceneObject* point = Object().Child("BoxPoint");
+    return point ? point->Position() : GetCameraPoint() + Vec3{0, -33, 8.5f};
+}
+
 Vec3 BattleLineManager::GetStagePos(int stage) const
 {
     if (m_Points.empty()) return Object().Position();

@@ -8,7 +8,8 @@
 namespace game {
 
 // The way through a chapter on its map: a point for each stage, the road between them, marks over bosses still to
-// come. The map's object has a child "Points" with one child for each stage, and a "CameraPoint".
+// come. The map's object has a child "Points" with one child for each stage, a "CameraPoint" and a
+// "BoxPoint".
 class BattleLineManager : public engine::Component {
 public:
     void Init(int chapter, int difficulty);
@@ -18,6 +19,7 @@ public:
     void PassBoss(int stageNumber); // its mark burns away
 
     engine::Vec3 GetCameraPoint() const;
+    engine::Vec3 GetBoxPoint() const;          // where a supply box may stand
     engine::Vec3 GetStagePos(int stage) const; // the first is 1; beyond the last: the last
     int Count() const { return int(m_Points.size()); }
 

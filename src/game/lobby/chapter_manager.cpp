@@ -9,7 +9,6 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/scene_chapter.h"
-#include "game/scene/main_ui_scene.h"
 
 #include <algorithm>
 
@@ -340,8 +339,6 @@ void ChapterManager::UpDateSceneChapterProgress()
 {
     SceneChapter& scene = Scene();
     scene.PlaceCamera();
-    if (auto* look = The<engine::World>().First<NavSceneSetting>())
-        look->SetAmbient(m_SelectDiff == Normal ? "MapNormal" : "MapHard");
     HideLine();
     const bool isNewest = CheckSceneChapterProgress();
     if (isNewest) scene.RecordSceneData();
@@ -355,7 +352,7 @@ void ChapterManager::Show(bool isAllPassed)
     scene.ShowLine(isAllPassed, std::exchange(m_PassBoss, -1));
     const int newest = GetUnlockedHighestStageId(m_SelectDiff);
     if (!isAllPassed && newest && GetDRChapterStage(newest).StageNumber == scene.StageIndex())
-        scene.ShowArrow(GetDRChapterStage(newest).StageTitle);
+        scene.ShowArrow(GetDRChapterStage(newest));
 }
 
 void ChapterManager::HideLine() { Scene().HideLine(); }

@@ -3,6 +3,9 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
+#include "engine/draw/camera.h"
+#include "engine/gui/gui.h"
+#include "engine/world/world.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
@@ -12,6 +15,7 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
+#include "game/lobby/ads_box.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/go_to.h"
@@ -38,7 +42,8 @@ namespace {
 struct Tab { // its Order is the page; without a form it is the main panel
     const char* Name;
     LobbyEntry Entry;
-    int Report = 0; // position of the button among those that are counted
+    FunctionEnum Function = FunctionEnum::None; // as player levels name it
+    int Report = 0;                             // position of the button among those that are counted
     const char* ReportName = "";
 
     MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
@@ -49,16 +54,21 @@ struct SeenTabs { // in this run
 };
 using enum UIFormId;
 const Tab BottomTabs[] = {
-    {"relic", {.Order = 0, .Form = RelicForm, .Needs = Function::Relic, .RedDot = 119, .Sound = 40003}},
+    {"relic",
+     {.Order = 0, .Form = RelicForm, .Needs = Function::Relic, .RedDot = 119, .Sound = 40003},
+     FunctionEnum::Recruitment},
     {"adventure",
-     {.Order = 1, .Form = DailyMissionForm, .Needs = Function::Adventure, .RedDot = 115, .Sound = 40008}},
+     {.Order = 1, .Form = DailyMissionForm, .Needs = Function::Adventure, .RedDot = 115, .Sound = 40008},
+     FunctionEnum::DailyBook},
     {"battle", {.Order = 2}},
     {"role",
      {.Order = 3, .Form = RoleForm, .Needs = Function::Role, .RedDot = 101, .Sound = 40004},
+     FunctionEnum::Role,
      13,
      "主页角色按钮"},
     {"shop",
      {.Order = 4, .Form = MallForm, .Needs = Function::Shop, .NeedsStore = true, .RedDot = 103, .Sound = 40002},
+     FunctionEnum::Shop,
      1,
      "主页商店按钮"},
 };
@@ -85,7 +95,11 @@ void MenuMainPanel::Bind()
     m_Beside[0] = &Panel<LobbyButton>("offLine");
     m_Beside[1] = &Panel<LobbyButton>("survive");
     On<SceneChapterUpDateCompletEvent>([this] { BattleBtnStatu(); });
-    Every(0.25f, [this] { ShowGuidFinger(); });
+    Every(0.25f, [this] {
+        ShowGuidFinger();
+        ShowBoxButton();
+    });
+    Click("adsBox", 10001, [] { Fire(AdsBoxCameraLensZoom{true}); });
     RefreshOn<DBChapterStagePassEvent, DBPlayerLevelUpEvent, DBItemUpdateEvent>();
     On<DBRecommendGiftRefreshEvent>([this] {
         Dirty();
@@ -190,6 +204,19 @@ void MenuMainPanel::ShowGuidFinger()
     hand.SetVisible(isShown);
 }
 
+// A clear one, over the supply box on the map.
+void MenuMainPanel::ShowBoxButton()
+{
+    const auto* box = The<engine::World>().First<AdsBox>();
+    const engine::Camera* camera = engine::Camera::Main();
+    Widget& button = At("adsBox");
+    button.SetVisible(box && camera && box->IsWaiting());
+    if (!button.IsVisible()) return;
+    auto& gui = The<engine::Gui>();
+    const Vec3 seen = camera->ToScreen(box->Middle());
+    button.SetMiddle(gui.Screen().PointIn(Root(), gui.FromScreen({seen.X, seen.Y})));
+}
+
 void MenuMainPanel::OnBeginBattle()
 {
     auto& chapters = The<ChapterManager>();
@@ -262,6 +289,14 @@ void MenuBottomPanel::RefreshBottomBtn()
         button.At("opens").SetText(isLocked ? GetUnlockLabel(*tab.Entry.Needs) : "");
     }
     seen.HasLooked = true;
+}
+
+Widget* MenuBottomPanel::GetBtnByFunctionId(FunctionEnum function) const
+{
+    for (const Tab& tab : BottomTabs) {
+        if (function != FunctionEnum::None && tab.Function == function) return &At(tab.Name);
+    }
+    return nullptr;
 }
 
 void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)

@@ -19,6 +19,7 @@ private:
     void Refresh() override;
     void BattleBtnStatu();
     void ShowGuidFinger();
+    void ShowBoxButton();
     void BindStageJump();
     void CheckRecommendGift();
     void OnBeginBattle();
@@ -36,6 +37,7 @@ public:
     void ClosePlane(); // what is shown now
     void RefreshBottomBtn();
     MenuPanelIndexEnum CurrentPanel() const { return m_CurrentPanel; }
+    Widget* GetBtnByFunctionId(FunctionEnum function) const; // its tab; none for what has none
 
 private:
     void Bind() override;
@@ -47,6 +49,7 @@ private:
 class MenuForm : public GameForm {
 public:
     MenuPanelIndexEnum CurrentPanel() const { return m_Bottom->CurrentPanel(); }
+    Widget* GetBtnByFunctionId(FunctionEnum function) const { return m_Bottom->GetBtnByFunctionId(function); }
 
 private:
     void Bind() override;

@@ -1,7 +1,11 @@
 #include "game/lobby/register.h"
 
 #include "engine/app/forms.h"
+#include "engine/base/registry.h"
+#include "game/lobby/ads_box.h"
+#include "game/lobby/ads_form.h"
 #include "game/lobby/ads_ticket_form.h"
+#include "game/lobby/chapter_title.h"
 #include "game/lobby/finish_form.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_form.h"
@@ -12,9 +16,14 @@
 
 namespace game {
 
+void RegisterLobbyComponents(engine::Registry<engine::Component>& components)
+{
+    components.Add<AdsBox, SceneChapterUpdate, StageArrowTitle>();
+}
+
 void RegisterLobbyForms(engine::Forms& forms)
 {
-    forms.Add<AdsTicketForm, ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm,
+    forms.Add<AdsForm, AdsTicketForm, ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm,
               MenuReadyBattleForm, NewGuideForm, PropCollectAnimForm, SettingForm, SettingGiftExchangeForm,
               SettingGswitchLanguageForm, SettingTipsForm>();
 }

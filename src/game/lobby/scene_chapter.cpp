@@ -9,6 +9,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_title.h"
 
 namespace game {
 
@@ -69,7 +70,7 @@ void SceneChapter::ShowLine(bool areAllPassed, int passedBoss)
     });
 }
 
-void SceneChapter::ShowArrow(const std::string& title)
+void SceneChapter::ShowArrow(const DRChapterStage& stage)
 {
     if (!m_Current || !m_ArrowAsset) return;
     if (m_Arrow) m_Arrow->Destroy();
@@ -84,7 +85,10 @@ void SceneChapter::ShowArrow(const std::string& title)
         arrow.SetPosition(place + (camera->Object().Position() - place) * nearer);
         arrow.SetScale(Vec3{1, 1, 1} * (1 - nearer));
     }
-    if (auto* text = arrow.Below<engine::Text3D>()) text->SetText(title);
+    if (auto* title = arrow.Get<StageArrowTitle>()) {
+        title->SetTitle(stage.StageTitle);
+        stage.StageType == 2 ? title->SwitchToBoss() : title->SwitchToNormal();
+    }
     engine::LocalMoveTo(m_Moving, arrow, arrow.LocalPosition() + Vec3{0, 1.5f, 0}, 0.7f)
         .Ease(engine::Ease::InOutSine)
         .RealTime()

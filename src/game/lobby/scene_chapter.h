@@ -10,6 +10,8 @@
 
 namespace game {
 
+struct DRChapterStage;
+
 // The maps of one difficulty: the chapter that was seen last, and the newest one if the player has moved on.
 class SceneChapter {
 public:
@@ -22,8 +24,9 @@ public:
     int StageIndex() const { return m_SceneStageIndex; }
 
     void PlaceCamera();
+    Vec3 GetBoxPoint() const { return m_Current ? m_Current->GetBoxPoint() : Vec3(); }
     void ShowLine(bool areAllPassed, int passedBoss); // −1: no boss was passed
-    void ShowArrow(const std::string& title);
+    void ShowArrow(const DRChapterStage& stage);
     void HideLine();
     void MoveNextChapter(std::function<void()> arrived); // the camera flies there in 2 seconds
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/components.h"
 #include "game/battle/register.h"
+#include "game/lobby/register.h"
 #include "game/scene/register.h"
 
 namespace game {
@@ -12,6 +13,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     RegisterHeroComponents(components);
     RegisterEnemyComponents(components);
     RegisterMissionComponents(components);
+    RegisterLobbyComponents(components);
     RegisterScene(components);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/spelled.h"
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"
+#include "game/lobby/ads_reward_manager.h"
 #include "game/lobby/ads_ticket_manager.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/new_guide_manager.h"
@@ -45,15 +46,16 @@ struct List {
 // In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
 // FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
 // Setting, Task, SurviveWay, Permanent.
-using Started =
-    List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
-         RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager,
-         NewGuideManager, OffLineRewardManager, MonsterManualManager, TrialLandManager, RoleTalentManager,
-         AdsTicketManager, ChipSystemManager, SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
+using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
+                     RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager,
+                     FunctionUnlockManager, AdsRewardManager, NewGuideManager, OffLineRewardManager,
+                     MonsterManualManager, TrialLandManager, RoleTalentManager, AdsTicketManager, ChipSystemManager,
+                     SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
 
 using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
 // Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
-using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, TrialLandManager, SettingManager>;
+using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, AdsRewardManager, TrialLandManager,
+                    SettingManager>;
 
 // What the archive holds, in this order: NewRole, Chapter, Recruit, Player, Task, Signin, BattlePass, DailyMission,
 // PermanentAdFreeGift, MonsterManual, Mall, NewGuide, AdsReward, OffLineReward, SurviveWay, TrialLand, Vip,
@@ -88,8 +90,8 @@ std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
                 BattlePassManager, DailyMissionManager, PermanentManager, MonsterManualManager, MallManager,
-                NewGuideManager, OffLineRewardManager, SurviveWayManager, TrialLandManager, VipManager,
-                ChipSystemManager, RelicManager, ItemManager>();
+                NewGuideManager, AdsRewardManager, OffLineRewardManager, SurviveWayManager, TrialLandManager,
+                VipManager, ChipSystemManager, RelicManager, ItemManager>();
 }
 
 }

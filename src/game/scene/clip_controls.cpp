@@ -146,13 +146,14 @@ void SetClipBinding::OnStart()
     bind("AnimationActor", m_Info.animationActor);
     bind("ActivationBackground", m_Info.activationBackground);
     bind("ActivationPage", m_Info.activationPage);
-    const auto begin = [&](const char* signal, const engine::Tied<Animator>& who) {
-        film.OnSignal(m_Scope, signal, [&who] {
-            if (who) who->Set("Begin", 1);
+    const AnimatorEvent begins = [](Animator& who) { who.Set("Begin", 1); };
+    const auto tell = [&](const char* signal, const engine::Tied<Animator>& who) {
+        film.OnSignal(m_Scope, signal, [&who, begins] {
+            if (who) begins(*who);
         });
     };
-    begin("bossAnim", m_Info.signalBossAnim);
-    begin("pageAnim", m_Info.signalPageAnim);
+    tell("bossAnim", m_Info.signalBossAnim);
+    tell("pageAnim", m_Info.signalPageAnim);
 }
 
 void SetClipBinding::PlayBossBegin(std::function<void()> action)

@@ -99,6 +99,8 @@ private:
     Color m_WarningA{1, 0.78f, 0.23f, 1}, m_WarningB{0.94f, 0.31f, 0.24f, 1};
 };
 
+using AnimatorEvent = std::function<void(engine::Animator&)>; // what a signal of a film does to a figure
+
 // A boss's introduction whose parts are put together by the scene.
 class SetClipBinding : public engine::Component {
 public:

@@ -69,14 +69,15 @@ void NavSceneSetting::OnFrame(float elapsed)
 {
     if (!m_Ambient) return;
     m_Ambient->SetAmbient(elapsed);
-    if (!m_BgSpriteA || !m_BgSprite_Bg || !m_BgSprite_Font || !m_ChapterText) return;
     const auto blend = [&](auto& shown, const Color& target) {
-        shown.SetColor(The<ColorSetManager>().SetColor(shown.GetColor(), target, m_Ambient->switchSpeed, elapsed));
+        if (shown)
+            shown->SetColor(
+                The<ColorSetManager>().SetColor(shown->GetColor(), target, m_Ambient->switchSpeed, elapsed));
     };
-    blend(*m_BgSpriteA, m_Ambient->backgroundCol);
-    blend(*m_BgSprite_Bg, m_Ambient->backgroundColB);
-    blend(*m_BgSprite_Font, m_Ambient->backgroundColB);
-    blend(*m_ChapterText, m_Ambient->textCol);
+    blend(m_BgSpriteA, m_Ambient->backgroundCol);
+    blend(m_BgSprite_Bg, m_Ambient->backgroundColB);
+    blend(m_BgSprite_Font, m_Ambient->backgroundColB);
+    blend(m_ChapterText, m_Ambient->textCol);
 }
 
 void MainUISceneSetting::Fields(Archive& a) { a("styleScenes", m_StyleNames); }

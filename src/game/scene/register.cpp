@@ -11,6 +11,7 @@
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/occlusion_transparent.h"
+#include "game/scene/recruit_box.h"
 #include "game/scene/scene_fx_controls.h"
 #include "game/scene/scene_lights.h"
 #include "game/scene/scene_prefab_load_controller.h"
@@ -30,18 +31,18 @@ void RegisterScene(engine::Registry<engine::Component>& components)
     components.Add<
         AllTeamTrigger, ArtsTimelineBossSkinController, AutoSize, BeHitTrigger, CameraRadiaBlur, CameraShakeTrigger,
         CameraTransition, CGControl, CityPrefabLightSet, ClipCameraCullMask, ClipCollision, ClipControl,
-        ClipFogSwitch, ClipNavPlay, ClipPlay, ClipPlay_BossChangeState, ClipZombieAnim, CMMixDirectionF,
-        CMMixDirectionL, CMMixDirectionR, CMMixingSwitch, CMPprSet, CommandBufferTest, CustomBloom, CustomLightMap,
-        CustomLineControl, CustomLineInfo, CustomVcam, DecalCameraSetting, DecalRTSet, EnemyTest, FacilitySet,
-        FireflyControl, FlashLampColControl, FollowCamera, FollowCameraPoint, FXTimeLineDisplay, HitFly,
-        HotDisturbanceEffect, LightingUVControl, Lightning, LookatPoint, LookatPointAnim, LookCamera,
-        LotterySceneSetting, MainLightDir, MainUIGlobalSet, MainUIMultiLits, MainUISceneSetting, MainUISkyboxSetting,
-        MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag, NavSceneSetting, NeonLightColControl,
-        NumberJump, OcclusionTransparent, ParticleFlowMap, ParticleRotateDamp, PlayerControlTest, PreDealShaderWarmUp,
-        PrefabCombineMesh, ProjectorShadow, RandomInstanceAnim, RangeTrigger, RenderVis, RingBuffParticle,
-        RoomArtsSetting, SceneFXLitControl, ScenePrefabLoadController, ScenesFXControl, SceneStyleFXTag,
-        ScrollEdgeControl, SetClipBinding, ShaderBrightness, StyleScenesSetting, SwitchToggleImage, TimeControl,
-        TimeLineActiveControl, TimeLineClipPlay, TrackCameraSetting, UnitManager, VolumeLightDir>();
+        ClipFogSwitch, ClipNavPlay, ClipPlay, ClipPlay_BossChangeState, ClipPlayManager, ClipRecruitQuality,
+        ClipZombieAnim, CMMixDirectionF, CMMixDirectionL, CMMixDirectionR, CMMixingSwitch, CMPprSet,
+        CommandBufferTest, CustomBloom, CustomLightMap, CustomLineControl, CustomLineInfo, CustomVcam,
+        DecalCameraSetting, DecalRTSet, EnemyTest, FacilitySet, FireflyControl, FlashLampColControl, FollowCamera,
+        FollowCameraPoint, FXTimeLineDisplay, HitFly, HotDisturbanceEffect, LightingUVControl, Lightning, LookatPoint,
+        LookatPointAnim, LookCamera, LotterySceneSetting, MainLightDir, MainUIGlobalSet, MainUIMultiLits,
+        MainUISceneSetting, MainUISkyboxSetting, MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
+        NavSceneSetting, NeonLightColControl, NumberJump, OcclusionTransparent, ParticleFlowMap, ParticleRotateDamp,
+        PlayerControlTest, PreDealShaderWarmUp, PrefabCombineMesh, ProjectorShadow, RandomInstanceAnim, RangeTrigger,
+        RenderVis, RingBuffParticle, RoomArtsSetting, SceneFXLitControl, ScenePrefabLoadController, ScenesFXControl,
+        SceneStyleFXTag, ScrollEdgeControl, SetClipBinding, ShaderBrightness, StyleScenesSetting, SwitchToggleImage,
+        TimeControl, TimeLineActiveControl, TimeLineClipPlay, TrackCameraSetting, UnitManager, VolumeLightDir>();
     RegisterExecuters(components);
 }
 

@@ -3,6 +3,7 @@
 #include "game/battle/population/air_drops.h"
 #include "game/battle/population/battle_item.h"
 #include "game/battle/population/battle_special_reward.h"
+#include "game/battle/questions.h"
 #include "game/data/rows/drops.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -70,6 +71,17 @@ TEST(AirDrops, AHelicopterBringsBackWhoFell)
     open();
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 2; }, 15));
     The<game::Test::TestComponent>().IsRoleInvincible = true;
+}
+
+// At the rampart nobody leads and nobody walks: help comes to the gun.
+TEST(AirDrops, FallBesideWhoMansTheGun)
+{
+    BattleGame game;
+    game.Fight(300001);
+    ASSERT_FALSE(The<BattleManager>().GetMainRole());
+    AirDropGame::Drop(20401, AirDropBoxType::AirDropAutoBox);
+    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }, 10));
+    EXPECT_LT(Distance(AirDropGame::Arrows().front().Place, SceneMiniGun()->Object().Position()), 8);
 }
 
 // What a player sees of them, as build/pictures/drop_….png.

@@ -82,7 +82,8 @@ struct Street {
     }
 };
 
-// The road out of town with 300 who want to stop the team: a step, with the way to its end and the arrows. Below 3 ms.
+// The road out of town with 300 who want to stop the team: a step, with the way to its end and the arrows. Below 3
+// ms.
 void Runaway(benchmark::State& state)
 {
     using namespace game;

@@ -80,10 +80,12 @@ TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
         strike(2);
         EXPECT_TRUE(man->IsDead());
         const auto isOver = [stage] {
-            return stage == Tower ? The<TrialLandManager>().GetCurrentLayer() == 2 : The<BattleManager>().IsBattleFinish();
+            return stage == Tower ? The<TrialLandManager>().GetCurrentLayer() == 2
+                                  : The<BattleManager>().IsBattleFinish();
         };
         game.RunUntil(isOver, 5);
-        EXPECT_EQ(game.Result(), stage == Tower ? BattleFinishResultEnum::NONE : BattleFinishResultEnum::MISSION_SUCESS);
+        EXPECT_EQ(game.Result(),
+                  stage == Tower ? BattleFinishResultEnum::NONE : BattleFinishResultEnum::MISSION_SUCESS);
     }
 }
 

@@ -1,6 +1,8 @@
 #include "game/battle/actors/role1018.h"
 
+#include "engine/motion/animator.h"
 #include "game/battle/combat/shields.h"
+#include "game/battle/combat/weapon.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
 
@@ -26,6 +28,31 @@ TEST_F(Orissa, SweepsWideAndThenWhirls)
     EXPECT_EQ(behind.CurHp(), behind.MaxHp());
     for (int i = 0; i < 60 * 12 && behind.CurHp() == behind.MaxHp(); ++i) stay();
     EXPECT_LT(behind.CurHp(), behind.MaxHp());
+}
+
+TEST_F(Orissa, HerHammerGrowsWithABlowAndHangsWhereItHits)
+{
+    const RoleBase& hero = Hero(1018, {});
+    Enemy& zombie = Target({0, 0, 2});
+    const auto& hammer = hero.SecondaryWeapon()->Object().Need<engine::Animator>();
+    const auto size = [&hammer] { return engine::Length(hammer.Skin().front().X); };
+    std::set<std::string> states;
+    float largest = 0, slowest = 1;
+    for (int i = 0; i < 60 * 15; ++i) {
+        zombie.Object().SetPosition({0, 0, 2});
+        Step();
+        states.insert(hammer.State().Text());
+        largest = std::max(largest, size());
+        slowest = std::min(slowest, hammer.Speed());
+    }
+    EXPECT_EQ(states, (std::set<std::string>{"Attack", "Idle", "SpecilAttack"}));
+    EXPECT_GT(largest, 1.6f);
+    EXPECT_FLOAT_EQ(slowest, 0.2f);
+    zombie.EnemyDie();
+    Wait(3);
+    EXPECT_EQ(hammer.State().Text(), "Idle");
+    EXPECT_NEAR(size(), 1, 0.01f);
+    EXPECT_EQ(hammer.Speed(), 1);
 }
 
 TEST_F(Orissa, StandsInForTheOthersAndGivesItBack)

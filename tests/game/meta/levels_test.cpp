@@ -24,8 +24,11 @@ TEST(PlayerLevels, AreAnnouncedAndTheirRewardsTaken)
     const std::string news = "PlayerUpgradeTipsForm.mainPanel.";
     EXPECT_EQ(game.At(news + "lv1").Text() + game.At(news + "lv2").Text(), "14");
     EXPECT_EQ(game.At(news + "function.functionName").Text(), "Heroes");
+    EXPECT_EQ(game.At("MenuForm.bottomCom.role").Alpha(), 0); // until its icon has flown there
     game.Press(news + "close");
     game.Run(1);
+    EXPECT_EQ(game.At("MenuForm.bottomCom.role").Alpha(), 1);
+    game.Run(2);
     game.Press("RecruitGetRoleForm.BlockTouch"); // he shows himself first
     game.Run(1);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 1); // the hero

@@ -1,4 +1,6 @@
 #include "engine/draw/camera.h"
+#include "engine/draw/drawing.h"
+#include "engine/draw/stage.h"
 #include "engine/input/input.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
@@ -6,6 +8,7 @@
 #include "game/scene/camera_moves.h"
 #include "game/scene/clip_controls.h"
 #include "game/scene/lobby_lights.h"
+#include "game/scene/recruit_box.h"
 #include "game/scene/scene_fx_controls.h"
 #include "game/scene/small_scripts.h"
 #include "tests/game/battle/battle_game.h"
@@ -131,6 +134,78 @@ TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
     }
     game.Run(2);
     EXPECT_EQ(particles.Live().size(), 0u) << "beyond its edge they vanish";
+}
+
+namespace {
+void SavePicture(const engine::Stage& stage, const std::string& file)
+{
+    using namespace engine;
+    RenderTarget read(int(stage.Size().X), int(stage.Size().Y), false);
+    Program copy("copy",
+                 "void main() { vec2 p = vec2(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1);"
+                 "gl_Position = vec4(p, 0.0, 1.0); }",
+                 "uniform sampler2D From; out vec4 colour;"
+                 "void main() { colour = texelFetch(From, ivec2(gl_FragCoord.x, float(textureSize(From, 0).y) - "
+                 "gl_FragCoord.y), 0); }");
+    Geometry all(4, {});
+    read.Begin();
+    SetDrawState({});
+    copy.Set("From", *stage.Picture(), 0);
+    all.Draw(0, 3);
+    read.Finish();
+    std::filesystem::create_directories("build/pictures");
+    EXPECT_TRUE(SavePng(ReadPicture(), file));
+    RenderTarget::BeginWindow();
+}
+}
+
+// What a draw brings: a locker falls, somebody knocks, and whoever touches it lets him out. As
+// build/pictures/box_….png.
+TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
+{
+    TestGame game({.HasPicture = true});
+    const auto object =
+        The<engine::Assets>().LoadNow<engine::Template>("Assets/GameMain/Prefabs/Arts/3DUI/3DUI_Recruit.object");
+    ASSERT_TRUE(object);
+    using What = engine::InputEvent::What;
+    const auto touch = [&game] {
+        The<engine::Input>().Feed({.Kind = What::TouchDown, .Place = {360, 700}});
+        game.Run(0.05f);
+        The<engine::Input>().Feed({.Kind = What::TouchUp, .Place = {360, 700}});
+        game.Run(0.05f);
+    };
+    for (const auto quality : {QualityEnum::N, QualityEnum::SP}) {
+        engine::Stage stage(720, 1280);
+        stage.SetBackground({0.08f, 0.1f, 0.15f, 1}); // before a clear one nothing shines
+        const auto look = [&](const char* what) {
+            stage.Show();
+            The<engine::Drawing>().Draw();
+            SavePicture(stage, Format("build/pictures/box_{0}_{1}.png", int(quality), what));
+        };
+        SceneObject& box = The<engine::World>().Make(*object.Get(), &stage.Top());
+        box.SetLayer(engine::Stage::Layer(), true);
+        auto& film = box.Need<engine::Timeline>();
+        int over = 0;
+        box.Need<ClipRecruitQuality>().SetQuality(quality);
+        box.Need<ClipPlayManager>().Open([&over] { ++over; });
+        game.Run(1);
+        touch();
+        EXPECT_FALSE(box.Need<ClipPlayManager>().IsOpen()) << "too early";
+        game.Run(1.2f);
+        EXPECT_TRUE(film.Paused()) << "it waits";
+        look("waits");
+        touch();
+        EXPECT_TRUE(box.Need<ClipPlayManager>().IsOpen());
+        EXPECT_FALSE(film.Paused());
+        EXPECT_FALSE(box.Child("Glow")->IsOn());
+        EXPECT_EQ(over, 0);
+        if (quality == QualityEnum::N)
+            touch(); // in a hurry
+        else
+            game.Run(0.1f), look("opens"), game.Run(0.4f), look("shines"), game.Run(1.5f);
+        EXPECT_EQ(over, 1);
+        EXPECT_FALSE(film.Playing());
+    }
 }
 
 TEST(SceneScripts, ADevelopersFigureGoesWhereThePointerPulls)

@@ -19,6 +19,7 @@
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/frost_gun.h"
 #include "game/battle/combat/weapon.h"
+#include "game/battle/combat/weapon1018_control.h"
 #include "game/battle/skills/hero/swords.h"
 
 namespace game {
@@ -41,7 +42,7 @@ void RegisterHeroes(engine::EntityClasses& entities)
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
     components.Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, Parry, LockControl, RoleDirectionGuid,
-                   WeaponShots>();
+                   Weapon1018Attack, Weapon1018Control, WeaponShots>();
     RegisterEffectControls(components);
 }
 

@@ -6,6 +6,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/weapon.h"
+#include "game/battle/combat/weapon1018_control.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/role_events.h"
@@ -37,6 +38,12 @@ void Role1018::OnUpdate(float elapsed, float realElapsed)
 void Role1018::ShowEffect(bool isShown)
 {
     if (engine::SceneObject* effect = Object().Child("Effect")) effect->SetActive(isShown);
+}
+
+void Role1018::SwingHammer(const std::function<void(Weapon1018Control&)>& how) const
+{
+    const WeaponBase* hammer = SecondaryWeapon();
+    if (auto* control = hammer ? hammer->Object().Get<Weapon1018Control>() : nullptr) how(*control);
 }
 
 float Role1018::AttackRange() const { return GetRoleData().GetWeaponRange(); }
@@ -72,7 +79,7 @@ void Role1018::Attack(TargetableObject& target)
     AnimController().FireTrigger();
     The<EffectManager>().AddGameEffect(101801, 3, *this, &GetRoleAngleGameObj());
     const Hit hit = SetDamage(GetRoleData().Attack());
-    SecondaryWeapon()->ShootBullet(target, hit);
+    SwingHammer([&](Weapon1018Control& hammer) { hammer.PlayAttack(hit); });
     for (const bool isBack : {false, true}) {
         m_Scope.After(isBack ? 0.76f : 0.38f, [this, hit, isBack] {
             if (IsDead()) return;
@@ -91,6 +98,7 @@ Routine Role1018::SpecilAttack()
     engine::Animator& animator = *AnimController().Animator();
     animator.Set(specilAtking, true);
     animator.Trigger(specilAttack);
+    SwingHammer(&Weapon1018Control::StartSpecilAttack);
     ShowEffect(true);
     PlayGameSound(21805);
     const Hit hit = SetDamage(ReadSkill<RoadWorks>(*this).Damage.Of(GetRoleData().Attack()));
@@ -103,6 +111,7 @@ Routine Role1018::SpecilAttack()
         }
     }
     animator.Set(specilAtking, false);
+    SwingHammer(&Weapon1018Control::EndSpecilAttack);
     ShowEffect(false);
 }
 
@@ -160,6 +169,7 @@ Routine Role1018::Guard()
     if (Skills().HasSkill(SKILL_ID_FROUR) && !IsDead()) {
         engine::Fire(BattleRoleStartUseSkill2EventArgs{Id(), GetRoleData().TypeId, SKILL_ID_FROUR, {}});
         AnimController().Animator()->Trigger(skill4);
+        SwingHammer(&Weapon1018Control::PlaySkill4);
         co_await Seconds(0.2f);
         The<EffectManager>().AddGameEffect(101805, 3, *this, &GetRoleAngleGameObj());
         co_await Seconds(0.5f);

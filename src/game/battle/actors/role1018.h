@@ -3,6 +3,8 @@
 
 namespace game {
 
+class Weapon1018Control;
+
 // Orissa. Sweeps wide with her hammer, whirls now and then, and takes a share of what the others are dealt. When the
 // team is hard pressed she stands behind her shield, and gives it all back.
 class Role1018 : public RoleBase {
@@ -27,6 +29,7 @@ private:
     float AttackRange() const;
     std::shared_ptr<DamageInfo> SetDamage(int damage);
     void ShowEffect(bool isShown); // around her while she whirls
+    void SwingHammer(const std::function<void(Weapon1018Control&)>& how) const;
 
     struct { // of this showing
         int AttackCount = 0, HitAllCount = 0;

@@ -237,7 +237,7 @@ Routine RoleBase::ReturnToMainRole()
 {
     while (!IsMainRole) {
         const RoleBase* leader = The<BattleManager>().GetMainRole();
-        if (leader && Distance(leader->Object().Position(), Object().Position()) < 3) break;
+        if (!leader || Distance(leader->Object().Position(), Object().Position()) < 3) break; // or nobody leads
         co_await Seconds(0.5f);
     }
     ReturnTeam(true);

@@ -205,8 +205,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
         PlayGameSound(12006, &Object());
         co_await Seconds(0.1f);
         const auto helicopter = std::make_shared<AirDropHelicopterData>(Object().Position());
-        const RoleBase* leader = The<BattleManager>().GetMainRole();
-        helicopter->Position = leader ? leader->Object().Position() : Object().Position();
+        helicopter->Position = MiddleOfTeam().value_or(Object().Position());
         The<engine::Entities>().Show<AirDropHelicopter>(helicopter);
         co_await Seconds(1.5f);
         PlayGameSound(12007, &Object());
@@ -231,8 +230,7 @@ void AirDropHelicopter::OnShow(engine::EntityData& data)
     if (way != Vec3()) Object().SetForward(way);
     engine::Sequence flight(m_Scope);
     flight.Add(MoveTo(m_Scope, Object(), its.TargetPosition, 2)).Call([] {
-        if (const RoleBase* leader = The<BattleManager>().GetMainRole())
-            Manager().AirDropGetRevive(leader->Object().Position());
+        if (const auto middle = MiddleOfTeam()) Manager().AirDropGetRevive(*middle);
     });
     flight.Wait(3).Add(MoveTo(m_Scope, Object(), its.TargetPosition + way * 30, 2)).Call([this] { HideSelf(); });
 }

@@ -56,10 +56,10 @@ void BattleAirDropManager::StartCreateAirDrop(int airDropStrategyId)
 
 void BattleAirDropManager::CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType)
 {
-    const RoleBase* leader = The<BattleManager>().GetMainRole();
-    if (!leader) return;
+    const auto middle = MiddleOfTeam();
+    if (!middle) return;
     const auto data = std::make_shared<AirDropParachuteData>(airDropLib, boxType);
-    data->TargetPosition = m_Places.Take(data->Id, leader->Object().Position(), dropDistance);
+    data->TargetPosition = m_Places.Take(data->Id, *middle, dropDistance);
     data->Position = data->TargetPosition + engine::Up * 10;
     The<engine::Entities>().Show<AirDropParachute>(data);
 }

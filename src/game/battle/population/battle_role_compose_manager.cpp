@@ -98,15 +98,15 @@ void BattleRoleComposeManager::StartCreateRoleCompose(int roleComposeStrategyId)
 void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistance)
 {
     const auto& battle = The<BattleManager>();
-    const RoleBase* leader = battle.GetMainRole();
-    if (battle.IsBattleFinish() || !leader) return;
+    const auto middle = MiddleOfTeam();
+    if (battle.IsBattleFinish() || !middle) return;
     const int roleId = SelectRoleIdByNewStrategy();
     if (roleId == 0) return;
     m_RoleComposeDropLib.erase(roleId);
     const RoleBase* role = battle.GetRoleById(roleId);
     const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
         roleId, role ? role->GetRoleData().ComposeLevel : 0); // so he fits the one whom he copies
-    data->TargetPosition = m_Places.Take(data->Id, leader->Object().Position(), dropDistance);
+    data->TargetPosition = m_Places.Take(data->Id, *middle, dropDistance);
     data->Position = data->TargetPosition + engine::Up * 15;
     The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);
     if (!m_IsTipTriggered) m_TipAfter = GetWaitShowTipTime();

@@ -1,11 +1,21 @@
 #include "game/battle/population/parachute.h"
 
 #include "engine/motion/tween.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/questions.h"
 #include "game/core/sounds.h"
 
 namespace game {
 
 using engine::Vec3;
+
+std::optional<Vec3> MiddleOfTeam()
+{
+    const TargetableObject* middle = The<BattleManager>().GetMainRole();
+    if (!middle) middle = SceneMiniGun(); // he mans it
+    return middle ? std::optional(middle->Object().Position()) : std::nullopt;
+}
 
 void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, std::function<void()> land)
 {

@@ -3,8 +3,13 @@
 #include "game/core/kinds.h"
 
 #include <functional>
+#include <optional>
 
 namespace game {
+
+// Around what things fall: the leader, or, where nobody leads, the middle of those who stand. None when all have
+// fallen.
+std::optional<engine::Vec3> MiddleOfTeam();
 
 // Comes down below its canopy, sets down what it carries and is gone. Its object's first child is the canopy.
 class Parachute : public SceneEntity {

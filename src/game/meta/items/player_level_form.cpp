@@ -1,12 +1,16 @@
 #include "game/meta/items/player_level_form.h"
 
 #include "engine/app/texts.h"
+#include "engine/base/random.h"
 #include "game/core/form_ids.h"
 #include "game/data/shapes.h"
-#include "game/meta/items/level_words.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/function_info.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/save/views/pictures.h"
 #include "game/save/views/role_view.h"
 
 #include <algorithm>
@@ -18,6 +22,8 @@ namespace game {
 void PlayerLevelNode::Bind()
 {
     Click("collect", 100001, [this] { The<PlayerManager>().ReceivePlayerLevelReward(m_NodeLevel); });
+    Click("preview", 100002,
+          [this] { ShowReward(RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(m_RoleId))); });
 }
 
 void PlayerLevelNode::Show(const VOPlayerLevelRewardInfo& level, float reached)
@@ -34,11 +40,12 @@ void PlayerLevelNode::Show(const VOPlayerLevelRewardInfo& level, float reached)
         if (i < level.ItemInfo.size()) As<PropItem>(cell).Show(level.ItemInfo[i]);
     }
     if (level.RoleInfo) {
+        m_RoleId = level.RoleInfo->RoleId;
         At("role").SetPicture(level.RoleInfo->RoleImage);
         At("roleName").SetText(level.RoleInfo->RoleName);
     } else if (level.FunctionId) {
-        const LevelWords words = WordsOf(level.RewardType, level.FunctionId);
-        At("role").SetPicture(words.Icon);
+        const VOFunctionInfo words(level.RewardType, level.FunctionId);
+        At("role").SetPicture(words.FunctionIcon);
         At("roleName").SetText(words.Name);
     }
 }
@@ -54,6 +61,7 @@ void PlayerLevelForm::Bind()
         const int next = Row(The<PlayerManager>().GetPlayerLevel() + 1);
         Widget& list = At("list");
         At("bottomBtn").SetVisible(!list.IsInView(next) && list.Cell(next).Y() > list.Scroll());
+        At("bgRoleIcons").SetScroll(list.Scroll());
     });
     OnSuccessOrTip<DBPlayerLevelRewardReceiveEvent>([this](const auto& event) {
         ShowGetReward(event.GetRewardFormData);
@@ -80,8 +88,22 @@ void PlayerLevelForm::Refresh()
         As<PlayerLevelNode>(cell).Show(level, reached);
     });
     if (!std::exchange(m_LookAt, false)) return;
+    ShowHeroes();
     CurrentPos(false);
     Reveal("list");
+}
+
+// Faint pictures of all heroes behind the road, in any order; they scroll with it.
+void PlayerLevelForm::ShowHeroes()
+{
+    const auto& heroes = The<NewRoleManager>().GetAllRoleId();
+    Widget &road = At("list"), &pictures = At("bgRoleIcons");
+    constexpr float Height = 534;
+    pictures.SetCells(int((road.ScrollRange() + road.Height()) / Height) + 1, [&](int i, Widget& cell) {
+        cell.SetPage("color", 2 - i % 3);
+        const int any = The<engine::LookRandom>().Int(0, int(heroes.size()));
+        if (!heroes.empty()) cell.At("icon").SetPicture(Pictures::RoleImage(heroes[size_t(any)]));
+    });
 }
 
 int PlayerLevelForm::Row(int level) const { return m_Highest - std::clamp(level, m_Lowest, m_Highest); }

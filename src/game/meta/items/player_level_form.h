@@ -14,7 +14,7 @@ public:
 
 private:
     void Bind() override;
-    int m_NodeLevel = 0;
+    int m_NodeLevel = 0, m_RoleId = 0;
 };
 
 // The road of the player's levels, the lowest at the bottom. What they bring is taken here.
@@ -24,7 +24,8 @@ private:
     void Opened() override;
     void Refresh() override;
     void CurrentPos(bool ani); // scrolls to the first reward that waits, else to what comes next
-    int Row(int level) const;  // the highest level is the first one
+    void ShowHeroes();
+    int Row(int level) const; // the highest level is the first one
 
     int m_Highest = 0, m_Lowest = 0; // levels
     bool m_LookAt = false;           // opened and not filled yet

@@ -1,9 +1,11 @@
 #include "game/meta/items/player_upgrade_tips_form.h"
 
 #include "engine/app/texts.h"
-#include "engine/motion/tween.h"
+#include "engine/gui/tweens.h"
+#include "game/core/form_ids.h"
 #include "game/data/shapes.h"
-#include "game/meta/items/level_words.h"
+#include "game/lobby/menu_form.h"
+#include "game/meta/items/function_info.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/reward_popup.h"
 
@@ -13,7 +15,10 @@ using engine::Text;
 
 std::any PlayerUpgradeTipsForm::Sample() { return VOPlayerUpgradeTipData{4, 5}; }
 
-void PlayerUpgradeTipsForm::Bind() { CloseBy("mainPanel.close", 10001); }
+void PlayerUpgradeTipsForm::Bind()
+{
+    Click("mainPanel.close", 10001, [this] { CloseBtn(); });
+}
 
 void PlayerUpgradeTipsForm::Opened()
 {
@@ -23,13 +28,19 @@ void PlayerUpgradeTipsForm::Opened()
         if (reward.RewardType != LevelHero) feature = &reward;
     }
     Widget& panel = At("mainPanel");
+    Root().SetPage("flight", 0);
+    m_MenuBtn = nullptr;
     panel.SetPage("statu", feature != nullptr);
     if (feature) {
-        const LevelWords words = WordsOf(feature->RewardType, feature->RewardId);
+        const VOFunctionInfo words(feature->RewardType, feature->RewardId);
         const bool isNew = feature->RewardType == LevelFunction;
+        if (const auto* lobby = The<engine::Forms>().Find<MenuForm>(UIFormId::MenuForm); lobby && isNew)
+            m_MenuBtn = lobby->GetBtnByFunctionId(FunctionEnum(feature->RewardId));
+        if (m_MenuBtn) m_MenuBtn->SetAlpha(0);
         panel.At("function.functionUnLock")
             .SetText(Text(isNew ? "text_Upgradepopup_1022" : "text_Upgradepopup_1023"));
-        panel.At("function.functionIcon").SetPicture(words.Icon);
+        panel.At("function.functionIcon").SetPicture(words.FunctionIcon);
+        At("unLockFunction").SetPicture(words.FunctionIcon);
         panel.At("function.functionName").SetText(words.Name);
         panel.At("function.functionContent").SetText(words.Content);
     }
@@ -44,8 +55,26 @@ void PlayerUpgradeTipsForm::Opened()
     CheckGuide();
 }
 
+void PlayerUpgradeTipsForm::CloseBtn()
+{
+    if (!m_MenuBtn) return Close();
+    Widget &icon = At("unLockFunction"), &shown = At("mainPanel.function.functionIcon"), &tab = *m_MenuBtn;
+    const auto middle = [this](const Widget& of) { return of.PointIn(Root(), {of.Width() / 2, of.Height() / 2}); };
+    const Vec2 half{icon.Width() / 2, icon.Height() / 2}, to = middle(tab);
+    icon.SetMiddle(middle(shown));
+    At("unLockEffect").SetMiddle(to);
+    Root().SetPage("flight", 1);
+    engine::MoveTo(m_Scope, icon, to - half, 0.3f).Delay(0.3f).Ease(engine::Ease::InQuad).RealTime().Then([this] {
+        Root().SetPage("flight", 2);
+        At("unLockEffect").PlayEffect();
+        if (m_MenuBtn) m_MenuBtn->SetAlpha(1);
+        After(1, [this] { Close(); });
+    });
+}
+
 void PlayerUpgradeTipsForm::Closed()
 {
+    if (m_MenuBtn) m_MenuBtn->SetAlpha(1);
     const auto& data = Need<VOPlayerUpgradeTipData>();
     if (!data.Granted.OriginUIItemInfos.empty()) ShowGetReward(data.Granted);
     if (data.CloseCallback) data.CloseCallback();

@@ -1,0 +1,104 @@
+#include "game/lobby/ads_box.h"
+
+#include "engine/app/forms.h"
+#include "engine/draw/camera.h"
+#include "engine/motion/tween.h"
+#include "game/core/enums/lobby.h"
+#include "game/core/form_ids.h"
+#include "game/lobby/ads_reward_manager.h"
+#include "game/lobby/chapter_events.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/scene_chapter.h"
+#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
+
+namespace game {
+
+void AdsBox::OnStart()
+{
+    Hide();
+    m_Scope.On<SceneChapterUpDateCompletEvent>([this] { BoxRefresh(); }); // another map
+    m_Scope.On<DBAdsBoxRefreshEvent>([this] { BoxRefresh(); });
+    m_Scope.On<OpenAdsBox>([this] { BoxOpen(); });
+    m_Scope.On<AdsBoxCameraLensZoom>([this](const AdsBoxCameraLensZoom& zoom) { CameraLensZoom(zoom.IsIn); });
+    m_Scope.Every(4, [this] { PlayShake(); });
+}
+
+Vec3 AdsBox::Middle() const { return m_Box->Position() + Vec3{0, 0.5f * m_Box->Scale().Y, 0}; }
+
+void AdsBox::BoxRefresh()
+{
+    if (m_IsOpen) return;
+    Object().SetPosition(The<ChapterManager>().Scene().GetBoxPoint());
+    for (const auto* part : {&m_Box, &m_Standby}) (*part)->SetActive(The<AdsRewardManager>().IsRefreshBox());
+}
+
+void AdsBox::Hide()
+{
+    m_Box->SetActive(false);
+    m_Standby->SetActive(false);
+}
+
+void AdsBox::PlayShake()
+{
+    if (!m_IsStartOpen && m_Box->IsOn()) engine::Shake(m_Scope, *m_Box, 0.09f, 0.45f);
+}
+
+// It trembles, jumps, and is gone in a burst of sparks.
+void AdsBox::BoxOpen()
+{
+    if (std::exchange(m_IsStartOpen, true)) return;
+    const Vec3 whole = m_Box->LocalScale();
+    engine::Sequence opening(m_Scope);
+    opening.Add(engine::Shake(m_Scope, *m_Box, 0.12f, 0.6f));
+    opening.Add(engine::ScaleTo(m_Scope, *m_Box, whole * Vec3{1.15f, 0.7f, 1.15f}, 0.12f));
+    opening.Call([this] {
+        m_Standby->SetActive(false);
+        m_Opening->Play();
+    });
+    opening.Add(engine::ScaleTo(m_Scope, *m_Box, whole * 0.01f, 0.18f));
+    opening.Wait(0.4f).Call([this, whole] {
+        m_Box->SetActive(false);
+        m_Box->SetLocalScale(whole);
+        BoxOpenOk();
+    });
+}
+
+void AdsBox::BoxOpenOk()
+{
+    constexpr int Crate = 1001;
+    auto reward = RewardUtility::Grant({RewardUtility::GetRandomReward(false, Crate)}, "广告随机宝箱获得");
+    reward.CallBack = [box = Ref<AdsBox>(this)] {
+        if (box) box->m_IsStartOpen = false;
+        Fire(AdsBoxCameraLensZoom{false});
+    };
+    ShowGetReward(std::move(reward));
+}
+
+void AdsBox::CameraLensZoom(bool isIn)
+{
+    engine::Camera* camera = engine::Camera::Main();
+    if (isIn == m_IsOpen || !camera) return;
+    m_IsOpen = isIn;
+    auto& forms = The<engine::Forms>();
+    Vec3 place = m_Original;
+    Quat turn = m_OriginalTurn;
+    if (isIn) {
+        m_Original = camera->Object().Position();
+        m_OriginalTurn = camera->Object().Rotation();
+        place = Middle() + Vec3{0, 3.8f, -2.8f};
+        turn = engine::LookRotation(Middle() - place);
+        forms.SetVisible(UIFormId::MenuForm, false);
+    } else {
+        Hide();
+        The<AdsRewardManager>().SetBoxAlready(false);
+    }
+    engine::TurnTo(m_Scope, camera->Object(), turn, 1);
+    engine::MoveTo(m_Scope, camera->Object(), place, 1.25f).Then([&forms, isIn] {
+        if (isIn) return void(forms.Open(UIFormId::AdsForm));
+        forms.Close(UIFormId::AdsForm);
+        forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
+    });
+}
+
+}

@@ -1,0 +1,35 @@
+#include "game/lobby/ads_form.h"
+
+#include "game/core/adverts.h"
+#include "game/lobby/ads_box.h"
+#include "game/sdk/reports.h"
+#include "game/sdk/sdk_component.h"
+
+namespace game {
+
+static constexpr const char* Position = "广告宝箱";
+
+void AdsForm::Bind()
+{
+    Click("btnReturn", 10002, [this] {
+        Root().SetPage("state", 1);
+        Fire(AdsBoxCameraLensZoom{false});
+    });
+    Offer(
+        "btnPlay", Position,
+        [this] {
+            Root().SetPage("state", 1); // nobody leaves before he has seen what was in it
+            Fire(OpenAdsBox{});
+        },
+        [this] { return Root().Page("state") == 0; });
+}
+
+void AdsForm::Opened()
+{
+    Root().SetPage("state", 0);
+    if (!HasRewardedVideo()) return;
+    Fire(AdReport{3, Position, true});
+    The<SDKComponent>().CustomEvent("AdsBoxBtnShow", {{"AdsBoxBtnShow", "广告宝箱按钮展示"}, {"埋点位置", Position}});
+}
+
+}

@@ -1,0 +1,45 @@
+#include "game/lobby/ads_reward_manager.h"
+
+#include "engine/base/calendar.h"
+#include "game/core/names.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+#include "game/meta/function_unlock.h"
+
+namespace game {
+
+void AdsRewardManager::Complete()
+{
+    if (m_Saved.AdBoxTimeRefresh == DateTime()) { // the first is there at once
+        const auto& calendar = The<engine::Calendar>();
+        m_Saved = {calendar.Now(), GetDRGameBasic().AdBoxTime, calendar.NextRefresh(), true};
+    }
+    Tick();
+}
+
+void AdsRewardManager::Tick()
+{
+    if (!Unlocked(Function::AdBox)) return;
+    const auto& calendar = The<engine::Calendar>();
+    if (calendar.IsDue(m_Saved.AdBoxTimeRefresh)) {
+        m_Saved.AdBoxTime = GetDRGameBasic().AdBoxTime;
+        m_Saved.AdBoxTimeRefresh = calendar.NextRefresh();
+    } else if (!m_Saved.IsRefreshBox && m_Saved.AdBoxTime > 0 && calendar.IsDue(m_Saved.AdBoxRefresh))
+        --m_Saved.AdBoxTime;
+    else
+        return;
+    SetBoxAlready(true);
+    Fire(DBAdsBoxRefreshEvent{});
+}
+
+bool AdsRewardManager::IsRefreshBox() const { return m_Saved.IsRefreshBox && Unlocked(Function::AdBox); }
+
+void AdsRewardManager::SetBoxAlready(bool isOut)
+{
+    m_Saved.IsRefreshBox = isOut;
+    if (!isOut)
+        m_Saved.AdBoxRefresh = The<engine::Calendar>().Now() + TimeSpan::Seconds(GetDRGameBasic().AdBoxRefresh);
+    Save();
+}
+
+}

@@ -1,0 +1,47 @@
+#include "game/lobby/chapter_title.h"
+
+#include "engine/app/texts.h"
+#include "engine/motion/tween.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/scene_chapter.h"
+
+namespace game {
+
+void SceneChapterUpdate::Fields(Archive& a)
+{
+    a("chapterTitle", m_ChapterTitle)("chapterFont", m_ChapterFont)("ambient", m_Ambient);
+}
+
+void SceneChapterUpdate::OnFrame(float)
+{
+    auto& chapters = The<ChapterManager>();
+    if (const int shown = chapters.Scene().ChapterIndex(); shown != m_Chapter) {
+        m_Chapter = shown;
+        m_ChapterTitle->SetText(std::to_string(shown));
+    }
+    if (chapters.m_SelectDiff == m_CurrentDiff) return;
+    m_CurrentDiff = chapters.m_SelectDiff;
+    const bool isHard = m_CurrentDiff != 1;
+    m_SceneSetting->SetAmbient(m_Ambient.at(isHard));
+    m_ChapterFont->SetText(engine::Text(isHard ? "text_chapter_caption_hard" : "text_chapter_caption"));
+}
+
+void StageArrowTitle::Fields(Archive& a) { a("boss", m_Boss)("normal", m_Normal)("stageTitle", m_StageTitle); }
+
+void StageArrowTitle::Switch(bool isBoss)
+{
+    m_Boss->SetActive(isBoss);
+    m_Normal->SetActive(!isBoss);
+}
+
+void StageArrowTitle::Show(const std::array<Vec3, 2>& pos)
+{
+    Object().SetPosition(pos[0] + Vec3{0, 1.3f, 0});
+    Object().SetActive(true);
+    Object().SetLocalScale(pos[1] * 0.4f);
+    engine::ScaleTo(m_Scope, Object(), pos[1], 0.2f).Ease(engine::Ease::OutBack);
+}
+
+void StageArrowTitle::CloseAni() { engine::ScaleTo(m_Scope, Object(), Vec3{0.01f, 0.01f, 0.01f}, 0.15f); }
+
+}

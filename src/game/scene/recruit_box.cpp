@@ -1,0 +1,77 @@
+#include "game/scene/recruit_box.h"
+
+#include "engine/draw/renderer.h"
+#include "engine/input/input.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+using namespace engine;
+
+// ---- The film
+
+void ClipPlayManager::Fields(Archive& a) { a("anim", m_Anim)("glow", m_Glow)("doorDamage", m_DoorDamage); }
+
+void ClipPlayManager::OnEnable()
+{
+    m_Timeline = &Object().Need<Timeline>();
+    m_Timeline->WhenStopped(m_Scope, [this] { PlayComplete(); });
+    if (m_Anim) m_Anim->Set("isOpen", false);
+}
+
+void ClipPlayManager::Open(std::function<void()> complete)
+{
+    constexpr float Seconds = 2;
+    m_Complete = std::move(complete);
+    m_IsOpen = m_IsCanOnClick = false;
+    m_Scope.After(
+        Seconds, [this] { m_IsCanOnClick = true; }, Time::Real);
+    if (!m_Timeline->Playing()) m_Timeline->Play();
+}
+
+void ClipPlayManager::OnFrame(float)
+{
+    if (!m_IsCanOnClick || !The<Input>().PointerDown()) return;
+    if (!std::exchange(m_IsOpen, true)) {
+        StopMusic();
+        PlayUISound(60300);
+    }
+    if (!m_Timeline->Paused()) return PlayComplete();
+    if (m_Anim) m_Anim->Set("isOpen", true);
+    if (m_DoorDamage) m_DoorDamage->Play();
+    if (m_Glow) m_Glow->SetActive(false);
+    m_Timeline->Resume();
+}
+
+void ClipPlayManager::PlayComplete()
+{
+    m_IsCanOnClick = false;
+    const auto complete = std::exchange(m_Complete, nullptr); // stopping the film comes back here
+    m_Timeline->Stop();
+    if (complete) complete();
+}
+
+// ---- Its light
+
+void ClipRecruitQuality::Fields(Archive& a) { a("qualityColor", m_QualityColor)("lightObj", m_LightObj)("ps", m_Ps); }
+
+void ClipRecruitQuality::SetQuality(QualityEnum quality)
+{
+    m_Quality = quality;
+    const size_t place = size_t(quality);
+    if (!m_LightObj || !m_Ps || m_QualityColor.size() != 6 || place >= m_QualityColor.size()) return;
+    const QualityInfo& look = m_QualityColor[place];
+    m_LightObj->EachBelow<Renderer>([&look](Renderer& light) { light.Own().Set("_MainColor", look.mainCol); },
+                                    Inactive::Too);
+    m_Ps->Settings().Colours = look.psCol;
+}
+
+bool ClipRecruitQuality::OnCall(Name operation, const CallValues&)
+{
+    static const Name chime = "Chime";
+    if (operation != chime) return false;
+    PlayUISound(60301 + int(m_Quality));
+    return true;
+}
+
+}

@@ -1,0 +1,115 @@
+#include "engine/base/calendar.h"
+#include "engine/draw/camera.h"
+#include "game/core/adverts.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+#include "game/lobby/ads_reward_manager.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/item_manager.h"
+#include "tests/test_game.h"
+
+using namespace game;
+using engine::The;
+
+// A day with a film ticket and supply boxes: the first is there at once, then one every ten minutes until the day's
+// are gone, and the next comes with the refresh.
+TEST(SupplyBox, ComesAndGoesThroughTheDay)
+{
+    TestGame game({.Date = "2024-05-01 10:00", .HasPicture = true});
+    engine::Scope answering;
+    AdvertAnswer answer;
+    HasRewardedVideo.AnswerWith(answering, [] { return true; });
+    ShowAds.AnswerWith(answering, [&](AdvertAnswer result, const std::string&, BattleModeEnum, int) {
+        answer = std::move(result);
+        return true;
+    });
+    auto& row = const_cast<DRGameBasic&>(GetDRGameBasic());
+    auto& boxes = The<AdsRewardManager>();
+    auto& calendar = The<engine::Calendar>();
+    auto& bag = The<ItemManager>();
+    const std::string button = "MenuForm.main.adsBox";
+    game.Run(1);
+    EXPECT_FALSE(game.At(button).IsShown()); // nobody has told him of them
+    row.AdBoxUnlock = {1};
+    row.AdBoxTime = 2;
+    boxes.TakeText("{}"); // a save that knows no boxes
+    The<FunctionUnlockManager>().FunctionUnlockCheck();
+    The<ChapterManager>().UpDateSceneChapterProgress();
+    game.Run(1);
+    const engine::Vec3 over = engine::Camera::Main()->Object().Position();
+
+    const auto goThere = [&] {
+        game.Picture("box_0");
+        game.Press(button);
+        game.Run(2);
+        game.Picture("box_1");
+        EXPECT_LT(engine::Camera::Main()->Object().Position().Y, over.Y / 2);
+    };
+    const auto seeWhatIsInIt = [&] {
+        game.Run(0.85f);
+        game.Picture("box_2");
+        const auto isOpen = [] { return The<engine::Forms>().Find(UIFormId::CommonGetRewardForm) != nullptr; };
+        if (!game.RunUntil(isOpen, 5)) return;
+        EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 1);
+        game.RunUntil([&] { return game.At("CommonGetRewardForm.tips").IsVisible(); }, 5);
+        The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+        game.Run(2);
+        EXPECT_EQ(engine::Camera::Main()->Object().Position(), over);
+        EXPECT_TRUE(CanPress(game.At("MenuForm.main.beginBattle")));
+        EXPECT_FALSE(game.At(button).IsShown());
+    };
+    bag.AddItem(ItemIdEnum::ADS_TICKET, 1, "test");
+    goThere();
+    game.Press("AdsForm.btnPlay");
+    game.Run(0.5f);
+    game.Press("AdsTicketForm.TipPanel.UseBtn");
+    EXPECT_EQ(bag.GetItemNum(ItemIdEnum::ADS_TICKET), 0);
+    seeWhatIsInIt();
+
+    calendar.Set(calendar.Now() + engine::TimeSpan::Minutes(9));
+    game.Run(1.5f);
+    EXPECT_FALSE(game.At(button).IsShown());
+    calendar.Set(calendar.Now() + engine::TimeSpan::Minutes(1));
+    game.Run(1.5f);
+    EXPECT_EQ(boxes.BoxesLeft(), 1);
+    goThere();
+    for (const Outcome outcome : {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) {
+        game.Press("AdsForm.btnPlay"); // it can be tried again
+        answer(outcome);
+        game.Run(0.3f);
+    }
+    seeWhatIsInIt();
+
+    calendar.Set(calendar.Now() + engine::TimeSpan::Hours(1));
+    game.Run(1.5f);
+    goThere();
+    game.Press("AdsForm.btnReturn"); // he leaves it there, and somebody else takes it
+    game.Run(2);
+    EXPECT_FALSE(game.At(button).IsShown());
+    calendar.Set(calendar.Now() + engine::TimeSpan::Hours(5));
+    game.Run(1.5f);
+    EXPECT_FALSE(game.At(button).IsShown()); // that was the last
+    calendar.Set(engine::DateTime(2024, 5, 2, 5, 0, 1));
+    game.Run(1.5f);
+    EXPECT_TRUE(game.At(button).IsShown());
+    EXPECT_EQ(boxes.BoxesLeft(), 2);
+}
+
+// While no lobby shows it, a box that is due is counted once, in this run and after the next start.
+TEST(SupplyBox, IsCountedOnce)
+{
+    engine::TemporaryFolder folder;
+    for (const bool isNew : {true, false}) {
+        TestGame game({.Date = isNew ? "2024-05-01 10:00" : "2024-05-01 12:00", .DataFolder = folder.Path});
+        auto& row = const_cast<DRGameBasic&>(GetDRGameBasic());
+        row.AdBoxUnlock = {1};
+        The<FunctionUnlockManager>().FunctionUnlockCheck();
+        auto& boxes = The<AdsRewardManager>();
+        if (isNew) boxes.SetBoxAlready(false);
+        The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Minutes(20));
+        for (int second = 0; second < 10; ++second) boxes.Tick();
+        EXPECT_EQ(boxes.BoxesLeft(), row.AdBoxTime - 1);
+        EXPECT_TRUE(boxes.IsRefreshBox());
+    }
+}
