@@ -125,6 +125,7 @@ void Game::Join(const std::vector<int>& lent, const std::vector<int>& teams)
     if (teams.size() > 1) join(Guard, teams.front());
     join(FirstHero, teams.back());
     join(lent.at(0) == Guard && teams.size() > 1 ? 1007 : lent.at(0), teams.back());
+    heroes.TakeText(heroes.ModuleText()); // which opens the skills of their levels
 }
 
 void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
@@ -168,6 +169,7 @@ void Game::ToMission(int stageId, int power)
             }
         }
     }
+    owned.TakeText(owned.ModuleText());
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
@@ -299,6 +301,8 @@ static std::string WhoIsLeft()
         const Vec3 at = enemy->Object().Position();
         all += engine::Format(", {0} at {1} {2}", enemy->GetEnemyData().TypeId, at.X, at.Z);
     }
+    if (const auto* story = dynamic_cast<const BattleModeStory*>(&The<BattleManager>().Battle()))
+        all += engine::Format("; the car has {0}", story->CurrentCarHp());
     return all;
 }
 
@@ -380,8 +384,7 @@ Vec2 Game::Fetch()
     const auto& nearest = *std::min_element(
         finds.begin(), finds.end(), [&](const GuidePoint& a, const GuidePoint& b) { return far(a) < far(b); });
     if (far(nearest) < There) return away;
-    const Vec3 way = Normalize(nearest.Place.Level() - here);
-    return Normalize(Vec2{way.X, way.Z} + away * 2);
+    return Normalize(WayTo(nearest.Place) + away * 2);
 }
 
 Vec2 Game::GoOn(float distance)

@@ -57,10 +57,7 @@ TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
         const auto look = [&] {
             stage == Tower ? TakePart(frame++) : ReadTeaching();
             for (Enemy* enemy : game.Awake()) {
-                if (auto* boss = dynamic_cast<Boss_EleSawMan*>(enemy))
-                    man = boss;
-                else if (enemy->IsActive() && !enemy->IsDead())
-                    enemy->EnemyDie();
+                if (!man) man = dynamic_cast<Boss_EleSawMan*>(enemy);
             }
             return man && man->IsActive();
         };
@@ -80,6 +77,7 @@ TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
         strike(2);
         EXPECT_TRUE(man->IsDead());
         const auto isOver = [stage] {
+            BattleGame::Kill(); // the others
             return stage == Tower ? The<TrialLandManager>().GetCurrentLayer() == 2
                                   : The<BattleManager>().IsBattleFinish();
         };
