@@ -1,6 +1,7 @@
 // Plays the stages many times with four simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players [stage]]   new players, from the first stage to the last or to this one
+//     balance tune [fights]        what StageDifficulty should say, after 12 fights in each stage
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
@@ -15,6 +16,7 @@
 #include "balance/runs.h"
 #include "balance/stages.h"
 #include "balance/tower.h"
+#include "balance/tune.h"
 #include "engine/base/text.h"
 
 #include <algorithm>
@@ -78,13 +80,9 @@ int main(int count, char** words)
     const auto number = [&](int place, int otherwise) {
         return count > place ? engine::ToInt(words[place]) : otherwise;
     };
+    if (what == "tune") return Tune(number(2, 12)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
-    if (what == "journey") {
-        const int players = count > 2 ? engine::ToInt(words[2]) : 20;
-        const int last = count > 3 ? engine::ToInt(words[3]) : 0;
-        const bool isWell = Journey(players, Player::StepsBack, last);
-        return Journey(players, Player::WaitsTooLong, last) && isWell ? 0 : 1;
-    }
+    if (what == "journey") { return Journey(number(2, 20), number(3, 0)) ? 0 : 1; }
 
     const bool isByPower = what == "power";
     const int fights = isByPower ? number(2, 20) : engine::ToInt(what);

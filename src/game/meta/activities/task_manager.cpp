@@ -146,6 +146,7 @@ void TaskManager::CountOwned()
         for (const VONewRoleSkillInfo& skill : role.SkillInfoList) highest = std::max(highest, skill.SkillLevel);
         set(TaskEnum::SpecificRoleSkillLevel, highest, role.RoleId);
     }
+    set(TaskEnum::GetRoleNum, The<NewRoleManager>().GetUnlockRoleInfoCount(), -1);
     for (const Kind kind : {Daily, Week, Achieve})
         Count(Tasks(kind), {TaskEnum::PlayerLevel, float(The<PlayerManager>().GetPlayerLevel()), -1, true}, true);
 }
@@ -349,14 +350,20 @@ using enum TaskEnum;
 constexpr TaskWay Ways[] = {
     {AdNum, AdNum, Jump::VideoShop},
     {WeaponUp, WeaponStarUp, Jump::Roles},
-    {KillMonster, KillEliteMonster, Jump::Map},
+    {OnLineTime, KillEliteMonster, Jump::Map},
     {Recruit, Recruit, Jump::Relics, false},
     {DailyBook, DailyBook, Jump::Adventure},
     {StagePass, StagePass, Jump::Map},
     {HangUp, TaskEnum::OffLineReward, Jump::OffLine, false},
     {SignIn, SignIn, Jump::Signin},
+    {DiamondSpend, DiamondSpend, Jump::HeroShop},
     {DiamondRecharge, DiamondRecharge, Jump::GemShop},
     {RoleSkillUp, RoleSkillUp, Jump::Roles},
+    {TaskEnum::PlayerLevel, TaskEnum::PlayerLevel, Jump::Map},
+    {TotalSignIn, TotalSignIn, Jump::Signin},
+    {GetRoleNum, SpecificRolePlayNum, Jump::Roles},
+    {NormalStage, NormalStage, Jump::Map},
+    {DiffStage, DiffStage, Jump::HardMap},
     {ChallengeDailyBookSimple, ChallengeDailyBookHell, Jump::Adventure},
     {ShopBoxGifOpen, ShopBoxGifOpen, Jump::BoxShop},
     {ShopDiamondExchange, ShopDiamondExchange, Jump::HeroShop},
@@ -367,6 +374,7 @@ constexpr TaskWay Ways[] = {
     {ChallengeClimbingMode, TrialRoadPassCount, Jump::TrialLand},
     {SkillChipCount, SkillChipCount, Jump::Roles},
     {GetRelicNumber, RelicBoxOpenNumber, Jump::Relics},
+    {RoleStarPhaseUp, RoleStarPhaseUp, Jump::Roles},
 };
 }
 
