@@ -134,6 +134,13 @@ void BattleModeMiniGun::UpdateObstacleHpShow(int curHp, int maxHp)
     m_UI.UpdateMiniGunLife(float(curHp) / float(std::max(maxHp, 1)));
 }
 
+// Big ones pass the barricade by: with nobody left to fight them it would stand for ever.
+void BattleModeMiniGun::OnTimerIntervalUpdate()
+{
+    const bool isGunLost = !m_MiniGun || m_MiniGun->IsDead();
+    if (isGunLost && m_BattleRoleGroup.GetAliveRoleCount() == 0) BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
+}
+
 void BattleModeMiniGun::EndFight() { The<engine::Forms>().Close(UIFormId::BattleMiniGunForm); }
 
 FinishCamera BattleModeMiniGun::LastCameraMove() const { return {.Ahead = m_MiniGunPos.Z + 6}; }
