@@ -490,10 +490,24 @@ Vec2 Game::Retreat(float distance)
         const Vec3 from = (here - enemy->Object().Position()).Level();
         way += Normalize(from) / std::max(Length(from), 0.3f);
     }
-    if (way == Vec3{}) return {};
+    if (way == Vec3{}) return Approach();
     const Vec3 out = (here - The<BattleManager>().GetMainRolePoint()).Level();
     way = Normalize(way) - out * (Length(out) / 100);
     return Normalize(Vec2{way.X, way.Z});
+}
+
+Vec2 Game::Approach()
+{
+    constexpr float InReach = 7; // metres
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!leader) return {};
+    const Vec3 here = leader->Object().Position();
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 40)) {
+        if (enemy->EnemyKind() != EnemyType::OTHER) continue;
+        const Vec3 place = enemy->Object().Position();
+        return Distance(place, here) > InReach ? WayTo(place) : Vec2();
+    }
+    return {};
 }
 
 // To the nearest crate or recruit, round whoever is in the way.
