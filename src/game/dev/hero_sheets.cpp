@@ -24,8 +24,12 @@ namespace game {
 
 namespace {
 
-constexpr int Stage = 1031;    // dusk
-constexpr float Height = 1.4f; // seconds from the beginning of a cast to its best moment
+constexpr int Stage = 1031; // dusk
+
+float Height(int skillId) // seconds from the beginning of a cast to its best moment
+{
+    return skillId == 10072 || skillId == 10082 ? 2.1f : 1.4f; // these take aim first
+}
 
 class Sitting {
 public:
@@ -83,7 +87,7 @@ private:
             hasBegun |= Hero(heroId)->IsUsingSkill(); // not all tell
         }
         if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // it wants more than to be ready
-        Wait(Height);
+        Wait(Height(skillId));
         Take(std::to_string(skillId).c_str());
     }
 
