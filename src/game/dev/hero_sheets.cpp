@@ -28,7 +28,8 @@ constexpr int Stage = 1031; // dusk
 
 float Height(int skillId) // seconds from the beginning of a cast to its best moment
 {
-    return skillId == 10072 || skillId == 10082 ? 2.1f : 1.4f; // these take aim first
+    if (skillId == 10072 || skillId == 10082) return 2.1f; // they take aim first
+    return skillId == 10102 ? 0.6f : 1.4f;
 }
 
 class Sitting {
