@@ -28,8 +28,13 @@ constexpr int Stage = 1031; // dusk
 
 float Height(int skillId) // seconds from the beginning of a cast to its best moment
 {
-    if (skillId == 10072 || skillId == 10082) return 2.1f; // they take aim first
-    return skillId == 10102 ? 0.6f : 1.4f;
+    switch (skillId) {
+    case 10072: // takes aim first
+    case 10082: return 2.1f;
+    case 10085: return 3; // he has to grow
+    case 10102: return 0.6f;
+    default: return 1.4f;
+    }
 }
 
 class Sitting {
