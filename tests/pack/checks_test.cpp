@@ -98,7 +98,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
     Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003,1]", "no row 1003 in NewRoleBase"); // a hero
-    Cell("ChapterBase", "1002", "Chapter", "3", "it needs stages of both difficulties");
+    Cell("ChapterBase", "1002", "Chapter", "4", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
     Text("tables/growth.json", "\"interval\": 0.65, ", "", "interval is missing");

@@ -18,26 +18,36 @@
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
 #include "game/dev/climb.h"
+#include "game/dev/follow_dots.h"
 #include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/run/game_entry.h"
 #include "game/run/procedures.h"
+#include "game/save/db_service.h"
+#include "game/sdk/sdk_component.h"
 
 #include <algorithm>
+#include <climits>
+#include <filesystem>
+#include <set>
+#include <utility>
 
 using namespace game;
 using engine::The;
 using engine::Vec2;
 using engine::Vec3;
 
+static constexpr int RecruitTicket = 1003;
 static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team of their own
+static constexpr int Places = 3;                     // of a team, beside who is lent
 
 const char* Name(Player player)
 {
@@ -45,13 +55,49 @@ const char* Name(Player player)
     return names[size_t(player)];
 }
 
-Game::Game(uint64_t seed, bool isGuided)
+namespace {
+struct Films : SdkChannel { // there is always one, and it is seen to its end
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
+    {
+        if (method == "videoIsReady" || method == "interstitialIsReady") return true;
+        if (method == "showInterstitialAd") engine::Post([this] { Listener(SdkFlag::Interstitial, 4, ""); });
+        if (method == "showVideo") {
+            for (const int code : {4, 1}) // it begins, it was seen
+                engine::Post([this, code] { Listener(SdkFlag::Video, code, ""); });
+        }
+        return {};
+    }
+};
+}
+
+Game::Game(uint64_t seed, bool isGuided, Habits habits) : m_Habits(habits)
+{
+    Start(seed, isGuided ? GameEntry::Begin : BeginUnguided);
+}
+
+Game::Game(uint64_t seed, const std::string& saves)
+{
+    std::filesystem::copy(saves, m_Folder.Path, std::filesystem::copy_options::recursive);
+    Start(seed, BeginUnguided);
+}
+
+void Game::Start(uint64_t seed, void (*begin)(engine::App& app))
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
     options.DataFolder = m_Folder.Path;
     options.Content = {"build/assets"};
-    options.Begin = isGuided ? GameEntry::Begin : BeginUnguided;
+    options.Begin = begin;
     m_App = std::make_unique<engine::App>(std::move(options));
+}
+
+void Game::CopySavesTo(const std::string& folder) const
+{
+    namespace fs = std::filesystem;
+    std::set<std::string> modules;
+    for (const auto& file : fs::directory_iterator(m_Folder.Path))
+        modules.insert(file.path().filename().string().substr(0, file.path().filename().string().find('.')));
+    for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until it is written
+    fs::copy(m_Folder.Path, folder, fs::copy_options::recursive);
 }
 
 Game::~Game() = default;
@@ -59,7 +105,11 @@ Game::~Game() = default;
 void Game::Run(const char* what, const std::function<bool()>& isThere)
 {
     for (int frame = 0; !isThere(); ++frame) {
-        if (frame > 60 * 60) engine::Fail("waited a minute for {0}", what);
+        if (frame > 60 * 60) {
+            std::string open; // where he is stuck
+            for (const engine::Form* form : The<engine::Forms>().Opened()) open += " " + form->Name();
+            engine::Fail("waited a minute for {0}; open are:{1}", what, open);
+        }
         Frame(Player::StandsStill);
     }
 }
@@ -158,36 +208,106 @@ void Game::FollowGuideToBattle()
     });
 }
 
-int Game::ToNextBattle()
+void Game::ToStage(int stageId)
 {
+    ToLobby();
+    EnterStage(stageId);
+    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+}
+
+int Game::ToNextBattle(bool hasLost)
+{
+    const bool isCareful = m_Habits.IsCareful || hasLost; // the page after a defeat says what would help
     Run("the start", [] { return IsGuideOn.IsAnswered(); });
     if (IsGuideOn() && !IsGuideComplete(NewGuideId::Farewell)) {
         FollowGuideToBattle();
         if (The<engine::Forms>().Find(UIFormId::BattleForm)) return The<ChapterManager>().GetCurrentStageId();
     }
+    if (m_Habits.WatchesAdverts && !std::exchange(m_HasFilms, true))
+        The<SDKComponent>().InitSDK({}, std::make_unique<Films>());
     ToLobby();
     if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // everything fades in
     TakeNewLevels();
     Train();
     while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
+    if (isCareful) FollowDots(), Recruit();
+    ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
-    const auto isLeft = [&] {
-        return !chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff));
-    };
-    if (!isLeft() && chapters.m_SelectDiff == 1) Touch("MenuForm.main.switchDiff.normal", 2);
-    if (!isLeft()) return 0;
+    if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff))) return 0;
     if (!chapters.CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
     Touch("MenuForm.main.beginBattle", 1);
     Run("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
-    if (The<NewRoleManager>().IsTeamEmpty(chapters.m_SelectDiff == 1 ? 0 : HardTeam)) {
-        Touch("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0", 1);
-        Touch("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_" + std::to_string(FirstHero), 1);
-        Touch("MenuReadyBattleForm.ReturnBtn", 1);
-    }
+    FillTeam(isCareful);
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     return chapters.GetCurrentStageId();
+}
+
+// Each has the next stage of his, and the page before it says how strong a team should be: he takes the easier one.
+void Game::ChooseDifficulty()
+{
+    auto& chapters = The<ChapterManager>();
+    const auto power = [&](int difficulty) {
+        const int next = chapters.GetUnlockedHighestStageId(difficulty);
+        return next == 0 || chapters.IsStagePassed(next) ? INT_MAX : GetDRChapterStage(next).RecommendBattle;
+    };
+    const int now = chapters.m_SelectDiff, other = 3 - now;
+    if (power(other) < power(now))
+        Touch(now == 1 ? "MenuForm.main.switchDiff.normal" : "MenuForm.main.switchDiff.diff", 2);
+}
+
+int Game::Team() const { return The<ChapterManager>().m_SelectDiff == 1 ? 0 : HardTeam; }
+
+void Game::FillTeam(bool isWhole)
+{
+    auto& heroes = The<NewRoleManager>();
+    const int team = Team();
+    const auto isEnough = [&] { return isWhole ? heroes.IsTeamFull(team, Places) : !heroes.IsTeamEmpty(team); };
+    const std::string page = "MenuReadyBattleForm.";
+    if (isEnough()) return;
+    Touch(page + "TeamPanel.RoleSelectList.Role_0", 1);
+    for (int tries = 0; tries < Places && !isEnough() && WidgetAt(page + "RoleLibPanel.RoleLibList").Count() > 0;
+         ++tries)
+        Touch(page + "RoleLibPanel.RoleLibList.0", 1);
+    Touch(page + "ReturnBtn", 1);
+}
+
+// The free notice of the day, and ten as often as he has them.
+void Game::Recruit()
+{
+    auto& forms = The<engine::Forms>();
+    if (!Unlocked(Function::Relic)) return; // it opens with them
+    Touch("MenuForm.bottomCom.role", 1);
+    if (WidgetAt("RoleForm.List.lockedList").Count() > 0) {
+        Touch("RoleForm.List.lockedList.0", 1);
+        Touch("RoleEquipCultivateForm.lockInfo.JumpBtn", 1);
+    }
+    for (const char* draw : {"RecruitForm.btnFree", "RecruitForm.btnTen", "RecruitForm.btnTen"}) {
+        if (!forms.Find(UIFormId::RecruitForm) || !CanPress(WidgetAt(draw))) continue;
+        const bool isFree = std::string_view(draw).ends_with("Free");
+        if (!isFree && The<ItemManager>().GetItemNum(RecruitTicket) < 10) break;
+        Touch(draw, 1);
+        if (forms.Find(UIFormId::OpenBoxForm)) Touch("OpenBoxForm.bg", 2);
+        if (forms.Find(UIFormId::RecruitGetRoleForm)) Touch("RecruitGetRoleForm.btnSkip", 4);
+        forms.Close(UIFormId::CommonGetRewardForm); // a touch beside the things
+        Touch("", 1);
+    }
+    while (ClearLobby()) Touch("", 0.5f);
+    Touch("MenuForm.bottomCom.battle", 1);
+}
+
+void Game::FollowDots()
+{
+    constexpr int most = 80;
+    DotFollower dots;
+    for (int pressed = 0; pressed < most; ++pressed) {
+        const bool isSomething = dots.Press() || ClearLobby();
+        if (!isSomething) break;
+        Touch("", 0.8f);
+    }
+    while (ClearLobby()) Touch("", 0.5f);
+    Touch("MenuForm.bottomCom.battle", 1);
 }
 
 void Game::TakeNewLevels()
@@ -261,6 +381,12 @@ void Game::Frame(Player player)
     if (++m_Frames % 30 != 0) return;
     ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
+    const bool isOver = The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
+    if (isOver && m_Habits.WatchesAdverts && !m_HasDoubled) {
+        engine::Widget& more = WidgetAt("FinishForm.DoubleRewardBtn");
+        if (more.IsShown() && CanPress(more)) return m_HasDoubled = true, PressWidget(more);
+    }
+    m_HasDoubled &= isOver;
     LeaveFinishForm();
 }
 

@@ -16,6 +16,12 @@ enum class Player {
 };
 const char* Name(Player player);
 
+// What a player does between battles, beside training the hero he began with.
+struct Habits {
+    bool IsCareful = false;      // takes whatever a red dot promises, and sends all who can go
+    bool WatchesAdverts = false; // each that is offered
+};
+
 struct Fight {
     int Stage = 0, Won = 0, Fell = 0; // heroes that fell
     float Seconds = 0, Health = 0;    // of the weaker hero at the end, as a share
@@ -27,22 +33,27 @@ struct Fight {
 class Game {
 public:
     // Guided: as players have it. A new one begins in his first battle and is led by the hand until 1-5 is won.
-    explicit Game(uint64_t seed, bool isGuided = false);
-    ~Game(); // what was saved goes as well
+    explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {});
+    Game(uint64_t seed, const std::string& saves); // of somebody who has played before
+    ~Game();                                       // what was saved goes as well
 
     bool IsBrave = false; // in the tower he takes the loud stairs
 
+    void CopySavesTo(const std::string& folder) const;
     void ToLobby();     // also out of a battle that is decided
     void LeaveBattle(); // that is decided, wherever that leads
     // Of a new player, with a hero as good as those have who come so far, or to the stage `reached`.
     void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
-    int ToNextBattle(); // by the lobby's buttons, hard stages after the normal ones; gives the stage, 0 after the
-                        // last
-    Fight ToTheEnd(Player player); // of the battle; an error when it has none
-    void Frame(Player player);     // of 1/60 s
+    void ToStage(int stageId);                                             // with the team as it is
+    int ToNextBattle(bool hasLost = false); // by the lobby's buttons, normal or hard as the team's power says; gives
+                                            // the stage, 0 after the last
+    int Team() const;                       // that goes to the chosen stages
+    Fight ToTheEnd(Player player);          // of the battle; an error when it has none
+    void Frame(Player player);              // of 1/60 s
 
 private:
+    void Start(uint64_t seed, void (*begin)(engine::App& app));
     int EnemiesInSight();
     static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);
@@ -50,6 +61,10 @@ private:
     void TakeNewLevels(); // closes the news and takes what they bring
     void Train();
     void TakeBreakThrough();
+    void FollowDots();
+    void Recruit();
+    void ChooseDifficulty();
+    void FillTeam(bool isWhole);
     static void Join(const std::vector<int>& lent, const std::vector<int>& teams);
     void Touch(const std::string& path, float seconds); // and wait so long
     engine::Vec2 Retreat(float distance);
@@ -57,6 +72,8 @@ private:
     engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
 
     engine::TemporaryFolder m_Folder; // goes after the run
+    Habits m_Habits;
+    bool m_HasFilms = false, m_HasDoubled = false;
     std::unique_ptr<engine::App> m_App;
     int m_Frames = 0;
 };

@@ -3,74 +3,141 @@
 #include "balance/game.h"
 #include "balance/runs.h"
 #include "balance/stages.h"
+#include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/base/calendar.h"
 #include "engine/base/log.h"
 #include "game/core/enums/items.h"
+#include "game/data/rows/progress.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/save/views/role_view.h"
 
 #include <algorithm>
 #include <cstdio>
-#include <map>
+#include <set>
 
 using engine::The;
 
 namespace {
 
-constexpr int Patience = 20; // fights for one stage
+constexpr int Patience = 20;  // fights for one stage
+constexpr int FightsADay = 8; // a quarter of an hour
 
 struct Passed {
+    int Kind = 0; // of player
     int Stage = 0, Fights = 0;
-    float Minutes = 0;                   // of fighting, since the beginning
-    int Level = 0, Hero = 0, Weapon = 0; // the player's, his hero's …
-    int Bills = 0, Diamonds = 0;
+    float Health = 0;                                           // of his weaker hero after the fight that was won
+    float Minutes = 0;                                          // of fighting, since the beginning
+    int Level = 0, Power = 0, Heroes = 0, Hero = 0, Weapon = 0; // the player's; his team's; his first hero's …
+    int Bills = 0, Diamonds = 0;                                // that he did not spend
+    char News[120] = {};
 };
 
-void Travel(int seed, Player player, int last, const std::function<void(const Passed&)>& tell)
+// What a player has not met before.
+class News {
+public:
+    std::string In(int stageId)
+    {
+        const auto& stage = engine::Rows<game::DRChapterStage>().Get(stageId);
+        std::vector<std::string> news;
+        for (const int monster : stage.MonsterInfo) Meet(monster, "text_name_monster_{0}", news);
+        for (const auto& lent : stage.TryRole) Meet(lent.at(0), "text_name_role_{0}", news);
+        return engine::Join(news, ", ");
+    }
+
+private:
+    void Meet(int id, const char* name, std::vector<std::string>& news)
+    {
+        if (m_Known.insert(id).second) news.push_back(engine::Text(engine::Format(name, id)));
+    }
+    std::set<int> m_Known;
+};
+
+struct Kind {
+    const char* Name;
+    Player Fights;
+    Habits Between;
+};
+constexpr Kind Kinds[] = {{"careful, with adverts", Player::StepsBack, {true, true}},
+                          {"careful, without adverts", Player::StepsBack, {true, false}},
+                          {"careless, with adverts", Player::WaitsTooLong, {false, true}},
+                          {"careless, without adverts", Player::WaitsTooLong, {false, false}}};
+
+void Travel(int seed, int last, const std::function<void(const Passed&)>& tell)
 {
-    Game game(uint64_t(seed) + 1, true);
-    Passed now;
-    while (const int stage = game.ToNextBattle()) {
+    const int kind = seed % int(std::size(Kinds));
+    Game game(uint64_t(seed) + 1, true, Kinds[kind].Between);
+    News news;
+    Passed now{.Kind = kind};
+    int fights = 0;
+    bool hasLost = false;
+    while (const int stage = game.ToNextBattle(hasLost)) {
         if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
-        const Fight fight = game.ToTheEnd(player);
+        if (++fights % FightsADay == 0)
+            The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
+        now.Power = now.Heroes = 0;
+        for (const auto& role : The<game::NewRoleManager>().GetCurrentTeamRoleInfoList(game.Team()))
+            now.Power += role ? role->RoleCE : 0, now.Heroes += role != nullptr;
+        const Fight fight = game.ToTheEnd(Kinds[kind].Fights);
+        hasLost = !fight.Won;
         ++now.Fights, now.Minutes += fight.Seconds / 60;
         game.LeaveBattle();
         if (!fight.Won && now.Fights < Patience) continue;
+        now.Health = fight.Health;
         now.Level = The<game::PlayerManager>().GetPlayerLevel();
         const game::DBNewRoleInfo& hero = *The<game::NewRoleManager>().GetDBRoleInfo(1001);
         now.Hero = hero.roleLevel, now.Weapon = hero.weaponInfo->weaponLevel;
         now.Bills = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Bill);
         now.Diamonds = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Diamond);
+        std::snprintf(now.News, sizeof now.News, "%s", news.In(stage).c_str());
         tell(now);
         if (stage == last) return;
         if (!fight.Won) return engine::Log(engine::Level::Error, "player {0} is stuck in {1}", seed, Title(stage));
     }
 }
 
-}
-
-bool Journey(int players, Player player, int last)
+void Print(const std::vector<Passed>& heard)
 {
-    std::vector<Passed> heard;
-    const bool isWell =
-        PlayRuns<Passed>(players, heard, [=](int run, const auto& tell) { Travel(run, player, last, tell); });
-    std::printf("Who %s:\n", Name(player));
-    std::printf("%-11s %7s %6s %5s %8s %6s %5s %7s %7s %9s\n", "stage", "players", "fights", "most", "minutes",
-                "level", "hero", "weapon", "bills", "diamonds");
+    std::printf("%-11s %7s %6s %5s %5s %6s %8s %6s %6s %5s %5s %7s %7s %9s  %s\n", "stage", "players", "fights",
+                "most", "lost", "health", "minutes", "level", "power", "team", "hero", "weapon", "bills", "diamonds",
+                "new");
     for (const int stage : AllStages()) {
-        int passed = 0, most = 0;
-        float fights = 0, minutes = 0, level = 0, hero = 0, weapon = 0, bills = 0, diamonds = 0;
+        int passed = 0, most = 0, lost = 0;
+        float fights = 0;
+        Passed sum;
+        const char* news = "";
         for (const Passed& one : heard) {
             if (one.Stage != stage) continue;
-            ++passed, most = std::max(most, one.Fights);
-            fights += float(one.Fights), minutes += one.Minutes;
-            level += float(one.Level), hero += float(one.Hero), weapon += float(one.Weapon),
-                bills += float(one.Bills), diamonds += float(one.Diamonds);
+            ++passed, most = std::max(most, one.Fights), lost += one.Fights > 1;
+            fights += float(one.Fights), sum.Minutes += one.Minutes, sum.Health += one.Health, news = one.News;
+            sum.Level += one.Level, sum.Power += one.Power, sum.Heroes += one.Heroes, sum.Hero += one.Hero,
+                sum.Weapon += one.Weapon;
+            sum.Bills += one.Bills, sum.Diamonds += one.Diamonds;
         }
-        if (passed == 0) break; // nobody came so far
-        const float n = float(passed);
-        std::printf("%-11s %7d %6.2f %5d %8.0f %6.1f %5.1f %7.1f %7.0f %9.0f\n", Title(stage).c_str(), passed,
-                    fights / n, most, minutes / n, level / n, hero / n, weapon / n, bills / n, diamonds / n);
+        if (passed == 0) continue;
+        const auto mean = [passed](auto all) { return double(all) / passed; };
+        std::printf("%-11s %7d %6.2f %5d %4.0f%% %5.0f%% %8.0f %6.1f %6.0f %5.1f %5.1f %7.1f %7.0f %9.0f  %s\n",
+                    Title(stage).c_str(), passed, mean(fights), most, mean(lost * 100), mean(sum.Health * 100),
+                    mean(sum.Minutes), mean(sum.Level), mean(sum.Power), mean(sum.Heroes), mean(sum.Hero),
+                    mean(sum.Weapon), mean(sum.Bills), mean(sum.Diamonds), news);
+    }
+}
+
+}
+
+bool Journey(int players, int last)
+{
+    std::vector<Passed> heard;
+    const bool isWell = PlayRuns<Passed>(players, heard, [=](int run, const auto& tell) { Travel(run, last, tell); });
+    for (int kind = 0; kind < std::min(players, int(std::size(Kinds))); ++kind) {
+        std::vector<Passed> those;
+        std::copy_if(heard.begin(), heard.end(), std::back_inserter(those),
+                     [kind](const Passed& one) { return one.Kind == kind; });
+        std::printf("\n%s:\n", Kinds[kind].Name);
+        Print(those);
     }
     return isWell;
 }

@@ -1,8 +1,10 @@
 #include "balance/listen.h"
 
+#include "balance/enemies.h"
 #include "balance/game.h"
 #include "engine/base/log.h"
 #include "engine/sound/sounds.h"
+#include "game/core/test_component.h"
 
 #include <SDL_mixer.h>
 
@@ -176,6 +178,11 @@ int Listen()
     const auto battle = Hear(game, Player::StepsBack, 60);
     Tell("battle", battle);
     Keep("build/battle.wav", battle);
+    The<game::Test::TestComponent>().IsRoleInvincible = true;
+    for (int elite = 3101; elite <= 3109; ++elite) CallEnemy(game, elite, float(elite - 3101) * 40);
+    const auto elites = Hear(game, Player::StandsStill, 60);
+    Tell("elites", elites);
+    Keep("build/elites.wav", elites);
     Mix_SetPostMix(nullptr, nullptr);
     return 0;
 }

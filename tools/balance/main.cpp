@@ -1,10 +1,13 @@
 // Plays the stages many times with four simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players [stage]]   new players, from the first stage to the last or to this one
+//     balance tune [fights]        what StageDifficulty should say, after 12 fights in each stage
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
+//     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
-//     balance sounds               measures a minute of battle and a minute of the lobby
+//     balance sounds               measures a minute of the lobby, of a battle and of all elites in one street
 // What the game logs as wrong is printed, and the program then ends with 1.
+#include "balance/enemies.h"
 #include "balance/game.h"
 #include "balance/heroes.h"
 #include "balance/journey.h"
@@ -12,6 +15,7 @@
 #include "balance/runs.h"
 #include "balance/stages.h"
 #include "balance/tower.h"
+#include "balance/tune.h"
 #include "engine/base/text.h"
 
 #include <algorithm>
@@ -52,9 +56,9 @@ bool Play(int stage, Player player, int fights)
     const float n = float(std::max<size_t>(fought.size(), 1));
     const Wish* wish = Wishes;
     while (wish->Stage != stage && wish->Stage != 0) ++wish;
-    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(), Name(player),
-                float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n, sum.Around / n,
-                float(sum.Found) / n, sum.Boss / n, wish->Players[size_t(player)]);
+    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(),
+                Name(player), float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n,
+                sum.Around / n, float(sum.Found) / n, sum.Boss / n, wish->Players[size_t(player)]);
     return isWell;
 }
 
@@ -64,27 +68,24 @@ int main(int count, char** words)
 {
     const std::string_view what = count > 1 ? words[1] : "100";
     if (what == "sounds") return Listen();
-    if (what == "heroes") {
-        std::vector<int> heroes;
-        for (int i = 3; i < count; ++i) heroes.push_back(engine::ToInt(words[i]));
-        return Heroes(count > 2 ? engine::ToInt(words[2]) : 100, std::move(heroes)) ? 0 : 1;
+    if (what == "heroes" || what == "enemies") {
+        std::vector<int> ids;
+        for (int i = 3; i < count; ++i) ids.push_back(engine::ToInt(words[i]));
+        const int fights = count > 2 ? engine::ToInt(words[2]) : 100;
+        return (what == "heroes" ? Heroes : MeetEnemies)(fights, std::move(ids)) ? 0 : 1;
     }
     const auto number = [&](int place, int otherwise) {
         return count > place ? engine::ToInt(words[place]) : otherwise;
     };
+    if (what == "tune") return Tune(number(2, 12)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
-    if (what == "journey") {
-        const int players = count > 2 ? engine::ToInt(words[2]) : 20;
-        const int last = count > 3 ? engine::ToInt(words[3]) : 0;
-        const bool isWell = Journey(players, Player::StepsBack, last);
-        return Journey(players, Player::WaitsTooLong, last) && isWell ? 0 : 1;
-    }
+    if (what == "journey") { return Journey(number(2, 20), number(3, 0)) ? 0 : 1; }
 
     std::vector<int> stages;
     for (int i = 2; i < count; ++i) stages.push_back(engine::ToInt(words[i]));
     if (stages.empty()) stages = AllStages();
-    std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "health", "fell",
-                "around", "found", "boss", "wanted");
+    std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "health",
+                "fell", "around", "found", "boss", "wanted");
     bool isWell = true;
     for (const int stage : stages) {
         for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches})

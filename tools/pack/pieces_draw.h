@@ -18,6 +18,8 @@ void DrawHouse(Shape& shape, Dice& dice);
 void DrawWall(Shape& shape, Dice& dice);
 void DrawFence(Shape& shape, Dice& dice);
 
+// 20 × 20 m of faces that are lighter here and darker there; the edges are even, so that neighbours join.
+void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contrast);
 void DrawMoor(Shape& shape, Dice& dice);
 void DrawField(Shape& shape, Dice& dice);
 void DrawMire(Shape& shape, Dice& dice);
@@ -25,6 +27,19 @@ void DrawBank(Shape& shape, Dice& dice);
 void DrawSnag(Shape& shape, Dice& dice);
 void DrawWeb(Shape& shape, Dice& dice);
 void DrawEggs(Shape& shape, Dice& dice);
+
+void DrawWater(Shape& shape, Dice& dice);
+void DrawQuay(Shape& shape, Dice& dice);
+void DrawCrane(Shape& shape, Dice& dice);
+void DrawShip(Shape& shape, Dice& dice);
+void DrawSalt(Shape& shape, Dice& dice);
+void DrawTrack(Shape& shape, Dice& dice);
+void DrawBoat(Shape& shape, Dice& dice);
+void DrawRibs(Shape& shape, Dice& dice);
+void DrawBuoy(Shape& shape, Dice& dice);
+void DrawAnchor(Shape& shape, Dice& dice);
+void DrawNets(Shape& shape, Dice& dice);
+void DrawLighthouse(Shape& shape, Dice& dice);
 
 void DrawDeck(Shape& shape, Dice& dice);
 void DrawHelipad(Shape& shape, Dice& dice);

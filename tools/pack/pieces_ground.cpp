@@ -172,14 +172,7 @@ void DrawKerb(Shape& shape, Dice& dice) // 10 m of stones along z, with a gutter
 
 void DrawPier(Shape& shape, Dice& dice) // planks, 4 × 20 m, with 20 × 20 m of water below
 {
-    const Paint water = 0x24384A;
-    shape.Plate({-10, -10}, {10, 10}, -1.1f, water);
-    for (int i = 0; i < 26; ++i) { // ripples
-        const Vec2 at{dice.Roll(-9, 8), dice.Roll(-9.5f, 9.5f)};
-        const float length = dice.Roll(0.5f, 1.8f);
-        shape.Plate({at.X, at.Y}, {std::min(at.X + length, 10.f), at.Y + 0.08f}, -1.08f,
-                    Bright(water, dice.Roll(1.2f, 1.6f)));
-    }
+    DrawWater(shape, dice);
     for (int i = 0; i < 40; ++i) {
         const float from = float(i) * 0.5f - 10, end = dice.Roll(0, 0.12f);
         shape.Box({-2 - end, -0.14f, from + 0.02f}, {2 + dice.Roll(0, 0.12f), 0, from + 0.47f},

@@ -12,30 +12,6 @@ namespace {
 constexpr Paint Earth = 0x46444C, Grass = 0x484E48, DeadWood = 0x5A5048, Water = 0x222C30, Thread = 0x98A1A4,
                 Silk = 0xA9AFA8;
 
-// A floor of faces that are lighter here and darker there; its edges are even, so that neighbours join.
-void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contrast)
-{
-    constexpr int cells = 8;
-    Vec3 at[cells + 1][cells + 1];
-    Paint tone[cells + 1][cells + 1] = {};
-    for (int x = 0; x <= cells; ++x) {
-        for (int z = 0; z <= cells; ++z) {
-            const bool isEdge = x == 0 || x == cells || z == 0 || z == cells;
-            const float shift = isEdge ? 0 : 0.7f;
-            at[x][z] = {float(x) * 2.5f - 10 + dice.Roll(-shift, shift), height,
-                        float(z) * 2.5f - 10 + dice.Roll(-shift, shift)};
-            tone[x][z] = Bright(paint, isEdge ? 1 : dice.Roll(1 - contrast, 1 + contrast));
-        }
-    }
-    for (int x = 0; x < cells; ++x) {
-        for (int z = 0; z < cells; ++z) {
-            const Vec3 corners[] = {at[x][z], at[x][z + 1], at[x + 1][z + 1], at[x + 1][z]};
-            const Paint paints[] = {tone[x][z], tone[x][z + 1], tone[x + 1][z + 1], tone[x + 1][z]};
-            shape.Face(corners, paints);
-        }
-    }
-}
-
 // Spokes and rings round the middle of the shape's place, each thread drawn by the caller.
 template <class Draw>
 void SpinWeb(Dice& dice, float radius, int spokes, int rings, Draw thread)
@@ -66,6 +42,29 @@ void DrawBlades(Shape& shape, Dice& dice, Vec2 at, int count, float height, Pain
     shape.SetSway(0);
 }
 
+}
+
+void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contrast)
+{
+    constexpr int cells = 8;
+    Vec3 at[cells + 1][cells + 1];
+    Paint tone[cells + 1][cells + 1] = {};
+    for (int x = 0; x <= cells; ++x) {
+        for (int z = 0; z <= cells; ++z) {
+            const bool isEdge = x == 0 || x == cells || z == 0 || z == cells;
+            const float shift = isEdge ? 0 : 0.7f;
+            at[x][z] = {float(x) * 2.5f - 10 + dice.Roll(-shift, shift), height,
+                        float(z) * 2.5f - 10 + dice.Roll(-shift, shift)};
+            tone[x][z] = Bright(paint, isEdge ? 1 : dice.Roll(1 - contrast, 1 + contrast));
+        }
+    }
+    for (int x = 0; x < cells; ++x) {
+        for (int z = 0; z < cells; ++z) {
+            const Vec3 corners[] = {at[x][z], at[x][z + 1], at[x + 1][z + 1], at[x + 1][z]};
+            const Paint paints[] = {tone[x][z], tone[x][z + 1], tone[x + 1][z + 1], tone[x + 1][z]};
+            shape.Face(corners, paints);
+        }
+    }
 }
 
 void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of earth that nobody has walked on for long

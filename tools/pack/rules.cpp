@@ -3,6 +3,7 @@
 namespace pack {
 
 void CheckTables(Job&);
+void CheckEnemies(Job&);
 void CheckGuide(Job&);
 void CheckMissions(Job&);
 void PackConfig(Job&);
@@ -39,6 +40,7 @@ constexpr const char* Sounds =
 const std::vector<Rule> Rules{
     {"", "", PackLists},
     {"", "", CheckTables},
+    {"", "", CheckEnemies},
     {"", "", CheckMissions},
     {"", "", CheckGuide},
     {"models", "", PackModels, Figures},

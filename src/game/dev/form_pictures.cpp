@@ -223,12 +223,19 @@ public:
     {
         auto& forms = The<Forms>();
         const bool isAlwaysOpen = forms.Find(id) != nullptr;
+        const auto before = forms.Opened();
         const Loading opening = forms.Open(id, forms.Sample(id));
         for (int i = 0; i < 600 && !opening.IsDone(); ++i) m_App->Frame(1 / 60.f);
         if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
         Widget& form = *forms.Find(id)->Widgets();
         SetPages(form, m_Wish.Pages);
-        for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) m_App->Frame(1 / 60.f);
+        for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) {
+            m_App->Frame(1 / 60.f);
+            for (engine::Form* one : forms.Opened()) { // what opens over it, such as a stage's tip
+                if (one->Widgets() != &form && std::find(before.begin(), before.end(), one) == before.end())
+                    one->Close();
+            }
+        }
         const std::string file = "build/forms/" + name + ".png";
         m_App->SavePicture(file);
         const Picture picture = Picture::Read(ReadFile(file).value_or(""));

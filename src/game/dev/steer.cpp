@@ -3,12 +3,15 @@
 #include "engine/input/input.h"
 #include "engine/world/navigation.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/skill_range.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_runaway.h"
 #include "game/battle/control/battle_mode_story.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/input_manager.h"
 #include "game/data/config/game_config.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -57,6 +60,28 @@ Vec2 WayInStory()
     if (story->StoryMode() == BattleModeStory::SearchPart || enemies.empty()) return {};
     return Distance(enemies.front().Place, leader->Object().Position()) > Reach ? WayTo(enemies.front().Place)
                                                                                 : Vec2();
+}
+
+Vec2 WayOffRed()
+{
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!leader) return {};
+    const auto isRed = [](Vec3 place) {
+        const auto all = The<engine::Entities>().InGroup("Skill");
+        return std::any_of(all.begin(), all.end(), [place](const engine::Entity* entity) {
+            const auto* red = dynamic_cast<const ShowSkillRange*>(entity);
+            return red && red->Covers(place);
+        });
+    };
+    const Vec3 here = leader->Object().Position();
+    if (!isRed(here)) return {};
+    for (float distance = 0.3f; distance < 9; distance += 0.3f) {
+        for (float angle = 0; angle < 360; angle += 15) {
+            const Vec3 way = engine::AngleAxis(angle, engine::Up) * engine::Forward;
+            if (!isRed(here + way * distance)) return {way.X, way.Z};
+        }
+    }
+    return {};
 }
 
 Vec2 WayOut(float distance)

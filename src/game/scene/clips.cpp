@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/motion/animator.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/core/sounds.h"
 
 namespace game {
 
@@ -73,13 +74,20 @@ void ArtsTimelineBossSkinController::SetBossChangeStateEnemyId(int enemyId)
 
 void ArtsTimelineBossSkinController::Cast(int enemyId, std::initializer_list<const char*> tracks)
 {
-    const size_t skin = size_t(enemyId % 10);
+    const size_t skin = m_Skin = size_t(enemyId % 10);
     for (size_t i = 0; i < m_AnimatorList.size(); ++i) {
         if (m_AnimatorList[i]) m_AnimatorList[i]->Object().SetActive(i == skin);
     }
     auto* film = Object().Above<Timeline>();
     if (!film || skin >= m_AnimatorList.size() || !m_AnimatorList[skin]) return;
     for (const char* track : tracks) film->Bind(track, &m_AnimatorList[skin]->Object());
+}
+
+bool ArtsTimelineBossSkinController::OnCall(Name operation, const CallValues&)
+{
+    if (operation != Name("Cry")) return false;
+    if (m_Skin < m_Voices.size()) PlayGameSound(m_Voices[m_Skin]);
+    return true;
 }
 
 }

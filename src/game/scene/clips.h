@@ -53,11 +53,14 @@ public:
     void SetBossEnemyId(int enemyId);
     void SetBossChangeStateEnemyId(int enemyId);
 
-    void Fields(Archive& a) override { a("m_AnimatorList", m_AnimatorList); }
+    void Fields(Archive& a) override { a("m_AnimatorList", m_AnimatorList)("voices", m_Voices); }
+    bool OnCall(engine::Name operation, const engine::CallValues&) override; // "Cry": his voice
 
 private:
     void Cast(int enemyId, std::initializer_list<const char*> tracks);
     std::vector<engine::Tied<engine::Animator>> m_AnimatorList;
+    std::vector<int> m_Voices; // sounds, one for each figure
+    size_t m_Skin = 0;
 };
 
 }

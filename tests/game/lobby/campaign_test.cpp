@@ -109,7 +109,7 @@ TEST(Lobby, BrokenInputStillLeadsThere)
     game.Press("CommonConfirmTipsForm.window.btnConfirm"); // the player was told of the damage
     game.Press("MenuForm.main.chapterBtn");
     game.Run(0.3f);
-    EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 2);
+    EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 3);
 }
 
 // From a newer version, or of things that were taken out: kept in the file, left out of the game.

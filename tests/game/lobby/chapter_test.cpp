@@ -27,7 +27,7 @@ TEST(Chapters, RefusalsAndTheWayOn)
     EXPECT_EQ(chapters.GetPrevStageId(1011), -1);
     EXPECT_EQ(chapters.GetPrevStageId(2011), 1101);
     EXPECT_EQ(chapters.GetNextStageId(1101), 2011);
-    EXPECT_EQ(chapters.GetNextStageId(2051), 0);
+    EXPECT_EQ(chapters.GetNextStageId(3101), 0);
     chapters.StagePass(1031);
     chapters.ChapterUnlock(1001, 1);
     chapters.ChapterUnlock(1002, 1);

@@ -110,7 +110,7 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     EXPECT_FALSE(game.At("MenuForm.main.switchDiff").IsVisible());
     game.Press("MenuForm.main.chapterBtn");
     game.Run(0.3f);
-    EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 2);
+    EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 3);
     EXPECT_EQ(game.At("ChapterSelectForm.chapterList.1").Page(), 2);
     game.Press("ChapterSelectForm.btnReturn");
 

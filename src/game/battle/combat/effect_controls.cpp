@@ -1,6 +1,7 @@
 #include "game/battle/combat/effect_controls.h"
 
 #include "engine/base/registry.h"
+#include "engine/draw/drawing.h"
 #include "engine/draw/rig.h"
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
@@ -155,13 +156,34 @@ void EffectPositionPingPong::OnStart()
         .Loop(engine::Yoyo);
 }
 
+void EffectRotateSkyBox::OnLate(float)
+{
+    const engine::MaterialRef& sky = The<engine::Drawing>().Around().Sky;
+    if (!sky) return;
+    m_DynamicRotation += m_Speed;
+    sky->Set("_Rotation", m_DynamicRotation);
+}
+
+void EffectRotateSkyBox::OnDestroy()
+{
+    if (const engine::MaterialRef& sky = The<engine::Drawing>().Around().Sky) sky->Set("_Rotation", m_InitRotation);
+}
+
+void EffectUVAnimation::OnLate(float elapsed)
+{
+    m_Passed += elapsed;
+    if (auto* renderer = Object().Get<engine::MeshRenderer>())
+        renderer->Override("_MainTexOffset", engine::Vec2{m_ScrollSpeedX, m_ScrollSpeedY} * m_Passed);
+}
+
 void RegisterEffectControls(engine::Registry<engine::Component>& components)
 {
     components.Add<EffectFadeOutEntity1, EffectFadeOutEntity2, EffectParticleFadeOut, EffectMotionGhost,
-                   EffectCollisionPlay>();
+                   EffectCollisionPlay, EffectCollisionPlayTest>();
     components.Add<Buff_AccelerateControl, DamageControl, EffectDurationControl, EffectFireRoad,
                    EffectFresnelTextureAnimationControl, EffectImpulseControl, EffectLight, EffectPositionPingPong,
-                   EffectRangeControl, EffectRotateTransform, EffectSpeedControl, ShotTrace, SkillRangeControl>();
+                   EffectRangeControl, EffectRotateSkyBox, EffectRotateTransform, EffectSpeedControl,
+                   EffectUVAnimation, ShotTrace, SkillRangeControl>();
 }
 
 }

@@ -148,6 +148,27 @@ private:
     Vec3 m_MoveDir = engine::Up;
 };
 
+// The sky turns, a little each frame.
+class EffectRotateSkyBox : public engine::Component {
+public:
+    void Fields(Archive& a) override { a("m_Speed", m_Speed); }
+    void OnLate(float elapsed) override;
+    void OnDestroy() override;
+
+private:
+    float m_Speed = 0.05f, m_InitRotation = 0, m_DynamicRotation = 0; // degrees
+};
+
+// What is painted on its renderer drifts over it.
+class EffectUVAnimation : public engine::Component {
+public:
+    void Fields(Archive& a) override { a("m_ScrollSpeedX", m_ScrollSpeedX)("m_ScrollSpeedY", m_ScrollSpeedY); }
+    void OnLate(float elapsed) override;
+
+private:
+    float m_ScrollSpeedX = 0.5f, m_ScrollSpeedY = 0.5f, m_Passed = 0;
+};
+
 void RegisterEffectControls(engine::Registry<engine::Component>& components);
 
 }

@@ -142,16 +142,32 @@ void EffectCollisionPlay::OnCreate()
             The<engine::Assets>().Load<engine::ModelData>("Assets/GameMain/Models/" + mesh + ".model"));
 }
 
+bool EffectCollisionPlay::Breaks(const engine::Collider& other) const
+{
+    return m_Ps && !m_Pieces.empty() && m_Pieces.size() == m_SubObjSize.size() &&
+           other.Object().Tag() == Name(Constant::Player);
+}
+
 void EffectCollisionPlay::OnEnter(engine::Collider& other)
 {
-    if (!m_Ps || m_Pieces.empty() || m_Pieces.size() != m_SubObjSize.size() ||
-        other.Object().Tag() != Name(Constant::Player))
-        return;
+    if (!Breaks(other)) return;
     Object().Need<engine::Collider>().SetEnabled(false);
     if (auto* obstacle = Object().Get<engine::NavObstacle>()) obstacle->SetEnabled(false);
     const auto* hero = other.Object().Get<RoleBase>();
     if (!hero) return LogOnce(engine::Level::Warning, "未找到玩家节点上的RoleTest脚本");
-    const Vec3 from = hero->Object().Position(), way = (Object().Position() - from).Level();
+    Burst(hero->Object().Position());
+}
+
+void EffectCollisionPlayTest::OnEnter(engine::Collider& other)
+{
+    if (!Breaks(other)) return;
+    Burst(other.Object().Position());
+    Object().Need<engine::Collider>().SetEnabled(false);
+}
+
+void EffectCollisionPlay::Burst(Vec3 from)
+{
+    const Vec3 way = (Object().Position() - from).Level();
     for (size_t i = 0; i < m_Pieces.size(); ++i) {
         SceneObject& piece = The<engine::World>().Make("Piece", &Object());
         piece.SetPosition(from + engine::Up * 0.4f);

@@ -81,11 +81,21 @@ public:
     void OnCreate() override;
     void OnEnter(engine::Collider& other) override;
 
+protected:
+    bool Breaks(const engine::Collider& other) const; // for whom, and has it pieces at all
+    void Burst(Vec3 from);
+
 private:
     engine::Tied<engine::ParticleSystem> m_Ps; // of one piece
     std::vector<std::string> m_Meshs;          // models
     std::vector<engine::Asset<engine::ModelData>> m_Pieces;
     std::vector<int> m_SubObjSize; // the larger, the slower
+};
+
+// The same for anybody who bears the heroes' tag, on a ground without paths.
+class EffectCollisionPlayTest : public EffectCollisionPlay {
+public:
+    void OnEnter(engine::Collider& other) override;
 };
 
 }

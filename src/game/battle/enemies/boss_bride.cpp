@@ -1,6 +1,5 @@
 #include "game/battle/enemies/boss_bride.h"
 
-#include "engine/app/texts.h"
 #include "engine/base/random.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/tween.h"
@@ -28,7 +27,7 @@ void Boss_Bride::OnShow(engine::EntityData& data)
     BossEnemy::OnShow(data);
     MirrorCount = 0;
     SetFightState(FightStateEnum::SELECTED_AND_HURT);
-    if (GetEnemyData().IsRebirth) Fire(BattleFormBossPopupBubbleArgs{engine::Text("text_Tips_10002"), &Object()});
+    if (GetEnemyData().IsRebirth) Say("text_Tips_10002");
 }
 
 void Boss_Bride::ShowRenderer(bool isActive)
@@ -42,6 +41,7 @@ void Boss_Bride::SetMainRender(bool isMain)
 {
     isMain &= MirrorCount < 1;
     SetFightState(isMain ? FightStateEnum::SELECTED_AND_HURT : FightStateEnum::NO_SELECTED_AND_NO_HURT);
+    ShowHeadBar(isMain);
     for (auto* renderer : m_Renderers)
         renderer->Override("_ShineCol", isMain ? engine::Color{1, 1, 1, 0} : engine::Color{0.55f, 0.85f, 1, 0.75f});
 }
@@ -82,6 +82,7 @@ void Mirror::OnUpdate(float elapsed, float realElapsed)
 {
     SkillEnemy::OnUpdate(elapsed, realElapsed);
     if (IsBattleFinish() || !m_Creator || IsDead()) return;
+    if (m_Creator->IsDead()) return Kill(nullptr); // nobody looks into it any more
     AddBuffIntervalCount += elapsed;
     if (AddBuffIntervalCount >= 0.4f) {
         AddBuffIntervalCount = 0;

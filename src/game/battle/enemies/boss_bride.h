@@ -28,6 +28,7 @@ private:
 class Mirror : public SkillEnemy {
 public:
     void ApplyDamage(const Hit& hit) override;
+    void EnemyToBeBorn() override {} // it stands, and that is all
 
 protected:
     void OnShow(engine::EntityData& data) override;

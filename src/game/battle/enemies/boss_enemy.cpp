@@ -22,8 +22,14 @@ void BossEnemy::OnShow(engine::EntityData& data)
     SkillEnemy::OnShow(data);
     Agent().SetPriority(10);
     if (GetEnemyData().IsRebirth) The<EffectManager>().AddGameEffect(200001, 999, *this); // he rages
-    if (IsStagedByItself() || !GetEnemyData().BaseData().IsShowTimeLine) Fire(HeadBarRequestEventArgs{this, 5});
+    ShowHeadBar(true);
     ShowHp();
+}
+
+void BossEnemy::ShowHeadBar(bool isShown)
+{
+    if (IsStagedByItself() || !GetEnemyData().BaseData().IsShowTimeLine)
+        Fire(HeadBarRequestEventArgs{this, 5, isShown});
 }
 
 void BossEnemy::ShowHp() const { Fire(BattleBossHpUptadeEventArgs{GetEnemyData().TypeId, CurHp(), MaxHp(), false}); }

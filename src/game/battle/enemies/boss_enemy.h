@@ -13,6 +13,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnDead() override;
     void Say(const std::string& key) const; // in a bubble above him
+    void ShowHeadBar(bool isShown);         // of those who enter without a film; the others have the battle form's
 
 private:
     void ShowHp() const;

@@ -5,6 +5,7 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_range.h"
+#include "game/battle/enemies/figure_needs.h"
 #include "game/battle/questions.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
@@ -19,7 +20,8 @@ void Boss_Sandworm::OnShow(engine::EntityData& data)
 
 namespace {
 
-struct SandwormMove : Action<SkillEnemy> {
+struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
+    void Tell(FigureNeeds& needs) const override { needs = {{AnimationName}}; }
     int MoveType = 1; // 1 down, 2 up again
     std::string AnimationName;
     float RotaSpeed = 0.5f; // degrees a step

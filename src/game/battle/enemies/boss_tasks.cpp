@@ -41,7 +41,8 @@ private:
     bool m_IsShowBossEnd = false;
 };
 
-struct BossPlayAnimation : Action<Enemy> {
+struct BossPlayAnimation : Action<Enemy>, NeedsFigure {
+    void Tell(FigureNeeds& needs) const override { needs = {{AnimationName}}; }
     Shared<std::string> AnimationName;
     float CrossFadeDuration = 0, StartPro = 0.2f;
     Shared<float> EndTime; // of the clip, when this has succeeded
@@ -76,7 +77,8 @@ enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE, THTOWVENOM, THTOWACIDMU
 constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::THTOWAXE>(); }
 
 // One blow that fills the time until the next.
-struct BossCommonAttack : Action<Enemy> {
+struct BossCommonAttack : Action<Enemy>, NeedsFigure {
+    void Tell(FigureNeeds& needs) const override { needs = {{ActionName}}; }
     Shared<float> attackFixSpeed{1.f};
     Shared<Target> TargetObj;
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;

@@ -20,6 +20,7 @@ int ChildOf(int monsterId)
 
 std::vector<int> BroughtBy(int monsterId)
 {
+    constexpr int Mirror = 100;
     std::vector<int> ids;
     if (const int child = ChildOf(monsterId); child > 0) ids.push_back(child);
     const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(monsterId);
@@ -27,6 +28,7 @@ std::vector<int> BroughtBy(int monsterId)
         if (!row || std::find(row->Skill.begin(), row->Skill.end(), calls) == row->Skill.end()) continue;
         ids.push_back(engine::ToInt(GetDRMonsterSkill(calls).OtherParams.at(1)));
     }
+    if (row && std::find(row->Skill.begin(), row->Skill.end(), 6004) != row->Skill.end()) ids.push_back(Mirror);
     return ids;
 }
 

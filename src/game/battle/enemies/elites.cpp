@@ -106,7 +106,7 @@ void Elite_Smoker::OnShow(engine::EntityData& data)
 void Elite_Smoker::StartSkillOne(float maxTime)
 {
     m_Left = maxTime;
-    m_ToNext = 0;
+    m_ToNext = 1;
     IsCanUsedSkill = false;
 }
 
@@ -169,6 +169,7 @@ void Elite_Boomer::OnShow(engine::EntityData& data)
 
 void Elite_Boomer::OnDead()
 {
+    if (m_IsSpecialDead) return;                             // it swells already
     m_IsSpecialDead = Skills().IsCanUsedSkill(SpecialDeath); // before its skills are gone
     if (m_IsSpecialDead) {
         BTree().Set("DieAnimName", std::string("Skill_2"));
@@ -176,7 +177,7 @@ void Elite_Boomer::OnDead()
         SkillUtility::ShowSkillRange(row.SkillDuration, Object().Position(), SkillDamageCountType::SECTOR,
                                      row.SkillRange.at(0), row.SkillRange.at(1), Object().Forward());
     }
-    EliteEnemy::OnDead();
+    if (!IsSpecialDead) EliteEnemy::OnDead();
     if (m_IsSpecialDead) m_Scope.After(GetDRMonsterSkill(SpecialDeath).SkillDuration, [this] { BoomSelf(); });
 }
 

@@ -25,6 +25,7 @@ public:
 // What the tree's tasks and others mark on an enemy. Every showing begins with these.
 struct EnemyLife {
     bool IsBorn = false, IsHurtting = false, IsOverturn = false;
+    bool IsSpecialDead = false; // its death is a show of its own: the tree plays none
     bool IsCanUsedSkill = true;
     bool IsCharm = false;
     bool DiedInAir = false;

@@ -3,6 +3,7 @@
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/figure_needs.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
@@ -286,7 +287,8 @@ private:
 
 // ---- Skills
 
-struct EnemyUseSkill : Action<Enemy> {
+struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
+    void Tell(FigureNeeds& needs) const override { needs = {{ActionName}}; }
     Shared<Target> target;
     Shared<int> skill_id;
     std::string ActionName;

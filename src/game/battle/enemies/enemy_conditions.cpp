@@ -33,7 +33,7 @@ struct EnemyIs : Condition<Enemy> {
 struct EnemyIsDead : Condition<Enemy> {
     bool isBeDead = true;
     void Fields(Archive& a) override { a("isBeDead", isBeDead); }
-    bool Check() override { return Self().IsDeaded() == isBeDead; }
+    bool Check() override { return Self().IsDeaded() == isBeDead && !Self().IsSpecialDead; }
 };
 
 struct EnemyIsCharm : Condition<Enemy> {

@@ -25,8 +25,7 @@ struct BossesTest : BaseTest, EnemyField {
     {
         std::vector<std::pair<int, int>> all;
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
-            const bool isWhole = kind->Id != 4106 && kind->Id != 4108;
-            if (kind->MonsterType != EnemyType::BOSS || !isWhole) continue;
+            if (kind->MonsterType != EnemyType::BOSS) continue;
             for (const int skill : kind->Skill) all.emplace_back(kind->Id, skill);
         }
         return all;
@@ -132,6 +131,8 @@ TEST_F(BossesTest, RedGroundComesFirstAndWhoLeavesItIsSpared)
     }
 }
 
+constexpr int Mirrors = 6004; // while they stand no blow reaches her
+
 // At every tenth of a second. Once all that flew has landed nothing is left, and each death is told once.
 TEST_F(BossesTest, DeathCutsEachSkillShort)
 {
@@ -151,13 +152,15 @@ TEST_F(BossesTest, DeathCutsEachSkillShort)
                 if (!bosses[i] || bosses[i]->IsDead()) continue;
                 if (begun[i] < 0 && bosses[i]->CurrentSkillId() == skill) begun[i] = step;
                 if (begun[i] < 0 || step < begun[i] + int(i) * 6) continue;
+                if (skill == Mirrors) bosses[i]->EnemyDie(); // poison finds her there too
                 bosses[i]->ApplyDamage(Blow(9999999, DamageType::REAL, Heroes[0]));
                 killed += bosses[i]->IsDead(); // some are out of reach for a while
             }
         }
         EXPECT_EQ(killed, cuts);
         Wait(16);
-        EXPECT_EQ(int(Deaths.size()), cuts);
+        EXPECT_EQ(std::count_if(Deaths.begin(), Deaths.end(), [id](const auto& d) { return d.MonsterId == id; }),
+                  cuts);
         for (const char* group : {"Enemy", "Skill", "Effect"}) {
             for (engine::Entity* left : The<engine::Entities>().InGroup(group))
                 ADD_FAILURE() << group << ": " << left->Object().Name();

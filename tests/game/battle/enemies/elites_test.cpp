@@ -182,7 +182,7 @@ TEST_F(ElitesTest, BeamsBurnAndLeaveBlasts)
     Wait(1);
     const auto cast = [&](bool isLine) {
         hero.Hits.clear();
-        auto ray = std::make_shared<SkillRaySweepingObjData>();
+        auto ray = std::make_shared<SkillRaySweepingObjData>(200304);
         ray->Position = {0, 0, 2};
         ray->StartObj = ray->AttackObj = &caster.Object();
         ray->TargetObj = &hero.Object();

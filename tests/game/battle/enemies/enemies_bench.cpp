@@ -1,3 +1,4 @@
+#include "game/battle/enemies/skill_enemy.h"
 #include "tests/allocations.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
@@ -7,20 +8,43 @@ using namespace enemy_arena;
 
 namespace {
 
-// 300 zombies close in on five heroes, with their trees, clips, agents and contacts. Which part is timed: all, or the
-// trees alone.
+enum What { Everything, Trees, Mixed };
+
+std::vector<int> Crowd(What what)
+{
+    std::vector<int> all;
+    for (int i = 0; i < (what == Mixed ? 240 : 300); ++i) all.push_back(1101 + i % 3);
+    if (what != Mixed) return all;
+    for (int i = 0; i < 50; ++i) all.push_back(2101 + i % 10);
+    for (int i = 0; i < 9; ++i) all.push_back(3101 + i);
+    all.push_back(4107); // it calls nobody
+    return all;
+}
+
+// 300 enemies close in on five heroes, with their trees, clips, agents and contacts. What is timed: all of it with
+// zombies alone, their trees, or all of it with 50 special ones, nine elites and a boss among them.
 void CrowdAttacks(benchmark::State& state)
 {
     {
         EnemyField field;
+        const auto what = What(state.range(0));
         for (int i = 0; i < 5; ++i) field.Hero({float(i) * 1.5f - 3, 0, 0}).Hits.reserve(10000);
-        for (int i = 0; i < 300; ++i)
-            field.Show(1101 + i % 3, engine::Euler(0, float(i) * 37, 0) * engine::Vec3{0, 0, 15 + float(i % 20)});
-        EnemyField::Wait(3);
+        int i = 0;
+        for (const int id : Crowd(what)) {
+            Enemy& enemy =
+                field.Show(id, engine::Euler(0, float(i) * 37, 0) * engine::Vec3{0, 0, 15 + float(i % 20)});
+            field.Lasts(enemy);
+            if (auto* boss = dynamic_cast<SkillEnemy*>(&enemy); boss && id > 4000) {
+                boss->IsShow = true;
+                boss->ShowRenderer(true);
+            }
+            ++i;
+        }
+        EnemyField::Wait(what == Mixed ? 25 : 3); // everybody has done everything once
         const int64_t before = Allocations();
         int64_t steps = 0;
         for (auto _ : state) {
-            if (state.range(0) == 0) {
+            if (what != Trees) {
                 EnemyField::Step();
             } else {
                 state.PauseTiming();
@@ -34,6 +58,6 @@ void CrowdAttacks(benchmark::State& state)
     }
     engine::EndServices();
 }
-BENCHMARK(CrowdAttacks)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK(CrowdAttacks)->Arg(Everything)->Arg(Trees)->Arg(Mixed)->Unit(benchmark::kMicrosecond)->Iterations(600);
 
 }

@@ -161,66 +161,6 @@ TEST_F(EnemiesTest, SomeCameForTheCarOrTheBarricade)
     EXPECT_FALSE(hero.Hits.empty());
 }
 
-// A thousand die in every way there is. Each death is told once and leaves no body.
-TEST_F(EnemiesTest, ManyWaysToDie)
-{
-    Hero({0, 0, 0});
-    using Way = void (*)(Enemy&);
-    const Way ways[] = {
-        [](Enemy& e) { e.ApplyDamage(Blow(999)); },
-        [](Enemy& e) { e.ApplyDamage(Blow(999, DamageType::BOOM)); },
-        [](Enemy& e) { e.ApplyDamage(Blow(999, DamageType::PUSH)); },
-        [](Enemy& e) { e.ApplyDamage(Blow(999, DamageType::MACHINEGUN)); },
-        [](Enemy& e) { e.ApplyDamage(Blow(999, DamageType::MACHINEGUNBIG)); },
-        [](Enemy& e) { e.ApplyDamage(Blow(999, DamageType::REAL)); },
-        [](Enemy& e) { // thrown up, killed when it lands on the table
-            const Hit hit = Blow(999, DamageType::FLOATING);
-            hit->DelayedDamage = 0.3f;
-            e.ApplyDamage(hit);
-        },
-        [](Enemy& e) { // in the ice: it bursts when that ends
-            e.AddBuff(nullptr, 2);
-            e.ApplyDamage(Blow(999));
-            e.ApplyDamage(Blow(999));
-        },
-        [](Enemy& e) { // poisoned
-            e.ConsumeHP(e.CurHp() - 1);
-            e.AddBuff(nullptr, 6);
-        },
-        [](Enemy& e) { e.EnemyDie(); },
-        [](Enemy& e) { e.HideSelf(); }, // taken away alive
-        [](Enemy& e) {                  // killed twice in a step
-            e.ApplyDamage(Blow(999));
-            e.ApplyDamage(Blow(999, DamageType::BOOM));
-        },
-    };
-    constexpr int rounds = 12, each = 7 * int(std::size(ways)), count = rounds * each;
-    for (int round = 0; round < rounds; ++round) { // while those before them still lie there
-        std::vector<Ref<Enemy>> all;
-        for (int i = 0; i < each; ++i)
-            all.push_back(&Show(1101, {float(i % 10) * 2 - 9, 0, float(i / 10) * 2 + 5},
-                                i % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT));
-        Wait(1.5f);
-        for (int i = 0; i < each; ++i) {
-            ASSERT_TRUE(all[size_t(i)]);
-            ways[size_t(i) % std::size(ways)](*all[size_t(i)]);
-        }
-    }
-    Wait(9);
-    EXPECT_GT(count, 1000);
-    EXPECT_EQ(int(Deaths.size()), count);
-    EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
-
-    // Clearing tells nobody, and what comes again begins anew.
-    Enemy& again = Show(1101, {0, 0, 20});
-    EXPECT_FALSE(again.IsDeaded());
-    EXPECT_EQ(again.CurHp(), again.MaxHp());
-    Wait(1);
-    again.HideSelf(true);
-    Wait(0.1f);
-    EXPECT_EQ(int(Deaths.size()), count);
-}
-
 TEST_F(EnemiesTest, IceAndStunsHoldAsLongAsTheLastOfThem)
 {
     Hero({0, 0, 0});

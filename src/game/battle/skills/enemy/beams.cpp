@@ -18,6 +18,10 @@ struct BeamBase : EnemySkillBaseAction {
     std::string StartName = "RaySweepingPoint"; // the part that it leaves
     float Skill31Scale = 1;                     // speed of the wind-up
     bool IsLine = false;
+    void Tell(FigureNeeds& needs) const override
+    {
+        needs = {{"Skill_3_1", "Skill_3_2"}, {StartName}, IsLine ? 5u : 3u};
+    }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -57,6 +61,7 @@ struct Beam : EnemySkill<BeamBase> {
                                          2 * set.DrSkillData()->SkillRange.at(0),
                                          Owner().Forward()); // as wide as it burns
         } else {
+            if (Leader()) At(0, game::Warn{ShortOf(*Leader()), set.AttackTime + 0.5f, 2.7f});
             During(0, set.AttackTime, [this] {
                 const SceneObject* leader = Leader();
                 const Vec3 way = leader ? (leader->Position() - Owner().Position()).Level() : Vec3{};
@@ -76,14 +81,19 @@ private:
         SceneObject* leader = skillData->TargetObj.Get().Get();
         return leader ? leader : GetTarget();
     }
+    Vec3 ShortOf(const SceneObject& leader) const
+    {
+        return leader.Position() + Normalize(Owner().Position() - leader.Position()) * 2.5f;
+    }
     void Fire(Vec3 begin)
     {
         const BeamBase& set = *skillData.Get();
         SceneObject* leader = Leader();
         if (!set.IsLine && !leader) return;
-        auto beam = engine::MakePooled<SkillRaySweepingObjData>();
+        const auto& effects = Owner().Need<SkillEffectControl>();
+        auto beam = engine::MakePooled<SkillRaySweepingObjData>(effects.GetEffectIDbySkillName("SkillRaySweeping"));
         if (!set.IsLine) // it comes down before him
-            begin = leader->Position() + Normalize(Owner().Position() - leader->Position()) * 2.5f;
+            begin = ShortOf(*leader);
         beam->Position = begin;
         beam->StartObj = Owner().Child(set.StartName);
         beam->AttackObj = &Owner();
@@ -97,10 +107,8 @@ private:
         beam->Time = set.KeepTime;
         beam->IsLineAttack = set.IsLine;
         if (set.IsLine) beam->BurnDis = set.Number(3), beam->DelayTime = set.Number(4);
-        if (const auto* effects = Owner().Get<SkillEffectControl>()) {
-            beam->BoomEffectID = effects->GetEffectIDbySkillName("SkillRaySweeping_Boom");
-            beam->LandEffectID = effects->GetEffectIDbySkillName("Skill_3");
-        }
+        beam->BoomEffectID = effects.GetEffectIDbySkillName("SkillRaySweeping_Boom");
+        beam->LandEffectID = effects.GetEffectIDbySkillName("Skill_3");
         The<engine::Entities>().Show<Entity>(std::move(beam));
     }
 };

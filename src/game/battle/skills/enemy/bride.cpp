@@ -4,6 +4,7 @@
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/boss_bride.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
@@ -18,6 +19,7 @@ namespace {
 struct SetSkillDeathClaw : EnemySkillBaseAction {
     Shared<std::string> SkillAniName;
     float MoveSpeed = 5, RotaSpeed = 3, Acceleration = 0.3f, MoveDistance = 2.5f, StopDistance = 0;
+    void Tell(FigureNeeds& needs) const override { needs = {{SkillAniName}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -51,7 +53,7 @@ struct SkillDeathClawTripleHit : EnemySkill<SetSkillDeathClawTripleHit> {
         During(0.15f * a, 0.21f * a, skillData->Reach());
         At(0.164f * a, Strike{});
         At(0.326f * a, Strike{});
-        At(0.33f * a, [this, a, wide] { Warn{Owner().Position(), 0.26f * a, wide}(*this, 0); });
+        At(0.22f * a, [this, a, wide] { Warn{Owner().Position(), 0.37f * a, wide}(*this, 0); });
         During(0.5f * a, 0.65f * a, TurnTo{10 * skillData->RotaSpeed});
         At(0.59f * a, Strike{.More = {5, 0}});
     }
@@ -62,6 +64,7 @@ struct SkillDeathClawTripleHit : EnemySkill<SetSkillDeathClawTripleHit> {
 struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
     float StopDis = 1.5f, DisappearTime = 0.3f, playSpeed = 8;
     std::vector<int> nextSkillList; // one of the first two follows
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3_2"}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -129,6 +132,7 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
         const int count = skillData->DrSkillData()->SkillApplyValue;
         for (int k = 0; k < count; ++k) CreateMirror(k, count);
         Self().SetMainRender(false);
+        TipManger::Boss_Bride_Mirror();
     }
     Status OnUpdate() override
     {
@@ -154,7 +158,7 @@ private:
     void CreateMirror(int k, int count)
     {
         constexpr int Row = 100;
-        const float angle = k == 0 ? -10 : -10 + float(k) * float(1 - 170 / count) * 1.f;
+        const float angle = -10 + float(k * (1 - 170 / count));
         const Vec3 offset = engine::AngleAxis(angle, engine::Up) * engine::Right * 7;
         const auto mirror = engine::MakePooled<EnemyData>(Row);
         mirror->Position =

@@ -18,6 +18,7 @@ struct SetSkillFireNegotiation : ThrowBase {
     float AnimScale = 1, Fire = 0.66f,
           Rest = 0.67f; // of a round: when he fires; when he lowers his arm after the last
     SetSkillFireNegotiation() { ClassName = "SkillFireBulletEntity", AssetName = "Skill/FireBall"; }
+    void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}, 6}; }
     void OnStart() override
     {
         ThrowBase::OnStart();
@@ -98,6 +99,7 @@ struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {
 // Row: seconds between its hits; metres beyond the target; metres a second.
 struct SetGhostSailboat : ThrowBase {
     SetGhostSailboat() { ClassName = "SkillGhostSailBoatEntity", AssetName = "Skill/Boat"; }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5"}, {}, 3}; }
     void OnStart() override
     {
         ThrowBase::OnStart();
@@ -156,6 +158,7 @@ private:
 // Row: salvoes; bombs in each; how wide they scatter; seconds between salvoes; between the hits of a bomb.
 struct SetNavalArtilleryBombing : ThrowBase {
     SetNavalArtilleryBombing() { ClassName = "SkillNavalArtilleryBombingEntity", AssetName = "Skill/FireBall"; }
+    void Tell(FigureNeeds& needs) const override { needs.Numbers = 5; }
 };
 
 struct SkillNavalArtilleryBombing : Action<Enemy> {

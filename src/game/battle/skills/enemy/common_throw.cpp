@@ -38,6 +38,7 @@ namespace {
 
 struct SetSkillCommonThrowByEnemy : ThrowBase {
     std::string StartPosName; // a part of its figure; none: its feet
+    void Tell(FigureNeeds& needs) const override { needs = {{}, {StartPosName}}; }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -56,6 +57,27 @@ struct SkillCommonThrow : Action<Enemy> {
         const auto thrown = skillData->Make((hand ? *hand : Owner()).Position());
         thrown->TargetPos = target->Position();
         ShowSingleSKill(thrown);
+        return Status::Success;
+    }
+};
+
+// What a throw of a grenade reads from its tree.
+struct SetSkillGrenadeByEnemy : Action<Enemy> {
+    Shared<Target> StartPoint;
+    Shared<float> FindRadius; // metres
+    Shared<int> TargetNumber, AttackDamage, BombRange;
+    Shared<engine::LayerMask> TargetLayer;
+    void Fields(Archive& a) override
+    {
+        a("StartPoint", StartPoint)("FindRadius", FindRadius)("TargetNumber", TargetNumber);
+        a("AttackDamage", AttackDamage)("BombRange", BombRange)("TargetLayer", TargetLayer);
+    }
+    Status OnUpdate() override
+    {
+        StartPoint = Target(Owner().Child("Bip001"));
+        FindRadius = 10;
+        TargetNumber = 1, AttackDamage = 100, BombRange = 6;
+        TargetLayer = Constant::Layer::PlayerLayerMask;
         return Status::Success;
     }
 };
@@ -100,6 +122,7 @@ struct SetSkillThrowBall : ThrowBase {
     Shared<std::string> FirePointName{std::string("Bip001 R Finger0")}, SkillAnimationName{std::string("Skill_2")};
     float StartPro = 0.5f;                // of the clip, when it leaves the hand
     float RotaSpeed = 6, ViewAngle = 120; // degrees a step, and how far round it looks
+    void Tell(FigureNeeds& needs) const override { needs = {{SkillAnimationName}, {FirePointName}}; }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -183,6 +206,7 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
         SkillAnimationName = std::string("Skill_3"), StartPro = 0.3f / 0.7f;
         ClassName = "SkillThrowBallEntity", AssetName = "Skill/Rocket";
     }
+    void Tell(FigureNeeds& needs) const override { needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, 1}; }
     void Fields(Archive& a) override
     {
         SetSkillThrowBall::Fields(a);
@@ -237,7 +261,7 @@ void RegisterEnemyThrows(engine::Tasks& tasks)
 {
     tasks.Add<SetSkillCommonThrowByEnemy, SkillCommonThrow, SetCommonSkillThrow, CommonSkillThrow, SetSkillThrowBall,
               SetSkillThrowStone, SetSkill_30071, SkillThrowBall, SetSkillRocketRMissile, SetSkillAMMissiles,
-              SkilRocketRMissile>();
+              SkilRocketRMissile, SetSkillGrenadeByEnemy>();
     tasks.Add<SkillThrowBall>("SkillThrowStone");
     tasks.Add<SkillThrowBall>("Skill_30071");
     tasks.Add<SkilRocketRMissile>("SkillAMMissiles");

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/enemies/figure_needs.h"
 #include "game/battle/tree_tasks.h"
 
 namespace game {
@@ -8,7 +9,7 @@ struct DRMonsterSkill;
 
 // The first half of an enemy's skill: looks the skill up and prepares its hit. The second half, a task of its own in
 // the tree, holds this one as `skillData` and plays the skill.
-class EnemySkillBaseAction : public Action<Enemy> {
+class EnemySkillBaseAction : public Action<Enemy>, public NeedsFigure {
 public:
     Shared<Target> LockTarget;
     Shared<int> SkillId;
@@ -16,6 +17,7 @@ public:
     void Fields(Archive& a) override;
     void OnStart() override;
     Status OnUpdate() override;
+    void Tell(FigureNeeds&) const override {} // also for its second half
 
     Enemy& GetSelf() const { return Self(); }
     const DRMonsterSkill* DrSkillData() const { return m_Row; } // none: the enemy lacks the skill

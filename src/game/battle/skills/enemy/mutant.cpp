@@ -8,6 +8,7 @@ namespace {
 
 struct SetDysmorphismSkill_1 : EnemySkillBaseAction {
     float MoveSpeed = 5, Acceleration = 0.3f, AtKPrecent = 0.55f; // metres a second; of the clip, when he strikes
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2", "Skill_1_3"}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -37,6 +38,7 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
 struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
     float Clips = 2, AtKPrecent = 0.55f; // how often its length he takes; of that time, when he strikes
+    void Tell(FigureNeeds& needs) const override { needs = {{Clip}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);

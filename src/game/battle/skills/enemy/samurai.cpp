@@ -21,6 +21,7 @@ struct SetSkillSpinForward : EnemySkillBaseAction {
     std::string ActionName1, ActionName2; // while he turns; the end
     float MoveSpeed = 5, RotaSpeed = 2, Acceleration = 0, StopDistance = 1.5f, AtkInterval = 0.5f;
     SetSkillSpinForward() { SkillId = 1002; }
+    void Tell(FigureNeeds& needs) const override { needs = {{ActionName1, ActionName2}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -131,6 +132,7 @@ struct Lightning : ThrowBase {
 struct SetSkillThunderSlash : Lightning {
     float EffectAngle = 90;
     SetSkillThunderSlash() { SkillId = 1005; }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_6_1", "Skill_6_2"}}; }
     void Fields(Archive& a) override
     {
         Lightning::Fields(a);
@@ -161,6 +163,7 @@ struct SkillThunderSlash : EnemySkill<SetSkillThunderSlash> {
 struct SetSkillThunderAndLightning : Lightning {
     float EffectInterval = 1; // seconds from ring to ring
     SetSkillThunderAndLightning() { SkillId = 1004; }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_1", "Skill_5_2"}}; }
     void Fields(Archive& a) override
     {
         Lightning::Fields(a);

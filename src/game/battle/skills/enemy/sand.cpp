@@ -17,6 +17,7 @@ namespace game {
 namespace {
 
 struct SetSkillSweepingByEnemy : EnemySkillBaseAction {
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2_2"}}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
@@ -75,6 +76,7 @@ private:
 // drags in a step.
 struct SetSkillQuicksandByEnemy : ThrowBase {
     int EffectDirCount = 4;
+    void Tell(FigureNeeds& needs) const override { needs = {{}, {"RoarPoint"}, 6}; }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -135,8 +137,8 @@ private:
             const Vec3 way = engine::AngleAxis(angle, engine::Up) * m_Forward;
             const bool isWarning = kind != std::string_view("SkillStabEntity");
             if (isWarning) {
-                SkillUtility::ShowSkillRange(2.4f, m_CenterPoint, SkillDamageCountType::RECTANGLE, reach,
-                                             2 * skillData->Number(3), way);
+                SkillUtility::ShowSkillRange(2.4f + reach / skillData->Speed, m_CenterPoint, // until it is through
+                                             SkillDamageCountType::RECTANGLE, reach, 2 * skillData->Number(3), way);
             }
             const std::string was = std::exchange(skillData->ClassName, kind);
             const auto stab = skillData->Make(m_CenterPoint);

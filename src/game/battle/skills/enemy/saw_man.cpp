@@ -22,6 +22,7 @@ struct SetSkillRecklessSlam : ThrowBase { // Speed: of the ball of fire that eac
     float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // he slows down by that
     float FireBallMaxDistance = 4, FireBallDamageRange1 = 2, FireBallDamageRange2 = 360;
     SetSkillRecklessSlam() { ClassName = "SkillFireBallEntity", AssetName = "Skill/FireBall", Speed = 7; }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2"}}; }
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -89,6 +90,7 @@ struct SetSkillDeathChainsaw : EnemySkillBaseAction {
     float MoveTime = 0.95f, MoveSpeed = 8, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.3f;
     int AtkNum = 3;
     float AddResidueIntervalTime = 0.15f;
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2_2", "Skill_2_3"}, {}, 7}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
@@ -156,6 +158,7 @@ private:
 
 struct SetSkillDesperateLeap : EnemySkillBaseAction {
     float MoveSpeed = 5, StopDistance = 1.3f, Acceleration = 0, MoveTime = 0.97f;
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3"}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -205,6 +208,7 @@ private:
 
 struct SetSkillScreamInPain : EnemySkillBaseAction {
     float AtkInterval = 0.15f, AtkTime = 1;
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}, {}, 1}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();

@@ -1,14 +1,11 @@
 #include "engine/base/random.h"
 #include "engine/world/navigation.h"
-#include "engine/world/physics.h"
-#include "game/battle/actors/scene_entity.h"
-#include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
-#include "game/core/constants.h"
+#include "game/battle/skills/enemy/whirlwind.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 
@@ -21,6 +18,7 @@ namespace {
 
 struct SetSkillLethalForcepsByEnemy : EnemySkillBaseAction {
     float MoveSpeed = 0, StopDistance = 3, Acceleration = 0.3f, AtKPrecent1 = 0.31f, AtkPrecent2 = 0.42f;
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1"}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -53,6 +51,7 @@ struct SkillLethalForceps : EnemySkill<SetSkillLethalForcepsByEnemy> {
 
 // Row: seconds more before it comes up.
 struct SetSkillConcealedRaid : EnemySkillBaseAction {
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_6_2", "Skill_6_3"}, {}, 1}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
@@ -94,79 +93,10 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
 
 // ---- Whirlwinds
 
-struct SkillWhirlwindData : SceneEntityData {
-    SkillWhirlwindData() { Name = "Whirlwind", AssetName = "Skill/SkillWhirlwind"; }
-    float MoveSpeed = 1, MoveRange = 5, AttackRate = 0.5f, AttackRange = 4, SeekRange = 1;
-    float Time = 5; // seconds that it lives
-    int EffectID = 0;
-    Hit AttackDamage;
-};
-
-// Wanders, hunts whoever comes close, and hurts everybody round it.
-class SkillWhirlwind : public SceneEntity {
-public:
-    static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
-
-protected:
-    void OnShow(engine::EntityData& data) override
-    {
-        SceneEntity::OnShow(data);
-        m_Data = &dynamic_cast<SkillWhirlwindData&>(data);
-        m_NavMesh = &Object().Need<engine::NavAgent>();
-        m_LiveTime = m_DurationTime = m_MoveTime = 0;
-        if (m_Data->EffectID > 0) {
-            auto effect = engine::MakePooled<GameEffectData>(m_Data->EffectID);
-            effect->SetParent(*this, &Object());
-            effect->IsResetPositionAndRotation = true;
-            effect->LifeTime = m_Data->Time;
-            effect->ResidualTime = m_Data->Time - 0.5f;
-            The<EffectManager>().AddGameEffect(std::move(effect));
-        }
-        m_NavMesh->SetSpeed(m_Data->MoveSpeed);
-        m_NavMesh->Warp(Object().Position());
-    }
-    void OnUpdate(float elapsed, float realElapsed) override
-    {
-        SceneEntity::OnUpdate(elapsed, realElapsed);
-        if (m_DurationTime >= m_Data->Time) return HideSelf();
-        m_DurationTime += elapsed;
-        if (m_MoveTime <= 0) return Wander();
-        m_MoveTime -= elapsed;
-        m_LiveTime += elapsed;
-        if (m_NavMesh->OnMesh()) m_NavMesh->SetDestination(m_MoveTarget);
-        if (m_LiveTime < m_Data->AttackRate) return;
-        m_LiveTime = 0;
-        SkillUtility::UmbrellaDamage({Object().Position(), Object().Forward(), m_Data->AttackRange, 360},
-                                     m_Data->AttackDamage, {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
-    }
-
-private:
-    void Wander()
-    {
-        auto& random = The<engine::Random>();
-        const Vec3 here = Object().Position();
-        m_MoveTime = random.Float(1, 2);
-        m_MoveTarget = here;
-        for (int i = 0; i < 8; ++i) {
-            const engine::Vec2 aside = random.InCircle() * (m_Data->MoveRange + float(i));
-            m_MoveTarget = here + Vec3{aside.X, 0, aside.Y};
-            if (The<engine::Navigation>().Nearest(m_MoveTarget, 2 * m_NavMesh->Height())) break;
-        }
-        for (TargetableObject* hero : FindTargets(Ball{here, m_Data->SeekRange}, Constant::Layer::PlayerLayerMask)) {
-            m_MoveTarget = hero->Object().Position();
-            break;
-        }
-    }
-
-    SkillWhirlwindData* m_Data = nullptr;
-    engine::NavAgent* m_NavMesh = nullptr;
-    float m_LiveTime = 0, m_DurationTime = 0, m_MoveTime = 0;
-    Vec3 m_MoveTarget;
-};
-
 // Row: how many at most; within how many metres; how wide each hits; seconds between hits; how far it wanders; metres
 // a second; how far it sees.
 struct SetSkillDesertWhirlwindByEnemy : EnemySkillBaseAction {
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_2", "Skill_5_3"}, {}, 7}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();

@@ -1,10 +1,13 @@
 #include "game/battle/skills/enemy/skill_ray.h"
 
+#include "engine/app/tables.h"
 #include "engine/draw/renderer.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/skill_effects.h"
+#include "game/battle/combat/skill_range.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
+#include "game/data/rows/system.h"
 
 namespace game {
 
@@ -46,11 +49,19 @@ protected:
 
 }
 
+SkillRaySweepingObjData::SkillRaySweepingObjData(int effectId)
+{
+    const DRGameEffect* row = engine::Rows<DRGameEffect>().Find(effectId);
+    if (!row) engine::Fail("a beam has no look: there is no effect {0}", effectId);
+    Name = row->AssetName;
+    AssetName = row->AssetName;
+}
+
 void SkillRayEntity::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<SkillRaySweepingObjData&>(data);
-    m_LineRender = Object().Below<engine::Line>();
+    m_LineRender = Object().AllBelow<engine::Line>();
     m_BeginPos = Object().Position();
     live_time = 0;
     float seconds = m_Data->Time;
@@ -59,6 +70,7 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
         if (m_Data->AttackObj) Object().SetForward(m_Data->AttackObj->Forward().Level());
     }
     lineSoundID = PlayGameSound(m_Data->IsLineAttack ? 52213 : 52209);
+    if (!m_Data->IsLineAttack) Warn();
     if (m_Data->LandEffectID == 0) return;
     auto trace = engine::MakePooled<GameEffectData>(m_Data->LandEffectID);
     trace->Position = m_BeginPos;
@@ -67,6 +79,17 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
     trace->FollowObject = &Object();
     trace->FollowTime = seconds;
     The<EffectManager>().AddGameEffect<EffectSkillRay>(std::move(trace));
+}
+
+void SkillRayEntity::Warn() // a step more than it burns
+{
+    auto red = engine::MakePooled<ShowSkillRangeData>();
+    red->Position = m_BeginPos;
+    red->RangeNumber_1 = m_Data->Boom_Range + 1.1f;
+    red->RangeNumber_2 = 360;
+    red->CompleteTime = m_Data->Time + 1;
+    m_Red = red->Id;
+    The<engine::Entities>().Show<ShowSkillRange>(std::move(red));
 }
 
 void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
@@ -84,10 +107,10 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
     else if (!m_Data->IsLineAttack)
         elapsed = 0; // near enough
     head.SetPosition(head.Position() + head.Forward() * (m_Data->Move_Speed * elapsed));
-    if (m_LineRender) {
-        const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
-        m_LineRender->SetPoints(points);
-    }
+    if (auto* red = m_Red != 0 ? The<engine::Entities>().Find<ShowSkillRange>(m_Red) : nullptr)
+        red->Object().SetPosition(head.Position().Level() + engine::Up * 0.18f);
+    const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
+    DrawTo(points);
     if (m_Data->AttackObj) {
         const Vec3 way = (head.Position() - m_Data->AttackObj->Position()).Level();
         if (way != Vec3{}) m_Data->AttackObj->SetForward(way);
@@ -99,9 +122,15 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
 
 void SkillRayEntity::OnHide(bool isShutdown)
 {
-    if (m_LineRender) m_LineRender->SetPoints({});
+    DrawTo({});
     StopSound(std::exchange(lineSoundID, 0)); // however it ends
+    if (const int red = std::exchange(m_Red, 0)) The<engine::Entities>().Hide(red);
     SceneEntity::OnHide(isShutdown);
+}
+
+void SkillRayEntity::DrawTo(std::span<const Vec3> points) const
+{
+    for (engine::Line* line : m_LineRender) line->SetPoints(points);
 }
 
 void SkillRayEntity::Burn() { BurnAround(Object(), m_Data->Boom_Range, m_Data->Damage); }

@@ -12,7 +12,7 @@ class Line;
 namespace game {
 
 struct SkillRaySweepingObjData : SceneEntityData {
-    SkillRaySweepingObjData() { Name = "Ray", AssetName = "Skill/Ray"; }
+    explicit SkillRaySweepingObjData(int effectId); // whose look it has
     Ref<engine::SceneObject> StartObj, AttackObj; // the part that it leaves, and whose it is: he turns after the head
     game::Hit Damage;
     float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // of the head; a burn each so many seconds
@@ -29,7 +29,7 @@ struct SkillRaySweepingObjData : SceneEntityData {
 
 class SkillRayEntity : public SceneEntity {
 public:
-    static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
+    static constexpr const engine::EntityKind& Kind = Kinds::SkillEffect;
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -39,11 +39,14 @@ protected:
     SkillRaySweepingObjData& Data() const { return *m_Data; }
 
 private:
+    void DrawTo(std::span<const Vec3> points) const;
+    void Warn();
     SkillRaySweepingObjData* m_Data = nullptr;
-    engine::Line* m_LineRender = nullptr;
+    std::vector<engine::Line*> m_LineRender; // its core, and what glows round it
     Vec3 m_BeginPos;
     float live_time = 0; // since the last burn
     int lineSoundID = 0;
+    int m_Red = 0; // the ground round a head that follows somebody
 };
 
 class SkillRaySweepingEntity : public SkillRayEntity { // the straight one leaves blasts behind

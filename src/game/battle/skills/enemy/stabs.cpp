@@ -49,6 +49,7 @@ struct StabBase : EnemySkillBaseAction {
 };
 
 struct SetDysmorphismSkill_3 : StabBase {
+    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}, {}, 5}; }
     void OnStart() override
     {
         StabBase::OnStart();
@@ -62,6 +63,7 @@ struct SetDysmorphismSkill_3 : StabBase {
 
 struct SetSkillConcentrateStabAttack : StabBase {
     SetSkillConcentrateStabAttack() { Clip = "Skill_4_2", EndClip = "Skill_4_3", Sound = 52111; }
+    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}, {}, 4}; }
     void OnStart() override
     {
         StabBase::OnStart();
@@ -74,6 +76,7 @@ struct SetSkillConcentrateStabAttack : StabBase {
 
 struct SetSkillStabAttackByEnemy : StabBase { // where he stands, as long as the row says
     SetSkillStabAttackByEnemy() { Clip = "Skill_4_2", EndClip = "Skill_4_3"; }
+    void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}, {}, 3}; }
     void OnStart() override
     {
         StabBase::OnStart();

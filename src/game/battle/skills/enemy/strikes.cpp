@@ -54,6 +54,7 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
     Shared<bool> IsFlee;
     Vec3 EndPoint;
 
+    void Tell(FigureNeeds& needs) const override { needs = {{PrepareName, JumpIngName, JumpEndName}}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -150,6 +151,7 @@ private:
 };
 
 struct Skill_30051 : EnemySkillBaseAction { // its blow lands as soon as it begins; the tree has warned
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1"}}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();

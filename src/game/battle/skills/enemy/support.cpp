@@ -44,6 +44,7 @@ struct Elite3SKill1 : EnemySkillBaseAction { // one patch of fog
 
 // Row: how many, and whom. They dig themselves out around it. The battle counts them before they come.
 struct SkillSummonMonster : EnemySkillBaseAction {
+    void Tell(FigureNeeds& needs) const override { needs = {{}, {}, 2}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
@@ -67,6 +68,7 @@ struct SkillSummonMonster : EnemySkillBaseAction {
 
 struct SetSkill_Treatment : EnemySkillBaseAction {
     Shared<bool> IsAddSpeed, IsAddHp;
+    void Tell(FigureNeeds& needs) const override { needs = {{}, {}, 1}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -117,6 +119,7 @@ struct Skill_AddDefDurability : ForTheCrowd<EnemySkillBaseAction> {
 };
 
 struct Skill_30052 : EnemySkillBaseAction { // heals whoever is nearest, itself first
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}, {}, 1}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();

@@ -1,0 +1,51 @@
+#pragma once
+#include "game/battle/actors/scene_entity.h"
+#include "game/battle/combat/damage.h"
+#include "game/core/kinds.h"
+#include "game/core/names.h"
+
+#include <optional>
+
+namespace engine {
+class NavAgent;
+}
+
+namespace game {
+
+struct SkillWhirlwindData : SceneEntityData {
+    SkillWhirlwindData() { Name = "Whirlwind", AssetName = "Skill/SkillWhirlwind"; }
+    float MoveSpeed = 1, MoveRange = 5, AttackRate = 0.5f, AttackRange = 4, SeekRange = 1;
+    float Time = 5; // seconds that it lives
+    int EffectID = 0;
+    Hit AttackDamage;
+};
+
+// Wanders, hunts whoever comes close, and hurts everybody round it.
+class SkillWhirlwind : public SceneEntity {
+public:
+    static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
+
+protected:
+    void OnShow(engine::EntityData& data) override;
+    void OnUpdate(float elapsed, float realElapsed) override;
+    virtual Vec3 FindWay();           // where it goes for the next second or two
+    virtual void Move(float elapsed); // there
+    std::optional<Vec3> HeroNearby() const;
+
+    SkillWhirlwindData* m_Data = nullptr;
+    engine::NavAgent* m_NavMesh = nullptr;
+    Vec3 m_MoveTarget;
+
+private:
+    float m_LiveTime = 0, m_DurationTime = 0, m_MoveTime = 0;
+};
+
+// Minds no walls, looks for a hero in every step, and is slow to turn.
+class SkillScorpionWhirlwind : public SkillWhirlwind {
+protected:
+    void OnShow(engine::EntityData& data) override;
+    Vec3 FindWay() override;
+    void Move(float elapsed) override;
+};
+
+}

@@ -1,0 +1,166 @@
+#include "game/battle/enemies/boss_ele_saw_man.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/enemies/enemy_field.h"
+
+#include <set>
+
+using namespace enemy_arena;
+using engine::Ref;
+using engine::Vec3;
+
+namespace {
+
+constexpr int Much = 9999999;
+
+using Way = void (*)(Enemy&);
+constexpr Way Ways[] = {
+    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::BOOM)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::PUSH)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::MACHINEGUN)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::MACHINEGUNBIG)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::REAL)); },
+    [](Enemy& e) { // thrown up, killed in the air
+        const Hit hit = EnemyField::Blow(Much, DamageType::FLOATING);
+        hit->DelayedDamage = 0.3f;
+        e.ApplyDamage(hit);
+    },
+    [](Enemy& e) { // in the ice: it bursts when that ends
+        e.AddBuff(nullptr, 2);
+        e.ApplyDamage(EnemyField::Blow(Much));
+        e.ApplyDamage(EnemyField::Blow(Much));
+    },
+    [](Enemy& e) { // while time stands still
+        e.AddBuff(nullptr, 11905);
+        e.ApplyDamage(EnemyField::Blow(Much));
+    },
+    [](Enemy& e) { // poisoned
+        e.ConsumeHP(e.CurHp() - 1);
+        e.AddBuff(nullptr, 6);
+    },
+    [](Enemy& e) { e.EnemyDie(); },
+    [](Enemy& e) { e.HideSelf(); }, // taken away alive
+    [](Enemy& e) {                  // killed twice in a step
+        e.ApplyDamage(EnemyField::Blow(Much));
+        e.ApplyDamage(EnemyField::Blow(Much, DamageType::BOOM));
+    },
+};
+
+// A street below a ledge with five ways down.
+struct DeathsTest : BaseTest, EnemyField {
+    int Children = 0;
+
+    DeathsTest()
+    {
+        Listening.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& e) {
+            ++Children;
+            Listening.After(e.After + 0.01f,
+                            [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
+        });
+    }
+    static void BeginGround()
+    {
+        engine::WalkSource source;
+        const auto plate = [&](float near, float far, float height) {
+            const Vec3 a{-20, height, near}, b{20, height, near}, c{20, height, far}, d{-20, height, far};
+            source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
+        };
+        plate(-20, 10, 0), plate(10, 30, 3);
+        for (int i = -2; i <= 2; ++i) {
+            const float x = float(i) * 6;
+            source.Links.push_back({{x, 3, 11}, {x, 0, 8}, false});
+        }
+        The<engine::Navigation>().SetMesh(engine::WalkMesh::Read("ledge", engine::BakeWalk(source)));
+    }
+    static std::vector<int> AllKinds()
+    {
+        std::vector<int> all;
+        for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) all.push_back(kind->Id);
+        return all;
+    }
+    Enemy& Come(int kind, Vec3 place)
+    {
+        Enemy& enemy = Show(kind, place, kind % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT);
+        auto* boss = dynamic_cast<SkillEnemy*>(&enemy);
+        if (!boss || enemy.EnemyKind() != EnemyType::BOSS) return enemy;
+        boss->IsShow = true; // there are no films here
+        boss->ShowRenderer(true);
+        if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(boss)) sawMan->IsChangeState = true;
+        return enemy;
+    }
+    void KillChildren()
+    {
+        for (engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
+            auto& enemy = dynamic_cast<Enemy&>(*entity);
+            if (!enemy.IsBorn && enemy.GetEnemyData().BronType == EnemyBronType::SPLITOUT) enemy.EnemyToBeBorn();
+            if (enemy.IsActive()) enemy.ApplyDamage(Blow(Much, DamageType::REAL));
+        }
+    }
+
+    // A thousand of all kinds; how it ended.
+    std::string AThousandDie()
+    {
+        BeginGround(); // as each battle does
+        The<engine::Random>().Seed(7);
+        Deaths.clear();
+        Children = 0;
+        const std::vector<int> kinds = AllKinds();
+        int shown = 0;
+        for (int round = 0; shown < 1000; ++round) { // while those before them still lie there
+            std::vector<Ref<Enemy>> all;
+            for (size_t i = 0; i < kinds.size(); ++i)
+                all.push_back(&Come(kinds[i], {float(i % 8) * 4 - 14, 3, float(i / 8) * 2 + 12}));
+            shown += int(all.size());
+            Wait(0.7f + 0.4f * float(round % 5)); // some are still on their way down
+            for (size_t i = 0; i < all.size(); ++i) {
+                if (all[i]) Ways[(i + size_t(round)) % std::size(Ways)](*all[i]);
+            }
+        }
+        for (int i = 0; i < 6; ++i) Wait(2), KillChildren();
+        Wait(12);
+        std::set<int> told;
+        std::string end;
+        for (const auto& death : Deaths) {
+            EXPECT_TRUE(told.insert(death.EntityId).second) << death.MonsterId << " is told twice";
+            end += engine::Format("{0}:{1} ", death.MonsterId, int(death.Position.X * 10));
+        }
+        EXPECT_EQ(int(told.size()), shown + Children);
+        for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy")) ADD_FAILURE() << left->Object().Name();
+        return end;
+    }
+};
+
+// In all ways, on links, in ice and in the air: each death is told once, nobody is left, and the same seed is the
+// same end.
+TEST_F(DeathsTest, ThreeThousandOfAllKinds)
+{
+    Hero({0, 0, 0});
+    const std::string first = AThousandDie();
+    EXPECT_GT(first.size(), 5000u);
+    EXPECT_EQ(AThousandDie(), first);
+    EXPECT_EQ(AThousandDie(), first);
+}
+
+// Clearing tells nobody, and what comes again begins anew.
+TEST_F(DeathsTest, WhoIsClearedAwayIsNotDead)
+{
+    Hero({0, 0, 0});
+    for (const int kind : AllKinds()) {
+        SCOPED_TRACE(kind);
+        for (const bool isKilled : {true, false}) {
+            Enemy& enemy = Come(kind, {0, 0, 6});
+            EXPECT_FALSE(enemy.IsDeaded());
+            EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
+            Wait(2.2f); // it has risen
+            if (isKilled) enemy.EnemyDie(); // wherever it is by then
+            Step(2);
+            for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy"))
+                dynamic_cast<Enemy&>(*left).HideSelf(true);
+            Step(2);
+        }
+        EXPECT_EQ(Deaths.size(), 1u);
+        Deaths.clear();
+    }
+}
+
+}

@@ -1,0 +1,127 @@
+#include "balance/enemies.h"
+
+#include "balance/game.h"
+#include "balance/runs.h"
+#include "engine/app/entity.h"
+#include "engine/app/tables.h"
+#include "engine/base/clock.h"
+#include "engine/base/text.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/fighters.h"
+#include "game/dev/steer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <map>
+
+using namespace game;
+using engine::The;
+using engine::Vec3;
+
+namespace {
+
+constexpr float Longest = 90; // seconds
+
+struct Kind {
+    int Id = 0, Stage = 0;
+};
+struct Meeting {
+    int Kind = 0;
+    bool IsLeaving = false;
+    float Seconds = 0, Distance = 0; // of the kind: until it fell; from the leader, on average
+    float Lost = 0;                  // of the leader's health, as a share, a minute
+};
+
+Meeting Meet(Game& game, int kind, bool isLeaving)
+{
+    Meeting told{.Kind = kind, .IsLeaving = isLeaving};
+    auto& enemies = The<BattleManager>().Battle().BattleEnemyManager();
+    enemies.StopCreateEnemy();
+    for (Enemy* other : enemies.GetAllEnemy()) other->HideSelf(true);
+    const engine::Ref<Enemy> one = CallEnemy(game, kind);
+    for (int i = 0; i < 10; ++i) CallEnemy(game, 1101, 18 + float(i) * 36);
+    const double began = The<engine::Clock>().Game();
+    const auto now = [began] { return float(The<engine::Clock>().Game() - began); };
+    int frames = 0;
+    RoleBase* leader = The<BattleManager>().GetMainRole();
+    int before = leader->CurHp();
+    for (; one && !one->IsDead() && now() < Longest; ++frames) {
+        Steer(isLeaving ? WayOffRed() : engine::Vec2());
+        game.Frame(Player::StandsStill);
+        leader = The<BattleManager>().GetMainRole();
+        if (!leader) break;
+        told.Lost += float(std::max(before - leader->CurHp(), 0)) / float(leader->MaxHp());
+        for (RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles())
+            if (hero->HpRatio() < 0.5f) hero->GetRoleData().AddHP(hero->MaxHp() / 2); // nobody falls
+        before = leader->CurHp();
+        if (one) told.Distance += Distance(one->Object().Position(), leader->Object().Position());
+    }
+    Steer({});
+    told.Seconds = now();
+    told.Distance /= float(std::max(frames, 1));
+    told.Lost *= 60 / std::max(told.Seconds, 1.f);
+    return told;
+}
+
+}
+
+Enemy* CallEnemy(Game& game, int kind, float angle)
+{
+    const auto data = engine::MakePooled<EnemyData>(kind);
+    data->Position = The<BattleManager>().GetMainRolePoint() + engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, 8};
+    data->BeCreateType = EnemyBeCreateType::TRIGGER; // awake at once
+    The<BattleManager>().BattleEnemyManager().CreateSingleEnemy(data);
+    Enemy* come = nullptr;
+    for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) { // a boss shows himself first
+        game.Frame(Player::StandsStill);
+        come = The<engine::Entities>().Find<Enemy>(data->Id);
+    }
+    return come;
+}
+
+bool MeetEnemies(int fights, std::vector<int> wanted)
+{
+    std::vector<Kind> kinds;
+    PlayRuns<Kind>(1, kinds, [&](int, const auto& tell) {
+        Game game(1);
+        game.ToLobby();
+        for (const auto* row : engine::Rows<DRMonsterManual>().All()) {
+            const bool isWanted = std::find(wanted.begin(), wanted.end(), row->UnlockMonsterId) != wanted.end();
+            if (wanted.empty() || isWanted) tell({row->UnlockMonsterId, row->UnlockStageId});
+        }
+    });
+    std::vector<Meeting> told;
+    const bool isWell = PlayRuns<Meeting>(int(kinds.size()) * fights * 2, told, [&](int run, const auto& tell) {
+        const Kind kind = kinds[size_t(run / 2 / fights)];
+        Game game(uint64_t(run / 2 % fights) + 1);
+        game.ToLobby();
+        game.ToBattle(kind.Stage);
+        tell(Meet(game, kind.Id, run % 2 == 1));
+    });
+
+    std::map<int, std::array<Meeting, 2>> all;
+    for (const Meeting& one : told) {
+        Meeting& sum = all[one.Kind][one.IsLeaving];
+        sum.Seconds += one.Seconds / float(fights), sum.Distance += one.Distance / float(fights);
+        sum.Lost += one.Lost / float(fights);
+    }
+    std::printf("%-8s %8s %9s %12s %12s   alike\n", "kind", "seconds", "distance", "stands, %", "leaves, %");
+    for (const auto& [id, both] : all) {
+        const Meeting& still = both[0];
+        std::string alike;
+        for (const auto& [other, its] : all) {
+            const auto isLike = [](float a, float b) { return std::abs(a - b) < 0.08f * std::max(a, b); };
+            if (other != id && isLike(its[0].Seconds, still.Seconds) && isLike(its[0].Distance, still.Distance) &&
+                isLike(its[0].Lost, still.Lost))
+                alike += engine::Format(" {0}", other);
+        }
+        std::printf("%-8d %8.1f %9.1f %12.0f %12.0f  %s\n", id, still.Seconds, still.Distance, still.Lost * 100,
+                    both[1].Lost * 100, alike.c_str());
+    }
+    return isWell;
+}

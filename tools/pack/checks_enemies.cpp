@@ -1,0 +1,134 @@
+#include "engine/motion/model.h"
+#include "engine/trees/definition.h"
+#include "game/battle/enemies/figure_needs.h"
+#include "game/data/rows/fighters.h"
+#include "game/run/tasks.h"
+#include "pack/figures.h"
+#include "pack/objects.h"
+#include "pack/records.h"
+#include "pack/table.h"
+
+#include <future>
+#include <set>
+
+// Whatever an enemy's class, tree and effects want of its figure is there, and his skills have all their numbers.
+namespace pack {
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+struct Body {
+    std::set<std::string> Clips, Bones;
+};
+
+class Enemies {
+public:
+    explicit Enemies(Job& job) : m_Job(job) { RegisterTasks(m_Tasks); }
+
+    void All()
+    {
+        std::map<std::string, const DRMonsterBase*> kinds; // by object; the trees are the same
+        for (const DRMonsterBase* row : m_Monsters) {
+            const bool isMoved = row->MonsterType != EnemyType::NORMAL && row->MonsterType != EnemyType::OTHER;
+            if (isMoved && m_Job.Has("objects/Enemy/" + row->AssetName + ".json")) kinds.emplace(row->AssetName, row);
+        }
+        const figures::Texts texts = figures::Texts::Read(m_Job);
+        const auto lines = Peek<figures::Lines>(m_Job, figures::LinesFile);
+        const auto byHand = figures::MadeByHand(m_Job);
+        std::vector<std::pair<const DRMonsterBase*, std::future<Body>>> bodies;
+        for (const auto& [asset, row] : kinds) {
+            const figures::Figure* line = lines.Find(asset);
+            const auto hand = byHand.find(asset);
+            if (!line && hand == byHand.end()) continue; // told elsewhere
+            const std::string file = hand == byHand.end() ? "" : m_Job.Read(hand->second);
+            bodies.emplace_back(row, std::async(std::launch::async, Look, asset, line, std::cref(texts), file));
+        }
+        for (auto& [row, body] : bodies) Check(*row, body.get());
+    }
+
+private:
+    static Body Look(const std::string& name, const figures::Figure* line, const figures::Texts& texts,
+                     const std::string& byHand)
+    {
+        const ModelData model = byHand.empty() ? figures::BuildFigure(name, *line, texts) : figures::ReadGltf(byHand);
+        Body body;
+        for (const ClipData& clip : model.Clips) body.Clips.insert(clip.Name);
+        for (const auto& bone : model.Bones) body.Bones.insert(bone.Name);
+        return body;
+    }
+
+    void Check(const DRMonsterBase& row, const Body& body)
+    {
+        const std::string file = "objects/Enemy/" + row.AssetName + ".json";
+        Node object = ReadObject(m_Job, "Enemy/" + row.AssetName);
+        const auto hasPart = [&](const std::string& part) {
+            return part.empty() || body.Bones.contains(part) || object.Below(part);
+        };
+        for (const char* part : PartsOf(row.ClassName)) {
+            if (!hasPart(part)) m_Job.Error(file, 1, Format("{0} needs a part {1}", row.ClassName, part));
+        }
+        if (const Part* cues = object.Find("SkillEffectControl")) {
+            const Json* list = cues->Fields.Find("SkillEfffectMappingList");
+            for (size_t i = 0; list && i < list->Members.size(); ++i) {
+                const Json* node = list->Members[i].second.Find("Node");
+                if (node && !hasPart(node->Text))
+                    m_Job.Error(file, node->Line, Format("Node: there is no part {0}", node->Text));
+            }
+        }
+        const Part* tree = object.Find("Tree");
+        const Json* name = tree ? tree->Fields.Find("tree") : nullptr;
+        if (name) CheckTree(row, Within("Trees/", name->Text + "."), body, hasPart);
+    }
+
+    void CheckTree(const DRMonsterBase& row, const std::string& name, const Body& body, const auto& hasPart)
+    {
+        std::vector<TreeProblem> told; // by the tree's own job
+        const auto read = [&](const std::string& file) -> std::optional<std::string> {
+            return m_Job.Has("trees/" + file + ".json") ? std::optional(m_Job.Read("trees/" + file + ".json"))
+                                                        : std::nullopt;
+        };
+        const auto definition = ReadTree(name, read, m_Tasks, told);
+        if (!definition) return;
+        int skill = 0; // that was asked for last
+        for (const auto& leaf : definition->Leaves) {
+            const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
+            if (leaf.Name == detail::IsNumber) skill = NumberIn(file, leaf.Line);
+            const auto* moves = dynamic_cast<const NeedsFigure*>(leaf.Task.get());
+            if (!moves) continue;
+            FigureNeeds needs;
+            moves->Tell(needs);
+            for (const std::string& clip : needs.Clips) {
+                if (!clip.empty() && !body.Clips.contains(clip))
+                    m_Job.Error(file, leaf.Line, Format("{0}: {1} has no clip {2}", leaf.Name, row.AssetName, clip));
+            }
+            for (const std::string& part : needs.Parts) {
+                if (!hasPart(part))
+                    m_Job.Error(file, leaf.Line, Format("{0}: {1} has no part {2}", leaf.Name, row.AssetName, part));
+            }
+            const DRMonsterSkill* numbers = m_Skills.Find(skill);
+            if (numbers && numbers->OtherParams.size() < needs.Numbers)
+                m_Skills.Error(numbers, "OtherParams", "{0} reads {1} numbers", leaf.Name, int(needs.Numbers));
+        }
+    }
+    int NumberIn(const std::string& file, int line) // {"is": {"$Skill": 6001}}
+    {
+        const std::string text = m_Job.Read(file);
+        const auto lines = Split(text, '\n');
+        const std::string_view it = lines.at(size_t(line - 1));
+        const size_t at = it.find("\"$Skill\": ");
+        return at == it.npos ? 0 : std::atoi(std::string(it.substr(at + 10)).c_str());
+    }
+
+    Job& m_Job;
+    Tasks m_Tasks;
+    Table<DRMonsterBase> m_Monsters{m_Job};
+    Table<DRMonsterSkill> m_Skills{m_Job};
+};
+
+}
+
+void CheckEnemies(Job& job) { Enemies(job).All(); }
+
+}
