@@ -70,21 +70,21 @@ struct Films : SdkChannel { // there is always one, and it is seen to its end
 };
 }
 
-Game::Game(uint64_t seed, bool isGuided, Habits habits) : m_Habits(habits)
+Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home) : m_Habits(habits)
 {
-    Start(seed, isGuided ? GameEntry::Begin : BeginUnguided);
+    Start(seed, isGuided ? GameEntry::Begin : BeginUnguided, home.empty() ? m_Folder.Path : home);
 }
 
 Game::Game(uint64_t seed, const std::string& saves)
 {
     std::filesystem::copy(saves, m_Folder.Path, std::filesystem::copy_options::recursive);
-    Start(seed, BeginUnguided);
+    Start(seed, BeginUnguided, m_Folder.Path);
 }
 
-void Game::Start(uint64_t seed, void (*begin)(engine::App& app))
+void Game::Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
-    options.DataFolder = m_Folder.Path;
+    options.DataFolder = home;
     options.Content = {"build/assets"};
     options.Begin = begin;
     m_App = std::make_unique<engine::App>(std::move(options));
@@ -378,6 +378,7 @@ void Game::Frame(Player player)
     if (player != Player::StandsStill) AimGun();
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
+    if (EachFrame) EachFrame();
     if (++m_Frames % 30 != 0) return;
     ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
