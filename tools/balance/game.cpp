@@ -399,13 +399,14 @@ void Game::Frame(Player player)
     if (The<BattleManager>().IsInBattle(
             BattleModeEnum::RUNAWAY)) // who would stand still runs there, and looks at nobody
         Steer(WayOut(player == Player::StandsStill ? 0 : player == Player::WaitsTooLong ? near : far));
+    else if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
+        AimGun(); // the same finger steers elsewhere
     else if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
         Steer(GoOn(player == Player::WaitsTooLong ? near : far));
     else if (player == Player::Fetches)
         Steer(Fetch());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
-    if (player != Player::StandsStill) AimGun();
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (EachFrame) EachFrame();
