@@ -71,21 +71,21 @@ struct Films : SdkChannel { // there is always one, and it is seen to its end
 };
 }
 
-Game::Game(uint64_t seed, bool isGuided, Habits habits) : m_Habits(habits)
+Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home) : m_Habits(habits)
 {
-    Start(seed, isGuided ? GameEntry::Begin : BeginUnguided);
+    Start(seed, isGuided ? GameEntry::Begin : BeginUnguided, home.empty() ? m_Folder.Path : home);
 }
 
 Game::Game(uint64_t seed, const std::string& saves)
 {
     std::filesystem::copy(saves, m_Folder.Path, std::filesystem::copy_options::recursive);
-    Start(seed, BeginUnguided);
+    Start(seed, BeginUnguided, m_Folder.Path);
 }
 
-void Game::Start(uint64_t seed, void (*begin)(engine::App& app))
+void Game::Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
-    options.DataFolder = m_Folder.Path;
+    options.DataFolder = home;
     options.Content = {"build/assets"};
     options.Begin = begin;
     m_App = std::make_unique<engine::App>(std::move(options));
@@ -409,6 +409,7 @@ void Game::Frame(Player player)
         Steer(Retreat(player == Player::StepsBack ? far : near));
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
+    if (EachFrame) EachFrame();
     if (++m_Frames % 30 != 0) return;
     ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
@@ -490,10 +491,24 @@ Vec2 Game::Retreat(float distance)
         const Vec3 from = (here - enemy->Object().Position()).Level();
         way += Normalize(from) / std::max(Length(from), 0.3f);
     }
-    if (way == Vec3{}) return {};
+    if (way == Vec3{}) return Approach();
     const Vec3 out = (here - The<BattleManager>().GetMainRolePoint()).Level();
     way = Normalize(way) - out * (Length(out) / 100);
     return Normalize(Vec2{way.X, way.Z});
+}
+
+Vec2 Game::Approach()
+{
+    constexpr float InReach = 7; // metres
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!leader) return {};
+    const Vec3 here = leader->Object().Position();
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 40)) {
+        if (enemy->EnemyKind() != EnemyType::OTHER) continue;
+        const Vec3 place = enemy->Object().Position();
+        return Distance(place, here) > InReach ? WayTo(place) : Vec2();
+    }
+    return {};
 }
 
 // To the nearest crate or recruit, round whoever is in the way.

@@ -33,11 +33,13 @@ struct Fight {
 class Game {
 public:
     // Guided: as players have it. A new one begins in his first battle and is led by the hand until 1-5 is won.
-    explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {});
+    // With a home: whoever lives in that folder, which stays.
+    explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {}, const std::string& home = "");
     Game(uint64_t seed, const std::string& saves); // of somebody who has played before
     ~Game();                                       // what was saved goes as well
 
-    bool IsBrave = false; // in the tower he takes the loud stairs
+    std::function<void()> EachFrame; // after it; may be none
+    bool IsBrave = false;            // in the tower he takes the loud stairs
 
     void CopySavesTo(const std::string& folder) const;
     void ToLobby();     // also out of a battle that is decided
@@ -54,7 +56,7 @@ public:
     void Frame(Player player);              // of 1/60 s
 
 private:
-    void Start(uint64_t seed, void (*begin)(engine::App& app));
+    void Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home);
     int EnemiesInSight();
     static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);
@@ -70,6 +72,7 @@ private:
     void Touch(const std::string& path, float seconds); // and wait so long
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
+    engine::Vec2 Approach(); // who does not come to him
     engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
 
     engine::TemporaryFolder m_Folder; // goes after the run

@@ -5,6 +5,7 @@
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
+//     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
 //     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
 //     balance sounds               measures a minute of the lobby, of a battle and of all elites in one street
 // What the game logs as wrong is printed, and the program then ends with 1.
@@ -12,6 +13,7 @@
 #include "balance/game.h"
 #include "balance/heroes.h"
 #include "balance/journey.h"
+#include "balance/kills.h"
 #include "balance/listen.h"
 #include "balance/runs.h"
 #include "balance/stages.h"
@@ -80,6 +82,7 @@ int main(int count, char** words)
     const auto number = [&](int place, int otherwise) {
         return count > place ? engine::ToInt(words[place]) : otherwise;
     };
+    if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
     if (what == "tune") return Tune(number(2, 12)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
     if (what == "journey") { return Journey(number(2, 20), number(3, 0)) ? 0 : 1; }
