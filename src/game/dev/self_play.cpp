@@ -181,6 +181,7 @@ private:
             const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
             saved.roleLevel = saved.weaponInfo->weaponLevel = std::max(saved.roleLevel, level);
         }
+        all.TakeText(all.ModuleText()); // his level has opened skills
     }
 
     engine::App m_App;
