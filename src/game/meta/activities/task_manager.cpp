@@ -7,6 +7,7 @@
 #include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
+#include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
 #include "game/lobby/lobby_entry.h"
@@ -70,7 +71,9 @@ int& TaskManager::Points(Kind kind)
 
 void TaskManager::Complete()
 {
-    if (!Unlocked(Function::Task)) m_Saved = {}; // until then each start begins them anew
+    // Until they open each start begins them anew. What came from another machine has not been told to all yet.
+    if (!Unlocked(Function::Task) && !The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock))
+        m_Saved = {};
     for (const Kind kind : {Daily, Week, Achieve}) DropGone(Tasks(kind));
     if (m_Saved.DailyRefreshTime == DateTime()) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
     if (Tasks(Daily).empty() || Boxes(Daily).empty()) Renew(Daily);
