@@ -86,6 +86,9 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
+    Cell("ChapterStage", "1021", "WillOpenForms", "MailForm", "there is no form MailForm");
+    Cell("BattlePass", "101", "BattlePassCondition", "77", "no row 77 in ChapterStage");
+    Cell("RechargeLib", "1001", "RechargePrice", "1,0", "three numbers were expected");
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "DRChapterStage 1061: [4,1001,1] is no reward");
     Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 41010");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");

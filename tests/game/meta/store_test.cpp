@@ -245,6 +245,9 @@ TEST(BattlePasses, KnowOldVictories)
     game.Run(2.5f);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // experience for the VIP grade
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+    game.Run(1);
+    if (The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)) // which it led to
+        The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
     game.Run(0.2f);
     game.Press("BattlePass.rewardList.0.collectBtn");
     game.Run(0.5f);
