@@ -84,6 +84,12 @@ Game::Game(uint64_t seed, const std::string& saves)
 void Game::Start(uint64_t seed, void (*begin)(engine::App& app))
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
+    if (m_Habits.HasCamera) {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        options.HasWindow = options.IsStill = true;
+        options.Width = 540, options.Height = 1080;
+    }
     options.DataFolder = m_Folder.Path;
     options.Content = {"build/assets"};
     options.Begin = begin;
@@ -378,6 +384,7 @@ void Game::Frame(Player player)
     if (player != Player::StandsStill) AimGun();
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
+    if (EachFrame) EachFrame();
     if (++m_Frames % 30 != 0) return;
     ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
@@ -387,6 +394,10 @@ void Game::Frame(Player player)
         if (more.IsShown() && CanPress(more)) return m_HasDoubled = true, PressWidget(more);
     }
     m_HasDoubled &= isOver;
+    if (The<engine::Forms>().Find(UIFormId::AdsTicketForm)) { // a ticket serves as well
+        engine::Widget& ticket = WidgetAt("AdsTicketForm.TipPanel.UseBtn");
+        return CanPress(ticket) ? PressWidget(ticket) : void();
+    }
     LeaveFinishForm();
 }
 

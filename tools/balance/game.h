@@ -20,6 +20,7 @@ const char* Name(Player player);
 struct Habits {
     bool IsCareful = false;      // takes whatever a red dot promises, and sends all who can go
     bool WatchesAdverts = false; // each that is offered
+    bool HasCamera = false;      // there is a picture whenever one is wanted, without a screen
 };
 
 struct Fight {
@@ -37,7 +38,8 @@ public:
     Game(uint64_t seed, const std::string& saves); // of somebody who has played before
     ~Game();                                       // what was saved goes as well
 
-    bool IsBrave = false; // in the tower he takes the loud stairs
+    std::function<void()> EachFrame; // after it; may be none
+    bool IsBrave = false;            // in the tower he takes the loud stairs
 
     void CopySavesTo(const std::string& folder) const;
     void ToLobby();     // also out of a battle that is decided
