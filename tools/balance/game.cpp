@@ -294,7 +294,7 @@ void Game::Recruit()
         const bool isFree = std::string_view(draw).ends_with("Free");
         if (!isFree && The<ItemManager>().GetItemNum(RecruitTicket) < 10) break;
         Touch(draw, 1);
-        if (forms.Find(UIFormId::OpenBoxForm)) Touch("OpenBoxForm.bg", 2);
+        while (forms.Find(UIFormId::OpenBoxForm)) Touch("OpenBoxForm.bg", 1);
         if (forms.Find(UIFormId::RecruitGetRoleForm)) Touch("RecruitGetRoleForm.btnSkip", 4);
         forms.Close(UIFormId::CommonGetRewardForm); // a touch beside the things
         Touch("", 1);

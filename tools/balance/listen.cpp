@@ -180,7 +180,7 @@ int Listen()
     const auto battle = Hear(game, Player::StepsBack, 60);
     Tell("battle", battle);
     Keep("build/battle.wav", battle);
-    The<game::Test::TestComponent>().IsRoleInvincible = true;
+    engine::The<game::Test::TestComponent>().IsRoleInvincible = true;
     for (int elite = 3101; elite <= 3109; ++elite) CallEnemy(game, elite, float(elite - 3101) * 40);
     const auto elites = Hear(game, Player::StandsStill, 60);
     Tell("elites", elites);

@@ -107,8 +107,10 @@ private:
             }
             auto& feature = Features.Add(skill * 10 + star + 1);
             feature.SkillGroup = skill, feature.SkillLevel = star + 1;
-            feature.Attack = 100, feature.Range = growth.Range.Length, feature.Penetrate = growth.Pierce;
-            feature.Repel = growth.Push, feature.BulletNum = feature.BulletRow = 1;
+            feature.Attack = 100, feature.Penetrate = growth.Pierce;
+            feature.Range = growth.Range.Length + float(star >= 1) + float(star >= 5); // text_sp_weapon_ tells it
+            feature.Repel = growth.Push + (star >= 3 ? 0.15f : 0);
+            feature.BulletNum = feature.BulletRow = 1;
             feature.ExplosionRange = growth.Range.Width;
         }
     }

@@ -148,6 +148,7 @@ int DrawEnemies(engine::RunOptions options, std::span<const std::string> monster
     Studio studio(std::move(options));
     std::set<std::string> drawn;
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+        if (kind->MonsterType == EnemyType::OTHER) continue; // comes with somebody
         const bool isAsked = monsters.empty() ||
                              std::find(monsters.begin(), monsters.end(), std::to_string(kind->Id)) != monsters.end();
         if (isAsked && drawn.insert(kind->AssetName).second) studio.Draw(*kind);

@@ -31,7 +31,12 @@ void ClipPlayManager::Open(std::function<void()> complete)
 
 void ClipPlayManager::OnFrame(float)
 {
-    if (!m_IsCanOnClick || !The<Input>().PointerDown()) return;
+    if (The<Input>().PointerDown()) Touch();
+}
+
+void ClipPlayManager::Touch()
+{
+    if (!m_IsCanOnClick) return;
     if (!std::exchange(m_IsOpen, true)) {
         StopMusic();
         PlayUISound(60300);

@@ -16,6 +16,7 @@ enum class QualityEnum { N, R, SR, SSR, SP, SSS };
 class ClipPlayManager : public engine::Component {
 public:
     void Open(std::function<void()> complete); // called once, when all is over. The first two seconds take no touch
+    void Touch(); // opens it, then ends the film; the pointer does the same wherever it is
     void PlayComplete();
     bool IsOpen() const { return m_IsOpen; }
 

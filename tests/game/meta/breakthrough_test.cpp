@@ -1,11 +1,9 @@
 #include "game/battle/actors/role_base.h"
-#include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
-#include "game/lobby/chapter_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
-#include "tests/test_game.h"
+#include "tests/game/lobby/player.h"
 
 using namespace game;
 using engine::The;
@@ -16,36 +14,9 @@ constexpr int Daric = 1001, Volleys = 10012;
 const std::string Page = "RoleEquipCultivateForm.", Button = Page + "rolePanel.upBtnPanel.upBtn";
 
 struct BreakthroughTest : testing::Test {
-    TestGame Game;
+    Player Game;
     NewRoleManager& Roles = The<NewRoleManager>();
 
-    bool ListenUntil(UIFormId form) // to whoever talks before it opens
-    {
-        return Game.RunUntil([form] {
-            if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
-            return The<engine::Forms>().Find(form) != nullptr;
-        });
-    }
-    void ToStage() // by the lobby's buttons
-    {
-        Game.Run(1);
-        if (!The<ChapterManager>().CheckSceneChapterProgress()) {
-            Game.Press("MenuForm.main.beginBattle"); // the camera goes on
-            Game.Run(3);
-        }
-        Game.Press("MenuForm.main.beginBattle");
-        Game.Run(1);
-        Game.ReadTip();
-        Game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
-        ASSERT_TRUE(ListenUntil(UIFormId::BattleForm));
-    }
-    void WinStage()
-    {
-        ToStage();
-        Game.Run(2);
-        The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
-        ASSERT_TRUE(ListenUntil(UIFormId::FinishForm) && Game.ToLobby());
-    }
     void ToHeroes()
     {
         Game.Press("MenuForm.bottomCom.role");
@@ -64,7 +35,7 @@ TEST_F(BreakthroughTest, TheFirstOneIsFeltInTheNextFight)
     int stages = 0;
     for (bool isDue = false; !isDue;) {
         ASSERT_LT(stages, 6) << "it comes too late";
-        WinStage();
+        ASSERT_TRUE(Game.WinStage());
         ++stages;
         ToHeroes();
         while (Game.At(Button).Page("CtrlEnable") == 1 && !Roles.IsRoleNeedBreakThrough(Daric)) {
@@ -103,11 +74,32 @@ TEST_F(BreakthroughTest, TheFirstOneIsFeltInTheNextFight)
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     Game.Run(1);
     EXPECT_FALSE(Game.At(Page + "rolePanel.rewardBtn.redTag.effect").IsVisible());
+    const int weapon = Roles.GetDBRoleInfo(Daric)->weaponInfo->weaponLevel;
+    const std::string raise = Page + "armsPanel.armsUpLevel.upBtn";
+    Game.Press(Page + "bottomPanel.armsBtn");
+    Game.Run(0.3f);
+    while (Game.At(raise).Page("CtrlEnable") != 1) { // his training took all the bills
+        Game.Press(Page + "backBtn");
+        Game.Press("MenuForm.bottomCom.battle");
+        ASSERT_TRUE(++stages < 9 && Game.WinStage());
+        ToHeroes();
+        Game.Press(Page + "bottomPanel.armsBtn");
+        Game.Run(0.3f);
+    }
+    Game.Press(raise);
+    EXPECT_EQ(Roles.GetDBRoleInfo(Daric)->weaponInfo->weaponLevel, weapon + 1);
     Game.Press(Page + "backBtn");
     Game.Press("MenuForm.bottomCom.battle");
-    ToStage();
-    bool hasSkill = false;
-    for (RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles())
-        hasSkill |= hero->Skills().GetSkillDataByID(Volleys) != nullptr;
-    EXPECT_TRUE(hasSkill);
+    ASSERT_TRUE(Game.ToStage());
+    float charge = 0;
+    bool hasFired = false;
+    EXPECT_TRUE(Game.ListenUntil(
+        [&] {
+            for (RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles()) {
+                const SkillData* volleys = hero->Skills().GetSkillDataByID(Volleys);
+                hasFired |= volleys && std::exchange(charge, volleys->Number) > volleys->Number;
+            }
+            return hasFired;
+        },
+        60));
 }

@@ -1,9 +1,16 @@
+#include "engine/app/tables.h"
 #include "engine/app/texts.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/progress.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
 #include "tests/test_game.h"
+
+#include <set>
 
 using namespace game;
 using engine::The;
@@ -86,8 +93,51 @@ TEST(DaysForms, TasksPayAndFillTheBoxes)
     game.Run(0.5f);
     game.Press(window + "taskSwitchItem.achievement");
     game.Run(0.5f);
-    EXPECT_EQ(game.At(window + "list").Count(), 5);
+    EXPECT_EQ(game.At(window + "list").Count(), 25);
     game.Press(window + "list.0.btnGoTo"); // on the way to what it asks for
     game.Run(0.5f);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::TaskFrom));
+}
+
+// Each "go" of tasks and of the long way leads to where the thing can be done, or says what opens it.
+TEST(DaysForms, EveryGoLeadsOrSaysWhy)
+{
+    TestGame game;
+    const auto expect = [&](bool isThere) {
+        game.Run(0.1f);
+        const bool isTold = game.At("TipsForm.inexactEnunciation").IsVisible();
+        EXPECT_TRUE(isThere || isTold);
+        if (isTold) game.Run(3); // it fades
+        game.ClearLobby();
+    };
+    for (const bool isVeteran : {false, true}) {
+        SCOPED_TRACE(isVeteran);
+        if (isVeteran) {
+            for (const int chapter : {1000, 2000}) {
+                for (const int difficulty : {1, 2}) {
+                    for (int stage = 1; stage <= 10; ++stage) {
+                        const int id = chapter + 10 * stage + difficulty;
+                        if (engine::Rows<DRChapterStage>().Find(id)) The<ChapterManager>().StagePass(id);
+                    }
+                }
+            }
+            while (The<PlayerManager>().GetPlayerLevel() < 8) The<PlayerManager>().AddPlayerExp(500);
+            game.ClearLobby();
+        }
+        std::set<TaskEnum> kinds;
+        for (const DRTaskLib* row : engine::Rows<DRTaskLib>().All()) kinds.insert(row->TaskType);
+        for (const TaskEnum kind : kinds) {
+            SCOPED_TRACE(int(kind));
+            const bool isThere = The<TaskManager>().JumpUI(kind);
+            EXPECT_TRUE(isThere || !isVeteran);
+            expect(isThere);
+        }
+        for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All()) {
+            SCOPED_TRACE(row->Id);
+            if (row->SurvivalTasktype == SurviveWayTaskEnum::GetRoleNum) continue; // its page offers the ways
+            const bool isThere = The<SurviveWayManager>().Jump(row->SurvivalTasktype, row->SurvivalTaskRoleId);
+            EXPECT_TRUE(isThere || !isVeteran);
+            expect(isThere);
+        }
+    }
 }

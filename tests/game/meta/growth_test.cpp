@@ -144,7 +144,7 @@ TEST_F(GrowthTest, AtTheVeryTopAllIsRefusedAndShown)
 
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, Daric, {Daric}});
     Game.Run(0.5f);
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(), Format("{0} / {0}", level));
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(), Format("{0} / Max", level));
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").Page("LevelMax"), 1);
     Game.Press("RoleEquipCultivateForm.bottomPanel.armsBtn");
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.armsPanel.armsUpLevel").Page("LevelMax"), 1);
@@ -225,7 +225,7 @@ TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)
     Game.Run(1.5f);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Julia");
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(),
-              "100 / 100"); // what she could become
+              "100 / Max"); // what she could become
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.btnRight").IsShown());
 }

@@ -76,7 +76,32 @@ TEST_F(RecruitTest, DrawsFollowTheirWeights)
     std::vector<int> counts(8);
     for (int i = 0; i < 100000; ++i) ++counts[size_t(RewardUtility::Pick(library).Library)];
     for (size_t i = 0; i < counts.size(); ++i)
-        EXPECT_NEAR(float(counts[i]) / 1000, float(library.LibWeight[i]), 1) << i;
+        EXPECT_NEAR(float(counts[i]) / 1000, float(library.LibWeight[i]), 0.5f) << i;
+}
+
+// Thousands of calls on the game's own notices: nobody waits longer than he was promised.
+TEST_F(RecruitTest, NoGuaranteeComesLate)
+{
+    const auto holds = [](const IntLists& library, int hero) {
+        return std::any_of(library.begin(), library.end(), [hero](const Ints& one) { return one.at(0) == hero; });
+    };
+    const DRGameBasic& rules = GetDRGameBasic();
+    for (const int group : Recruiting.GetAllRecruitCardGroup()) {
+        const DRRecruitLib& library = GetDRRecruitLib(Recruiting.GetDRRecruitCard(group).RecruitLib);
+        DBRecruitProgress progress{group};
+        int small = 0, big = 0; // draws since the last one
+        for (int call = 0; call < 5000; ++call) {
+            const int times = call % 7 == 0 ? 10 : 1;
+            small += times, big += times;
+            for (const auto& drawn : DrawGuaranteed(library, group, times, 1, progress)) {
+                const bool isHero = drawn.Library >= 5, isBig = isHero && holds(library.BigGuarantLib, drawn.Id);
+                if (isBig) big = 0;
+                if (isBig || (isHero && holds(library.Role3Lib, drawn.Id))) small = 0;
+            }
+            ASSERT_LT(small, rules.RecruitSmallGuarant) << "group " << group << ", call " << call;
+            ASSERT_LT(big, rules.RecruitBigGuarant) << "group " << group << ", call " << call;
+        }
+    }
 }
 
 TEST_F(RecruitTest, ADrawCostsTicketsThenDiamonds)
@@ -143,6 +168,7 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
 
     game.Press("RecruitForm.btnTen");
     opens(UIFormId::OpenBoxForm);
+    game.Run(2); // it has fallen, and somebody knocks
     game.Press("OpenBoxForm.bg");
     opens(UIFormId::RecruitGetRoleForm);
     game.Press("RecruitGetRoleForm.btnSkip");

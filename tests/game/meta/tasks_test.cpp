@@ -8,9 +8,11 @@
 #include "game/lobby/finish_data.h"
 #include "game/meta/activities/activity_events.h"
 #include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/heroes/role_events.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
@@ -28,7 +30,7 @@ using engine::The;
 namespace {
 
 // One achievement for each kind; 201 asks for hero 1007 alone, 202 for the first chapter. The day has two tasks for
-// kills, the week one.
+// kills, the week one. The first page of the survive way has one task of each kind.
 struct TaskTest : testing::Test {
     TestGame Game{{.IsToLobby = false}}; // its tables come first
     TaskManager& Tasks = The<TaskManager>();
@@ -50,27 +52,39 @@ struct TaskTest : testing::Test {
             row.TaskLibIds = i ? Ints{303} : Ints{301, 302};
             row.DailyActivityRewards = {{{1001, 100}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}, {{1001, 1}}};
         });
+        PutRows<DRSurviveWayPage>(1, [](DRSurviveWayPage& row, int) {
+            row.Id = row.Survivalchapter = 1;
+            for (int kind = 1; kind <= 19; ++kind) row.Survivaltask.push_back(100 + kind);
+        });
+        PutRows<DRSurviveWayTask>(19, [](DRSurviveWayTask& row, int i) {
+            row.Id = 101 + i, row.SurvivalTasktype = SurviveWayTaskEnum(i + 1), row.SurvivalTaskValues = 1000000;
+        });
         PutRows<DRDailyMissionStage>(1,
                                      [](auto& row, int) { row.Id = 1, row.DailyMissionId = 10001, row.Order = 2; });
         Game.ToLobby();
         const_cast<DRGameBasic&>(GetDRGameBasic()).TaskUnlock = {1};
         The<FunctionUnlockManager>().FunctionUnlockCheck();
     }
-    std::map<int, int> Progress(int taskType = 3) const // by task
+    std::map<int, int> Progress(int taskType = 3) const // by task; 0 is the survive way
     {
         std::map<int, int> all;
+        if (taskType == 0) {
+            for (const auto& task : The<SurviveWayManager>().GetSurviveWayVOData().Tasks)
+                all[task.TaskId] = task.CurrentProgress;
+            return all;
+        }
         for (const auto& task : Tasks.GetTaskProgressInfoList(taskType))
             all[task.TaskId] = int(task.TaskCurrentProgress);
         return all;
     }
     template <class E>
-    std::string Told(E event) // "kind+progress" of all that moved
+    std::string Told(E event, int taskType = 3) // "kind+progress" of all that moved
     {
-        const auto before = Progress();
+        const auto before = Progress(taskType);
         Fire(std::move(event));
         Game.Run(1 / 60.f);
         std::string moved;
-        for (const auto& [id, now] : Progress()) {
+        for (const auto& [id, now] : Progress(taskType)) {
             if (const int more = now - before.at(id); more != 0) moved += Format("{0}+{1} ", id - 100, more);
         }
         return moved;
@@ -134,6 +148,44 @@ TEST_F(TaskTest, EventInProgressOut)
     EXPECT_EQ(Progress()[100 + int(TaskEnum::PlayerLevel)], 1);
     EXPECT_EQ(Progress()[201], 0);                                   // all that was another hero
     EXPECT_EQ(Told(Of<DBRoleLevelUpEvent>(1007, {9})), "3+1 23+1 "); // the first that fits
+}
+
+TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
+{
+    const auto told = [this](auto event) { return Told(std::move(event), 0); };
+    const auto goods = [](int id, int type) {
+        DBCommodityBuyEvent event;
+        event.CommodityInfo.Id = id, event.CommodityInfo.Type = type;
+        return event;
+    };
+    const auto relics = [](int quality) { // the first of its quality
+        for (const DRRelicStarLevelLib* row : GetAllDRRelicStarLevelLib()) {
+            if (row->RelicQuality == quality) return DBRelicAddEvent{{{row->Id, 2}}};
+        }
+        return DBRelicAddEvent();
+    };
+    EXPECT_EQ(told(Of<DBRoleLevelUpEvent>(1001, {7})), "1+7 ");
+    EXPECT_EQ(told(goods(8001, 4)), "2+1 ");
+    EXPECT_EQ(Progress(0)[103], 1); // she who was there from the start
+    auto& heroes = The<NewRoleManager>();
+    heroes.RewardRoleUnlock(1007, "test");
+    Game.Run(1 / 60.f);
+    EXPECT_EQ(Progress(0)[103], 2);
+    EXPECT_EQ(told(goods(10302, 4)), "4+1 ");
+    EXPECT_EQ(told(goods(600, 6)), "5+1 ");
+    const auto hero = heroes.GetDBRoleInfo(1001);
+    hero->roleLevel = hero->weaponInfo->weaponLevel = 40;
+    EXPECT_EQ(told(Of<DBRoleLevelUpEvent>(1001, {40})), "1+33 6+1 ");
+    EXPECT_EQ(told(Of<DBRoleWeaponLevelUpEvent>(1001, {.WeaponLevel = 40})), "7+1 ");
+    auto star = Of<DBRoleStarUpEvent>(1001, {40, 2});
+    star.IsUp = true;
+    EXPECT_EQ(told(star), "8+1 ");
+    EXPECT_EQ(told(StagePassEvent{1, 1012, 1, BattleFinishResultEnum::MISSION_SUCESS}), "9+1 ");
+    EXPECT_EQ(told(TrialRoadChallengeEvent{2}) + told(TrialRoadLayerEvent{5}), "10+2 11+5 ");
+    EXPECT_EQ(told(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::BUY, 1001, 3}), "12+3 ");
+    for (int quality = 1; quality <= 5; ++quality)
+        EXPECT_EQ(told(relics(quality)), Format("13+2 {0}+2 ", 13 + quality));
+    EXPECT_EQ(told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "19+2 ");
 }
 
 TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)

@@ -1,6 +1,7 @@
 #include "engine/app/tables.h"
 #include "engine/base/calendar.h"
 #include "engine/base/clock.h"
+#include "game/core/adverts.h"
 #include "game/core/question.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
@@ -194,7 +195,7 @@ TEST(Tower, ItsPagesLeadOn)
     TestGame game({.IsToLobby = false}); // its tables come first
     PutRows<DRBattleBaseRoadOfTrial>(2, [](DRBattleBaseRoadOfTrial& row, int i) {
         row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = 1, row.PushTowertalent = 1;
-        row.Talentrefresh = {0}, row.DoubletalentWay = 30, row.PushTowermonstergroup = {1, 2};
+        row.Talentrefresh = {0, -1}, row.DoubletalentWay = 30, row.PushTowermonstergroup = {1, 2};
     });
     PutRows<DRRoadOfTrialStrategy>(2, [](DRRoadOfTrialStrategy& row, int i) {
         row.Id = i + 1, row.MonsterConfiguration = {{9, 1}}, row.Integral = 40 * (i + 1), row.Monsterdifficulty = i;
@@ -223,6 +224,17 @@ TEST(Tower, ItsPagesLeadOn)
     const std::string talents = "TrialLandBuffSelectForm.";
     game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
     game.Press(talents + "main.changeBtn");
+    engine::Scope adverts; // one never begins, one fails, one is watched: the button serves until then
+    std::vector<Outcome> outcomes{Outcome::Done, Outcome::Failed, Outcome::NotStarted};
+    ShowAds.AnswerWith(adverts, [&](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
+        answer(outcomes.back());
+        outcomes.pop_back();
+        return true;
+    });
+    while (!outcomes.empty()) {
+        EXPECT_TRUE(game.At(talents + "main.changeBtn").IsVisible());
+        game.Press(talents + "main.changeBtn");
+    }
     EXPECT_FALSE(game.At(talents + "main.changeBtn").IsVisible());
     game.Press(talents + "main.itemCom.item_1");
     game.Run(0.4f);

@@ -64,7 +64,7 @@ public:
     void Fields(Archive& a) override { a("Interval", Interval)("FadeoutTime", FadeoutTime)("Colour", Colour); }
     void OnEnable() override { m_Left = 0.3f; }
     void OnLate(float elapsed) override;
-    void OnDestroy() override { ClearList(); }
+    void OnDisable() override { ClearList(); } // also when its figure goes
 
 private:
     void CreateImage();

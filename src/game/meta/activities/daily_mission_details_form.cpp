@@ -34,7 +34,9 @@ void DailyMissionStageItem::Show(const VODailyMissionInfo& mission, size_t stage
     At("difficultyTxt").SetText(Text(Format("text_Dailycopy_Difficulty{0}", int(stage) + 1)));
     At("difficultylList").SetCells(int(stage) + 1);
     At("condition").SetText(Text("text_Dailycopy_Unlock", "[color=#ffb400]" + m_Stage.UnlockStageStr + "[/color]"));
-    At("challenge").SetPage(next && next->StageId == m_Stage.StageId);
+    const bool isNext = next && next->StageId == m_Stage.StageId;
+    At("recommend").SetVisible(isNext);
+    At("challenge").SetPage(isNext);
     At("adSweep.num").SetText(std::to_string(mission.AdsSweepTimes));
     At("adSweep").SetEnabled(true);
     const int paid = mission.MaxSweepTimes - mission.SweepTimes - 1;

@@ -63,6 +63,10 @@ StageOffer VODailyMissionInfo::OfferOf(size_t stage) const
 
 void DailyMissionManager::Complete()
 {
+    for (const DBDailyMissionInfo& mission : m_Saved.DailyMissionInfoList) {
+        if (!engine::Rows<DRDailyMissionBase>().Find(mission.id)) // stays in the file
+            LogOnce(engine::Level::Warning, "mission {0} is saved, but no table knows it", mission.id);
+    }
     if (m_Saved.RefreshDateTime == DateTime()) m_Saved.RefreshDateTime = The<engine::Calendar>().NextRefresh();
     for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
         if (m_Saved.CurSelect == 0) m_Saved.CurSelect = row->Id;

@@ -76,12 +76,12 @@ void SigninForm::Refresh()
     const bool hasRole = next != days.end();
     if (hasRole) m_Role = next->RewardInfo.RoleInfo->RoleId;
     Root().SetPage("isFarstWeek", !hasRole);
-    At("window.title")
-        .SetText(hasRole ? Text("text_sign_info_notice",
-                                next->SignDayIndex - The<SigninManager>().GetCurrentSigninDays()) +
-                               " " + next->RewardInfo.RoleInfo->RoleName
-                         : Text("text_sign_everyday1"));
-    At("window.DetailsBtn").SetVisible(hasRole);
+    const int left = hasRole ? next->SignDayIndex - The<SigninManager>().GetCurrentSigninDays() : 0;
+    At("window.title").SetText(hasRole ? Text("text_sign_info_notice", left) : Text("text_sign_everyday1"));
+    if (hasRole) {
+        At("window.roleName").SetText(next->RewardInfo.RoleInfo->RoleName);
+        At("window.roleIcon").SetPicture(next->RewardInfo.RoleInfo->RoleImage);
+    }
 }
 
 void SigninForm::CloseBtn()

@@ -2,12 +2,16 @@
 
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
+#include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
-#include "game/lobby/go_to.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/role_events.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_popup.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/permanent_manager.h"
+#include "game/meta/mall/vip_manager.h"
 
 namespace game {
 
@@ -42,20 +46,30 @@ void SurviveWayTaskItem::Jump()
 
 namespace {
 
-constexpr int Julia = 1007, Lycuris = 1017;
+constexpr int Julia = 1007, Lycuris = 1017, DaricGift = 100001, FirstGift = 2001;
 
-void ShowJulia()
-{
-    The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, Julia, {Julia}});
-}
 struct Channel { // for as long as it leads to somebody new
     const char* Title;
-    int Role;
+    Function Needs;
+    bool (*IsLeft)();
     void (*Open)();
 };
 constexpr Channel Channels[] = {
-    {"text_survival_Gemunlock", Julia, ShowJulia},
-    {"text_survival_Signin", Lycuris, [] { GoTo(game::Jump::Signin); }},
+    {"text_survival_WatchG", Function::DaricGift,
+     [] { return Unlocked(Function::DaricGift) && The<MallManager>().AdVideoExchangeGift.HasGift(DaricGift); },
+     [] { The<MallManager>().AdVideoExchangeGift.OpenDaricGift(true); }},
+    {"text_survival_Gemunlock", Function::Role, [] { return !IsRoleUnLock(Julia); },
+     [] {
+         The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, Julia, {Julia}});
+     }},
+    {"text_survival_Signin", Function::Signin, [] { return !IsRoleUnLock(Lycuris); },
+     [] { The<engine::Forms>().Open(UIFormId::SigninForm); }},
+    {"text_survival_Novice", Function::FirstCharge,
+     [] { return The<MallManager>().FirstGift.HasFirstGift(FirstGift); },
+     [] { The<engine::Forms>().Open(UIFormId::FirstImpulseForm); }},
+    {"text_survival_advertising", Function::PermanentAdFreeGift,
+     [] { return !The<PermanentManager>().GetIsBuyGift() && !The<VipManager>().IsVipLevelGreaterThan(1); },
+     [] { The<PermanentManager>().OpenUiPermanentAdForm(1); }},
 };
 
 }
@@ -68,15 +82,17 @@ void SurviveJumpPanel::Bind()
 
 void SurviveJumpPanel::Refresh()
 {
-    std::vector<Channel> open;
-    for (const Channel& channel : Channels) {
-        if (!IsRoleUnLock(channel.Role)) open.push_back(channel);
-    }
-    Cells("panel.list", open, [](Widget& cell, const Channel& channel) {
+    std::vector<Channel> left(std::begin(Channels), std::end(Channels));
+    std::erase_if(left, [](const Channel& channel) { return !channel.IsLeft(); });
+    Cells("panel.list", left, [](Widget& cell, const Channel& channel) {
         cell.At("jump").SetText(Text(channel.Title));
-        cell.At("goto").OnClick([open = channel.Open] {
-            PlayUISound(10001);
-            open();
+        cell.At("goto").OnClick([channel] {
+            const bool isOpen = Unlocked(channel.Needs);
+            PlayUISound(isOpen ? 10001 : 10400);
+            if (isOpen)
+                channel.Open();
+            else
+                CommonUtility::FlyUIText(GetUnlockTip(channel.Needs));
         });
     });
 }

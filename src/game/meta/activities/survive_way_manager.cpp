@@ -71,6 +71,8 @@ void SurviveWayManager::Complete()
     };
     const auto& tasks = Page().Task;
     const DRSurviveWayPage* row = engine::Rows<DRSurviveWayPage>().Find(Page().PageId);
+    if (!row && Page().PageId != 0)
+        LogOnce(engine::Level::Warning, "page {0} of the survive way is saved, but no table knows it", Page().PageId);
     if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone)) Begin(row ? *row : *pages.front());
     CountOwned();
     if (ReceivePageReward()) OpenNextPage(); // the table may have gained one

@@ -349,14 +349,20 @@ using enum TaskEnum;
 constexpr TaskWay Ways[] = {
     {AdNum, AdNum, Jump::VideoShop},
     {WeaponUp, WeaponStarUp, Jump::Roles},
-    {KillMonster, KillEliteMonster, Jump::Map},
+    {OnLineTime, KillEliteMonster, Jump::Map},
     {Recruit, Recruit, Jump::Relics, false},
     {DailyBook, DailyBook, Jump::Adventure},
     {StagePass, StagePass, Jump::Map},
     {HangUp, TaskEnum::OffLineReward, Jump::OffLine, false},
     {SignIn, SignIn, Jump::Signin},
+    {DiamondSpend, DiamondSpend, Jump::HeroShop},
     {DiamondRecharge, DiamondRecharge, Jump::GemShop},
     {RoleSkillUp, RoleSkillUp, Jump::Roles},
+    {TaskEnum::PlayerLevel, TaskEnum::PlayerLevel, Jump::Map},
+    {TotalSignIn, TotalSignIn, Jump::Signin},
+    {GetRoleNum, SpecificRolePlayNum, Jump::Roles},
+    {NormalStage, NormalStage, Jump::Map},
+    {DiffStage, DiffStage, Jump::HardMap},
     {ChallengeDailyBookSimple, ChallengeDailyBookHell, Jump::Adventure},
     {ShopBoxGifOpen, ShopBoxGifOpen, Jump::BoxShop},
     {ShopDiamondExchange, ShopDiamondExchange, Jump::HeroShop},
@@ -367,6 +373,7 @@ constexpr TaskWay Ways[] = {
     {ChallengeClimbingMode, TrialRoadPassCount, Jump::TrialLand},
     {SkillChipCount, SkillChipCount, Jump::Roles},
     {GetRelicNumber, RelicBoxOpenNumber, Jump::Relics},
+    {RoleStarPhaseUp, RoleStarPhaseUp, Jump::Roles},
 };
 }
 

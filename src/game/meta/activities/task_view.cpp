@@ -13,10 +13,8 @@ namespace game {
 using engine::Text;
 
 // What it asks for, in the words of its kind. Most kinds of targets have a name of their own.
-static std::string NameOf(const DRTaskLib& row, int total)
+static std::string NameOf(const DRTaskLib& row, int number)
 {
-    const auto goal = std::find(row.TaskValues.begin(), row.TaskValues.end(), total);
-    const int number = goal == row.TaskValues.end() ? 0 : total;
     const std::string key = "text_Task_" + std::to_string(int(row.TaskType));
     const auto of = [&](const char* target) {
         return Text(key, Text(target + std::to_string(row.TaskRoleId.at(1))), number);
@@ -39,9 +37,12 @@ VOTaskProgressInfo::VOTaskProgressInfo(const DBTaskProgress& saved)
     TaskType = row.TaskType;
     TaskCategory = row.TaskCategory;
     TaskActivity = row.TaskActivity;
-    TaskName = NameOf(row, int(TaskTotalProgress));
+    const auto& goals = row.TaskValues;
+    const auto goal = std::find(goals.begin(), goals.end(), int(TaskTotalProgress));
+    TaskName = NameOf(row, goal == goals.end() ? 0 : *goal);
     TaskCurrentProgress = std::max(0.f, std::min(saved.taskCurrentProgress, TaskTotalProgress));
-    if (!row.TaskReward.empty()) TaskRewardInfoList = RewardUtility::ParseRewardInfo(row, row.TaskReward[0]);
+    if (const auto step = size_t(goal - goals.begin()); step < row.TaskReward.size()) // each goal has its own
+        TaskRewardInfoList = RewardUtility::ParseRewardInfo(row, row.TaskReward[step]);
     if (TaskActivity != 0)
         TaskRewardInfoList.insert(TaskRewardInfoList.begin(),
                                   VORewardInfo(VOItemInfo(ItemIdEnum::DAILY_MISSION_SCORE, TaskActivity)));

@@ -34,7 +34,8 @@ namespace game {
 void TrialLandManager::Complete()
 {
     BeginDay();
-    if (!GetCurrentTrialInfo()) { // that layer is gone
+    if (!GetCurrentTrialInfo()) {
+        LogOnce(engine::Level::Warning, "layer {0} of the tower is saved, but no table knows it", GetCurrentLayer());
         UpdateCheckReConnect(false, false);
         ReSetLayer(false);
     }

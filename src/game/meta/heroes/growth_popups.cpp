@@ -31,12 +31,13 @@ std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least) //
         return int(RoleFormula::GetRoleTotalAttributeInfo(role).GetValue(type));
     };
     using enum AttributeTypeEnum;
-    std::vector<Gain> gains{{"text_role_attribute_attack", value(before, ATTACK), value(now, ATTACK)}};
-    if (gains[0].Before == gains[0].Now) gains.clear();
-    for (const Gain& gain : {Gain{"text_role_3_info_levellimt", before.RoleMaxLevel, now.RoleMaxLevel},
-                             Gain{"text_role_attribute_hp", value(before, HP), value(now, HP)}}) {
-        if (std::abs(gain.Now - gain.Before) >= least) gains.push_back(gain);
-    }
+    std::vector<Gain> gains;
+    const auto add = [&gains](const Gain& gain, int from) {
+        if (std::abs(gain.Now - gain.Before) >= from) gains.push_back(gain);
+    };
+    add({"text_role_3_info_levellimt", before.RoleMaxLevel, now.RoleMaxLevel}, least);
+    add({"text_role_attribute_attack", value(before, ATTACK), value(now, ATTACK)}, 1);
+    add({"text_role_attribute_hp", value(before, HP), value(now, HP)}, least);
     return gains;
 }
 
@@ -61,10 +62,16 @@ public:
     }
 };
 
+std::string TrickOf(int star) // what a weapon learns with it, whoever holds it
+{
+    return star == 1 || star == 3 || star == 5 ? Text("text_sp_weapon_" + std::to_string(star)) : "";
+}
+
 // A skill as a popup presents it.
 void ShowSkill(Widget& item, const VONewRoleSkillInfo& skill)
 {
     item.At("SkillIcon").SetPicture(skill.SkillIcon);
+    item.At("SkillLevelText").SetText("LV." + std::to_string(skill.SkillLevel));
     item.At("SkillNameText").SetText(skill.SkillName);
     item.At("SkillDescText").SetText(skill.SkillDesc);
 }
@@ -81,8 +88,9 @@ std::vector<VONewRoleInfo> SampleSteps(int level, int star)
 std::any RoleLevelUpTipsForm::Sample()
 {
     const auto steps = SampleSteps(5, 0);
-    return RoleLevelUpTipsFormData{
-        {steps[0].RoleCE, steps[1].RoleCE}, steps[0].UpgradeItemList, {steps[0].SkillInfoList[0]}, {}};
+    VONewRoleSkillInfo skill = steps[0].SkillInfoList[0];
+    skill.IsUnlock = false;
+    return RoleLevelUpTipsFormData{{steps[0].RoleCE, steps[1].RoleCE}, steps[0].UpgradeItemList, {skill}, {}};
 }
 
 void RoleLevelUpTipsForm::Bind()
@@ -101,7 +109,11 @@ void RoleLevelUpTipsForm::Opened()
     Root().SetPage("ShowType", !data.SkillInfoList.empty());
     At("BattleText.BattleNum1Text").SetText(std::to_string(data.RoleCEList.at(0)));
     At("BattleText.BattleNum2Text").SetText(std::to_string(data.RoleCEList.at(1)));
-    if (!data.SkillInfoList.empty()) ShowSkill(At("UnlockSkill"), data.SkillInfoList[0]);
+    if (!data.SkillInfoList.empty()) {
+        const VONewRoleSkillInfo& skill = data.SkillInfoList[0];
+        At("skilltitle").SetText(Text(skill.IsUnlock ? "text_role_4_info_sameskill" : "text_role_4_info_newskill"));
+        ShowSkill(At("UnlockSkill"), skill);
+    }
     Cells<CostCell>("CostList", data.ConsumeItemInfoList);
     CheckGuide();
 }
@@ -111,7 +123,7 @@ void RoleLevelUpTipsForm::Opened()
 std::any RoleLevelUpSuccessTipsForm::Sample()
 {
     const auto steps = SampleSteps(5, 0);
-    return RoleLevelUpSuccessTipsFormData{steps, {steps[1].SkillInfoList[0]}};
+    return RoleLevelUpSuccessTipsFormData{steps, {steps[1].SkillInfoList[0]}, 1};
 }
 
 void RoleLevelUpSuccessTipsForm::Bind()
@@ -129,6 +141,8 @@ void RoleLevelUpSuccessTipsForm::Opened()
     panel.SetPage("ShowType", !data.VORoleSkillInfoList.empty());
     if (!data.VORoleSkillInfoList.empty()) {
         ShowSkill(panel.At("SkillItem"), data.VORoleSkillInfoList[0]);
+        panel.At("SkillTipsText")
+            .SetText(Text(data.ShowType == 1 ? "text_roleupgrade_SkillunlockSuccess" : "text_role_4_info_sameskill"));
         At("unLockSkill.SkillIcon").SetPicture(data.VORoleSkillInfoList[0].SkillIcon);
     }
     int place = 0;
@@ -139,11 +153,11 @@ void RoleLevelUpSuccessTipsForm::Opened()
 
 void RoleLevelUpSuccessTipsForm::Leave()
 {
-    const auto& skills = Need<RoleLevelUpSuccessTipsFormData>().VORoleSkillInfoList;
+    const auto& data = Need<RoleLevelUpSuccessTipsFormData>();
     auto* page = dynamic_cast<RoleEquipCultivateForm*>(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
-    if (skills.empty() || !page) return CloseForm();
+    if (data.ShowType != 1 || !page) return CloseForm();
     PlayUISound(50103);
-    FlyTo(page->GetSkillPos(skills[0].SkillId), [this, page = Ref<engine::Form>(page)] {
+    FlyTo(page->GetSkillPos(data.VORoleSkillInfoList.at(0).SkillId), [this, page = Ref<engine::Form>(page)] {
         if (page) static_cast<RoleEquipCultivateForm*>(page.Get())->PlayUnLockSkillAni();
         m_Scope.After(
             0.6f, [this] { CloseForm(); }, engine::Time::Real);
@@ -206,6 +220,9 @@ void WeaponStarUpSuccessTipsForm::Opened()
     At("WeaponIcon").SetPicture(weapon.WeaponIcon);
     At("WeaponDescriptionText").SetText(weapon.GetWeaponDesc(data.RoleId));
     At("StarBanner").SetPage(weapon.WeaponStar);
+    const std::string trick = TrickOf(weapon.WeaponStar);
+    Root().SetPage("hasTrick", !trick.empty());
+    At("UnlockDescriptionText").SetText(trick);
 }
 
 std::any WeaponUpgradeGalleryForm::Sample() { return WeaponUpgradeGalleryData{VONewWeaponInfo(10010, 20, 2), 1001}; }
@@ -231,6 +248,7 @@ void WeaponUpgradeGalleryForm::Refresh()
         cell.At("StarBanner").SetPage(star);
         cell.At("WeaponText").SetText(look.WeaponName);
         cell.At("WeaponDescribeText").SetText(look.GetWeaponDesc(data.roleId));
+        cell.At("UnlockTipsText").SetText(TrickOf(star));
     });
 }
 

@@ -12,7 +12,7 @@ namespace game {
 struct RoleLevelUpTipsFormData {
     std::vector<int> RoleCEList; // his power now and then
     std::vector<VOItemInfo> ConsumeItemInfoList;
-    std::vector<VONewRoleSkillInfo> SkillInfoList; // what it opens
+    std::vector<VONewRoleSkillInfo> SkillInfoList; // what it opens; open already: it stays as it is
     std::function<void()> ConfirmAction;
 };
 // Shall he break through?
@@ -27,7 +27,8 @@ private:
 
 struct RoleLevelUpSuccessTipsFormData {
     std::vector<VONewRoleInfo> VORoleInfoList;           // before and now
-    std::vector<VONewRoleSkillInfo> VORoleSkillInfoList; // what it opened
+    std::vector<VONewRoleSkillInfo> VORoleSkillInfoList; // what it names
+    int ShowType = 0;                                    // 1: it opened that skill
 };
 // He has. A new skill flies to its place on his page.
 class RoleLevelUpSuccessTipsForm : public GameForm {

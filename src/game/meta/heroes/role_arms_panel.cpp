@@ -7,6 +7,7 @@
 #include "game/data/tables.h"
 #include "game/meta/heroes/growth_popups.h"
 #include "game/meta/heroes/role_formula.h"
+#include "game/meta/heroes/role_info_banner.h"
 
 namespace game {
 
@@ -47,14 +48,18 @@ void RoleArmsPanel::Show(const VONewRoleInfo& role, const VONewRoleInfo* before)
     m_RoleId = role.RoleId;
     At("WeaponBtn.weaponIcon").SetPicture(weapon.WeaponIcon);
     At("armsName").SetText(weapon.WeaponName);
-    At("armsLevel").SetText(Format("{0} / {1}", weapon.WeaponLevel, weapon.WeaponMaxLevel));
+    At("armsLevel")
+        .SetText(LevelText(weapon.WeaponLevel, weapon.WeaponMaxLevel,
+                           GetDRWeaponBaseNew(weapon.WeaponId).WeaponLevel.at(1)));
     At("armsStar").SetPage(weapon.WeaponStar);
     At("armsContent").SetText(weapon.GetWeaponDesc(role.RoleId));
     const Values now(weapon), former(before ? before->WeaponInfo : weapon);
     At("values").SetCells(int(std::size(Titles)), [&](int i, Widget& cell) {
         cell.At("name").SetText(Text(Titles[i]));
         CountUp(Format("values.{0}.value", i), float(former.All[i]), float(now.All[i]));
-        if (former.All[i] != now.All[i]) cell.Play("up");
+        if (former.All[i] == now.All[i]) return;
+        cell.Play("up");
+        cell.At("effect").PlayEffect();
     });
     m_Up->Show(role, true);
 }

@@ -241,8 +241,8 @@ void RoleEquipCultivateForm::BreakThrough(const DBRoleBreakThroughEvent& event)
     At("roleSpine.levelUpEffect").PlayEffect();
     Grown("breakthroughEffect");
     const VONewRoleInfo now = Now(event.RoleId);
-    RoleLevelUpSuccessTipsFormData data{{*event.NewPrevRoleInfo, now}, {}};
-    if (m_IsSkillWon) data.VORoleSkillInfoList = {now.GetSkillInfoBySkillGroup(event.SkillId)};
+    RoleLevelUpSuccessTipsFormData data{{*event.NewPrevRoleInfo, now}, {}, event.SkillHandleType};
+    if (event.SkillId > 0) data.VORoleSkillInfoList = {now.GetSkillInfoBySkillGroup(event.SkillId)};
     CommonUtility::DelayExecute(
         1,
         [page = Ref<Widget>(&Root()), data] {

@@ -42,13 +42,18 @@ const char* Grade(int score)
 
 }
 
+std::string LevelText(int level, int limit, int highest)
+{
+    return Format("{0} / {1}", level, level == highest ? Text("text_role_1_levelmax") : std::to_string(limit));
+}
+
 void RoleInfoBanner::Show(const VONewRoleInfo& role, const VONewRoleInfo* before, bool isSkillWon)
 {
     At("roleName").SetText(role.RoleName);
     At("roleType").SetPicture(role.RoleProfessionImage);
     At("roleTypeText").SetText(role.LocationCareer);
     At("roleStar").SetPage(role.RoleStar);
-    At("level").SetText(Format("{0} / {1}", role.RoleLevel, role.RoleMaxLevel));
+    At("level").SetText(LevelText(role.RoleLevel, role.RoleMaxLevel, GetDRRoleBaseNew(role.RoleId).RoleLevel.at(1)));
     CountUp("combatPower_value", float((before ? before : &role)->RoleCE), float(role.RoleCE));
     ShowAttributes(role, before ? *before : role);
     m_Skills = role.SkillInfoList;
@@ -67,7 +72,9 @@ void RoleInfoBanner::ShowAttributes(const VONewRoleInfo& role, const VONewRoleIn
         cell.At("typeLevel").SetText(Text(Grade(scores[size_t(i)])));
         CountUp("propertyList." + std::to_string(i) + ".typeValue", from, to,
                 [end = Rows[i].End](float value) { return UIExtension::GetString(value, 1) + end; });
-        if (from != to) cell.Play("up");
+        if (from == to) return;
+        cell.Play("up");
+        cell.At("effect_d").PlayEffect();
     });
 }
 

@@ -7,6 +7,8 @@
 
 namespace game {
 
+std::string LevelText(int level, int limit, int highest); // of a hero or his weapon
+
 // Who the hero is and what he is worth: stars, power, attributes with their grades, skills.
 class RoleInfoBanner : public View {
 public:

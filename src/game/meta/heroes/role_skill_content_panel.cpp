@@ -126,7 +126,7 @@ void RoleSkillContentPanel::ShowUpgrade(const VONewRoleSkillInfo& skill)
     if (next) {
         auto& cost = As<CostCell>(At("Btn_Upgrade.cost"));
         cost.CloseForm = {UIFormId::RoleEquipCultivateForm};
-        cost.Show({next->UpgradeConsumption.at(1), next->UpgradeConsumption.at(2)});
+        cost.Show({next->UpgradeConsumption.at(1), next->UpgradeConsumption.at(2)}, 1);
         At("Btn_Upgrade.Btn_Upgrade")
             .SetPage("CtrlEnable", The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, skill.SkillId));
     }
@@ -176,11 +176,12 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
                               : does == Buy    ? std::to_string(chip.UnlockDiamonds)
                               : does == Remove ? Text("text_chip_remove")
                                                : Text("text_chip_wear"));
-    button.OnClick([does, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
+    if (does == Remove && chip.Id == m_JustWorn) m_JustWorn = 0, cell.At("Effect").PlayEffect();
+    button.OnClick([this, does, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
         PlayUISound(does == Nothing ? 10400 : 50202);
         auto& chips = The<ChipSystemManager>();
         if (does == Buy) chips.BuyChip(role, skill, chip);
-        if (does == Wear) chips.EquipChip(role, skill, chip);
+        if (does == Wear) m_JustWorn = chip, chips.EquipChip(role, skill, chip);
         if (does == Remove) chips.UninstallChip(role, skill, chip);
     });
 }

@@ -28,6 +28,7 @@ private:
     VONewRoleInfo m_Role;
     bool m_IsOwned = false;
     int m_Place = 0;
+    int m_JustWorn = 0; // a chip; it shines once
 };
 
 }

@@ -24,7 +24,7 @@ void CostCell::Bind()
     });
 }
 
-void CostCell::Show(const VOItemInfo& cost)
+void CostCell::Show(const VOItemInfo& cost, int spare)
 {
     m_Cost = cost;
     const int held = The<ItemManager>().GetItemNum(cost.Id);
@@ -33,8 +33,8 @@ void CostCell::Show(const VOItemInfo& cost)
     };
     At("iconBg").SetPicture(Pictures::Frame(cost.ItemQuality));
     At("icon").SetPicture(cost.Icon);
-    At("number").SetText(
-        Format("[color={0}]{1}[/color]/{2}", held >= cost.Num ? "green" : "red", number(held), number(cost.Num)));
+    At("number").SetText(Format("[color={0}]{1}[/color]/{2}", held >= cost.Num + spare ? "green" : "red",
+                                number(held), number(cost.Num)));
 }
 
 }

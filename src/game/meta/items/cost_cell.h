@@ -14,7 +14,7 @@ public:
     using View::View;
     std::vector<UIFormId> CloseForm; // when the player follows a way to more
 
-    void Show(const VOItemInfo& cost);
+    void Show(const VOItemInfo& cost, int spare = 0); // red unless so many are left
 
 private:
     void Bind() override;

@@ -1,6 +1,9 @@
 #include "game/meta/recruit/recruit_get_role_form.h"
 
 #include "engine/app/forms.h"
+#include "engine/base/assets.h"
+#include "engine/world/template.h"
+#include "engine/world/world.h"
 #include "game/core/form_ids.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/pictures.h"
@@ -77,32 +80,59 @@ std::any RecruitGetRoleForm::Sample()
 
 void OpenBoxForm::Bind()
 {
-    Click("bg", [this] {
-        if (std::exchange(m_IsOpen, true)) return;
-        PlayUISound(60300 + m_Quality);
-        At("effect").PlayEffect();
-        Root().SetPage("state", 1);
-        Root().Play("open", [this] {
-            m_IsDone = true;
-            Close();
-        });
+    Click("bg", [this] { // whoever presses without a pointer
+        if (m_Film && !m_Film->IsOpen()) m_Film->Touch();
     });
 }
 
 void OpenBoxForm::Opened()
 {
-    const auto& data = Need<OpenBoxFormData>();
-    m_Quality = 1;
-    for (const VOUIItemInfo& item : data.VOUIItemInfos) m_Quality = std::clamp(item.Quality, m_Quality, 6);
-    m_IsOpen = m_IsDone = false;
-    Root().SetPage("quality", m_Quality);
+    m_IsDone = false;
     Root().SetPage("state", 0);
     Root().Play("come");
     PlayMusic(6001);
+    m_Stage = std::make_unique<engine::Stage>(720, 1280);
+    m_Stage->SetBackground({0.08f, 0.1f, 0.15f, 1}); // before a clear one nothing shines
+    At("film").SetPicture(m_Stage->Picture());
+    const auto object =
+        The<engine::Assets>().Load<engine::Template>("Assets/GameMain/Prefabs/Arts/3DUI/3DUI_Recruit.object");
+    m_Scope.When(object, [this](const engine::Asset<engine::Template>& loaded) {
+        if (!m_Stage) return;
+        if (loaded)
+            PutBox(*loaded.Get());
+        else
+            Over(); // he has his heroes all the same
+    });
+}
+
+void OpenBoxForm::PutBox(const engine::Template& object)
+{
+    int best = 1;
+    for (const VOUIItemInfo& item : Need<OpenBoxFormData>().VOUIItemInfos) best = std::max(best, item.Quality);
+    engine::SceneObject& box = The<engine::World>().Make(object, &m_Stage->Top());
+    box.SetLayer(engine::Stage::Layer(), true);
+    box.Need<ClipRecruitQuality>().SetQuality(QualityEnum(best - 1));
+    m_Film = &box.Need<ClipPlayManager>();
+    m_Film->Open([this] { Over(); });
+}
+
+void OpenBoxForm::Update(float, float)
+{
+    if (m_Stage) m_Stage->Show();
+    Root().SetPage("state", m_Film && m_Film->IsOpen());
+}
+
+void OpenBoxForm::Over()
+{
+    m_IsDone = true;
+    Close();
 }
 
 void OpenBoxForm::Closed()
 {
+    At("film").SetPicture(std::shared_ptr<const engine::Texture>());
+    m_Film = nullptr;
+    m_Stage = nullptr;
     PlayMusic(1001);
     const auto callback = Need<OpenBoxFormData>().CallBack;
     if (m_IsDone && callback) callback();

@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/draw/stage.h"
 #include "game/meta/recruit/recruit_data.h"
+#include "game/scene/recruit_box.h"
 #include "game/ui/game_form.h"
 
 namespace game {
@@ -20,7 +22,7 @@ private:
     bool m_IsClose = false;
 };
 
-// The box that a draw brings. It opens at a touch, and its colour tells what is in it.
+// The box that a draw brings, on a stage of its own. It waits for a touch, and its light tells what is in it.
 class OpenBoxForm : public GameForm {
 public:
     static std::any Sample();
@@ -28,9 +30,14 @@ public:
 private:
     void Bind() override;
     void Opened() override;
+    void Update(float elapsed, float realElapsed) override;
     void Closed() override;
-    int m_Quality = 1;
-    bool m_IsOpen = false, m_IsDone = false;
+    void PutBox(const engine::Template& object);
+    void Over();
+
+    std::unique_ptr<engine::Stage> m_Stage;
+    engine::Ref<ClipPlayManager> m_Film;
+    bool m_IsDone = false;
 };
 
 }

@@ -1,0 +1,49 @@
+#pragma once
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/lobby/chapter_manager.h"
+#include "tests/test_game.h"
+
+// A player with a finger for the lobby's buttons, who wins whatever he begins.
+struct Player : TestGame {
+    using TestGame::TestGame;
+
+    bool ListenUntil(const std::function<bool()>& isSo, float seconds = 30) // to whoever talks until then
+    {
+        return RunUntil(
+            [&isSo] {
+                if (engine::The<engine::Forms>().Find(game::UIFormId::PlotForm)) game::Press("PlotForm.bg");
+                game::ReadTeaching();
+                return isSo();
+            },
+            seconds);
+    }
+    bool ListenUntil(game::UIFormId form)
+    {
+        return ListenUntil([form] { return engine::The<engine::Forms>().Find(form) != nullptr; });
+    }
+    bool ToBattle(game::UIFormId page = game::UIFormId::BattleForm) // from the page of the team
+    {
+        Run(1);
+        ReadTip();
+        Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+        return ListenUntil(page);
+    }
+    bool ToStage() // the next one
+    {
+        Run(1);
+        if (!engine::The<game::ChapterManager>().CheckSceneChapterProgress()) {
+            Press("MenuForm.main.beginBattle"); // the camera goes on
+            Run(3);
+        }
+        Press("MenuForm.main.beginBattle");
+        return ToBattle();
+    }
+    bool WinStage()
+    {
+        if (!ToStage()) return false;
+        Run(2);
+        engine::The<game::BattleManager>().Battle().BattleFinish(game::BattleFinishResultEnum::MISSION_SUCESS);
+        return ListenUntil(game::UIFormId::FinishForm) && ToLobby();
+    }
+};

@@ -1,0 +1,143 @@
+#include "engine/app/app.h"
+#include "engine/app/forms.h"
+#include "game/core/form_ids.h"
+#include "game/dev/follow_guide.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/activities/deeds.h"
+#include "game/meta/activities/role_talent_manager.h"
+#include "game/meta/activities/task_manager.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/recruit/recruit_manager.h"
+#include "game/meta/relics/relic_manager.h"
+#include "game/run/procedures.h"
+#include "game/save/red_tags.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// The lobby of somebody who has played for long: all heroes, 300 relics, and enough of everything.
+struct Veteran {
+    engine::App App{[] {
+        engine::RunOptions run;
+        run.HasWindow = false;
+        run.Content = {"build/assets"};
+        run.Begin = BeginUnguided;
+        return run;
+    }()};
+
+    Veteran()
+    {
+        while (!App.Procedures().Is<ProcedureMenu>() || !The<engine::Forms>().Find(UIFormId::MenuForm)) Frames(1);
+        for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+        for (const int role : The<NewRoleManager>().GetAllRoleId()) The<NewRoleManager>().RewardRoleUnlock(role, "");
+        std::vector<AddRelicData> relics;
+        for (const VORelicPokedexInfo& group : The<RelicManager>().GetRelicPokedexInfo()) {
+            for (const VORelicItemInfo& relic : group.Relic) relics.push_back({relic.Id, 1});
+        }
+        for (size_t i = 0; relics.size() < 300; ++i) relics.push_back(relics[i]);
+        The<RelicManager>().AddRelic(relics);
+        Supply();
+        Frames(120);
+        while (ClearLobby()) Frames(3);
+    }
+    void Frames(int count)
+    {
+        for (int i = 0; i < count; ++i) App.Frame(1 / 60.f);
+    }
+    static void Supply()
+    {
+        for (const int item : {1001, 1002, 2001}) The<ItemManager>().AddItem(item, 1'000'000, "");
+    }
+};
+
+void AllRedDots(benchmark::State& state)
+{
+    Veteran veteran;
+    for (auto _ : state) The<RedTags>().Refresh();
+}
+
+void HeroListFilled(benchmark::State& state)
+{
+    Veteran veteran;
+    auto& forms = The<engine::Forms>();
+    forms.Open(UIFormId::RoleForm);
+    veteran.Frames(60);
+    for (auto _ : state) { // opened anew: it is filled before the next frame's drawing
+        forms.Open(UIFormId::RoleForm);
+        veteran.Frames(1);
+    }
+}
+
+// With the list below the page. What the disk takes is in it.
+void HeldLevelUp(benchmark::State& state)
+{
+    Veteran veteran;
+    auto& forms = The<engine::Forms>();
+    forms.Open(UIFormId::RoleForm);
+    forms.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, 1001, {1001, 1007}});
+    veteran.Frames(60);
+    auto& roles = The<NewRoleManager>();
+    for (auto _ : state) {
+        roles.GetDBRoleInfo(1001)->roleLevel = 1;
+        roles.RoleLevelUpOnce(1001);
+        veteran.Frames(1);
+    }
+}
+
+void ThousandTenDraws(benchmark::State& state)
+{
+    Veteran veteran;
+    const auto& library = GetDRRecruitLib(The<RecruitManager>().GetDRRecruitCard(2).RecruitLib);
+    DBRecruitProgress progress{2};
+    for (auto _ : state) {
+        for (int i = 0; i < 1000; ++i) benchmark::DoNotOptimize(DrawGuaranteed(library, 2, 10, 1, progress));
+    }
+}
+
+void EventInAllTasks(benchmark::State& state) // its saving follows within a second, on a thread of its own
+{
+    Veteran veteran;
+    for (auto _ : state) The<TaskManager>().Count({{TaskEnum::KillMonster, 1}});
+}
+
+void TalentSum(benchmark::State& state)
+{
+    Veteran veteran;
+    const auto& talents = The<RoleTalentManager>();
+    for (auto _ : state) benchmark::DoNotOptimize(talents.GetTalentValueByType(TalentTypeEnum::TeamAddCurePercent));
+}
+
+void TasksOpened(benchmark::State& state)
+{
+    Veteran veteran;
+    auto& forms = The<engine::Forms>();
+    forms.Open(UIFormId::TaskFrom);
+    veteran.Frames(60);
+    for (auto _ : state) {
+        forms.Open(UIFormId::TaskFrom);
+        veteran.Frames(1);
+    }
+}
+
+void EmptyFrame(benchmark::State& state) // of this lobby, to be taken from the others
+{
+    Veteran veteran;
+    for (auto _ : state) veteran.Frames(1);
+}
+
+BENCHMARK(AllRedDots)->Unit(benchmark::kMicrosecond);
+BENCHMARK(HeroListFilled)->Unit(benchmark::kMicrosecond);
+BENCHMARK(HeldLevelUp)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ThousandTenDraws)->Unit(benchmark::kMillisecond);
+BENCHMARK(EventInAllTasks)->Unit(benchmark::kMicrosecond);
+BENCHMARK(TalentSum);
+BENCHMARK(TasksOpened)->Unit(benchmark::kMicrosecond);
+BENCHMARK(EmptyFrame)->Unit(benchmark::kMicrosecond);
+
+}

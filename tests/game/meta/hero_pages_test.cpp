@@ -1,0 +1,72 @@
+#include "game/core/common_utility.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/save/red_tags.h"
+#include "tests/test_game.h"
+
+#include <malloc.h>
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// Each hero's cell shows his own dot, and somebody has none.
+void ExpectOwnDots(const std::string& list, RedTagTypeEnum kind)
+{
+    const auto& all = The<NewRoleManager>().GetAllRoleId();
+    engine::Widget& cells = WidgetAt(list);
+    int lit = 0;
+    for (int i = 0; i < cells.Count(); ++i) {
+        const std::string name = cells.Cell(i).Name();
+        const int role = std::stoi(name.substr(name.find('_') + 1));
+        const int place = int(std::find(all.begin(), all.end(), role) - all.begin());
+        const bool isLit = The<RedTags>().GetRedTag(CommonUtility::RoleId2RedTagId(place, int(kind)));
+        EXPECT_EQ(cells.Cell(i).At("redtag.effect").IsVisible(), isLit) << list << " " << name;
+        lit += isLit;
+    }
+    EXPECT_GT(lit, 0) << list;
+    EXPECT_LT(lit, cells.Count()) << list;
+}
+
+}
+
+TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
+{
+    TestGame game;
+    for (int stage = 1011; stage <= 1061; stage += 10) The<ChapterManager>().StagePass(stage);
+    The<PlayerManager>().AddPlayerExp(240);
+    for (const int role : {1002, 1004, 1007}) The<NewRoleManager>().RewardRoleUnlock(role, "test");
+    The<ItemManager>().AddItem(10070, 100, "test"); // Julia is ready for a star
+    The<ItemManager>().AddItem(2007, 100, "test");
+    game.Run(1);
+    game.ClearLobby();
+    size_t third = 0;
+    for (int round = 1; round <= 50; ++round) {
+        SCOPED_TRACE(round);
+        game.Press("MenuForm.bottomCom.role");
+        game.Run(0.6f);
+        for (const char* tab : {"btn2", "btn3", "btn1"}) game.Press(std::string("RoleForm.tabBar.") + tab);
+        if (round > 1) ExpectOwnDots("RoleForm.List.unlockedList", RedTagTypeEnum::RoleListBtn); // all are known
+        game.Press("RoleForm.List.unlockedList.Role_1001");
+        game.Run(0.3f);
+        const std::string page = "RoleEquipCultivateForm.";
+        for (const char* button : {"btnRight", "bottomPanel.armsBtn", "btnRight", "bottomPanel.roleBtn",
+                                   "rolePanel.roleInfoPanel.skills.0", "backBtn", "btnRight", "btnRight", "backBtn"})
+            game.Press(page + button);
+        game.Press("MenuForm.bottomCom.relic");
+        game.Run(0.6f);
+        game.Press("RelicForm.switch.wearRelic");
+        for (const char* tab : {"btn1", "btn2", "btn0"})
+            game.Press(std::string("RelicForm.rolePanel.roleType.") + tab);
+        if (round == 1) ExpectOwnDots("RelicForm.rolePanel.role", RedTagTypeEnum::RelicRoleListBtn);
+        game.Press("MenuForm.bottomCom.battle");
+        game.Run(0.6f);
+        game.Lines.clear();
+        const auto held = mallinfo2();
+        if (round == 3) third = held.uordblks + held.hblkhd;
+        if (round == 50) { EXPECT_LT(held.uordblks + held.hblkhd, third + 100'000); }
+    }
+}
