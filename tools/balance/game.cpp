@@ -245,7 +245,9 @@ int Game::ToNextBattle(bool hasLost)
     Touch("MenuForm.main.beginBattle", 1);
     Run("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
-    Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0);
+    Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
+    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // others could come along; he leaves them
+        Touch("CommonConfirmTipsForm.window.btnCancel", 0);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     return chapters.GetCurrentStageId();
 }
