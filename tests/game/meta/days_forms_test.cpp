@@ -1,10 +1,12 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
+#include "engine/gui/gui.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/activities/survive_way_manager.h"
+#include "game/meta/activities/task_collect_reward_ani.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -140,4 +142,27 @@ TEST(DaysForms, EveryGoLeadsOrSaysWhy)
             expect(isThere);
         }
     }
+}
+
+TEST(DaysForms, RewardsFlyToTheirCounters)
+{
+    TestGame game;
+    engine::Widget& layer = The<engine::Gui>().Make("Ui_Task/CollectLayer");
+    layer.SetVisible(true);
+    auto& flight = layer.Logic<TaskCollectRewardAni>();
+    flight.Init({300, 500});
+    EXPECT_FALSE(layer.IsVisible());
+    engine::Widget& cell = game.At("MenuForm.bottomCom.battle");
+    const std::vector<TaskCollectRewardAni::Cell> cells{{&cell, 1001}, {&cell, 4002}, {&cell, 5001}};
+    flight.FlyAni(cells);
+    game.Run(0.5f);
+    EXPECT_TRUE(layer.IsVisible());
+    const engine::Widget& point = layer.At("icons1").Child(3);
+    const float before = point.Y();
+    game.Run(0.35f);
+    EXPECT_LT(point.Y(), before);
+    EXPECT_NEAR(point.X(), 300, 1);
+    game.Run(0.3f);
+    EXPECT_FALSE(layer.IsVisible());
+    layer.Remove();
 }

@@ -96,6 +96,10 @@ void DailyMissionDetailsForm::Bind()
         ShowGetReward(event.GetRewardFormData);
         Refresh();
     });
+    OnSuccess<DBDailyMissionChallengeTimesUpdateEvent>([this](const auto& event) {
+        if (event.IsBuy) CommonUtility::FlyUIText(event.Message);
+        Refresh();
+    });
 }
 
 void DailyMissionDetailsForm::Refresh()

@@ -62,7 +62,7 @@ void DailyMissionForm::Bind()
 {
     Countdown(
         "refreshTime", [] { return The<engine::Calendar>().NextRefresh(); }, "text_shop_1_refresh");
-    RefreshOn<DBDailyMissionRefreshEvent, DBDailyMissionSwipeEvent>();
+    RefreshOn<DBDailyMissionRefreshEvent, DBDailyMissionSwipeEvent, DBDailyMissionChallengeTimesUpdateEvent>();
 }
 
 void DailyMissionForm::Refresh()

@@ -40,6 +40,10 @@ struct DBDailyMissionSwipeEvent : DBResponseEvent {
     int DailyMissionId = 0, StageId = 0;
     CommonGetRewardFormData GetRewardFormData;
 };
+struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent { // for whatever will sell or give sweeps
+    int DailyMissionID = 0;
+    bool IsBuy = false; // its message is shown
+};
 
 // The daily missions: which of their stages are passed, how often each mission may be swept today, and the stage that
 // was chosen for the coming battle. The tower is one of them, but keeps its own progress (TrialLandManager).

@@ -48,6 +48,25 @@ VOTaskProgressInfo::VOTaskProgressInfo(const DBTaskProgress& saved)
                                   VORewardInfo(VOItemInfo(ItemIdEnum::DAILY_MISSION_SCORE, TaskActivity)));
 }
 
+VOTaskAchieveProgressInfo::VOTaskAchieveProgressInfo(const DBTaskProgress& saved)
+    : TaskId(saved.taskId), TaskCurrentProgress(saved.taskCurrentProgress),
+      TaskTotalProgress(saved.taskTotalProgress), TaskState(saved.taskState), m_DrTaskLib(&GetDRTaskLib(saved.taskId))
+{
+    TaskType = m_DrTaskLib->TaskType;
+    if (!m_DrTaskLib->TaskReward.empty())
+        TaskRewardInfoList =
+            RewardUtility::ParseRewardInfo(*m_DrTaskLib, m_DrTaskLib->TaskReward.at(GetRewardIndex()));
+}
+
+size_t VOTaskAchieveProgressInfo::GetRewardIndex() const
+{
+    const auto& goals = m_DrTaskLib->TaskValues;
+    for (size_t i = goals.size(); i-- > 0;) {
+        if (float(goals[i]) < TaskCurrentProgress) return i;
+    }
+    return 0;
+}
+
 VOTaskActivityProcess::VOTaskActivityProcess(const DBTaskActivityProgress& saved, int taskType, int taskLevel)
     : Index(saved.index), Progress(saved.progressValue), State(saved.state)
 {

@@ -8,6 +8,8 @@
 
 namespace game {
 
+struct DRTaskLib;
+
 // A task as lists and its popup show it.
 struct VOTaskProgressInfo {
     int TaskId = 0;
@@ -20,6 +22,21 @@ struct VOTaskProgressInfo {
     int TaskState = 0;                                    // 0 running, 1 waiting to be taken, 2 taken
 
     explicit VOTaskProgressInfo(const DBTaskProgress& saved);
+};
+
+struct VOTaskAchieveProgressInfo { // an achievement with the rewards of the goals that lie behind; no page shows one
+    int TaskId = 0;
+    TaskEnum TaskType = TaskEnum::Normal;
+    std::string TaskName, TaskDesc;
+    float TaskCurrentProgress = 0, TaskTotalProgress = 0; // as they were saved
+    std::vector<VORewardInfo> TaskRewardInfoList;
+    int TaskState = 0;
+
+    explicit VOTaskAchieveProgressInfo(const DBTaskProgress& saved);
+    size_t GetRewardIndex() const; // the last goal that he is beyond
+
+private:
+    const DRTaskLib* m_DrTaskLib;
 };
 
 struct VOTaskActivityProcess { // a box for points
