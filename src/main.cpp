@@ -6,7 +6,9 @@
 #include "game/dev/follow_guide.h"
 #include "game/dev/form_pictures.h"
 #include "game/dev/hero_sheets.h"
+#include "game/dev/scene_view.h"
 #include "game/dev/self_play.h"
+#include "game/dev/street_tool.h"
 #include "game/run/game_entry.h"
 
 #include <cstdio>
@@ -61,6 +63,14 @@ int Enemies(engine::RunOptions options, const std::vector<std::string>& words)
     return game::DrawEnemies(ForPictures(std::move(options), 720), std::span(words).subspan(1));
 }
 
+int Scene(engine::RunOptions options, const std::vector<std::string>& words)
+{
+    const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    const bool isPicture = words.back() == "--picture" || !hasDisplay;
+    return game::ShowScene(isPicture ? ForPictures(std::move(options), 900) : std::move(options),
+                           std::span(words).subspan(1));
+}
+
 int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 {
     const engine::TemporaryFolder folder;
@@ -90,6 +100,9 @@ cinderhold form MenuForm       a form of the interface as a picture; all: every 
     --size 720x1200 --lang en --page reward=0 --after 1.5 --bare
 cinderhold heroes 1004 1007    a sheet for each: how he comes, how he shoots, his skills
 cinderhold enemies [2101 …]    each kind of enemy, or these
+cinderhold scene Workshop      a scene without a battle, where developers try things out; --picture draws it
+cinderhold street              what scene configurations name and their scenes lack
+cinderhold street ChapterMode 101 --save    this one is written back without it
 cinderhold --help              this
 In the project's folder ./run does all of it too, and ./run figures draws the figures.
 )";
@@ -124,7 +137,8 @@ try {
     if (command == "form") return game::DrawForms(std::span(words).subspan(1));
     if (command == "figures")
         engine::Fail("The figures are drawn before they are packed: say ./run figures in the project's folder.");
-    if (!command.empty() && command != "battle" && command != "heroes" && command != "enemies")
+    if (!command.empty() && command != "battle" && command != "heroes" && command != "enemies" &&
+        command != "street" && command != "scene")
         engine::Fail("There is no command \"{0}\".\n\n{1}", command, Help);
 
     engine::RunOptions options{.Title = "Cinderhold"};
@@ -138,10 +152,15 @@ try {
                            options.Content[0]));
         return 1;
     }
+    if (command == "scene") return Scene(options, words);
+    if (command == "street") return game::CheckStreets(options, std::span(words).subspan(1));
     if (command == "enemies") return Enemies(options, words);
     if (command == "heroes") return Heroes(options, words);
     return command == "battle" ? Battle(options, words) : Play(options);
 } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
+    if (count == 1) // somebody wants to play, and may see no terminal
+        engine::TellOutside("Cinderhold", error.what());
+    else
+        std::fprintf(stderr, "%s\n", error.what());
     return 1;
 }

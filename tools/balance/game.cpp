@@ -70,18 +70,18 @@ struct Films : SdkChannel { // there is always one, and it is seen to its end
 };
 }
 
-Game::Game(uint64_t seed, bool isGuided, Habits habits) : m_Habits(habits)
+Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home) : m_Habits(habits)
 {
-    Start(seed, isGuided ? GameEntry::Begin : BeginUnguided);
+    Start(seed, isGuided ? GameEntry::Begin : BeginUnguided, home.empty() ? m_Folder.Path : home);
 }
 
 Game::Game(uint64_t seed, const std::string& saves)
 {
     std::filesystem::copy(saves, m_Folder.Path, std::filesystem::copy_options::recursive);
-    Start(seed, BeginUnguided);
+    Start(seed, BeginUnguided, m_Folder.Path);
 }
 
-void Game::Start(uint64_t seed, void (*begin)(engine::App& app))
+void Game::Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
     if (m_Habits.HasCamera) {
@@ -90,7 +90,7 @@ void Game::Start(uint64_t seed, void (*begin)(engine::App& app))
         options.HasWindow = options.IsStill = true;
         options.Width = 540, options.Height = 1080;
     }
-    options.DataFolder = m_Folder.Path;
+    options.DataFolder = home;
     options.Content = {"build/assets"};
     options.Begin = begin;
     m_App = std::make_unique<engine::App>(std::move(options));

@@ -34,7 +34,8 @@ struct Fight {
 class Game {
 public:
     // Guided: as players have it. A new one begins in his first battle and is led by the hand until 1-5 is won.
-    explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {});
+    // With a home: whoever lives in that folder, which stays.
+    explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {}, const std::string& home = "");
     Game(uint64_t seed, const std::string& saves); // of somebody who has played before
     ~Game();                                       // what was saved goes as well
 
@@ -55,7 +56,7 @@ public:
     void Frame(Player player);              // of 1/60 s
 
 private:
-    void Start(uint64_t seed, void (*begin)(engine::App& app));
+    void Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home);
     int EnemiesInSight();
     static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);

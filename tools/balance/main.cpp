@@ -6,6 +6,7 @@
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
+//     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
 //     balance sounds               measures a minute of the lobby, of a battle and of all elites in one street
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/album.h"
@@ -13,6 +14,7 @@
 #include "balance/game.h"
 #include "balance/heroes.h"
 #include "balance/journey.h"
+#include "balance/kills.h"
 #include "balance/listen.h"
 #include "balance/runs.h"
 #include "balance/stages.h"
@@ -80,6 +82,7 @@ int main(int count, char** words)
         return count > place ? engine::ToInt(words[place]) : otherwise;
     };
     if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
+    if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
     if (what == "tune") return Tune(number(2, 12)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
     if (what == "journey") { return Journey(number(2, 20), number(3, 0)) ? 0 : 1; }

@@ -3,6 +3,7 @@
 #include "game/battle/population/item_effects.h"
 #include "game/battle/register.h"
 #include "game/data/config/game_config.h"
+#include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/fighters.h"
@@ -47,6 +48,7 @@ public:
         Heroes();
         Skills();
         Goods();
+        Shop();
         Levels();
     }
 
@@ -312,6 +314,67 @@ private:
         }
     }
 
+    // What is for sale, and what leads there.
+    void Shop()
+    {
+        enum { Online = 7, AdFree = 10, Chest = 12 };
+        std::map<int, int> ofType;
+        std::map<std::pair<int, int>, std::vector<const DRRechargeLib*>> drawn; // panels with goods of the day
+        for (const DRRechargeLib* goods : m_Shop) {
+            const int type = goods->RechargeType;
+            const bool isDrawn = type == 5 || type == 6;
+            ++ofType[type];
+            if (goods->RechargePrice.size() != 3) m_Shop.Error(goods, "RechargePrice", "three numbers were expected");
+            if (goods->RechargeItem.empty() || goods->RechargeItem[0].size() != 3)
+                m_Shop.Error(goods, "RechargeItem", "three numbers were expected");
+            else if (isDrawn && !goods->Surprise)
+                drawn[{type, goods->Storetype}].push_back(goods);
+            if (type == AdFree) LeadsToItsGrade(goods);
+        }
+        for (const auto& [panel, goods] : drawn) {
+            const auto isAlike = [&first = goods[0]->RechargeItem[0]](const DRRechargeLib* one) {
+                return one->RechargeItem[0][0] == first[0] && one->RechargeItem[0][1] == first[1];
+            };
+            if (goods.size() > 2 && std::all_of(goods.begin(), goods.end(), isAlike))
+                m_Shop.Error(goods[0], "RechargeItem", "all {0} of this panel are the same", int(goods.size()));
+        }
+        for (const auto& [type, least, what] : {std::tuple{Chest, 3, "chests"}, {Online, 1, "gifts for playing"}}) {
+            if (!ofType.empty() && ofType[type] < least)
+                m_Shop.Error(*m_Shop.begin(), "RechargeType", "{0} {1} are needed", least, what);
+        }
+        for (const DRBattlePass* entry : m_Passes)
+            m_Passes.Need(entry, "BattlePassCondition", entry->BattlePassCondition, m_Stages);
+        for (const DRChapterStage* stage : m_Stages) {
+            for (const std::string& form : stage->WillOpenForms) {
+                const auto isIt = [&form](const DRUIForm* row) { return row->AssetName == form; };
+                if (std::none_of(m_Forms.begin(), m_Forms.end(), isIt))
+                    m_Stages.Error(stage, "WillOpenForms", "there is no form {0}", form);
+            }
+        }
+    }
+
+    // Else the player pays for no adverts and sees adverts. Each is offered from a grade on.
+    void LeadsToItsGrade(const DRRechargeLib* goods)
+    {
+        struct Way {
+            int Goods, From, To;
+        };
+        static constexpr Way ways[] = {{6001, 0, 2}, {6002, 0, 3}, {6003, 2, 4}, {6004, 1, 4}, {6005, 3, 4}};
+        const auto way =
+            std::find_if(std::begin(ways), std::end(ways), [&](const Way& w) { return w.Goods == goods->Id; });
+        if (way == std::end(ways)) return m_Shop.Error(goods, "Id", "nobody offers this pack");
+        int needed = 0;
+        for (int grade = way->From + 1; grade <= way->To; ++grade) {
+            const DRVip* row = m_Vip.Find(10000 + grade);
+            needed += row ? row->Levelupexperience : 0;
+        }
+        int brings = 0;
+        for (const Ints& item : goods->RechargeItem)
+            brings += item.size() == 3 && item[1] == int(ItemIdEnum::VIP_EXP) ? item[2] : 0;
+        if (brings < needed)
+            m_Shop.Error(goods, "RechargeItem", "it does not lead from VIP grade {0} to {1}", way->From, way->To);
+    }
+
     // [player level], or [difficulty, chapter, stage]; empty stays locked.
     void Unlock(const DRGameBasic* basic, const std::string& column, const Json& value)
     {
@@ -440,6 +503,10 @@ private:
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};
     Table<DRGameBasic> m_Basic{m_Job};
+    Table<DRRechargeLib> m_Shop{m_Job};
+    Table<DRBattlePass> m_Passes{m_Job};
+    Table<DRVip> m_Vip{m_Job};
+    Table<DRUIForm> m_Forms{m_Job};
     Table<DRPlayerLevel> m_Levels{m_Job};
 };
 

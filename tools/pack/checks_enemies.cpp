@@ -34,6 +34,7 @@ public:
             const bool isMoved = row->MonsterType != EnemyType::NORMAL && row->MonsterType != EnemyType::OTHER;
             if (isMoved && m_Job.Has("objects/Enemy/" + row->AssetName + ".json")) kinds.emplace(row->AssetName, row);
         }
+        if (kinds.empty()) return; // content without enemies needs no bodies
         const figures::Texts texts = figures::Texts::Read(m_Job);
         const auto lines = Peek<figures::Lines>(m_Job, figures::LinesFile);
         const auto byHand = figures::MadeByHand(m_Job);

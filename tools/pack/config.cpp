@@ -196,7 +196,7 @@ const std::map<std::string, std::string (*)(Job&)> Records{
     {"web", Plain<game::TimeSourceInfo, Names::All>},
     {"build", Plain<game::BuildSettings, Names::All>},
     {"platform", Platform},
-    {"test", Plain<game::Test::PlayersSwitches, Names::All>},
+    {"test", Plain<game::Test::TestComponent, Names::All>},
     {"ChapterMode/", Scene<game::SaveChapterModeBaseConfigInfo>},
     {"StoryMode/", Story},
     {"SpiderMode/", Scene<game::SaveSpiderModeBaseConfigInfo>},

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "pack/frame.h"
 #include "pack/named.h"
+#include "pack/players_file.h"
 #include "pack/portraits.h"
 
 #include <chrono>
@@ -35,6 +36,10 @@ int main(int count, char** arguments)
             std::filesystem::path(arguments[1]) / "../src/game"; // not there where only content is written
         if (std::filesystem::is_directory(code)) {
             for (std::string& error : pack::CheckNamed(code, arguments[2])) packed.Errors.push_back(std::move(error));
+        }
+        if (count == 4) {
+            for (const std::string& name : pack::SwitchesLeftOn(arguments[2]))
+                packed.Errors.push_back(name + " is switched on in config/test.json: players must not get it");
         }
         for (const std::string& error : packed.Errors) std::fprintf(stderr, "%s\n", error.c_str());
         const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - began;

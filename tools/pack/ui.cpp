@@ -1,7 +1,9 @@
+#include "engine/app/texts.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "engine/gui/glyphs.h"
 #include "engine/gui/package.h"
+#include "engine/gui/pictures.h"
 #include "pack/effects.h"
 #include "pack/icons.h"
 #include "pack/job.h"
@@ -67,6 +69,14 @@ void DropSamples(pugi::xml_node node)
     }
 }
 
+std::vector<SheetPicture> OfLanguage(std::vector<SheetPicture> pictures, std::string_view language)
+{
+    std::erase_if(pictures, [&](const SheetPicture& picture) {
+        return gui::WithoutLanguage(picture.Name) != picture.Name && !picture.Name.ends_with(language);
+    });
+    return pictures;
+}
+
 void PackPictures(Job& job, const std::string& package)
 {
     std::vector<SheetPicture> pictures;
@@ -81,6 +91,12 @@ void PackPictures(Job& job, const std::string& package)
     }
     AddPortraits(job, package, pictures);
     AddIcons(job, package, pictures);
+    if (package == "Common") job.Write("UI/UIAtlas/Common/IconAtlas.spriteatlas", MakeSheet(pictures));
+    if (package == "Location") {
+        for (const Language language : {Language::ChineseSimplified, Language::ChineseTraditional, Language::English})
+            job.Write(Format("UI/UIAtlas/{0}/IconAtlas.spriteatlas", LanguageName(language)),
+                      MakeSheet(OfLanguage(pictures, PictureEnd(language))));
+    }
     if (!pictures.empty()) job.Write("UI/" + package + ".pics", MakeSheet(std::move(pictures)));
 }
 

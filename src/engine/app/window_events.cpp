@@ -13,6 +13,13 @@ namespace {
 
 KeyCode KeyOf(SDL_Keycode key)
 {
+    const auto inRow = [key](SDL_Keycode first, SDL_Keycode last, KeyCode firstCode) {
+        return key >= first && key <= last ? KeyCode(int(firstCode) + key - first) : KeyCode::None;
+    };
+    for (const KeyCode one : {inRow(SDLK_a, SDLK_z, KeyCode::A), inRow(SDLK_0, SDLK_9, KeyCode::Digit0),
+                              inRow(SDLK_F1, SDLK_F12, KeyCode::F1)}) {
+        if (one != KeyCode::None) return one;
+    }
     switch (key) {
     case SDLK_LEFT: return KeyCode::Left;
     case SDLK_RIGHT: return KeyCode::Right;
@@ -27,15 +34,6 @@ KeyCode KeyOf(SDL_Keycode key)
     case SDLK_TAB: return KeyCode::Tab;
     case SDLK_HOME: return KeyCode::Home;
     case SDLK_END: return KeyCode::End;
-    case SDLK_a: return KeyCode::A;
-    case SDLK_d: return KeyCode::D;
-    case SDLK_f: return KeyCode::F;
-    case SDLK_p: return KeyCode::P;
-    case SDLK_s: return KeyCode::S;
-    case SDLK_w: return KeyCode::W;
-    case SDLK_F1: return KeyCode::F1;
-    case SDLK_F5: return KeyCode::F5;
-    case SDLK_F12: return KeyCode::F12;
     default: return KeyCode::None;
     }
 }
@@ -109,6 +107,8 @@ bool FeedWindowEvents(Input& input)
     }
     return isOpen;
 }
+
+void ShowCursor(bool isShown) { SDL_ShowCursor(isShown ? SDL_ENABLE : SDL_DISABLE); }
 
 bool WaitWhileMinimized()
 {

@@ -1,4 +1,4 @@
-#include "engine/base/fields.h"
+#include "engine/base/content_json.h"
 #include "engine/base/json.h"
 
 #include <charconv>
@@ -10,11 +10,13 @@ namespace {
 class JsonWriter : public Archive {
 public:
     std::string Out;
+    bool IsForPeople = false;
 
     bool IsReading() const override { return false; }
     bool Begin(const char* name) override
     {
         Comma();
+        Line();
         AppendJsonText(Out, name);
         Out += ':';
         return true;
@@ -37,9 +39,20 @@ public:
         }
         Out += ']';
     }
-    void Enum(int& value, std::span<const std::string_view>) override { Value(value); }
-    void BeginRecord() override { Out += '{'; }
-    void EndRecord() override { Out += '}'; }
+    void Enum(int& value, std::span<const std::string_view> names) override
+    {
+        if (IsForPeople && size_t(value) < names.size() && !names[size_t(value)].empty())
+            AppendJsonText(Out, names[size_t(value)]);
+        else
+            Value(value);
+    }
+    void BeginRecord() override { Out += '{', ++m_Depth; }
+    void EndRecord() override
+    {
+        --m_Depth;
+        Line();
+        Out += '}';
+    }
     int BeginList(int count, int) override
     {
         Out += '[';
@@ -69,10 +82,15 @@ public:
     }
 
 private:
+    void Line()
+    {
+        if (IsForPeople) Out.append("\n").append(size_t(m_Depth) * 2, ' ');
+    }
     void Comma()
     {
         if (!Out.ends_with('{')) Out += ',';
     }
+    int m_Depth = 0;
     template <class T>
     void Number(T value)
     {
@@ -309,6 +327,14 @@ std::string detail::WriteJson(void* value, void (*put)(Archive&, void*))
     JsonWriter writer;
     put(writer, value);
     return std::move(writer.Out);
+}
+
+std::string detail::WriteContent(void* value, void (*put)(Archive&, void*))
+{
+    JsonWriter writer;
+    writer.IsForPeople = true;
+    put(writer, value);
+    return std::move(writer.Out) + "\n";
 }
 
 }

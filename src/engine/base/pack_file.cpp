@@ -20,7 +20,7 @@ constexpr std::string_view Mark = "cinderhold pack 1\n";
 uint64_t Number(std::string_view& left)
 {
     uint64_t number;
-    if (left.size() < sizeof number) Fail("the pack file ends too early");
+    if (left.size() < sizeof number) Fail("it ends too early");
     std::memcpy(&number, left.data(), sizeof number);
     left.remove_prefix(sizeof number);
     return number;
@@ -28,7 +28,7 @@ uint64_t Number(std::string_view& left)
 
 std::string_view Take(std::string_view& left, uint64_t size)
 {
-    if (left.size() < size) Fail("the pack file ends too early");
+    if (left.size() < size) Fail("it ends too early");
     const std::string_view taken = left.substr(0, size);
     left.remove_prefix(size);
     return taken;
@@ -49,7 +49,7 @@ PackFile::PackFile(const std::string& path)
     m_Bytes = {static_cast<const char*>(place), size_t(about.st_size)};
     try {
         std::string_view left = m_Bytes;
-        if (!left.starts_with(Mark)) Fail("{0} is no pack file", path);
+        if (!left.starts_with(Mark)) Fail("this is no pack file");
         left.remove_prefix(Mark.size());
         std::vector<std::pair<std::string_view, uint64_t>> files;
         for (uint64_t count = Number(left); count > 0; --count) {
@@ -57,9 +57,9 @@ PackFile::PackFile(const std::string& path)
             files.emplace_back(Take(left, nameSize), size);
         }
         for (const auto& [name, size] : files) m_Files.emplace(name, Take(left, size));
-    } catch (...) {
+    } catch (const std::exception& error) {
         munmap(place, m_Bytes.size());
-        throw;
+        Fail("{0} is damaged: {1}. Install the game anew.", path, error.what());
     }
 }
 

@@ -150,6 +150,7 @@ Vec2 Gui::ToScreen(Vec2 point) const
 }
 
 Widget* Gui::Under(Vec2 pixels) { return m_Fingers->Under(FromScreen(pixels)); }
+bool Gui::IsTyping() const { return m_Fingers->Typing() != nullptr; }
 Vec2 Gui::MiddleOf(const Widget& widget)
 {
     return ToScreen(widget.PointIn(*m_Screen, {widget.Width() / 2, widget.Height() / 2}));

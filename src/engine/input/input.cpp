@@ -129,7 +129,9 @@ void Input::Frame(Vec2 screen)
         const bool isTaken = m_Taker(touch);
         if (touch.Phase == Touch::What::Began) touch.IsTaken = isTaken;
     }
-    const auto held = [&](KeyCode arrow, KeyCode letter) { return float(KeyHeld(arrow) || KeyHeld(letter)); };
+    const auto held = [&](KeyCode arrow, KeyCode letter) {
+        return float(KeyHeld(arrow) || (m_IsSteeredByLetters && KeyHeld(letter)));
+    };
     const Vec2 keys{held(KeyCode::Right, KeyCode::D) - held(KeyCode::Left, KeyCode::A),
                     held(KeyCode::Up, KeyCode::W) - held(KeyCode::Down, KeyCode::S)};
     m_Stick.Frame(m_Touches, keys, screen);

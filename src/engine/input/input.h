@@ -10,30 +10,14 @@
 
 namespace engine {
 
+// clang-format off
 enum class KeyCode {
-    None,
-    Left,
-    Right,
-    Up,
-    Down,
-    Space,
-    Enter,
-    Escape,
-    Backspace,
-    Delete,
-    Tab,
-    Home,
-    End,
-    A,
-    D,
-    F,
-    P,
-    S,
-    W,
-    F1,
-    F5,
-    F12
+    None, Left, Right, Up, Down, Space, Enter, Escape, Backspace, Delete, Tab, Home, End,
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, // each row without a gap
+    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12
 };
+// clang-format on
 
 struct Touch {
     enum class What { Began, Moved, Still, Ended };
@@ -122,6 +106,7 @@ public:
     Vec2 Wheel() const { return m_Wheel; }
     Joystick& Stick() { return m_Stick; }
     void SetMultiTouch(bool isOn) { m_IsMultiTouch = isOn; }
+    void SetSteerByLetters(bool isOn) { m_IsSteeredByLetters = isOn; } // W, A, S and D, beside the arrow keys
 
     void Feed(InputEvent event) { m_Fed.push_back(std::move(event)); }
     // The interface is asked for each finger; what it takes when it lands never reaches the stick.
@@ -134,7 +119,7 @@ private:
     std::set<KeyCode> m_Keys, m_KeysDown;
     std::string m_Typed;
     Vec2 m_Wheel, m_Pointer;
-    bool m_IsMultiTouch = true;
+    bool m_IsMultiTouch = true, m_IsSteeredByLetters = true;
     std::function<bool(const Touch&)> m_Taker;
     Joystick m_Stick;
 };

@@ -1,5 +1,7 @@
 #include "game/core/input_manager.h"
 
+#include "engine/draw/camera.h"
+
 #include <cmath>
 
 namespace game {
@@ -34,6 +36,13 @@ void InputManager::DisableInput()
 
 bool InputManager::IsEnableInput() const { return Stick().IsEnabled(); }
 Vec2 InputManager::GetAxisXY() const { return Stick().Axis(); }
+
+Vec3 InputManager::GetMouseWorldPosition()
+{
+    const engine::Camera* camera = engine::Camera::Main();
+    const Vec2 pointer = The<engine::Input>().Pointer();
+    return camera ? camera->ToWorld({pointer.X, pointer.Y, 0}) : Vec3{};
+}
 
 void InputManager::ShowArrow(bool isShown)
 {

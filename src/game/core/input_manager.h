@@ -18,7 +18,8 @@ public:
     void DisableInput(); // a held stick is let go, the arrow hidden
     bool IsEnableInput() const;
     Vec2 GetAxisXY() const;
-    engine::Joystick& Stick() const; // its events
+    engine::Joystick& Stick() const;     // its events
+    static Vec3 GetMouseWorldPosition(); // the pointer on the camera's own plane; zero without a camera
 
     // The arrow under the leader: shown while the stick is moved.
     void ShowArrow(bool isShown);

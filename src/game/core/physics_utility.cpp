@@ -1,7 +1,7 @@
 #include "game/core/physics_utility.h"
 
 #include "engine/base/services.h"
-#include "engine/world/physics.h"
+#include "engine/draw/camera.h"
 
 #include <array>
 
@@ -27,6 +27,20 @@ void FindNearestGameObjectList(engine::Vec3 center, float minRadius, float maxRa
         engine::SceneObject& object = touched[size_t(i)]->Object();
         if (engine::LengthSquared(object.Position() - center) >= minRadius * minRadius) found.push_back(&object);
     }
+}
+
+std::vector<engine::RayHit> RayCheckFromUICamera(engine::Vec2 screen, engine::LayerMask layers, float distance)
+{
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera) return {};
+    const auto [from, way] = camera->RayAt(screen);
+    return The<engine::Physics>().RayAll(from, way, distance, layers);
+}
+
+std::optional<engine::RayHit> RayCheckFromPos(engine::Vec3 from, engine::Vec3 to, engine::LayerMask layers,
+                                              float distance)
+{
+    return The<engine::Physics>().Ray(from, to - from, distance, layers);
 }
 
 }

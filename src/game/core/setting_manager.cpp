@@ -5,6 +5,7 @@
 #include "engine/base/calendar.h"
 #include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
+#include "engine/draw/graphics_memory.h"
 #include "engine/draw/material.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
@@ -117,8 +118,9 @@ void SettingManager::BattleUseSetRate()
 
 int SettingManager::InitQualityLevel() const
 {
-    const long memory = MemoryMegabytes();
-    return Stored().Get(Setting::QualityLevel, IsSlowMachine() || (memory > 0 && memory < 3901) ? 1 : 2);
+    const long memory = MemoryMegabytes(), graphics = engine::GraphicsMemoryMegabytes(); // 0: nobody knows
+    const bool isSmall = (memory > 0 && memory < 3901) || (graphics > 0 && graphics < 1701);
+    return Stored().Get(Setting::QualityLevel, IsSlowMachine() || isSmall ? 1 : 2);
 }
 int SettingManager::GetQualityLevel() const { return Stored().Get(Setting::QualityLevel, 2); }
 void SettingManager::SetQualityLevel(int level)

@@ -1,34 +1,32 @@
 #pragma once
 #include "engine/base/fields.h"
+#include "engine/base/services.h"
 
 #include <vector>
 
-// Switches for developers, all off in the game that players get. Set them from the command line or in a test:
-// `The<Test::TestComponent>().IsRoleInvincible = true`. "With test data" means: only while IsTestData is on.
+// Switches for developers: content/config/test.json, or in a test `The<Test::TestComponent>().IsRoleInvincible =
+// true`. All but IsGuide are off in the game that players get.
 namespace game::Test {
-
-// The one that is on for players, too.
-struct PlayersSwitches { // content/config/test.json
-    bool IsGuide = false;
-    void Fields(engine::Archive& a) { a("IsGuide", IsGuide); }
-};
 
 struct TestComponent {
     int TEST_STAGE_ID = 900001; // a battle on this stage never ends by itself
-    bool IsTestData = false;
-    bool IsGuide = false; // new players are led by the hand
+    bool IsTestData = false;    // also: the keys of dev/cheats.h
+    bool IsGuide = false;       // new players are led by the hand
 
-    // Progress
+    // Progress, given at the start with test data
     bool IsUnlockAllFunction = false;
     bool IsCloseDifficultChapter = false; // with test data
-    bool IsUnlockAllRoles = false;        // with test data
-    bool IsAllRoleMaxLevel = false;       // with test data and all heroes
+    bool IsUnlockAllRoles = false;
+    bool IsAllRoleMaxLevel = false;       // those that this start unlocks
+    std::vector<int> TestChapters;        // by their place in the campaign: all their stages are passed
+    std::vector<int> m_TestStage;         // passed
+    std::vector<int> m_CompleteGuideList; // steps of the guide
 
     // Heroes
     bool IsEnableRoleAllSkill = false; // with test data
     bool IsTestSkill = false;          // with test data: timed skills are ready after 6 seconds
     bool IsRoleInvincible = false;
-    bool IsCanChangeGameSpeed = false; // with test data
+    bool IsCanChangeGameSpeed = false; // with test data: by A and D, so the leader walks by the arrow keys only
     bool IsTestRoleMoveSpeed = false;  // with test data
     float TestRoleMoveSpeed = 5;
     bool RoleStopFire = false;
@@ -45,8 +43,28 @@ struct TestComponent {
     bool IsShowDebugResidue = false;
     bool IsShowDebugSkillRange = false;
 
-    // What test data unlocks at the start
-    std::vector<int> TestChapters, m_TestStage, m_CompleteGuideList;
+    void Fields(engine::Archive& a)
+    {
+        a("TEST_STAGE_ID", TEST_STAGE_ID)("IsTestData", IsTestData)("IsGuide", IsGuide);
+        a("IsUnlockAllFunction", IsUnlockAllFunction)("IsCloseDifficultChapter", IsCloseDifficultChapter);
+        a("IsUnlockAllRoles", IsUnlockAllRoles)("IsAllRoleMaxLevel", IsAllRoleMaxLevel);
+        a("TestChapters", TestChapters)("m_TestStage", m_TestStage)("m_CompleteGuideList", m_CompleteGuideList);
+        a("IsEnableRoleAllSkill", IsEnableRoleAllSkill)("IsTestSkill", IsTestSkill);
+        a("IsRoleInvincible", IsRoleInvincible)("IsCanChangeGameSpeed", IsCanChangeGameSpeed);
+        a("IsTestRoleMoveSpeed", IsTestRoleMoveSpeed)("TestRoleMoveSpeed", TestRoleMoveSpeed);
+        a("RoleStopFire", RoleStopFire)("IsOptimizesDead", IsOptimizesDead);
+        a("IsNotShowBossTimeLine", IsNotShowBossTimeLine)("IsTestBossSkill", IsTestBossSkill);
+        a("BossSkillIds", BossSkillIds)("IsIgnoreBloodEffect", IsIgnoreBloodEffect);
+        a("IsIgnoreBodyEffect", IsIgnoreBodyEffect)("IsShowDebugResidue", IsShowDebugResidue);
+        a("IsShowDebugSkillRange", IsShowDebugSkillRange);
+    }
 };
+
+// For the switches that count only with test data.
+inline bool IsOn(bool TestComponent::*what)
+{
+    const auto& test = engine::The<TestComponent>();
+    return test.IsTestData && test.*what;
+}
 
 }

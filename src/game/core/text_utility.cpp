@@ -19,6 +19,33 @@ std::string FGUIChangeTextColor(const std::string& colour, int size, const std::
     return Format("[color={0}][size={1}]{2}[/size][/color]", colour, size, content);
 }
 
+std::string ChangeTextColor(const std::string& colour, const std::string& content)
+{
+    return Format("<color={0}>{1}</color>", colour, content);
+}
+std::string GetColorString(const std::string& content, const std::string& colour)
+{
+    return ChangeTextColor(colour, content);
+}
+std::string GetSpriteIconString(const std::string& text)
+{
+    std::string sprites;
+    for (size_t at = 0, from = 0; at < text.size(); from = at) {
+        engine::Utf8Next(text, at);
+        sprites += Format("<sprite name=\"icon_sz_{0}\">", text.substr(from, at - from));
+    }
+    return sprites;
+}
+Vec3 String2Vector3(const std::string& text)
+{
+    const auto pieces = engine::Split(text, ',');
+    if (pieces.size() < 3) engine::Fail("\"{0}\" is no place: three numbers were expected", text);
+    const auto number = [&](size_t i) {
+        return ToFloat(engine::Trim(engine::Replace(engine::Replace(std::string(pieces[i]), "(", " "), ")", " ")));
+    };
+    return {number(0), number(1), number(2)};
+}
+
 std::string GetFormatNumberString(int number)
 {
     return (number >= 0 && number <= 9 ? "0" : "") + std::to_string(number);

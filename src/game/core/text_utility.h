@@ -10,6 +10,12 @@ std::string ConversionUBB(const std::string& richText); // <b> becomes [b]
 std::string FGUIChangeTextColor(const std::string& colour, const std::string& content);
 std::string FGUIChangeTextColor(const std::string& colour, int size, const std::string& content);
 
+// The same in angle brackets.
+std::string ChangeTextColor(const std::string& colour, const std::string& content);
+std::string GetColorString(const std::string& content, const std::string& colour);
+std::string GetSpriteIconString(const std::string& text); // each letter as a picture, "icon_sz_7"
+Vec3 String2Vector3(const std::string& text);             // "(1, 2.5, 3)"; anything else is an error
+
 std::string GetFormatNumberString(int number);      // at least two digits
 std::string GetTimeString(TimeSpan span, int type); // 1: hh:mm:ss, days counted as hours; else mm:ss
 std::string GetTimeString(int seconds, int type);   // 1: mm:ss; 2: hh:mm:ss; 3: beyond a day in days and hours

@@ -7,6 +7,7 @@
 #include "engine/web/web.h"
 #include "game/core/asset_names.h"
 
+#include <algorithm>
 #include <array>
 
 namespace game {
@@ -57,6 +58,33 @@ void TimeStampComponent::Take(const std::string& date)
 void TimeStampComponent::CallBack()
 {
     if (const auto call = std::exchange(m_CallBack, nullptr)) call();
+}
+
+static const DateTime Since1970(1970, 1, 1, 0, 0, 0, DateTime::Zone::Utc);
+
+int64_t TimeStampComponent::DateTimeOffsetConvertTimeStamp(DateTime date)
+{
+    const int64_t ticks = (date.ToUtc() - Since1970).Ticks;
+    return ticks / TimeSpan::Second - (ticks % TimeSpan::Second < 0); // down, before 1970 too
+}
+DateTime TimeStampComponent::TimeStampConvertUtcDateTimeOffset(int64_t seconds)
+{
+    return Since1970 + TimeSpan{seconds * TimeSpan::Second};
+}
+int64_t TimeStampComponent::GetNowTimeStampSeconds() { return DateTimeOffsetConvertTimeStamp(DateTime::Machine()); }
+DateTime TimeStampComponent::GetNowDateTimeOffset()
+{
+    return TimeStampConvertUtcDateTimeOffset(GetNowTimeStampSeconds());
+}
+int64_t TimeStampComponent::GetTimeStampFromToday(int days)
+{
+    const DateTime today = GetNowDateTimeOffset().Date();
+    const auto offset = [&](int month) { // of the local zone
+        const DateTime first(today.Year(), month, 1, 0, 0, 0, DateTime::Zone::Local);
+        return first.Ticks - first.ToUtc().Ticks;
+    };
+    const int64_t winter = std::min(offset(1), offset(7)); // on either half of the earth
+    return DateTimeOffsetConvertTimeStamp(today) + days * 86400 - winter / TimeSpan::Second;
 }
 
 DateTime TimeStampComponent::GMT2Local(std::string_view text)

@@ -20,6 +20,14 @@ public:
     void GetServerTime(std::function<void()> callBack); // once, after the first good answer, the last refusal or 5 s
     static DateTime GMT2Local(std::string_view text);   // of a Date header; an error when it is none
 
+    // The device's own clock, whatever the web says, and dates as seconds since 1970. UTC unless they say otherwise.
+    static int64_t GetNowTimeStampSeconds();
+    static DateTime GetNowDateTimeOffset(); // whole seconds
+    static DateTime TimeStampConvertUtcDateTimeOffset(int64_t seconds);
+    static int64_t DateTimeOffsetConvertTimeStamp(DateTime date);
+    static DateTime UtcTimeOffsetConvertLocalZoneTimeOffset(DateTime utc) { return utc.ToLocal(); }
+    static int64_t GetTimeStampFromToday(int days); // local midnight of the UTC date, so many days later
+
     void InitAssetData(); // the configuration; a run that was given its date keeps that
     TimeSourceInfo m_Sources;
 

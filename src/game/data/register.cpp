@@ -11,6 +11,7 @@
 #include "game/data/rows/relics.h"
 #include "game/data/rows/system.h"
 #include "game/data/rows/trial.h"
+#include "game/data/rows/unread.h"
 #include "game/data/rows/weapons.h"
 
 namespace game {
@@ -32,6 +33,7 @@ void RegisterRows(engine::Registry<DataRow>& rows)
     rows.Add<DRRelicStarLevelLib, DRRelicGridLib, DRRelicBoxLevelLib, DRRelicTalentLib>();
     rows.Add<DRVip, DRVipDaliy, DRVipPrivilegeLib, DRBattlePass, DRTaskLib, DRTaskDaily, DRSurviveWayPage,
              DRSurviveWayTask, DRSignin, DROffLineReward, DRTrialLandRewardLib, DRMonsterManual>();
+    rows.Add<DRRoleBuffValue, DRNewWeaponSkill, DREquipBase, DREquipLevel, DREquipStar, DRNewRedTag>();
 }
 
 }

@@ -13,6 +13,9 @@ struct DBChapterStagePassEvent : DBResponseEvent {
     int StageId = 0;
 };
 struct SceneChapterUpDateCompletEvent {}; // the map shows how far the player is
-struct UpdateMenuUnlock {};               // a function has opened: the lobby draws its buttons anew
+struct UISelectChapterEventArgs {         // in the list of chapters
+    int ChapterId;
+};
+struct UpdateMenuUnlock {}; // a function has opened: the lobby draws its buttons anew
 
 }

@@ -3,12 +3,16 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/world/world.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
 #include "game/core/test_component.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/progress.h"
+#include "game/data/shapes.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/scene_chapter.h"
+#include "game/save/views/reward_rows.h"
 
 #include <algorithm>
 
@@ -211,6 +215,26 @@ std::vector<const DRChapterStage*> ChapterManager::GetHasBossId(int chapterIndex
         if (stage->StageType == Boss) found.push_back(stage);
     }
     return found;
+}
+
+std::string ChapterManager::GetStagePage(int stageId) const
+{
+    const DRChapterStage& stage = GetDRChapterStage(stageId);
+    return Format("{0}-{1}", stage.Chapter, stage.StageNumber);
+}
+
+std::vector<VOItemInfo> ChapterManager::GetStageRewardList(int stageId) const
+{
+    const DRChapterStage& stage = GetDRChapterStage(stageId);
+    std::vector<VOItemInfo> rewards;
+    const auto add = [&](const IntLists& cell) {
+        for (const Reward& reward : ReadRewards(stage, cell)) rewards.emplace_back(reward.Id, reward.Count);
+    };
+    if (!IsStagePassed(stageId)) add(stage.RewardFirst);
+    add(stage.RewardCommon);
+    const auto& collected = The<BattleManager>().Battle().Rewards().GetBattleRewardList();
+    rewards.insert(rewards.end(), collected.begin(), collected.end());
+    return RewardUtility::GetRewardListExceptDuplicate(rewards);
 }
 
 const DRChapterStage& ChapterManager::GetCurrentStage() const { return GetDRChapterStage(m_CurrentStageId); }

@@ -53,6 +53,8 @@ public:
     int GetPrevStageId(int stageId) const;           // −1 before the first
     std::string CheckStageUnlockStatus(int stageId) const; // why it may not be played; "" when it may
     std::vector<const DRChapterStage*> GetHasBossId(int chapterIndex, int difficulty) const;
+    std::string GetStagePage(int stageId) const;                   // "2-3"
+    std::vector<VOItemInfo> GetStageRewardList(int stageId) const; // what it brings, and what this battle brought
 
     // The stage that is being entered
     const DRChapterStage& GetCurrentStage() const;

@@ -156,10 +156,13 @@ void FinishForm::Opened()
 void FinishForm::OnOpenComplete() { The<engine::Clock>().Pause(); }
 void FinishForm::Closed() { The<engine::Clock>().Resume(); }
 
+static constexpr int Paid = 4; // the page of a defeat that brought something
+
 void FinishForm::UpdateUI()
 {
     const bool paid = !m_Battle->Rewards.Items.empty();
-    Root().SetPage("BattleResultCtrl", !IsVictory() ? (paid ? 4 : 2) : m_Battle->Stage.EndAdSwitch == 1 ? 0 : 1);
+    const bool isDoubled = m_Battle->Stage.EndAdSwitch == 1 && !GetModeRules(m_Battle->Mode).DefeatPays;
+    Root().SetPage("BattleResultCtrl", !IsVictory() ? (paid ? Paid : 2) : isDoubled ? 0 : 1);
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);
     At("ContinueBtn").SetVisible(true);
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
@@ -184,7 +187,10 @@ void FinishForm::ShowRewards(float delay)
 void FinishForm::PlayOpenAni()
 {
     if (std::exchange(m_IsReady, true)) return;
-    if (!IsVictory()) return Root().Play("OpenAni_1");
+    if (!IsVictory())
+        return Root().Play("OpenAni_1", [this] {
+            if (Root().Page("BattleResultCtrl") == Paid) ShowDoubleBtn();
+        });
     At("ExpPanel.ExpAddText").SetScale(0);
     At("ExpPanel.ExpProgress").SetAmount(0);
     At("ExpPanel.ExpNumText").SetText("");
@@ -293,14 +299,15 @@ void FinishForm::ShowSkipBtnState()
 
 // ---- The ways out
 
-// The first of the stage's offers that is open comes with the lobby.
+// The first of the stage's offers that the player can use comes with the lobby.
 void FinishForm::WillAssignOpenForm()
 {
     if (m_Battle->Mode != BattleModeEnum::CHAPTER || !The<SDKComponent>().GetInpSwitch()) return;
-    const auto offers = The<LobbyEntries>().Open(LobbyPlace::AfterBattle);
     const auto& wanted = GetDRChapterStage(m_Battle->Stage.StageId).WillOpenForms;
-    const auto first = std::find_if(wanted.begin(), wanted.end(), [&](const std::string& name) {
-        return std::any_of(offers.begin(), offers.end(), [&](const auto& one) { return FormName(one.Form) == name; });
+    const auto first = std::find_if(wanted.begin(), wanted.end(), [](const std::string& name) {
+        const auto form = FormByName(name);
+        const LobbyEntry* offer = form ? The<LobbyEntries>().Find(LobbyPlace::AfterBattle, *form) : nullptr;
+        return offer ? offer->IsOpen() : form && The<engine::Forms>().Has(*form);
     });
     if (!wanted.empty())
         The<engine::Values>().Set(Constant::ProcedureData::FormSkipId, first == wanted.end() ? "" : *first);

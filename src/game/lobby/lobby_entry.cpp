@@ -32,6 +32,14 @@ void LobbyEntries::Add(LobbyEntry entry)
     m_Entries.insert(after, std::move(entry));
 }
 
+const LobbyEntry* LobbyEntries::Find(LobbyPlace place, UIFormId form) const
+{
+    const auto found = std::find_if(m_Entries.begin(), m_Entries.end(), [&](const LobbyEntry& entry) {
+        return entry.Place == place && entry.Form == form;
+    });
+    return found == m_Entries.end() ? nullptr : &*found;
+}
+
 std::vector<LobbyEntry> LobbyEntries::Open(LobbyPlace place) const
 {
     std::vector<LobbyEntry> open;

@@ -47,7 +47,8 @@ struct LobbyEntry {
 class LobbyEntries {
 public:
     void Add(LobbyEntry entry);
-    std::vector<LobbyEntry> Open(LobbyPlace place) const; // in their order
+    std::vector<LobbyEntry> Open(LobbyPlace place) const;          // in their order
+    const LobbyEntry* Find(LobbyPlace place, UIFormId form) const; // open or not; or none
     const std::vector<LobbyEntry>& All() const { return m_Entries; }
 
 private:

@@ -3,11 +3,19 @@
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
+#include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/scene/scroll_edge_control.h"
 
 namespace game {
 
 using engine::Text;
+
+void BackplaneForm::SetScroll(bool scroll)
+{
+    if (const auto behind = At("bg3").Hosted())
+        behind->EachBelow<ScrollEdgeControl>([scroll](ScrollEdgeControl& edge) { edge.isScroll = scroll; });
+}
 
 void ChapterSelectForm::Bind() { CloseBy("btnReturn", 80101); }
 
@@ -29,12 +37,11 @@ void ChapterSelectForm::Refresh()
         cell.At("chapter").SetText(chapter.ChapterName);
         cell.At("progress").SetAmount(float(passed) / float(std::max<size_t>(stages.size(), 1)));
         cell.At("chapterIndex").SetText(Format("{0} / {1}", int(passed), int(stages.size())));
-        cell.OnClick([this, isOpen = chapter.IsUnlock] {
+        cell.OnClick([this, isOpen = chapter.IsUnlock, id = chapter.ChapterId] {
             PlayUISound(80100);
-            if (isOpen)
-                CloseForm();
-            else
-                CommonUtility::FlyUIText(Text("text_chapter_1_prompt_unlockchapter"));
+            if (!isOpen) return CommonUtility::FlyUIText(Text("text_chapter_1_prompt_unlockchapter"));
+            Fire(UISelectChapterEventArgs{id});
+            CloseForm();
         });
     });
     list.ScrollTo(selected);

@@ -7,7 +7,16 @@ namespace game {
 
 class IpadMaskForm : public GameForm {}; // the package says all
 
-class ChapterSelectForm : public GameForm {
+class EmptyMaskForm : public GameForm {}; // takes all touches, and shows nothing
+
+// Before a backdrop that drifts.
+class BackplaneForm : public GameForm {
+public:
+    bool LoadComplete() const { return bool(At("bg3").Hosted()); }
+    void SetScroll(bool scroll);
+};
+
+class ChapterSelectForm : public BackplaneForm {
     void Bind() override;
     void Refresh() override;
 };

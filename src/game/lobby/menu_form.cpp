@@ -237,8 +237,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 {
     PlayUISound(40012);
     if (difficulty == The<ChapterManager>().m_SelectDiff) return;
-    const auto& test = The<Test::TestComponent>();
-    if (test.IsTestData && test.IsCloseDifficultChapter) return;
+    if (IsOn(&Test::TestComponent::IsCloseDifficultChapter)) return;
     if (difficulty == 2 && !Unlocked(Function::HardMode)) return;
     Fire(UICloudAnimEventArgs{1, [panel = Ref(&Root()), this, difficulty] { // under the clouds
                                   Fire(UICloudAnimEventArgs{0, {}});

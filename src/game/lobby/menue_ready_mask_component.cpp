@@ -31,6 +31,14 @@ void MenueReadyMaskComponent::ShowMask(float waitTime, std::function<void()> fun
     });
 }
 
+void MenueReadyMaskComponent::LoadingSwitch(bool enable)
+{
+    if (!m_Wheel && enable) m_Wheel = &Make("Ui_Menu/LoadingWheel");
+    if (!m_Wheel) return;
+    m_Wheel->SetVisible(enable);
+    if (enable && !m_Wheel->IsPlaying("turn")) m_Wheel->Play("turn");
+}
+
 void MenueReadyMaskComponent::ShowStaticMask(float waitTime)
 {
     if (!m_StaticMask) {

@@ -15,11 +15,12 @@ public:
     // Covers everything and takes all touches: for so many real seconds at most, 0 takes it away. Both masks share
     // one wait: whoever starts the other one says how long this one still lasts.
     void ShowStaticMask(float waitTime = 1000);
+    void LoadingSwitch(bool enable); // a wheel in the corner, under which all goes on
 
 private:
     static engine::Widget& Make(const char* item);
 
-    Ref<engine::Widget> m_Mask, m_StaticMask;
+    Ref<engine::Widget> m_Mask, m_StaticMask, m_Wheel;
     Scope m_Scope, m_StaticScope;
 };
 

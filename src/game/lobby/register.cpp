@@ -11,6 +11,7 @@
 #include "game/lobby/menu_form.h"
 #include "game/lobby/menu_ready_battle_form.h"
 #include "game/lobby/new_guide_form.h"
+#include "game/lobby/path_line.h"
 #include "game/lobby/prop_collect_anim_form.h"
 #include "game/lobby/setting_form.h"
 
@@ -18,14 +19,14 @@ namespace game {
 
 void RegisterLobbyComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<AdsBox, SceneChapterUpdate, StageArrowTitle>();
+    components.Add<AdsBox, SceneChapterUpdate, StageArrowTitle, PathLine, DrawPathLine, ChapterCarAni>();
 }
 
 void RegisterLobbyForms(engine::Forms& forms)
 {
-    forms.Add<AdsForm, AdsTicketForm, ChapterSelectForm, CloudAnimForm, FinishForm, IpadMaskForm, MaskForm, MenuForm,
-              MenuReadyBattleForm, NewGuideForm, PropCollectAnimForm, SettingForm, SettingGiftExchangeForm,
-              SettingGswitchLanguageForm, SettingTipsForm>();
+    forms.Add<AdsForm, AdsTicketForm, ChapterSelectForm, CloudAnimForm, EmptyMaskForm, FinishForm, IpadMaskForm,
+              MaskForm, MenuForm, MenuReadyBattleForm, NewGuideForm, PropCollectAnimForm, SettingForm,
+              SettingGiftExchangeForm, SettingGswitchLanguageForm, SettingTipsForm>();
 }
 
 }

@@ -6,6 +6,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
+#include "game/core/test_component.h"
 #include "game/meta/items/player_manager.h"
 #include "game/sdk/cloud_archive.h"
 #include "game/sdk/sdk_component.h"
@@ -52,6 +53,9 @@ void SettingPanel::Bind()
     button("sdBtnLow", 40104, [&] { settings.SetQualityLevel(1); });
     Click("changeLanguage", 10001, [this] { SwitchLanguage(); });
 
+    auto& test = The<Test::TestComponent>(); // for developers: broken bodies, and blood
+    button("test_1", 40100, [&] { test.IsIgnoreBodyEffect = !test.IsIgnoreBodyEffect; });
+    button("test_2", 40100, [&] { test.IsIgnoreBloodEffect = !test.IsIgnoreBloodEffect; });
     Click("archive", 10001, [this] { OpenArchivePanel(); });
     Click("advice", 10001, [] { TalvoraAdvert::OpenFeedback(); });
     Click("privacy", 10001, [] { TalvoraAdvert::ShowPolicyPage(); });
@@ -74,6 +78,10 @@ void SettingPanel::Refresh()
     panel.SetPage("ticket", settings.GetAdsTicketSetting());
     panel.SetPage("frame", settings.GetFrameRateMode() != 2);
     panel.SetPage("sd", settings.GetQualityLevel() != 2);
+    const auto& test = The<Test::TestComponent>();
+    panel.SetPage("tests", test.IsTestData);
+    panel.At("test_1").SetPage(test.IsIgnoreBodyEffect);
+    panel.At("test_2").SetPage(test.IsIgnoreBloodEffect);
 }
 
 void ArchivePanel::Bind()

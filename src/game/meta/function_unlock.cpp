@@ -53,17 +53,19 @@ constexpr Rule Rules[] = {
 
 void FunctionUnlockManager::Init()
 {
-    const auto& test = The<Test::TestComponent>();
-    if (test.IsTestData && test.IsUnlockAllFunction) {
-        using enum Function;
-        m_Open = {FirstCharge, Relic,     Shop,   Role, Weapon, HardMode,     AdBox,
-                  AdShop,      Adventure, Signin, Task, Vip,    TrialLandShop};
-    }
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS) FunctionUnlockCheck();
     });
     m_Scope.On<DBPlayerLevelUpEvent>([this](const DBPlayerLevelUpEvent&) { FunctionUnlockCheck(); });
     FunctionUnlockCheck();
+}
+
+void FunctionUnlockManager::UnlockAll()
+{
+    using enum Function;
+    m_Open.insert({FirstCharge, Relic, Shop, Role, Weapon, HardMode, AdBox, AdShop, Adventure, Signin, Task, Vip,
+                   TrialLandShop});
+    Fire(UpdateMenuUnlock{});
 }
 
 void FunctionUnlockManager::FunctionUnlockCheck()

@@ -46,6 +46,7 @@ class FunctionUnlockManager : public Feature {
 public:
     void Init() override;
     void FunctionUnlockCheck();
+    void UnlockAll(); // for developers
     bool IsUnlocked(Function function) const { return m_Open.contains(function); }
     bool IsBattlePassUnlock() const;        // any of the three
     bool IsUnLockFunc(UIFormId form) const; // whether a jump may open it

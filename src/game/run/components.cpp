@@ -2,6 +2,7 @@
 
 #include "engine/app/components.h"
 #include "game/battle/register.h"
+#include "game/dev/workshop_scripts.h"
 #include "game/lobby/register.h"
 #include "game/scene/register.h"
 
@@ -15,6 +16,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     RegisterMissionComponents(components);
     RegisterLobbyComponents(components);
     RegisterScene(components);
+    RegisterWorkshop(components);
 }
 
 }

@@ -13,6 +13,7 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/system.h"
+#include "game/dev/cheats.h"
 #include "game/run/procedures.h"
 #include "game/run/register.h"
 #include "game/ui/gui_sources.h"
@@ -51,11 +52,8 @@ void GameEntry::Begin(engine::App& app)
     The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
     FillGuiSources();
 
-    if (const auto switches = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("test"))) {
-        Test::PlayersSwitches on;
-        engine::ReadJson(*switches, on);
-        The<Test::TestComponent>().IsGuide = on.IsGuide;
-    }
+    if (const auto switches = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("test")))
+        engine::ReadJson(*switches, The<Test::TestComponent>());
 
     // In this order, so that the later ones end first.
     The<GameConfigComponent>();
@@ -66,6 +64,7 @@ void GameEntry::Begin(engine::App& app)
     The<LaunchPageComponent>();
     The<LoadingPageComponent>();
     The<Hearing>().Run.On<ShutdownRequest>([](const ShutdownRequest& request) { Shutdown(request.Type); });
+    Test::HearCheats(The<Hearing>().Run);
     StartProcedures(app);
 }
 

@@ -18,6 +18,7 @@
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
@@ -96,7 +97,9 @@ void ProcedureMenu::OpenUIForm()
     The<engine::Values>().Set(Key::FormSkipId, "");
     const auto form = FormByName(name);
     if (!form) engine::Fail("there is no form \"{0}\"", name);
-    if (*form == UIFormId::MenuReadyBattleForm) // the stage that was lost, with another team
+    if (const LobbyEntry* offer = The<LobbyEntries>().Find(LobbyPlace::AfterBattle, *form))
+        offer->Go();
+    else if (*form == UIFormId::MenuReadyBattleForm) // the stage that was lost, with another team
         OpenMenuReadyBattleForm(The<ChapterManager>().GetCurrentStageId());
     else if (*form != UIFormId::Undefined && The<engine::Forms>().Has(*form))
         The<engine::Forms>().Open(*form);

@@ -14,13 +14,16 @@
 #include "game/core/setting_manager.h"
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
+#include "game/dev/cheats.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/run/features.h"
 #include "game/run/first_run.h"
-#include "game/run/procedures.h"
+#include "game/run/procedure_init_resource.h"
 #include "game/sdk/cloud_archive.h"
 #include "game/sdk/sdk_component.h"
 #include "game/ui/screen_click_effect.h"
+
+#include <filesystem>
 
 namespace game {
 
@@ -46,10 +49,31 @@ void ProcedureLaunch::OnUpdate(float, float)
 
 void ProcedureSplash::OnUpdate(float, float)
 {
-    if (GameConfig().CHECK_VERSION_URL.empty())
-        Change<ProcedurePreload>();
-    else
+    std::error_code none;
+    const auto& content = It().Options().Content;
+    if (!GameConfig().CHECK_VERSION_URL.empty())
         Change<ProcedureCheckVersion>();
+    else if (!content.empty() && std::filesystem::is_regular_file(content.front(), none))
+        Change<ProcedureInitResource>();
+    else
+        Change<ProcedurePreload>(); // loose files, as they are while the game is being built
+}
+
+void ProcedureInitResource::OnEnter()
+{
+    ProcedureBase::OnEnter();
+    std::vector<std::string> missing;
+    for (const std::string* list :
+         {&AssetUtility::GetDataTableListAsset(), &AssetUtility::GetFGUIPackageListAsset()}) {
+        if (!The<engine::Assets>().Has(*list)) missing.push_back(*list);
+    }
+    m_IsInitResourceComplete = missing.empty();
+    if (!missing.empty()) FailStart(missing);
+}
+
+void ProcedureInitResource::OnUpdate(float, float)
+{
+    if (m_IsInitResourceComplete) Change<ProcedurePreload>();
 }
 
 // ---- Everything that the game reads later without waiting
@@ -108,6 +132,7 @@ void ProcedurePrepare::OnEnter()
     The<CloudArchive>().Begin(ArchivedFeatures());
     The<SDKComponent>().InitSDK({});
     PrepareInitData();
+    Test::PrepareTestData();
     PreloadUI();
     Data().Set(Constant::ProcedureData::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain));
 }

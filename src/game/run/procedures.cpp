@@ -4,6 +4,7 @@
 #include "game/core/constants.h"
 #include "game/core/launch_page.h"
 #include "game/core/scene_events.h"
+#include "game/run/procedure_init_resource.h"
 
 namespace game {
 
@@ -52,10 +53,10 @@ void StartProcedures(engine::App& app)
         }
         The<LaunchPageComponent>().Fail({message}, [&procedures] { procedures.Again(); });
     });
-    procedures
-        .Start<ProcedureLaunch, ProcedureSplash, ProcedureCheckVersion, ProcedureCheckResource,
-               ProcedureUpdateResource, ProcedurePreload, ProcedurePrepare, ProcedureChangeScenePrepareToMenu,
-               ProcedureMenu, ProcedureChangeSceneMenuToBattle, ProcedureBattle, ProcedureChangeSceneBattleToMenu>();
+    procedures.Start<ProcedureLaunch, ProcedureSplash, ProcedureCheckVersion, ProcedureCheckResource,
+                     ProcedureUpdateResource, ProcedureInitResource, ProcedurePreload, ProcedurePrepare,
+                     ProcedureChangeScenePrepareToMenu, ProcedureMenu, ProcedureChangeSceneMenuToBattle,
+                     ProcedureBattle, ProcedureChangeSceneBattleToMenu>();
 }
 
 }

@@ -125,11 +125,13 @@ WebForm FieldsOf(const PurchaseReport& report)
     if (!HasNetwork()) return {};
     const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(report.GoodsId);
     const int type = row ? row->RechargeType : 0;
+    const bool isPass = type >= 14 && type <= 17, isAdFree = type == 10;
+    const bool isGood = report.Result && !(report.IsBuy && (isPass || isAdFree)); // their attempts count as failures
     std::string kind = report.Kind, position = report.Position, name = Text(report.GoodsId), left = "0";
-    if (type == 10) { // the pack without adverts
+    if (isAdFree) {
         kind = "付费去广告";
         position = "付费去广告界面";
-    } else if (type < 14 || type > 17) { // these are passes, and say all themselves
+    } else if (!isPass) { // passes say all themselves
         kind = type == 5 ? "超级礼包" : type == 2 ? "首冲礼包" : type == 1 ? "钻石充值" : "";
         VOMallBaseInfo goods;
         if (row) goods.Init(*row, {});
@@ -145,9 +147,9 @@ WebForm FieldsOf(const PurchaseReport& report)
             {"pur_type", kind},
             {"pur_position", position},
             {"pur_name", name},
-            {"pur_grade", report.Price},
+            {"pur_grade", (isAdFree ? "$" : "") + report.Price},
             {"goods_left", left},
-            {"result", report.Result ? "购买成功" : "购买失败"}};
+            {"result", isGood ? "购买成功" : "购买失败"}};
 }
 
 WebForm FieldsOf(const AdReport& report)

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/adverts.h"
 #include "game/core/names.h"
 #include "game/sdk/sdk_channel.h"
 
@@ -123,7 +124,18 @@ inline void Event(const std::string& event, const SdkTexts& attributes)
 }
 
 // What the phone's adapter leaves empty.
-inline constexpr SdkCall<void()> PayNoAds{"PayNoAds"}, PreferentialBuyNoAds{"PreferentialBuyNoAds"},
+class OnlineCall { // nothing without a network
+public:
+    constexpr explicit OnlineCall(const char* method) : m_Method(method) {}
+    void operator()() const
+    {
+        if (HasNetwork()) AskSdk(m_Method, {});
+    }
+
+private:
+    const char* m_Method;
+};
+inline constexpr OnlineCall PayNoAds{"PayNoAds"}, PreferentialBuyNoAds{"PreferentialBuyNoAds"},
     DiscountBuyNoAds{"DiscountBuyNoAds"}, FirstFlushBuy{"FirstFlushBuy"}, LaunchReview{"LaunchReview"};
 
 // The archive of the player's progress, which the phone's SDK does not keep.

@@ -1,6 +1,7 @@
 #include "game/ui/number_text.h"
 
 #include "engine/base/text.h"
+#include "engine/gui/widget.h"
 
 #include <cmath>
 
@@ -18,6 +19,11 @@ std::string GetString(float value, int decimals)
     if (value < 1e7f) return engine::NumberText(Truncate(value / 1000, decimals)) + "K";
     if (value < 1e10f) return engine::NumberText(value / 1e6f) + "M"; // as they are
     return engine::NumberText(value / 1e9f) + "B";
+}
+
+engine::Vec2 GuidePointChange(const engine::Widget& target, const engine::Widget& window)
+{
+    return target.PointIn(window, {target.Width() / 2, target.Height() / 2});
 }
 
 std::string GetString(int value) { return GetString(float(value), 0); }

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "game/meta/items/common_get_reward_form.h"
 #include "game/ui/common_confirm_tips_form.h"
+#include "game/ui/common_dialogs.h"
 #include "game/ui/loading_form.h"
 #include "game/ui/props_tips_form.h"
 #include "game/ui/tips_form.h"
@@ -11,7 +12,8 @@ namespace game {
 
 void RegisterUiForms(engine::Forms& forms)
 {
-    forms.Add<CommonConfirmTipsForm, CommonGetRewardForm, LoadingForm, PropsTipsForm, TipsForm>();
+    forms.Add<CommonConfirmTipsForm, CommonDialogConfirmForm, CommonDialogTextForm, CommonGetRewardForm, LoadingForm,
+              PropsTipsForm, TipsForm>();
 }
 
 }

@@ -168,7 +168,7 @@ void BareCrowd(benchmark::State& state)
     for (int i = 0; i < 600; ++i) step();
     BareSeconds = Measure(state, step);
 }
-BENCHMARK(BareCrowd)->Unit(benchmark::kMillisecond)->Iterations(600);
+BENCHMARK(BareCrowd)->Name("Budget/bare crowd")->Unit(benchmark::kMillisecond)->Iterations(600);
 
 void AgentsAlone(benchmark::State& state)
 {
@@ -177,7 +177,10 @@ void AgentsAlone(benchmark::State& state)
     const double seconds = Measure(state, [&] { battle.Step(); });
     state.counters["to bare crowd"] = BareSeconds > 0 ? seconds / BareSeconds : 0;
 }
-BENCHMARK(AgentsAlone)->Unit(benchmark::kMillisecond)->Iterations(600);
+BENCHMARK(AgentsAlone)
+    ->Name("Budget/agents, at most 1.5 times the bare crowd")
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(600);
 
 void WholeStep(benchmark::State& state)
 {

@@ -11,7 +11,7 @@ using namespace hero_field;
 
 namespace {
 
-// Five heroes in the midst of 300 zombies that do not fall, a whole step. With 200 shots always in the air; or with
+// Seven heroes in the midst of 300 zombies that do not fall, a whole step. With 200 shots always in the air; or with
 // none, when aiming, searching and walking are to allocate nothing.
 void HeroesAgainstACrowd(benchmark::State& state)
 {
@@ -19,9 +19,9 @@ void HeroesAgainstACrowd(benchmark::State& state)
         HeroField field;
         const int most = int(state.range(0));
         std::vector<RoleBase*> heroes;
-        for (int i = 0; i < 5; ++i)
+        for (int i = 0; i < 7; ++i)
             heroes.push_back(
-                &field.Hero(i % 2 ? 1007 : 1001, {float(i) - 2, 0, 0}, most == 0 ? 1 : 10)); // nobody casts
+                &field.Hero(i % 2 ? 1007 : 1001, {float(i) - 3, 0, 0}, most == 0 ? 1 : 10)); // nobody casts
         The<game::Test::TestComponent>().IsRoleInvincible = true;
         The<game::Test::TestComponent>().RoleStopFire = most == 0;
         std::vector<Enemy*> crowd;
@@ -56,6 +56,11 @@ void HeroesAgainstACrowd(benchmark::State& state)
     }
     engine::EndServices();
 }
-BENCHMARK(HeroesAgainstACrowd)->Arg(200)->Arg(0)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK(HeroesAgainstACrowd)
+    ->Name("Budget/step with 300 zombies, seven heroes and so many shots, at most 3 ms")
+    ->Arg(200)
+    ->Arg(0)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(600);
 
 }

@@ -2,6 +2,7 @@
 #include "engine/draw/material.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/questions.h"
+#include "game/battle/shown_events.h"
 #include "tests/game/battle/battle_game.h"
 
 using namespace battles;
@@ -62,6 +63,26 @@ TEST(TimeStop, WhoeverComesNearIsHeldTooAndHeroesAreHeldAlone)
     EXPECT_FALSE(game.Awake().front()->IsBeStopTime());
     game.Run(1.5f);
     EXPECT_FALSE(leader.IsBeStopTime());
+}
+
+// Grey, poisoned, in the middle of it: the lobby has its colours, and the next battle begins clean.
+TEST(TimeStop, ABattleLeftInTheMiddleOfItLeavesNothing)
+{
+    BattleGame game;
+    game.Fight(1011);
+    game.RunUntil([&] { return !game.Awake().empty(); });
+    ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(The<BattleManager>().GetMainRole(), 5, StopBuff));
+    Fire(BattleUIRolePoisoningResponseEventArgs{true});
+    game.Run(2);
+    const auto& shaders = The<engine::Shaders>();
+    EXPECT_EQ(shaders.Get("_Gray").Float() + game.At("BattleForm.poison").Alpha(), 2);
+    Fire(BackToMenu{});
+    ASSERT_TRUE(game.ToLobby());
+    for (const char* value : {"_Gray", "_ActorGray", "_SpeedToggle"})
+        EXPECT_EQ(shaders.Get(value).Float(), 0) << value;
+    game.Fight(1011);
+    EXPECT_FALSE(IsTimeStopped());
+    EXPECT_EQ(shaders.Get("_Gray").Float() + game.At("BattleForm.poison").Alpha(), 0);
 }
 
 }

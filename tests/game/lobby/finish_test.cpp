@@ -198,7 +198,7 @@ TEST(Finish, TheLobbyOpensWhatTheStageOffers)
     entries.Add(
         {.Place = LobbyPlace::AfterBattle, .Form = UIFormId::ChapterSelectForm, .Shown = [] { return false; }});
     entries.Add({.Place = LobbyPlace::AfterBattle, .Form = UIFormId::SettingForm, .NeedsStore = true});
-    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).WillOpenForms = {"MallForm", "ChapterSelectForm",
+    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).WillOpenForms = {"CommonBuyTimeForm", "ChapterSelectForm",
                                                                           "SettingForm"};
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();

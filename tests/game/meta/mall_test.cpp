@@ -404,7 +404,23 @@ TEST(Shop, OpensAndSells)
     buy();
     EXPECT_EQ(gems(), before + 120);
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
+    EXPECT_EQ(The<VipManager>().GetPlayerCurrentVipGrade(), 1);
     game.Press("CommonGetRewardForm");
+    game.Run(0.2f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)); // what he paid counts there, too
+    The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
     buy();
     EXPECT_EQ(gems(), before + 180);
+    game.Press("CommonGetRewardForm");
+
+    The<ItemManager>().AddItem(1002, 1000, "test");
+    game.Press("MallForm.bottom.btn1");
+    game.Run(0.2f);
+    game.Press("MallForm.boxGiftPanel.box_1.buyBtn");
+    EXPECT_LT(gems(), before + 1180);
+    int taps = 0; // card by card
+    while (game.Run(0.5f), The<engine::Forms>().Find(UIFormId::MallOpenBoxGiftForm) && ++taps < 50)
+        game.Press("MallOpenBoxGiftForm.bg");
+    EXPECT_GT(taps, 1);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // all of them together
 }

@@ -5,9 +5,13 @@
 #include "engine/app/entity.h"
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
+#include "engine/base/assets.h"
 #include "engine/base/files.h"
+#include "engine/base/pack_file.h"
 #include "engine/gui/gui.h"
+#include "engine/gui/pictures.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
 #include "game/core/launch_page.h"
 #include "game/core/loading_page.h"
@@ -78,6 +82,33 @@ TEST(Start, ACutOffFirstOneIsMadeGood)
         const TestGame next({.DataFolder = folder});
         EXPECT_EQ(The<ItemManager>().ModuleText() + The<NewRoleManager>().ModuleText(), whole);
         EXPECT_TRUE(The<ChapterManager>().IsStageUnlock(1011));
+    }
+}
+
+// Players have one file. All pages' pictures are there before the lobby, so that no page opens without them.
+TEST(Start, FromThePlayersFile)
+{
+    const engine::TemporaryFolder temporary;
+    const std::string file = temporary.Path + "/cinderhold.pack";
+    engine::Assets loose;
+    loose.Mount("build/assets");
+    engine::PackFile::Write(file, "build/assets", loose.List("Assets"));
+    {
+        TestGame game({.Content = {file}, .IsToLobby = false});
+        game.RunTo<ProcedureMenu>();
+        std::vector<std::string> packages;
+        engine::ReadJson(*The<engine::Assets>().Bytes(AssetUtility::GetFGUIPackageListAsset()), packages);
+        EXPECT_GT(packages.size(), 30u);
+        for (const std::string& package : packages)
+            EXPECT_FALSE(The<engine::Gui>().Pictures().IsLoading(package)) << package;
+        game.ToLobby();
+    }
+    fs::resize_file(file, fs::file_size(file) / 2);
+    try {
+        const engine::App cut({.HasWindow = false, .Content = {file}});
+        ADD_FAILURE() << "it began with half a file";
+    } catch (const std::exception& error) { // main shows it in a window of the system
+        EXPECT_NE(std::string(error.what()).find("cinderhold.pack"), std::string::npos) << error.what();
     }
 }
 

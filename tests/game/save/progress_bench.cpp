@@ -7,6 +7,7 @@
 #include "game/save/records/mall_records.h"
 #include "game/save/records/progress_records.h"
 #include "game/save/red_tags.h"
+#include "game/save/save_writer.h"
 #include "game/save/saved_module.h"
 #include "game/save/views/role_view.h"
 #include "tests/engine/base/beat.h"
@@ -14,7 +15,9 @@
 
 #include <benchmark/benchmark.h>
 
+#include <chrono>
 #include <filesystem>
+#include <thread>
 #include <unistd.h>
 
 // A player at the end of the game: 13 heroes, 400 stages, 300 items.
@@ -141,6 +144,25 @@ void RefreshOfTheRedDots(benchmark::State& state)
     EndServices();
 }
 
+// The tasks' minutes and the mall's clock, on a disk that needs 50 ms for each file.
+void SaveThatOnlyCounts(benchmark::State& state)
+{
+    TaskSave tasks;
+    tasks.TaskAchieveProgressList.resize(120), tasks.DailyTaskProgressList.resize(12);
+    const MallSave mall;
+    SaveWriter writer([](const std::string&, const std::string&) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        return true;
+    });
+    for (auto _ : state) {
+        writer.Put("Task", ModuleText(tasks));
+        writer.Put("Mall", ModuleText(mall));
+    }
+}
+
+BENCHMARK(SaveThatOnlyCounts)
+    ->Name("Budget/two saves that only count, at most 0.2 ms each")
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK(LoadAllModules)->Unit(benchmark::kMillisecond);
 BENCHMARK(ViewsOfAllHeroes)->Unit(benchmark::kMillisecond);
 BENCHMARK(RefreshOfTheRedDots)->Unit(benchmark::kMillisecond);

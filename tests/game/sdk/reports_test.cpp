@@ -11,8 +11,12 @@
 
 #include <httplib.h>
 
+#include <arpa/inet.h>
 #include <mutex>
+#include <sys/socket.h>
+#include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 
 using namespace game;
 using engine::The;
@@ -185,4 +189,34 @@ TEST(Reports, NobodyWaitsForABadServer)
     const auto heard = makers.Heard(); // the registration was under way; of the others the newest waited
     EXPECT_EQ(heard.size(), ReportServer::Most + 1);
     EXPECT_EQ(heard[1].Fields.at("position"), "51");
+}
+
+// A server that takes the call and never says a word: the game ends at once all the same, with as many waiting as
+// can.
+TEST(Reports, DoNotHoldTheGameAtItsEnd)
+{
+    const int silent = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in place{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof place;
+    ASSERT_EQ(bind(silent, reinterpret_cast<sockaddr*>(&place), size) | listen(silent, 100), 0);
+    getsockname(silent, reinterpret_cast<sockaddr*>(&place), &size);
+    const engine::TemporaryFolder content;
+    engine::WriteFile(content.Path + "/" + AssetUtility::GetConfigAsset("build"),
+                      Format(R"({"APIUrl":"http://127.0.0.1:{0}"})", int(ntohs(place.sin_port))));
+    for (int i = 0; i < 3; ++i) {
+        const pid_t child = fork();
+        if (child == 0) {
+            {
+                TestGame game({.Content = {"build/assets", content.Path}});
+                for (int click = 1; click <= 150; ++click) Fire(ClickReport{click, "", 1});
+                game.Run(0.1f);
+                alarm(5); // from here on; it would end with a signal
+            }
+            std::exit(0);
+        }
+        int state = -1;
+        waitpid(child, &state, 0);
+        EXPECT_TRUE(WIFEXITED(state) && WEXITSTATUS(state) == 0) << state;
+    }
+    close(silent);
 }

@@ -10,6 +10,7 @@
 #include "game/save/records/progress_records.h"
 #include "game/save/saved_module.h"
 #include "game/save/views/item_view.h"
+#include "game/ui/common_dialogs.h"
 #include "game/ui/number_text.h"
 #include "game/ui/screen_click_effect.h"
 #include "tests/test_game.h"
@@ -43,6 +44,30 @@ TEST(Dialogs, AQuestionMayAskTheNext)
     game.Press("CommonConfirmTipsForm.window.btnCancel");
     EXPECT_FALSE(IsOpen(UIFormId::CommonConfirmTipsForm));
     EXPECT_EQ(answers, 11);
+}
+
+// No row names these two, so the test lends them some.
+TEST(Dialogs, TwoMoreForWhoeverWantsThem)
+{
+    TestGame game;
+    const std::string names[] = {"CommonDialogConfirmForm", "CommonDialogTextForm"};
+    static const FormInfo infos[] = {{names[0], "Tips"}, {names[1], "Tips"}};
+    auto& forms = The<Forms>();
+    forms.SetTable([](int id) { return id >= 9001 && id <= 9002 ? &infos[id - 9001] : nullptr; });
+    int pressed = 0;
+    forms.Open(9001, CommonDialogConfirmFormData{"Bridge", "It is gone.", "Swim", "Wait", [&] { pressed += 100; },
+                                                 [&] { ++pressed; }, [&] { forms.Close(9001); }});
+    game.Run(0.5f);
+    EXPECT_EQ(pressed, 100);
+    game.Press(names[0] + ".Root.window.m_Btn1");
+    EXPECT_EQ(pressed, 101);
+    EXPECT_TRUE(forms.Find(9001)); // its actions decide
+    game.Press(names[0] + ".Root.window.m_Btn2");
+    EXPECT_FALSE(forms.Find(9001));
+    forms.Open(9002, CommonDialogTextFormData{"Bridge", "It was a good bridge."});
+    game.Run(0.5f);
+    game.Press(names[1] + ".Root.window.m_BtnClose");
+    EXPECT_FALSE(forms.Find(9002));
 }
 
 TEST(Tips, TheFirstOfTwoIsSeenAndGoesWithAnyForm)

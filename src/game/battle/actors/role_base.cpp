@@ -245,16 +245,15 @@ Routine RoleBase::ReturnToMainRole()
 
 void RoleBase::InitSkill()
 {
-    const auto& test = The<Test::TestComponent>();
-    const auto skills = test.IsTestData && test.IsEnableRoleAllSkill ? VORoleInfo().GetAllSkillInfoList()
-                                                                     : VORoleInfo().GetAllCanUseSkillInfoList();
+    const auto skills = IsOn(&Test::TestComponent::IsEnableRoleAllSkill) ? VORoleInfo().GetAllSkillInfoList()
+                                                                         : VORoleInfo().GetAllCanUseSkillInfoList();
     for (const VONewRoleSkillInfo& info : skills) {
         const DRNewRoleSkill& row = *info.DRRoleSkill;
         SkillData skill;
         skill.ID = info.SkillId;
         skill.TriggerType = SkillData::Trigger(row.SkillTrigger);
         skill.NormalTriggerNumber = row.SkillTriggerValue;
-        if (test.IsTestData && test.IsTestSkill && skill.TriggerType == SkillData::Trigger::Time)
+        if (IsOn(&Test::TestComponent::IsTestSkill) && skill.TriggerType == SkillData::Trigger::Time)
             skill.NormalTriggerNumber = 6;
         skill.NormalDuration = row.SkillDuration;
         skill.SkillType = info.SkillType;

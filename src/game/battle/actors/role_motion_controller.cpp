@@ -24,8 +24,8 @@ Quat RoleMotionController::GetTransformTowardsDir(float angle) { return engine::
 
 float RoleMotionController::MoveSpeed() const
 {
-    const auto& test = The<Test::TestComponent>();
-    return test.IsTestData && test.IsTestRoleMoveSpeed ? test.TestRoleMoveSpeed : m_Role.GetRoleData().MoveSpeed();
+    return IsOn(&Test::TestComponent::IsTestRoleMoveSpeed) ? The<Test::TestComponent>().TestRoleMoveSpeed
+                                                           : m_Role.GetRoleData().MoveSpeed();
 }
 
 Vec3 RoleMotionController::GetMoveDirection() const

@@ -217,9 +217,10 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
         const Vec3 place = role.GetRoleResetPosition();
         if (!GetsOn(place, role.Object().Position())) return Status::Failure;
         SetDestination(place);
-        const auto& test = The<Test::TestComponent>();
         const float multiple = role.GetRoleData().MoveSpeedMultiple(), own = role.GetRoleData().MoveSpeed();
-        const float slow = test.IsTestData && test.IsTestRoleMoveSpeed ? test.TestRoleMoveSpeed : own * multiple;
+        const float slow = IsOn(&Test::TestComponent::IsTestRoleMoveSpeed)
+                               ? The<Test::TestComponent>().TestRoleMoveSpeed
+                               : own * multiple;
         const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);

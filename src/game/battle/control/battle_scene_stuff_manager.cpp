@@ -1,6 +1,5 @@
 #include "game/battle/control/battle_scene_stuff_manager.h"
 
-#include "engine/draw/renderer.h"
 #include "engine/draw/rig.h"
 #include "engine/motion/particles.h"
 #include "engine/motion/tween.h"
@@ -12,6 +11,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config.h"
+#include "game/scene/passages.h"
 #include "game/scene/style_scenes_setting.h"
 #include "game/scene/test_scripts.h"
 #include "game/scene/vcam.h"
@@ -55,19 +55,7 @@ void BattleSceneStuffManager::SetNodeObsOrCol(const std::string& name, bool isAc
     SceneObject* found = world.Find(name);
     if (!found && all) found = all->Child(name);
     if (!found) return;
-    const auto set = [&](const std::string& part) {
-        if (const SceneObject* walls = world.Find(part + "_Collider")) {
-            for (auto* wall : walls->AllBelow<engine::Collider>(Inactive::Too)) wall->SetEnabled(isActive);
-        }
-        if (const SceneObject* blocks = world.Find(part + "_Obstacle")) {
-            for (auto* block : blocks->AllBelow<engine::NavObstacle>(Inactive::Too)) block->SetEnabled(isActive);
-        }
-    };
-    for (const auto* mesh : found->AllBelow<engine::MeshRenderer>(Inactive::Too)) {
-        if (&mesh->Object() != found) set(mesh->Object().Name());
-    }
-    set(name);
-    found->SetActive(isActive);
+    game::SetNodeObsOrCol(*found, isActive);
 }
 
 void BattleSceneStuffManager::SceneModelConfig()

@@ -63,7 +63,7 @@ EnemyData::EnemyData(int typeId, int maxHp, int hp)
     Attributes.StrengthAttr.Set(MOVE_SPEED_MULTIPLE, GetCurrentDifficulty().MoveSpeedAdd);
 
     const auto& test = The<Test::TestComponent>();
-    const bool isTest = test.IsTestData && test.IsTestBossSkill && !test.BossSkillIds.empty();
+    const bool isTest = IsOn(&Test::TestComponent::IsTestBossSkill) && !test.BossSkillIds.empty();
     for (const int id : isTest ? test.BossSkillIds : m_BaseData.Skill) {
         if (const DRMonsterSkill* row = id != 0 ? FindSkill(id) : nullptr) m_SkillDatas[id] = row;
     }

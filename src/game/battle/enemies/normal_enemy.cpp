@@ -86,8 +86,7 @@ int NormalEnemy::GetHurtAniType(const DamageInfo& hit)
 
 void NormalEnemy::ProDead(const Hit& hit)
 {
-    const auto& test = The<Test::TestComponent>();
-    if (!test.IsTestData || !test.IsOptimizesDead) return Enemy::ProDead(hit);
+    if (!IsOn(&Test::TestComponent::IsOptimizesDead)) return Enemy::ProDead(hit);
     if (IsDeaded()) return;
     EnemyDie();
     OnDead();

@@ -3,9 +3,11 @@
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy_data.h"
+#include "game/battle/enemies/enemy_events.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/boss_panels.h"
 #include "game/battle/hud/guide_panel.h"
@@ -45,8 +47,9 @@ void BattleForm::Bind()
     Click("ShowCreateBtn", [this] { ShowTestArea(!At("MonsterId").IsVisible()); });
     Click("CreateBtn", [this] {
         auto enemy = std::make_shared<EnemyData>(engine::ToInt(At("MonsterId").Text()));
-        enemy->BeCreateType = EnemyBeCreateType::NPC; // the stage does not count it
-        The<BattleManager>().Battle().BattleEnemyManager().CreateEnemyByAuto(std::move(enemy));
+        enemy->Name = Format("TestMonster_{0}", enemy->TypeId);
+        Fire(BattleEnemyCreateRequestEventArgs{std::move(enemy), true});
+        Fire(BattleEnemyTargetNumUpdateRequestEventArgs{1});
     });
     Click("SpeedUpBtn", [this] { ShowSpeedUp(!isSpeedUp); });
     On<BattleUIRolePoisoningResponseEventArgs>(
@@ -98,6 +101,11 @@ void BattleForm::Update(float, float)
 void BattleForm::ShowStick()
 {
     const engine::Joystick& stick = The<InputManager>().Stick();
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    const auto place = leader ? The<engine::Gui>().FromWorld(leader->Object().Position()) : std::nullopt;
+    engine::Widget& arrow = At("leaderArrow");
+    arrow.SetVisible(place && The<InputManager>().IsArrowShown());
+    if (place) arrow.SetMiddle(*place), arrow.SetRotation(-90 - The<InputManager>().ArrowAngle());
     m_Stick->SetVisible(stick.IsHeld() && The<InputManager>().InputMode() == InputManager::Dynamic);
     if (!m_Stick->IsVisible()) return;
     const auto& gui = The<engine::Gui>();

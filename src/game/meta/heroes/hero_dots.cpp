@@ -3,17 +3,32 @@
 #include "game/core/common_utility.h"
 #include "game/core/names.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/save/red_tags.h"
+#include "game/save/views/role_view.h"
 #include "game/ui/red_tag_markers.h"
 
 #include <algorithm>
 
 namespace game {
 
-void BindHeroDot(engine::Scope& scope, int roleId, RedTagTypeEnum kind, engine::Widget& marker)
+static int NodeOf(int roleId, RedTagTypeEnum kind)
 {
     const auto& all = The<NewRoleManager>().GetAllRoleId();
     const int place = int(std::find(all.begin(), all.end(), roleId) - all.begin());
-    The<RedTagMarkers>().Bind(scope, CommonUtility::RoleId2RedTagId(place, int(kind)), marker);
+    return CommonUtility::RoleId2RedTagId(place, int(kind));
+}
+
+bool GetHasRoleUp(RedTagTypeEnum check)
+{
+    const auto team = The<NewRoleManager>().GetAllInTeamRoleInfoList();
+    return std::any_of(team.begin(), team.end(), [check](const VONewRoleInfo& hero) {
+        return The<RedTags>().GetRedTag(NodeOf(hero.RoleId, check));
+    });
+}
+
+void BindHeroDot(engine::Scope& scope, int roleId, RedTagTypeEnum kind, engine::Widget& marker)
+{
+    The<RedTagMarkers>().Bind(scope, NodeOf(roleId, kind), marker);
 }
 
 }

@@ -265,8 +265,7 @@ void NewRoleManager::RoleUnlock(int roleId, const std::string& reason)
     if (isNew && !m_Saved.RoleInfoDict.IsEmpty()) GetNewRoleIdList.push_back(roleId);
 
     DBNewRoleInfo hero{roleId, row.RoleLevel.at(0), row.RoleStar.at(0)};
-    const auto& test = The<Test::TestComponent>();
-    if (test.IsTestData && test.IsUnlockAllRoles && test.IsAllRoleMaxLevel)
+    if (IsOn(&Test::TestComponent::IsUnlockAllRoles) && IsOn(&Test::TestComponent::IsAllRoleMaxLevel))
         hero.roleLevel = row.RoleLevel.at(1), hero.roleStar = row.RoleStar.at(1);
     hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row.RoleWeapon));
     CheckSkillLevelData(hero);

@@ -5,6 +5,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/common_utility.h"
 #include "game/data/rows/activities.h"
+#include "game/data/rows/goods.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
@@ -86,7 +87,8 @@ void BattlePassManager::Listen()
         The<RedTags>().Check(pass.FreeDot, [=, this, type = pass.Type] { return isOpen() && HasFreeGift(type); });
         The<RedTags>().Check(pass.RewardDot,
                              [=, this, type = pass.Type] { return isOpen() && HasGiftCollect(type); });
-        The<MallManager>().DeliverWith({pass.RechargeType}, [this, type = pass.Type](const DRRechargeLib&) {
+        The<MallManager>().DeliverWith({pass.RechargeType}, [this, type = pass.Type](const DRRechargeLib& row) {
+            ReportRecovered(row.Id);
             Bought(type);
             VOUIItemInfo exp =
                 RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::VIP_EXP, VipExpOf(type)));

@@ -1,5 +1,6 @@
 #include "game/meta/mall/exchange_gift_module.h"
 
+#include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/random.h"
 #include "game/core/common_utility.h"
@@ -94,7 +95,9 @@ std::vector<VOExchangeGiftData> ExchangeGiftModule::GetVOExchangeData(const DBEx
 {
     std::vector<VOExchangeGiftData> goods;
     for (const auto& [id, drawn] : panel.Items) {
-        if (drawn.Id > 0) goods.emplace_back().Init(GetDRRechargeLib(id), DBData, drawn);
+        const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(id);
+        if (!row) LogOnce(engine::Level::Warning, "the shop has goods {0}, which no table knows", id);
+        if (row && drawn.Id > 0) goods.emplace_back().Init(*row, DBData, drawn);
     }
     return goods;
 }

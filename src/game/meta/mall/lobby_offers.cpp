@@ -138,10 +138,32 @@ void AddPopUps()
              }});
 }
 
+// What a stage may recommend on the way back from it.
+void AddAfterBattle()
+{
+    const auto add = [](UIFormId form, std::function<bool()> isShown, std::function<void()> click = {}) {
+        The<LobbyEntries>().Add({.Place = LobbyPlace::AfterBattle,
+                                 .Form = form,
+                                 .NeedsStore = true,
+                                 .Shown = std::move(isShown),
+                                 .Click = std::move(click)});
+    };
+    const auto isLeft = [](PassType pass) { return [pass] { return !The<BattlePassManager>().HasBuy(pass); }; };
+    add(UIFormId::RosaliaGiftForm, IsRosaliasTurn);
+    add(UIFormId::BattlePass, isLeft(PassType::Star));
+    add(UIFormId::UpFund, isLeft(PassType::Fund));
+    add(
+        UIFormId::PermanentAdFreeForm, [] { return !The<PermanentManager>().HasBuy(); },
+        [] { The<PermanentManager>().OpenUiPermanentAdForm(1); });
+    add(UIFormId::RoleOmegaGiftForm, [] { return Unlocked(Function::OmegaGift) && IsBuyable(Omega); });
+    add(UIFormId::RoleJarrowGiftForm, [] { return Unlocked(Function::JarrowGift) && IsBuyable(Jarrow); });
+}
+
 }
 
 void OfferInLobby()
 {
+    AddAfterBattle();
     AddButtons();
     AddPopUps();
 }

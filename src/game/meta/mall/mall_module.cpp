@@ -56,6 +56,12 @@ void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::f
     });
 }
 
+void ReportRecovered(int goodsId)
+{
+    const std::string price = The<SDKComponent>().GetGoodsPrice(goodsId);
+    Fire(PurchaseReport{false, goodsId, Recovered.Position, Recovered.Kind, Recovered.Name, price, true});
+}
+
 void ShowRecovered(CommonGetRewardFormData data) { ShowGetReward(std::move(data)); }
 
 }

@@ -78,6 +78,8 @@ protected:
 
 // In the store, with its reports. When nothing begins there is no answer.
 void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::function<void(bool isPaid)> answer);
+inline const PurchaseTexts Recovered{"漏单补偿", "漏单补偿", "漏单补偿"}; // an order that comes late
+void ReportRecovered(int goodsId);
 void ShowRecovered(CommonGetRewardFormData data);
 
 // Goods for money.
@@ -96,7 +98,8 @@ public:
     {
         TT goods = this->GetVOCommodityInfo(row);
         this->BuySuccess(goods);
-        ShowRecovered(this->Deliver(goods, {"漏单补偿", "漏单补偿", "漏单补偿"}));
+        ReportRecovered(goods.Id);
+        ShowRecovered(this->Deliver(goods, Recovered));
         return true;
     }
 

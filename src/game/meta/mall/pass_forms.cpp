@@ -57,6 +57,11 @@ public:
         Cells<PropItem>("normal", step.NormalReward);
         Cells<PropItem>("better", step.VipReward);
     }
+    void Fly(const DBBattlePassCollectRewardEvent& taken)
+    {
+        if (taken.Normal) FlyItems("normal");
+        if (taken.Vip) FlyItems("better");
+    }
 
 private:
     void Bind() override
@@ -74,11 +79,11 @@ void PassFormBase::Bind()
     CloseBy("closeBtn", 10002);
     Click("buyBtn", 40201, [this] { Offer(); });
     Click("freeGift", 40201, [this] { Passes().CollectFreeGift(m_Type); });
-    OnSuccess<DBBattlePassCollectRewardEvent>([this](const DBBattlePassCollectRewardEvent& event) {
-        ShowGetReward(event.Reward);
+    OnSuccess<DBBattlePassCollectRewardEvent>([this](const auto& event) { Taken(event); });
+    OnSuccess<DBBattlePassBuyEvent>([this](const auto&) {
         Dirty();
+        Bought();
     });
-    OnSuccess<DBBattlePassBuyEvent>([this](const auto&) { Dirty(); });
     RefreshOn<DBBattlePassRefreshEvent, DBItemUpdateEvent>();
 }
 
@@ -107,6 +112,18 @@ void PassFormBase::Take(const VOBattlePassRewardInfo& step)
     Passes().CollectReward(step.Id);
 }
 
+void PassFormBase::Taken(const DBBattlePassCollectRewardEvent& event)
+{
+    ShowGetReward(event.Reward);
+    Dirty();
+}
+
+void PassFormBase::ShowVipExp() const
+{
+    const VOItemInfo exp(ItemIdEnum::VIP_EXP, BattlePassManager::VipExpOf(m_Type));
+    ShowGetReward({.OriginUIItemInfos = {RewardUtility::VOItemInfoToVOUIItemInfo(exp)}});
+}
+
 // ---- Three behind tabs
 
 void BattlePassForm::Bind()
@@ -121,7 +138,6 @@ void BattlePassForm::Bind()
     }
     Click("popup.bg", 10002, [this] { Root().SetPage("popup", 0); });
     Click("popup.window.buyBtn", 40201, [this] { Passes().BuyBattlePass(m_Type); });
-    OnSuccess<DBBattlePassBuyEvent>([this](const auto&) { Root().SetPage("popup", 0); });
 }
 
 void BattlePassForm::Opened()
@@ -135,6 +151,7 @@ void BattlePassForm::Opened()
     }
     if (int(m_Type) == 0) m_Type = PassType::Star;
     Root().SetPage("popup", 0);
+    At("unlock").SetVisible(false);
 }
 
 void BattlePassForm::Refresh()
@@ -159,6 +176,26 @@ void BattlePassForm::Offer()
     Cells<PropItem>("popup.window.currentReward", now);
     At("popup.window").SetPage("isEmpty", now.empty());
     At("popup.window.buyBtn.title").SetText(pass->Price);
+}
+
+void BattlePassForm::Taken(const DBBattlePassCollectRewardEvent& event)
+{
+    const auto pass = Passes().GetVOBattlePassInfo(m_Type);
+    for (size_t i = 0; pass && i < pass->Reward.size(); ++i) {
+        if (pass->Reward[i].Id == event.BattleId) As<PassStep>(At("rewardList").Cell(int(i))).Fly(event);
+    }
+    After(0.1f, [this] { Dirty(); });
+}
+
+// The lock burns away.
+void BattlePassForm::Bought()
+{
+    Root().SetPage("popup", 0);
+    At("unlock").SetVisible(true);
+    Root().Play("UnlockAni", [this] {
+        At("unlock").SetVisible(false);
+        ShowVipExp();
+    });
 }
 
 }

@@ -10,6 +10,9 @@ protected:
     void Bind() override;
     void Refresh() override;
     virtual void Offer() = 0; // the better half is asked for and not paid for
+    virtual void Taken(const DBBattlePassCollectRewardEvent& event);
+    virtual void Bought() { ShowVipExp(); }
+    void ShowVipExp() const; // what a purchase brought besides
 
     PassType m_Type = PassType::Fund;
 
@@ -32,6 +35,8 @@ private:
     void Opened() override;
     void Refresh() override;
     void Offer() override;
+    void Taken(const DBBattlePassCollectRewardEvent& event) override;
+    void Bought() override;
 };
 
 }

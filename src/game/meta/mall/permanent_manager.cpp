@@ -34,7 +34,10 @@ void PermanentManager::Listen()
     game::OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
     game::IsBuyPermanent.AnswerWith(m_Scope, [this] { return Record().IsBuyPermanent; });
     The<RedTags>().Check(1011, [this] { return HasFreeGift(0) || HasFreeGift(1); });
-    The<MallManager>().DeliverWith({AdFreeGoods}, [this](const DRRechargeLib& row) { return Deliver(row); });
+    The<MallManager>().DeliverWith({AdFreeGoods}, [this](const DRRechargeLib& row) {
+        ReportRecovered(row.Id);
+        return Deliver(row);
+    });
 }
 
 bool PermanentManager::TakeFlags()

@@ -16,17 +16,38 @@ namespace game {
 
 struct RoleGiftForm::Offer {
     UIFormId Form;
+    const char* Film;
     int RoleId, Goods;
     PurchaseTexts Texts;
     std::string Click; // of its report
 };
 
 const RoleGiftForm::Offer RoleGiftForm::Offers[5] = {
-    {UIFormId::FirstImpulseForm, 1004, 2001, {"主界面黛丝礼包", "活动", "新手禮包-黛絲"}, "首冲领取按钮"},
-    {UIFormId::RosaliaGiftForm, 1010, 4001, {"主界面罗莎莉亚礼包", "活动", "罗莎莉亚礼包"}, "罗莎莉亚礼包按钮"},
-    {UIFormId::RoleJarrowGiftForm, 1009, 4002, {"主界面傑洛", "活动", "角色禮包-傑洛"}, "杰洛礼包领取按钮"},
-    {UIFormId::RoleOmegaGiftForm, 1005, 4003, {"主界面欧米伽礼包", "活动", "欧米伽礼包"}, "欧米伽礼包按钮"},
-    {UIFormId::RoleDaricGiftForm, 1001, AdVideoExchangeGiftModule::DaricGift, {}, ""}};
+    {UIFormId::FirstImpulseForm,
+     "FirstImpulse",
+     1004,
+     2001,
+     {"主界面黛丝礼包", "活动", "新手禮包-黛絲"},
+     "首冲领取按钮"},
+    {UIFormId::RosaliaGiftForm,
+     "RosaliaGift",
+     1010,
+     4001,
+     {"主界面罗莎莉亚礼包", "活动", "罗莎莉亚礼包"},
+     "罗莎莉亚礼包按钮"},
+    {UIFormId::RoleJarrowGiftForm,
+     "JarrowGift",
+     1009,
+     4002,
+     {"主界面傑洛", "活动", "角色禮包-傑洛"},
+     "杰洛礼包领取按钮"},
+    {UIFormId::RoleOmegaGiftForm,
+     "OmegaGift",
+     1005,
+     4003,
+     {"主界面欧米伽礼包", "活动", "欧米伽礼包"},
+     "欧米伽礼包按钮"},
+    {UIFormId::RoleDaricGiftForm, "DaricGift", 1001, AdVideoExchangeGiftModule::DaricGift, {}, ""}};
 
 void RoleGiftForm::Register(engine::Forms& forms)
 {
@@ -77,7 +98,7 @@ void RoleGiftForm::Refresh()
         info.At("Tips").SetText("");
     }
     const VONewRoleInfo hero(offer.RoleId);
-    At("hero").SetPicture(hero.RoleVertan);
+    At("hero").SetPicture(std::string("Film/") + offer.Film);
     info.At("name").SetText(hero.RoleName);
     info.At("roleType").SetText(hero.LocationCareer);
     info.At("star").SetPage("star", hero.RoleMinStar);

@@ -39,6 +39,9 @@ void VipManager::Listen()
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
     The<RedTags>().Check(1018, [this] { return IsShowRedtag_Daily(); });
+    m_Scope.On<engine::FormClosed>([this](const engine::FormClosed& form) { // what was got raised the grade
+        if (form.Id == int(UIFormId::CommonGetRewardForm)) ShowVipLevelUpTips();
+    });
 }
 
 int VipManager::GetPlayerVIpIdByGrade(int grade) const

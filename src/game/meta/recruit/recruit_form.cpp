@@ -4,6 +4,8 @@
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
 #include "game/lobby/go_to.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/item_events.h"
@@ -72,6 +74,9 @@ void RecruitForm::Refresh()
     At("top.toShop.text2").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     for (const char* price : {"btnOne.oneConsume", "btnTen.tenConsume"}) At(price).At("icon").SetPicture(ticket.Icon);
     At("permentItem.textTitle").SetText(Text("text_recruit_title_" + std::to_string(Card().RecruitGroup)));
+    const int until = The<RecruitManager>().GetBigGuarantRestTimes(Card().RecruitGroup);
+    At("permentItem.until").SetText(Text("text_recruit_until", until));
+    At("permentItem.way").SetAmount(1 - float(until) / float(GetDRGameBasic().RecruitBigGuarant));
     Cells(
         "permentItem.roles", The<RecruitManager>().GetProbabilityUpRoleInfoList(Card().RecruitGroup),
         [](Widget& cell, const VONewRoleInfo& role) {

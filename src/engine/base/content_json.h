@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/base/fields.h"
+
+namespace engine {
+
+namespace detail {
+std::string WriteContent(void* value, void (*put)(Archive&, void*));
+}
+
+// JSON as people write it: a line for each field, enumerations by name.
+template <class T>
+std::string WriteContent(const T& value)
+{
+    return detail::WriteContent(const_cast<T*>(&value), detail::PutInto<T>);
+}
+
+}

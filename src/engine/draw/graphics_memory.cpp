@@ -1,0 +1,20 @@
+#include "engine/draw/graphics_memory.h"
+
+#include "engine/draw/context.h"
+
+#include <epoxy/gl.h>
+
+namespace engine {
+
+int GraphicsMemoryMegabytes()
+{
+    if (!HasGraphicsCard()) return 0;
+    GLint kilobytes[4] = {};
+    if (epoxy_has_gl_extension("GL_NVX_gpu_memory_info"))
+        glGetIntegerv(0x9047, kilobytes); // GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX
+    else if (epoxy_has_gl_extension("GL_ATI_meminfo"))
+        glGetIntegerv(0x87FC, kilobytes); // TEXTURE_FREE_MEMORY_ATI, at the start all of it
+    return kilobytes[0] / 1024;
+}
+
+}

@@ -1,0 +1,136 @@
+#include "game/core/custom_extension.h"
+
+#include "engine/base/clock.h"
+#include "engine/gui/widget.h"
+#include "engine/world/object.h"
+
+#include <cmath>
+
+namespace game {
+
+using engine::SceneObject;
+
+namespace CustomExtension {
+
+SceneObject* FindChildByName(SceneObject& object, std::string_view name)
+{
+    return object.Name() == name ? &object : object.Child(name);
+}
+
+void ClearAllChildren(SceneObject* object)
+{
+    if (!object) return;
+    const std::vector<SceneObject*> children(object->Children().begin(), object->Children().end());
+    for (SceneObject* child : children) child->Destroy();
+}
+
+Vec3 Rotate(Vec3 vector, Vec3 axis, float degrees)
+{
+    return std::abs(degrees) < 0.1f ? vector : engine::AngleAxis(degrees, axis) * vector;
+}
+
+Vec3 RotateWithTarget(Vec3 point, Vec3 centre, float degrees)
+{
+    const float angle = degrees * 0.017453292f, sine = std::sin(angle), cosine = std::cos(angle);
+    const float x = point.X - centre.X, z = point.Z - centre.Z;
+    return {x * cosine - z * sine + centre.X, point.Y, z * cosine + x * sine + centre.Z};
+}
+
+Vec3 RotatePointAroundPivot(Vec3 point, Vec3 pivot, Vec3 degrees)
+{
+    return engine::Euler(degrees) * (point - pivot) + pivot;
+}
+
+Color GetColorFromHex(std::string_view text) { return engine::ReadColor(text).value_or(Color{0, 0, 0, 0}); }
+
+Routine SmoothLookAtAroundY(Ref<SceneObject> object, Vec3 target, float duration)
+{
+    if (object) target.Y = object->Position().Y;
+    for (float passed = 0; passed < duration && object; co_await EndOfFrame{}) {
+        passed += The<engine::Clock>().Elapsed();
+        const Vec3 way = target - object->Position();
+        if (way == Vec3{}) continue;
+        object->SetRotation(Slerp(object->Rotation(), engine::LookRotation(way), std::min(passed / duration, 1.f)));
+    }
+}
+
+Routine SmoothRotate(Ref<SceneObject> object, Quat target, float duration)
+{
+    for (float passed = 0; passed < duration && object; co_await EndOfFrame{}) {
+        passed += The<engine::Clock>().Elapsed();
+        object->SetRotation(Slerp(object->Rotation(), target, std::min(passed / duration, 1.f)));
+    }
+}
+
+engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration, bool isWhole)
+{
+    const std::string plain = engine::Replace(engine::Replace(endValue, "[color=#e11c1c]", ""), "[/color]", "");
+    if (!isWhole) duration *= float(int(float(plain.size()) * 0.333f));
+    text.SetText(endValue);
+    text.SetShown(0);
+    const auto shown = std::make_shared<float>(0.f);
+    return engine::To(
+               scope, [shown] { return *shown; },
+               [shown, field = Ref(&text)](float letters) {
+                   *shown = letters;
+                   if (field) field->SetShown(int(letters));
+               },
+               float(text.Letters()), duration)
+        .Ease(engine::Ease::Linear)
+        .RealTime();
+}
+
+engine::Tween DOTextNew(Scope& scope, engine::Widget& text, const std::string& endValue, float secondsPerWord)
+{
+    std::vector<std::string> words;
+    for (const std::string_view word : engine::Split(endValue, ' ')) words.emplace_back(word);
+    text.SetText("");
+    const auto shown = std::make_shared<float>(0.f);
+    const float count = float(words.size());
+    return engine::To(
+               scope, [shown] { return *shown; },
+               [shown, words = std::move(words), field = Ref(&text)](float so) {
+                   *shown = so;
+                   if (field) field->SetText(engine::Join(std::span(words).first(size_t(so)), " "));
+               },
+               count, count * secondsPerWord)
+        .Ease(engine::Ease::Linear)
+        .RealTime();
+}
+
+}
+
+namespace CommonUtility {
+
+float Axis2Angle(float x, float y, bool isInDegrees)
+{
+    const float angle = std::atan2(y, x);
+    return isInDegrees ? engine::Degrees(angle) : angle;
+}
+
+Vec3 Bezier2(Vec3 from, Vec3 control, Vec3 to, float t)
+{
+    const float u = 1 - t;
+    return from * (u * u) + control * (2 * t * u) + to * (t * t);
+}
+
+Vec3 Bezier3(Vec3 from, Vec3 control1, Vec3 control2, Vec3 to, float t)
+{
+    const float u = 1 - t;
+    return from * (u * u * u) + control1 * (3 * t * u * u) + control2 * (3 * t * t * u) + to * (t * t * t);
+}
+
+void GetBezier2Path(std::span<Vec3> path, Vec3 from, Vec3 control, Vec3 to)
+{
+    for (size_t i = 0; i < path.size(); ++i) path[i] = Bezier2(from, control, to, float(i + 1) / float(path.size()));
+}
+
+}
+
+void ChangeTotalTime(engine::GameTimer& timer, float seconds)
+{
+    timer.TotalTime += seconds;
+    if (timer.IntervalTime > 0 && timer.Times != -1) timer.Times += int(seconds / timer.IntervalTime);
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/base/spelled.h"
+#include "engine/motion/tween.h"
+#include "game/core/names.h"
+
+#include <algorithm>
+#include <span>
+
+namespace engine {
+class SceneObject;
+class Widget;
+}
+
+// Small operations on the engine's things, for whoever needs them next.
+namespace game {
+
+namespace CustomExtension {
+
+template <class E>
+E ToEnum(std::string_view text) // unknown: an error that quotes it
+{
+    if (const auto value = engine::FromName<E>(text)) return *value;
+    engine::Fail("\"{0}\" is none of its names", text);
+}
+
+engine::SceneObject* FindChildByName(engine::SceneObject& object, std::string_view name); // or itself; inactive too
+void ClearAllChildren(engine::SceneObject* object);
+
+Vec3 Rotate(Vec3 vector, Vec3 axis, float degrees);                // below 0.1° it stays as it is
+Vec3 RotateWithTarget(Vec3 point, Vec3 centre, float degrees);     // about the vertical through the centre
+Vec3 RotatePointAroundPivot(Vec3 point, Vec3 pivot, Vec3 degrees); // about each axis
+Color GetColorFromHex(std::string_view text);                      // unreadable: nothing at all, (0, 0, 0, 0)
+
+// Fast at first, and exactly there at the end.
+Routine SmoothLookAtAroundY(Ref<engine::SceneObject> object, Vec3 target, float duration);
+Routine SmoothRotate(Ref<engine::SceneObject> object, Quat target, float duration);
+
+// A text that writes itself, letter by letter or word by word. `duration` is that of three bytes unless it is whole.
+engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration, bool isWhole);
+engine::Tween DOTextNew(Scope& scope, engine::Widget& text, const std::string& endValue, float secondsPerWord);
+
+}
+
+namespace CommonUtility {
+
+float Axis2Angle(float x, float y, bool isInDegrees);
+Vec3 Bezier2(Vec3 from, Vec3 control, Vec3 to, float t);
+Vec3 Bezier3(Vec3 from, Vec3 control1, Vec3 control2, Vec3 to, float t);
+void GetBezier2Path(std::span<Vec3> path, Vec3 from, Vec3 control, Vec3 to); // without `from`
+
+}
+
+void ChangeTotalTime(engine::GameTimer& timer, float seconds); // longer by so much; an endless one stays endless
+
+}

@@ -1,0 +1,40 @@
+#include "game/dev/scene_view.h"
+
+#include "engine/app/scenes.h"
+#include "engine/base/assets.h"
+#include "engine/gui/gui.h"
+#include "game/core/asset_names.h"
+#include "game/core/names.h"
+#include "game/run/register.h"
+#include "game/ui/gui_sources.h"
+
+#include <cstdio>
+#include <filesystem>
+
+namespace game {
+
+int ShowScene(engine::RunOptions options, std::span<const std::string> words)
+{
+    if (words.empty()) engine::Fail("which scene? Workshop, say");
+    const std::string asset = AssetUtility::GetSceneAsset(words[0]);
+    options.Begin = [](engine::App&) {
+        RegisterAll();
+        FillGuiSources();
+    };
+    engine::App app(std::move(options));
+    if (!The<engine::Assets>().Has(asset)) engine::Fail("there is no scene \"{0}\"", words[0]);
+    const Loading scene = The<engine::Scenes>().Load(asset);
+    if (!app.Options().IsStill) {
+        app.Loop();
+        return app.ExitCode();
+    }
+    for (int frame = 0; frame < 90 || !scene.IsDone(); ++frame) app.Frame(1 / 60.f);
+    if (scene.IsFailed()) engine::Fail("{0}", scene.Reason());
+    std::filesystem::create_directories("build/pictures");
+    const std::string file = Format("build/pictures/{0}.png", words[0]);
+    if (!app.SavePicture(file)) engine::Fail("there is no picture without a display");
+    std::printf("%s\n", file.c_str());
+    return 0;
+}
+
+}

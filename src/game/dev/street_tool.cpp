@@ -1,0 +1,108 @@
+#include "game/dev/street_tool.h"
+
+#include "engine/app/scenes.h"
+#include "engine/base/assets.h"
+#include "engine/base/content_json.h"
+#include "engine/base/files.h"
+#include "game/core/asset_names.h"
+#include "game/dev/street_views.h"
+#include "game/run/register.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+
+namespace game {
+
+namespace {
+
+class Desk {
+public:
+    explicit Desk(engine::RunOptions options) : m_App(std::move(options)) {}
+
+    // False: the scene lacks something.
+    template <class Record, class View>
+    bool Check(const std::string& name, const std::string& text, const std::string& saveTo)
+    {
+        Record record;
+        engine::ReadJson(text, record);
+        Open(record.commonInfo.sceneName);
+        View view;
+        LoadInfo(view, record);
+        const auto saved = SaveInfo<Record>(view);
+        const bool isWhole = engine::WriteJson(saved) == engine::WriteJson(record);
+        std::printf("%s  %s: %s\n", name.c_str(), record.commonInfo.sceneName.c_str(),
+                    isWhole ? "nothing is missing" : "names of it are missing, see above");
+        if (isWhole || saveTo.empty()) return isWhole;
+        if (!engine::WriteFile(saveTo, engine::WriteContent(saved))) engine::Fail("{0} cannot be written", saveTo);
+        std::printf("%s is written without them\n", saveTo.c_str());
+        return true;
+    }
+
+private:
+    void Open(const std::string& scene)
+    {
+        if (scene == m_Open) return;
+        auto& scenes = The<engine::Scenes>();
+        if (!m_Open.empty()) Wait(scenes.Unload(AssetUtility::GetSceneAsset(m_Open)));
+        Wait(scenes.Load(AssetUtility::GetSceneAsset(scene)));
+        m_Open = scene;
+    }
+    void Wait(const Loading& loading)
+    {
+        while (!loading.IsDone()) m_App.Frame(1 / 60.f);
+        if (loading.IsFailed()) engine::Fail("{0}", loading.Reason());
+    }
+
+    engine::App m_App;
+    std::string m_Open;
+};
+
+using Checking = bool (Desk::*)(const std::string& name, const std::string& text, const std::string& saveTo);
+struct Kind {
+    const char* Folder;
+    Checking Check;
+    const char* Field = nullptr; // that tells it from others of its folder
+};
+constexpr Kind Kinds[] = {
+    {"ChapterMode", &Desk::Check<SaveChapterModeBaseConfigInfo, ShowChapterModeBaseConfigInfo>},
+    {"SpiderMode", &Desk::Check<SaveSpiderModeBaseConfigInfo, ShowSpiderModeBaseConfigInfo>},
+    {"StoryMode", &Desk::Check<SaveGuardModeBaseInfo, ShowGuardModeSceneConfigInfo>, "CarShowPointNameList"},
+    {"StoryMode", &Desk::Check<SaveSearchModeSceneConfigInfo, ShowSearchModeSceneConfigInfo>},
+    {"MiniGunMode", &Desk::Check<SaveMiniGunModeBaseConfigInfo, ShowMiniGunModeBaseConfigInfo>},
+    {"RunawayMode", &Desk::Check<SaveRunawayModeBaseConfigInfo, ShowRunawayModeBaseConfigInfo>},
+    {"RoadOfTrialMode", &Desk::Check<SaveRoadOfTrialModeBaseConfigInfo, ShowRoadOfTrialModeBaseConfigInfo>},
+};
+
+}
+
+int CheckStreets(engine::RunOptions options, std::span<const std::string> words)
+{
+    std::vector<std::string> wanted(words.begin(), words.end());
+    const bool isSaved = std::erase(wanted, "--save") > 0;
+    if (wanted.size() == 1 || wanted.size() > 2) engine::Fail("street, or street ChapterMode 101 [--save]");
+
+    options.HasWindow = false;
+    options.Begin = [](engine::App&) { RegisterAll(); };
+    Desk desk(std::move(options));
+    const std::string folder = "Assets/GameMain/Configs/SceneConfig/";
+    bool isWell = true;
+    int checked = 0;
+    for (const std::string& asset : The<engine::Assets>().List(folder)) {
+        const std::string mode = asset.substr(folder.size(), asset.find('/', folder.size()) - folder.size());
+        const std::string id = engine::Replace(std::filesystem::path(asset).stem().string(), "SceneConfig_", "");
+        if (!wanted.empty() && wanted != std::vector{mode, id}) continue;
+        const std::string text = The<engine::Assets>().Bytes(asset).value();
+        const auto kind = std::find_if(std::begin(Kinds), std::end(Kinds), [&](const Kind& one) {
+            return one.Folder == mode && (!one.Field || text.find(one.Field) != text.npos);
+        });
+        if (kind == std::end(Kinds)) engine::Fail("{0} is of no mode", asset);
+        const std::string file = Format("content/config/{0}/{1}.json", mode, id);
+        isWell &= (desk.*kind->Check)(mode + " " + id, text, isSaved ? file : "");
+        ++checked;
+    }
+    if (checked == 0) engine::Fail("there is no configuration {0} {1}", wanted.at(0), wanted.at(1));
+    return isWell ? 0 : 1;
+}
+
+}

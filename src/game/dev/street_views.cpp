@@ -1,0 +1,163 @@
+#include "game/dev/street_views.h"
+
+#include "engine/app/scenes.h"
+#include "engine/world/world.h"
+#include "game/scene/passages.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace game {
+
+using engine::SceneObject;
+
+// ---- Names and objects
+
+static SceneObject* Find(const std::string& name, SceneObject* found)
+{
+    if (!found && !name.empty()) Log(engine::Level::Warning, "the scene has no \"{0}\"", name);
+    return found;
+}
+
+static std::string NameOf(const Ref<SceneObject>& object) { return object ? object->Name() : ""; }
+
+void SceneSlot::PutItself(Archive& a)
+{
+    std::string name = NameOf(Object);
+    a.Put(name);
+    if (a.IsReading()) Object = Find(name, The<engine::World>().Find(name));
+}
+
+template <class F>
+static void PutObjects(Archive& a, std::vector<Ref<SceneObject>>& objects, F find)
+{
+    Texts names;
+    for (const auto& object : objects) {
+        if (object) names.push_back(NameOf(object));
+    }
+    a.Put(names);
+    if (!a.IsReading()) return;
+    objects.clear();
+    for (const std::string& name : names) {
+        if (SceneObject* found = Find(name, find(name))) objects.emplace_back(found);
+    }
+}
+
+void SceneSlots::PutItself(Archive& a)
+{
+    PutObjects(a, Objects, [](const std::string& name) { return The<engine::World>().Find(name); });
+}
+
+void SceneBlockers::PutItself(Archive& a)
+{
+    const SceneObject* all = The<engine::World>().Find("碰撞体");
+    PutObjects(a, Objects, [all](const std::string& name) { return all ? all->Child(name) : nullptr; });
+}
+
+// ---- The fields of each record
+
+void ShowMonsterBornInfo::Fields(Archive& a)
+{
+    a("bornGroupName", bornGroupObject)("bornType", bornType)("rallyPointName", rallyPointObject);
+    a("rallyType", rallyType);
+}
+
+void ShowMonsterRefreshCircleInfo::Fields(Archive& a)
+{
+    a("RefreshId", RefreshId)("bornGroupObjectName", bornGroupObject);
+}
+
+void PatrolRefreshInfo::Fields(Archive& a)
+{
+    a("bornGroupObjectName", bornGroupObject)("PatrolPointName", PatrolPoint);
+}
+
+void ClusterInfo::Fields(Archive& a) { a("bornGroupObjectName", bornGroupObject)("clusterType", clusterType); }
+
+void BossChangeStateInfo::Fields(Archive& a)
+{
+    a("bossSecondPosNameList", bossSecondPosList)("playerSecondPosNameList", playerSecondPosList);
+    a("effectObjNameList", effectObjList)("weatherInfo", weatherInfo);
+}
+
+void BossWarInfo::Fields(Archive& a)
+{
+    a("bossBornPosNameList", bossBornObjList)("transferPosNameList", transferObjList);
+    a("closeIntersectionNameList", closeIntersectionObjList)("weatherInfo", weatherInfo);
+    a("bossChangeStateInfo", bossChangeStateInfo);
+}
+
+ShowBaseConfigInfo::ShowBaseConfigInfo()
+{
+    const auto open = The<engine::Scenes>().Loaded();
+    if (!open.empty()) sceneName = std::filesystem::path(open.back()).stem().string();
+}
+
+void ShowBaseConfigInfo::Fields(Archive& a)
+{
+    a("SceneConfigId", sceneConfigId)("sceneName", sceneName)("cameraPosType", cameraPosType);
+    a("guidPointName", guidPoint)("weatherInfo", weatherInfo)("isBossWar", isBossWar)("bossWarInfo", bossWarInfo);
+    a("playerBornPosNameList", playerBornObjList)("stageTriggerNum", stageTriggerNum);
+    a("triggerNameList", stageTriggerList)("modeNameList", modeList)("bornInfoList", bornInfoList);
+    a("airDropPointNameList", airDropPointObjList);
+}
+
+void ShowGuardModeSceneConfigInfo::Fields(Archive& a)
+{
+    ShowChapterModeBaseConfigInfo::Fields(a);
+    a("CarShowPointNameList", CarShowPointList)("MonsterRefreshCircleInfoList", MonsterRefreshCircleInfoList);
+}
+
+void ShowSearchModeSceneConfigInfo::Fields(Archive& a)
+{
+    ShowChapterModeBaseConfigInfo::Fields(a);
+    a("CollectionRefreshPointNameList", CollectionRefreshPointList)("PatrolRefreshInfoList", PatrolRefreshInfoList);
+}
+
+void ShowRunawayModeBaseConfigInfo::Fields(Archive& a)
+{
+    ShowChapterModeBaseConfigInfo::Fields(a);
+    a("pickupPoints", pickupPoints)("endPointName", endPoint);
+}
+
+void ShowSpiderModeBaseConfigInfo::Fields(Archive& a)
+{
+    ShowChapterModeBaseConfigInfo::Fields(a);
+    a("spiderCocoonPointNameList", spiderCocoonPointList)("poisonTrapPointNameList", poisonTrapPointList);
+}
+
+void ShowRoadOfTrialModeBaseConfigInfo::Fields(Archive& a)
+{
+    ShowChapterModeBaseConfigInfo::Fields(a);
+    a("styleScenes", styleScenes)("weathers", weathers)("playerBornPosNameList", playerBornObjList);
+    a("bornInfoList", bornInfoList);
+}
+
+// ---- The preview
+
+void ShowBaseConfigInfo::OnRefresh()
+{
+    auto& hidden = tempModelList.Objects;
+    for (const auto& model : modeList.Objects) {
+        if (!model) continue;
+        SetNodeObsOrCol(*model, false);
+        if (std::find(hidden.begin(), hidden.end(), model) == hidden.end()) hidden.push_back(model);
+    }
+    std::erase_if(hidden, [this](const Ref<SceneObject>& model) {
+        const bool isListed = std::any_of(modeList.Objects.begin(), modeList.Objects.end(),
+                                          [&](const auto& one) { return one && NameOf(one) == NameOf(model); });
+        if (!isListed && model) model->SetActive(true);
+        return !isListed;
+    });
+}
+
+void ShowBaseConfigInfo::ReSet()
+{
+    for (const auto& model : tempModelList.Objects) {
+        if (!model) continue;
+        model->SetActive(true);
+        SetNodeObsOrCol(*model, true);
+    }
+}
+
+}

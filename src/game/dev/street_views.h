@@ -1,0 +1,132 @@
+#pragma once
+#include "engine/world/object.h"
+#include "game/core/names.h"
+#include "game/data/sceneconfig/cluster_info.h"
+#include "game/data/sceneconfig/scene_config.h"
+
+// A scene configuration as somebody edits it: where the record has a name, the view has the object of the open scene.
+// Each view has the fields of its record, so one is read from the other's text.
+namespace game {
+
+struct SceneSlot { // one object, or none
+    Ref<engine::SceneObject> Object;
+    void PutItself(Archive& a);
+};
+struct SceneSlots { // names without an object are dropped and logged, as are empty slots without a word
+    std::vector<Ref<engine::SceneObject>> Objects;
+    void PutItself(Archive& a);
+};
+struct SceneBlockers : SceneSlots { // those of "碰撞体", inactive ones too
+    void PutItself(Archive& a);
+};
+
+template <class Record, class View>
+void LoadInfo(View& view, const Record& record)
+{
+    engine::ReadJson(engine::WriteJson(record), view, engine::Names::All);
+}
+template <class Record, class View>
+Record SaveInfo(const View& view)
+{
+    Record record;
+    engine::ReadJson(engine::WriteJson(view), record, engine::Names::All);
+    return record;
+}
+
+struct ShowMonsterBornInfo {
+    SceneSlot bornGroupObject, rallyPointObject;
+    EnemyBronType bornType = EnemyBronType::STANDOUT;
+    EnemyRallyType rallyType = EnemyRallyType::RUN;
+    void Fields(Archive& a);
+};
+
+struct ShowMonsterRefreshCircleInfo {
+    int RefreshId = 0;
+    SceneSlot bornGroupObject;
+    void Fields(Archive& a);
+};
+
+struct PatrolRefreshInfo {
+    SceneSlot bornGroupObject, PatrolPoint;
+    void Fields(Archive& a);
+};
+
+struct ClusterInfo {
+    SceneSlot bornGroupObject;
+    ClusterType clusterType = {};
+    void Fields(Archive& a);
+};
+
+struct BossChangeStateInfo {
+    SceneSlots bossSecondPosList, playerSecondPosList, effectObjList;
+    WeatherInfo weatherInfo;
+    void Fields(Archive& a);
+};
+
+struct BossWarInfo {
+    SceneSlots bossBornObjList, transferObjList;
+    SceneBlockers closeIntersectionObjList;
+    WeatherInfo weatherInfo;
+    BossChangeStateInfo bossChangeStateInfo;
+    void Fields(Archive& a);
+};
+
+struct ShowBaseConfigInfo {
+    int sceneConfigId = 0;
+    std::string sceneName; // the open one
+    CameraPosType cameraPosType = CameraPosType::BACK;
+    SceneSlot guidPoint;
+    WeatherInfo weatherInfo;
+    bool isBossWar = false;
+    BossWarInfo bossWarInfo;
+    SceneSlots playerBornObjList;
+    int stageTriggerNum = 2;
+    SceneSlots stageTriggerList, modeList;
+    std::vector<ShowMonsterBornInfo> bornInfoList;
+    SceneSlots airDropPointObjList;
+    SceneSlots tempModelList; // hidden by the preview; stays when another configuration is loaded
+
+    ShowBaseConfigInfo();
+    void Fields(Archive& a);
+
+    void OnRefresh(); // hides the models of modeList, and shows again what has left it
+    void ReSet();     // shows all of them, with what blocks there
+};
+
+struct ShowChapterModeBaseConfigInfo {
+    ShowBaseConfigInfo showInfo;
+    void Fields(Archive& a) { a("commonInfo", showInfo); }
+};
+struct ShowMiniGunModeBaseConfigInfo : ShowChapterModeBaseConfigInfo {};
+
+struct ShowGuardModeSceneConfigInfo : ShowChapterModeBaseConfigInfo {
+    SceneSlots CarShowPointList;
+    std::vector<ShowMonsterRefreshCircleInfo> MonsterRefreshCircleInfoList;
+    void Fields(Archive& a);
+};
+
+struct ShowSearchModeSceneConfigInfo : ShowChapterModeBaseConfigInfo {
+    SceneSlots CollectionRefreshPointList;
+    std::vector<PatrolRefreshInfo> PatrolRefreshInfoList;
+    void Fields(Archive& a);
+};
+
+struct ShowRunawayModeBaseConfigInfo : ShowChapterModeBaseConfigInfo {
+    SceneSlots pickupPoints;
+    SceneSlot endPoint;
+    void Fields(Archive& a);
+};
+
+struct ShowSpiderModeBaseConfigInfo : ShowChapterModeBaseConfigInfo {
+    SceneSlots spiderCocoonPointList, poisonTrapPointList;
+    void Fields(Archive& a);
+};
+
+struct ShowRoadOfTrialModeBaseConfigInfo : ShowChapterModeBaseConfigInfo {
+    Texts styleScenes, weathers;
+    SceneSlots playerBornObjList;
+    std::vector<ShowMonsterBornInfo> bornInfoList;
+    void Fields(Archive& a);
+};
+
+}

@@ -1,0 +1,211 @@
+#pragma once
+#include "engine/base/assets.h"
+#include "engine/draw/renderer.h"
+#include "engine/gui/widget.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/particles.h"
+#include "engine/world/navigation.h"
+#include "engine/world/template.h"
+#include "game/core/names.h"
+
+namespace engine {
+template <class Base>
+class Registry;
+}
+
+// What developers hang on things of a scene to try out effects, input, animation, sound and light. The scene Workshop
+// has them all: ./run scene Workshop. No game code makes any of them.
+namespace game {
+
+void RegisterWorkshop(engine::Registry<engine::Component>& components);
+
+// ---- The pointer touches something
+
+class ClickDamageTest : public engine::Component { // a breakable thing takes 20 damage and flashes
+public:
+    void OnFrame(float) override;
+
+private:
+    Ref<engine::SceneObject> damageObj;
+};
+
+class RingBuffModeTest : public engine::Component { // particles where a player's object was touched
+public:
+    void Fields(Archive& a) override { a("particle", particle); }
+    void OnFrame(float) override;
+    static void MulPlay(engine::ParticleSystem& ps, Vec3 position); // one more of them there
+
+private:
+    engine::Tied<engine::ParticleSystem> particle;
+};
+
+class ShotTest : public engine::Component { // fires at its target while the pointer is down
+public:
+    void Fields(Archive& a) override { a("line", line)("ps", ps)("hit", hit)("anim", anim)("hitTarget", hitTarget); }
+    void OnStart() override;
+    void OnFrame(float) override;
+
+private:
+    engine::Tied<engine::Line> line;
+    engine::Tied<engine::ParticleSystem> ps, hit;
+    engine::Tied<engine::Animator> anim;
+    engine::Tied<engine::SceneObject> hitTarget;
+};
+
+class ImageTest : public engine::Component { // another picture, and red, while the pointer is down
+public:
+    void Fields(Archive& a) override { a("currMap", m_Names[0])("nextMap", m_Names[1]); }
+    void OnEnable() override;
+    void OnFrame(float) override;
+
+private:
+    std::string m_Names[2];
+    engine::Asset<engine::Texture> m_Maps[2]; // usual, while held
+    engine::Renderer* _render = nullptr;
+};
+
+// ---- Values of materials. `value` is the one that is written, for shaders that call it otherwise.
+
+class HalfToneTest : public engine::Component { // as somebody sets it
+public:
+    void Fields(Archive& a) override { a("halfTone", halfTone)("_mat", _mat)("value", m_Value); }
+    void OnFrame(float) override;
+
+private:
+    float halfTone = 0;
+    engine::Tied<engine::Renderer> _mat;
+    std::string m_Value = "_Num";
+};
+
+class ImageSheenTest : public engine::Component { // the way a lamp shines
+public:
+    void Fields(Archive& a) override { a("image", image)("lightForward", lightForward)("value", m_Value); }
+    void OnFrame(float) override;
+
+private:
+    engine::Tied<engine::Renderer> image;
+    engine::Tied<engine::SceneObject> lightForward;
+    std::string m_Value = "_CustomLightB";
+};
+
+// ---- Figures, particles, light, sound
+
+class TestAnimation : public engine::Component { // F plays Skill_3, G and H fade to its parts
+public:
+    void OnStart() override { m_Animator = &Object().Need<engine::Animator>(); }
+    void OnFrame(float) override;
+
+private:
+    engine::Animator* m_Animator = nullptr;
+};
+
+class TestParticalSystemFadeOut : public engine::Component { // P plays, S lets all fade within 0.3 s
+public:
+    void Fields(Archive& a) override { a("m_ParticleSystem", m_ParticleSystem); }
+    void OnStart() override;
+    void OnFrame(float) override;
+
+private:
+    engine::Tied<engine::ParticleSystem> m_ParticleSystem;
+    std::vector<engine::ParticleSystem*> m_ParticleSystemList; // below it
+    bool m_IsStopping = false;
+};
+
+class TestSound : public engine::Component { // A silences all groups but one, D brings them back; outlives its scene
+public:
+    void Fields(Archive& a) override { a("testGroup", testGroup); }
+    void OnStart() override;
+    void OnFrame(float) override;
+
+private:
+    std::string testGroup;
+};
+
+class SunLitTest : public engine::Component { // logs how it is turned
+public:
+    void OnEnable() override;
+};
+
+class TestDirection : public engine::Component { // logs the angle to each enemy within 10 m
+public:
+    void OnStart() override;
+};
+
+class TestMotion : public engine::Component { // glides to its target
+public:
+    void Fields(Archive& a) override { a("target", target); }
+    void OnFrame(float elapsed) override;
+
+private:
+    engine::Tied<engine::SceneObject> target;
+};
+
+class Testc : public engine::Component { // walks where the pointer is held, or keeps its place beside "Agent"
+public:
+    void Fields(Archive& a) override { a("StopDis", StopDis)("IsFollow", IsFollow)("Index", Index); }
+    void OnStart() override;
+    void OnFrame(float) override;
+
+private:
+    void Follow();
+    Vec3 OnMeshNear(Vec3 goal) const;
+
+    float StopDis = 3;
+    bool IsFollow = false;
+    int Index = 1; // 1 right of it, 2 left, 3 behind, 4 ahead
+    engine::NavAgent* navMesh = nullptr;
+    Ref<engine::SceneObject> mainagent;
+};
+
+// ---- Over the picture: parts of the package "Developer", above everything
+
+class Overlay : public engine::Component { // there while its object is
+protected:
+    engine::Widget& Show(const char* part);
+};
+
+class Fps_Display : public Overlay { // frames a second
+public:
+    void Fields(Archive& a) override { a("bOpenFPSDisplay", bOpenFPSDisplay); }
+    void OnEnable() override;
+    void OnFrame(float) override;
+
+private:
+    bool bOpenFPSDisplay = true; // off: the last rate stays
+    double m_LastUpdateShowTime = 0;
+    int m_FrameUpdate = 0;
+    Ref<engine::Widget> m_Label;
+};
+
+class TestProfile : public Overlay { // memory; whoever wants to see it switches its object on
+public:
+    void OnStart() override { Object().SetActive(false); }
+    void OnEnable() override { m_Label = &Show("Profile").At("words"); }
+    void OnFrame(float) override;
+    static std::string SizeText(size_t bytes); // "1.50 MB"
+
+private:
+    Ref<engine::Widget> m_Label;
+};
+
+class TestQuality : public Overlay { // six buttons, from coarse to fine
+public:
+    void OnEnable() override;
+};
+
+class TestUIRecast : public engine::Component { // logs what of the interface lies under a touch
+public:
+    void OnFrame(float) override;
+};
+
+class MUIToggleTest : public Overlay { // a switch: its button shares the box that marks the chosen one
+public:
+    void OnEnable() override;
+    void OnFrame(float) override;
+
+private:
+    Ref<engine::Widget> _toggle, selectBoxRect;
+    bool isStoped = false; // the box has played its motion for this choice
+};
+
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/draw/renderer.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+#include "engine/world/template.h"
+#include "game/core/names.h"
+
+#include <array>
+#include <functional>
+#include <vector>
+
+// Another way to draw the road of a chapter: stretch by stretch, each with its own progress. A map hangs PathLine on
+// an object with a child for each stage below "Points".
+namespace game {
+
+class PathLine;
+
+class PathPoint : public engine::Component { // a stage on it
+public:
+    void SetPointCol(int current) const; // 0 locked, 1 unlocked, 2 the current one: for its shader
+    int _index = 0;                      // of the first one
+};
+
+class PathLine : public engine::Component {
+public:
+    using Arrow = std::function<void(const std::array<Vec3, 2>& stagePos)>; // as StageArrowTitle::Show takes it
+
+    void SetCurrentPoint(int stage);
+    void SetProgress(int stage);                      // the road behind it is done
+    void ProgressAni(int stage, Arrow arrow);         // from the first stage on, in 0.8 seconds
+    void MoveNextProgress(int stage, Arrow arrow);    // the last stretch alone
+    std::array<Vec3, 2> GetStagePos(int stage) const; // and how large its arrow is
+    float GetArrowSize(int stage) const;
+    Vec3 GetLastStagePos() const;
+    float Progress(size_t stretch) const { return m_Stretches.at(stretch).Done; }
+
+    void Fields(Archive& a) override;
+    void OnCreate() override;
+
+private:
+    struct Stretch {
+        Ref<engine::Line> Line;
+        float Done = 0; // 0…1
+    };
+    void Fill(size_t stretch, float done);
+    engine::Tween Advance(size_t stretch, float seconds);
+    void Arrive(int stage, const Arrow& arrow) const;
+
+    std::vector<Ref<PathPoint>> m_Points;
+    std::vector<Stretch> m_Stretches;
+    engine::Color m_UnLockCol{0.74f, 0.76f, 0.82f, 0.6f}, m_ProgressCol{1, 0.78f, 0.23f, 1};
+    engine::Vec2 m_LineWidth{0.3f, 0.15f}; // of the first stretch and of the last
+};
+
+// Lets a line grow again and again while it is switched on.
+class DrawPathLine : public engine::Component {
+public:
+    void ActiveLine(bool value);
+    void ClearLine();
+    float Progress() const { return m_CurrNum; }
+    void Fields(Archive& a) override { a("drawSpeed", m_DrawSpeed); }
+
+private:
+    void LineAnim();
+    void SetLineAnim(float progress);
+    Scope m_Growing;
+    float m_DrawSpeed = 1; // seconds from step to step
+    float m_CurrNum = 0;
+};
+
+// The car on the chapter's map.
+class ChapterCarAni : public engine::Component {
+public:
+    void SetStar() { Ani().Trigger("star"); }
+    void SetLoop(bool play) { Ani().Set("loop", play); }
+    void SetIdle() { Ani().Trigger("idle"); }
+    void OpenChapterForm(std::function<void()> callback); // its camera looks on; the film calls OpenChapter
+    void ChangeCamera(bool enable) { m_Camera->SetActive(enable); }
+    void OpenChapter();
+
+    void Fields(Archive& a) override { a("camera", m_Camera); }
+    bool OnCall(engine::Name operation, const engine::CallValues& values) override;
+
+private:
+    engine::Animator& Ani() const { return Object().Need<engine::Animator>(); }
+    engine::Tied<> m_Camera;
+    std::function<void()> m_CallBack;
+};
+
+}

@@ -1,0 +1,60 @@
+#include "game/lobby/stage_items.h"
+
+#include "game/core/common_utility.h"
+#include "game/lobby/chapter_events.h"
+#include "game/save/views/pictures.h"
+#include "game/sdk/reports.h"
+
+namespace game {
+
+void ChapterChapterItem::Bind()
+{
+    Click("", 80100, [this] { Fire(UISelectChapterEventArgs{m_ChapterId}); });
+}
+
+void ChapterChapterItem::SetShow(const VOChapterInfo& chapter, bool isSelect)
+{
+    m_ChapterId = chapter.ChapterId;
+    Root().SetPage("state", isSelect);
+    Root().SetPage("lock", chapter.IsUnlock);
+    At("chapterName").SetText(chapter.ChapterName);
+    At("value").SetText(Format("EPISODE  {0}", chapter.ChapterId));
+}
+
+void StageItem::Bind()
+{
+    Click("", [this] { OnOpenStageDetailsRanksForm(); });
+}
+
+void StageItem::SetShow(const VOStageInfo& stage, bool isCurrent)
+{
+    m_Stage = stage;
+    Root().SetPage("ani", isCurrent);
+    Root().SetPage("state", stage.StageState);
+    At("stageIcon").SetPicture(Pictures::Monster(stage.MonsterExhibitID));
+    At("number").SetText(stage.StageTitle);
+}
+
+void StageItem::OnOpenStageDetailsRanksForm() const
+{
+    const bool isOpen = m_Stage.StageState > 0;
+    PlayUISound(isOpen ? 80000 : 10400);
+    if (!isOpen) CommonUtility::FlyUIText(The<ChapterManager>().CheckStageUnlockStatus(m_Stage.StageId));
+    Fire(ClickReport{m_Stage.SdkReportIndex, Format("{0}难度：{1}", m_Stage.StageTitle, m_Stage.StageDifficulty),
+                     isOpen});
+}
+
+void ChapterItem::SetShow(const std::vector<VOStageInfo>& stages, int difficulty)
+{
+    const int newest = The<ChapterManager>().GetUnlockedHighestStageId(difficulty);
+    int current = 0, place = 0;
+    Cells("StageGroup", stages, [&](Widget& cell, const VOStageInfo& stage) {
+        const bool isCurrent = stage.StageId == newest && stage.StageState == 1;
+        if (isCurrent) current = place;
+        ++place;
+        As<StageItem>(cell).SetShow(stage, isCurrent);
+    });
+    At("StageGroup").ScrollTo(current);
+}
+
+}

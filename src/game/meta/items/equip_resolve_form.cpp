@@ -1,0 +1,34 @@
+#include "game/meta/items/equip_resolve_form.h"
+
+namespace game {
+
+void EquipResolveForm::Bind()
+{
+    Click("closeButton", 10002, [this] { SetVisible(false); });
+    Click("resolveButton", 10001, [this] {
+        std::vector<int> left;
+        for (size_t i = 0; i < m_Equipment.size(); ++i) {
+            if (!At("ItemList").Cell(int(i)).At("n0").IsSelected()) left.push_back(m_Equipment[i]);
+        }
+        m_Equipment = left;
+        Show(false);
+    });
+    Tabs("equipListButton", {"1", "2", "3", "4", "5"}, [](int) {});
+}
+
+void EquipResolveForm::Opened()
+{
+    m_Equipment = {10, 9, 8, 7, 6, 5, 4, 3, 2, 1};
+    Choose("equipListButton", 0);
+    Show(true);
+}
+
+void EquipResolveForm::Show(bool areChosen)
+{
+    Cells("ItemList", m_Equipment, [areChosen](Widget& cell, int number) {
+        cell.At("n0.title").SetText(std::to_string(number));
+        cell.At("n0").SetSelected(areChosen);
+    });
+}
+
+}

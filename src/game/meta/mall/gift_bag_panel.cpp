@@ -1,0 +1,27 @@
+#include "game/meta/mall/gift_bag_panel.h"
+
+#include "engine/app/forms.h"
+#include "game/core/form_ids.h"
+#include "game/meta/mall/permanent_manager.h"
+#include "game/meta/mall/vip_manager.h"
+
+namespace game {
+
+void GiftBagPanel::Bind()
+{
+    const auto entry = [this](const std::string& name, int dot, const Handler& open) {
+        for (const char* part : {"", ".goBtn"}) Click(name + part, 40201, open);
+        Dot(dot, name + ".redTag.effect");
+    };
+    entry("panel.gift_0", 2006, [] { The<PermanentManager>().OpenUiPermanentAdForm(1); });
+    entry("panel.gift_1", 2007, [] { The<engine::Forms>().Open(UIFormId::BattlePass); });
+    entry("panel.gift_2", 2008, [] { The<engine::Forms>().Open(UIFormId::UpFund); });
+}
+
+void GiftBagPanel::Refresh()
+{
+    At("panel").SetPage("AdGift",
+                        !The<PermanentManager>().GetIsBuyGift() && !The<VipManager>().IsVipLevelGreaterThan(1));
+}
+
+}

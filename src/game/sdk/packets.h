@@ -1,0 +1,34 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Packets of a network channel: a head of 4 bytes, then what the packet says. No channel is opened; the game speaks
+// HTTP.
+namespace game {
+
+enum class PacketType : uint8_t { Undefined, ClientToServer, ServerToClient };
+
+struct PacketHeader {
+    game::PacketType PacketType = {};
+    int Id = 0, PacketLength = 0;
+
+    static constexpr int Size = 4; // id and length, 16 bits each, the lowest byte first
+    bool IsValid() const { return PacketType != game::PacketType::Undefined && Id > 0 && PacketLength >= 0; }
+    void Clear() { Id = PacketLength = 0; }
+
+    std::string Write() const { return {char(Id), char(Id >> 8), char(PacketLength), char(PacketLength >> 8)}; }
+    static std::optional<PacketHeader> Read(game::PacketType type, std::string_view bytes) // none: too few of them
+    {
+        if (bytes.size() < size_t(Size)) return {};
+        const auto number = [&](size_t at) { return int(uint8_t(bytes[at])) | int(uint8_t(bytes[at + 1])) << 8; };
+        return PacketHeader{type, number(0), number(2)};
+    }
+};
+
+// Says that the other side is still there, and nothing else.
+inline constexpr PacketHeader CSHeartBeat{PacketType::ClientToServer, 1, 0},
+    SCHeartBeat{PacketType::ServerToClient, 2, 0};
+
+}

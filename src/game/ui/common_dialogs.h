@@ -1,0 +1,35 @@
+#pragma once
+#include "game/ui/ugui_form.h"
+
+// Two dialogs beside the one that the game asks with (CommonConfirmTipsForm). No feature opens them.
+namespace game {
+
+struct CommonDialogConfirmFormData {
+    std::string Title, Content, TextBtn1, TextBtn2;
+    std::function<void()> OnOpenCompleteAction, OnBtn1ClickAction, OnBtn2ClickAction;
+};
+
+class CommonDialogConfirmForm : public UGuiForm { // stays until one of its actions closes it
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override;
+    void Refresh() override;
+    void OnFadeComplete() override;
+};
+
+struct CommonDialogTextFormData {
+    std::string Title, Content;
+};
+
+class CommonDialogTextForm : public UGuiForm {
+public:
+    static std::any Sample();
+
+private:
+    void Bind() override { CloseBy("Root.window.m_BtnClose"); }
+    void Refresh() override;
+};
+
+}

@@ -1,0 +1,150 @@
+#include "engine/app/app.h"
+#include "engine/base/clock.h"
+#include "engine/base/files.h"
+#include "engine/draw/drawing.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/core/scene_events.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/battles.h"
+#include "game/data/tables.h"
+#include "game/dev/follow_guide.h"
+#include "game/dev/press.h"
+#include "game/dev/sample_player.h"
+#include "game/dev/self_play.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/run/procedures.h"
+
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include <malloc.h>
+
+// What a player's machine must bear, each with the most that it may take in its name. With those that are called so
+// elsewhere: benchmarks --benchmark_filter=Budget
+namespace {
+
+using namespace game;
+
+double Seconds(const std::function<void()>& work)
+{
+    const auto since = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - since).count();
+}
+
+// A battle on 1-1 with a full street in which nobody falls.
+struct FullStreet {
+    engine::App App{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = BeginUnguided}};
+
+    FullStreet()
+    {
+        To([] { return IsLobbyOpen(); });
+        DRBattleBase row;
+        engine::ReadTextRow(
+            "\t1\t\t[80,4,0,0,0,0,0][80,4,1,0,0,0,0]\t[1101,50][1102,50]*[1103,100]\t[3101,100]*[3101,"
+            "100]\t0\t\t",
+            row);
+        const_cast<DRBattleBase&>(GetDRBattleBase(1)) = row;
+        auto& test = The<Test::TestComponent>();
+        test.IsRoleInvincible = test.RoleStopFire = true;
+        EnterStage(1011);
+        To([&] { return App.Procedures().Is<ProcedureBattle>(); });
+        for (int i = 0; i < 1800; ++i) App.Frame(1 / 60.f);
+    }
+    template <class F>
+    void To(F isThere)
+    {
+        while (!isThere()) App.Frame(1 / 60.f);
+    }
+};
+
+// HUD, arrows, red dots, saves: what a frame takes beside its step. One frame has a step, the next one two.
+void RestOfAFrame(benchmark::State& state)
+{
+    FullStreet street;
+    double one = 0, two = 0;
+    int frames = 0;
+    for (auto _ : state) {
+        one += Seconds([&] { street.App.Frame(1 / 60.f); });
+        two += Seconds([&] { street.App.Frame(2 / 60.f); });
+        ++frames;
+    }
+    state.counters["ms"] = (2 * one - two) / frames * 1000;
+    state.counters["ms a step"] = (two - one) / frames * 1000;
+}
+BENCHMARK(RestOfAFrame)->Name("Budget/frame beside its step, at most 0.5 ms")->Iterations(1200);
+
+// Gathering, sorting and handing over, without the driver.
+void DrawingAFrame(benchmark::State& state)
+{
+    FullStreet street;
+    for (auto _ : state) The<engine::Drawing>().Draw();
+}
+BENCHMARK(DrawingAFrame)->Name("Budget/drawing, at most 4 ms")->Unit(benchmark::kMillisecond)->Iterations(600);
+
+void StartOfAnOldPlayer(benchmark::State& state)
+{
+    const engine::TemporaryFolder folder;
+    WriteSamplePlayer("content/samples/player", folder.Path);
+    for (auto _ : state) {
+        engine::App app({.HasWindow = false,
+                         .Seed = 1,
+                         .Date = engine::DateTime(2024, 5, 1, 10),
+                         .DataFolder = folder.Path,
+                         .Content = {"build/assets"},
+                         .Begin = BeginUnguided});
+        while (!IsLobbyOpen() && app.Frame(1 / 60.f)) {}
+    }
+}
+BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 500 ms")->Unit(benchmark::kMillisecond);
+
+// Stage after stage, won quickly or left; all that is there then belongs to the lobby.
+void AnHourOfPlay(benchmark::State& state)
+{
+    const engine::TemporaryFolder folder;
+    engine::App app({.HasWindow = false,
+                     .Seed = 1,
+                     .DataFolder = folder.Path,
+                     .Content = {"build/assets"},
+                     .Begin = BeginUnguided});
+    const auto to = [&](const std::function<bool()>& isThere) {
+        for (int frame = 1; !isThere(); ++frame) {
+            app.Frame(1 / 60.f);
+            ReadTeaching();
+            if (frame % 30 == 0 && app.Procedures().Is<ProcedureBattle>()) LeaveFinishForm();
+            if (frame > 60 * 600) return state.SkipWithError("it does not go on");
+        }
+    };
+    const auto megabytes = [] {
+        malloc_trim(0);
+        const auto memory = mallinfo2();
+        return double(memory.uordblks + memory.hblkhd) / 1e6;
+    };
+    const auto& clock = The<engine::Clock>();
+    to(IsLobbyOpen);
+    const std::vector<int> stages = AllStages();
+    size_t next = 0;
+    const auto playUntil = [&](double minutes) {
+        while (clock.Game() < minutes * 60 && !state.error_occurred()) {
+            EnterStage(stages[next++ % stages.size()]);
+            to([&] { return app.Procedures().Is<ProcedureBattle>(); });
+            const double until = clock.Game() + 60;
+            to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
+            if (!The<BattleManager>().IsBattleFinish()) Fire(BackToMenu{});
+            to(IsLobbyOpen);
+            while (ClearLobby()) app.Frame(1 / 60.f);
+        }
+        return megabytes();
+    };
+    for (auto _ : state) {
+        state.counters["MB after 10 minutes"] = playUntil(10);
+        state.counters["MB after an hour"] = playUntil(60);
+    }
+    state.counters["battles"] = double(next);
+}
+BENCHMARK(AnHourOfPlay)
+    ->Name("Budget/an hour of play, at most 150 MB and no more than after 10 minutes")
+    ->Unit(benchmark::kSecond)
+    ->Iterations(1);
+
+}

@@ -1,0 +1,96 @@
+#include "engine/app/tables.h"
+#include "engine/gui/pictures.h"
+#include "game/core/asset_names.h"
+#include "game/core/custom_extension.h"
+#include "game/core/resource_extension.h"
+#include "game/core/sprite_atlas.h"
+#include "game/core/text_utility.h"
+#include "game/core/time_stamp.h"
+#include "game/data/rows/families.h"
+#include "game/data/rows/unread.h"
+#include "game/save/service_utility.h"
+#include "game/sdk/packets.h"
+#include "tests/test_game.h"
+
+// What nobody calls yet, so that whoever does can rely on it.
+using namespace game;
+using engine::The;
+
+TEST(Extensions, TurnPointsAndTexts)
+{
+    using namespace CustomExtension;
+    EXPECT_EQ(Rotate({1, 0, 0}, engine::Up, 0.05f), (Vec3{1, 0, 0}));
+    EXPECT_NEAR(Distance(Rotate({1, 0, 0}, engine::Up, 90), {0, 0, -1}), 0, 1e-5f);
+    EXPECT_NEAR(Distance(RotateWithTarget({1, 5, 0}, {}, 90), {0, 5, 1}), 0, 1e-5f);
+    EXPECT_EQ(GetColorFromHex("what").A, 0);
+    EXPECT_THROW(ToEnum<BattleModeEnum>("chapter"), std::exception);
+    Vec3 path[4];
+    CommonUtility::GetBezier2Path(path, {}, {1, 0, 0}, {2, 0, 0});
+    EXPECT_FLOAT_EQ(path[0].X + path[3].X, 2.5f);
+
+    EXPECT_EQ(TextUtility::String2Vector3("(1, 2.5,-3)"), (Vec3{1, 2.5f, -3}));
+    EXPECT_THROW(TextUtility::String2Vector3("(1,2)"), std::exception);
+    EXPECT_EQ(TextUtility::GetSpriteIconString("42"), "<sprite name=\"icon_sz_4\"><sprite name=\"icon_sz_2\">");
+    EXPECT_EQ(GetXorText(GetXorText("Cinderhold")), "Cinderhold");
+
+    using Times = TimeStampComponent;
+    const DateTime may = Times::TimeStampConvertUtcDateTimeOffset(1714539600);
+    EXPECT_EQ(may.Text(), "2024-05-01T05:00:00Z");
+    EXPECT_EQ(Times::DateTimeOffsetConvertTimeStamp(Times::UtcTimeOffsetConvertLocalZoneTimeOffset(may)), 1714539600);
+    EXPECT_EQ(Times::GetTimeStampFromToday(1) - Times::GetTimeStampFromToday(0), 86400);
+
+    engine::GameTimer timer;
+    timer.IntervalTime = 2, timer.Times = 3, timer.TotalTime = 6;
+    ChangeTotalTime(timer, 5);
+    EXPECT_EQ(timer.Times, 5);
+}
+
+TEST(Extensions, PacketsBeginWithTheirHead)
+{
+    const auto read = PacketHeader::Read(PacketType::ServerToClient, PacketHeader{{}, 2, 300}.Write());
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->Id * 1000 + read->PacketLength, 2300);
+    EXPECT_TRUE(read->IsValid() && CSHeartBeat.IsValid());
+    EXPECT_FALSE(PacketHeader::Read(PacketType::ServerToClient, "abc"));
+    for (const PacketHeader& bad : {PacketHeader{PacketType::Undefined, 1, 0},
+                                    {PacketType::ClientToServer, 0, 0},
+                                    {PacketType::ClientToServer, 1, -1}})
+        EXPECT_FALSE(bad.IsValid());
+}
+
+TEST(Extensions, TablesAndPicturesThatNobodyAsksFor)
+{
+    TestGame game;
+    EXPECT_EQ(engine::Rows<DREquipStar>().Get(2).EquipStarCostSecond, (Ints{1001, 10}));
+    for (const size_t rows : {engine::Rows<DRRoleBuffValue>().All().size(),
+                              engine::Rows<DRNewWeaponSkill>().All().size(), engine::Rows<DREquipBase>().All().size(),
+                              engine::Rows<DREquipLevel>().All().size(), engine::Rows<DRNewRedTag>().All().size()})
+        EXPECT_GE(rows, 2u);
+
+    const DROffLineReward& reward = *engine::Rows<DROffLineReward>().All().front();
+    EXPECT_EQ(HangupbonusFamily.Get(reward, 2), HangupbonusFamily.GetAt(reward, 1));
+    EXPECT_THROW(HangupbonusFamily.Get(reward, 3), std::exception);
+    EXPECT_THROW(HangupbonusFamily.GetAt(reward, 2), std::exception);
+
+    auto& atlas = The<SpriteAtlasComponent>();
+    engine::Scope hearing;
+    std::string prefabs;
+    const auto there = [&](const engine::Template&) { prefabs += "+"; };
+    const auto missing = [&](const std::string&) { prefabs += "-"; };
+    LoadPrefab(hearing, AssetUtility::GetEffectAsset(Constant::UiEffectPath::RedTag), there, missing);
+    LoadPrefab(hearing, AssetUtility::GetEffectAsset("UI/Nothing"), there, missing);
+    LoadEffectPrefab(hearing, 10201, there, missing), LoadEffectPrefab(hearing, 0, there, missing);
+    int loaded = 0, failed = 0;
+    hearing.On<SpriteAtlasLoadSuccessEventArgs>([&] { ++loaded; });
+    hearing.On<SpriteAtlasLoadFailureEventArgs>([&] { ++failed; });
+    EXPECT_EQ(atlas.GetSprite("IconAtlas", "star"), "");
+    atlas.LoadCommonSpriteAtlas("IconAtlas"), atlas.LoadLocalizationSpriteAtlas("IconAtlas");
+    atlas.LoadCommonSpriteAtlas("Nothing");
+    game.Run(0.2f);
+    EXPECT_EQ(loaded * 10 + failed, 21);
+    std::sort(prefabs.begin(), prefabs.end());
+    EXPECT_EQ(prefabs, "++-");
+    EXPECT_EQ(atlas.GetSprite("IconAtlas", "star"), "IconAtlas/star"); // the first of the name stays
+    game.TakeError("Nothing");
+    hearing.End();
+}

@@ -1,0 +1,147 @@
+#include "engine/app/scenes.h"
+#include "engine/draw/camera.h"
+#include "engine/gui/gui.h"
+#include "engine/input/input.h"
+#include "engine/world/physics.h"
+#include "engine/world/world.h"
+#include "game/battle/combat/damage_control.h"
+#include "game/core/asset_names.h"
+#include "game/dev/street_tool.h"
+#include "game/dev/street_views.h"
+#include "game/dev/workshop_scripts.h"
+#include "game/run/register.h"
+#include "game/ui/gui_sources.h"
+#include "pack/players_file.h"
+#include "tests/engine/base/beat.h"
+#include "tests/pack/folder.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+using engine::SceneObject;
+using engine::World;
+
+namespace {
+
+// A scene without a game around it.
+struct Bench {
+    std::vector<std::string> Lines;
+    std::unique_ptr<engine::App> App;
+
+    explicit Bench(const std::string& scene)
+    {
+        m_Former = engine::ListenToLog([this](const engine::LogLine& line) {
+            EXPECT_LT(line.What, engine::Level::Warning) << line.Text;
+            Lines.push_back(line.Text);
+        });
+        engine::RunOptions options{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}};
+        options.Begin = [](engine::App&) {
+            RegisterAll();
+            FillGuiSources();
+        };
+        App = std::make_unique<engine::App>(options);
+        const Loading loading = The<engine::Scenes>().Load(AssetUtility::GetSceneAsset(scene));
+        while (!loading.IsDone()) Frames(1);
+        Frames(10);
+    }
+    ~Bench()
+    {
+        App = nullptr;
+        engine::ListenToLog(m_Former);
+    }
+    void Frames(int count) const
+    {
+        for (int i = 0; i < count; ++i) App->Frame(1 / 60.f);
+    }
+    void Touch(const char* object, int frames = 3)
+    {
+        const SceneObject& touched = *The<World>().Find(object);
+        const Vec3 at = engine::Camera::Main()->ToScreen(touched.Position() + Vec3{0, 0.8f, 0});
+        The<engine::Input>().Feed({.Kind = engine::InputEvent::What::TouchDown, .Place = {at.X, at.Y}});
+        Frames(frames);
+        The<engine::Input>().Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = {at.X, at.Y}});
+        Frames(2);
+    }
+    bool HasSaid(const std::string& part) const
+    {
+        return std::any_of(Lines.begin(), Lines.end(),
+                           [&](const std::string& line) { return line.find(part) != line.npos; });
+    }
+
+private:
+    std::function<void(const engine::LogLine&)> m_Former;
+};
+
+}
+
+TEST(Workshop, EachScriptDoesWhatItSays)
+{
+    Bench bench("Workshop");
+    const auto& world = The<World>();
+    const auto object = [&](const char* name) -> SceneObject& { return *world.Find(name); };
+    EXPECT_TRUE(bench.HasSaid("ZombieAhead angle = "));
+    EXPECT_FALSE(world.Find("Memory")) << "it waits until somebody wants it";
+
+    bench.Touch("Breakable");
+    EXPECT_EQ(object("Breakable").Need<DamageControl>().Hp(), 80);
+    bench.Touch("Hero");
+    EXPECT_TRUE(object("Ring").Need<engine::ParticleSystem>().Playing());
+    EXPECT_TRUE(bench.HasSaid("raycastResult:") || !The<engine::Gui>().Under({450, 900}));
+
+    const float before = object("Glider").Position().X;
+    bench.Frames(60);
+    EXPECT_GT(object("Glider").Position().X, before + 1);
+
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::S});
+    bench.Frames(90);
+    EXPECT_FALSE(object("Flames").Need<engine::ParticleSystem>().Playing());
+
+    EXPECT_EQ(TestProfile::SizeText(1023), "1023 B");
+    EXPECT_EQ(TestProfile::SizeText(1536), "1.50 KB");
+    EXPECT_EQ(TestProfile::SizeText(size_t(5) << 30), "5.00 GB");
+}
+
+TEST(Streets, HaveWhatTheirConfigurationsName) { EXPECT_EQ(CheckStreets({.Content = {"build/assets"}}, {}), 0); }
+
+TEST(Streets, AViewLosesWhatItsSceneLacksAndHidesWhatItIsTold)
+{
+    const engine::TemporaryFolder folder;
+    engine::App app({.HasWindow = false, .Begin = [](engine::App&) { RegisterAll(); }});
+    auto& world = The<World>();
+    auto& fence = world.Make("Fence");
+    auto& wall = world.Make("Fence_Collider").Add<engine::BoxCollider>();
+    world.Make("North");
+    world.Make("hidden", &world.Make("碰撞体")).SetActive(false);
+
+    SaveChapterModeBaseConfigInfo record;
+    record.commonInfo.modeNameList = {"Fence", "Gone"};
+    record.commonInfo.bossWarInfo.closeIntersectionNameList = {"hidden", "North"}; // one of them is no blocker
+    record.commonInfo.bornInfoList = {{"North", EnemyBronType::CLIMBOUT, "Nowhere", EnemyRallyType::RUN}};
+    ShowChapterModeBaseConfigInfo view;
+    for (int again = 0; again < 2; ++again) LoadInfo(view, record); // twice is once
+    const auto saved = SaveInfo<SaveChapterModeBaseConfigInfo>(view).commonInfo;
+    EXPECT_EQ(saved.modeNameList, Texts{"Fence"});
+    EXPECT_EQ(saved.bossWarInfo.closeIntersectionNameList, Texts{"hidden"});
+    ASSERT_EQ(saved.bornInfoList.size(), 1u);
+    EXPECT_EQ(saved.bornInfoList[0].bornGroupName + saved.bornInfoList[0].rallyPointName, "North");
+    EXPECT_EQ(saved.bornInfoList[0].bornType, EnemyBronType::CLIMBOUT);
+
+    view.showInfo.OnRefresh();
+    EXPECT_FALSE(fence.Active() || wall.Enabled());
+    view.showInfo.modeList = {};
+    view.showInfo.OnRefresh();
+    EXPECT_TRUE(fence.Active());
+    EXPECT_FALSE(wall.Enabled()) << "until all is shown again";
+    view.showInfo.modeList.Objects = {&fence};
+    view.showInfo.OnRefresh();
+    view.showInfo.ReSet();
+    EXPECT_TRUE(fence.Active() && wall.Enabled());
+}
+
+TEST(PlayersFile, RefusesSwitches)
+{
+    EXPECT_EQ(pack::SwitchesLeftOn("build/assets"), std::vector<std::string>{});
+    const TestFolder folder;
+    folder.Write("Assets/GameMain/Configs/test.txt", R"({"IsGuide":false,"RoleStopFire":true,"TestChapters":[1]})");
+    EXPECT_EQ(pack::SwitchesLeftOn(folder.Path), (std::vector<std::string>{"RoleStopFire", "TestChapters"}));
+}

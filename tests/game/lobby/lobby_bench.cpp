@@ -1,0 +1,104 @@
+#include "engine/app/app.h"
+#include "engine/app/forms.h"
+#include "engine/base/events.h"
+#include "engine/base/files.h"
+#include "engine/gui/widget.h"
+#include "game/core/form_ids.h"
+#include "game/core/test_component.h"
+#include "game/dev/follow_guide.h"
+#include "game/dev/press.h"
+#include "game/dev/sample_player.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/sdk/cloud_archive.h"
+#include "game/sdk/report_server.h"
+#include "game/sdk/reports.h"
+
+#include <benchmark/benchmark.h>
+
+// A player with every button there is, in his lobby, without a display.
+using namespace game;
+using engine::The;
+
+namespace {
+
+struct Lobby {
+    engine::TemporaryFolder Saves;
+    std::unique_ptr<engine::App> App;
+
+    Lobby()
+    {
+        WriteSamplePlayer("content/samples/player", Saves.Path);
+        engine::RunOptions run;
+        run.HasWindow = false;
+        run.Seed = 1;
+        run.Date = engine::DateTime(2024, 5, 1, 10);
+        run.DataFolder = Saves.Path;
+        run.Content = {"build/assets"};
+        run.Begin = BeginUnguided;
+        App = std::make_unique<engine::App>(run);
+        while (!IsLobbyOpen()) App->Frame(1 / 60.f);
+        do Run(3);
+        while (ClearLobby());
+        Run(60);
+    }
+    void Run(int frames)
+    {
+        for (int i = 0; i < frames; ++i) App->Frame(1 / 60.f);
+    }
+};
+
+void LobbyFrame(benchmark::State& state)
+{
+    Lobby lobby;
+    The<Test::TestComponent>().IsGuide = true;
+    for (auto _ : state) lobby.App->Frame(1 / 60.f);
+}
+
+void Report(benchmark::State& state) // what a click costs the game's thread; the server is slow
+{
+    Lobby lobby;
+    auto& server = The<ReportServer>();
+    server.Begin("http://127.0.0.1:9");
+    for (auto _ : state)
+        server.Send("click", {{"uid", "u-77"}, {"position", "13"}, {"name", "主页角色按钮"}, {"result", "1"}});
+    server.Begin("");
+}
+
+void Archive(benchmark::State& state)
+{
+    Lobby lobby;
+    for (auto _ : state) benchmark::DoNotOptimize(The<CloudArchive>().Text());
+}
+
+void MallTick(benchmark::State& state) // a second of the shop, beside its saving
+{
+    Lobby lobby;
+    auto& mall = The<MallManager>();
+    for (auto _ : state) {
+        for (MallModule* module : std::initializer_list<MallModule*>{
+                 &mall.OnLineGift, &mall.VideoGift, &mall.RecommendGift, &mall.Chests, &mall.ExchangeModule})
+            module->Update();
+    }
+}
+
+void MallOpens(benchmark::State& state) // with its first page, the hero shop
+{
+    Lobby lobby;
+    auto& forms = The<engine::Forms>();
+    for (auto _ : state) {
+        forms.Open(UIFormId::MallForm);
+        lobby.Run(1);
+        state.PauseTiming();
+        forms.Close(UIFormId::MallForm);
+        lobby.Run(1);
+        state.ResumeTiming();
+    }
+}
+
+BENCHMARK(LobbyFrame)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Report)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Archive)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MallTick)->Unit(benchmark::kMicrosecond);
+BENCHMARK(MallOpens)->Unit(benchmark::kMicrosecond);
+
+}

@@ -1,0 +1,89 @@
+#include "game/core/question.h"
+#include "game/core/scene_events.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/dev/climb.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/lobby/ready_data.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/save/views/daily_mission_view.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace game;
+using engine::The;
+
+// What each kind of battle says before and after it: who goes, what a defeat and a victory bring, and whether an
+// advert doubles it. With IsSeen it leaves a picture of each page.
+namespace {
+
+struct Mode {
+    BattleModeEnum Is;
+    int Mission, Stage;
+    bool ShowsTeamTips;
+    int Lost, Won; // pages of the finish form: 0 won and doubled, 1 won, 2 lost, 4 lost, but not for nothing
+};
+
+void BeforeAndAfter(bool isSeen)
+{
+    using enum BattleModeEnum;
+    const Mode modes[] = {{CHAPTER, 0, 1031, false, 2, 0},      {SPIDER, 10002, 100002, true, 2, 0},
+                          {STORY, 10004, 200002, false, 2, 0},  {MINIGUN, 10001, 300001, false, 2, 1},
+                          {RUNAWAY, 10003, 400002, true, 2, 0}, {ROADOFTRIAL, 10005, 500001, true, 4, 1}};
+    battles::BattleGame game(1, isSeen);
+    auto& heroes = The<NewRoleManager>();
+    for (const int hero : {1004, 1007, 1005, 1008}) heroes.RewardRoleUnlock(hero, "test");
+    heroes.AddToTeam(1008, 1), heroes.AddToTeam(1007, 2);
+    const auto see = [&](const Mode& mode, const char* page) {
+        if (isSeen) game.Picture(engine::Format("mode_{0}_{1}", int(mode.Is), page));
+    };
+    for (const Mode& mode : modes) {
+        SCOPED_TRACE(int(mode.Is));
+        const VOStageInfo stage = mode.Is == CHAPTER
+                                      ? The<ChapterManager>().GetVOStageInfo(mode.Stage)
+                                      : VOStageInfo(VODailyMissionStageInfo(GetDRDailyMissionStage(mode.Stage), 1));
+        game.Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{mode.Is, stage});
+        game.Run(0.6f);
+        if (The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) game.ReadTip();
+        EXPECT_EQ(game.At("MenuReadyBattleForm.TeamPanel.TipsText").IsVisible(), mode.ShowsTeamTips);
+        EXPECT_EQ(game.At("MenuReadyBattleForm.MyTeamTitlePanel").Page("TeamTitleCtrl"), mode.Is == STORY);
+        see(mode, "before");
+        The<engine::Forms>().Close(UIFormId::MenuReadyBattleForm);
+
+        game.Enter(mode.Stage);
+        const auto isFighting = [] {
+            ReadTeaching();
+            if (The<engine::Forms>().Find(UIFormId::TrialLandBuffSelectForm) ||
+                The<engine::Forms>().Find(UIFormId::TrialLandMonsterSelectForm))
+                ChooseInTower();
+            const engine::Form* plot = The<engine::Forms>().Find(UIFormId::PlotForm);
+            if (plot && CanPress(plot->Widgets()->At("bg"))) PressWidget(plot->Widgets()->At("bg"));
+            const auto isOpen = [](UIFormId form) { return The<engine::Forms>().Find(form) != nullptr; };
+            return isOpen(UIFormId::BattleForm) || isOpen(UIFormId::BattleMiniGunForm) ||
+                   isOpen(UIFormId::BattleStoryForm);
+        };
+        ASSERT_TRUE(game.RunUntil(isFighting, 60));
+        game.Run(3);
+        for (const auto result : {BattleFinishResultEnum::ROLE_ALL_DEAD, BattleFinishResultEnum::MISSION_SUCESS}) {
+            const bool isWon = result == BattleFinishResultEnum::MISSION_SUCESS;
+            const auto before = The<ItemManager>().ModuleText();
+            game.Open(UIFormId::FinishForm, FinishFormData{result, stage});
+            game.Run(isWon ? 4 : 1.5f);
+            const int page = isWon ? mode.Won : mode.Lost;
+            EXPECT_EQ(game.At("FinishForm").Page("BattleResultCtrl"), page);
+            EXPECT_EQ(The<ItemManager>().ModuleText() != before, page != 2);
+            EXPECT_EQ(game.At("FinishForm.DoubleRewardBtn").IsShown(), page == 0 || page == 4);
+            see(mode, isWon ? "won" : "lost");
+            if (!isWon) The<engine::Forms>().Close(UIFormId::FinishForm);
+            game.Run(0.2f);
+        }
+        ASSERT_TRUE(game.ToLobby());
+    }
+}
+
+}
+
+TEST(Modes, SayWhatTheyTakeAndBring) { BeforeAndAfter(false); }
+TEST(Modes, DISABLED_BeforeAndAfterAsPictures) { BeforeAndAfter(true); } // build/pictures/mode_…

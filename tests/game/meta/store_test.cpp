@@ -1,0 +1,350 @@
+#include "engine/base/calendar.h"
+#include "engine/base/fields.h"
+#include "game/core/adverts.h"
+#include "game/dev/sample_player.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/mall/battle_pass_manager.h"
+#include "game/meta/mall/gift_bag_panel.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/permanent_manager.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/sdk/sdk_component.h"
+#include "tests/test_game.h"
+
+#include <chrono>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace game;
+using engine::The;
+
+namespace {
+
+// A store that waits for the test to pay.
+struct Store : SdkChannel {
+    std::string Delivered;
+    int Pipe = -1; // to a program that outlives this one
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
+    {
+        if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) {
+            Delivered += "+";
+            if (Pipe >= 0 && write(Pipe, "+", 1) != 1) ADD_FAILURE() << "nobody heard of it";
+        }
+        if (method == "getCloudConfig") return std::string("true");
+        return {};
+    }
+    static std::string Order(int goods, const char* number = "1")
+    {
+        return engine::WriteJson(
+            TalvoraOrderInfo{"", std::string(number), SDKComponent::m_ProductId + std::to_string(goods), ""});
+    }
+    void Sell(const std::vector<int>& goods)
+    {
+        std::vector<TalvoraPaymentInfo> products;
+        for (const int id : goods)
+            products.push_back({.item = SDKComponent::m_ProductId + std::to_string(id), .price = "600"});
+        Listener(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(products)}));
+    }
+    static Store& Open()
+    {
+        auto made = std::make_unique<Store>();
+        Store& store = *made;
+        The<SDKComponent>().InitSDK({}, std::move(made));
+        return store;
+    }
+};
+
+int Held(int item) { return The<ItemManager>().GetItemNum(item); }
+
+// Each kind of goods that costs money: how it is asked for, and a number that rises when it has arrived.
+struct Goods {
+    int Id;
+    void (*Ask)();
+    int (*Arrived)();
+};
+const PurchaseTexts Texts{"商城", "宝石", "宝石"};
+const Goods Shelf[] = {
+    {1001,
+     [] {
+         The<MallManager>().DiamondMall.BuyCommodity(The<MallManager>().DiamondMall.GetVOCommodityInfo(1001), Texts);
+     },
+     [] { return The<MallManager>().DiamondMall.GetCommodityBuyTimes(1001) * (Held(1002) > 100); }},
+    {2001,
+     [] { The<MallManager>().FirstGift.BuyCommodity(The<MallManager>().FirstGift.GetVOCommodityInfo(2001), Texts); },
+     [] { return int(IsRoleUnLock(1004)) * The<MallManager>().FirstGift.GetCommodityBuyTimes(2001); }},
+    {20001,
+     [] {
+         auto& offers = The<MallManager>().RecommendGift;
+         offers.BuyCommodity(offers.GetRecommondGiftVOData().at(0), Texts);
+     },
+     [] { return Held(3001) / 500; }},
+    {6001,
+     [] {
+         The<PermanentManager>().UpdatePermanentInfo(1);
+         The<PermanentManager>().BuyPermanentAdFreeGift(6001);
+     },
+     [] {
+         return Held(1002) > 100 && The<PermanentManager>().GetIsBuyGift()
+                    ? The<VipManager>().GetPlayerCurrentVipGrade() / 2
+                    : 0;
+     }},
+    {5001, [] { The<BattlePassManager>().BuyBattlePass(PassType::Star); },
+     [] { return int(The<BattlePassManager>().HasBuy(PassType::Star)); }},
+    {5002, [] { The<BattlePassManager>().BuyBattlePass(PassType::Fund); },
+     [] { return int(The<BattlePassManager>().HasBuy(PassType::Fund)); }},
+    {5003, [] { The<BattlePassManager>().BuyBattlePass(PassType::Breakthrough); },
+     [] { return int(The<BattlePassManager>().HasBuy(PassType::Breakthrough)); }},
+    {5004, [] { The<BattlePassManager>().BuyBattlePass(PassType::Skill); },
+     [] { return int(The<BattlePassManager>().HasBuy(PassType::Skill)); }},
+};
+
+void LoseThreeTimes(TestGame& game) // for which there is a pack
+{
+    for (int i = 0; i < 3; ++i) Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD});
+    game.Run(0.1f);
+}
+
+}
+
+// Cancelled, failed and unknown bring nothing; paid for twice in a hurry brings it once, at once or after a restart.
+TEST(Payments, BringGoodsOnceOrNotAtAll)
+{
+    for (const Goods& goods : Shelf) {
+        SCOPED_TRACE(goods.Id);
+        const engine::TemporaryFolder saves;
+        {
+            TestGame game({.DataFolder = saves.Path});
+            Store& store = Store::Open();
+            LoseThreeTimes(game);
+            goods.Ask(); // the store has not told what it sells
+            store.Sell({goods.Id});
+            for (const int refusal : {-2, -1}) {
+                goods.Ask();
+                store.Listener(SdkFlag::Payment, refusal, "");
+            }
+            game.Run(0.1f);
+            EXPECT_EQ(goods.Arrived(), 0);
+        }
+        {
+            TestGame game({.DataFolder = saves.Path});
+            Store& store = Store::Open();
+            store.Sell({goods.Id});
+            LoseThreeTimes(game);
+            goods.Ask(), goods.Ask();
+            store.Listener(SdkFlag::Payment, 1, Store::Order(goods.Id));
+            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(9999, "2")); // of somebody else's game
+            The<SDKComponent>().CheckRecover();
+            game.Run(0.1f);
+            EXPECT_EQ(goods.Arrived(), 1);
+            EXPECT_EQ(store.Delivered, "+");
+        }
+        const engine::TemporaryFolder others; // paid, and the game ended before it heard of it
+        {
+            TestGame game({.DataFolder = others.Path});
+            LoseThreeTimes(game);
+        }
+        TestGame game({.DataFolder = others.Path});
+        Store& store = Store::Open();
+        store.Listener(SdkFlag::MissedOrder, 1, Store::Order(goods.Id));
+        store.Listener(SdkFlag::MissedOrder, 1, Store::Order(goods.Id)); // told twice
+        The<SDKComponent>().CheckRecover();
+        The<SDKComponent>().CheckRecover();
+        EXPECT_EQ(goods.Arrived(), 1);
+        EXPECT_EQ(store.Delivered, "+");
+    }
+}
+
+// Wherever the program dies after a payment, the goods are there once it has started again.
+TEST(Payments, OutliveTheProgram)
+{
+    TestGame game;
+    Store& store = Store::Open();
+    store.Sell({1001});
+    const std::vector<SavedBase*> saved{&The<ItemManager>(), &The<MallManager>(), &The<VipManager>()};
+    const auto take = [&saved](const ArchivedTexts& texts) {
+        for (SavedBase* feature : saved) feature->TakeText(texts.Get(feature->Module()));
+    };
+    const auto pay = [&store] {
+        Shelf[0].Ask();
+        store.Listener(SdkFlag::Payment, 1, Store::Order(1001));
+    };
+    const ArchivedTexts before = ArchiveTexts(saved);
+    const engine::TemporaryFolder start;
+    game.CopyDataTo(start.Path);
+    const int gems = Held(1002);
+    const auto since = std::chrono::steady_clock::now();
+    pay();
+    const auto whole = std::chrono::steady_clock::now() - since;
+
+    constexpr int kills = 100;
+    int unheard = 0;
+    for (int i = 0; i < kills; ++i) {
+        take(before);
+        const engine::TemporaryFolder killed;
+        std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
+        The<DBService>().SetFolder(killed.Path);
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t program = fork();
+        if (program == 0) {
+            store.Pipe = ends[1];
+            pay();
+            _exit(0);
+        }
+        close(ends[1]);
+        std::this_thread::sleep_for(whole * 2 * i / kills);
+        kill(program, SIGKILL);
+        waitpid(program, nullptr, 0);
+        char told;
+        const bool isDelivered = read(ends[0], &told, 1) == 1;
+        close(ends[0]);
+
+        DBService files;
+        files.SetFolder(killed.Path);
+        ArchivedTexts texts;
+        for (const SavedBase* feature : saved) texts.Set(feature->Module(), files.Load(feature->Module()));
+        take(texts);
+        if (!isDelivered) {
+            ++unheard;
+            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(1001));
+            The<SDKComponent>().CheckRecover();
+        }
+        EXPECT_GE(Held(1002), gems + 120) << "after " << i << " of " << kills;
+    }
+    The<DBService>().SetFolder(""); // that one is gone
+    EXPECT_GT(unheard, 10);
+    EXPECT_LT(unheard, kills);
+}
+
+// Whoever won all before the passes knew of it finds something to take in each of them.
+TEST(BattlePasses, KnowOldVictories)
+{
+    TestGame game;
+    for (const int chapter : {1, 2}) {
+        for (int stage = 1; stage <= (chapter == 1 ? 10 : 5); ++stage)
+            The<ChapterManager>().StagePass(chapter * 1000 + stage * 10 + 1);
+    }
+    auto& passes = The<BattlePassManager>();
+    passes.TakeText("{}");
+    for (const PassType pass : {PassType::Star, PassType::Fund, PassType::Breakthrough, PassType::Skill})
+        EXPECT_TRUE(passes.HasGiftCollect(pass)) << int(pass);
+
+    Store& store = Store::Open(); // taken unbought, a step offers its better half
+    store.Sell({5001});
+    game.Open(UIFormId::BattlePass);
+    game.Press("BattlePass.rewardList.0.collectBtn");
+    game.Run(0.5f);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // it flies into the bag
+    game.Press("BattlePass.rewardList.0.collectBtn");
+    game.Run(0.2f);
+    game.Press("BattlePass.popup.window.buyBtn");
+    store.Listener(SdkFlag::Payment, 1, Store::Order(5001));
+    game.Run(2.5f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // experience for the VIP grade
+    The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+    game.Run(0.2f);
+    game.Press("BattlePass.rewardList.0.collectBtn");
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("BattlePass.rewardList.0").Page("state"), 3);
+}
+
+TEST(Vip, ThreeGradesAtOnceAreOneCelebration)
+{
+    TestGame game;
+    int rises = 0;
+    engine::Scope hearing;
+    hearing.On<DBVipUpgradeEvent>([&] { ++rises; });
+    The<VipManager>().CollectExp(60 + 300 + 700);
+    game.Run(0.2f);
+    EXPECT_EQ(rises, 1);
+    EXPECT_EQ(The<VipManager>().GetPlayerCurrentVipGrade(), 3);
+    The<VipManager>().ShowVipLevelUpTips();
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
+    EXPECT_TRUE(OwnsNoAds(1)); // in the next battle
+    Outcome film = Outcome::Failed;
+    The<SDKComponent>().ShowAds("", BattleModeEnum::CHAPTER, 1,
+                                [&](Outcome outcome, const std::string&) { film = outcome; });
+    EXPECT_EQ(film, Outcome::Done);
+}
+
+// Over the refresh each page shows the new day's goods.
+TEST(Shop, RenewsItsOpenPages)
+{
+    TestGame game({.Date = "2024-05-01 12:00"});
+    Store::Open();
+    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    game.Run(0.2f);
+    The<ItemManager>().AddItem(1002, 5000, "test");
+    auto& market = The<MallManager>().ExchangeModule;
+    for (int page = 0; page < 4; ++page) {
+        SCOPED_TRACE(page);
+        market.Buy(market.GetRoleShopRoleVOData().front().GiftList.at(3));
+        EXPECT_EQ(market.GetRoleShopRoleVOData().front().GiftList.at(3).Surplus, 0);
+        The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+        game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
+        game.Run(0.2f);
+        ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
+        The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+        if (page) game.Press(engine::Format("MallForm.bottom.btn{0}", page));
+        The<engine::Calendar>().Set(engine::DateTime(2024, 5, 2 + page, 5, 0, 1));
+        game.Run(2.5f);
+        EXPECT_EQ(market.GetRoleShopRoleVOData().front().GiftList.at(3).Surplus, 1);
+        EXPECT_EQ(game.At("MallForm").Page("panel"), page);
+    }
+}
+
+TEST(Shop, ItsGiftBagLeadsToWhatLasts)
+{
+    struct Bag : GiftBagPanel {
+        using GiftBagPanel::GiftBagPanel;
+        void Show() { Bind(), Refresh(); }
+    };
+    TestGame game;
+    Store::Open();
+    engine::Widget& bag = game.At("MenuForm").Add("Ui_Mall/GiftBagPanel");
+    bag.SetY(300);
+    bag.Logic<Bag>().Show();
+    const std::pair<const char*, UIFormId> ways[] = {{"panel.gift_0.goBtn", UIFormId::PermanentAdFreeForm},
+                                                     {"panel.gift_1.goBtn", UIFormId::BattlePass},
+                                                     {"panel.gift_2", UIFormId::UpFund}};
+    for (const auto& [button, form] : ways) {
+        game.Run(0.1f);
+        PressWidget(bag.At(button));
+        game.Run(0.1f);
+        EXPECT_TRUE(The<engine::Forms>().Find(form)) << button;
+        The<engine::Forms>().Close(form);
+    }
+}
+
+// Whatever the shop's record lacks or names wrongly, the lobby opens and nothing else is lost.
+TEST(Shop, OpensOverADamagedRecord)
+{
+    for (
+        const char* record :
+        {"", "[", "{}", R"({"DiamondMallInfo":"{\"PurchasedDic\":{\"1001\":2}}"})",
+         R"({"RecommendGiftInfo":"{\"AllOpenGift\":[{\"GiftId\":77777,\"EndTime\":\"2099-01-01T00:00:00\",\"CollectClickGift\":true}]}"})",
+         R"({"ExchangeModule":"{\"NextRefreshTime\":\"2099-01-01T00:00:00\",\"RoleShopData\":{\"1\":{\"Refresh\":0,\"Items\":{\"77777\":{\"Id\":1002,\"Num\":5,\"Ratio\":0.0}}}}}"})"}) {
+        SCOPED_TRACE(record);
+        const engine::TemporaryFolder saves, copy;
+        WriteSamplePlayer("content/samples/player", saves.Path);
+        int diamonds = 0;
+        {
+            TestGame game({.DataFolder = saves.Path});
+            diamonds = Held(1002);
+            game.Run(0.1f);
+            The<DBService>().ClearModule("Mall");
+            The<DBService>().Save("Mall", record);
+            game.CopyDataTo(copy.Path);
+        }
+        TestGame game({.DataFolder = copy.Path});
+        EXPECT_EQ(Held(1002), diamonds);
+        game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
+        game.Run(0.5f);
+        EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
+        game.TakeError("Mall");
+    }
+}
