@@ -85,6 +85,12 @@ Game::Game(uint64_t seed, const std::string& saves)
 void Game::Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home)
 {
     engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
+    if (m_Habits.HasCamera) {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        options.HasWindow = options.IsStill = true;
+        options.Width = 540, options.Height = 1080;
+    }
     options.DataFolder = home;
     options.Content = {"build/assets"};
     options.Begin = begin;
@@ -269,7 +275,9 @@ int Game::ToNextBattle(bool hasLost)
     Touch("MenuForm.main.beginBattle", 1);
     Run("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
-    Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0);
+    Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
+    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // others could come along; he leaves them
+        Touch("CommonConfirmTipsForm.window.btnCancel", 0);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     return chapters.GetCurrentStageId();
 }
@@ -419,6 +427,10 @@ void Game::Frame(Player player)
         if (more.IsShown() && CanPress(more)) return m_HasDoubled = true, PressWidget(more);
     }
     m_HasDoubled &= isOver;
+    if (The<engine::Forms>().Find(UIFormId::AdsTicketForm)) { // a ticket serves as well
+        engine::Widget& ticket = WidgetAt("AdsTicketForm.TipPanel.UseBtn");
+        return CanPress(ticket) ? PressWidget(ticket) : void();
+    }
     LeaveFinishForm();
 }
 

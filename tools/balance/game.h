@@ -20,6 +20,7 @@ const char* Name(Player player);
 struct Habits {
     bool IsCareful = false;      // takes whatever a red dot promises, and sends all who can go
     bool WatchesAdverts = false; // each that is offered
+    bool HasCamera = false;      // there is a picture whenever one is wanted, without a screen
 };
 
 struct Fight {

@@ -62,9 +62,9 @@ struct Kind {
     Habits Between;
 };
 constexpr Kind Kinds[] = {{"careful, with adverts", Player::StepsBack, {true, true}},
+                          {"careless, without adverts", Player::WaitsTooLong, {false, false}},
                           {"careful, without adverts", Player::StepsBack, {true, false}},
-                          {"careless, with adverts", Player::WaitsTooLong, {false, true}},
-                          {"careless, without adverts", Player::WaitsTooLong, {false, false}}};
+                          {"careless, with adverts", Player::WaitsTooLong, {false, true}}};
 
 void Travel(int seed, int last, const std::function<void(const Passed&)>& tell)
 {

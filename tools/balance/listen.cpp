@@ -18,6 +18,8 @@
 #include <numbers>
 #include <thread>
 
+using engine::The;
+
 namespace {
 
 constexpr int Rate = 44100;

@@ -1,6 +1,7 @@
 // Plays the stages many times with four simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players [stage]]   new players, from the first stage to the last or to this one
+//     balance album [stage]        the way there in pictures of whatever is new
 //     balance tune [fights]        what StageDifficulty should say, after 12 fights in each stage
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
@@ -9,6 +10,7 @@
 //     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
 //     balance sounds               measures a minute of the lobby, of a battle and of all elites in one street
 // What the game logs as wrong is printed, and the program then ends with 1.
+#include "balance/album.h"
 #include "balance/enemies.h"
 #include "balance/game.h"
 #include "balance/heroes.h"
@@ -82,6 +84,7 @@ int main(int count, char** words)
     const auto number = [&](int place, int otherwise) {
         return count > place ? engine::ToInt(words[place]) : otherwise;
     };
+    if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
     if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
     if (what == "tune") return Tune(number(2, 12)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;

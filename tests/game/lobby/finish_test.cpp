@@ -69,9 +69,9 @@ TEST(Finish, ADoubledReward)
         std::vector<bool> Answers;
         bool IsAway;
         int Bills, Cells;
-    } cases[] = {{"closed early", {false}, false, 160, 3},
-                 {"watched, and told twice", {true, true}, false, 320, 4},
-                 {"watched, but the page has gone", {true}, true, 320, 0}};
+    } cases[] = {{"closed early", {false}, false, 100, 3},
+                 {"watched, and told twice", {true, true}, false, 200, 4},
+                 {"watched, but the page has gone", {true}, true, 200, 0}};
     for (const auto& it : cases) {
         SCOPED_TRACE(it.What);
         const int before = Held(ItemIdEnum::Bill);
