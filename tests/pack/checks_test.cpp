@@ -126,6 +126,16 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");
+    // What enemies want of their figures, objects and rows.
+    Cell("MonsterSkill", "2002", "OtherParams", "1.3,8", "SetSkillDeathChainsaw reads 7 numbers");
+    Text("trees/bride.json", "\"SkillAniName\": \"Skill_1\"", "\"SkillAniName\": \"Skill_9\"",
+         "SetSkillDeathClaw: Bride has no clip Skill_9");
+    Text("objects/Enemy/DoorMan.json", "\"Elite_Bigman_CarDoor_02\"", "\"Door\"", "");
+    Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a part Elite_Bigman_CarDoor_02";
+    Text("trees/boomer.json", "\"StartPosName\": \"SkillStartPos\"", "\"StartPosName\": \"Mouth\"", "");
+    Expected.back() = "trees/boomer.json:6 SetSkillCommonThrowByEnemy: Boomer has no part Mouth";
+    Text("objects/Enemy/Captain.json", "\"Node\": \"Bip001 Prop1\"", "\"Node\": \"Muzzle\"",
+         "Node: there is no part Muzzle");
 
     Text("models/figures.json", "\"tank*1.6\"", "\"tonk\"", "Doctor: there is no gear \"tonk\"");
     Text("effects/game.tsv", "\tmuzzle\tshot\t", "\tmuzle\tshot\t", "there is no family muzle");

@@ -32,6 +32,7 @@
 #include "game/run/game_entry.h"
 #include "game/run/procedures.h"
 #include "game/save/db_service.h"
+#include "game/save/views/role_view.h"
 #include "game/sdk/sdk_component.h"
 
 #include <algorithm>
@@ -174,6 +175,7 @@ void Game::Join(const std::vector<int>& lent, const std::vector<int>& teams)
     if (teams.size() > 1) join(Guard, teams.front());
     join(FirstHero, teams.back());
     join(lent.at(0) == Guard && teams.size() > 1 ? 1007 : lent.at(0), teams.back());
+    heroes.TakeText(heroes.ModuleText()); // which opens the skills of their levels
 }
 
 void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
@@ -190,6 +192,34 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
         is.roleLevel = is.weaponInfo->weaponLevel = level;
     }
     for (const int hero : heroes) owned.AddToTeam(hero, team);
+    EnterStage(stageId);
+    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+}
+
+void Game::ToMission(int stageId, int power)
+{
+    auto& owned = The<NewRoleManager>();
+    const auto teams = TeamsFor(stageId);
+    for (const int team : teams) {
+        const auto strength = [&] {
+            int sum = 0;
+            for (const auto& hero : owned.GetCurrentTeamRoleInfoList(team)) sum += hero ? hero->RoleCE : 0;
+            return sum;
+        };
+        const bool areGuards = teams.size() > 1 && team == teams.front();
+        for (const int hero : areGuards ? std::vector{1008} : std::vector{FirstHero, 1007}) {
+            if (!owned.IsRoleUnLock(hero)) owned.RewardRoleUnlock(hero, "balance");
+            if (strength() < power && !owned.IsInTeam(hero, team)) owned.AddToTeam(hero, team);
+        }
+        for (int level = 1; strength() < power && level < 100; ++level) {
+            for (const int hero : owned.GetTeam(team).Ids()) {
+                if (hero == 0) continue;
+                DBNewRoleInfo& is = *owned.GetDBRoleInfo(hero);
+                is.roleLevel = is.weaponInfo->weaponLevel = level;
+            }
+        }
+    }
+    owned.TakeText(owned.ModuleText());
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
@@ -369,13 +399,14 @@ void Game::Frame(Player player)
     if (The<BattleManager>().IsInBattle(
             BattleModeEnum::RUNAWAY)) // who would stand still runs there, and looks at nobody
         Steer(WayOut(player == Player::StandsStill ? 0 : player == Player::WaitsTooLong ? near : far));
+    else if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
+        AimGun(); // the same finger steers elsewhere
     else if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
         Steer(GoOn(player == Player::WaitsTooLong ? near : far));
     else if (player == Player::Fetches)
         Steer(Fetch());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
-    if (player != Player::StandsStill) AimGun();
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (EachFrame) EachFrame();
@@ -391,18 +422,31 @@ void Game::Frame(Player player)
     LeaveFinishForm();
 }
 
+static std::string WhoIsLeft()
+{
+    std::string all = engine::Format("{0} to kill", The<BattleManager>().BattleEnemyManager().TargetEnemyNumber());
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
+        const Vec3 at = enemy->Object().Position();
+        all += engine::Format(", {0} at {1} {2}", enemy->GetEnemyData().TypeId, at.X, at.Z);
+    }
+    if (const auto* story = dynamic_cast<const BattleModeStory*>(&The<BattleManager>().Battle()))
+        all += engine::Format("; the car has {0}", story->CurrentCarHp());
+    return all;
+}
+
 Fight Game::ToTheEnd(Player player)
 {
     constexpr int longest = 60 * 60 * 10;
     BattleModeBase& battle = The<BattleManager>().Battle();
     const double began = The<engine::Clock>().Game();
+    const int stage = battle.StageConfig().StageId;
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
     int frames = 0, around = 0;
     engine::Scope listening;
     listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
     listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
-        if (frames > longest) engine::Fail("stage {0} has no end", fight.Stage);
+        if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         fight.Fell = 2 - int(heroes.size());
         fight.Health = fight.Fell > 0 ? 0 : 1;
@@ -447,10 +491,24 @@ Vec2 Game::Retreat(float distance)
         const Vec3 from = (here - enemy->Object().Position()).Level();
         way += Normalize(from) / std::max(Length(from), 0.3f);
     }
-    if (way == Vec3{}) return {};
+    if (way == Vec3{}) return Approach();
     const Vec3 out = (here - The<BattleManager>().GetMainRolePoint()).Level();
     way = Normalize(way) - out * (Length(out) / 100);
     return Normalize(Vec2{way.X, way.Z});
+}
+
+Vec2 Game::Approach()
+{
+    constexpr float InReach = 7; // metres
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    if (!leader) return {};
+    const Vec3 here = leader->Object().Position();
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 40)) {
+        if (enemy->EnemyKind() != EnemyType::OTHER) continue;
+        const Vec3 place = enemy->Object().Position();
+        return Distance(place, here) > InReach ? WayTo(place) : Vec2();
+    }
+    return {};
 }
 
 // To the nearest crate or recruit, round whoever is in the way.
@@ -468,8 +526,7 @@ Vec2 Game::Fetch()
     const auto& nearest = *std::min_element(
         finds.begin(), finds.end(), [&](const GuidePoint& a, const GuidePoint& b) { return far(a) < far(b); });
     if (far(nearest) < There) return away;
-    const Vec3 way = Normalize(nearest.Place.Level() - here);
-    return Normalize(Vec2{way.X, way.Z} + away * 2);
+    return Normalize(WayTo(nearest.Place) + away * 2);
 }
 
 Vec2 Game::GoOn(float distance)

@@ -47,7 +47,8 @@ public:
     // Of a new player, with a hero as good as those have who come so far, or to the stage `reached`.
     void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
-    void ToStage(int stageId);                                             // with the team as it is
+    void ToMission(int stageId, int power); // each team counts as much as this on its page, or a little more
+    void ToStage(int stageId);              // with the team as it is
     int ToNextBattle(bool hasLost = false); // by the lobby's buttons, normal or hard as the team's power says; gives
                                             // the stage, 0 after the last
     int Team() const;                       // that goes to the chosen stages
@@ -71,6 +72,7 @@ private:
     void Touch(const std::string& path, float seconds); // and wait so long
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
+    engine::Vec2 Approach(); // who does not come to him
     engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
 
     engine::TemporaryFolder m_Folder; // goes after the run

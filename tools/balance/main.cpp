@@ -6,6 +6,7 @@
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
 //     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
+//     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
 //     balance sounds               measures a minute of the lobby, of a battle and of all elites in one street
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/enemies.h"
@@ -40,13 +41,14 @@ constexpr Wish Wishes[] = {
     {0, {"wins", "wins 40 %", "", "wins"}},
 };
 
-bool Play(int stage, Player player, int fights)
+// Power 0: as strong as those who have come so far.
+bool Play(int stage, Player player, int fights, int power = 0)
 {
     std::vector<Fight> fought;
     const bool isWell = PlayRuns<Fight>(fights, fought, [&](int run, const auto& tell) {
         Game game(uint64_t(run) + 1);
         game.ToLobby();
-        game.ToBattle(stage);
+        power > 0 ? game.ToMission(stage, power) : game.ToBattle(stage);
         tell(game.ToTheEnd(player));
     });
     Fight sum;
@@ -58,9 +60,10 @@ bool Play(int stage, Player player, int fights)
     const float n = float(std::max<size_t>(fought.size(), 1));
     const Wish* wish = Wishes;
     while (wish->Stage != stage && wish->Stage != 0) ++wish;
-    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(),
-                Name(player), float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n,
-                sum.Around / n, float(sum.Found) / n, sum.Boss / n, wish->Players[size_t(player)]);
+    const std::string who = power > 0 ? "power " + std::to_string(power) : Name(player);
+    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(), who.c_str(),
+                float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n, sum.Around / n,
+                float(sum.Found) / n, sum.Boss / n, wish->Players[size_t(player)]);
     return isWell;
 }
 
@@ -84,15 +87,23 @@ int main(int count, char** words)
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
     if (what == "journey") { return Journey(number(2, 20), number(3, 0)) ? 0 : 1; }
 
+    const bool isByPower = what == "power";
+    const int fights = isByPower ? number(2, 20) : engine::ToInt(what);
     std::vector<int> stages;
-    for (int i = 2; i < count; ++i) stages.push_back(engine::ToInt(words[i]));
+    for (int i = isByPower ? 3 : 2; i < count; ++i) stages.push_back(engine::ToInt(words[i]));
     if (stages.empty()) stages = AllStages();
     std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "health",
                 "fell", "around", "found", "boss", "wanted");
     bool isWell = true;
     for (const int stage : stages) {
+        if (isByPower) {
+            const int asked = RecommendedPower(stage);
+            for (const int power : {asked, asked / 2})
+                isWell &= asked == 0 || Play(stage, Player::StepsBack, fights, power);
+            continue;
+        }
         for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches})
-            isWell &= Play(stage, player, engine::ToInt(what));
+            isWell &= Play(stage, player, fights);
     }
     return isWell ? 0 : 1;
 }

@@ -2,7 +2,9 @@
 
 #include "balance/game.h"
 #include "balance/runs.h"
+#include "engine/app/tables.h"
 #include "engine/base/text.h"
+#include "game/data/rows/progress.h"
 #include "game/dev/self_play.h"
 
 std::vector<int> AllStages()
@@ -23,4 +25,16 @@ std::string Title(int stage)
     static constexpr const char* missions[] = {"", "spiders", "story", "gun", "runaway", "tower"};
     if (stage > 100000) return engine::Format("{0} {1}", missions[stage / 100000], stage % 100000);
     return engine::Format("{0}-{1}{2}", stage / 1000, stage / 10 % 100, stage % 10 == 2 ? " hard" : "");
+}
+
+int RecommendedPower(int stage)
+{
+    std::vector<int> heard;
+    PlayRuns<int>(1, heard, [stage](int, const auto& tell) {
+        Game game(1);
+        game.ToLobby();
+        const auto* mission = engine::Rows<game::DRDailyMissionStage>().Find(stage);
+        tell(mission ? mission->RecommendBattle : 0);
+    });
+    return heard.empty() ? 0 : heard.front();
 }

@@ -17,7 +17,7 @@ using engine::Quat;
 using engine::Vec2;
 using engine::Vec3;
 
-enum class Plan { human, brute, spider, worm, machine, thing }; // a thing (weapon, prop) has no motions
+enum class Plan { human, brute, spider, worm, machine, thing }; // a thing (weapon, prop) moves only as its parts say
 constexpr std::array<std::string_view, 6> EnumNames(Plan)
 {
     return {"human", "brute", "spider", "worm", "machine", "thing"};

@@ -15,18 +15,18 @@ constexpr Paint Gold{0xFFC83A, 0.5f}, Cyan{0x2FB4DE, 0.45f}, White{0xF4F7FB, 0.4
 void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of whoever hangs below it
 {
     constexpr int Gores = 10, Rings = 3;
-    const Paint gold{0xFFC83A, 0.45f}, cloth{0xF4EAD2, 0.35f}, line{0x9AA3B0, 0.1f};
+    const Paint gold{0xE8B030, 0.12f}, cloth{0xD8CEB8, 0.06f}, line{0x9AA3B0, 0.1f};
     const Vec3 shoulders{0, 1.45f, 0};
     const auto edge = [](int gore, int ring) { // ring 0 is the hem
         const float up = Pi / 2 * float(ring) / Rings, angle = 2 * Pi * float(gore) / Gores;
-        const float radius = 1.7f * std::cos(up);
+        const float radius = 1.45f * std::cos(up);
         return Vec3{std::sin(angle) * radius, 4.5f + 1.1f * std::sin(up), std::cos(angle) * radius};
     };
     for (int i = 0; i < Gores; ++i) {
         const Paint paint = i & 1 ? gold : cloth;
         for (int ring = 0; ring < Rings; ++ring) {
             const Vec3 a = edge(i, ring), b = edge(i + 1, ring), c = edge(i + 1, ring + 1), d = edge(i, ring + 1);
-            const Paint its = Bright(paint, 0.85f + 0.08f * float(ring));
+            const Paint its = Bright(paint, 0.75f + 0.08f * float(ring));
             if (ring + 1 < Rings)
                 shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // its inside
             else

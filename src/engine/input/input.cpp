@@ -9,6 +9,7 @@ Vec2 Joystick::Knob() const { return m_Middle + m_Axis * Radius(); }
 
 void Joystick::SetEnabled(bool isEnabled)
 {
+    m_IsNew = isEnabled && !m_IsEnabled;
     m_IsEnabled = isEnabled;
     if (!isEnabled) Frame({}, {}, m_Screen);
 }
@@ -36,13 +37,15 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
     for (const Touch& touch : touches) {
         if (touch.IsTaken || !m_IsEnabled) continue;
         if (touch.Id == m_Finger) mine = &touch;
-        if (m_Finger >= 0 || m_IsByKeys || touch.Phase != Touch::What::Began) continue;
+        const bool isLanding = touch.Phase == Touch::What::Began || (m_IsNew && touch.Phase != Touch::What::Ended);
+        if (m_Finger >= 0 || m_IsByKeys || !isLanding) continue;
         if (!m_Layout.Dynamic && Distance(touch.Place, m_Middle) > Radius()) continue;
         m_Finger = touch.Id;
         if (m_Layout.Dynamic) m_Middle = touch.Place;
         mine = &touch;
         m_TouchStart.Call();
     }
+    m_IsNew = false;
     if (m_Finger >= 0 && mine && mine->Phase != Touch::What::Ended) {
         Pull((mine->Place - m_Middle) / Radius());
         return;

@@ -51,7 +51,7 @@ public:
     Vec2 Axis() const { return m_Axis; } // each −1…1; (0, 0) at rest
     bool IsHeld() const { return m_Finger >= 0; }
     bool IsEnabled() const { return m_IsEnabled; }
-    void SetEnabled(bool isEnabled); // off: a touch under way ends properly
+    void SetEnabled(bool isEnabled); // off: a touch under way ends properly; on: a finger that waits there counts
     void SetLayout(const Layout& layout);
     const Layout& GetLayout() const { return m_Layout; }
     Vec2 Middle() const { return m_Middle; } // pixels, y up, for drawing; Knob is where the finger pulls it
@@ -88,6 +88,7 @@ private:
     Vec2 m_Axis, m_Middle, m_Screen{720, 1440};
     int m_Finger = -1;
     bool m_IsEnabled = true, m_IsMoving = false, m_IsByKeys = false;
+    bool m_IsNew = false; // has just been switched on
     Hearers m_TouchStart, m_MoveStart, m_Move, m_MoveEnd, m_TouchUp;
     friend class Input;
 };

@@ -24,8 +24,18 @@ namespace game {
 
 namespace {
 
-constexpr int Stage = 1031;    // dusk
-constexpr float Height = 1.4f; // seconds from the beginning of a cast to its best moment
+constexpr int Stage = 1031; // dusk
+
+float Height(int skillId) // seconds from the beginning of a cast to its best moment
+{
+    switch (skillId) {
+    case 10072: // takes aim first
+    case 10082: return 2.1f;
+    case 10085: return 3; // he has to grow
+    case 10102: return 0.6f;
+    default: return 1.4f;
+    }
+}
 
 class Sitting {
 public:
@@ -83,7 +93,7 @@ private:
             hasBegun |= Hero(heroId)->IsUsingSkill(); // not all tell
         }
         if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // it wants more than to be ready
-        Wait(Height);
+        Wait(Height(skillId));
         Take(std::to_string(skillId).c_str());
     }
 

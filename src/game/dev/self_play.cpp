@@ -82,6 +82,16 @@ void ReadTeaching()
     if (CanPress(tip)) PressWidget(tip);
 }
 
+void TakePart(int frame)
+{
+    AimGun();
+    if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayInStory());
+    if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(WayOut(3));
+    ReadTeaching();
+    if (frame % 30 == 15) ChooseInTower(The<TrialLandManager>().GetCurrentLayer() % 3 == 2);
+    if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
+}
+
 namespace {
 
 struct Enough {}; // the part that was asked for has been played
@@ -94,16 +104,11 @@ public:
     {
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
-            AimGun();
-            if (The<BattleManager>().IsInBattle(BattleModeEnum::STORY)) Steer(WayInStory());
-            if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(WayOut(3));
-            ReadTeaching();
+            TakePart(frame);
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
             if (frame % 30 == 29 && m_Reading > (m_App.HasWindow() ? 240 : 0))
                 LeaveFinishForm(); // pictures want it whole
-            if (frame % 30 == 15) ChooseInTower(The<TrialLandManager>().GetCurrentLayer() % 3 == 2);
-            if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
             if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) throw Enough();
             const int every = int(m_Pictures.Every * 60);
             if (every > 0 && frame % every == every - 1)
@@ -176,6 +181,7 @@ private:
             const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
             saved.roleLevel = saved.weaponInfo->weaponLevel = std::max(saved.roleLevel, level);
         }
+        all.TakeText(all.ModuleText()); // his level has opened skills
     }
 
     engine::App m_App;

@@ -10,6 +10,10 @@ void EnterStage(int stageId);           // from the lobby, open or not; into an 
 
 void ReadTeaching(); // in each frame: leaves the page before a mode's first battle as soon as that can be left
 
+// In each frame, counted by the caller: does what any battle asks of its player. He aims the gun, walks where there
+// is somewhere to go, reads, and chooses in the tower.
+void TakePart(int frame);
+
 struct PictureTimes {
     float Every = 0;           // seconds from picture to picture; 0: only the turning points
     float From = 0, Until = 0; // a closer look at a part: nothing before, and the run ends there

@@ -59,6 +59,23 @@ TEST_F(InputTest, ATouchUnderWayEndsProperly)
     }
 }
 
+// He has put his finger there in good time, and held it until the stick was there.
+TEST_F(InputTest, AFingerMayWaitForTheStick)
+{
+    using What = InputEvent::What;
+    TheInput.Stick().SetEnabled(false);
+    Feed(What::TouchDown, {100, 300});
+    TheInput.Frame({720, 1440});
+    EXPECT_EQ(Heard, "");
+    TheInput.Stick().SetEnabled(true);
+    Feed(What::TouchMove, {120, 300}); // from where it is now
+    EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
+    Feed(What::TouchMove, {120 + 85, 300});
+    EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
+    Feed(What::TouchUp);
+    EXPECT_EQ(Heard, "tmeu");
+}
+
 TEST_F(InputTest, WhatTheInterfaceTakesNeverReachesTheStick)
 {
     using What = InputEvent::What;

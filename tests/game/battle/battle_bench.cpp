@@ -48,6 +48,16 @@ void WholeBattle(benchmark::State& state)
     state.counters["times real time"] = played / took;
 }
 BENCHMARK(WholeBattle)->Arg(1011)->Arg(1051)->Unit(benchmark::kMillisecond)->Iterations(3);
+// The other modes: at least a third as fast as a stage of a chapter.
+BENCHMARK(WholeBattle)
+    ->Name("Battle/missions")
+    ->Arg(100001)
+    ->Arg(200001)
+    ->Arg(300001)
+    ->Arg(400001)
+    ->Arg(500001)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(1);
 
 // The street of 1-1 with these waves, without a display, from its first step on. Nobody falls there but zombies.
 struct Street {
@@ -71,6 +81,27 @@ struct Street {
         while (!isThere()) App.Frame(1 / 60.f);
     }
 };
+
+// The road out of town with 300 who want to stop the team: a step, with the way to its end and the arrows. Below 3
+// ms.
+void Runaway(benchmark::State& state)
+{
+    using namespace game;
+    engine::App app{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = BeginUnguided}};
+    const auto to = [&app](const std::function<bool()>& isThere) {
+        for (int frame = 0; !isThere(); ++frame) TakePart(frame), app.Frame(1 / 60.f);
+    };
+    to([&] { return app.Procedures().Is<ProcedureMenu>(); });
+    auto& row = const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(400001));
+    row.TriggerRefresh = {{"S1", std::to_string(state.range(0)), "5"}};
+    The<Test::TestComponent>().IsRoleInvincible = The<Test::TestComponent>().RoleStopFire = true;
+    EnterStage(400001);
+    const auto enemies = [] { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); };
+    to([&] { return enemies() >= int(state.range(0)) && The<BattleManager>().GetMainRole(); });
+    for (auto _ : state) app.Frame(1 / 60.f);
+    state.counters["enemies"] = double(enemies());
+}
+BENCHMARK(Runaway)->Name("Battle/a step of the runaway")->Arg(300)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 // Waves without an end: what the battle takes and keeps once it is under way.
 void LongBattle(benchmark::State& state)

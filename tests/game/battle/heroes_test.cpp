@@ -624,3 +624,23 @@ TEST_F(HeroArena, HisWeaponComesAndGoesWithHim)
         Hero(1001, {});
     }
 }
+
+TEST_F(HeroArena, ATreeCanReadAHerosSkill)
+{
+    Row(10042).SkillRange = 2.5f;
+    Row(10042).SkillValue = {"150"};
+    Row(10042).OtherParams = {"4"};
+    RoleBase& daisy = Hero(1004, {}, 30);
+    daisy.Numbers().BaseAttr.Set(AttributeTypeEnum::ATTACK, 1234);
+    daisy.Numbers().BuffAttr.Set(AttributeTypeEnum::ATTACK, 0);
+    auto& tree = daisy.Object().Need<engine::Tree>();
+    tree.Install(engine::ReadTree(R"({
+        "variables": { "Number": 0, "Damage": 0, "Range": 0, "Sight": 0.0 },
+        "tree": { "SetSkillGrenadeByRole": { "SkillID": 10042, "TargetNumber": "$Number", "AttackDamage": "$Damage",
+                                             "BombRange": "$Range", "FindRadius": "$Sight" } } })"));
+    Step(2);
+    EXPECT_EQ(*tree.Get<int>("Number"), 4);
+    EXPECT_EQ(*tree.Get<int>("Damage"), 1851);
+    EXPECT_EQ(*tree.Get<int>("Range"), 2);
+    EXPECT_EQ(*tree.Get<float>("Sight"), 6);
+}

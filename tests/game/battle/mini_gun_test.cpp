@@ -3,6 +3,7 @@
 #include "game/battle/combat/damage_control.h"
 #include "game/battle/control/mini_gun_phases.h"
 #include "game/battle/questions.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "tests/game/battle/battle_game.h"
 
 using namespace battles;
@@ -41,6 +42,39 @@ TEST(Rampart, TheGunWarmsUpFiresAndRunsDown)
     game.Run(1.2f);
     EXPECT_EQ(game.Shots(), 0);
     EXPECT_LE(game.Gun().CurRotateMuzzlePartSpeed, 0);
+}
+
+TEST(Rampart, WhoeverHoldsTheGunThroughTheCountDownFires)
+{
+    Rampart game;
+    game.Enter(game.First);
+    game.RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleReadyForm) != nullptr; });
+    game.Run(0.5f);
+    game.Touch(Rampart::What::TouchDown);
+    game.Run(1);
+    game.ToFight();
+    EXPECT_EQ(game.Shots(), 0);
+    game.Run(1.5f);
+    EXPECT_GT(game.Shots(), 0);
+}
+
+// Who passes the barricade by must not be able to stand there for ever.
+TEST(Rampart, IsLostWhenNeitherGunNorHeroIsLeft)
+{
+    Rampart game;
+    The<NewRoleManager>().RewardRoleUnlock(1007, "");
+    The<NewRoleManager>().AddToTeam(1001, 0);
+    The<NewRoleManager>().AddToTeam(1007, 0);
+    game.Fight(game.First);
+    The<::game::Test::TestComponent>().IsRoleInvincible = false;
+    const Hit end = MakeHit();
+    end->Damage = 10000000, end->DamageType = DamageType::REAL;
+    game.Gun().ApplyDamage(end);
+    game.Run(0.2f);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
+    for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
+    game.Run(0.2f);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_FAILURE);
 }
 
 TEST(Rampart, IsWonByKillsAndLostWithTheBarricade)

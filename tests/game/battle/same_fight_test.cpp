@@ -24,6 +24,21 @@ struct Watching { // how a fight is looked at must not change it
 using What = engine::InputEvent::What;
 void Press(What kind) { The<engine::Input>().Feed({.Kind = kind, .Key = engine::KeyCode::Right}); }
 
+std::string Seen()
+{
+    std::string seen = Format("{0} {1}: ", BattlePassedTime(), The<engine::Random>().State());
+    for (const TargetableObject* hero : AllAliveRoles()) {
+        const Vec3 at = hero->Object().Position();
+        seen += Format("{0} {1} {2}, ", hero->CurHp(), at.X, at.Z);
+    }
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
+        if (enemy->IsDead()) continue; // a body may lie there longer
+        const Vec3 at = enemy->Object().Position();
+        seen += Format("{0} {1} {2} {3}, ", enemy->GetEnemyData().TypeId, enemy->CurHp(), at.X, at.Z);
+    }
+    return seen;
+}
+
 // What can be seen of the fight after each ten seconds of it.
 std::vector<std::string> Fight(const Watching& how)
 {
@@ -58,17 +73,7 @@ std::vector<std::string> Fight(const Watching& how)
                 clock.Resume();
             }
         }
-        std::string seen = Format("{0} {1}: ", BattlePassedTime(), The<engine::Random>().State());
-        for (const TargetableObject* hero : AllAliveRoles()) {
-            const Vec3 at = hero->Object().Position();
-            seen += Format("{0} {1} {2}, ", hero->CurHp(), at.X, at.Z);
-        }
-        for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
-            if (enemy->IsDead()) continue; // a body may lie there longer
-            const Vec3 at = enemy->Object().Position();
-            seen += Format("{0} {1} {2} {3}, ", enemy->GetEnemyData().TypeId, enemy->CurHp(), at.X, at.Z);
-        }
-        story.push_back(seen);
+        story.push_back(Seen());
     }
     EXPECT_EQ(hasPaused, how.HasPause);
     return story;
@@ -89,5 +94,22 @@ TEST(SameFight, HoweverItIsWatched)
             EXPECT_EQ(other[i], usual[i]) << name << ", " << i * 10 + 10 << " s";
     }
 }
+
+// By a player who does the same: the first stage of each daily mission, from the lobby on.
+class SameFightOf : public testing::TestWithParam<int> {};
+TEST_P(SameFightOf, AMissionFromTheSameSeed)
+{
+    constexpr int Seconds = 35;
+    std::string seen[2];
+    for (std::string& one : seen) {
+        TestGame game;
+        EnterStage(GetParam());
+        for (int frame = 0; frame < Seconds * 60; ++frame) TakePart(frame), game.App->Frame(1 / 60.f);
+        EXPECT_GT(The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(), 0);
+        one = Seen();
+    }
+    EXPECT_EQ(seen[0], seen[1]);
+}
+INSTANTIATE_TEST_SUITE_P(, SameFightOf, testing::Values(100001, 200001, 300001, 400001, 500001));
 
 }

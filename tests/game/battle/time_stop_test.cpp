@@ -1,5 +1,7 @@
 #include "engine/base/clock.h"
 #include "engine/draw/material.h"
+#include "engine/motion/particles.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
@@ -22,21 +24,30 @@ TEST(TimeStop, EachLastsAsLongAsTheOther)
     const RoleBase& leader = *The<BattleManager>().GetMainRole();
     for (int i = 0; i < 2; ++i) {
         SCOPED_TRACE(i);
+        const int theirs = The<EffectManager>().AddGameEffect(200101, 20, Vec3{9, 0, 9});
+        const int ours = The<EffectManager>().AddGameEffect(10014, 20, Vec3{9, 0, 9});
+        game.Run(0.1f);
         const float passed = BattlePassedTime();
         ASSERT_TRUE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff));
         EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff));
         EXPECT_TRUE(IsTimeStopped());
         Enemy& enemy = *game.Awake().front();
+        const auto speedOf = [](int effect) { // of its particles; each lasts long enough
+            return The<engine::Entities>().Find(effect)->Object().Below<engine::ParticleSystem>()->Speed();
+        };
         game.Run(0.3f);
         const Vec3 place = enemy.Object().Position();
         game.Run(4.5f);
         EXPECT_EQ(enemy.Object().Position(), place);
         EXPECT_EQ(BattlePassedTime(), passed);
+        EXPECT_EQ(speedOf(theirs), 0);
+        EXPECT_EQ(speedOf(ours), 1);
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 1);
         int steps = 0;
         while (IsTimeStopped() && steps < 100) game.App->Frame(1 / 60.f), ++steps;
         EXPECT_NEAR(float(steps), 22, 2); // 5 s and the time in which the world turns grey
         EXPECT_FALSE(enemy.IsBeStopTime());
+        EXPECT_EQ(speedOf(theirs), 1);
         EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff)); // the colours come back
         game.Run(0.4f);
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);

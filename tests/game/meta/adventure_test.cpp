@@ -3,6 +3,7 @@
 #include "game/core/constants.h"
 #include "game/data/rows/progress.h"
 #include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -89,23 +90,51 @@ TEST(Adventure, ToTheSpidersAndBack)
     EXPECT_EQ(Held(ItemIdEnum(2002)), parts + 6);
 }
 
+// Somebody for whom the tab is open, and missions with his level.
+struct Traveller : BattleGame {
+    explicit Traveller(int level = 6)
+    {
+        for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);
+        Grow(level);
+    }
+    void Grow(int level)
+    {
+        while (The<PlayerManager>().GetPlayerLevel() < level) The<PlayerManager>().AddPlayerExp(200);
+        Run(0.5f);
+        ClearLobby();
+    }
+    void OpenCard(int card)
+    {
+        Press("MenuForm.bottomCom.adventure");
+        Run(1);
+        At("DailyMissionForm.list").ScrollTo(card);
+        Press(Format("DailyMissionForm.list.Item_{0}.click", card));
+        Run(1);
+    }
+    void SetOut(const std::string& button)
+    {
+        Press(button);
+        Run(0.5f);
+        Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+        RunTo<ProcedureBattle>();
+    }
+    void ComeBack(UIFormId page) // by the finish form's button, to where he came from
+    {
+        RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
+        Run(4);
+        Press("FinishForm.ContinueBtn");
+        RunUntil([page] { return The<engine::Forms>().Find(page) != nullptr; });
+        Run(1);
+    }
+};
+
 // From level 4 on there is a road out of town. What was picked up on it is paid beside the reward.
 TEST(Adventure, DownTheRoadAndBack)
 {
-    BattleGame game;
+    Traveller game;
     The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
-    for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);
-    The<ItemManager>().AddItem(int(ItemIdEnum::PLAYER_EXP), 1000, "");
-    game.Run(0.5f);
-    game.ClearLobby();
-    game.Press("MenuForm.bottomCom.adventure");
-    game.Run(1);
-    game.Press("DailyMissionForm.list.Item_1.click");
-    game.Run(1);
-    game.Press(First + "challenge");
-    game.Run(0.5f);
-    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
-    game.RunTo<ProcedureBattle>();
+    game.OpenCard(1);
+    game.SetOut(First + "challenge");
     game.ToFight();
     game.Run(0.5f);
     const int bills = Held(ItemIdEnum::Bill);
@@ -114,49 +143,55 @@ TEST(Adventure, DownTheRoadAndBack)
         game.Run(0.2f);
     }
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
-    game.Run(4);
-    game.Press("FinishForm.ContinueBtn");
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::DailyMissionDetailsForm) != nullptr; });
-    game.Run(1);
+    game.ComeBack(UIFormId::DailyMissionDetailsForm);
     EXPECT_GE(Held(ItemIdEnum::Bill), bills + 250 + 15);
     EXPECT_EQ(StageOffer(game.At(Page + "list.Item_0").Page("state")), StageOffer::Sweep);
 }
 
-// The tower has a page of its own. A run begins there, and ends there when it is given up on the first layer.
+// From level 5 on somebody is wanted at the rampart.
+TEST(Adventure, ToTheGunAndBack)
+{
+    Traveller game;
+    game.OpenCard(2);
+    const int experience = Held(ItemIdEnum(2001));
+    const_cast<DRBattleBaseMiniGun&>(GetDRBattleBaseMiniGun(300001)).NaturalRefresh = {{4, 0, 0, 0, 0, 0}};
+    game.SetOut(First + "challenge");
+    game.ToFight();
+    game.KillAll();
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    game.ComeBack(UIFormId::DailyMissionDetailsForm);
+    EXPECT_EQ(Held(ItemIdEnum(2001)), experience + 100);
+    EXPECT_EQ(StageOffer(game.At(Page + "list.Item_0").Page("state")), StageOffer::Sweep);
+}
+
+// The tower has a page of its own. A run begins there, and ends there.
 TEST(Adventure, UpTheTowerAndBack)
 {
-    BattleGame game;
-    for (int stage = 1011; stage <= 1081; stage += 10) The<ChapterManager>().StagePass(stage);
-    game.ClearLobby();
+    Traveller game(1);
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
-    const std::string card = "DailyMissionForm.list.Item_3.click";
-    EXPECT_EQ(game.At(card + ".com").Page(), 0); // his level is still to come
+    EXPECT_EQ(game.At("DailyMissionForm.list.Item_3.click.com").Page(), 0); // his level is still to come
     game.Press("MenuForm.bottomCom.battle");
-    while (The<PlayerManager>().GetPlayerLevel() < 6) The<PlayerManager>().AddPlayerExp(200);
-    game.Run(0.5f);
-    game.ClearLobby();
-    game.Press("MenuForm.bottomCom.adventure");
-    game.Run(1);
-    game.At("DailyMissionForm.list").ScrollTo(3);
-    game.Press(card);
-    game.Run(1);
+    game.Grow(6);
+    auto& test = The<::game::Test::TestComponent>();
+    test.RoleStopFire = test.IsRoleInvincible = true;
+    game.OpenCard(3);
     EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/10");
-    game.Press("TrialLandForm.currentLayer.beginBattleBtn");
-    game.Run(0.5f);
-    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
-    game.RunTo<ProcedureBattle>();
+    const int gold = Held(ItemIdEnum::Gold);
+    game.SetOut("TrialLandForm.currentLayer.beginBattleBtn");
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::TrialLandMonsterSelectForm) != nullptr; });
     game.Run(0.5f);
     game.Press("TrialLandMonsterSelectForm.groups.monster_1.challengeBtn");
     game.RunUntil([&] { return !game.Awake().empty(); });
     for (const Enemy* enemy : game.Awake()) EXPECT_GT(enemy->Object().Position().X, 30); // the loud stairs lead away
     EXPECT_GT(The<BattleManager>().GetMainRole()->Object().Position().X, 30);
-    game.Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
-    game.LeaveBattle();
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::TrialLandForm) != nullptr; });
-    game.Run(1);
+    int frame = 0;
+    game.RunUntil([&] { return TakePart(frame++), game.Kill(), The<BattleManager>().IsBattleFinish(); }, 400);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    const int purse = The<TrialLandManager>().GetRewardInfo()->Number;
+    EXPECT_GT(purse, 150);
+    game.ComeBack(UIFormId::TrialLandForm);
+    EXPECT_EQ(Held(ItemIdEnum::Gold), gold + purse);
     EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").Page(), 1); // one run is left today
 }
 

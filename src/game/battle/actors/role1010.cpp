@@ -97,6 +97,7 @@ Routine Role1010::UseSkill2()
     AddGameEffect(10017, 1);
     co_await Seconds(0.35f);
     PlayGameSound(21003);
+    AddGameEffect(101010, 1);
     const std::vector<RoleBase*> friends = Friends();
     for (RoleBase* one : friends) {
         one->AddGameEffect(one == this ? 101003 : 101005, orders.Seconds + orders.Longer);

@@ -2,6 +2,7 @@
 #include "engine/world/world.h"
 #include "game/battle/actors/find_condition.h"
 #include "game/battle/combat/searches.h"
+#include "game/battle/combat/skill_range.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_common_cd_manager.h"
 #include "game/battle/control/battle_manager.h"
@@ -10,6 +11,7 @@
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
+#include "game/core/test_component.h"
 
 #include <algorithm>
 
@@ -198,6 +200,7 @@ struct WithinAttackArea : Condition<SceneObject, Shape> {
     bool Check() override
     {
         SceneObject& owner = this->Owner();
+        if (The<Test::TestComponent>().IsShowDebugSkillRange) this->Show(owner);
         engine::Collider* near[50];
         const int count = The<engine::Physics>().Sphere(owner.Position(), this->Reach(), TargetLayer, near);
         Targets found = ReturnTarget;
@@ -214,6 +217,11 @@ struct Rectangle : engine::Task {
     Shared<float> RectLength{4.f}, RectWeight{2.f}; // half its width
     void Fields(Archive& a) override { a("RectLength", RectLength)("RectWeight", RectWeight); }
     float Reach() const { return std::max(RectLength.Get(), RectWeight.Get()); }
+    void Show(const SceneObject& owner) const
+    {
+        SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::RECTANGLE, RectLength,
+                                     2 * RectWeight, owner.Forward());
+    }
     bool Holds(Vec3 way, const SceneObject& owner) const
     {
         const float ahead = Dot(owner.Forward(), way);
@@ -225,6 +233,11 @@ struct SectorShape : engine::Task {
     Shared<float> SectorAngle{90.f}, SectorRadius{2.f};
     void Fields(Archive& a) override { a("SectorAngle", SectorAngle)("SectorRadius", SectorRadius); }
     float Reach() const { return SectorRadius; }
+    void Show(const SceneObject& owner) const
+    {
+        SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, SectorRadius, SectorAngle,
+                                     owner.Forward());
+    }
     bool Holds(Vec3 way, const SceneObject& owner) const
     {
         return engine::Angle(owner.Forward(), way) < SectorAngle * 0.5f && engine::Length(way) < SectorRadius;
@@ -235,6 +248,11 @@ struct Circle : engine::Task {
     Shared<float> CirRadius{2.f};
     void Fields(Archive& a) override { a("CirRadius", CirRadius); }
     float Reach() const { return CirRadius; }
+    void Show(const SceneObject& owner) const
+    {
+        SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, CirRadius, 360,
+                                     owner.Forward());
+    }
     bool Holds(Vec3 way, const SceneObject&) const { return engine::Length(way) <= CirRadius; }
 };
 

@@ -6,6 +6,9 @@
 #include "game/battle/combat/effects.h"
 #include "game/core/names.h"
 
+#include <map>
+#include <tuple>
+
 namespace game {
 
 using engine::MeshRenderer;
@@ -32,11 +35,35 @@ std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
 
 constexpr engine::Color Danger{0.94f, 0.31f, 0.235f, 1};
 
-engine::MeshRef MakeShape(const std::vector<Vec3>& points)
+struct Shape {
+    std::vector<Vec3> Edge; // closed
+    engine::MeshRef Area;
+};
+
+struct Shapes { // drawn once; the same skills come again and again
+    std::map<std::tuple<SkillDamageCountType, float, float>, Shape> All;
+};
+
+Shape MakeShape(const ShowSkillRangeData& data)
 {
+    std::vector<Vec3> points = MakeEdge(data);
     std::vector<uint32_t> triangles;
     for (uint32_t i = 2; i < points.size(); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
-    return engine::Mesh::Make(points, triangles, Danger);
+    engine::MeshRef area = engine::Mesh::Make(points, triangles, Danger);
+    const bool isRound = data.RangeType != SkillDamageCountType::RECTANGLE && data.RangeNumber_2 >= 360;
+    if (isRound) points.erase(points.begin()); // a full circle has no middle
+    points.push_back(points.front());
+    return {std::move(points), std::move(area)};
+}
+
+const Shape& ShapeOf(const ShowSkillRangeData& data)
+{
+    constexpr size_t Most = 200; // of skills whose length depends on where somebody stands
+    auto& all = The<Shapes>().All;
+    const std::tuple form(data.RangeType, data.RangeNumber_1, data.RangeNumber_2);
+    if (const auto known = all.find(form); known != all.end()) return known->second;
+    if (all.size() >= Most) all.clear();
+    return all.emplace(form, MakeShape(data)).first->second;
 }
 
 MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
@@ -58,9 +85,7 @@ void ShowSkillRange::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<ShowSkillRangeData&>(data);
     m_ShowTime = 0;
-    const std::tuple form(m_Data->RangeType, m_Data->RangeNumber_1, m_Data->RangeNumber_2);
-    if (!m_Shape || form != m_Drawn) Draw();
-    m_Drawn = form;
+    Draw();
     Layer(Object(), "Area", 0.2f);
     SceneObject& fill = Layer(Object(), "Fill", 0.35f).Object();
     fill.SetLocalScale({});
@@ -77,15 +102,11 @@ bool ShowSkillRange::Covers(Vec3 place) const
 
 void ShowSkillRange::Draw()
 {
-    std::vector<Vec3> edge = MakeEdge(*m_Data);
-    m_Shape = MakeShape(edge);
-    for (const char* layer : {"Area", "Fill"}) Layer(Object(), layer, 0).SetMesh(m_Shape);
-    const bool isRound = m_Data->RangeType != SkillDamageCountType::RECTANGLE && m_Data->RangeNumber_2 >= 360;
-    if (isRound) edge.erase(edge.begin()); // a full circle has no middle
-    edge.push_back(edge.front());
+    const Shape& shape = ShapeOf(*m_Data);
+    for (const char* layer : {"Area", "Fill"}) Layer(Object(), layer, 0).SetMesh(shape.Area);
     auto& line = Object().Child("Area")->GetOrAdd<engine::Line>();
     line.SetLocal(true);
-    line.SetPoints(edge);
+    line.SetPoints(shape.Edge);
     line.SetWidth(0.08f, 0.08f);
     line.SetColors(Danger, Danger);
 }

@@ -1,10 +1,7 @@
 #pragma once
 #include "engine/base/fields.h"
-#include "engine/draw/mesh.h"
 #include "game/battle/actors/scene_entity.h"
 #include "game/core/kinds.h"
-
-#include <tuple>
 
 namespace game {
 
@@ -31,8 +28,6 @@ private:
     void Draw(); // its edge and area
 
     ShowSkillRangeData* m_Data = nullptr;
-    std::tuple<SkillDamageCountType, float, float> m_Drawn; // the form that it has already
-    engine::MeshRef m_Shape;
     float m_ShowTime = 0;
 };
 

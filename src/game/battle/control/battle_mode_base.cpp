@@ -201,7 +201,7 @@ void BattleModeBase::ShowWayToEnemies(bool areFew, bool areElitesShown)
                                            isShown ? m_BattleEnemyManager->GetEnemyPoints(enemies) : GuidePoints()});
     };
     show(GuideTypeEnum::LittleMonster, areFew, {EnemyType::NORMAL, EnemyType::SPECIAL});
-    show(GuideTypeEnum::EliteMonster, areElitesShown, {EnemyType::ELITE});
+    show(GuideTypeEnum::EliteMonster, areElitesShown, {EnemyType::ELITE, EnemyType::OTHER}); // mirrors do not come
     show(GuideTypeEnum::BossMonster, true, {EnemyType::BOSS});
 }
 

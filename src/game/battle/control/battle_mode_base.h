@@ -67,6 +67,7 @@ public:
     void End();               // before it is destroyed: nothing of it runs on
 
     BattleModeEnum BattleMode() const { return m_Rules.Mode; }
+    const BattleRules& Rules() const { return m_Rules; }
     const ModeStreet& Street() const { return m_Rules.Street; }
     bool IsBattleFinish() const { return m_IsEnded || m_Verdict.IsOver(); }
     BattleFinishResultEnum BattleFinishResult() const { return m_Verdict.Result(); }

@@ -4,6 +4,7 @@
 #include "engine/world/navigation.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
+#include "game/battle/combat/damage_control.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/enemies/enemy_events.h"
@@ -202,6 +203,7 @@ void BattleModeChapter::BossEnter()
 {
     The<BattleManager>().PlayBossWarBgMusic(true);
     if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) boss->ShowRenderer(false);
+    Fire(ObstacleUIHp{});
     const auto prepare = [this] {
         if (const auto* point = AnyPoint(m_CommonInfo.bossWarInfo.transferPosNameList))
             m_BattleRoleGroup.AllRoleChangePosition(point->Position());

@@ -113,13 +113,13 @@ void BattleModeMiniGun::StartFight()
         ShowTouchMoveGuide(false);
     });
     stick.OnTouchUp(m_Part, wait);
-    wait();
+    if (!m_MiniGun->IsTouchDown) wait();
 }
 
 void BattleModeMiniGun::EnableMiniGunInput()
 {
     if (!m_MiniGun) engine::Fail("机枪对象不存在！无法开启输入！");
-    m_MiniGun->IsCanInput = true;
+    m_MiniGun->EnableInput();
 }
 
 void BattleModeMiniGun::ShowTouchMoveGuide(bool visible)
@@ -132,6 +132,13 @@ void BattleModeMiniGun::UpdateObstacleHpShow(int curHp, int maxHp)
 {
     if (curHp < 1) BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
     m_UI.UpdateMiniGunLife(float(curHp) / float(std::max(maxHp, 1)));
+}
+
+// Big ones pass the barricade by: with nobody left to fight them it would stand for ever.
+void BattleModeMiniGun::OnTimerIntervalUpdate()
+{
+    const bool isGunLost = !m_MiniGun || m_MiniGun->IsDead();
+    if (isGunLost && m_BattleRoleGroup.GetAliveRoleCount() == 0) BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
 }
 
 void BattleModeMiniGun::EndFight() { The<engine::Forms>().Close(UIFormId::BattleMiniGunForm); }

@@ -6,7 +6,8 @@ namespace game {
 
 struct DRBattleBaseMiniGun;
 
-// The player's gun and his heroes hold a barricade. Won when all have fallen, lost with the barricade; nobody leads.
+// The player's gun and his heroes hold a barricade. Won when all have fallen; lost with the barricade, or when neither
+// gun nor hero is left. Nobody leads.
 class BattleModeMiniGun : public BattleModeDaily {
 public:
     BattleModeMiniGun();
@@ -17,6 +18,7 @@ public:
     EntranceFilm Entrance() const override { return {"Setting.IsCameraEntanceUseedMiniGun", true}; }
     Teaching Teaches() const override { return {3, "Setting.IsTeachedMiniGun"}; }
     void StartFight() override;
+    void OnTimerIntervalUpdate() override;
     void EndFight() override;
     FinishCamera LastCameraMove() const override;
 

@@ -140,7 +140,7 @@ void BattleModeRoadOfTrial::LayerLoaded() { m_BattleEnemyManager->CreateFirstGro
 
 void BattleModeRoadOfTrial::StartFight()
 {
-    BattleModeDaily::StartFight();
+    BattleModeBase::StartFight(); // here they wake by and by
     TipManger::RoadOfTrialShowLayerTip(m_Row->PushTowerlayers);
 }
 

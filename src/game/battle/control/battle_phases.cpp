@@ -242,9 +242,11 @@ void BattlePhaseBattle::OnEnter()
     The<InputManager>().EnableInput();
     Fire(BattleStartedResponseEventArgs{});
     const GameConfigInfo& config = GameConfig();
-    m_Scope.Every(config.BATTLE_ENEMY_ACTIVE_INTERVAL, [this, count = config.BATTLE_ENEMY_ACTIVE_COUNT] {
-        It().BattleEnemyManager().ActivationEnemy(count);
-    });
+    const int wakes = It().Rules().Wakes;
+    m_Scope.Every(config.BATTLE_ENEMY_ACTIVE_INTERVAL,
+                  [this, count = wakes > 0 ? wakes : config.BATTLE_ENEMY_ACTIVE_COUNT] {
+                      It().BattleEnemyManager().ActivationEnemy(count);
+                  });
     It().Timer().StartPassTime();
     Fire(BattleStartReport{It().StageConfig()});
     m_Scope.When(It().UI().OpenBattleForm(It().StageConfig()), [this] { It().StartFight(); });
@@ -268,6 +270,10 @@ void BattlePhaseFinish::OnEnter()
     It().UI().ShowBattleForm(false);
     if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->ShowSelection(false, false); // nobody steers
     if (It().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
+    if (It().Rules().FallsSilent) {
+        StartSolo("UISound", 0);
+        m_Scope.AtEnd([] { StopSolo("UISound", 1); }); // he may leave meanwhile
+    }
     if (!It().LastCameraMove().DoesMove) return Finish();
     m_Scope.Run([this] { return ZoomCamera(); });
 }
@@ -305,6 +311,7 @@ void BattlePhaseFinish::TurnWinners(bool isPosing)
 
 void BattlePhaseFinish::Finish()
 {
+    StopSolo("UISound", 1);
     The<InputManager>().DisableInput();
     TurnWinners(false); // he may have been steered since
     const int group = It().StageConfig().EndPlotGroupID;

@@ -16,12 +16,31 @@ const BattleRules& BattleRules::Of(BattleModeEnum mode)
     static constexpr TeamRules gunners{.HasSuccession = false, .OnlyFirstLeads = true, .Merges = Merge::InPlace};
     // Air drops, recruits, warning of a rush, rewards, battle items, damage banners
     static constexpr BattleRules all[] = {
-        {CHAPTER, chapter, {Comes::ByWaves, Comes::ByWaves, true, Left::ByTheDead, Items::No, true}, true},
-        {SPIDER, spider, {Comes::ByWaves, Comes::No, false, Left::ByTheDead, Items::Always, true}},
-        {STORY, story, {Comes::Always, Comes::ByWaves, false, Left::ByTheDead, Items::WhileGuarding, true}},
-        {MINIGUN, gunners, {Comes::ByWaves, Comes::ByWaves, false, Left::Nothing, Items::No, false}, true},
-        {RUNAWAY, chapter, {Comes::Always, Comes::Always, false, Left::ToPickUp, Items::AtPoints, false}},
-        {ROADOFTRIAL, chapter, {Comes::No, Comes::No, false, Left::Nothing, Items::No, false}},
+        {.Mode = CHAPTER,
+         .Team = chapter,
+         .Street = {Comes::ByWaves, Comes::ByWaves, true, Left::ByTheDead, Items::No, true},
+         .HasTestStage = true},
+        {.Mode = SPIDER,
+         .Team = spider,
+         .Street = {Comes::ByWaves, Comes::No, false, Left::ByTheDead, Items::Always, true},
+         .FallsSilent = true},
+        {.Mode = STORY,
+         .Team = story,
+         .Street = {Comes::Always, Comes::ByWaves, false, Left::ByTheDead, Items::WhileGuarding, true}},
+        {.Mode = MINIGUN,
+         .Team = gunners,
+         .Street = {Comes::ByWaves, Comes::ByWaves, false, Left::Nothing, Items::No, false},
+         .HasTestStage = true,
+         .FallsSilent = true},
+        {.Mode = RUNAWAY,
+         .Team = chapter,
+         .Street = {Comes::Always, Comes::Always, false, Left::ToPickUp, Items::AtPoints, false},
+         .FallsSilent = true},
+        {.Mode = ROADOFTRIAL,
+         .Team = chapter,
+         .Street = {Comes::No, Comes::No, false, Left::Nothing, Items::No, false},
+         .FallsSilent = true,
+         .Wakes = 2},
     };
     for (const BattleRules& rules : all) {
         if (rules.Mode == mode) return rules;

@@ -23,6 +23,8 @@ struct BattleRules {
     TeamRules Team;
     ModeStreet Street;
     bool HasTestStage = false; // on `TEST_STAGE_ID` nobody wins or loses
+    bool FallsSilent = false;  // once it is decided only the interface is heard
+    int Wakes = 0;             // enemies at a time; 0: `BATTLE_ENEMY_ACTIVE_COUNT`
 
     static const BattleRules& Of(BattleModeEnum mode);
 };

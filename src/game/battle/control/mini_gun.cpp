@@ -103,6 +103,13 @@ void MiniGun::OnUpdate(float elapsed, float realElapsed)
 
 // ---- The player's hand
 
+void MiniGun::EnableInput()
+{
+    const engine::Joystick& stick = The<InputManager>().Stick();
+    IsCanInput = true;
+    if (stick.IsHeld() || stick.Axis() != Vec2{}) OnInputTouchStart(); // by a finger, or by keys
+}
+
 void MiniGun::OnInputTouchStart()
 {
     if (!IsCanInput) return;

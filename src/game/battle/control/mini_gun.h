@@ -45,6 +45,7 @@ public:
 
     MiniGunData& Data() const { return *m_Data; }
     bool IsCanInput = false;            // touches count
+    void EnableInput();                 // from now on; who holds the stick already fires
     bool IsTouchDown = false;           // a finger is there
     float CurRotateMuzzlePartSpeed = 0; // degrees a step
 

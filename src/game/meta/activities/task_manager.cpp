@@ -71,7 +71,8 @@ int& TaskManager::Points(Kind kind)
 
 void TaskManager::Complete()
 {
-    // Until they open each start begins them anew. What came from another machine has not been told to all yet.
+    // Until they open each start begins them anew. A progress from another machine has opened them, but nobody has
+    // looked yet.
     if (!Unlocked(Function::Task) && !The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock))
         m_Saved = {};
     for (const Kind kind : {Daily, Week, Achieve}) DropGone(Tasks(kind));

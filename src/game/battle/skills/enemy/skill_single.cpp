@@ -13,11 +13,11 @@
 
 namespace game {
 
-SkillSingleBaseData::SkillSingleBaseData(const std::string& kind, const std::string& assetName, int skillId)
+SkillSingleBaseData::SkillSingleBaseData(std::string_view kind, std::string_view assetName, int skillId)
     : Kind(SkillSingleKind::Get(kind, skillId)), SkillId(skillId)
 {
     Name = assetName;
-    AssetName = assetName;
+    AssetName = engine::Name(assetName);
 }
 
 namespace {
@@ -131,7 +131,8 @@ void SkillSingleBaseEntity::OnApplySkill()
     if (kind.Residue > 0)
         ResidueBase::Leave(kind.Residue, place, m_Data->AttackObject.Get(), Constant::Layer::PlayerLayerMask);
     if (!kind.IsHit) return SkillOver();
-    m_Scope.After(kind.Wait, [this, place] {
+    m_Scope.Run([this, place]() -> engine::Routine {
+        co_await engine::Seconds(m_Data->Kind.Wait);
         SkillDamage(place - engine::Up * m_Data->Kind.Below); // it may have flown on
         SkillOver();
     });

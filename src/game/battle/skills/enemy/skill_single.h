@@ -27,11 +27,11 @@ struct SkillSingleKind {
     float Below = 0;                          // metres below itself that it hits
     float BezierHight = 0;                    // of its curve, whoever throws it; 0: he says
     engine::EntityClass (*Class)() = nullptr; // those that do more: they end themselves
-    static const SkillSingleKind& Get(const std::string& name, int skillId = 0);
+    static const SkillSingleKind& Get(std::string_view name, int skillId = 0);
 };
 
 struct SkillSingleBaseData : SceneEntityData {
-    SkillSingleBaseData(const std::string& kind, const std::string& assetName, int skillId = 0);
+    SkillSingleBaseData(std::string_view kind, std::string_view assetName, int skillId = 0);
 
     const SkillSingleKind& Kind;
     int SkillId; // 0: spares the scene

@@ -161,7 +161,7 @@ private:
 
 }
 
-const SkillSingleKind& SkillSingleKind::Get(const std::string& name, int skillId)
+const SkillSingleKind& SkillSingleKind::Get(std::string_view name, int skillId)
 {
     constexpr auto Straight = SkillMoveType::STRAIGHT_LINE, Stands = SkillMoveType::NONE;
     constexpr auto OnItsWay = game::SkillDamageType::TIMEINTERVAL, ByItself = game::SkillDamageType::NONE;

@@ -24,6 +24,7 @@ void RegisterSkill10182(engine::Tasks& tasks);
 void RegisterSkill10192(engine::Tasks& tasks);
 void RegisterSkill10194(engine::Tasks& tasks);
 void RegisterSkill10195(engine::Tasks& tasks);
+void RegisterSkillParameters(engine::Tasks& tasks);
 
 void RegisterHeroSkills(engine::Tasks& tasks)
 {
@@ -48,6 +49,7 @@ void RegisterHeroSkills(engine::Tasks& tasks)
     RegisterSkill10192(tasks);
     RegisterSkill10194(tasks);
     RegisterSkill10195(tasks);
+    RegisterSkillParameters(tasks);
 }
 
 }

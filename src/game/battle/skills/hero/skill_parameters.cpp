@@ -1,0 +1,126 @@
+#include "engine/base/text.h"
+#include "game/battle/actors/role1002.h"
+#include "game/battle/register.h"
+#include "game/battle/skills/skill_numbers.h"
+#include "game/battle/tree_tasks.h"
+#include "game/core/constants.h"
+#include "game/data/rows/heroes.h"
+
+// For trees that put a skill together out of general tasks: what a hero's row says, in the tree's variables.
+namespace game {
+
+namespace {
+
+template <class Role = RoleBase>
+struct SetSkillByRole : Action<Role> {
+    int SkillID = 0;
+    void Fields(Archive& a) override { a("SkillID", SkillID); }
+
+protected:
+    const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SkillID); }
+    float Param(size_t place) const { return engine::ToFloat(Row().OtherParams.at(place)); }
+    int Damage() const // of the row alone: chips and talents belong to the skill's own code
+    {
+        return Percent{engine::ToFloat(Row().SkillValue.at(0))}.Of(this->Self().GetRoleData().Attack());
+    }
+};
+
+struct SetSkillLiquidBombByRole : SetSkillByRole<> {
+    Shared<Target> TargetObj;
+    Shared<Vec3> StartPoint;
+    Shared<int> SkillTargetNumber, SkillAttack;
+    Shared<float> SkillRadius;
+    Shared<engine::LayerMask> TargetLayer;
+    SetSkillLiquidBombByRole() { SkillID = 10042; }
+    void Fields(Archive& a) override
+    {
+        SetSkillByRole::Fields(a);
+        a("TargetObj", TargetObj)("StartPoint", StartPoint)("SkillTargetNumber", SkillTargetNumber);
+        a("SkillAttack", SkillAttack)("SkillRadius", SkillRadius)("TargetLayer", TargetLayer);
+    }
+    Status OnUpdate() override
+    {
+        if (!TargetObj.Get()) return Status::Failure;
+        StartPoint = TargetObj.Get()->Position();
+        SkillTargetNumber = int(Param(0));
+        SkillRadius = Row().SkillRange;
+        SkillAttack = Damage();
+        TargetLayer = Constant::Layer::MonsterLayerMask;
+        return Status::Success;
+    }
+};
+
+struct SetSkillTurnClockByRole : SetSkillByRole<> {
+    Shared<float> ReduceCDTime; // seconds
+    void Fields(Archive& a) override { SetSkillByRole::Fields(a), a("ReduceCDTime", ReduceCDTime); }
+    Status OnUpdate() override { return ReduceCDTime = Param(1), Status::Success; }
+};
+
+struct SetSkillArrowRainByRole : SetSkillByRole<> {
+    Shared<float> SkillRadius;
+    Shared<int> SkillAttack;
+    void Fields(Archive& a) override
+    {
+        SetSkillByRole::Fields(a), a("SkillRadius", SkillRadius)("SkillAttack", SkillAttack);
+    }
+    Status OnUpdate() override
+    {
+        SkillRadius = Row().SkillRange;
+        SkillAttack = Damage();
+        return Status::Success;
+    }
+};
+
+struct SetSkillBarrageByRole : SetSkillByRole<Role1002> {
+    Shared<Target> AngleGameObj, LaunchGameObject;
+    Shared<float> AllAngle{20.f}, AllTime{0.f}, FlyTime{0.7f};
+    Shared<int> Time{5}, TimeNumber{5}, Damage{10};
+    void Fields(Archive& a) override
+    {
+        SetSkillByRole::Fields(a);
+        a("AngleGameObj", AngleGameObj)("LaunchGameObject", LaunchGameObject)("AllAngle", AllAngle);
+        a("AllTime", AllTime)("FlyTime", FlyTime)("Time", Time)("TimeNumber", TimeNumber)("Damage", Damage);
+    }
+    Status OnUpdate() override
+    {
+        AngleGameObj = Target(&Self().GetRoleAngleGameObj());
+        LaunchGameObject = AngleGameObj.Get();
+        AllAngle = 15, AllTime = 3, FlyTime = 0.7f;
+        Time = 40, TimeNumber = 1;
+        Damage = SetSkillByRole::Damage();
+        return Status::Success;
+    }
+};
+
+struct SetSkillGrenadeByRole : SetSkillByRole<> {
+    Shared<Target> StartPoint;
+    Shared<float> FindRadius;
+    Shared<int> TargetNumber, AttackDamage, BombRange;
+    Shared<engine::LayerMask> TargetLayer;
+    void Fields(Archive& a) override
+    {
+        SetSkillByRole::Fields(a);
+        a("StartPoint", StartPoint)("FindRadius", FindRadius)("TargetNumber", TargetNumber);
+        a("AttackDamage", AttackDamage)("BombRange", BombRange)("TargetLayer", TargetLayer);
+    }
+    Status OnUpdate() override
+    {
+        StartPoint = Target(Owner().Child("WeaponL"));
+        BombRange = int(Row().SkillRange);
+        FindRadius = 3 * float(BombRange);
+        TargetNumber = int(Param(0));
+        AttackDamage = Damage();
+        TargetLayer = Constant::Layer::MonsterLayerMask;
+        return Status::Success;
+    }
+};
+
+}
+
+void RegisterSkillParameters(engine::Tasks& tasks)
+{
+    tasks.Add<SetSkillLiquidBombByRole, SetSkillTurnClockByRole, SetSkillArrowRainByRole, SetSkillBarrageByRole,
+              SetSkillGrenadeByRole>();
+}
+
+}

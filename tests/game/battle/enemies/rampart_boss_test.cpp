@@ -1,0 +1,29 @@
+#include "engine/world/world.h"
+#include "game/battle/combat/damage_control.h"
+#include "game/data/tables.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+// Whoever has skills goes for the barricade like everybody else, not round it, and the battle may end with him.
+TEST(RampartBoss, ComesForTheBarricadeAndMayBeShot)
+{
+    constexpr int Rampart = 300001;
+    for (const int id : {2101, 3101, 4105}) {
+        SCOPED_TRACE(id);
+        BattleGame game;
+        auto& gun = const_cast<DRBattleBaseMiniGun&>(GetDRBattleBaseMiniGun(Rampart));
+        gun.NaturalRefresh = {{0, 1, 1, 0, 0, 0}};
+        gun.NaturalRefreshLibElite = {{{id, 100}}};
+        game.Fight(Rampart);
+        const auto* barricade = The<engine::World>().First<DamageControl>();
+        const float whole = barricade->Hp();
+        EXPECT_TRUE(game.RunUntil([&] { return barricade->Hp() < whole; }, 60));
+        game.KillAll(60);
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+    }
+}
+
+}

@@ -1,0 +1,286 @@
+#include "engine/draw/renderer.h"
+#include "engine/sound/sounds.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/control/battle_events.h"
+#include "game/battle/population/role_events.h"
+#include "game/battle/skills/hero/skill_list.h"
+#include "game/battle/skills/skill_numbers.h"
+#include "game/core/sounds.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/heroes.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+
+constexpr int StopBuff = 11905;
+constexpr float Charge = 1000; // a skill that has ended is not ready again in this test
+
+struct CutShort : BaseTest, HeroField {
+    RoleBase *Caster = nullptr, *Friend = nullptr;
+    std::vector<Enemy*> Zombies;
+    int FirstSound = 0;
+
+    CutShort()
+    {
+        auto& test = The<game::Test::TestComponent>();
+        test.IsTestData = test.IsEnableRoleAllSkill = true;
+    }
+
+    void Begin(int heroId, int skillId)
+    {
+        The<engine::Entities>().HideAll();
+        The<BattleManager>().ClearBattle();
+        Step(2);
+        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+        Caster = &Hero(heroId, {}, 30);
+        Friend = &Hero(heroId == 1007 ? 1001 : 1007, {1.5f, 0, -1});
+        for (RoleBase* hero : {Caster, Friend}) Lasts(*hero);
+        Zombies.clear();
+        for (const Vec3 place :
+             {Vec3{-1, 0, 2.2f}, {0, 0, 2.5f}, {1, 0, 2.2f}, {0, 0, 4.5f}, {0.5f, 0, 5}, {2, 0, -3}})
+            Zombies.push_back(&Target(place));
+        Caster->GetRoleData().ConsumeHP(0.6f * float(Caster->MaxHp())); // some only help the hurt
+        FirstSound = PlayGameSound(10001);
+        for (RoleBase* hero : {Caster, Friend}) {
+            for (const SkillData& skill : hero->Skills().All()) {
+                SkillData& own = *hero->Skills().GetSkillDataByID(skill.ID);
+                if (own.TriggerType == SkillData::Trigger::Time) own.NormalTriggerNumber = Charge, own.Number = 0;
+            }
+        }
+        Caster->Skills().SetNextValidDisposeSkill(skillId);
+    }
+    bool HasCast(int skillId) const { return !Caster->Skills().IsCanUsedSkill(skillId); }
+
+    void Heard(float seconds) // steps, with sounds that can end
+    {
+        for (int i = 0; i < int(seconds * 60); ++i) Step(), The<engine::Sounds>().Frame(1 / 60.f);
+    }
+
+    static void IsFree(const RoleBase& hero)
+    {
+        EXPECT_TRUE(hero.Object().Active());
+        for (int state = 0; state < int(Held::Count); ++state)
+            EXPECT_FALSE(hero.Is(Held(state))) << hero.Object().Name() << " is held by state " << state;
+        const auto* skin = hero.Object().Below<engine::SkinnedRenderer>();
+        EXPECT_TRUE(skin && skin->Object().Active() && skin->Enabled()) << hero.Object().Name() << " is not seen";
+    }
+    static void IsOnItsFeet(const Enemy& enemy)
+    {
+        EXPECT_TRUE(enemy.IsCanSelected() && enemy.IsCanHurt());
+        EXPECT_FALSE(enemy.IsInAir() || enemy.IsBeStopTime());
+        EXPECT_NEAR(enemy.Object().Position().Y, 0, 0.05f);
+    }
+};
+
+struct Way {
+    const char* Name;
+    void (*Cut)(CutShort&);
+    bool DoesHeLive = true;
+};
+const Way Ways[] = {
+    {"he falls", [](CutShort& test) { test.Caster->GetRoleData().EmtyHP(); }, false},
+    {"he is merged", [](CutShort& test) { The<engine::Entities>().Hide(*test.Caster); }, false},
+    {"another leads",
+     [](CutShort& test) {
+         Fire(BattleRoleChangeMainRequestEventArgs{1001, test.Friend->Id()});
+     }},
+    {"the targets fall",
+     [](CutShort& test) {
+         for (Enemy* zombie : test.Zombies) zombie->EnemyDie();
+     }},
+    {"time stops",
+     [](CutShort& test) {
+         test.Caster->AddBuff(test.Zombies[0], StopBuff);
+         test.Heard(2);
+         test.Caster->RemoveBuff(StopBuff);
+     }},
+    {"the battle is cleared", [](CutShort&) { Fire(ClearBattleEvent{}); }},
+};
+
+class EverySkill : public CutShort, public testing::WithParamInterface<int> {};
+
+}
+
+TEST_P(EverySkill, EndsCleanlyHoweverItIsCutShort)
+{
+    std::vector<int> skills;
+    Hero(GetParam(), {}, 30);
+    for (const SkillData& skill : The<BattleManager>().GetMainRole()->Skills().All()) {
+        if (skill.TriggerType == SkillData::Trigger::Time) skills.push_back(skill.ID);
+    }
+    constexpr int Guard = 10184; // Orissa's answer to blows on the others
+    if (GetParam() == 1018) skills.push_back(Guard);
+    for (const int skill : skills) {
+        for (const Way& way : Ways) {
+            for (const float moment : {0.1f, 0.9f}) {
+                SCOPED_TRACE(Format("{0}, {1} after {2} s", skill, way.Name, moment));
+                Begin(GetParam(), skill);
+                for (int i = 0; i < 60 * 6 && !Caster->IsUsingSkill() && !HasCast(skill); ++i) {
+                    if (skill == Guard) Friend->ApplyDamage(Blow(100));
+                    Heard(1 / 60.f);
+                }
+                EXPECT_TRUE(Caster->IsUsingSkill() || HasCast(skill)) << "he never casts it";
+                Heard(moment);
+                way.Cut(*this);
+                Heard(6);
+                Zombies.push_back(&Target({0, 0, 5})); // whoever still aims waits for one
+                if (way.DoesHeLive) Heard(9);
+                The<game::Test::TestComponent>().RoleStopFire = true; // shots lift and stun too
+                Heard(5);
+                The<game::Test::TestComponent>().RoleStopFire = false;
+                if (way.DoesHeLive) {
+                    IsFree(*Caster);
+                    const float charge = Caster->Skills().GetSkillDataByID(skill)->Number;
+                    EXPECT_TRUE(skill == Guard || (charge >= 0 && charge < 25)) << charge;
+                } else if (Friend->Id() != 0) {
+                    IsFree(*Friend);
+                }
+                if (Caster->Id() != 0)
+                    The<engine::Entities>().Hide(*Caster); // Omega holds them as long as he is there
+                Heard(1);
+                for (const Enemy* zombie : Zombies) {
+                    if (zombie->Id() != 0 && !zombie->IsDead()) IsOnItsFeet(*zombie);
+                }
+                The<engine::Entities>().HideAll();
+                Heard(6);
+                const int last = PlayGameSound(10001);
+                for (int sound = FirstSound + 1; sound < last; ++sound)
+                    EXPECT_FALSE(The<engine::Sounds>().IsPlaying(sound)) << "sound " << sound - FirstSound;
+                if (HasFailure()) return;
+            }
+        }
+    }
+}
+
+namespace {
+struct Told final : SkillNumbers { // what a skill reads now, and what of it such a chip adds to
+    SkillNumbers& Own;
+    ChipType Wanted;
+    std::vector<std::pair<float, bool>> All;
+    Told(SkillNumbers& own, ChipType wanted) : Own(own), Wanted(wanted) {}
+
+private:
+    float Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit) override
+    {
+        Percent share;
+        float number = 0;
+        unit == 1 ? Own(name, number, chip, talent) : Own(name, share, chip, talent);
+        return All.emplace_back(unit == 1 ? number : share.Value, chip == Wanted).first;
+    }
+};
+
+struct Chips : CutShort {
+    std::vector<EquippedChip> Worn; // on this skill
+    int On = 0;
+    Chips()
+    {
+        The<engine::Tables>().Read(
+            "SkillChipLib", The<engine::Assets>().Bytes(AssetUtility::GetDataTableAsset("SkillChipLib")).value());
+        GetEquippedChips.AnswerWith(Listening,
+                                    [this](int skill) { return skill == On ? Worn : std::vector<EquippedChip>(); });
+    }
+
+    struct Numbers {
+        std::vector<std::pair<float, bool>> Read;
+        float Damage = 0, Duration = 0, Charge = 0; // of the attack, in percent; seconds
+    };
+    Numbers Look(const DRSkillChipLib& chip, bool isWorn)
+    {
+        On = chip.SkillId;
+        Worn.clear();
+        if (isWorn) Worn.push_back({chip.Chiptype, chip.Chipvalue});
+        RoleBase& hero = Hero(chip.Roleid, {}, 30);
+        hero.Numbers().BaseAttr.Set(AttributeTypeEnum::ATTACK, 1e5f);
+        Numbers seen;
+        HeroSkillNumbers own(hero, hero.SkillRow(chip.SkillId));
+        Told told(own, chip.Chiptype);
+        for (const SkillForm& form : HeroSkills()) {
+            if (form.Skill == chip.SkillId) form.Read(told);
+        }
+        seen.Read = told.All;
+        if (!hero.SkillRow(chip.SkillId).SkillValue.empty())
+            seen.Damage = float(hero.SkillDamage(chip.SkillId)) / float(hero.GetRoleData().Attack()) * 100;
+        const SkillData& skill = *hero.Skills().GetSkillDataByID(chip.SkillId);
+        seen.Duration = skill.Duration(), seen.Charge = skill.TriggerNumber();
+        The<engine::Entities>().Hide(hero);
+        Step(2);
+        return seen;
+    }
+};
+}
+
+TEST_F(Chips, EachChangesWhatItSaysByWhatItSays)
+{
+    using enum ChipType;
+    for (const DRSkillChipLib* chip : engine::Rows<DRSkillChipLib>().All()) {
+        SCOPED_TRACE(Format("{0}, kind {1}", chip->SkillId, int(chip->Chiptype)));
+        const float says = chip->CalculationType == 1 ? chip->Chipvalue : chip->Chipvalue * 0.1f;
+        const Numbers without = Look(*chip, false), with = Look(*chip, true);
+        if (chip->Chiptype == Common_SkillCdTimeReduce) {
+            EXPECT_NEAR(without.Charge - with.Charge, says, 0.01f);
+        } else if (chip->Chiptype < Common_RevetHpPercent) {
+            int changed = 0;
+            ASSERT_EQ(with.Read.size(), without.Read.size());
+            for (size_t i = 0; i < with.Read.size(); ++i) {
+                const auto [number, isItsOwn] = with.Read[i];
+                EXPECT_NEAR(number - without.Read[i].first, isItsOwn ? says : 0, 0.01f) << "number " << i;
+                changed += isItsOwn;
+            }
+            const float harder = with.Damage - without.Damage, longer = with.Duration - without.Duration;
+            EXPECT_NEAR(harder, chip->Chiptype == AttackPercent && with.Damage > 0 ? says : 0, 0.05f);
+            EXPECT_TRUE(longer == 0 || (chip->Chiptype == AddKeepTime && std::abs(longer - says) < 0.01f)) << longer;
+            EXPECT_TRUE(changed > 0 || harder > 0 || longer > 0) << "nothing changes";
+        }
+    }
+}
+
+// Those that act at the beginning of a skill or after its end.
+TEST_F(Chips, SomeHelpForAWhileAndThenAreGone)
+{
+    using enum ChipType;
+    using enum AttributeTypeEnum;
+    const std::map<ChipType, AttributeTypeEnum> gains = {
+        {Common_SkillOverWithIn3s_AddDamagePercent, ATTACK_MULTIPLE},
+        {Common_SkillOverWithIn3s_AddDefencePercent, DEFENSE_MULTIPLE},
+        {Common_SkillOverWithIn3s_AddAttackSpeedPercent, ATTACK_SPEED_MULTIPLE},
+        {Common_SkillReduceDefencePercent, ADD_DAMAGE_MULTIPLE}};
+    for (const DRSkillChipLib* chip : engine::Rows<DRSkillChipLib>().All()) {
+        if (chip->Chiptype < Common_RevetHpPercent || chip->Chiptype >= Common_SkillCdTimeReduce) continue;
+        SCOPED_TRACE(Format("{0}, kind {1}", chip->SkillId, int(chip->Chiptype)));
+        On = chip->SkillId;
+        Worn = {{chip->Chiptype, chip->Chipvalue}};
+        Begin(chip->Roleid, chip->SkillId);
+        const auto gain = gains.find(chip->Chiptype);
+        const auto seen = [&] {
+            if (chip->Chiptype == Common_RevetHpPercent) return float(Caster->CurHp()) / float(Caster->MaxHp());
+            if (chip->Chiptype == Common_SkillInvincibleTime) return float(Caster->IsInvincible());
+            return std::abs(Caster->Numbers().ChipAttr.Get(gain->second));
+        };
+        float most = 0, steps = 0, healed = 0;
+        for (int i = 0, before = Caster->CurHp(); i < 60 * 20; ++i) {
+            if (i < 12) Friend->ApplyDamage(Blow(100)); // wakes Orissa
+            Step();
+            most = std::max(most, seen());
+            steps += seen() > 0;
+            healed = std::max(healed, float(Caster->CurHp() - std::exchange(before, Caster->CurHp())));
+        }
+        const float share = chip->Chipvalue * 0.001f;
+        if (chip->Chiptype == Common_RevetHpPercent) {
+            EXPECT_NEAR(healed / float(Caster->MaxHp()), share, 0.01f);
+        } else if (chip->Chiptype == Common_SkillInvincibleTime) {
+            EXPECT_NEAR(steps / 60, chip->Chipvalue, 0.1f);
+        } else {
+            EXPECT_NEAR(most, share, 0.001f);
+            EXPECT_NEAR(steps / 60, 3, 0.1f);
+        }
+        EXPECT_TRUE(chip->Chiptype == Common_RevetHpPercent || seen() == 0) << seen();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, EverySkill,
+                         testing::Values(1001, 1002, 1004, 1005, 1006, 1007, 1008, 1009, 1010, 1011, 1017, 1018,
+                                         1019));

@@ -1,0 +1,90 @@
+#include "game/battle/enemies/boss_ele_saw_man.h"
+#include "game/data/rows/trial.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "tests/game/battle/battle_game.h"
+
+#include <malloc.h>
+
+using namespace battles;
+
+namespace {
+
+// After so many seconds of a battle somebody has enough: in its loading, a film, a plot, the count-down, the fight,
+// or before the finish form. Whatever its mode, it leaves as much behind as the one before.
+TEST(Modes, FiftyBattlesLeaveNothingBehind)
+{
+    constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, Kinds = 6;
+    constexpr size_t Grown = 3'000'000; // bytes that a pool may still take
+    BattleGame game;
+    std::vector<int> former;
+    size_t memory = 0;
+    for (int round = 0; round < 50; ++round) {
+        game.Enter(Stages[round % Kinds]);
+        const int seconds = round * 7 % 25;
+        for (int frame = 0; frame < seconds * 60; ++frame) TakePart(frame), game.Run(1 / 60.f);
+        if (round % 4 == 3) game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD), game.Run(1);
+        Fire(BackToMenu{});
+        game.RunTo<ProcedureMenu>();
+        game.ToLobby();
+        game.Run(1);
+        const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
+                                   The<engine::Routines>().Count(), The<engine::Entities>().Count()};
+        if (round > Kinds) { EXPECT_EQ(now, former) << "after battle " << round << ", " << seconds << " s"; }
+        former = now;
+        if (round == 50 / 2) memory = mallinfo2().uordblks;
+    }
+    EXPECT_LT(mallinfo2().uordblks, memory + Grown);
+}
+
+// Where nobody shows a film he is there at once, catches fire at once, and dies as he does elsewhere.
+TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
+{
+    constexpr int Rampart = 300001, Tower = 500001;
+    for (const int stage : {Rampart, Tower}) {
+        SCOPED_TRACE(stage);
+        BattleGame game;
+        auto& gun = const_cast<DRBattleBaseMiniGun&>(GetDRBattleBaseMiniGun(Rampart));
+        auto& layer = const_cast<DRRoadOfTrialEnemyLib&>(GetRoadOfTrialEnemyLib(101));
+        gun.NaturalRefresh = {{2, 0, 0, 0, 0, 0}, {0, 1, 1, 0, 0, 0}};
+        layer.NaturalRefresh = {{2, 0, 0, 0, 0, 0, 0}, {0, 1, 1, 0, 0, 0, 0}};
+        gun.NaturalRefreshLibElite = layer.NaturalRefreshLibElite = {{{41010, 100}}, {{41010, 100}}};
+        auto& test = The<::game::Test::TestComponent>();
+        test.RoleStopFire = test.IsRoleInvincible = true;
+        game.Enter(stage);
+
+        int frame = 0;
+        Boss_EleSawMan* man = nullptr;
+        const auto look = [&] {
+            stage == Tower ? TakePart(frame++) : ReadTeaching();
+            for (Enemy* enemy : game.Awake()) {
+                if (!man) man = dynamic_cast<Boss_EleSawMan*>(enemy);
+            }
+            return man && man->IsActive();
+        };
+        ASSERT_TRUE(game.RunUntil(look, 60));
+        const auto strike = [&](float share) {
+            const Hit hit = MakeHit();
+            hit->Damage = int(float(man->MaxHp()) * share), hit->DamageType = DamageType::REAL;
+            man->ApplyDamage(hit);
+            game.Run(0.1f);
+        };
+        game.Run(2);
+        strike(0.95f);
+        strike(2);
+        ASSERT_FALSE(man->IsDead());
+        game.RunUntil([&] { return man->IsChangeState && man->CurHp() == man->MaxHp(); }, 40);
+        game.Run(2);
+        strike(2);
+        EXPECT_TRUE(man->IsDead());
+        const auto isOver = [stage] {
+            BattleGame::Kill(); // the others
+            return stage == Tower ? The<TrialLandManager>().GetCurrentLayer() == 2
+                                  : The<BattleManager>().IsBattleFinish();
+        };
+        game.RunUntil(isOver, 5);
+        EXPECT_EQ(game.Result(),
+                  stage == Tower ? BattleFinishResultEnum::NONE : BattleFinishResultEnum::MISSION_SUCESS);
+    }
+}
+
+}

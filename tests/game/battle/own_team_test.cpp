@@ -1,0 +1,57 @@
+#include "game/battle/population/role_events.h"
+#include "game/battle/shown_events.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/save/records/hero_records.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+// With his own hands: Daric stays at home, three others go, and all that they do is seen.
+TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
+{
+    BattleGame game(3);
+    auto& heroes = The<NewRoleManager>();
+    for (const DRNewRoleBase* hero : GetDRRoleBaseCanUse()) {
+        if (!heroes.IsRoleUnLock(hero->Id)) heroes.RewardRoleUnlock(hero->Id, "");
+        DBNewRoleInfo& saved = *heroes.GetDBRoleInfo(hero->Id);
+        saved.roleLevel = saved.weaponInfo->weaponLevel = 14;
+    }
+    heroes.TakeText(heroes.ModuleText()); // his level has opened skills
+    for (const int stage : {1011, 1021, 1031, 1041}) The<ChapterManager>().StagePass(stage);
+    The<ChapterManager>().SetCurrentStage(1051);
+    game.ToLobby();
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.ReadTip();
+    const std::string page = "MenuReadyBattleForm.";
+    for (int i = 0; i < 2; ++i) game.Press(page + "TeamPanel.RoleSelectList.Role_0"); // who could go; then he goes
+    EXPECT_TRUE(heroes.IsTeamEmpty(0));
+    engine::Widget& owned = game.At(page + "RoleLibPanel.RoleLibList");
+    for (const char* hero : {"Role_1008", "Role_1010", "Role_1017"}) {
+        int place = 0;
+        while (owned.Child(place).Name() != hero) ++place;
+        owned.ScrollTo(place);
+        game.Press(page + "RoleLibPanel.RoleLibList." + hero);
+    }
+    EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1008, 1010, 1017, 0, 0}));
+
+    std::map<int, int> casts;
+    std::map<int, int64_t> banners;
+    game.Listening.On<BattleRoleStartUseSkill2EventArgs>([&](const auto& event) { ++casts[event.RoleId]; });
+    game.Listening.On<ShowReportDamage>([&](const auto& told) { banners[told.RoleId] += told.TotalDamage; });
+    game.Press(page + "BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+    game.ToFight();
+    game.Run(5);
+    for (const char* hero : {"1008", "1010", "1017"})
+        EXPECT_TRUE(game.At("BattleForm.roleItemPanel.cards.Item_" + std::string(hero)).IsShown()) << hero;
+    game.RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 500);
+    for (const int hero : {1008, 1010, 1017}) EXPECT_GT(casts[hero], 0) << hero;
+    EXPECT_GT(banners[1017], 0);
+    EXPECT_EQ(casts.count(1001), 0u);
+    game.Run(4);
+    EXPECT_GE(game.At("FinishForm.RewardsPanel.RewardsList").Count(), 5);
+    EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1051));
+}
