@@ -2,6 +2,7 @@
 
 #include "engine/app/entity.h"
 #include "engine/base/random.h"
+#include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
@@ -67,7 +68,9 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
         const auto create = [this, event] {
             if (m_Battle.IsBattleFinish()) return; // nobody comes out of those that fell with it
-            event.IsAutoCreate ? CreateEnemyByAuto(event.EnemyData) : CreateSingleEnemy(event.EnemyData);
+            if (event.IsAutoCreate) return CreateEnemyByAuto(event.EnemyData);
+            event.EnemyData->Position = WithinReach(event.EnemyData->Position);
+            CreateSingleEnemy(event.EnemyData);
         };
         event.After > 0 ? (void)m_Scope.After(event.After, create) : create();
     });
@@ -147,6 +150,23 @@ Vec3 BattleEnemyManagerBase::LeaderPosition() const
 {
     if (const RoleBase* leader = The<BattleManager>().GetMainRole()) m_BeforePos = leader->Object().Position();
     return m_BeforePos;
+}
+
+// Who comes of another beside a wall could stand in it or behind it, and the battle would have no end.
+Vec3 BattleEnemyManagerBase::WithinReach(Vec3 place) const
+{
+    constexpr float Far = 8; // metres
+    const BattleManager& battle = The<BattleManager>();
+    if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN))
+        return place; // behind a rampart nobody need get to him
+    auto& navigation = The<engine::Navigation>();
+    std::vector<Vec3> way;
+    const Vec3 ground = navigation.Nearest(place, Far).value_or(place);
+    switch (navigation.Path(LeaderPosition(), ground, way, engine::Closed::GoThrough)) {
+    case engine::PathKind::Complete: return Distance(place.Level(), ground.Level()) > 0.5f ? ground : place;
+    case engine::PathKind::Partial: return way.back();
+    default: return place;
+    }
 }
 
 Vec3 BattleEnemyManagerBase::GetAutoCreatePoint(const EnemyData& enemyData)

@@ -66,7 +66,8 @@ protected:
     bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MostAwake; }
     virtual Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
     virtual const SaveMonsterBornInfo* GroupOf(const Wave&) const { return nullptr; } // none: it comes all round
-    Vec3 LeaderPosition() const;                              // the last one known while nobody leads
+    Vec3 LeaderPosition() const;        // the last one known while nobody leads
+    Vec3 WithinReach(Vec3 place) const; // or the nearest place from which one gets to the leader
     std::shared_ptr<EnemyData> MakeData(int monsterId) const; // as all that come by themselves are made
 
     BattleModeBase& m_Battle;

@@ -228,3 +228,25 @@ TEST(PriestessTest, WakesTheDeadAndHelpsThem)
     game.KillAll();
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
 }
+
+// Whoever she calls beside a wall comes up where one can get at him: else the battle would have no end.
+TEST(PriestessTest, CallsNobodyIntoAWall)
+{
+    battles::BattleGame game;
+    battles::BattleGame::Stage(1, "[1,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    game.Fight(1011);
+    auto& navigation = The<engine::Navigation>();
+    const engine::Vec3 hero = The<BattleManager>().GetMainRole()->Object().Position();
+    engine::Vec3 wall = hero;
+    while (navigation.Nearest(wall, 3)) wall.X += 0.5f;
+    const auto called = std::make_shared<EnemyData>(2101);
+    called->Position = wall;
+    called->BeCreateType = EnemyBeCreateType::TRIGGER;
+    Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = called});
+    const auto distance = [&] {
+        const Enemy* hound = The<engine::Entities>().Find<Enemy>(called->Id);
+        return hound ? Distance(hound->Object().Position(), hero) : 1000;
+    };
+    game.RunUntil([&] { return distance() < 3; }, 30);
+    EXPECT_LT(distance(), 3);
+}
