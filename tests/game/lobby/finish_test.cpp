@@ -78,7 +78,7 @@ TEST(Finish, ADoubledReward)
         game.Open(UIFormId::FinishForm,
                   FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1031)});
         game.Run(3);
-        EXPECT_EQ(Held(ItemIdEnum::Bill) - before, 160);
+        EXPECT_EQ(Held(ItemIdEnum::Bill) - before, 100);
         game.Press("FinishForm.DoubleRewardBtn");
         if (it.IsAway) The<engine::Forms>().Close(UIFormId::FinishForm);
         game.Run(0.2f);

@@ -32,6 +32,7 @@ struct Player : TestGame {
     bool ToStage() // the next one
     {
         Run(1);
+        while (game::ClearLobby()) Run(0.2f); // an offer
         if (!engine::The<game::ChapterManager>().CheckSceneChapterProgress()) {
             Press("MenuForm.main.beginBattle"); // the camera goes on
             Run(3);

@@ -210,8 +210,9 @@ TEST(Reports, DoNotHoldTheGameAtItsEnd)
                 TestGame game({.Content = {"build/assets", content.Path}});
                 for (int click = 1; click <= 150; ++click) Fire(ClickReport{click, "", 1});
                 game.Run(0.1f);
-                alarm(5); // from here on; it would end with a signal
+                alarm(8); // a single request may take ten seconds; waiting for it would end with a signal
             }
+            alarm(60); // the search for leaks may take its time
             std::exit(0);
         }
         int state = -1;

@@ -82,6 +82,9 @@ void BattleModeMiniGun::GuardObstacle()
     auto* obstacle = The<engine::World>().First<DamageControl>();
     if (!obstacle) engine::Fail("the scene has nothing to guard");
     obstacle->BindUpdateHPAction([this](int curHp, int maxHp) { UpdateObstacleHpShow(curHp, maxHp); });
+    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // the last blows fall while the street is cleared
+        if (left) left->BindUpdateHPAction({});
+    });
     obstacle->SetHp(float(m_Row.ObstructionsHp));
     obstacle->UpdateHpAction();
     Fire(ObstacleUIHp{});
@@ -138,7 +141,8 @@ void BattleModeMiniGun::UpdateObstacleHpShow(int curHp, int maxHp)
 void BattleModeMiniGun::OnTimerIntervalUpdate()
 {
     const bool isGunLost = !m_MiniGun || m_MiniGun->IsDead();
-    if (isGunLost && m_BattleRoleGroup.GetAliveRoleCount() == 0) BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
+    if (isGunLost && m_BattleRoleGroup.GetAliveRoleCount() == 0)
+        BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
 }
 
 void BattleModeMiniGun::EndFight() { The<engine::Forms>().Close(UIFormId::BattleMiniGunForm); }
