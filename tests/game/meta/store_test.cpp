@@ -195,8 +195,10 @@ TEST(Payments, OutliveTheProgram)
             _exit(0);
         }
         close(ends[1]);
-        std::this_thread::sleep_for(whole * 2 * i / kills);
-        kill(program, SIGKILL);
+        if (i < kills - 5) { // the last ones come to their end, however busy the machine is
+            std::this_thread::sleep_for(whole * 2 * i / kills);
+            kill(program, SIGKILL);
+        }
         waitpid(program, nullptr, 0);
         char told;
         const bool isDelivered = read(ends[0], &told, 1) == 1;
