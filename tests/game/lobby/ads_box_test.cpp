@@ -7,6 +7,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
+#include "tests/game/held_advert.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -17,13 +18,7 @@ using engine::The;
 TEST(SupplyBox, ComesAndGoesThroughTheDay)
 {
     TestGame game({.Date = "2024-05-01 10:00", .HasPicture = true});
-    engine::Scope answering;
-    AdvertAnswer answer;
-    HasRewardedVideo.AnswerWith(answering, [] { return true; });
-    ShowAds.AnswerWith(answering, [&](AdvertAnswer result, const std::string&, BattleModeEnum, int) {
-        answer = std::move(result);
-        return true;
-    });
+    HeldAdvert film;
     auto& row = const_cast<DRGameBasic&>(GetDRGameBasic());
     auto& boxes = The<AdsRewardManager>();
     auto& calendar = The<engine::Calendar>();
@@ -76,7 +71,7 @@ TEST(SupplyBox, ComesAndGoesThroughTheDay)
     goThere();
     for (const Outcome outcome : {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) {
         game.Press("AdsForm.btnPlay"); // it can be tried again
-        answer(outcome);
+        film.Answer(outcome);
         game.Run(0.3f);
     }
     seeWhatIsInIt();

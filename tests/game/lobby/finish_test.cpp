@@ -14,6 +14,7 @@
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/records/activity_records.h"
 #include "game/sdk/sdk_component.h"
+#include "tests/game/held_advert.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -57,13 +58,7 @@ TEST(Loop, TheFirstStageIsWonAndPaidOnce)
 TEST(Finish, ADoubledReward)
 {
     TestGame game;
-    engine::Scope answering;
-    AdvertAnswer answer;
-    HasRewardedVideo.AnswerWith(answering, [] { return true; });
-    ShowAds.AnswerWith(answering, [&](AdvertAnswer result, const std::string&, BattleModeEnum, int) {
-        answer = std::move(result);
-        return true;
-    });
+    HeldAdvert film;
     struct {
         const char* What;
         std::vector<bool> Answers;
@@ -82,7 +77,7 @@ TEST(Finish, ADoubledReward)
         game.Press("FinishForm.DoubleRewardBtn");
         if (it.IsAway) The<engine::Forms>().Close(UIFormId::FinishForm);
         game.Run(0.2f);
-        for (const bool isEarned : it.Answers) answer(isEarned ? Outcome::Done : Outcome::Failed);
+        for (const bool isEarned : it.Answers) film.Answer(isEarned ? Outcome::Done : Outcome::Failed);
         game.Run(1);
         EXPECT_EQ(Held(ItemIdEnum::Bill) - before, it.Bills);
         if (it.IsAway) continue;
