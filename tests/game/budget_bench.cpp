@@ -34,9 +34,16 @@ double Seconds(const std::function<void()>& work)
 
 // A battle on 1-1 with a full street in which nobody falls.
 struct FullStreet {
-    engine::App App{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = BeginUnguided}};
+    engine::App App;
 
-    FullStreet()
+    explicit FullStreet(bool hasPicture = false)
+        : App({.HasWindow = hasPicture,
+               .IsStill = true,
+               .Width = 720,
+               .Height = 1440,
+               .Seed = 1,
+               .Content = {"build/assets"},
+               .Begin = BeginUnguided})
     {
         To([] { return IsLobbyOpen(); });
         DRBattleBase row;
@@ -51,6 +58,7 @@ struct FullStreet {
         To([&] { return App.Procedures().Is<ProcedureBattle>(); });
         for (int i = 0; i < 1800; ++i) App.Frame(1 / 60.f);
     }
+    static double Enemies() { return The<BattleManager>().Battle().BattleEnemyManager().GetActivatedEnemyNumber(); }
     template <class F>
     void To(F isThere)
     {
@@ -71,14 +79,21 @@ void RestOfAFrame(benchmark::State& state)
     }
     state.counters["ms"] = (2 * one - two) / frames * 1000;
     state.counters["ms a step"] = (two - one) / frames * 1000;
+    state.counters["enemies"] = FullStreet::Enemies();
 }
 BENCHMARK(RestOfAFrame)->Name("Budget/frame beside its step, at most 0.5 ms")->Iterations(1200);
 
-// Gathering, sorting and handing over, without the driver.
+// Gathering, sorting and handing over: the column CPU, of the game's own thread. Without a graphics card the driver
+// works there, too.
 void DrawingAFrame(benchmark::State& state)
 {
-    FullStreet street;
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    FullStreet street(true);
+    if (!street.App.HasWindow()) return state.SkipWithError("no graphics driver");
     for (auto _ : state) The<engine::Drawing>().Draw();
+    state.counters["enemies"] = FullStreet::Enemies();
+    state.counters["calls"] = engine::DrawCalls();
 }
 BENCHMARK(DrawingAFrame)->Name("Budget/drawing, at most 4 ms")->Unit(benchmark::kMillisecond)->Iterations(600);
 
