@@ -63,7 +63,8 @@ private:
     void Run(const char* what, const std::function<bool()>& isThere);
     void FollowGuideToBattle();
     void TakeNewLevels(); // closes the news and takes what they bring
-    void Train();
+    void Train(bool isWhole); // the team; else the first hero
+    void Train(int hero);
     void TakeBreakThrough();
     void FollowDots();
     void Recruit();
