@@ -453,6 +453,15 @@ static std::string WhoIsLeft()
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 at = enemy->Object().Position();
         all += engine::Format(", {0} at {1} {2}", enemy->GetEnemyData().TypeId, at.X, at.Z);
+        if (!enemy->IsBorn) all += " not born";
+        if (!enemy->IsCanHurt()) all += " unhurt";
+        if (!enemy->IsCanSelected()) all += " unseen";
+        if (enemy->IsInAir()) all += " in the air";
+        if (enemy->IsDead()) all += " dead";
+    }
+    for (const RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles()) {
+        const Vec3 at = hero->Object().Position();
+        all += engine::Format("; hero {0} at {1} {2}", hero->Object().Name(), at.X, at.Z);
     }
     if (const auto* story = dynamic_cast<const BattleModeStory*>(&The<BattleManager>().Battle()))
         all += engine::Format("; the car has {0}", story->CurrentCarHp());
