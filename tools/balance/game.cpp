@@ -297,6 +297,14 @@ void Game::ChooseDifficulty()
 
 int Game::Team() const { return The<ChapterManager>().m_SelectDiff == 1 ? 0 : HardTeam; }
 
+int Game::Power(int stage) const
+{
+    int sum = 0;
+    for (const auto& hero : The<NewRoleManager>().GetCurrentTeamRoleInfoList(TeamFor(stage)))
+        sum += hero ? hero->RoleCE : 0;
+    return sum;
+}
+
 void Game::FillTeam(bool isWhole)
 {
     auto& heroes = The<NewRoleManager>();

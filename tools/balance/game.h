@@ -53,6 +53,7 @@ public:
     int ToNextBattle(bool hasLost = false); // by the lobby's buttons, normal or hard as the team's power says; gives
                                             // the stage, 0 after the last
     int Team() const;                       // that goes to the chosen stages
+    int Power(int stage) const;             // of the team that goes there, as the page before the stage shows it
     Fight ToTheEnd(Player player);          // of the battle; an error when it has none
     void Frame(Player player);              // of 1/60 s
 

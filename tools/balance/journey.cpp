@@ -114,9 +114,8 @@ void Travel(int seed, int last, bool isSafe, const std::function<void(const Pass
         std::snprintf(now.Lacks, sizeof now.Lacks, "%s", Lacks().c_str());
         if (++fights % FightsADay == 0)
             The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
-        now.Power = now.Heroes = 0;
-        for (const auto& role : The<game::NewRoleManager>().GetCurrentTeamRoleInfoList(game.Team()))
-            now.Power += role ? role->RoleCE : 0, now.Heroes += role != nullptr;
+        now.Power = game.Power(stage), now.Heroes = 0;
+        for (const int hero : The<game::NewRoleManager>().GetTeam(game.Team()).Ids()) now.Heroes += hero != 0;
         const Fight fight = game.ToTheEnd(Kinds[kind].Fights);
         hasLost = !fight.Won;
         ++now.Fights, now.Minutes += fight.Seconds / 60;
