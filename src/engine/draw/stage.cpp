@@ -84,14 +84,27 @@ private:
     }
 };
 
-Figure::Figure(const std::string& model, int width, int height) : m_Stage(width, height)
+static Animator& Dress(SceneObject& object, const std::string& model)
 {
-    SceneObject& object = The<World>().Make(model, &m_Stage.Top());
-    object.SetRotation(Euler(0, 16, 0)); // towards the eye, a little to the side
     auto& body = object.Add<Animator>();
     body.SetByHand(true);
     body.SetModel(model);
     object.Add<SkinnedRenderer>();
+    return body;
+}
+
+Figure::Figure(const std::string& model, int width, int height) : m_Stage(width, height)
+{
+    const auto pieces = Split(model, '+');
+    const std::vector<std::string> names(pieces.begin(), pieces.end());
+    SceneObject& object = The<World>().Make(names[0], &m_Stage.Top());
+    object.SetRotation(Euler(0, 16, 0));                    // towards the eye, a little to the side
+    constexpr const char* hands[] = {"WeaponR", "WeaponL"}; // bones of the model, which take what hangs there along
+    for (size_t i = 1; i < std::min<size_t>(names.size(), 3); ++i) {
+        SceneObject& hand = The<World>().Make(hands[i - 1], &object);
+        if (!names[i].empty()) Dress(The<World>().Make(names[i], &hand), names[i]);
+    }
+    auto& body = Dress(object, names[0]);
     m_Player = &object.Add<Player>();
     m_Player->Body = &body;
 }

@@ -218,6 +218,7 @@ void WeaponStarUpSuccessTipsForm::Opened()
     As<GainRow>(At("PropertyItem"))
         .Show({"text_role_3_info_levellimt", data.BeforeLvLimit, weapon.WeaponMaxLevel}, 0);
     At("WeaponIcon").SetPicture(weapon.WeaponIcon);
+    At("WeaponNameText").SetText(weapon.WeaponName);
     At("WeaponDescriptionText").SetText(weapon.GetWeaponDesc(data.RoleId));
     At("StarBanner").SetPage(weapon.WeaponStar);
     const std::string trick = TrickOf(weapon.WeaponStar);
