@@ -15,6 +15,7 @@
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_form.h"
 #include "game/meta/items/backpack_form.h"
+#include "game/meta/items/common_get_reward_form.h"
 #include "game/meta/items/monster_manual_form.h"
 #include "game/meta/items/player_level_form.h"
 #include "game/meta/items/player_upgrade_tips_form.h"
@@ -39,8 +40,8 @@ void RegisterMetaForms(engine::Forms& forms)
     forms.Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, SurviveWayForm,
               TaskBoxTipForm, TaskCompleteTipForm, TaskFrom, TaskLevelDetailsFrom, TrialLandBuffSelectForm,
               TrialLandForm, TrialLandMonsterSelectForm, TrialLandPauseForm>(); // activities
-    forms.Add<BackpackForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm, PlayerUpgradeTipsForm,
-              PropInfoForm, RoleEquipCultivateForm, RoleForm>();
+    forms.Add<BackpackForm, CommonGetRewardForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm,
+              PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
     forms.Add<RoleLevelUpTipsForm, RoleLevelUpSuccessTipsForm, UpgradeSuccessTipsForm, WeaponStarUpSuccessTipsForm,
               WeaponUpgradeGalleryForm, BreakthroughRewardForm>();
     forms.Add<MallForm, MallOpenBoxGiftForm, RecommendGiftForm, PermanentAdFreeForm, VipForm, VipLevelTipsForm>();

@@ -1,7 +1,6 @@
 #include "game/ui/register.h"
 
 #include "engine/app/forms.h"
-#include "game/meta/items/common_get_reward_form.h"
 #include "game/ui/common_confirm_tips_form.h"
 #include "game/ui/common_dialogs.h"
 #include "game/ui/loading_form.h"
@@ -12,8 +11,8 @@ namespace game {
 
 void RegisterUiForms(engine::Forms& forms)
 {
-    forms.Add<CommonConfirmTipsForm, CommonDialogConfirmForm, CommonDialogTextForm, CommonGetRewardForm, LoadingForm,
-              PropsTipsForm, TipsForm>();
+    forms.Add<CommonConfirmTipsForm, CommonDialogConfirmForm, CommonDialogTextForm, LoadingForm, PropsTipsForm,
+              TipsForm>();
 }
 
 }
