@@ -102,7 +102,7 @@ Figure::Figure(const std::string& model, int width, int height) : m_Stage(width,
     constexpr const char* hands[] = {"WeaponR", "WeaponL"}; // bones of the model, which take what hangs there along
     for (size_t i = 1; i < std::min<size_t>(names.size(), 3); ++i) {
         SceneObject& hand = The<World>().Make(hands[i - 1], &object);
-        if (!names[i].empty()) Dress(The<World>().Make(names[i], &hand), names[i]);
+        if (!names[i].empty()) Dress(The<World>().Make(names[i], &hand), names[i]).Animate(0); // it lies still
     }
     auto& body = Dress(object, names[0]);
     m_Player = &object.Add<Player>();
