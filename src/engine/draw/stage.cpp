@@ -1,6 +1,7 @@
 #include "engine/draw/stage.h"
 
 #include "engine/draw/drawing.h"
+#include "engine/draw/held_things.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/timeline.h"
@@ -84,27 +85,15 @@ private:
     }
 };
 
-static Animator& Dress(SceneObject& object, const std::string& model)
+Figure::Figure(const std::string& model, int width, int height) : m_Stage(width, height)
 {
+    SceneObject& object = The<World>().Make(model, &m_Stage.Top());
+    object.SetRotation(Euler(0, 16, 0)); // towards the eye, a little to the side
     auto& body = object.Add<Animator>();
     body.SetByHand(true);
     body.SetModel(model);
     object.Add<SkinnedRenderer>();
-    return body;
-}
-
-Figure::Figure(const std::string& model, int width, int height) : m_Stage(width, height)
-{
-    const auto pieces = Split(model, '+');
-    const std::vector<std::string> names(pieces.begin(), pieces.end());
-    SceneObject& object = The<World>().Make(names[0], &m_Stage.Top());
-    object.SetRotation(Euler(0, 16, 0));                    // towards the eye, a little to the side
-    constexpr const char* hands[] = {"WeaponR", "WeaponL"}; // bones of the model, which take what hangs there along
-    for (size_t i = 1; i < std::min<size_t>(names.size(), 3); ++i) {
-        SceneObject& hand = The<World>().Make(hands[i - 1], &object);
-        if (!names[i].empty()) Dress(The<World>().Make(names[i], &hand), names[i]).Animate(0); // it lies still
-    }
-    auto& body = Dress(object, names[0]);
+    object.Add<HeldThings>();
     m_Player = &object.Add<Player>();
     m_Player->Body = &body;
 }

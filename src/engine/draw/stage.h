@@ -39,8 +39,7 @@ private:
 // A hero's own model before a clear background, for forms. Its clips run without a display too.
 class Figure {
 public:
-    // "Role1001"; "Role1009+Weapon10091+Weapon10090" has something in his right hand, and in his left.
-    explicit Figure(const std::string& model, int width = 512, int height = 768);
+    explicit Figure(const std::string& model, int width = 512, int height = 768); // "Role1001"
 
     void Play(Name clip, bool loop = false);
     void Queue(Name clip, bool loop = false);       // after the one that plays

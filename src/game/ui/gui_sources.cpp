@@ -9,25 +9,8 @@
 #include "game/core/asset_names.h"
 #include "game/core/names.h"
 #include "game/data/rows/system.h"
-#include "game/data/rows/weapons.h"
-#include "game/data/tables.h"
 
 namespace game {
-
-namespace {
-
-// In his right hand and in his left. Who has two different things holds the first in his left.
-std::string InHands(int heroId)
-{
-    constexpr int TwoPistols = 1002, BareHands = 1006, Juggler = 1017;
-    if (!The<engine::Tables>().Find("NewWeaponStar") || heroId == BareHands || heroId == Juggler) return "";
-    const Ints& models = GetDRWeaponStarByRoleNew(heroId * 10, 0, 0).WeaponAssetId;
-    const std::string first = Format("+Weapon{0}", models.at(0));
-    if (models.size() > 1) return Format("+Weapon{0}", models[1]) + first;
-    return heroId == TwoPistols ? first + first : first;
-}
-
-}
 
 void FillGuiSources()
 {
@@ -36,8 +19,7 @@ void FillGuiSources()
     sources.Figure = [](const std::string& address) { // "Vertan/vertan_role_10011": hero 1001 in his first dress
         constexpr std::string_view before = "Vertan/vertan_role_";
         if (!address.starts_with(before) || address.size() < before.size() + 2) return std::string();
-        const std::string hero = address.substr(before.size(), address.size() - before.size() - 1);
-        return "Role" + hero + InHands(engine::ToInt(hero));
+        return "Role" + address.substr(before.size(), address.size() - before.size() - 1);
     };
     sources.Effect = [](int id, Scope& scope, std::function<void(Ref<engine::SceneObject>)> then) {
         const DRUIEffect* row = engine::Rows<DRUIEffect>().Find(id);
