@@ -158,7 +158,7 @@ void Game::ToBattle(int stageId, int reached)
         The<ItemManager>().AddItem(int(ItemIdEnum::Bill), 150, ""); // from the street
     }
     Touch("", 1);
-    Train();
+    Train(false);
     if (daily) Join(GetDRChapterStage(reached).TryRole.at(0), TeamsFor(stageId));
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
@@ -265,7 +265,7 @@ int Game::ToNextBattle(bool hasLost)
     if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // everything fades in
     TakeNewLevels();
-    Train();
+    Train(isCareful);
     while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
     if (isCareful) FollowDots(), Recruit();
     ChooseDifficulty();
@@ -296,6 +296,14 @@ void Game::ChooseDifficulty()
 }
 
 int Game::Team() const { return The<ChapterManager>().m_SelectDiff == 1 ? 0 : HardTeam; }
+
+int Game::Power(int stage) const
+{
+    int sum = 0;
+    for (const auto& hero : The<NewRoleManager>().GetCurrentTeamRoleInfoList(TeamFor(stage)))
+        sum += hero ? hero->RoleCE : 0;
+    return sum;
+}
 
 void Game::FillTeam(bool isWhole)
 {
@@ -360,13 +368,27 @@ void Game::TakeNewLevels()
     }
 }
 
-// Hero and weapon take every step that he can pay.
-void Game::Train()
+// His first hero, and then those who go along.
+void Game::Train(bool isWhole)
 {
     if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // still locked
-    const std::string page = "RoleEquipCultivateForm.";
+    std::vector<int> heroes{FirstHero};
+    for (const int team : {0, HardTeam}) {
+        for (const int hero : The<NewRoleManager>().GetTeam(team).Ids()) {
+            const bool isNew = hero != 0 && std::find(heroes.begin(), heroes.end(), hero) == heroes.end();
+            if (isWhole && isNew) heroes.push_back(hero);
+        }
+    }
     Touch("MenuForm.bottomCom.role", 1);
-    Touch("RoleForm.List.unlockedList.Role_" + std::to_string(FirstHero), 1);
+    for (const int hero : heroes) Train(hero);
+    Touch("MenuForm.bottomCom.battle", 1);
+}
+
+// He and his weapon take every step that can be paid.
+void Game::Train(int hero)
+{
+    const std::string page = "RoleEquipCultivateForm.";
+    Touch("RoleForm.List.unlockedList.Role_" + std::to_string(hero), 1);
     for (const auto& [tab, panel] :
          {std::pair{"roleBtn", "rolePanel.upBtnPanel"}, {"armsBtn", "armsPanel.armsUpLevel"}}) {
         const std::string button = page + panel + ".upBtn";
@@ -381,7 +403,6 @@ void Game::Train()
         }
     }
     Touch(page + "backBtn", 1);
-    Touch("MenuForm.bottomCom.battle", 1);
 }
 
 // A new star, or the window that asks and the one that tells what the breakthrough has brought.
@@ -440,6 +461,15 @@ static std::string WhoIsLeft()
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 at = enemy->Object().Position();
         all += engine::Format(", {0} at {1} {2}", enemy->GetEnemyData().TypeId, at.X, at.Z);
+        if (!enemy->IsBorn) all += " not born";
+        if (!enemy->IsCanHurt()) all += " unhurt";
+        if (!enemy->IsCanSelected()) all += " unseen";
+        if (enemy->IsInAir()) all += " in the air";
+        if (enemy->IsDead()) all += " dead";
+    }
+    for (const RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles()) {
+        const Vec3 at = hero->Object().Position();
+        all += engine::Format("; hero {0} at {1} {2}", hero->Object().Name(), at.X, at.Z);
     }
     if (const auto* story = dynamic_cast<const BattleModeStory*>(&The<BattleManager>().Battle()))
         all += engine::Format("; the car has {0}", story->CurrentCarHp());
