@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/damage_control.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_story.h"
 #include "game/battle/enemies/boss_enemy.h"
@@ -158,7 +159,7 @@ void Game::ToBattle(int stageId, int reached)
         The<ItemManager>().AddItem(int(ItemIdEnum::Bill), 150, ""); // from the street
     }
     Touch("", 1);
-    Train();
+    Train(false);
     if (daily) Join(GetDRChapterStage(reached).TryRole.at(0), TeamsFor(stageId));
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
@@ -265,7 +266,7 @@ int Game::ToNextBattle(bool hasLost)
     if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // everything fades in
     TakeNewLevels();
-    Train();
+    Train(isCareful);
     while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
     if (isCareful) FollowDots(), Recruit();
     ChooseDifficulty();
@@ -296,6 +297,14 @@ void Game::ChooseDifficulty()
 }
 
 int Game::Team() const { return The<ChapterManager>().m_SelectDiff == 1 ? 0 : HardTeam; }
+
+int Game::Power(int stage) const
+{
+    int sum = 0;
+    for (const auto& hero : The<NewRoleManager>().GetCurrentTeamRoleInfoList(TeamFor(stage)))
+        sum += hero ? hero->RoleCE : 0;
+    return sum;
+}
 
 void Game::FillTeam(bool isWhole)
 {
@@ -360,13 +369,27 @@ void Game::TakeNewLevels()
     }
 }
 
-// Hero and weapon take every step that he can pay.
-void Game::Train()
+// His first hero, and then those who go along.
+void Game::Train(bool isWhole)
 {
     if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // still locked
-    const std::string page = "RoleEquipCultivateForm.";
+    std::vector<int> heroes{FirstHero};
+    for (const int team : {0, HardTeam}) {
+        for (const int hero : The<NewRoleManager>().GetTeam(team).Ids()) {
+            const bool isNew = hero != 0 && std::find(heroes.begin(), heroes.end(), hero) == heroes.end();
+            if (isWhole && isNew) heroes.push_back(hero);
+        }
+    }
     Touch("MenuForm.bottomCom.role", 1);
-    Touch("RoleForm.List.unlockedList.Role_" + std::to_string(FirstHero), 1);
+    for (const int hero : heroes) Train(hero);
+    Touch("MenuForm.bottomCom.battle", 1);
+}
+
+// He and his weapon take every step that can be paid.
+void Game::Train(int hero)
+{
+    const std::string page = "RoleEquipCultivateForm.";
+    Touch("RoleForm.List.unlockedList.Role_" + std::to_string(hero), 1);
     for (const auto& [tab, panel] :
          {std::pair{"roleBtn", "rolePanel.upBtnPanel"}, {"armsBtn", "armsPanel.armsUpLevel"}}) {
         const std::string button = page + panel + ".upBtn";
@@ -381,7 +404,6 @@ void Game::Train()
         }
     }
     Touch(page + "backBtn", 1);
-    Touch("MenuForm.bottomCom.battle", 1);
 }
 
 // A new star, or the window that asks and the one that tells what the breakthrough has brought.
@@ -440,6 +462,15 @@ static std::string WhoIsLeft()
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 at = enemy->Object().Position();
         all += engine::Format(", {0} at {1} {2}", enemy->GetEnemyData().TypeId, at.X, at.Z);
+        if (!enemy->IsBorn) all += " not born";
+        if (!enemy->IsCanHurt()) all += " unhurt";
+        if (!enemy->IsCanSelected()) all += " unseen";
+        if (enemy->IsInAir()) all += " in the air";
+        if (enemy->IsDead()) all += " dead";
+    }
+    for (const RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles()) {
+        const Vec3 at = hero->Object().Position();
+        all += engine::Format("; hero {0} at {1} {2}", hero->Object().Name(), at.X, at.Z);
     }
     if (const auto* story = dynamic_cast<const BattleModeStory*>(&The<BattleManager>().Battle()))
         all += engine::Format("; the car has {0}", story->CurrentCarHp());
@@ -454,6 +485,9 @@ Fight Game::ToTheEnd(Player player)
     const int stage = battle.StageConfig().StageId;
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
     int frames = 0, around = 0;
+    const bool isAtGun = battle.BattleMode() == BattleModeEnum::MINIGUN; // it lives as long as the barricade
+    const engine::Ref<DamageControl> barricade = isAtGun ? The<engine::World>().First<DamageControl>() : nullptr;
+    const float whole = barricade ? barricade->Hp() : 1;
     engine::Scope listening;
     listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
     listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
@@ -463,6 +497,7 @@ Fight Game::ToTheEnd(Player player)
         fight.Fell = 2 - int(heroes.size());
         fight.Health = fight.Fell > 0 ? 0 : 1;
         for (const RoleBase* hero : heroes) fight.Health = std::min(fight.Health, hero->HpRatio());
+        if (barricade) fight.Health = barricade->Hp() / whole;
         around += EnemiesInSight();
         if (frames % 30 == 0 && IsBossThere()) fight.Boss += 0.5f;
         Frame(player);
@@ -543,12 +578,13 @@ Vec2 Game::Fetch()
 
 Vec2 Game::GoOn(float distance)
 {
-    constexpr float Close = 1.8f; // metres
-    const auto& story = dynamic_cast<const BattleModeStory&>(The<BattleManager>().Battle());
+    constexpr float Close = 1.8f, Quiet = 7; // metres
+    auto& story = dynamic_cast<BattleModeStory&>(The<BattleManager>().Battle());
     const Vec2 way = WayInStory();
     if (!story.Collection().empty()) return way == Vec2{} ? way : Normalize(way + Retreat(Close) * 0.7f);
-    const Vec2 away = Retreat(distance);
-    if (away != Vec2{}) return away;
-    const Vec2 find = Fetch(); // copies of the guard: without them he stands alone
-    return find == Vec2{} ? way : find;
+    if (story.StoryMode() == BattleModeStory::SearchPart) return Retreat(distance);
+    // They want the car, not him: he goes to where they beat on it and shoots. While it is quiet he runs for a copy
+    // of himself.
+    const bool isQuiet = Retreat(Quiet) == Vec2{};
+    return isQuiet && !story.RoleCompose().GetAllRoleComposeEntityPos().empty() ? Fetch() : way;
 }

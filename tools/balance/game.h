@@ -53,6 +53,7 @@ public:
     int ToNextBattle(bool hasLost = false); // by the lobby's buttons, normal or hard as the team's power says; gives
                                             // the stage, 0 after the last
     int Team() const;                       // that goes to the chosen stages
+    int Power(int stage) const;             // of the team that goes there, as the page before the stage shows it
     Fight ToTheEnd(Player player);          // of the battle; an error when it has none
     void Frame(Player player);              // of 1/60 s
 
@@ -63,7 +64,8 @@ private:
     void Run(const char* what, const std::function<bool()>& isThere);
     void FollowGuideToBattle();
     void TakeNewLevels(); // closes the news and takes what they bring
-    void Train();
+    void Train(bool isWhole); // the team; else the first hero
+    void Train(int hero);
     void TakeBreakThrough();
     void FollowDots();
     void Recruit();

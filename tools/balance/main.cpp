@@ -1,6 +1,7 @@
 // Plays the stages many times with four simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players [stage]]   new players, from the first stage to the last or to this one
+//     balance growth [players [stage]]    the same without danger: what they earn, spend and lack, in a minute
 //     balance album [stage]        the way there in pictures of whatever is new
 //     balance tune [fights]        what StageDifficulty should say, after 12 fights in each stage
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
@@ -88,7 +89,8 @@ int main(int count, char** words)
     if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
     if (what == "tune") return Tune(number(2, 12)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
-    if (what == "journey") { return Journey(number(2, 20), number(3, 0)) ? 0 : 1; }
+    if (what == "journey" || what == "growth")
+        return Journey(number(2, what == "growth" ? 4 : 20), number(3, 0), what == "growth") ? 0 : 1;
 
     const bool isByPower = what == "power";
     const int fights = isByPower ? number(2, 20) : engine::ToInt(what);

@@ -13,7 +13,7 @@
 namespace {
 
 struct Tuned {
-    int Stage = 0, Won = 0;
+    int Stage = 0, Power = 0, Won = 0; // Power: of his team
     float Attack = 0, Health = 0;
 };
 
@@ -50,6 +50,7 @@ Tuned Settle(int stage, const std::string& saves, int fights)
         game::DRStageDifficulty& row = Difficulty(stage);
         tuned.Attack = row.AttackAdd, tuned.Health = row.HpAdd;
         row.AttackAdd *= factor, row.HpAdd *= factor;
+        tuned.Power = game.Power(stage);
         game.ToStage(stage);
         const Fight fought = game.ToTheEnd(Player::StepsBack);
         tuned.Won += fought.Won;
@@ -79,7 +80,7 @@ bool Tune(int fights)
         return std::find(stages.begin(), stages.end(), a.Stage) < std::find(stages.begin(), stages.end(), b.Stage);
     });
     for (const Tuned& one : all)
-        std::printf("%d %-10s attack %.2f  health %.2f  (won %d of %d)\n", one.Stage, Title(one.Stage).c_str(),
-                    one.Attack, one.Health, one.Won, fights);
+        std::printf("%d %-10s attack %.2f  health %.2f  (won %d of %d, power %d)\n", one.Stage,
+                    Title(one.Stage).c_str(), one.Attack, one.Health, one.Won, fights, one.Power);
     return isWell;
 }
