@@ -17,6 +17,7 @@
 
 #include <benchmark/benchmark.h>
 #include <chrono>
+#include <epoxy/gl.h>
 #include <malloc.h>
 
 // What a player's machine must bear, each with the most that it may take in its name. With those that are called so
@@ -34,9 +35,16 @@ double Seconds(const std::function<void()>& work)
 
 // A battle on 1-1 with a full street in which nobody falls.
 struct FullStreet {
-    engine::App App{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = BeginUnguided}};
+    engine::App App;
 
-    FullStreet()
+    explicit FullStreet(bool hasPicture = false)
+        : App({.HasWindow = hasPicture,
+               .IsStill = true,
+               .Width = 720,
+               .Height = 1440,
+               .Seed = 1,
+               .Content = {"build/assets"},
+               .Begin = BeginUnguided})
     {
         To([] { return IsLobbyOpen(); });
         DRBattleBase row;
@@ -51,6 +59,7 @@ struct FullStreet {
         To([&] { return App.Procedures().Is<ProcedureBattle>(); });
         for (int i = 0; i < 1800; ++i) App.Frame(1 / 60.f);
     }
+    static double Enemies() { return The<BattleManager>().Battle().BattleEnemyManager().GetActivatedEnemyNumber(); }
     template <class F>
     void To(F isThere)
     {
@@ -71,14 +80,32 @@ void RestOfAFrame(benchmark::State& state)
     }
     state.counters["ms"] = (2 * one - two) / frames * 1000;
     state.counters["ms a step"] = (two - one) / frames * 1000;
+    state.counters["enemies"] = FullStreet::Enemies();
 }
 BENCHMARK(RestOfAFrame)->Name("Budget/frame beside its step, at most 0.5 ms")->Iterations(1200);
 
-// Gathering, sorting and handing over, without the driver.
+// What a graphics card would do, nobody does: what is left is the game's own part, on its own thread.
+void WithoutCard()
+{
+    epoxy_glDrawArrays = [](GLenum, GLint, GLsizei) {};
+    epoxy_glDrawArraysInstanced = [](GLenum, GLint, GLsizei, GLsizei) {};
+    epoxy_glDrawElements = [](GLenum, GLsizei, GLenum, const void*) {};
+    epoxy_glDrawElementsInstanced = [](GLenum, GLsizei, GLenum, const void*, GLsizei) {};
+    epoxy_glClear = [](GLbitfield) {};
+    epoxy_glBlitFramebuffer = [](GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLbitfield, GLenum) {};
+}
+
+// Gathering, sorting and handing over.
 void DrawingAFrame(benchmark::State& state)
 {
-    FullStreet street;
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    WithoutCard();
+    FullStreet street(true);
+    if (!street.App.HasWindow()) return state.SkipWithError("no graphics driver");
     for (auto _ : state) The<engine::Drawing>().Draw();
+    state.counters["enemies"] = FullStreet::Enemies();
+    state.counters["calls"] = benchmark::Counter(engine::DrawCalls(), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(DrawingAFrame)->Name("Budget/drawing, at most 4 ms")->Unit(benchmark::kMillisecond)->Iterations(600);
 
@@ -110,7 +137,7 @@ void AnHourOfPlay(benchmark::State& state)
     const auto to = [&](const std::function<bool()>& isThere) {
         for (int frame = 1; !isThere(); ++frame) {
             app.Frame(1 / 60.f);
-            ReadTeaching();
+            TakePart(frame);
             if (frame % 30 == 0 && app.Procedures().Is<ProcedureBattle>()) LeaveFinishForm();
             if (frame > 60 * 600) return state.SkipWithError("it does not go on");
         }
@@ -139,6 +166,7 @@ void AnHourOfPlay(benchmark::State& state)
     for (auto _ : state) {
         state.counters["MB after 10 minutes"] = playUntil(10);
         state.counters["MB after an hour"] = playUntil(60);
+        state.counters["MB after two"] = playUntil(120);
     }
     state.counters["battles"] = double(next);
 }

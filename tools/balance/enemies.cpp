@@ -7,6 +7,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/skill_range.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
@@ -32,10 +33,17 @@ struct Kind {
 };
 struct Meeting {
     int Kind = 0;
-    bool IsLeaving = false;
-    float Seconds = 0, Distance = 0; // of the kind: until it fell; from the leader, on average
-    float Lost = 0;                  // of the leader's health, as a share, a minute
+    bool IsLeaving = false, HasRed = false; // he shows where he will strike
+    float Seconds = 0, Distance = 0;        // of the kind: until it fell; from the leader, on average
+    float Lost = 0;                         // of the leader's health, as a share, a minute
 };
+
+bool IsGroundRed()
+{
+    const auto all = The<engine::Entities>().InGroup("Skill");
+    return std::any_of(all.begin(), all.end(),
+                       [](const engine::Entity* one) { return dynamic_cast<const ShowSkillRange*>(one); });
+}
 
 int Create(int kind, float angle) // its entity's id
 {
@@ -61,6 +69,7 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
     int before = leader->CurHp();
     for (; one && !one->IsDead() && now() < Longest; ++frames) {
         Steer(isLeaving ? WayOffRed() : engine::Vec2());
+        told.HasRed = told.HasRed || IsGroundRed();
         game.Frame(Player::StandsStill);
         leader = The<BattleManager>().GetMainRole();
         if (!leader) break;
@@ -115,8 +124,10 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
         Meeting& sum = all[one.Kind][one.IsLeaving];
         sum.Seconds += one.Seconds / float(fights), sum.Distance += one.Distance / float(fights);
         sum.Lost += one.Lost / float(fights);
+        sum.HasRed = sum.HasRed || one.HasRed;
     }
-    std::printf("%-8s %8s %9s %12s %12s   alike\n", "kind", "seconds", "distance", "stands, %", "leaves, %");
+    std::printf("%-8s %8s %9s %12s %12s  %-15s alike\n", "kind", "seconds", "distance", "stands, %", "leaves, %",
+                "wanted");
     for (const auto& [id, both] : all) {
         const Meeting& still = both[0];
         std::string alike;
@@ -126,8 +137,11 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
                 isLike(its[0].Lost, still.Lost))
                 alike += engine::Format(" {0}", other);
         }
-        std::printf("%-8d %8.1f %9.1f %12.0f %12.0f  %s\n", id, still.Seconds, still.Distance, still.Lost * 100,
-                    both[1].Lost * 100, alike.c_str());
+        // Whoever bites, spits or throws without red ground is not measured by it.
+        const bool hasRed = still.HasRed || both[1].HasRed;
+        const char* wish = !hasRed ? "no red ground" : both[1].Lost > still.Lost / 3 ? "a third: NO" : "a third";
+        std::printf("%-8d %8.1f %9.1f %12.0f %12.0f  %-15s%s\n", id, still.Seconds, still.Distance, still.Lost * 100,
+                    both[1].Lost * 100, wish, alike.c_str());
     }
     return isWell;
 }

@@ -8,6 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/damage_control.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_story.h"
 #include "game/battle/enemies/boss_enemy.h"
@@ -488,6 +489,9 @@ Fight Game::ToTheEnd(Player player)
     const int stage = battle.StageConfig().StageId;
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
     int frames = 0, around = 0;
+    const bool isAtGun = battle.BattleMode() == BattleModeEnum::MINIGUN; // it lives as long as the barricade
+    const engine::Ref<DamageControl> barricade = isAtGun ? The<engine::World>().First<DamageControl>() : nullptr;
+    const float whole = barricade ? barricade->Hp() : 1;
     engine::Scope listening;
     listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
     listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
@@ -497,6 +501,7 @@ Fight Game::ToTheEnd(Player player)
         fight.Fell = 2 - int(heroes.size());
         fight.Health = fight.Fell > 0 ? 0 : 1;
         for (const RoleBase* hero : heroes) fight.Health = std::min(fight.Health, hero->HpRatio());
+        if (barricade) fight.Health = barricade->Hp() / whole;
         around += EnemiesInSight();
         if (frames % 30 == 0 && IsBossThere()) fight.Boss += 0.5f;
         Frame(player);
@@ -577,12 +582,13 @@ Vec2 Game::Fetch()
 
 Vec2 Game::GoOn(float distance)
 {
-    constexpr float Close = 1.8f; // metres
-    const auto& story = dynamic_cast<const BattleModeStory&>(The<BattleManager>().Battle());
+    constexpr float Close = 1.8f, Quiet = 7; // metres
+    auto& story = dynamic_cast<BattleModeStory&>(The<BattleManager>().Battle());
     const Vec2 way = WayInStory();
     if (!story.Collection().empty()) return way == Vec2{} ? way : Normalize(way + Retreat(Close) * 0.7f);
-    const Vec2 away = Retreat(distance);
-    if (away != Vec2{}) return away;
-    const Vec2 find = Fetch(); // copies of the guard: without them he stands alone
-    return find == Vec2{} ? way : find;
+    if (story.StoryMode() == BattleModeStory::SearchPart) return Retreat(distance);
+    // They want the car, not him: he goes to where they beat on it and shoots. While it is quiet he runs for a copy
+    // of himself.
+    const bool isQuiet = Retreat(Quiet) == Vec2{};
+    return isQuiet && !story.RoleCompose().GetAllRoleComposeEntityPos().empty() ? Fetch() : way;
 }

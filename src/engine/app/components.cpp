@@ -2,6 +2,7 @@
 
 #include "engine/base/registry.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/held_things.h"
 #include "engine/draw/rig.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/particles.h"
@@ -17,7 +18,7 @@ void RegisterEngineComponents(Registry<Component>& components)
     components.Add<BoxCollider, SphereCollider, CapsuleCollider, Body, NavAgent, NavObstacle, NavLink>();
     components.Add<Animator, Timeline, ParticleSystem, Trail, Tree>();
     components.Add<Camera, VirtualCamera, MixingCamera, ImpulseSource, Light>();
-    components.Add<MeshRenderer, SkinnedRenderer, Sprite, Line, Text3D, Oval>();
+    components.Add<HeldThings, MeshRenderer, SkinnedRenderer, Sprite, Line, Text3D, Oval>();
 }
 
 }

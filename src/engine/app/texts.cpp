@@ -109,14 +109,29 @@ std::string TextList(const std::string& key, std::span<const FormatValue> values
 
 bool Config::Read(std::string_view text)
 {
-    for (std::string_view line : Split(text, '\n')) {
-        if (line.ends_with('\r')) line.remove_suffix(1);
+    while (!text.empty()) {
+        const size_t end = std::min(text.find_first_of("\r\n"), text.size());
+        const std::string_view line = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
         if (line.empty() || line[0] == '#') continue;
         const auto pieces = Split(line, ':');
         if (pieces.size() != 2 || pieces[0].empty()) return false;
         if (!m_Values.emplace(pieces[0], pieces[1]).second) return false;
     }
     return true;
+}
+
+bool Config::ReadBinary(std::string_view bytes)
+{
+    try {
+        for (size_t at = 0; at < bytes.size();) {
+            const std::string_view name = NextRow(bytes, at), value = NextRow(bytes, at);
+            if (name.empty() || !m_Values.emplace(name, value).second) return false;
+        }
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
 }
 
 std::string Config::Text(const std::string& name, std::string otherwise) const

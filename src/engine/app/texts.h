@@ -48,7 +48,8 @@ std::string Text(const std::string& key, const A&... values)
 // Lines "name:value", "#" a comment.
 class Config {
 public:
-    bool Read(std::string_view text); // false at a broken line or a repeated name; those before it stay
+    bool Read(std::string_view text);        // false at a broken line or a repeated name; those before it stay
+    bool ReadBinary(std::string_view bytes); // name, value, name, value …, each after its length
     bool Has(const std::string& name) const { return m_Values.contains(name); }
     std::string Text(const std::string& name, std::string otherwise = "") const;
     bool Bool(const std::string& name, bool otherwise = false) const;

@@ -1,4 +1,4 @@
-#include "engine/base/fields.h"
+#include "engine/base/cells.h"
 
 #include <cstring>
 
@@ -113,6 +113,11 @@ public:
     void Key(int, std::string& key) override { Value(key); }
     bool Null(bool) override { return Raw<char>() == 0; }
 
+    void Bytes(std::span<uint8_t> values)
+    {
+        for (uint8_t& value : values) value = Raw<uint8_t>();
+    }
+
     const char* Name = ""; // of the field that is being read
 
 private:
@@ -221,7 +226,13 @@ public:
     {
         Named([&] { value = TimeSpan::Parse(m_Cell); });
     }
-    void Value(Color& value) override { Floats({&value.R, 4}); }
+    void Value(Color& value) override
+    {
+        if (m_Cell.empty())
+            value = {0, 0, 0, 0};
+        else
+            Floats({&value.R, 4});
+    }
     void Floats(std::span<float> values) override
     {
         const auto pieces = Split(m_Cell, ',');
@@ -300,6 +311,25 @@ private:
     bool m_IsFirst = true;
 };
 
+}
+
+void ByteColor::PutItself(Archive& a)
+{
+    const std::span parts(&R, 4);
+    if (auto* writer = dynamic_cast<BinaryWriter*>(&a)) {
+        writer->Out.append(parts.begin(), parts.end());
+    } else if (auto* reader = dynamic_cast<BinaryReader*>(&a)) {
+        reader->Bytes(parts);
+    } else {
+        Color color{float(R), float(G), float(B), float(A)};
+        a.Value(color);
+        const float* from = &color.R;
+        for (uint8_t& part : parts) {
+            const float value = *from++;
+            part = uint8_t(std::clamp(value, 0.f, 255.f));
+            if (float(part) != value) Fail("{0} is no byte", value);
+        }
+    }
 }
 
 void detail::ReadBinary(std::string_view bytes, void* value, void (*put)(Archive&, void*))

@@ -1,6 +1,7 @@
 #include "engine/draw/stage.h"
 
 #include "engine/draw/drawing.h"
+#include "engine/draw/held_things.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/timeline.h"
@@ -92,6 +93,7 @@ Figure::Figure(const std::string& model, int width, int height) : m_Stage(width,
     body.SetByHand(true);
     body.SetModel(model);
     object.Add<SkinnedRenderer>();
+    object.Add<HeldThings>();
     m_Player = &object.Add<Player>();
     m_Player->Body = &body;
 }

@@ -79,6 +79,7 @@ struct ModelData {
     std::vector<MeshData> Meshes;
     std::vector<BoneData> Bones;
     std::vector<ClipData> Clips;
+    std::vector<std::string> Holds; // models of things: in the right hand, in the left
 
     void Fields(Archive& a);
     int FindBone(std::string_view name) const; // −1: there is none

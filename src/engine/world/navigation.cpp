@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 constexpr int MostAgents = 512;
-constexpr float FigureRadius = 0.3f; // sets the crowd's cells: larger ones hold more than a figure can look at
+constexpr float FigureRadius = 0.35f; // sets the crowd's cells: larger ones hold more than a figure can look at
 constexpr float LookAround = 1.2f, Separation = 4;
 constexpr float Reach = 2, ReachHeight = 4; // to the nearest place on the mesh
 constexpr float SamePlace = 0.05f, Near = 0.1f;
@@ -36,7 +36,7 @@ struct Crowd {
     std::vector<NavObstacle*> Obstacles;
     std::vector<unsigned char> Closed; // by polygon: how many obstacles close it
     std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
-    std::vector<engine::Standing> Standing;
+    Throng Together;
     bool IsChanged = false; // a passage was closed or opened
 
     Crowd() { Filter.setExcludeFlags(WalkFlags::Closed); }
@@ -151,28 +151,29 @@ struct Crowd {
     // The library keeps figures apart only by the few neighbours that it sees: a dense crowd falls into one point.
     void KeepApart()
     {
-        Standing.clear();
+        auto& standing = Together.All;
+        standing.clear();
         for (const NavAgent* agent : Agents) {
             const dtCrowdAgent* figure = Find(agent->m_Agent);
             if (!figure || figure->state != DT_CROWDAGENT_STATE_WALKING) continue;
             const bool isWalking = figure->targetState != DT_CROWDAGENT_TARGET_NONE;
-            using Way = engine::Standing::Way;
+            using Way = Standing::Way;
             const Way does = agent->IsFixed() ? Way::Fixed : (isWalking ? Way::Walking : Way::Resting);
             const float left = isWalking ? dtVdist2D(figure->npos, figure->corridor.getTarget()) : 0;
-            Standing.push_back(
+            standing.push_back(
                 {{figure->npos[0], figure->npos[2]}, figure->params.radius, does, left, agent->m_Agent});
         }
         for (const NavObstacle* obstacle : Obstacles) {
             const dtCrowdAgent* figure = Find(obstacle->m_Agent);
             if (!figure) continue;
-            Standing.push_back({{figure->npos[0], figure->npos[2]},
+            standing.push_back({{figure->npos[0], figure->npos[2]},
                                 figure->params.radius,
-                                engine::Standing::Way::Fixed,
+                                Standing::Way::Fixed,
                                 0,
                                 obstacle->m_Agent});
         }
-        Spread(Standing);
-        for (const auto& one : Standing) {
+        Together.Spread();
+        for (const Standing& one : standing) {
             dtCrowdAgent* figure = Find(one.Figure);
             const float to[3]{one.Place.X, figure->npos[1], one.Place.Y};
             if (to[0] == figure->npos[0] && to[2] == figure->npos[2]) continue;

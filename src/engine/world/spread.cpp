@@ -8,7 +8,7 @@ namespace {
 
 constexpr int Rounds = 8;       // at most
 constexpr float Enough = 0.01f; // metres in each other that nobody sees
-constexpr float Reserve = 0.3f; // pushes of one step that may bring others within reach
+constexpr float Reserve = 0.15f; // pushes of one step that may bring others within reach
 
 float Yields(Standing::Way does)
 {
@@ -19,9 +19,10 @@ float Part(Standing& a, Standing& b) // gives how far they stood in each other
 {
     const float apart = a.Radius + b.Radius;
     Vec2 way = a.Place - b.Place;
+    if (Dot(way, way) >= apart * apart) return 0;
     const float distance = Length(way);
     float first = Yields(a.Does), second = Yields(b.Does);
-    if (distance >= apart || first + second <= 0) return 0;
+    if (first + second <= 0) return 0;
     if (first == 1 && second == 1) (a.Left < b.Left ? first : second) = 0.6f;
     way = distance > 1e-4f ? way / distance : Vec2{0, 1};
     const float push = (apart - distance) / (first + second);
@@ -32,22 +33,30 @@ float Part(Standing& a, Standing& b) // gives how far they stood in each other
 
 }
 
-void Spread(std::vector<Standing>& all)
+void Throng::Spread()
 {
-    // From left to right, each looks only at those within reach.
-    std::sort(all.begin(), all.end(), [](const Standing& a, const Standing& b) {
+    std::sort(All.begin(), All.end(), [](const Standing& a, const Standing& b) {
         return a.Place.X != b.Place.X ? a.Place.X < b.Place.X : a.Figure < b.Figure;
     });
     float widest = 0;
-    for (const Standing& one : all) widest = std::max(widest, one.Radius);
-    float worst = 1;
-    for (int round = 0; round < Rounds && worst > Enough; ++round) {
-        worst = 0;
-        for (size_t i = 0; i < all.size(); ++i) {
-            const float end = all[i].Place.X + all[i].Radius + widest + Reserve;
-            for (size_t j = i + 1; j < all.size() && all[j].Place.X < end; ++j)
-                worst = std::max(worst, Part(all[i], all[j]));
+    for (const Standing& one : All) widest = std::max(widest, one.Radius);
+
+    // From left to right, each looks only at those within reach; afterwards only at those who were near.
+    m_Close.clear();
+    float worst = 0;
+    for (size_t i = 0; i < All.size(); ++i) {
+        Standing& one = All[i];
+        const float end = one.Place.X + one.Radius + widest + Reserve;
+        for (size_t j = i + 1; j < All.size() && All[j].Place.X < end; ++j) {
+            Standing& other = All[j];
+            if (std::abs(one.Place.Y - other.Place.Y) >= one.Radius + other.Radius + Reserve) continue;
+            m_Close.emplace_back(&one, &other);
+            worst = std::max(worst, Part(one, other));
         }
+    }
+    for (int round = 1; round < Rounds && worst > Enough; ++round) {
+        worst = 0;
+        for (const auto& [one, other] : m_Close) worst = std::max(worst, Part(*one, *other));
     }
 }
 

@@ -17,6 +17,12 @@ struct Standing {
 
 // Moves them apart until nobody stands in another. Who walks makes room for who rests, and all for the fixed ones; of
 // two who walk, the one behind gives way more. So a crowd fills the ring around its goal, and the inner ones stand.
-void Spread(std::vector<Standing>& all);
+struct Throng {
+    std::vector<Standing> All; // in any order, and in another one afterwards
+    void Spread();
+
+private:
+    std::vector<std::pair<Standing*, Standing*>> m_Close; // kept for its memory
+};
 
 }

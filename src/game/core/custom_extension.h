@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/random.h"
 #include "engine/base/spelled.h"
 #include "engine/motion/tween.h"
 #include "game/core/names.h"
@@ -42,6 +43,14 @@ engine::Tween DOTextNew(Scope& scope, engine::Widget& text, const std::string& e
 }
 
 namespace CommonUtility {
+
+template <class T>
+std::vector<T>& ListRandom(std::vector<T>& list) // shuffled where it is
+{
+    for (size_t i = 0; i < list.size(); ++i)
+        std::swap(list[i], list[size_t(The<engine::LookRandom>().Int(0, int(list.size())))]);
+    return list;
+}
 
 float Axis2Angle(float x, float y, bool isInDegrees);
 Vec3 Bezier2(Vec3 from, Vec3 control, Vec3 to, float t);

@@ -15,6 +15,7 @@
 #include "engine/gui/package.h"
 #include "engine/world/world.h"
 #include "game/core/constants.h"
+#include "game/core/enums/lobby.h"
 #include "game/core/form_ids.h"
 #include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
@@ -91,7 +92,7 @@ struct Moment {
     const char* Form;
     float After;
 };
-constexpr Moment Moments[] = {{"TipsForm", 0.8f}, {"BossWarningForm", 1}, {"FinishForm", 5}};
+constexpr Moment Moments[] = {{"TipsForm", 0.8f}, {"BossWarningForm", 1}, {"FinishForm", 5}, {"OpenBoxForm", 3}};
 
 float MomentOf(const std::string& form)
 {
@@ -100,6 +101,16 @@ float MomentOf(const std::string& form)
     }
     return 2;
 }
+
+// Pages of the lobby are opened by the bar below, which then shows where one is.
+struct LobbyPage {
+    UIFormId Form;
+    MenuPanelIndexEnum Panel;
+};
+constexpr LobbyPage LobbyPages[] = {{UIFormId::RelicForm, MenuPanelIndexEnum::Relic},
+                                    {UIFormId::DailyMissionForm, MenuPanelIndexEnum::Adventure},
+                                    {UIFormId::RoleForm, MenuPanelIndexEnum::Role},
+                                    {UIFormId::MallForm, MenuPanelIndexEnum::Mall}};
 
 std::vector<std::string> Written()
 {
@@ -224,9 +235,15 @@ public:
         auto& forms = The<Forms>();
         const bool isAlwaysOpen = forms.Find(id) != nullptr;
         const auto before = forms.Opened();
-        const Loading opening = forms.Open(id, forms.Sample(id));
-        for (int i = 0; i < 600 && !opening.IsDone(); ++i) m_App->Frame(1 / 60.f);
+        const auto* page = std::find_if(std::begin(LobbyPages), std::end(LobbyPages),
+                                        [id](const LobbyPage& one) { return one.Form == id; });
+        const bool isPage = page != std::end(LobbyPages);
+        if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // as the game does
+        const Loading opening =
+            isPage ? forms.Open(UIFormId::MenuForm, page->Panel) : forms.Open(id, forms.Sample(id));
+        for (int i = 0; i < 600 && !(opening.IsDone() && forms.Find(id)); ++i) m_App->Frame(1 / 60.f);
         if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
+        if (!forms.Find(id)) Fail("{0} does not open", name);
         Widget& form = *forms.Find(id)->Widgets();
         SetPages(form, m_Wish.Pages);
         for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) {
@@ -242,7 +259,9 @@ public:
         Tell(form, picture, name);
         forms.Close(id);
         if (isAlwaysOpen) forms.Open(id); // as it was: without the sample
-        m_App->Frame(1 / 60.f);           // what the closing says is not meant for the next one
+        if (isPage) forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
+        forms.SetVisible(UIFormId::MenuForm, true);
+        m_App->Frame(1 / 60.f); // what the closing says is not meant for the next one
         return picture;
     }
 

@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/world/navigation.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/residue.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_runaway.h"
@@ -66,11 +67,15 @@ Vec2 WayOffRed()
 {
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return {};
+    static constexpr Vec3 Body[] = {
+        {}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}; // nobody stands on the very edge
     const auto isRed = [](Vec3 place) {
         const auto all = The<engine::Entities>().InGroup("Skill");
         return std::any_of(all.begin(), all.end(), [place](const engine::Entity* entity) {
+            if (const auto* pool = dynamic_cast<const ResidueBase*>(entity)) return pool->HurtsHeroes(place);
             const auto* red = dynamic_cast<const ShowSkillRange*>(entity);
-            return red && red->Covers(place);
+            return red && std::any_of(std::begin(Body), std::end(Body),
+                                      [&](Vec3 part) { return red->Covers(place + part * 0.3f); });
         });
     };
     const Vec3 here = leader->Object().Position();

@@ -133,6 +133,7 @@ void BattleLineManager::Hide()
     for (const Point& boss : m_Bosses) {
         if (boss.Shown) boss.Shown->SetActive(false);
     }
+    if (m_Burning) m_Burning->Destroy();
     if (m_Line) m_Line->Object().SetActive(false);
 }
 
@@ -140,6 +141,7 @@ void BattleLineManager::PassBoss(int stageNumber)
 {
     if (m_Points.empty()) return;
     SceneObject& mark = Mark(Disc(0.9f, 0.3f, BossRed), GetStagePos(stageNumber));
+    m_Burning = &mark;
     mark.SetActive(true);
     engine::ScaleTo(m_Showing, mark, 0.01f, 0.8f).Delay(0.3f).RealTime().Then([gone = engine::Ref(&mark)] {
         if (gone) gone->Destroy();

@@ -31,7 +31,8 @@ private:
     static void DrawSkull(engine::SceneObject& mark);
     engine::SceneObject& Mark(const engine::MeshRef& mesh, engine::Vec3 place);
 
-    std::vector<Point> m_Points, m_Bosses; // of the bosses only those that are still alive
+    std::vector<Point> m_Points, m_Bosses;      // of the bosses only those that are still alive
+    engine::Ref<engine::SceneObject> m_Burning; // the mark of the boss passed last
     engine::Ref<engine::Line> m_Line;
     engine::Scope m_Showing;
 };

@@ -83,4 +83,10 @@ TEST_F(SettingsTest, ConfigurationLines)
     EXPECT_EQ(config.Int("b"), 0);
     EXPECT_TRUE(config.Has("c") && config.Bool("d") && !config.Has("#x"));
     for (const char* broken : {":1", "a:b:c", "plain", "a:2"}) EXPECT_FALSE(config.Read(broken)) << broken;
+
+    using namespace std::string_literals;
+    EXPECT_TRUE(config.ReadBinary("\1e\3x:y\1f\0"s));
+    EXPECT_EQ(config.Text("e"), "x:y");
+    EXPECT_TRUE(config.Has("f"));
+    for (const auto& broken : {"\1a\0012"s, "\0\0012"s, "\1g"s, "\1g\3x"s}) EXPECT_FALSE(config.ReadBinary(broken));
 }

@@ -1,3 +1,4 @@
+#include "engine/base/cells.h"
 #include "engine/base/fields.h"
 #include "engine/base/json.h"
 
@@ -117,6 +118,33 @@ TEST(Fields, TextRowsAndBinaryRowsHoldTheSame)
     EXPECT_TRUE(again.Flat.empty() && again.Pairs.empty() && again.Deep.empty());
     EXPECT_EQ(ColumnNames(again),
               (std::vector<std::string>{"", "Id", "", "Number", "Text", "Flat", "Pairs", "Deep", "Is"}));
+}
+
+struct Painted : DataRow {
+    ByteColor Bytes;
+    Color Floats;
+    Rect Place;
+    void Fields(Archive& a) override { a("Id", Id)("Bytes", Bytes)("Floats", Floats)("Place", Place); }
+};
+
+TEST(Fields, CellsOfFourNumbers)
+{
+    Painted row, again;
+    ReadTextRow("\t1\t\t255,128,0,255\t0.5,1,0,1\t1,2,30,40.5", row);
+    EXPECT_EQ(row.Bytes, (ByteColor{255, 128, 0, 255}));
+    EXPECT_EQ(row.Floats, (Color{0.5f, 1, 0, 1}));
+    EXPECT_EQ(row.Place, (Rect{1, 2, 30, 40.5f}));
+    const std::string bytes = WriteBinaryRow(row);
+    EXPECT_EQ(bytes.size(), 1u + 4 + 16 + 16);
+    ReadBinaryRow(bytes, again);
+    EXPECT_EQ(WriteBinaryRow(again), bytes);
+    EXPECT_EQ(again.Bytes, row.Bytes);
+
+    ReadTextRow("\t1\t\t\t\t1,2,3,4", again);
+    EXPECT_EQ(again.Bytes, ByteColor());
+    EXPECT_EQ(again.Floats, (Color{0, 0, 0, 0}));
+    for (const char* bad : {"\t1\t\t256,0,0,0\t\t1,2,3,4", "\t1\t\t1,2,3\t\t1,2,3,4", "\t1\t\t\t\t"})
+        EXPECT_THROW(ReadTextRow(bad, again), std::runtime_error) << bad;
 }
 
 TEST(Fields, SevenBitNumbers)

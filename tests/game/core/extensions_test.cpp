@@ -12,6 +12,8 @@
 #include "game/sdk/packets.h"
 #include "tests/test_game.h"
 
+#include <numeric>
+
 // What nobody calls yet, so that whoever does can rely on it.
 using namespace game;
 using engine::The;
@@ -24,6 +26,8 @@ TEST(Extensions, TurnPointsAndTexts)
     EXPECT_NEAR(Distance(RotateWithTarget({1, 5, 0}, {}, 90), {0, 5, 1}), 0, 1e-5f);
     EXPECT_EQ(GetColorFromHex("what").A, 0);
     EXPECT_THROW(ToEnum<BattleModeEnum>("chapter"), std::exception);
+    std::vector<int> list{1, 2, 3, 4};
+    EXPECT_EQ(std::accumulate(list.begin(), CommonUtility::ListRandom(list).end(), 0), 10);
     Vec3 path[4];
     CommonUtility::GetBezier2Path(path, {}, {1, 0, 0}, {2, 0, 0});
     EXPECT_FLOAT_EQ(path[0].X + path[3].X, 2.5f);

@@ -61,7 +61,7 @@ TEST_F(BreakthroughTest, TheFirstOneIsFeltInTheNextFight)
     EXPECT_EQ(Game.At("RoleEquipCultivateForm").Page("mask"), 0);
     EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 0); // until it has flown there
     Game.Press("RoleLevelUpSuccessTipsForm.mainPanel.close");
-    Game.Run(2);
+    Game.Run(2.3f);
     EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 1);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleLevelUpSuccessTipsForm));
 

@@ -1,3 +1,6 @@
+#include "engine/draw/renderer.h"
+#include "engine/draw/stage.h"
+#include "engine/motion/animator.h"
 #include "game/core/common_utility.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -68,5 +71,16 @@ TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
         const auto held = mallinfo2();
         if (round == 3) third = held.uordblks + held.hblkhd;
         if (round == 50) { EXPECT_LT(held.uordblks + held.hblkhd, third + 100'000); }
+    }
+}
+
+TEST(HeroPages, WhoStandsThereHoldsHisWeapons)
+{
+    TestGame game;
+    const engine::Figure jarrow("Role1002"); // one in each hand
+    for (const char* hand : {"WeaponR", "WeaponL"}) {
+        const auto* weapon = jarrow.Body().Object().Child(hand)->Below<engine::Animator>();
+        ASSERT_TRUE(weapon) << hand;
+        EXPECT_FALSE(weapon->Skin().empty()) << hand << ": without a pose nobody sees it";
     }
 }

@@ -358,7 +358,8 @@ TEST(VipPage, AGiftADayAndAPackAGrade)
     game.Run(0.5f);
     EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
     EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").Count(), 5);
-    game.Press("VipLevelTipsForm.bg");
+    game.Press("VipLevelTipsForm.Content");
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::VipLevelTipsForm));
 
     game.Open(UIFormId::VipForm);
     int before = bills();
@@ -374,6 +375,18 @@ TEST(VipPage, AGiftADayAndAPackAGrade)
     vip.BuyCommodity(10002);
     EXPECT_EQ(bills(), before + 2000);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1002), diamonds - 60);
+
+    vip.CollectExp(700); // the third grade: six things are new, two have grown, ten stay
+    vip.ShowVipLevelUpTips();
+    game.Run(0.5f);
+    std::string types, more;
+    engine::Widget& lines = game.At("VipLevelTipsForm.Content.VipPropList");
+    for (int i = 0; i < lines.Count(); ++i) {
+        types += std::to_string(lines.Cell(i).Page("type"));
+        more += lines.Cell(i).At("more.AddText").Text();
+    }
+    EXPECT_EQ(types, "111111220000000000");
+    EXPECT_EQ(more, "+5%+10%");
 }
 
 // With the fifth stage won the tab opens, and the first gems for money are twice as many.

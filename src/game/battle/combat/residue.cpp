@@ -3,6 +3,7 @@
 #include "engine/motion/particles.h"
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/areas.h"
+#include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
@@ -62,6 +63,13 @@ void ResidueBase::OnUpdate(float elapsed, float realElapsed)
     }
     m_LifeTimer += elapsed;
     if (m_LifeTimer > m_Data->DurationTime) HideSelf();
+}
+
+bool ResidueBase::HurtsHeroes(Vec3 place) const
+{
+    constexpr float Body = 0.5f; // metres: touched is enough
+    return (m_Data->TargetLayer & Constant::Layer::PlayerLayerMask) != 0 &&
+           Distance(Object().Position().Level(), place.Level()) <= m_Data->DamageRange + Body;
 }
 
 void ResidueBase::AddBuff()

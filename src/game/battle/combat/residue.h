@@ -36,6 +36,7 @@ public:
     static constexpr const engine::EntityKind& Kind = Kinds::Residue;
     static void Leave(int residueId, Vec3 place, TargetableObject* attacker,
                       engine::LayerMask targets); // on the ground
+    bool HurtsHeroes(Vec3 place) const;
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -35,6 +35,8 @@ Widget& BattleFormRoleItemPanel::TakeItem(const BattleUIRoleInfo& info)
     m_ItemPool.pop_back();
     item.SetName(Format("Item_{0}", info.roleId));
     item.SetAlpha(1);
+    item.SetScale(0.74f); // as it waits on top; one that flew had grown
+    item.SetGrey(false);
     item.At("icon.RoleItemRoleIcon.icon").SetPicture(Pictures::RoleIcon(info.roleId));
     item.At("icon.SkillIcon").SetPicture(info.SkillIcon);
     return item;
@@ -78,7 +80,6 @@ void BattleFormRoleItemPanel::PlayCasterEffect(int skillId)
                                    [skillId](const auto& one) { return one.SkillId == skillId; });
     if (info == m_RoleInfos.rend()) return;
     Widget& flying = TakeItem(*info);
-    flying.SetGrey(false);
     flying.SetX(At("topPoint").X());
     flying.SetY(At("topPoint").Y());
     flying.SetVisible(true);

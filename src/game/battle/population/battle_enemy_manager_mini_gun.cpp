@@ -10,8 +10,8 @@ Vec3 BattleEnemyManagerMiniGun::GetAutoCreatePoint(const EnemyData& enemyData)
 {
     enum { Head, Left, Right };
     auto& random = The<engine::Random>();
-    int side = Head; // elites always
-    if (enemyData.EnemyType != EnemyType::ELITE) {
+    int side = Head; // the big ones always: from a side they would stay half out of the picture
+    if (!IsEliteOrBoss(enemyData.EnemyType)) {
         const int drawn = random.Int(0, 101);
         side = drawn < 16 ? Right : drawn <= 30 ? Left : Head;
     }

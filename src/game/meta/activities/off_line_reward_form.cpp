@@ -1,5 +1,6 @@
 #include "game/meta/activities/off_line_reward_form.h"
 
+#include "engine/app/texts.h"
 #include "engine/base/calendar.h"
 #include "game/core/text_utility.h"
 #include "game/meta/activities/off_line_reward_manager.h"
@@ -43,7 +44,7 @@ void OffLineRewardForm::Refresh()
     if (away >= TimeSpan::Minutes(1)) Cells<PropItem>("rewardList", info.Reward, PopIn{.Delay = 0.4f});
     Cells("rewardTitleList", info.TitleReward, [](Widget& cell, const VOItemInfo& rate) {
         cell.At("icon").SetPicture(rate.Icon);
-        cell.At("num").SetText("+" + UIExtension::GetString(float(rate.Num)));
+        cell.At("num").SetText(engine::Text("text_hangup_rate", UIExtension::GetString(float(rate.Num))));
     });
     Root().SetPage("reward", away > TimeSpan::Minutes(1));
     At("hangupNum").SetValues(info.HangupNum - today + 1);

@@ -12,6 +12,7 @@
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/sdk/sdk_component.h"
 
 namespace game {
 
@@ -65,10 +66,13 @@ constexpr Channel Channels[] = {
     {"text_survival_Signin", Function::Signin, [] { return !IsRoleUnLock(Lycuris); },
      [] { The<engine::Forms>().Open(UIFormId::SigninForm); }},
     {"text_survival_Novice", Function::FirstCharge,
-     [] { return The<MallManager>().FirstGift.HasFirstGift(FirstGift); },
+     [] { return The<SDKComponent>().GetInpSwitch() && The<MallManager>().FirstGift.HasFirstGift(FirstGift); },
      [] { The<engine::Forms>().Open(UIFormId::FirstImpulseForm); }},
     {"text_survival_advertising", Function::PermanentAdFreeGift,
-     [] { return !The<PermanentManager>().GetIsBuyGift() && !The<VipManager>().IsVipLevelGreaterThan(1); },
+     [] {
+         return The<SDKComponent>().GetInpSwitch() && !The<PermanentManager>().GetIsBuyGift() &&
+                !The<VipManager>().IsVipLevelGreaterThan(1);
+     },
      [] { The<PermanentManager>().OpenUiPermanentAdForm(1); }},
 };
 

@@ -160,7 +160,7 @@ void RoleLevelUpSuccessTipsForm::Leave()
     FlyTo(page->GetSkillPos(data.VORoleSkillInfoList.at(0).SkillId), [this, page = Ref<engine::Form>(page)] {
         if (page) static_cast<RoleEquipCultivateForm*>(page.Get())->PlayUnLockSkillAni();
         m_Scope.After(
-            0.6f, [this] { CloseForm(); }, engine::Time::Real);
+            1.5f, [this] { CloseForm(); }, engine::Time::Real);
     });
 }
 
@@ -175,7 +175,7 @@ void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> ther
     At("mainPanel").SetVisible(false);
     const Widget& icon = place.At("skillIcon");
     const engine::Vec2 target = icon.PointIn(Root(), {icon.Width() / 2, icon.Height() / 2}) - half;
-    engine::MoveTo(m_Scope, skill, target, 0.35f)
+    engine::MoveTo(m_Scope, skill, target, 0.25f)
         .Delay(0.3f)
         .Ease(engine::Ease::InOutCubic)
         .RealTime()
@@ -218,6 +218,7 @@ void WeaponStarUpSuccessTipsForm::Opened()
     As<GainRow>(At("PropertyItem"))
         .Show({"text_role_3_info_levellimt", data.BeforeLvLimit, weapon.WeaponMaxLevel}, 0);
     At("WeaponIcon").SetPicture(weapon.WeaponIcon);
+    At("WeaponNameText").SetText(weapon.WeaponName);
     At("WeaponDescriptionText").SetText(weapon.GetWeaponDesc(data.RoleId));
     At("StarBanner").SetPage(weapon.WeaponStar);
     const std::string trick = TrickOf(weapon.WeaponStar);

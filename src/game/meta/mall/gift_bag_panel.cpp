@@ -18,6 +18,11 @@ void GiftBagPanel::Bind()
     entry("panel.gift_2", 2008, [] { The<engine::Forms>().Open(UIFormId::UpFund); });
 }
 
+void GiftBagPanel::PlayOpenAni(bool toDiamond)
+{
+    if (toDiamond) Root().Play("OpenAni");
+}
+
 void GiftBagPanel::Refresh()
 {
     At("panel").SetPage("AdGift",

@@ -7,6 +7,7 @@ namespace game {
 class GiftBagPanel : public View {
 public:
     using View::View;
+    void PlayOpenAni(bool toDiamond); // only on the way to the gems
 
 protected:
     void Bind() override;

@@ -94,7 +94,47 @@ void VipForm::ShowPack()
 
 // ---- A new grade
 
-void VipLevelTipsForm::Bind() { CloseBy("bg", 40100); }
+namespace {
+
+// What the old grade gave of the same kind, and for the same item where it is meant for one.
+const DRVipPrivilegeLib* Former(const DRVip* old, const DRVipPrivilegeLib& now)
+{
+    const bool isForOne = now.RewardType.size() > 1;
+    for (const int id : old ? old->VIPprivilege : Ints()) {
+        const DRVipPrivilegeLib* one = TryGetVipPrevilegeById(id);
+        if (one && one->PrivilegeType == now.PrivilegeType && (!isForOne || one->RewardType == now.RewardType))
+            return one;
+    }
+    return nullptr;
+}
+
+struct Line {
+    enum { Kept, New, More } Type;
+    std::string Text, Increase;
+};
+
+Line Compare(const DRVip* old, const DRVipPrivilegeLib& now)
+{
+    const DRVipPrivilegeLib* former = Former(old, now);
+    if (!former) return {Line::New, PrivilegeText(now.Id), ""};
+    const bool isPerMille = now.Numerictype == 1;
+    const float more = (now.Numericalvalue - former->Numericalvalue) / (isPerMille ? 10 : 1);
+    if (more == 0) return {Line::Kept, PrivilegeText(now.Id), ""};
+    return {Line::More, PrivilegeText(now.Id), "+" + engine::NumberText(more) + (isPerMille ? "%" : "")};
+}
+
+}
+
+void VipLevelTipsForm::Bind()
+{
+    for (const char* place : {"bg", "Content"}) {
+        Click(place, [this] { // not with the touch that closed what was here before
+            if (At("Content").IsPlaying("OpenAni")) return;
+            PlayUISound(40100);
+            Close();
+        });
+    }
+}
 
 void VipLevelTipsForm::Refresh()
 {
@@ -105,25 +145,17 @@ void VipLevelTipsForm::Refresh()
     At("Content.beForVipLevel").SetText(Format("VIP {0}", old ? old->VIPgrade : 0));
     At("Content.curVipLevel").SetText(Format("VIP {0}", now->VIPgrade));
 
-    struct Line {
-        std::string Text;
-        bool IsNew;
-    };
-    std::vector<Line> lines; // what is new or more than it was, new things first
+    std::vector<Line> lines;
     for (const int id : now->VIPprivilege) {
-        if (old && std::find(old->VIPprivilege.begin(), old->VIPprivilege.end(), id) != old->VIPprivilege.end())
-            continue;
-        const auto* privilege = TryGetVipPrevilegeById(id);
-        const bool isKnown = old && std::any_of(old->VIPprivilege.begin(), old->VIPprivilege.end(), [&](int known) {
-                                 const auto* one = TryGetVipPrevilegeById(known);
-                                 return one && privilege && one->PrivilegeType == privilege->PrivilegeType;
-                             });
-        lines.push_back({PrivilegeText(id), !isKnown});
+        if (const DRVipPrivilegeLib* privilege = TryGetVipPrevilegeById(id))
+            lines.push_back(Compare(old, *privilege));
     }
-    std::stable_partition(lines.begin(), lines.end(), [](const Line& line) { return line.IsNew; });
+    for (const auto type : {Line::More, Line::New}) // new things first, then what has grown
+        std::stable_partition(lines.begin(), lines.end(), [type](const Line& line) { return line.Type == type; });
     Cells("Content.VipPropList", lines, [](Widget& cell, const Line& line) {
-        cell.SetPage("type", line.IsNew ? 1 : 2);
+        cell.SetPage("type", line.Type);
         cell.At("desc").SetText(line.Text);
+        cell.At("more.AddText").SetText(line.Increase);
     });
 }
 

@@ -229,11 +229,11 @@ TEST_F(EnemiesTest, TheEliteWarnsThenBlasts)
     EXPECT_TRUE(hero.Hits.empty());
     Wait(0.3f);
     ASSERT_EQ(hero.Hits.size(), 1u);
-    EXPECT_EQ(hero.Hits[0], 165); // 150 % of 110
+    EXPECT_EQ(hero.Hits[0], 260); // 650 % of 40
     EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
     Wait(4);
     EXPECT_GE(hero.Hits.size(), 2u); // ordinary blows until the skill is ready again
-    EXPECT_EQ(hero.Hits[1], 110);
+    EXPECT_EQ(hero.Hits[1], 40);
 
     ram.ApplyDamage(Blow(100, DamageType::NORMAL, &hero));
     Step(2);

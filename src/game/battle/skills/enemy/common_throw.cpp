@@ -87,11 +87,13 @@ struct SetCommonSkillThrow : ThrowBase {
     int EffectDirCount = 3;
     Vec3 StartOffsetPosition;
     bool FixedDistance = true; // false: as far as its target stands
+    bool ShowLanding = false;  // red ground where each comes down
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
         a("EffectAngle", EffectAngle)("MaxDistance", MaxDistance)("EffectDirCount", EffectDirCount);
         a("StartOffsetPosition", StartOffsetPosition)("FixedDistance", FixedDistance);
+        a("ShowLanding", ShowLanding);
     }
 };
 
@@ -109,10 +111,21 @@ struct CommonSkillThrow : Action<Enemy> {
             const auto thrown = skillData->Make(here + skillData->StartOffsetPosition);
             thrown->Rotation = engine::AngleAxis(each * float(i) - skillData->EffectAngle / 2, engine::Up) *
                                engine::LookRotation(Owner().Forward().Level());
-            thrown->MaxDistance = isFixed ? skillData->MaxDistance : Distance(target->Position(), here);
+            thrown->MaxDistance =
+                isFixed ? skillData->MaxDistance : std::max(Distance(target->Position(), here), 0.5f);
+            if (skillData->ShowLanding) Announce(*thrown);
             ShowSingleSKill(thrown);
         }
         return Status::Success;
+    }
+    static void Announce(SkillSingleBaseData& thrown) // red where it comes down, long enough to step aside
+    {
+        constexpr float Shortest = 0.8f; // seconds
+        thrown.Speed = std::min(thrown.Speed, thrown.MaxDistance / Shortest);
+        const Vec3 landing = thrown.Position.Level() + thrown.Rotation * engine::Forward * thrown.MaxDistance;
+        SkillUtility::ShowSkillRange(thrown.MaxDistance / thrown.Speed + thrown.Kind.Wait, landing,
+                                     thrown.SkillDamageType, thrown.DamageRange1, thrown.DamageRange2,
+                                     engine::Forward);
     }
 };
 

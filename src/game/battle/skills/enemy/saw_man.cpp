@@ -43,22 +43,23 @@ struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
         const SetSkillRecklessSlam& set = *skillData.Get();
         if (!set.DrSkillData()) return;
         const float whole = set.SkillTime(), second = 0.47f * whole;
+        Self().Body().Play("Skill_1_2", 0.13f);
+        // The first one was announced. The second comes down where the ground is red, whoever steps back.
+        const SceneObject* target = GetTarget();
+        const float far = target ? Distance(target->Position(), Owner().Position()) - set.MoveDistance : 1000;
+        const float run = 0.33f * whole * set.MoveSpeed, way = std::clamp(far, 0.f, 0.38f * whole * set.MoveSpeed);
+        const Vec3 ahead = Normalize(Owner().Forward());
+        const auto& range = set.DrSkillData()->SkillRange;
+        At(0, Warn{Owner().Position() + ahead * way, second, range.at(0), range.at(1), ahead});
+        At(0.09f * whole, [this] { Slam(); });
         Lunge charge{.Speed = set.MoveSpeed,
                      .Gain = -set.Acceleration,
                      .Turn = set.RotaSpeed,
-                     .Stop = set.MoveDistance,
-                     .TurnsNear = false};
-        Self().Body().Play("Skill_1_2", 0.13f);
-        // The first one was announced. Where the second comes down he hardly turns away from any more.
-        const SceneObject* target = GetTarget();
-        const float far = target ? Distance(target->Position(), Owner().Position()) - set.MoveDistance : 1000;
-        const Vec3 ahead = Normalize(Owner().Forward());
-        const auto& range = set.DrSkillData()->SkillRange;
-        At(0, Warn{Owner().Position() + ahead * std::clamp(far, 0.f, 0.38f * whole * set.MoveSpeed), second,
-                   range.at(0), range.at(1), ahead});
-        At(0.09f * whole, [this] { Slam(); });
+                     .Stop = 0,
+                     .Most = std::min(way, run)};
         During(0.08f * whole, 0.41f * whole, charge);
         charge.Speed *= 0.8f;
+        charge.Most = way - charge.Most;
         During(0.41f * whole, second, charge);
         At(second, [this] { Slam(); });
     }

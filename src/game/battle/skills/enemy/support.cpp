@@ -168,14 +168,16 @@ struct Skill_30072 : Condition<Elite_Arsonist> { // once in a life: he burns, ru
     }
 };
 
-struct Skill_30073 : Condition<Elite_Arsonist> { // so near to his target he goes off
+struct Skill_30073 : Condition<Elite_Arsonist> { // hurt enough, and so near to his target, he goes off
     static constexpr int SKILLID = 30073;
     Shared<Target> target;
     void Fields(Archive& a) override { a("target", target); }
     bool Check() override
     {
         const SceneObject* found = target.Get().Get();
-        if (found && Distance(found->Position(), Owner().Position()) <= GetDRMonsterSkill(SKILLID).SkillRange.at(0))
+        const DRMonsterSkill& row = GetDRMonsterSkill(SKILLID);
+        if (found && Self().HpRatio() < row.HpTriggerValue &&
+            Distance(found->Position(), Owner().Position()) <= row.SkillRange.at(0))
             Self().BoomSelf();
         return false;
     }

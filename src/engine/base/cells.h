@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/base/fields.h"
+
+// Cells of four numbers.
+namespace engine {
+
+struct ByteColor { // 255,128,0,255; an empty cell is all 0
+    uint8_t R = 0, G = 0, B = 0, A = 0;
+    bool operator==(const ByteColor&) const = default;
+    void PutItself(Archive& a);
+};
+
+struct Rect {
+    float X = 0, Y = 0, Width = 0, Height = 0;
+    bool operator==(const Rect&) const = default;
+    void PutItself(Archive& a) { a.Floats({&X, 4}); }
+};
+
+}

@@ -1,0 +1,26 @@
+#include "engine/draw/held_things.h"
+
+#include "engine/draw/renderer.h"
+#include "engine/motion/animator.h"
+#include "engine/world/world.h"
+
+namespace engine {
+
+void HeldThings::OnEnable()
+{
+    const ModelData* figure = Object().Need<Animator>().Model();
+    if (!figure || std::exchange(m_IsHeld, true)) return;
+    const char* hands[] = {"WeaponR", "WeaponL"};
+    for (size_t i = 0; i < std::min(figure->Holds.size(), std::size(hands)); ++i) {
+        SceneObject* hand = Object().Child(hands[i]);
+        if (!hand || figure->Holds[i].empty()) continue;
+        SceneObject& thing = The<World>().Make(figure->Holds[i], hand);
+        auto& body = thing.Add<Animator>();
+        body.SetByHand(true); // it only goes with the hand
+        body.SetModel(figure->Holds[i]);
+        body.Animate(0);
+        thing.Add<SkinnedRenderer>();
+    }
+}
+
+}
