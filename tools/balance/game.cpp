@@ -50,6 +50,7 @@ using engine::Vec3;
 
 static constexpr int RecruitTicket = 1003;
 static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team of their own
+static constexpr int FightsADay = 8;                 // a quarter of an hour
 static constexpr int Places = 3;                     // of a team, beside who is lent
 
 const char* Name(Player player)
@@ -256,7 +257,6 @@ void Game::ToStage(int stageId)
 int Game::ToNextBattle(bool hasLost)
 {
     const bool isCareful = m_Habits.IsCareful || hasLost; // the page after a defeat says what would help
-    constexpr int FightsADay = 8;                         // a quarter of an hour
     if (++m_Fights % FightsADay == 0)
         The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
     Run("the start", [] { return IsGuideOn.IsAnswered(); });
