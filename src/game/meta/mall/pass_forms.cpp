@@ -144,11 +144,14 @@ void BattlePassForm::Opened()
 {
     const int* wanted = Data<int>();
     m_Type = PassType(wanted ? *wanted : 0);
+    int open = 0;
     for (const Tab& tab : PassTabs) { // the first that is open
         const bool isOpen = The<FunctionUnlockManager>().IsUnlocked(tab.Needs);
+        open += isOpen;
         At("tabs").At(tab.Button).SetVisible(isOpen);
         if (int(m_Type) == 0 && isOpen) m_Type = tab.Type;
     }
+    At("tabs").SetVisible(open > 1); // the title says the rest
     if (int(m_Type) == 0) m_Type = PassType::Star;
     Root().SetPage("popup", 0);
     At("unlock").SetVisible(false);
