@@ -5,6 +5,7 @@
 #include "engine/gui/tweens.h"
 #include "engine/motion/tween.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/form_ids.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
