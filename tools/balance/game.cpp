@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
+#include "engine/base/calendar.h"
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
@@ -49,6 +50,7 @@ using engine::Vec3;
 
 static constexpr int RecruitTicket = 1003;
 static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team of their own
+static constexpr int FightsADay = 8;                 // a quarter of an hour
 static constexpr int Places = 3;                     // of a team, beside who is lent
 
 const char* Name(Player player)
@@ -255,6 +257,8 @@ void Game::ToStage(int stageId)
 int Game::ToNextBattle(bool hasLost)
 {
     const bool isCareful = m_Habits.IsCareful || hasLost; // the page after a defeat says what would help
+    if (++m_Fights % FightsADay == 0)
+        The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
     Run("the start", [] { return IsGuideOn.IsAnswered(); });
     if (IsGuideOn() && !IsGuideComplete(NewGuideId::Farewell)) {
         FollowGuideToBattle();
@@ -462,16 +466,16 @@ static std::string WhoIsLeft()
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 at = enemy->Object().Position();
         all += engine::Format(", {0} at {1} {2}", enemy->GetEnemyData().TypeId, at.X, at.Z);
-        if (!enemy->IsBorn) all += " not born";
-        if (!enemy->IsCanHurt()) all += " unhurt";
         if (!enemy->IsCanSelected()) all += " unseen";
-        if (enemy->IsInAir()) all += " in the air";
-        if (enemy->IsDead()) all += " dead";
+        if (enemy->IsCharm) all += " drawn elsewhere";
+        if (enemy->BTree().IsPaused()) all += " thinking nothing";
     }
     for (const RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 at = hero->Object().Position();
         all += engine::Format("; hero {0} at {1} {2}", hero->Object().Name(), at.X, at.Z);
     }
+    all += engine::Format("; {0} s of {1}, open:", The<engine::Clock>().Game(), The<engine::Clock>().Real());
+    for (const engine::Form* form : The<engine::Forms>().Opened()) all += " " + form->Name();
     if (const auto* story = dynamic_cast<const BattleModeStory*>(&The<BattleManager>().Battle()))
         all += engine::Format("; the car has {0}", story->CurrentCarHp());
     return all;

@@ -50,8 +50,9 @@ public:
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
     void ToMission(int stageId, int power); // each team counts as much as this on its page, or a little more
     void ToStage(int stageId);              // with the team as it is
-    int ToNextBattle(bool hasLost = false); // by the lobby's buttons, normal or hard as the team's power says; gives
-                                            // the stage, 0 after the last
+    // By the lobby's buttons, normal or hard as the team's power says; gives the stage, 0 after the last. After some
+    // fights it is the next day.
+    int ToNextBattle(bool hasLost = false);
     int Team() const;                       // that goes to the chosen stages
     int Power(int stage) const;             // of the team that goes there, as the page before the stage shows it
     Fight ToTheEnd(Player player);          // of the battle; an error when it has none
@@ -82,5 +83,5 @@ private:
     Habits m_Habits;
     bool m_HasFilms = false, m_HasDoubled = false;
     std::unique_ptr<engine::App> m_App;
-    int m_Frames = 0;
+    int m_Frames = 0, m_Fights = 0;
 };

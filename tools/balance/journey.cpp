@@ -5,7 +5,6 @@
 #include "balance/stages.h"
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
-#include "engine/base/calendar.h"
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
 #include "game/core/enums/items.h"
@@ -16,9 +15,11 @@
 #include "game/meta/heroes/role_events.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/relics/relic_manager.h"
 #include "game/save/views/role_view.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <set>
 
@@ -26,17 +27,36 @@ using engine::The;
 
 namespace {
 
-constexpr int Patience = 20;  // fights for one stage
-constexpr int FightsADay = 8; // a quarter of an hour
+constexpr int Patience = 20; // fights for one stage
+
+enum Column {
+    Health,  // of his weaker hero after the fight that was won, as a share
+    Minutes, // of fighting, since the beginning
+    Level,
+    Power, // of his team
+    Team,
+    Hero,   // the first one's level
+    Star,   // and star; its phases are fifths
+    Weapon, // his too
+    WeaponStar,
+    Heroes, // that he owns
+    Relics, // that the first one wears
+    Bills,  // that he did not spend
+    Diamonds,
+    Steps, // of growth that he could afford before it
+    Columns
+};
+constexpr struct {
+    const char* Name;
+    int Width, Digits;
+} Heads[Columns] = {{"health", 6, 2}, {"minutes", 7, 0}, {"level", 5, 0},    {"power", 5, 0}, {"team", 4, 1},
+                    {"hero", 4, 0},   {"star", 4, 1},    {"weapon", 6, 0},   {"star", 4, 1},  {"heroes", 6, 1},
+                    {"relics", 6, 1}, {"bills", 6, 0},   {"diamonds", 8, 0}, {"steps", 5, 1}};
 
 struct Passed {
     int Kind = 0; // of player
     int Stage = 0, Fights = 0;
-    float Health = 0;                                           // of his weaker hero after the fight that was won
-    float Minutes = 0;                                          // of fighting, since the beginning
-    int Level = 0, Power = 0, Heroes = 0, Hero = 0, Weapon = 0; // the player's; his team's; his first hero's …
-    int Bills = 0, Diamonds = 0;                                // that he did not spend
-    int Steps = 0;                                              // of growth that he could afford before it
+    std::array<float, Columns> Numbers{};
     char News[120] = {};
     char Lacks[80] = {}; // what his first hero and the weapon wait for
 };
@@ -61,11 +81,30 @@ private:
     std::set<int> m_Known;
 };
 
+constexpr int Daric = 1001;
+
+void Look(std::array<float, Columns>& now, int team)
+{
+    auto& heroes = The<game::NewRoleManager>();
+    const auto& items = The<game::ItemManager>();
+    const auto star = [](int whole, int phase) { return float(whole) + float(phase) / 5; };
+    const auto places = heroes.GetTeam(team).Ids();
+    const game::DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(Daric);
+    now[Level] = float(The<game::PlayerManager>().GetPlayerLevel());
+    now[Team] = float(places.size() - size_t(std::count(places.begin(), places.end(), 0)));
+    now[Hero] = float(hero.roleLevel), now[Star] = star(hero.roleStar, hero.roleStarPhase);
+    now[Weapon] = float(hero.weaponInfo->weaponLevel);
+    now[WeaponStar] = star(hero.weaponInfo->weaponStar, hero.weaponInfo->weaponStarPhase);
+    now[Heroes] = float(heroes.GetUnlockRoleInfoCount());
+    now[Relics] = float(The<game::RelicManager>().GetRoleRelicNum(Daric));
+    now[Bills] = float(items.GetItemNum(game::ItemIdEnum::Bill));
+    now[Diamonds] = float(items.GetItemNum(game::ItemIdEnum::Diamond));
+}
+
 std::string Lacks()
 {
     using Roles = game::NewRoleManager;
     const auto& heroes = The<Roles>();
-    constexpr int Daric = 1001;
     std::set<std::string> all;
     const auto ask = [&](auto level, auto breakThrough, auto star) {
         std::string missing;
@@ -104,32 +143,24 @@ void Travel(int seed, int last, bool isSafe, const std::function<void(const Pass
     Game game(uint64_t(seed) + 1, true, Kinds[kind].Between);
     News news;
     Passed now{.Kind = kind};
-    int fights = 0;
     bool hasLost = false;
     engine::Scope listening;
-    listening.On<game::CultivateReport>([&now](const auto&) { ++now.Steps; });
+    listening.On<game::CultivateReport>([&now](const auto&) { ++now.Numbers[Steps]; });
     while (const int stage = game.ToNextBattle(hasLost)) {
         if (isSafe) Disarm(stage);
         if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
         std::snprintf(now.Lacks, sizeof now.Lacks, "%s", Lacks().c_str());
-        if (++fights % FightsADay == 0)
-            The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
-        now.Power = game.Power(stage), now.Heroes = 0;
-        for (const int hero : The<game::NewRoleManager>().GetTeam(game.Team()).Ids()) now.Heroes += hero != 0;
+        now.Numbers[Power] = float(game.Power(stage));
         const Fight fight = game.ToTheEnd(Kinds[kind].Fights);
         hasLost = !fight.Won;
-        ++now.Fights, now.Minutes += fight.Seconds / 60;
+        ++now.Fights, now.Numbers[Minutes] += fight.Seconds / 60;
         game.LeaveBattle();
         if (!fight.Won && now.Fights < Patience) continue;
-        now.Health = fight.Health;
-        now.Level = The<game::PlayerManager>().GetPlayerLevel();
-        const game::DBNewRoleInfo& hero = *The<game::NewRoleManager>().GetDBRoleInfo(1001);
-        now.Hero = hero.roleLevel, now.Weapon = hero.weaponInfo->weaponLevel;
-        now.Bills = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Bill);
-        now.Diamonds = The<game::ItemManager>().GetItemNum(game::ItemIdEnum::Diamond);
+        now.Numbers[Health] = fight.Health;
+        Look(now.Numbers, game.Team());
         std::snprintf(now.News, sizeof now.News, "%s", news.In(stage).c_str());
         tell(now);
-        now.Steps = 0;
+        now.Numbers[Steps] = 0;
         if (stage == last) return;
         if (!fight.Won) return engine::Log(engine::Level::Error, "player {0} is stuck in {1}", seed, Title(stage));
     }
@@ -137,31 +168,29 @@ void Travel(int seed, int last, bool isSafe, const std::function<void(const Pass
 
 void Print(const std::vector<Passed>& heard)
 {
-    std::printf("%-11s %7s %6s %5s %5s %6s %8s %6s %6s %5s %5s %7s %7s %9s %5s  %s\n", "stage", "players", "fights",
-                "most", "lost", "health", "minutes", "level", "power", "team", "hero", "weapon", "bills", "diamonds",
-                "steps", "new (waits for)");
+    std::printf("%-10s %5s %4s", "stage", "tries", "most");
+    for (const auto& head : Heads) std::printf(" %*s", head.Width, head.Name);
+    std::printf("  new (waits for)\n");
+    int stages = 0, lost = 0, all = 0, worst = 0;
     for (const int stage : AllStages()) {
-        int passed = 0, most = 0, lost = 0;
-        float fights = 0;
-        Passed sum;
-        const char *news = "", *lacks = "";
+        std::vector<const Passed*> here;
         for (const Passed& one : heard) {
-            if (one.Stage != stage) continue;
-            ++passed, most = std::max(most, one.Fights), lost += one.Fights > 1;
-            fights += float(one.Fights), sum.Minutes += one.Minutes, sum.Health += one.Health, news = one.News,
-                                                                                               lacks = one.Lacks;
-            sum.Level += one.Level, sum.Power += one.Power, sum.Heroes += one.Heroes, sum.Hero += one.Hero,
-                sum.Weapon += one.Weapon;
-            sum.Bills += one.Bills, sum.Diamonds += one.Diamonds, sum.Steps += one.Steps;
+            if (one.Stage == stage) here.push_back(&one);
         }
-        if (passed == 0) continue;
-        const auto mean = [passed](auto all) { return double(all) / passed; };
-        std::printf(
-            "%-11s %7d %6.2f %5d %4.0f%% %5.0f%% %8.0f %6.1f %6.0f %5.1f %5.1f %7.1f %7.0f %9.0f %5.1f  %s (%s)\n",
-            Title(stage).c_str(), passed, mean(fights), most, mean(lost * 100), mean(sum.Health * 100),
-            mean(sum.Minutes), mean(sum.Level), mean(sum.Power), mean(sum.Heroes), mean(sum.Hero), mean(sum.Weapon),
-            mean(sum.Bills), mean(sum.Diamonds), mean(sum.Steps), news, lacks);
+        if (here.empty()) continue;
+        int fights = 0, most = 0;
+        std::array<float, Columns> sum{};
+        for (const Passed* one : here) {
+            fights += one->Fights, most = std::max(most, one->Fights), lost += one->Fights > 1, ++all;
+            for (size_t i = 0; i < sum.size(); ++i) sum[i] += one->Numbers[i];
+        }
+        ++stages, worst = std::max(worst, most);
+        const double n = double(here.size());
+        std::printf("%-10s %5.1f %4d", Title(stage).c_str(), fights / n, most);
+        for (size_t i = 0; i < sum.size(); ++i) std::printf(" %*.*f", Heads[i].Width, Heads[i].Digits, sum[i] / n);
+        std::printf("  %s (%s)\n", here.back()->News, here.back()->Lacks);
     }
+    std::printf("%d stages; of %d that were won, %d were lost before; most tries %d\n", stages, all, lost, worst);
 }
 
 }
