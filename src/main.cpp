@@ -60,7 +60,7 @@ int Enemies(engine::RunOptions options, const std::vector<std::string>& words)
 {
     const engine::TemporaryFolder folder; // of a new player
     options.DataFolder = folder.Path;
-    return game::DrawEnemies(ForPictures(std::move(options), 720), std::span(words).subspan(1));
+    return game::DrawEnemies(ForPictures(std::move(options), 480), std::span(words).subspan(1));
 }
 
 int Scene(engine::RunOptions options, const std::vector<std::string>& words)

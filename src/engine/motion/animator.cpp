@@ -53,12 +53,8 @@ void Animator::Prepare()
         ToModelSpace(*m_Model.Get(), m_Pose, m_Whole);
         for (size_t i = 0; i < m_Model->Bones.size(); ++i) {
             // What the template hung on a bone keeps its own place there.
-            const std::string& name = m_Model->Bones[i].Name;
-            SceneObject* holder = nullptr;
-            for (SceneObject* child : Object().Children()) {
-                if (child->Name() == name) holder = child;
-            }
-            if (!holder) holder = &The<World>().Make(name, &Object());
+            SceneObject* holder = HolderOf(int(i));
+            if (!holder) holder = &The<World>().Make(m_Model->Bones[i].Name, &Object());
             const auto known = std::find_if(before.begin(), before.end(),
                                             [holder](const Holder& one) { return one.Object.Get() == holder; });
             if (known == before.end())
@@ -71,8 +67,20 @@ void Animator::Prepare()
     Reset();
 }
 
+SceneObject* Animator::HolderOf(int bone) const
+{
+    SceneObject* holder = nullptr;
+    for (SceneObject* child : Object().Children()) {
+        if (child->Name() == m_Model->Bones[size_t(bone)].Name) holder = child;
+    }
+    return holder;
+}
+
 void Animator::OnEnable()
 {
+    for (Holder& holder : m_Holders) { // an object that is shown again has a new life, and so have its parts
+        if (!holder.Object) holder.Object = HolderOf(holder.Bone);
+    }
     The<Animators>().Add(*this);
     MakePose();
 }

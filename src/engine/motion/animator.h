@@ -85,6 +85,7 @@ private:
         Matrix Offset;
         Quat Turn;
     };
+    SceneObject* HolderOf(int bone) const; // none: nothing hangs there yet
     void Advance(Layer& layer, float elapsed);
     void Weigh(Playing& playing) const;
     void Follow(Layer& layer);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/gui/widget.h"
 #include "engine/motion/tween.h"
-#include "game/core/enums/battles.h"
 #include "game/core/enums/lobby.h"
+#include "game/core/enums/modes.h"
 #include "game/core/names.h"
 #include "game/core/sounds.h"
 #include "game/ui/entrance.h"

@@ -191,6 +191,21 @@ TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
     }
 }
 
+// Not even beside a long gun, which begins behind him.
+TEST_F(HeroArena, NobodyStandsTooCloseToBeHit)
+{
+    for (const int id : {1001, 1002, 1004, 1005, 1006, 1007, 1008, 1009, 1010, 1011, 1018, 1019}) {
+        for (const float angle : {0, 90, 200, 290}) {
+            Enemy& enemy = Target(engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, 0.8f});
+            RoleBase& hero = Hero(id, {});
+            for (int i = 0; i < 40 && enemy.HpRatio() == 1; ++i) Wait(0.1f);
+            EXPECT_LT(enemy.HpRatio(), 1) << id << ", at " << angle << " degrees";
+            The<engine::Entities>().Hide(hero), The<engine::Entities>().Hide(enemy);
+            Step(2);
+        }
+    }
+}
+
 TEST_F(HeroArena, TheWakeOfAFastHeroTurnsWhenHeStepsBack)
 {
     RoleBase& daric = Hero(1001, {});

@@ -1,5 +1,6 @@
 #include "game/battle/actors/role1008.h"
 
+#include "engine/motion/animator.h"
 #include "game/battle/control/battle_common_cd_manager.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
@@ -76,6 +77,28 @@ TEST_F(Carl, ThrowsBombsThenGrowsAndIsHimselfAgain)
     const auto& again = dynamic_cast<Role1008&>(Hero(1008, {5, 0, 0}, 10));
     EXPECT_FALSE(again.IsCrazy() || again.IsUsingSkill());
     EXPECT_NEAR(again.Object().LocalScale().Y, 1, 0.01f);
+}
+
+// However often he grows, and also as the next of his kind.
+TEST_F(Carl, KeepsHisGunInHisHand)
+{
+    for (int life = 0; life < 3; ++life) {
+        RoleBase& hero = Hero(1008, {}, 10);
+        const engine::SceneObject& hand = *hero.GetRoleAngleGameObj().Child("WeaponR");
+        engine::Animator& figure = *hero.AnimController().Animator();
+        Wait(1);
+        const float height = hand.Position().Y;
+        for (int time = 0; time < 2; ++time) {
+            figure.SetModel("Role1008_2");
+            Wait(1);
+            EXPECT_NEAR(hand.Position().Y, height, 0.3f) << "life " << life << ", grown " << time;
+            figure.SetModel("Role1008");
+            Wait(1);
+            EXPECT_NEAR(hand.Position().Y, height, 0.05f) << "life " << life << ", grown " << time;
+        }
+        The<engine::Entities>().Hide(hero);
+        Step(2);
+    }
 }
 
 TEST_F(Carl, WhoMergesInHisOtherFormGoesOnInIt)

@@ -11,6 +11,7 @@
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/save/red_tags.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
@@ -342,6 +343,8 @@ TEST(AdFreePacks, LeadToTheirGrade)
     EXPECT_TRUE(OwnsNoAds(1) && OwnsNoAds(2) && packs.HasBuy());
     packs.TakeText("{}"); // the game ended before it heard of the rise
     EXPECT_TRUE(OwnsNoAds(1));
+    The<RedTags>().Refresh();
+    EXPECT_FALSE(The<RedTags>().GetRedTag(105)); // no page has a button for the free gifts
     const int bills = The<ItemManager>().GetItemNum(1001);
     for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);

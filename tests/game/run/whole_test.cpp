@@ -1,31 +1,45 @@
 #include "engine/app/tables.h"
+#include "game/core/constants.h"
 #include "game/core/question.h"
 #include "game/data/rows/system.h"
+#include "game/run/features.h"
 #include "game/save/red_tags.h"
+#include "game/save/saved_feature.h"
 #include "tests/game/battle/battle_game.h"
 
-#include <algorithm>
-#include <iterator>
 #include <set>
 
 using namespace battles;
 
-// Whatever one room asks of another, somebody answers: in the lobby or in a battle.
-TEST(Whole, NoQuestionFormOrDotIsLeftAlone)
+// Whatever one room asks of another, somebody answers: in the lobby or in a battle of some kind.
+TEST(Whole, NoQuestionFormDotOrModuleIsLeftAlone)
 {
     BattleGame game;
-    const std::vector<std::string> inLobby = Unanswered();
     EXPECT_TRUE(The<RedTags>().Unasked().empty()) << The<RedTags>().Unasked().front();
     for (const DRUIForm* row : engine::Rows<DRUIForm>().All())
         EXPECT_TRUE(The<engine::Forms>().Has(UIFormId(row->Id))) << row->AssetName;
 
-    game.Fight(1011);
-    const std::vector<std::string> inBattle = Unanswered();
-    std::vector<std::string> never;
-    std::set_intersection(inLobby.begin(), inLobby.end(), inBattle.begin(), inBattle.end(),
-                          std::back_inserter(never));
-    const std::set<std::string> elsewhere{"HasNetwork",       // a phone
-                                          "IsSceneArtComing", // a scene that loads
-                                          "SceneMiniGun"};    // the rampart
-    for (const std::string& question : never) EXPECT_TRUE(elsewhere.contains(question)) << question;
+    std::set<std::string> saved;
+    for (const SavedBase* feature : ArchivedFeatures()) saved.insert(feature->Module());
+    using namespace Constant::DBModule;
+    for (const char* module : {Item,          NewRole,   Chapter,    Recruit,      Player,
+                               Task,          Signin,    BattlePass, DailyMission, PermanentAdFreeGift,
+                               MonsterManual, Mall,      NewGuide,   AdsReward,    OffLineReward,
+                               SurviveWay,    TrialLand, Vip,        ChipSystem,   Relic})
+        EXPECT_TRUE(saved.contains(module)) << module;
+
+    const std::vector<std::string> inLobby = Unanswered();
+    std::set<std::string> never(inLobby.begin(), inLobby.end());
+    for (const int stage : {1011, 100001, 200001, 300001, 400001, 500001}) {
+        game.Enter(stage);
+        const std::vector<std::string> now = Unanswered();
+        std::erase_if(never,
+                      [&](const std::string& name) { return std::find(now.begin(), now.end(), name) == now.end(); });
+        Fire(BackToMenu{});
+        game.RunTo<ProcedureMenu>();
+        game.ToLobby();
+    }
+    never.erase("HasNetwork");       // a phone answers it
+    never.erase("IsSceneArtComing"); // a scene does, while it loads
+    EXPECT_TRUE(never.empty()) << *never.begin();
 }

@@ -1,3 +1,4 @@
+#include "game/core/enums/fighting.h"
 #include "game/core/question.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"

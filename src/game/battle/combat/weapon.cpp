@@ -68,11 +68,14 @@ void WeaponBase::OnAttachTo(engine::Entity& parent)
 void WeaponBase::Shoot(const WeaponShot& shot, float yaw, TargetableObject& target, const Hit& damage) const
 {
     auto bullet = engine::MakePooled<BulletNormalData>(shot.EffectId);
-    bullet->Position = FirePoint().Position();
+    const Vec3 muzzle = FirePoint().Position(), body = Parent()->Object().Position();
     bullet->LifeTime = shot.LifeTime;
     bullet->Speed = shot.Speed;
     bullet->FollowDistance = shot.FollowDistance;
-    bullet->Reach = Distance(FirePoint().Position().Level(), Parent()->Object().Position().Level());
+    bullet->Reach = Distance(muzzle.Level(), body.Level());
+    bullet->Position = IsAtMuzzle(target) ? Vec3{body.X, muzzle.Y, body.Z} +
+                                                engine::Euler(0, yaw, 0) * engine::Forward * bullet->Reach
+                                          : muzzle;
     bullet->Angle = yaw;
     bullet->Damage = damage;
     bullet->TargetMask = Constant::Layer::MonsterLayerMask;
@@ -93,12 +96,17 @@ void WeaponBase::ShowFlash(int effectId, const Quat& rotation, bool follows) con
     The<EffectManager>().AddGameEffect(flash);
 }
 
-// A hand holds it beside the body, so it points a little across. Who stands at the muzzle is aimed at from the body.
+// A hand holds it beside the body, so it points a little across, and would miss whoever stands at the muzzle: he is
+// shot at from the body.
+bool WeaponBase::IsAtMuzzle(const TargetableObject& target) const
+{
+    return Distance(target.Object().Position().Level(), Parent()->Object().Position().Level()) < 2;
+}
+
 float WeaponBase::Aim(const TargetableObject& target) const
 {
-    const Vec3 goal = target.Object().Position(), body = Parent()->Object().Position();
-    const Vec3 from = Distance(goal.Level(), body.Level()) < 2 ? body : FirePoint().Position();
-    return engine::Yaw(goal - from);
+    const SceneObject& from = IsAtMuzzle(target) ? Parent()->Object() : FirePoint();
+    return engine::Yaw(target.Object().Position() - from.Position());
 }
 
 void WeaponBase::ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const

@@ -62,7 +62,8 @@ protected:
     void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target,
                const Hit& damage) const; // from the muzzle
     void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const;
-    float Aim(const TargetableObject& target) const;    // the yaw from the muzzle to the target
+    bool IsAtMuzzle(const TargetableObject& target) const;
+    float Aim(const TargetableObject& target) const;    // the yaw of a shot at him
     engine::SceneObject& Point(const char* name) const; // a part of it; one that it lacks is an error
     engine::SceneObject& FirePoint() const { return Point("Fire"); }
 

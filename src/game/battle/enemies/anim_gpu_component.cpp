@@ -42,6 +42,15 @@ const InstanceAnimationInfo* AnimGPUComponent::Fetch(const std::string& modelNam
     return GetAnimData(modelName);
 }
 
+bool AnimGPUComponent::UnloadAnimData(const std::string& modelName)
+{
+    const auto found = m_AnimaInfoDict.find(modelName);
+    if (found == m_AnimaInfoDict.end()) return false;
+    m_Unloaded.push_back(std::move(found->second));
+    m_AnimaInfoDict.erase(found);
+    return true;
+}
+
 int AnimGPUComponent::FindAnimationTextureIndex(const std::string& name) const
 {
     const auto& list = m_AnimTextureList;

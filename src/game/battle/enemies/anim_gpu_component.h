@@ -20,6 +20,7 @@ public:
     engine::Loading LoadAnimData(const std::string& modelName); // for a gate; the events tell the same
     const InstanceAnimationInfo* GetAnimData(const std::string& modelName) const; // none: not loaded
     const InstanceAnimationInfo* Fetch(const std::string& modelName); // loads them now when they are still to come
+    bool UnloadAnimData(const std::string& modelName); // its picture of bones stays; false: it was not there
     const AnimationTexture* GetAnimationTexture(const std::string& name) const;
     int FindAnimationTextureIndex(const std::string& name) const; // −1: none
     std::span<const AnimationTexture* const> GetAnimationTextureList() const { return m_AnimTextureList; }
@@ -27,6 +28,7 @@ public:
 private:
     void Keep(const std::string& modelName, const engine::Asset<BakedModel>& model);
     std::map<std::string, engine::Asset<BakedModel>> m_AnimaInfoDict;
+    std::vector<engine::Asset<BakedModel>> m_Unloaded;      // whoever plays their clips still does
     std::vector<const AnimationTexture*> m_AnimTextureList; // in the order of loading
     engine::Scope m_Scope;
 };

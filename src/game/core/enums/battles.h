@@ -1,19 +1,8 @@
 #pragma once
-#include "engine/base/spelled.h"
+#include "game/core/enums/modes.h"
 
-// Kinds of battles, and what is seen in them. The numbers stand in tables and saves; odd spellings too.
+// What is seen in battles. The numbers stand in tables and saves; odd spellings too.
 namespace game {
-
-using engine::FromName;
-using engine::NameOf;
-
-enum class BattleModeEnum { CHAPTER, SPIDER, STORY, MINIGUN, RUNAWAY, ROADOFTRIAL };
-constexpr auto EnumNames(BattleModeEnum) { return engine::NamesUpTo<BattleModeEnum::ROADOFTRIAL>(); }
-
-enum class BattleFinishResultEnum { NONE, MISSION_SUCESS, TIME_OVER, ROLE_ALL_DEAD, MISSION_FAILURE, GIVE_UP };
-
-// The values of the modes, one earlier: a chapter stage has none.
-enum class DailyMissionType { NONE, SPIDER, STORY, MINIGUN, RUNAWAy, ROADOFTRIAL };
 
 enum class CameraPosType {
     FORT,

@@ -5,11 +5,13 @@
 #include "engine/gui/tweens.h"
 #include "engine/motion/tween.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/form_ids.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_formula.h"
 #include "game/meta/items/cost_cell.h"
+#include "game/save/views/pictures.h"
 
 #include <array>
 
@@ -90,7 +92,8 @@ std::any RoleLevelUpTipsForm::Sample()
     const auto steps = SampleSteps(5, 0);
     VONewRoleSkillInfo skill = steps[0].SkillInfoList[0];
     skill.IsUnlock = false;
-    return RoleLevelUpTipsFormData{{steps[0].RoleCE, steps[1].RoleCE}, steps[0].UpgradeItemList, {skill}, {}};
+    return RoleLevelUpTipsFormData{
+        steps[0].RoleName, {steps[0].RoleCE, steps[1].RoleCE}, steps[0].UpgradeItemList, {skill}, {}};
 }
 
 void RoleLevelUpTipsForm::Bind()
@@ -107,6 +110,7 @@ void RoleLevelUpTipsForm::Opened()
 {
     const auto& data = Need<RoleLevelUpTipsFormData>();
     Root().SetPage("ShowType", !data.SkillInfoList.empty());
+    At("BattleText.RoleNameText").SetText(data.RoleName);
     At("BattleText.BattleNum1Text").SetText(std::to_string(data.RoleCEList.at(0)));
     At("BattleText.BattleNum2Text").SetText(std::to_string(data.RoleCEList.at(1)));
     if (!data.SkillInfoList.empty()) {
@@ -142,7 +146,8 @@ void RoleLevelUpSuccessTipsForm::Opened()
     if (!data.VORoleSkillInfoList.empty()) {
         ShowSkill(panel.At("SkillItem"), data.VORoleSkillInfoList[0]);
         panel.At("SkillTipsText")
-            .SetText(Text(data.ShowType == 1 ? "text_roleupgrade_SkillunlockSuccess" : "text_role_4_info_sameskill"));
+            .SetText(data.VORoleInfoList.at(1).RoleName + " · " +
+                     Text(data.ShowType == 1 ? "text_roleupgrade_SkillunlockSuccess" : "text_role_4_info_sameskill"));
         At("unLockSkill.SkillIcon").SetPicture(data.VORoleSkillInfoList[0].SkillIcon);
     }
     int place = 0;
@@ -201,6 +206,8 @@ void UpgradeSuccessTipsForm::Opened()
     int place = 0;
     Cells("propertyBannerList", GainsOf(roles, 1),
           [&](Widget& cell, const Gain& gain) { As<GainRow>(cell).Show(gain, place++); });
+    At("RoleImage").SetPicture(Pictures::Of("Icon_Role/role_HalfIcon_", roles.at(1).RoleId, "1"));
+    At("RoleNameText").SetText(roles.at(1).RoleName);
     At("qualityStarBanner").SetPage(roles.at(1).RoleStar);
 }
 

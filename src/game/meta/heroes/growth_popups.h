@@ -10,6 +10,7 @@
 namespace game {
 
 struct RoleLevelUpTipsFormData {
+    std::string RoleName;
     std::vector<int> RoleCEList; // his power now and then
     std::vector<VOItemInfo> ConsumeItemInfoList;
     std::vector<VONewRoleSkillInfo> SkillInfoList; // what it opens; open already: it stays as it is

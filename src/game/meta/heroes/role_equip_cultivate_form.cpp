@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "engine/draw/stage.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/form_ids.h"
 #include "game/meta/heroes/growth_popups.h"
 #include "game/meta/heroes/hero_dots.h"

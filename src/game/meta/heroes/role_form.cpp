@@ -7,6 +7,7 @@
 #include "game/meta/heroes/hero_cell.h"
 #include "game/meta/heroes/missing_heroes.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_events.h"
 #include "game/sdk/reports.h"
 
 #include <algorithm>
@@ -21,7 +22,7 @@ void RoleForm::Bind()
         m_NowType = std::array{0, 2, 3, 1}[size_t(tab)];
         Dirty();
     });
-    RefreshOn<DBRoleUnlockEvent, DBRoleLevelUpEvent, DBRoleStarUpEvent, DBRoleBreakThroughEvent>();
+    RefreshOn<DBItemUpdateEvent, DBRoleUnlockEvent, DBRoleLevelUpEvent, DBRoleStarUpEvent, DBRoleBreakThroughEvent>();
 }
 
 void RoleForm::Opened()
@@ -46,6 +47,8 @@ void RoleForm::Refresh()
                      [](const auto& a, const auto& b) { return a.UnlockType < b.UnlockType; });
     Root().SetPage("isEmpty", owned.empty() && missing.empty());
     At("List").SetPage("titleShow", !missing.empty());
+    Root().SetPage("canBuy", !missing.empty()); // what they cost is paid with these
+    At("diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     ShowRoles("List.unlockedList", owned, true);
     ShowRoles("List.lockedList", missing, false);
     m_Coming = -1;

@@ -125,7 +125,8 @@ void RoleUpPanel::AskBreakThrough()
 {
     VONewRoleInfo next = m_Role;
     next.SetRoleLevel(next.RoleLevel + 1);
-    RoleLevelUpTipsFormData data{.RoleCEList = {m_Role.RoleCE, next.CalculateRoleCE()},
+    RoleLevelUpTipsFormData data{.RoleName = m_Role.RoleName,
+                                 .RoleCEList = {m_Role.RoleCE, next.CalculateRoleCE()},
                                  .ConsumeItemInfoList = m_Role.UpgradeItemList,
                                  .ConfirmAction = [id = m_Role.RoleId] {
                                      PlayUISound(50107);

@@ -70,7 +70,7 @@ void RecommendGiftForm::ShowPage()
 
 void PermanentAdFreeForm::Bind()
 {
-    CloseBy("closeBtn", 10002);
+    CloseBy("closeBtn", 140007);
     Click("buyBtn", 40201, [this] {
         const auto& offer = The<PermanentManager>().Offer();
         if (m_Chosen < int(offer.size())) The<PermanentManager>().BuyPermanentAdFreeGift(offer[size_t(m_Chosen)].Id);
@@ -95,7 +95,7 @@ void PermanentAdFreeForm::Refresh()
         cell.At("title").SetText(engine::Text(Format("text_ADS_{0}_2", pack.Id)));
         cell.SetSelected(tab == m_Chosen);
         cell.OnClick([this, tab] {
-            PlayUISound(40100);
+            PlayUISound(140001);
             m_Chosen = tab;
             Dirty();
         });

@@ -66,7 +66,7 @@ public:
 private:
     void Bind() override
     {
-        Click("collectBtn", 10100, [this] { OnTake(); });
+        Click("collectBtn", [this] { OnTake(); });
     }
 };
 
@@ -76,9 +76,9 @@ private:
 
 void PassFormBase::Bind()
 {
-    CloseBy("closeBtn", 10002);
-    Click("buyBtn", 40201, [this] { Offer(); });
-    Click("freeGift", 40201, [this] { Passes().CollectFreeGift(m_Type); });
+    CloseBy("closeBtn", m_Sounds.Close);
+    Click("buyBtn", m_Sounds.Buy, [this] { Offer(); });
+    Click("freeGift", m_Sounds.Gift, [this] { Passes().CollectFreeGift(m_Type); });
     OnSuccess<DBBattlePassCollectRewardEvent>([this](const auto& event) { Taken(event); });
     OnSuccess<DBBattlePassBuyEvent>([this](const auto&) {
         Dirty();
@@ -107,6 +107,7 @@ void PassFormBase::Refresh()
 
 void PassFormBase::Take(const VOBattlePassRewardInfo& step)
 {
+    PlayUISound(m_Sounds.Take);
     if (step.Statu == NormalTaken && !Passes().HasBuy(m_Type)) return Offer();
     if (step.Statu == Locked) CommonUtility::FlyUIText(engine::Text("text_Warorder_hint"));
     Passes().CollectReward(step.Id);
@@ -128,16 +129,17 @@ void PassFormBase::ShowVipExp() const
 
 void BattlePassForm::Bind()
 {
+    m_Sounds = {130007, 130002, 130001, 130004};
     PassFormBase::Bind();
     for (const Tab& tab : PassTabs) {
-        Click(Format("tabs.{0}", tab.Button), 40100, [this, type = tab.Type] {
+        Click(Format("tabs.{0}", tab.Button), 50202, [this, type = tab.Type] {
             m_Type = type;
             Dirty();
         });
         Dot(tab.RedDot, Format("tabs.{0}.redTag.effect", tab.Button));
     }
-    Click("popup.bg", 10002, [this] { Root().SetPage("popup", 0); });
-    Click("popup.window.buyBtn", 40201, [this] { Passes().BuyBattlePass(m_Type); });
+    Click("popup.bg", 131003, [this] { Root().SetPage("popup", 0); });
+    Click("popup.window.buyBtn", 131002, [this] { Passes().BuyBattlePass(m_Type); });
 }
 
 void BattlePassForm::Opened()

@@ -15,6 +15,10 @@ protected:
     void ShowVipExp() const; // what a purchase brought besides
 
     PassType m_Type = PassType::Fund;
+    struct Sounds {
+        int Close, Buy, Gift, Take;
+    };
+    Sounds m_Sounds{140007, 140002, 140001, 140003};
 
 private:
     void Take(const VOBattlePassRewardInfo& step);

@@ -33,7 +33,8 @@ void PermanentManager::Listen()
     });
     game::OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
     game::IsBuyPermanent.AnswerWith(m_Scope, [this] { return Record().IsBuyPermanent; });
-    The<RedTags>().Check(1011, [this] { return HasFreeGift(0) || HasFreeGift(1); });
+    // The page has no button for the free gifts: nobody could put out a dot that calls him there.
+    The<RedTags>().Check(1011, [] { return false; });
     The<MallManager>().DeliverWith({AdFreeGoods}, [this](const DRRechargeLib& row) {
         ReportRecovered(row.Id);
         return Deliver(row);

@@ -64,7 +64,7 @@ const RoleGiftForm::Offer& RoleGiftForm::Row() const
 
 void RoleGiftForm::Bind()
 {
-    CloseBy("closeBtn", 10002);
+    CloseBy("closeBtn", 140007);
     Click("roleInfo.recharge", 40201, [this] { BuyGift(); });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.CommodityInfo.Type != m_Pack.Type) return;
@@ -73,6 +73,8 @@ void RoleGiftForm::Bind()
     });
     RefreshOn<DBMallGiftRefreshEvent, AdsLoadedRefreshEvent>();
 }
+
+void RoleGiftForm::Opened() { PlayUISound(40200); }
 
 void RoleGiftForm::Refresh()
 {

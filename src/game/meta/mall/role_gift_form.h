@@ -19,6 +19,7 @@ private:
     const Offer& Row() const;
 
     void Bind() override;
+    void Opened() override;
     void Refresh() override;
     void Closed() override;
     void BuyGift();

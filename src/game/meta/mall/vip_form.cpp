@@ -19,15 +19,15 @@ VipManager& Vip() { return The<VipManager>(); }
 
 void VipForm::Bind()
 {
-    CloseBy("BtnReturn", 10002);
-    Click("ReChargeBtn", 40201, [this] { GoTo(Jump::GemShop, {UIFormId::VipForm}); });
-    Click("Board.buyBtn", 40201, [this] {
+    CloseBy("BtnReturn", 140007);
+    Click("ReChargeBtn", 50202, [this] { GoTo(Jump::GemShop, {UIFormId::VipForm}); });
+    Click("Board.buyBtn", 70400, [this] {
         if (m_VoInfo.GradeStatus == 2)
             CommonUtility::FlyUIText(engine::Text("text_vip_unlock", m_VoInfo.Grade));
         else
             Vip().BuyCommodity(m_ShownId);
     });
-    Click("Board.dailyBtn", 10100, [this] { Vip().CollectDaliyGift(m_ShownId); });
+    Click("Board.dailyBtn", 150004, [this] { Vip().CollectDaliyGift(m_ShownId); });
     RefreshOn<DBVipReceiveEvent, DBVipUpgradeEvent>();
 }
 
@@ -50,7 +50,7 @@ void VipForm::Refresh()
         cell.At("noAds").SetVisible(grade.isShowAdFreeIcon);
         cell.At("redTag").SetVisible(grade.grade == m_VoInfo.PlayerGrade && Vip().IsShowRedtag_PrevilegeGift());
         cell.OnClick([this, id = grade.id] {
-            PlayUISound(40100);
+            PlayUISound(50202);
             m_ShownId = id;
             Dirty();
         });

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/base/ordered_map.h"
-#include "game/core/enums/fighting.h"
+
+#include <string>
 
 namespace game {
+
+enum class AttributeTypeEnum;
 
 // A set of attribute values: what a hero's growth, a weapon or a monster's row brings into a fight.
 class VOAttributeInfo {

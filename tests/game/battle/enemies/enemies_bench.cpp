@@ -40,7 +40,7 @@ void CrowdAttacks(benchmark::State& state)
             }
             ++i;
         }
-        EnemyField::Wait(what == Mixed ? 25 : 3); // everybody has done everything once
+        EnemyField::Wait(what == Mixed ? 70 : 10); // everybody has done everything twice
         const int64_t before = Allocations();
         int64_t steps = 0;
         for (auto _ : state) {

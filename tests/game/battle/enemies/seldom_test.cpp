@@ -46,6 +46,19 @@ TEST_F(SeldomTest, ABeamShowsEachOfItsBurns)
     EXPECT_EQ(Things(), 0u);
 }
 
+TEST_F(SeldomTest, UnloadedClipsStillPlay)
+{
+    Enemy& zombie = Show(1101, {});
+    auto& clips = The<AnimGPUComponent>();
+    EXPECT_TRUE(clips.UnloadAnimData("ZB_Shambler"));
+    EXPECT_FALSE(clips.UnloadAnimData("ZB_Shambler"));
+    EXPECT_EQ(clips.GetAnimData("ZB_Shambler"), nullptr);
+    EXPECT_GE(clips.FindAnimationTextureIndex("ZB_Shambler"), 0);
+    zombie.Body().Play("ZB001_Run_1");
+    Wait(0.2f);
+    EXPECT_GT(zombie.Body().Share(), 0);
+}
+
 TEST_F(SeldomTest, AGrenadeReadsItsNumbersFromTheTree)
 {
     Enemy& tank = Show(3104, {});

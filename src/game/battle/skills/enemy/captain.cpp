@@ -4,6 +4,8 @@
 #include "game/battle/skills/enemy/throw_base.h"
 #include "game/data/rows/fighters.h"
 
+#include <algorithm>
+
 // The Captain fires along a lane, or sweeps what stands before him; he calls a ship, and its guns.
 namespace game {
 
@@ -72,11 +74,12 @@ struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
     }
     void Fire() override
     {
+        constexpr float Chest = 1.2f; // metres
         const SceneObject* muzzle = Owner().Child("Bip001 Prop1");
         const Vec3 forward = Normalize(Owner().Forward()), out = (muzzle ? *muzzle : Owner()).Position();
-        const float reach = Dot(out - Owner().Position(), forward) + 2; // it keeps to the middle of its lane
-        const auto ball =
-            skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * (out.Y - Owner().Position().Y));
+        const float reach = Dot(out - Owner().Position(), forward) + 2;     // it keeps to the middle of its lane
+        const float height = std::min(out.Y - Owner().Position().Y, Chest); // he is twice as tall as those before him
+        const auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = skillData->Number(2);
         ball->DamageIntervalTime = skillData->Number(3);

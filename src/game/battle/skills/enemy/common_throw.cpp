@@ -30,7 +30,7 @@ std::shared_ptr<SkillSingleBaseData> ThrowBase::Make(Vec3 from) const
     thrown->DamageRange1 = row.SkillRange.at(0);
     thrown->DamageRange2 = row.SkillRange.at(1);
     thrown->damageInfo = Damage();
-    thrown->ApplyDamageObjectTypes = {row.SkillObject.begin(), row.SkillObject.end()};
+    thrown->ApplyDamageObjectTypes = row.SkillObject;
     return thrown;
 }
 

@@ -5,6 +5,8 @@
 #include "game/core/kinds.h"
 #include "game/core/names.h"
 
+#include <span>
+
 namespace game {
 
 class TargetableObject;
@@ -47,8 +49,8 @@ struct SkillSingleBaseData : SceneEntityData {
     SkillDamageCountType SkillDamageType = SkillDamageCountType::SECTOR;
     float DamageRange1 = 0, DamageRange2 = 360;
     Hit damageInfo;
-    std::vector<int> ApplyDamageObjectTypes; // empty: everybody on its layers
-    std::vector<int> OtherParams;            // of those that do more
+    std::span<const int> ApplyDamageObjectTypes; // of its row; empty: everybody on its layers
+    std::vector<int> OtherParams;                // of those that do more
 };
 float FlightSeconds(float speed, float distance); // over a curve
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
