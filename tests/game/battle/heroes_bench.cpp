@@ -11,8 +11,10 @@ using namespace hero_field;
 
 namespace {
 
-// Seven heroes in the midst of 300 zombies that do not fall, a whole step. With 200 shots always in the air; or with
-// none, when aiming, searching and walking are to allocate nothing.
+constexpr int Costliest[] = {1008, 1004, 1002, 1019, 1009, 1010, 1007}; // each alone, seven times
+
+// Seven heroes in the midst of 300 zombies that do not fall, a whole step. With 200 shots always in the air and all
+// their skills; or with none, when aiming, searching and walking are to allocate nothing.
 void HeroesAgainstACrowd(benchmark::State& state)
 {
     {
@@ -20,8 +22,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
         const int most = int(state.range(0));
         std::vector<RoleBase*> heroes;
         for (int i = 0; i < 7; ++i)
-            heroes.push_back(
-                &field.Hero(i % 2 ? 1007 : 1001, {float(i) - 3, 0, 0}, most == 0 ? 1 : 10)); // nobody casts
+            heroes.push_back(&field.Hero(Costliest[i], {float(i) - 3, 0, 0}, most == 0 ? 1 : 100)); // 1: nobody casts
         The<game::Test::TestComponent>().IsRoleInvincible = true;
         The<game::Test::TestComponent>().RoleStopFire = most == 0;
         std::vector<Enemy*> crowd;

@@ -58,6 +58,26 @@ TEST(Rampart, WhoeverHoldsTheGunThroughTheCountDownFires)
     EXPECT_GT(game.Shots(), 0);
 }
 
+// The one who mans the gun can be brought a second time. He stands where he came down, also with a finger on the
+// stick.
+TEST(Rampart, WhoeverJoinsStaysWhereHeLanded)
+{
+    Rampart game;
+    The<NewRoleManager>().RewardRoleUnlock(1007, "");
+    The<NewRoleManager>().AddToTeam(1001, 0);
+    The<NewRoleManager>().AddToTeam(1007, 0);
+    game.Fight(game.First);
+    const Vec3 place{-3.7f, 0, 1.9f};
+    Fire(BattleRoleComposeRequestEventArgs{.RoleId = 1001, .BornPos = place});
+    game.Run(1);
+    game.Touch(Rampart::What::TouchDown);
+    game.Touch(Rampart::What::TouchMove, {700, 120});
+    game.Run(3);
+    const auto heroes = game.Battle().BattleRoleGroup().GetAllAliveRoles();
+    ASSERT_EQ(heroes.size(), 2u);
+    EXPECT_LT(Distance(heroes.back()->Object().Position(), place), 0.3f);
+}
+
 // Who passes the barricade by must not be able to stand there for ever.
 TEST(Rampart, IsLostWhenNeitherGunNorHeroIsLeft)
 {
