@@ -161,7 +161,7 @@ void Game::ToBattle(int stageId, int reached)
         The<ItemManager>().AddItem(int(ItemIdEnum::Bill), 150, ""); // from the street
     }
     Touch("", 1);
-    Train(false);
+    Train({FirstHero});
     if (daily) Join(GetDRChapterStage(reached).TryRole.at(0), TeamsFor(stageId));
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
@@ -270,9 +270,9 @@ int Game::ToNextBattle(bool hasLost)
     if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // everything fades in
     TakeNewLevels();
-    Train(isCareful);
+    Train(Mine(isCareful));
     while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
-    if (isCareful) FollowDots(), Recruit();
+    if (isCareful) FollowDots(), OpenTrunks(Mine(true)), Recruit();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
     if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff))) return 0;
@@ -374,9 +374,8 @@ void Game::TakeNewLevels()
 }
 
 // His first hero, and then those who go along.
-void Game::Train(bool isWhole)
+std::vector<int> Game::Mine(bool isWhole) const
 {
-    if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // still locked
     std::vector<int> heroes{FirstHero};
     for (const int team : {0, HardTeam}) {
         for (const int hero : The<NewRoleManager>().GetTeam(team).Ids()) {
@@ -384,6 +383,12 @@ void Game::Train(bool isWhole)
             if (isWhole && isNew) heroes.push_back(hero);
         }
     }
+    return heroes;
+}
+
+void Game::Train(const std::vector<int>& heroes)
+{
+    if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // still locked
     Touch("MenuForm.bottomCom.role", 1);
     for (const int hero : heroes) Train(hero);
     Touch("MenuForm.bottomCom.battle", 1);

@@ -65,11 +65,14 @@ private:
     void Run(const char* what, const std::function<bool()>& isThere);
     void FollowGuideToBattle();
     void TakeNewLevels(); // closes the news and takes what they bring
-    void Train(bool isWhole); // the team; else the first hero
+    std::vector<int> Mine(bool isWhole) const; // the team; else the first hero
+    void Train(const std::vector<int>& heroes);
     void Train(int hero);
     void TakeBreakThrough();
     void FollowDots();
     void Recruit();
+    void OpenTrunks(const std::vector<int>& heroes);
+    void WearRelics(int hero);
     void ChooseDifficulty();
     void FillTeam(bool isWhole);
     static void Join(const std::vector<int>& lent, const std::vector<int>& teams);

@@ -3,6 +3,7 @@
 #include "balance/enemies.h"
 #include "balance/game.h"
 #include "engine/base/log.h"
+#include "engine/base/text.h"
 #include "engine/sound/sounds.h"
 #include "game/core/test_component.h"
 
@@ -169,22 +170,30 @@ void Keep(const char* name, const std::vector<int16_t>& sound) // as a file to l
 int Listen()
 {
     setenv("SDL_AUDIODRIVER", "dummy", 1); // mixes in real time, for nobody
-    engine::Sounds::OpenDevice();
-    Mix_SetPostMix(Record, nullptr);
-    Game game(3);
+    const auto open = [] {                 // it closes with the game
+        engine::Sounds::OpenDevice();
+        Mix_SetPostMix(Record, nullptr);
+    };
+    const auto listen = [](Game& game, const char* what, Player player) {
+        const auto heard = Hear(game, player, 60);
+        Tell(what, heard);
+        Keep(engine::Format("build/{0}.wav", what).c_str(), heard);
+    };
+    {
+        open();
+        Game game(3);
+        game.ToLobby();
+        listen(game, "lobby", Player::StandsStill);
+        game.ToBattle(1031);
+        listen(game, "battle", Player::StepsBack);
+    }
+    open();
+    Game game(4);
     game.ToLobby();
-    const auto lobby = Hear(game, Player::StandsStill, 60);
-    Tell("lobby", lobby);
-    Keep("build/lobby.wav", lobby);
-    game.ToBattle(1031);
-    const auto battle = Hear(game, Player::StepsBack, 60);
-    Tell("battle", battle);
-    Keep("build/battle.wav", battle);
+    game.ToBattle(1081, {1001, 1004, 1005, 1006, 1007, 1008, 1009}, 12);
+    listen(game, "heroes", Player::StepsBack);
     engine::The<game::Test::TestComponent>().IsRoleInvincible = true;
     for (int elite = 3101; elite <= 3109; ++elite) CallEnemy(game, elite, float(elite - 3101) * 40);
-    const auto elites = Hear(game, Player::StandsStill, 60);
-    Tell("elites", elites);
-    Keep("build/elites.wav", elites);
-    Mix_SetPostMix(nullptr, nullptr);
+    listen(game, "elites", Player::StandsStill);
     return 0;
 }

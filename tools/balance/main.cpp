@@ -9,7 +9,7 @@
 //     balance tower [runs [difficulty]]   how high they climb
 //     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
 //     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
-//     balance sounds               measures a minute of the lobby, of a battle and of all elites in one street
+//     balance sounds               measures a minute each: lobby, battle, seven heroes, and all elites with them
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/album.h"
 #include "balance/enemies.h"

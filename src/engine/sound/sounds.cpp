@@ -10,6 +10,18 @@ namespace engine {
 namespace {
 bool HasDevice = false;
 constexpr float SilentSeconds = 1; // how long a sound that nobody hears counts as playing
+
+// Voices are mixed at half their loudness, and their sum is doubled here: up to the knee as it is, above it bent, so
+// that thirty at once press against the top and never break there.
+void Limit(int, void* samples, int bytes, void*)
+{
+    constexpr int Top = 32767, Knee = 26000, Room = Top - Knee;
+    for (int16_t *at = static_cast<int16_t*>(samples), *end = at + bytes / 2; at != end; ++at) {
+        const int loud = std::abs(2 * int(*at)), over = loud - Knee;
+        const int bent = over > 0 ? Knee + int(int64_t(Room) * over / (Room + over)) : loud;
+        *at = int16_t(*at < 0 ? -bent : bent);
+    }
+}
 }
 
 std::shared_ptr<SoundAsset> SoundAsset::Read(const std::string&, std::string_view bytes)
@@ -52,7 +64,7 @@ void Sounds::OpenDevice()
     if (HasDevice) return;
     const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
     HasDevice = isReady && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-    if (HasDevice) return;
+    if (HasDevice) return void(Mix_RegisterEffect(MIX_CHANNEL_POST, Limit, nullptr, nullptr));
     Log(Level::Info, "no sound: {0}", SDL_GetError());
     if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO); // its thread would look for devices beyond the end of the program
 }
@@ -153,9 +165,8 @@ void Sounds::End(Voice& voice)
 void Sounds::Hear(Voice& voice) const
 {
     if (voice.Channel < 0) return;
-    constexpr float headroom = 0.68f; // thirty voices at once must not clip
-    float loudness =
-              headroom * voice.Options.Volume * voice.Fade * voice.Group->Loudness() * m_Groups.back().Loudness(),
+    constexpr float half = 0.5f * 0.68f; // see Limit
+    float loudness = half * voice.Options.Volume * voice.Fade * voice.Group->Loudness() * m_Groups.back().Loudness(),
           side = 0;
     if (voice.Options.Spatial > 0) {
         const Vec3 way = m_EarTurn.Inverse() * (voice.Place - m_Ear);

@@ -1,0 +1,71 @@
+#include "balance/game.h"
+#include "engine/app/forms.h"
+#include "engine/gui/widget.h"
+#include "game/core/form_ids.h"
+#include "game/dev/press.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/relics/relic_manager.h"
+
+#include <algorithm>
+
+using namespace game;
+using engine::The;
+
+// All keys go into the trunks, ten at a time where there are ten; then each of these heroes wears what he found.
+void Game::OpenTrunks(const std::vector<int>& heroes)
+{
+    if (!Unlocked(Function::Relic)) return;
+    auto& forms = The<engine::Forms>();
+    const std::string trunks = "RelicForm.boxPanel.";
+    Touch("MenuForm.bottomCom.relic", 1);
+    for (int kind = 0; kind < 3; ++kind) {
+        const int key = RelicManager::CopperKeyId + kind;
+        if (The<ItemManager>().GetItemNum(key) > 0) Touch(trunks + "boxKey.boxType_" + std::to_string(kind), 0.2f);
+        while (const int left = The<ItemManager>().GetItemNum(key)) {
+            Touch(trunks + (left < 10 ? "openBtnCom.btn_0" : "openBtnCom.btn_1"), 0.1f);
+            Run("what the trunk holds", [&] { return forms.Find(UIFormId::RelicGetPopupForm) != nullptr; });
+            forms.Close(UIFormId::RelicGetPopupForm); // a touch beside the things
+            Touch("", 0.5f);
+        }
+    }
+    if (The<RelicManager>().HasBoxLevelReward()) {
+        Touch(trunks + "progress.receiveBtn", 2);
+        forms.Close(UIFormId::CommonGetRewardForm);
+        Touch("", 0.5f);
+    }
+    Touch("RelicForm.switch.wearRelic", 1);
+    for (const int hero : heroes) WearRelics(hero);
+    Touch("MenuForm.bottomCom.battle", 1);
+}
+
+void Game::WearRelics(int hero)
+{
+    auto& relics = The<RelicManager>();
+    if (!relics.RoleIsRelicWear(hero) && !relics.CanRelicLevelUp(hero)) return;
+    const std::string page = "RelicWearForm.mainPanel.";
+    Touch("RelicForm.rolePanel.role.Role_" + std::to_string(hero), 1);
+    if (relics.CanRelicLevelUp(hero)) {
+        Touch(page + "allUp", 1);
+        The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
+        Touch("", 0.5f);
+    }
+    while (relics.RoleIsRelicWear(hero)) {
+        const auto pockets = relics.GetRelicWearInfo(hero).GridList;
+        const auto empty =
+            std::find_if(pockets.begin(), pockets.end(), [](const auto& pocket) { return pocket.GridStatus == 0; });
+        const auto bag = relics.GetRoleAllRelicInfo(hero);
+        const auto other = std::find_if(bag.begin(), bag.end(), [&](const VOBagRelicItemInfo& copy) {
+            return std::none_of(pockets.begin(), pockets.end(), [&](const VORelicGridInfo& pocket) {
+                return pocket.GridStatus == 1 && pocket.RelicInfo.RelicType == copy.RelicItem.RelicType;
+            });
+        });
+        if (empty == pockets.end() || other == bag.end()) break;
+        const std::string relic = page + "relicBag.relic_" + std::to_string(other - bag.begin()) + ".relic";
+        if (!CanPress(WidgetAt(relic))) break; // farther down
+        Touch(relic, 0.5f);
+        Touch("RelicWearForm.reilcInfoPanel.panel.wear", 0.5f);
+        Touch(page + "relicGrid.grid_" + std::to_string(empty->GridId) + ".wearBtn", 0.5f);
+    }
+    Touch(page + "returnBtn", 1);
+}
