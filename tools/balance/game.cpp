@@ -390,12 +390,12 @@ void Game::Train(const std::vector<int>& heroes)
 {
     if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // still locked
     Touch("MenuForm.bottomCom.role", 1);
-    for (const int hero : heroes) Train(hero);
+    for (const int hero : heroes) TrainOne(hero);
     Touch("MenuForm.bottomCom.battle", 1);
 }
 
 // He and his weapon take every step that can be paid.
-void Game::Train(int hero)
+void Game::TrainOne(int hero)
 {
     const std::string page = "RoleEquipCultivateForm.";
     Touch("RoleForm.List.unlockedList.Role_" + std::to_string(hero), 1);

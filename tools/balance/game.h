@@ -67,7 +67,7 @@ private:
     void TakeNewLevels(); // closes the news and takes what they bring
     std::vector<int> Mine(bool isWhole) const; // the team; else the first hero
     void Train(const std::vector<int>& heroes);
-    void Train(int hero);
+    void TrainOne(int hero);
     void TakeBreakThrough();
     void FollowDots();
     void Recruit();
