@@ -54,10 +54,10 @@ void Role1004::OnUpdate(float elapsed, float realElapsed)
 
 // ---- Shots
 
-std::vector<BuffData> Role1004::FreezeBuffs(const std::vector<int>& buffs, float longer) const
+BuffDatas Role1004::FreezeBuffs(const std::vector<int>& buffs, float longer) const
 {
     auto* self = const_cast<Role1004*>(this);
-    std::vector<BuffData> all = BuffUtility::GetBuffDataList(buffs, self);
+    BuffDatas all = BuffUtility::GetBuffDataList(buffs, self);
     if (Skills().HasSkill(SecondWinter::Skill)) {
         longer += ReadSkill<SecondWinter>(*this).Longer;
         const Ints& own = SkillRow(SecondWinter::Skill).SkillBuff;

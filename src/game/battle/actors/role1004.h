@@ -11,8 +11,8 @@ class Role1004 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    std::vector<BuffData> FreezeBuffs(const std::vector<int>& buffs,
-                                      float longer = 0) const; // and her second winter's
+    BuffDatas FreezeBuffs(const std::vector<int>& buffs,
+                          float longer = 0) const; // and her second winter's
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -148,7 +148,7 @@ void TargetableObject::AddBuff(TargetableObject* caster, int buffId, float addTi
     m_BattleBuffManager->AddBuff(caster, buffId, addTime);
 }
 
-void TargetableObject::AddBuffList(const std::vector<BuffData>& buffs)
+void TargetableObject::AddBuffList(const BuffDatas& buffs)
 {
     for (const BuffData& buff : buffs) AddBuff(buff.Caster.Get(), buff.BuffId, buff.BuffTimeAdd);
 }

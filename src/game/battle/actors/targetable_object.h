@@ -64,9 +64,9 @@ enum class Held {
     Marked,
     UsingSkill,    // a hero: no shots, no turns by the stick
     LockingTarget, // a hero: keeps the target that he has
-    Inactive,   // takes no part in the fight
-    NoAgent,    // off its feet: it neither walks nor is walked around
-    NoCollider, // nothing can touch it
+    Inactive,      // takes no part in the fight
+    NoAgent,       // off its feet: it neither walks nor is walked around
+    NoCollider,    // nothing can touch it
     Count
 };
 
@@ -136,7 +136,7 @@ public:
 
     // The dead take freezing and stopped time only.
     virtual void AddBuff(TargetableObject* caster, int buffId, float addTime = 0);
-    void AddBuffList(const std::vector<BuffData>& buffs);
+    void AddBuffList(const BuffDatas& buffs);
     void RemoveBuff(int buffId);
     bool IsHaveBuff(BuffType type) const;
 

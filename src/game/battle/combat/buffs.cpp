@@ -404,9 +404,9 @@ const DRBuff* BuffUtility::FindBuff(int buffId)
 
 // ---- Their looks
 
-std::vector<BuffData> BuffUtility::GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster)
+BuffDatas BuffUtility::GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster)
 {
-    std::vector<BuffData> list;
+    BuffDatas list;
     for (const int id : buffIds) {
         if (id >= 1) list.push_back({id, caster, 0});
     }

@@ -1,7 +1,6 @@
 #pragma once
 #include "game/battle/actors/targetable_object.h"
 
-#include <map>
 #include <span>
 
 namespace game {
@@ -9,7 +8,7 @@ namespace game {
 struct DRBuff;
 
 // One running buff.
-class Buff {
+class Buff : public engine::Pooled {
 public:
     Buff(TargetableObject* caster, TargetableObject& owner, int buffId, float addTime);
 
@@ -78,8 +77,8 @@ private:
     void EndFirst(F is);
 
     TargetableObject& m_Owner;
-    std::vector<std::unique_ptr<Buff>> m_BuffList;
-    std::map<BuffEffectEnum, Look> m_Looks;
+    engine::PooledVector<std::unique_ptr<Buff>> m_BuffList;
+    engine::PooledSorted<BuffEffectEnum, Look> m_Looks;
     int m_LastLevel = 0; // of the outstanding marks
     int m_Walking = 0;   // a tick may kill the owner, which clears the list
     friend class Buff;
@@ -88,8 +87,8 @@ private:
 namespace BuffUtility {
 
 const DRBuff* FindBuff(int buffId); // none, and told once, when its row is missing or says too little
-std::vector<BuffData> GetBuffDataList(std::span<const int> buffIds,
-                                      TargetableObject* caster); // ids below 1 are skipped
+BuffDatas GetBuffDataList(std::span<const int> buffIds,
+                          TargetableObject* caster); // ids below 1 are skipped
 BuffEffectEnum GetBuffEffectByBuffType(BuffType type);
 int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey);             // 0: it has no look
 int AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent); // the effect's entity; 0: none

@@ -16,6 +16,7 @@ struct BuffData { // a buff that a hit or a skill asks for
     engine::Ref<TargetableObject> Caster;
     float BuffTimeAdd = 0; // seconds beyond the row's
 };
+using BuffDatas = engine::PooledVector<BuffData>;
 
 // One hit, on its way to everybody it reaches. All shots of an attack may share it, so a receiver copies it before it
 // changes anything.
@@ -34,7 +35,7 @@ struct DamageInfo {
     int AddHp = 0;                // for the attacker, when a shot lands
     float BackDis = 0, UpDis = 0; // pushed back, thrown up
     int HitEffectId = 0;
-    std::vector<BuffData> BuffList;
+    BuffDatas BuffList;
     float ObsDamageValue = 0; // to things of the scene
     int PenetrateNumber = 0;  // targets that a shot may still pass through
     bool AddHitEffectToParent = false;

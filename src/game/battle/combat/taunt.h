@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "game/core/names.h"
 
 #include <vector>
@@ -22,7 +23,7 @@ public:
 private:
     Ref<engine::SceneObject> m_Whom;
     std::vector<int> m_Buffs; // as long as they want him
-    std::vector<Ref<Enemy>> m_Enemies;
+    engine::PooledVector<Ref<Enemy>> m_Enemies;
 };
 
 }

@@ -26,7 +26,7 @@ class SkillMirageData : public SceneEntityData {
 public:
     SkillMirageData() : SceneEntityData(100709) { AssetName = GetDRGameEffect(100709).AssetName; }
     float MirageTime = 0, RidiculeRange = 0;
-    std::vector<BuffData> BuffList; // for whoever falls for it
+    BuffDatas BuffList; // for whoever falls for it
 };
 
 // A picture of her. The ordinary ones around it want nobody else, until it goes.
