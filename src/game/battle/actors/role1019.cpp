@@ -25,7 +25,7 @@ Enemies GetShootTargets(const RoleBase& role, const TargetableObject& target) //
             enemy->IsCanSelected())
             found.push_back(enemy);
     }
-    std::stable_sort(found.begin(), found.end(), [here](const Enemy* a, const Enemy* b) {
+    std::sort(found.begin(), found.end(), [here](const Enemy* a, const Enemy* b) {
         return DistanceSquared(a->Object().Position(), here) < DistanceSquared(b->Object().Position(), here);
     });
     return found;

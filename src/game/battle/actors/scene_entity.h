@@ -1,14 +1,16 @@
 #pragma once
 #include "engine/app/entity.h"
+#include "engine/base/pool.h"
+#include "engine/base/text.h"
 
 namespace game {
 
 class SceneEntityData : public engine::EntityData {
 public:
-    explicit SceneEntityData(int typeId = 0) : TypeId(typeId), Name("Entity_" + std::to_string(Id)) {}
+    explicit SceneEntityData(int typeId = 0) : TypeId(typeId), Name(engine::FormatBriefly("Entity_{0}", Id)) {}
 
     const int TypeId; // the row that it stands for: a hero's, a monster's, an effect's …
-    std::string Name;
+    std::basic_string<char, std::char_traits<char>, engine::PoolAllocator<char>> Name; // dozens a second
     engine::Vec3 Scale{1, 1, 1}; // of the size that its object has
     float Height = 0;
 };

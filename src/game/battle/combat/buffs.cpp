@@ -444,7 +444,7 @@ int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObje
     data->SetParent(parent, role ? &role->GetRoleAngleGameObj() : nullptr); // turns with him
     data->IsResetPositionAndRotation = true;
     data->LifeTime = GameEffectData::Endless;
-    data->Name = engine::Format("BuffEffect_{0}_{1}", id, data->Id);
+    data->Name = engine::FormatBriefly("BuffEffect_{0}_{1}", id, data->Id);
     const int entityId = The<EffectManager>().AddGameEffect(data);
     if (effect == BuffEffectEnum::FROZEN) PlayGameSound(The<engine::LookRandom>().Int(20406, 20408));
     return entityId;

@@ -84,7 +84,7 @@ Loading BattleRoleGroupBase::CreateRole(const BattleRoleMemento& memento, Vec3 b
 Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data)
 {
     data->AssetName = Format("Role/Role{0}", data->TypeId);
-    data->Name = Format("Role{0}_{1}", data->TypeId, data->Id);
+    data->Name = engine::FormatBriefly("Role{0}_{1}", data->TypeId, data->Id);
     data->IsActive = true;
     const bool doesJoin = data->CreateType != RoleCreateType::Npc;
     if (!doesJoin) data->Rotation = engine::Euler(0, 180, 0);
@@ -423,11 +423,12 @@ std::vector<RoleBase*> BattleRoleGroupBase::GetRolesByMaxMinHp() const
 std::vector<RoleBase*> BattleRoleGroupBase::GetRolesByMinHp(int n) const
 {
     std::vector<RoleBase*> found;
+    found.reserve(m_AliveRoleList.size());
+    const auto isHurtMore = [](const RoleBase* a, const RoleBase* b) { return a->HpRatio() < b->HpRatio(); };
     for (auto role = m_AliveRoleList.rbegin(); role != m_AliveRoleList.rend(); ++role) {
-        if (*role && (*role)->HpRatio() <= 1) found.push_back(role->Get());
+        if (!*role || (*role)->HpRatio() > 1) continue;
+        found.insert(std::upper_bound(found.begin(), found.end(), role->Get(), isHurtMore), role->Get());
     }
-    std::stable_sort(found.begin(), found.end(),
-                     [](const RoleBase* a, const RoleBase* b) { return a->HpRatio() < b->HpRatio(); });
     found.resize(std::min(found.size(), size_t(std::max(n, 0))));
     return found;
 }
