@@ -6,7 +6,8 @@ namespace game {
 class Enemy;
 }
 
-// Into the battle that runs, awake: 8 m from where the team began, so many degrees to the right. None when nobody came.
+// Into the battle that runs, awake: 8 m from where the team began, so many degrees to the right. None when nobody
+// came.
 game::Enemy* CallEnemy(Game& game, int kind, float angle = 0);
 
 // Each kind with ten Shamblers, against the team of the stage in which it is first met: how long it stands, how far

@@ -53,10 +53,10 @@ public:
     // By the lobby's buttons, normal or hard as the team's power says; gives the stage, 0 after the last. After some
     // fights it is the next day.
     int ToNextBattle(bool hasLost = false);
-    int Team() const;                       // that goes to the chosen stages
-    int Power(int stage) const;             // of the team that goes there, as the page before the stage shows it
-    Fight ToTheEnd(Player player);          // of the battle; an error when it has none
-    void Frame(Player player);              // of 1/60 s
+    int Team() const;              // that goes to the chosen stages
+    int Power(int stage) const;    // of the team that goes there, as the page before the stage shows it
+    Fight ToTheEnd(Player player); // of the battle; an error when it has none
+    void Frame(Player player);     // of 1/60 s
 
 private:
     void Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home);
@@ -64,7 +64,7 @@ private:
     static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);
     void FollowGuideToBattle();
-    void TakeNewLevels(); // closes the news and takes what they bring
+    void TakeNewLevels();                      // closes the news and takes what they bring
     std::vector<int> Mine(bool isWhole) const; // the team; else the first hero
     void Train(const std::vector<int>& heroes);
     void TrainOne(int hero);
@@ -79,7 +79,7 @@ private:
     void Touch(const std::string& path, float seconds); // and wait so long
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
-    engine::Vec2 Approach(); // who does not come to him
+    engine::Vec2 Approach();           // who does not come to him
     engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
 
     engine::TemporaryFolder m_Folder; // goes after the run

@@ -19,6 +19,13 @@ struct Rampart : BattleGame {
         The<engine::Input>().Feed({.Kind = what, .Place = place});
         Run(1 / 60.f);
     }
+    void FightAsTwo() // one at the gun, one beside it
+    {
+        auto& heroes = The<NewRoleManager>();
+        heroes.RewardRoleUnlock(1007, "");
+        for (const int hero : {1001, 1007}) heroes.AddToTeam(hero, 0);
+        Fight(First);
+    }
     static game::MiniGun& Gun() { return dynamic_cast<game::MiniGun&>(*SceneMiniGun()); }
     static int Shots() { return int(The<engine::Entities>().InGroup("Bullet").size()); }
 };
@@ -63,10 +70,7 @@ TEST(Rampart, WhoeverHoldsTheGunThroughTheCountDownFires)
 TEST(Rampart, WhoeverJoinsStaysWhereHeLanded)
 {
     Rampart game;
-    The<NewRoleManager>().RewardRoleUnlock(1007, "");
-    The<NewRoleManager>().AddToTeam(1001, 0);
-    The<NewRoleManager>().AddToTeam(1007, 0);
-    game.Fight(game.First);
+    game.FightAsTwo();
     const Vec3 place{-3.7f, 0, 1.9f};
     Fire(BattleRoleComposeRequestEventArgs{.RoleId = 1001, .BornPos = place});
     game.Run(1);
@@ -82,10 +86,7 @@ TEST(Rampart, WhoeverJoinsStaysWhereHeLanded)
 TEST(Rampart, IsLostWhenNeitherGunNorHeroIsLeft)
 {
     Rampart game;
-    The<NewRoleManager>().RewardRoleUnlock(1007, "");
-    The<NewRoleManager>().AddToTeam(1001, 0);
-    The<NewRoleManager>().AddToTeam(1007, 0);
-    game.Fight(game.First);
+    game.FightAsTwo();
     The<::game::Test::TestComponent>().IsRoleInvincible = false;
     const Hit end = MakeHit();
     end->Damage = 10000000, end->DamageType = DamageType::REAL;
