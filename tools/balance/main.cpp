@@ -43,10 +43,10 @@ constexpr Wish Wishes[] = {
     {1021, {"wins, 94 %", "wins", "wins, 62 %", "wins, 95 %", "wins"}},
     {1031, {"wins, 73 %", "wins", "wins 15 %", "wins, 83 %", "wins"}},
     {1041, {"wins, 57 %", "wins", "loses", "wins, 67 %", "wins"}},
-    {1051, {"wins 99 %", "wins 40 %", "loses", "wins", "wins"}},
-    {1061, {"wins", "wins 40 %", "", "wins", "wins"}},
-    {1071, {"wins", "wins 40 %", "", "wins", "wins"}},
-    {0, {"wins 75 %", "wins 40 %", "loses", "wins 75 %", "wins 90 %"}},
+    {1051, {"wins 99 %", "wins 80 %", "loses", "wins", "wins"}},
+    {1061, {"wins", "wins", "", "wins", "wins"}},
+    {1071, {"wins", "wins", "", "wins", "wins"}},
+    {0, {"wins 80 %", "wins 60 %", "loses", "wins 80 %", "wins 90 %"}},
 };
 
 // Power 0: as strong as those who have come so far: a traveller, whose saves these are, or what `ToBattle` makes.
