@@ -1,9 +1,11 @@
 #include "engine/draw/context.h"
 
 #include "engine/base/log.h"
+#include "engine/draw/png.h"
 #include "engine/draw/texture.h"
 
 #include <epoxy/gl.h>
+#include <fstream>
 #include <SDL.h>
 #include <SDL_image.h>
 
@@ -184,13 +186,11 @@ Picture ReadPicture()
 
 bool SavePng(const Picture& picture, const std::string& file)
 {
-    auto* pixels = const_cast<uint8_t*>(picture.Pixels.data());
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, picture.Width, picture.Height, 32,
-                                                              picture.Width * 4, SDL_PIXELFORMAT_RGBA32);
-    const bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
-    if (!isSaved) Log(Level::Error, "{0} cannot be written: {1}", file, SDL_GetError());
-    SDL_FreeSurface(surface);
-    return isSaved;
+    std::ofstream out(file, std::ios::binary);
+    out << WritePng(picture.Width, picture.Height, picture.Pixels.data(), 1);
+    if (out.flush()) return true;
+    Log(Level::Error, "{0} cannot be written", file);
+    return false;
 }
 
 int DrawCalls() { return detail::Drawn; }
