@@ -6,6 +6,7 @@
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
+#include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/damage_control.h"
@@ -273,6 +274,7 @@ int Game::ToNextBattle(bool hasLost)
     Train(Mine(isCareful));
     while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
     if (isCareful) FollowDots(), OpenTrunks(Mine(true)), Recruit();
+    if (m_Habits.HasCamera) LookAround();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
     if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff))) return 0;
@@ -358,6 +360,24 @@ void Game::FollowDots()
         Touch("", 0.8f);
     }
     while (ClearLobby()) Touch("", 0.5f);
+    Touch("MenuForm.bottomCom.battle", 1);
+}
+
+void Game::LookAround()
+{
+    auto& forms = The<engine::Forms>();
+    for (const char* tab : {"relic", "role", "shop", "adventure"}) {
+        const std::string path = std::string("MenuForm.bottomCom.") + tab;
+        if (WidgetAt(path).Page() != 0) Touch(path, 2);
+    }
+    for (int card = 0; forms.Find(UIFormId::DailyMissionForm) && card < WidgetAt("DailyMissionForm.list").Count();
+         ++card) {
+        WidgetAt("DailyMissionForm.list").ScrollTo(card);
+        const std::string mission = engine::Format("DailyMissionForm.list.{0}.click", card);
+        if (CanPress(WidgetAt(mission))) Touch(mission, 2);
+        for (const UIFormId page : {UIFormId::DailyMissionDetailsForm, UIFormId::TrialLandForm}) forms.Close(page);
+        Touch("", 0.5f);
+    }
     Touch("MenuForm.bottomCom.battle", 1);
 }
 
@@ -567,11 +587,10 @@ Vec2 Game::Approach()
     return {};
 }
 
-// To the nearest crate or recruit, round whoever is in the way.
+// To the nearest crate or recruit.
 Vec2 Game::Fetch()
 {
-    constexpr float Close = 3, There = 0.5f; // metres
-    const Vec2 away = Retreat(Close);
+    constexpr float There = 0.5f; // metres
     BattleModeBase& battle = The<BattleManager>().Battle();
     const RoleBase* leader = battle.BattleRoleGroup().GetMainRole();
     GuidePoints finds = battle.AirDrops().GetCurrentAirDropPositionDict();
@@ -581,8 +600,35 @@ Vec2 Game::Fetch()
     const auto far = [here](const GuidePoint& one) { return Distance(one.Place.Level(), here); };
     const auto& nearest = *std::min_element(
         finds.begin(), finds.end(), [&](const GuidePoint& a, const GuidePoint& b) { return far(a) < far(b); });
-    if (far(nearest) < There) return away;
-    return Normalize(WayTo(nearest.Place) + away * 2);
+    return far(nearest) < There ? Retreat(3) : RoundTheCrowd(WayTo(nearest.Place));
+}
+
+// Of all ways the one that leads there and on which the fewest wait, as somebody looks for a gap.
+Vec2 Game::RoundTheCrowd(Vec2 wanted)
+{
+    constexpr float Seen = 7, Step = 0.8f; // metres
+    constexpr int Steps = 4;
+    const Vec3 here = The<BattleManager>().GetMainRole()->Object().Position().Level();
+    const auto others = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, Seen);
+    const auto danger = [&](Vec3 way) {
+        float sum = 0;
+        for (int i = 1; i <= Steps; ++i) {
+            const Vec3 there = here + way * (Step * float(i));
+            if (!The<engine::Navigation>().Nearest(there, 0.2f)) return 1e9f; // a wall
+            for (const Enemy* enemy : others) {
+                const float distance = Distance(enemy->Object().Position().Level(), there);
+                if (!enemy->IsDead()) sum += 1 / (0.2f + distance * distance);
+            }
+        }
+        return sum / float(Steps) - Dot(Vec2{way.X, way.Z}, wanted);
+    };
+    Vec2 best;
+    float least = 1e8f;
+    for (float angle = 0; angle < 360; angle += 15) {
+        const Vec3 way = engine::AngleAxis(angle, engine::Up) * engine::Forward;
+        if (const float its = danger(way); its < least) least = its, best = {way.X, way.Z};
+    }
+    return best;
 }
 
 Vec2 Game::GoOn(float distance)

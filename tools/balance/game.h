@@ -70,6 +70,7 @@ private:
     void TrainOne(int hero);
     void TakeBreakThrough();
     void FollowDots();
+    void LookAround(); // behind every door that has opened
     void Recruit();
     void OpenTrunks(const std::vector<int>& heroes);
     void WearRelics(int hero);
@@ -79,6 +80,7 @@ private:
     void Touch(const std::string& path, float seconds); // and wait so long
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
+    engine::Vec2 RoundTheCrowd(engine::Vec2 wanted);
     engine::Vec2 Approach();           // who does not come to him
     engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
 
