@@ -157,15 +157,19 @@ void Clear(const Color* color, bool withDepth)
 
 Picture Picture::Read(std::string_view bytes)
 {
-    SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
-    if (!read) Fail("no picture: {0}", IMG_GetError());
-    SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
-    SDL_FreeSurface(read);
-    if (!plain) Fail("no picture: {0}", SDL_GetError());
-    Picture picture{plain->w, plain->h, std::vector<uint8_t>(size_t(plain->w) * size_t(plain->h) * 4)};
+    SDL_Surface* plain = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    if (!plain) Fail("no picture: {0}", IMG_GetError());
+    if (plain->format->format != SDL_PIXELFORMAT_RGBA32) {
+        SDL_Surface* read = std::exchange(plain, SDL_ConvertSurfaceFormat(plain, SDL_PIXELFORMAT_RGBA32, 0));
+        SDL_FreeSurface(read);
+        if (!plain) Fail("no picture: {0}", SDL_GetError());
+    }
+    Picture picture{plain->w, plain->h, {}};
+    const size_t row = size_t(plain->w) * 4;
+    picture.Pixels.reserve(row * size_t(plain->h));
     for (int y = 0; y < plain->h; ++y) {
-        const auto* row = static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch);
-        std::copy_n(row, size_t(plain->w) * 4, picture.Pixels.data() + size_t(y) * size_t(plain->w) * 4);
+        const auto* pixels = static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch);
+        picture.Pixels.insert(picture.Pixels.end(), pixels, pixels + row);
     }
     SDL_FreeSurface(plain);
     return picture;
