@@ -56,7 +56,7 @@ static constexpr int Places = 3;                     // of a team, beside who is
 
 const char* Name(Player player)
 {
-    static constexpr const char* names[] = {"steps back", "waits too long", "stands still", "fetches"};
+    static constexpr const char* names[] = {"steps back", "waits too long", "stands still", "fetches", "looks out"};
     return names[size_t(player)];
 }
 
@@ -108,6 +108,7 @@ void Game::CopySavesTo(const std::string& folder) const
     for (const auto& file : fs::directory_iterator(m_Folder.Path))
         modules.insert(file.path().filename().string().substr(0, file.path().filename().string().find('.')));
     for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until it is written
+    fs::create_directories(folder);
     fs::copy(m_Folder.Path, folder, fs::copy_options::recursive);
 }
 
@@ -464,6 +465,8 @@ void Game::Frame(Player player)
         Steer(GoOn(player == Player::WaitsTooLong ? near : far));
     else if (player == Player::Fetches)
         Steer(Fetch());
+    else if (player == Player::LooksOut)
+        Steer(LookOut());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
     ReadTeaching();
@@ -629,6 +632,12 @@ Vec2 Game::RoundTheCrowd(Vec2 wanted)
         if (const float its = danger(way); its < least) least = its, best = {way.X, way.Z};
     }
     return best;
+}
+
+Vec2 Game::LookOut()
+{
+    const Vec2 off = WayOffRed();
+    return off == Vec2{} ? Fetch() : off;
 }
 
 Vec2 Game::GoOn(float distance)
