@@ -127,5 +127,5 @@ void main()
     colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));
     // Of glass one sees the edges: what it lets through is not tinted by a whole roof.
     float edge = 1.0 - abs(dot(normal, view));
-    Fragment = vec4(colour, _FadeAlpha * mix(edge, 1.0, _FadeAlpha));
+    Fragment = vec4(colour, _FadeAlpha * mix(edge, 1.0, max(_FadeAlpha, _Unlit)));
 }
