@@ -6,6 +6,19 @@
 #include "engine/app/entity.h"
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
+#include "game/battle/actors/role1001.h"
+#include "game/battle/actors/role1002.h"
+#include "game/battle/actors/role1004.h"
+#include "game/battle/actors/role1005.h"
+#include "game/battle/actors/role1006.h"
+#include "game/battle/actors/role1007.h"
+#include "game/battle/actors/role1008.h"
+#include "game/battle/actors/role1009.h"
+#include "game/battle/actors/role1010.h"
+#include "game/battle/actors/role1011.h"
+#include "game/battle/actors/role1017.h"
+#include "game/battle/actors/role1018.h"
+#include "game/battle/actors/role1019.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
@@ -36,8 +49,36 @@ constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken
 struct Record {
     int Hero = 0, Won = 0, Fights = 0;
     float Seconds = 0;
-    std::array<float, Count> Deeds{}; // a second: lost health of enemies, of himself, won health; enemies that stand
+    std::array<float, Count> Deeds{}; // a second: lost health of enemies, won health, blows; enemies that stand
 };
+
+// What is thrown at a hero, before anything that he has makes it less. So it counts who draws blows onto himself.
+struct Struck {
+    float Blows = 0;
+};
+template <class Role>
+struct StruckRole : Role, Struck {
+    void ApplyDamage(const Hit& hit) override
+    {
+        Blows += float(hit->Damage);
+        Role::ApplyDamage(hit);
+    }
+    bool BearDamage(RoleBase& other, const Hit& hit) override // what would have hit another one
+    {
+        const float blows = Blows + float(hit->Damage);
+        const bool isHis = Role::BearDamage(other, hit);
+        if (isHis) Blows = blows;
+        return isHis;
+    }
+};
+template <class... Role>
+void CountBlows()
+{
+    (The<engine::EntityClasses>().Add(
+         {engine::Name{engine::TypeName<Role>()}, &Role::Kind,
+          []() -> std::unique_ptr<engine::Entity> { return std::make_unique<StruckRole<Role>>(); }}),
+     ...);
+}
 
 int LentLevel(int stage) { return engine::Rows<DRChapterStage>().Get(stage).TryRole.at(0).at(1); }
 
@@ -75,11 +116,11 @@ void Watch(Game& game, Record& record)
         for (auto& [one, before] : team) {
             const int change = one->CurHp() - before;
             if (change > 0) record.Deeds[Healing] += float(change);
-            if (change < 0 && one == &hero) record.Deeds[Taken] -= float(change);
             if (one->HpRatio() < 0.35f) one->GetRoleData().AddHP(one->MaxHp() / 3);
             before = one->CurHp();
         }
     }
+    record.Deeds[Taken] = dynamic_cast<Struck&>(hero).Blows;
     for (float& deed : record.Deeds) deed /= std::max(last, 1.f);
 }
 
@@ -108,6 +149,9 @@ bool Heroes(int fights, std::vector<int> heroes)
         const int stage = Stages[run % stages], fight = run % each / stages;
         Game game(uint64_t(fight) + 1);
         game.ToLobby();
+        if (fight == fights)
+            CountBlows<Role1001, Role1002, Role1004, Role1005, Role1006, Role1007, Role1008, Role1009, Role1010,
+                       Role1011, Role1017, Role1018, Role1019>();
         game.ToBattle(stage, {Daric, record.Hero}, LentLevel(stage));
         if (fight == fights) {
             Watch(game, record);

@@ -40,8 +40,14 @@ Loading Entities::Show(const EntityClass& one, std::shared_ptr<EntityData> data)
     return m_Wanted.back().Answer.Loading();
 }
 
+void Entities::LetGo()
+{
+    for (Entity* entity : std::exchange(m_Hidden, {})) entity->m_Data = nullptr;
+}
+
 void Entities::Appear()
 {
+    LetGo();
     for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
         Wanted wanted = std::move(m_Wanted.front());
         m_Wanted.pop_front();
@@ -159,7 +165,8 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     object.SetParent(nullptr, Keep::Local);
     object.Renew();
     entity.EndLife();
-    entity.m_Id = 0; // its data stays until the next showing: a call that hid it may still be running
+    entity.m_Id = 0;
+    m_Hidden.push_back(&entity);
     entity.m_IsHiding = false;
     m_Spare[entity.m_Pool].push_back({&object, &entity, The<Clock>().Steps()});
 }
@@ -208,6 +215,7 @@ void Entities::End()
 
 void Entities::ReleaseUnused()
 {
+    LetGo();
     for (auto& [pool, spare] : m_Spare) {
         for (const Spare& one : spare) one.Object->Destroy();
     }

@@ -4,6 +4,8 @@
 #include "engine/base/clock.h"
 #include "engine/base/files.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/bullet.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
@@ -55,9 +57,13 @@ public:
         });
         Wait(1);
         Take("comes");
-        Until("the first shots", 60, [this, heroId] { return Hero(heroId)->IsAttacking(); });
-        Wait(2);
-        Take("shoots");
+        std::vector<HeldState> idle; // whom the stage lends him is there to be helped: all that one sees is his own
+        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
+            if (one == Hero(heroId)) continue;
+            idle.push_back(one->Hold(Held::CannotAttack));
+            idle.push_back(one->Hold(Held::CannotCast));
+        }
+        TakeShot(heroId);
         for (const SkillData& skill : Hero(heroId)->Skills().All()) {
             if (skill.TriggerType == SkillData::Trigger::Time) TakeSkill(heroId, skill.ID);
         }
@@ -79,6 +85,21 @@ private:
         }
         heroes.ResetCurrentTeamOrder(team);
         heroes.AddToTeam(heroId, team);
+    }
+
+    void TakeShot(int heroId) // just after it has left his hands
+    {
+        Until("the first shots", 60, [this, heroId] { return Hero(heroId)->IsAttacking(); });
+        Wait(2);
+        bool hasShot = false;
+        engine::Scope scope;
+        scope.On<engine::EntityShown>([&](const auto& event) {
+            hasShot |= event.Shown && (event.Shown->Object().template Get<BulletBase>() ||
+                                       event.Shown->Object().template Get<GameEffect>());
+        });
+        Until("a shot", 60, [&] { return hasShot; });
+        Wait(0.06f);
+        Take("shoots");
     }
 
     void TakeSkill(int heroId, int skillId)
