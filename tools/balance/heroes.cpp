@@ -41,7 +41,8 @@ namespace {
 
 constexpr int Daric = 1001, Julia = 1007;
 constexpr int Stages[] = {1081, 1101};
-constexpr float Longest = 120; // seconds of a test of deeds
+constexpr int Watched = 4;     // fights of each stage in which deeds are counted
+constexpr float Longest = 120; // seconds of one
 
 enum Deed { Crowds, Great, Healing, Taken, Still, Count };
 constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken", "held still"};
@@ -82,6 +83,12 @@ void CountBlows()
 
 int LentLevel(int stage) { return engine::Rows<DRChapterStage>().Get(stage).TryRole.at(0).at(1); }
 
+bool IsBusyWithPicture(const Enemy& enemy) // and leaves the heroes alone
+{
+    const engine::SceneObject* wanted = enemy.CharmObject.Get();
+    return wanted && !wanted->Get<RoleBase>();
+}
+
 // He fights, Daric only stands there to be healed and protected, and both are patched up before they fall.
 void Watch(Game& game, Record& record)
 {
@@ -104,7 +111,7 @@ void Watch(Game& game, Record& record)
             const EnemyType kind = enemy->EnemyKind().value_or(EnemyType::NORMAL);
             left[enemy->Id()] = {enemy->CurHp(), kind == EnemyType::ELITE || kind == EnemyType::BOSS};
             if (!enemy->IsCanMove() || enemy->Is(Held::Frozen) || enemy->Is(Held::Dizzy) || enemy->IsInAir() ||
-                enemy->IsBeStopTime() || enemy->Is(Held::Paralysed))
+                enemy->IsBeStopTime() || enemy->Is(Held::Paralysed) || IsBusyWithPicture(*enemy))
                 record.Deeds[Still] += elapsed;
         }
         for (const auto& [id, before] : health) {
@@ -142,18 +149,19 @@ bool Heroes(int fights, std::vector<int> heroes)
             }
         });
     }
-    const int stages = int(std::size(Stages)), each = stages * (fights + 1); // the last of each counts deeds
+    const int stages = int(std::size(Stages)), each = stages * (fights + Watched);
     std::vector<Record> told;
     const bool isWell = PlayRuns<Record>(int(heroes.size()) * each, told, [&](int run, const auto& tell) {
         Record record{.Hero = heroes[size_t(run / each)]};
         const int stage = Stages[run % stages], fight = run % each / stages;
         Game game(uint64_t(fight) + 1);
         game.ToLobby();
-        if (fight == fights)
+        const bool isWatched = fight >= fights;
+        if (isWatched)
             CountBlows<Role1001, Role1002, Role1004, Role1005, Role1006, Role1007, Role1008, Role1009, Role1010,
                        Role1011, Role1017, Role1018, Role1019>();
         game.ToBattle(stage, {Daric, record.Hero}, LentLevel(stage));
-        if (fight == fights) {
+        if (isWatched) {
             Watch(game, record);
         } else {
             const Fight end = game.ToTheEnd(Player::StepsBack);
@@ -166,7 +174,7 @@ bool Heroes(int fights, std::vector<int> heroes)
     for (const Record& one : told) {
         Record& sum = all[one.Hero];
         sum.Won += one.Won, sum.Fights += one.Fights, sum.Seconds += one.Seconds;
-        for (size_t i = 0; i < Count; ++i) sum.Deeds[i] += one.Deeds[i] / float(stages);
+        for (size_t i = 0; i < Count; ++i) sum.Deeds[i] += one.Deeds[i] / float(stages * Watched);
     }
     const auto seconds = [&all](int hero) { return all[hero].Seconds / float(std::max(all[hero].Fights, 1)); };
     const bool hasJulia = all.contains(Julia);
