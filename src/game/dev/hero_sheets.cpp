@@ -35,6 +35,7 @@ float Height(int skillId) // seconds from the beginning of a cast to its best mo
     case 10082: return 2.1f;
     case 10085: return 3; // he has to grow
     case 10102: return 0.6f;
+    case 10172: return 2.6f; // they unfold first
     default: return 1.4f;
     }
 }
@@ -93,12 +94,13 @@ private:
         Wait(2);
         bool hasShot = false;
         engine::Scope scope;
-        scope.On<engine::EntityShown>([&](const auto& event) {
-            hasShot |= event.Shown && (event.Shown->Object().template Get<BulletBase>() ||
-                                       event.Shown->Object().template Get<GameEffect>());
+        scope.On<engine::EntityShown>([&](const auto& event) { // a shot, or its flash
+            const engine::Entity* shown = event.Shown.Get();
+            hasShot |= (dynamic_cast<const BulletBase*>(shown) || dynamic_cast<const GameEffect*>(shown)) &&
+                       Distance(shown->Object().Position(), Hero(heroId)->Object().Position()) < 2.5f;
         });
         Until("a shot", 60, [&] { return hasShot; });
-        Wait(0.06f);
+        Wait(0.04f);
         Take("shoots");
     }
 
