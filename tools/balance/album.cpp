@@ -55,7 +55,7 @@ public:
         const double now = The<engine::Clock>().Real();
         std::erase_if(m_Due, [&](const auto& one) {
             if (one.second > now) return false;
-            if (one.first.ends_with("Form") && !IsOpen(one.first)) return m_Known.erase(one.first), true; // next time
+            if (one.first.ends_with("Form") && !IsSeen(one.first)) return m_Known.erase(one.first), true; // next time
             due += (due.empty() ? "" : ", ") + one.first;
             return true;
         });
@@ -70,7 +70,13 @@ private:
                                            PropCollectAnimForm, BattleForm};
         return all.contains(game::UIFormId(form));
     }
-    static bool IsOpen(const std::string& name)
+    static bool IsSeen(const std::string& name)
+    {
+        for (const char* window : {"CommonGetRewardForm", "CommonConfirmTipsForm"})
+            if (name != window && IsShown(window)) return false; // he was quick to press, and it covers the page
+        return IsShown(name);
+    }
+    static bool IsShown(const std::string& name)
     {
         const auto forms = The<engine::Forms>().Opened();
         return std::any_of(forms.begin(), forms.end(), [&](const engine::Form* form) {

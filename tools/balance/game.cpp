@@ -273,6 +273,7 @@ int Game::ToNextBattle(bool hasLost)
     Train(Mine(isCareful));
     while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
     if (isCareful) FollowDots(), OpenTrunks(Mine(true)), Recruit();
+    if (m_Habits.HasCamera) LookAround();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
     if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff))) return 0;
@@ -358,6 +359,24 @@ void Game::FollowDots()
         Touch("", 0.8f);
     }
     while (ClearLobby()) Touch("", 0.5f);
+    Touch("MenuForm.bottomCom.battle", 1);
+}
+
+void Game::LookAround()
+{
+    auto& forms = The<engine::Forms>();
+    for (const char* tab : {"relic", "role", "shop", "adventure"}) {
+        const std::string path = std::string("MenuForm.bottomCom.") + tab;
+        if (WidgetAt(path).Page() != 0) Touch(path, 2);
+    }
+    for (int card = 0; forms.Find(UIFormId::DailyMissionForm) && card < WidgetAt("DailyMissionForm.list").Count();
+         ++card) {
+        WidgetAt("DailyMissionForm.list").ScrollTo(card);
+        const std::string mission = engine::Format("DailyMissionForm.list.{0}.click", card);
+        if (CanPress(WidgetAt(mission))) Touch(mission, 2);
+        for (const UIFormId page : {UIFormId::DailyMissionDetailsForm, UIFormId::TrialLandForm}) forms.Close(page);
+        Touch("", 0.5f);
+    }
     Touch("MenuForm.bottomCom.battle", 1);
 }
 

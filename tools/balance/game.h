@@ -70,6 +70,7 @@ private:
     void TrainOne(int hero);
     void TakeBreakThrough();
     void FollowDots();
+    void LookAround(); // behind every door that has opened
     void Recruit();
     void OpenTrunks(const std::vector<int>& heroes);
     void WearRelics(int hero);
