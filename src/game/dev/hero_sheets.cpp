@@ -92,14 +92,15 @@ private:
     {
         Until("the first shots", 60, [this, heroId] { return Hero(heroId)->IsAttacking(); });
         Wait(2);
-        bool hasShot = false;
+        bool hasShot = false, hasFlash = false; // some strike, and send nothing off
         engine::Scope scope;
-        scope.On<engine::EntityShown>([&](const auto& event) { // a shot, or its flash
+        scope.On<engine::EntityShown>([&](const auto& event) {
             const engine::Entity* shown = event.Shown.Get();
-            hasShot |= (dynamic_cast<const BulletBase*>(shown) || dynamic_cast<const GameEffect*>(shown)) &&
-                       Distance(shown->Object().Position(), Hero(heroId)->Object().Position()) < 2.5f;
+            if (!shown || Distance(shown->Object().Position(), Hero(heroId)->Object().Position()) > 3) return;
+            hasShot |= dynamic_cast<const BulletBase*>(shown) != nullptr;
+            hasFlash |= dynamic_cast<const GameEffect*>(shown) != nullptr;
         });
-        Until("a shot", 60, [&] { return hasShot; });
+        for (int i = 0; i < 240 && !hasShot && (i < 120 || !hasFlash); ++i) Frame();
         Wait(0.04f);
         Take("shoots");
     }
