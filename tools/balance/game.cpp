@@ -6,6 +6,7 @@
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
+#include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/damage_control.h"
@@ -55,7 +56,7 @@ static constexpr int Places = 3;                     // of a team, beside who is
 
 const char* Name(Player player)
 {
-    static constexpr const char* names[] = {"steps back", "waits too long", "stands still", "fetches"};
+    static constexpr const char* names[] = {"steps back", "waits too long", "stands still", "fetches", "looks out"};
     return names[size_t(player)];
 }
 
@@ -107,6 +108,7 @@ void Game::CopySavesTo(const std::string& folder) const
     for (const auto& file : fs::directory_iterator(m_Folder.Path))
         modules.insert(file.path().filename().string().substr(0, file.path().filename().string().find('.')));
     for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until it is written
+    fs::create_directories(folder);
     fs::copy(m_Folder.Path, folder, fs::copy_options::recursive);
 }
 
@@ -463,6 +465,8 @@ void Game::Frame(Player player)
         Steer(GoOn(player == Player::WaitsTooLong ? near : far));
     else if (player == Player::Fetches)
         Steer(Fetch());
+    else if (player == Player::LooksOut)
+        Steer(LookOut());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::StepsBack ? far : near));
     ReadTeaching();
@@ -586,11 +590,10 @@ Vec2 Game::Approach()
     return {};
 }
 
-// To the nearest crate or recruit, round whoever is in the way.
+// To the nearest crate or recruit.
 Vec2 Game::Fetch()
 {
-    constexpr float Close = 3, There = 0.5f; // metres
-    const Vec2 away = Retreat(Close);
+    constexpr float There = 0.5f; // metres
     BattleModeBase& battle = The<BattleManager>().Battle();
     const RoleBase* leader = battle.BattleRoleGroup().GetMainRole();
     GuidePoints finds = battle.AirDrops().GetCurrentAirDropPositionDict();
@@ -600,8 +603,41 @@ Vec2 Game::Fetch()
     const auto far = [here](const GuidePoint& one) { return Distance(one.Place.Level(), here); };
     const auto& nearest = *std::min_element(
         finds.begin(), finds.end(), [&](const GuidePoint& a, const GuidePoint& b) { return far(a) < far(b); });
-    if (far(nearest) < There) return away;
-    return Normalize(WayTo(nearest.Place) + away * 2);
+    return far(nearest) < There ? Retreat(3) : RoundTheCrowd(WayTo(nearest.Place));
+}
+
+// Of all ways the one that leads there and on which the fewest wait, as somebody looks for a gap.
+Vec2 Game::RoundTheCrowd(Vec2 wanted)
+{
+    constexpr float Seen = 7, Step = 0.8f; // metres
+    constexpr int Steps = 4;
+    const Vec3 here = The<BattleManager>().GetMainRole()->Object().Position().Level();
+    const auto others = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, Seen);
+    const auto danger = [&](Vec3 way) {
+        float sum = 0;
+        for (int i = 1; i <= Steps; ++i) {
+            const Vec3 there = here + way * (Step * float(i));
+            if (!The<engine::Navigation>().Nearest(there, 0.2f)) return 1e9f; // a wall
+            for (const Enemy* enemy : others) {
+                const float distance = Distance(enemy->Object().Position().Level(), there);
+                if (!enemy->IsDead()) sum += 1 / (0.2f + distance * distance);
+            }
+        }
+        return sum / float(Steps) - Dot(Vec2{way.X, way.Z}, wanted);
+    };
+    Vec2 best;
+    float least = 1e8f;
+    for (float angle = 0; angle < 360; angle += 15) {
+        const Vec3 way = engine::AngleAxis(angle, engine::Up) * engine::Forward;
+        if (const float its = danger(way); its < least) least = its, best = {way.X, way.Z};
+    }
+    return best;
+}
+
+Vec2 Game::LookOut()
+{
+    const Vec2 off = WayOffRed();
+    return off == Vec2{} ? Fetch() : off;
 }
 
 Vec2 Game::GoOn(float distance)

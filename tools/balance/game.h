@@ -12,7 +12,8 @@ enum class Player {
     StepsBack,    // from whatever comes close
     WaitsTooLong, // until it can strike
     StandsStill,
-    Fetches // what falls from the sky; else he steps back
+    Fetches, // what falls from the sky; else he steps back
+    LooksOut // who has lost here: off red ground, and he fetches
 };
 const char* Name(Player player);
 
@@ -80,6 +81,8 @@ private:
     void Touch(const std::string& path, float seconds); // and wait so long
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
+    engine::Vec2 LookOut();
+    engine::Vec2 RoundTheCrowd(engine::Vec2 wanted);
     engine::Vec2 Approach();           // who does not come to him
     engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
 

@@ -56,6 +56,7 @@ constexpr struct {
 struct Passed {
     int Kind = 0; // of player
     int Stage = 0, Fights = 0;
+    float AttackAdd = 0, HpAdd = 0; // of StageDifficulty
     std::array<float, Columns> Numbers{};
     char News[120] = {};
     char Lacks[80] = {}; // what his first hero and the weapon wait for
@@ -130,13 +131,6 @@ constexpr Kind Kinds[] = {{"careful, with adverts", Player::StepsBack, {true, tr
                           {"careful, without adverts", Player::StepsBack, {true, false}},
                           {"careless, with adverts", Player::WaitsTooLong, {false, true}}};
 
-// Nobody there can hurt him or stands long.
-void Disarm(int stage)
-{
-    auto& row = const_cast<game::DRStageDifficulty&>(engine::Rows<game::DRStageDifficulty>().Get(stage));
-    row.AttackAdd = 0.01f, row.HpAdd = 0.1f;
-}
-
 void Travel(int seed, int last, bool isSafe, const std::function<void(const Passed&)>& tell)
 {
     const int kind = seed % int(std::size(Kinds));
@@ -147,11 +141,11 @@ void Travel(int seed, int last, bool isSafe, const std::function<void(const Pass
     engine::Scope listening;
     listening.On<game::CultivateReport>([&now](const auto&) { ++now.Numbers[Steps]; });
     while (const int stage = game.ToNextBattle(hasLost)) {
-        if (isSafe) Disarm(stage);
+        if (isSafe) Difficulty(stage).AttackAdd = 0.01f, Difficulty(stage).HpAdd = 0.1f;
         if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
         std::snprintf(now.Lacks, sizeof now.Lacks, "%s", Lacks().c_str());
         now.Numbers[Power] = float(game.Power(stage));
-        const Fight fight = game.ToTheEnd(Kinds[kind].Fights);
+        const Fight fight = game.ToTheEnd(hasLost ? Player::LooksOut : Kinds[kind].Fights);
         hasLost = !fight.Won;
         ++now.Fights, now.Numbers[Minutes] += fight.Seconds / 60;
         game.LeaveBattle();
@@ -159,6 +153,7 @@ void Travel(int seed, int last, bool isSafe, const std::function<void(const Pass
         now.Numbers[Health] = fight.Health;
         Look(now.Numbers, game.Team());
         std::snprintf(now.News, sizeof now.News, "%s", news.In(stage).c_str());
+        now.AttackAdd = Difficulty(stage).AttackAdd, now.HpAdd = Difficulty(stage).HpAdd;
         tell(now);
         now.Numbers[Steps] = 0;
         if (stage == last) return;
@@ -193,6 +188,43 @@ void Print(const std::vector<Passed>& heard)
     std::printf("%d stages; of %d that were won, %d were lost before; most tries %d\n", stages, all, lost, worst);
 }
 
+// A line for each street: how hard it is, how many lost it first, and of each kind the tries, the health of the
+// weaker hero and the power.
+void PrintTogether(const std::vector<Passed>& heard)
+{
+    std::printf("%-10s %6s %6s %5s", "stage", "attack", "health", "lost");
+    for (const Kind& kind : Kinds) std::printf("  %-25s", kind.Name);
+    std::printf("\n");
+    std::array<int, std::size(Kinds)> lost{}, all{};
+    for (const int stage : AllStages()) {
+        std::vector<const Passed*> here;
+        for (const Passed& one : heard) {
+            if (one.Stage == stage) here.push_back(&one);
+        }
+        if (here.empty()) continue;
+        std::printf("%-10s %6.2f %6.2f %2d/%2d", Title(stage).c_str(), here[0]->AttackAdd, here[0]->HpAdd,
+                    int(std::count_if(here.begin(), here.end(), [](const Passed* one) { return one->Fights > 1; })),
+                    int(here.size()));
+        for (int kind = 0; kind < int(std::size(Kinds)); ++kind) {
+            int count = 0, fights = 0, most = 0;
+            float health = 0, power = 0;
+            for (const Passed* one : here) {
+                if (one->Kind != kind) continue;
+                ++count, fights += one->Fights, most = std::max(most, one->Fights);
+                health += one->Numbers[Health], power += one->Numbers[Power];
+                all[size_t(kind)] += !IsLesson(stage), lost[size_t(kind)] += !IsLesson(stage) && one->Fights > 1;
+            }
+            const float n = float(std::max(count, 1));
+            std::printf("  %4.1f/%2d %4.2f %4.0f        ", float(fights) / n, most, health / n, power / n);
+        }
+        std::printf("\n");
+    }
+    std::printf("lost first, from 1-8 on:      ");
+    for (size_t kind = 0; kind < std::size(Kinds); ++kind)
+        std::printf("  %3.0f %%                    ", 100 * float(lost[kind]) / float(std::max(all[kind], 1)));
+    std::printf("\n");
+}
+
 }
 
 bool Journey(int players, int last, bool isSafe)
@@ -200,6 +232,7 @@ bool Journey(int players, int last, bool isSafe)
     std::vector<Passed> heard;
     const bool isWell =
         PlayRuns<Passed>(players, heard, [=](int run, const auto& tell) { Travel(run, last, isSafe, tell); });
+    PrintTogether(heard);
     for (int kind = 0; kind < std::min(players, int(std::size(Kinds))); ++kind) {
         std::vector<Passed> those;
         std::copy_if(heard.begin(), heard.end(), std::back_inserter(those),

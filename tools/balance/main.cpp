@@ -1,9 +1,9 @@
-// Plays the stages many times with four simple players and prints how they fared, beside what we want.
+// Plays the stages many times with five simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players [stage]]   new players, from the first stage to the last or to this one
 //     balance growth [players [stage]]    the same without danger: what they earn, spend and lack, in a minute
 //     balance album [stage]        the way there in pictures of whatever is new
-//     balance tune [fights]        what StageDifficulty should say, after 12 fights in each stage
+//     balance tune [fights]        what StageDifficulty should say, after 24 fights in each street
 //     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
@@ -21,37 +21,43 @@
 #include "balance/runs.h"
 #include "balance/stages.h"
 #include "balance/tower.h"
+#include "balance/travel.h"
 #include "balance/tune.h"
+#include "engine/base/files.h"
 #include "engine/base/text.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <iterator>
 #include <string_view>
 
 namespace {
 
-// By player. The first five teach; after them a good player wins, and one who is late needs two or three tries.
+// By player. The first seven teach; from 1-8 on about every third street is lost once, and then won.
 struct Wish {
     int Stage;
-    const char* Players[4];
+    const char* Players[5];
 };
 constexpr Wish Wishes[] = {
-    {1011, {"wins, 96 %", "wins", "wins, 85 %", "wins, 95 %"}},
-    {1021, {"wins, 94 %", "wins", "wins, 62 %", "wins, 95 %"}},
-    {1031, {"wins, 73 %", "wins", "wins 15 %", "wins, 83 %"}},
-    {1041, {"wins, 57 %", "wins", "loses", "wins, 67 %"}},
-    {1051, {"wins 99 %", "wins 40 %", "loses", "wins"}},
-    {0, {"wins", "wins 40 %", "", "wins"}},
+    {1011, {"wins, 96 %", "wins", "wins, 85 %", "wins, 95 %", "wins"}},
+    {1021, {"wins, 94 %", "wins", "wins, 62 %", "wins, 95 %", "wins"}},
+    {1031, {"wins, 73 %", "wins", "wins 15 %", "wins, 83 %", "wins"}},
+    {1041, {"wins, 57 %", "wins", "loses", "wins, 67 %", "wins"}},
+    {1051, {"wins 99 %", "wins 40 %", "loses", "wins", "wins"}},
+    {1061, {"wins", "wins 40 %", "", "wins", "wins"}},
+    {1071, {"wins", "wins 40 %", "", "wins", "wins"}},
+    {0, {"wins 75 %", "wins 40 %", "loses", "wins 75 %", "wins 90 %"}},
 };
 
-// Power 0: as strong as those who have come so far.
-bool Play(int stage, Player player, int fights, int power = 0)
+// Power 0: as strong as those who have come so far: a traveller, whose saves these are, or what `ToBattle` makes.
+bool Play(int stage, Player player, int fights, const std::string& saves, int power = 0)
 {
     std::vector<Fight> fought;
     const bool isWell = PlayRuns<Fight>(fights, fought, [&](int run, const auto& tell) {
-        Game game(uint64_t(run) + 1);
+        const uint64_t seed = uint64_t(run) + 1;
+        Game game = saves.empty() ? Game(seed) : Game(seed, SavesOf(saves, stage));
         game.ToLobby();
-        power > 0 ? game.ToMission(stage, power) : game.ToBattle(stage);
+        power > 0 ? game.ToMission(stage, power) : saves.empty() ? game.ToBattle(stage) : game.ToStage(stage);
         tell(game.ToTheEnd(player));
     });
     Fight sum;
@@ -87,7 +93,7 @@ int main(int count, char** words)
     };
     if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
     if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
-    if (what == "tune") return Tune(number(2, 12)) ? 0 : 1;
+    if (what == "tune") return Tune(number(2, 24)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
     if (what == "journey" || what == "growth")
         return Journey(number(2, what == "growth" ? 4 : 20), number(3, 0), what == "growth") ? 0 : 1;
@@ -99,16 +105,21 @@ int main(int count, char** words)
     if (stages.empty()) stages = AllStages();
     std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "health",
                 "fell", "around", "found", "boss", "wanted");
-    bool isWell = true;
+    std::vector<int> streets;
+    std::copy_if(stages.begin(), stages.end(), std::back_inserter(streets),
+                 [&](int stage) { return !isByPower && !IsMission(stage); });
+    const engine::TemporaryFolder saves;
+    bool isWell = streets.empty() || !Travel(saves.Path, streets).empty();
     for (const int stage : stages) {
         if (isByPower) {
             const int asked = RecommendedPower(stage);
             for (const int power : {asked, asked / 2})
-                isWell &= asked == 0 || Play(stage, Player::StepsBack, fights, power);
+                isWell &= asked == 0 || Play(stage, Player::StepsBack, fights, "", power);
             continue;
         }
-        for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches})
-            isWell &= Play(stage, player, fights);
+        for (const Player player :
+             {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches, Player::LooksOut})
+            isWell &= Play(stage, player, fights, IsMission(stage) ? "" : saves.Path);
     }
     return isWell ? 0 : 1;
 }

@@ -4,6 +4,7 @@
 #include "balance/runs.h"
 #include "engine/app/tables.h"
 #include "engine/base/text.h"
+#include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
 #include "game/dev/self_play.h"
 
@@ -20,10 +21,13 @@ std::vector<int> AllStages()
 
 // A stage's id: chapter × 1000 + number × 10 + difficulty. Daily missions count theirs from their own hundred
 // thousand.
+bool IsMission(int stage) { return stage > 100000; }
+bool IsLesson(int stage) { return stage <= 1071 && stage % 10 == 1; }
+
 std::string Title(int stage)
 {
     static constexpr const char* missions[] = {"", "spiders", "story", "gun", "runaway", "tower"};
-    if (stage > 100000) return engine::Format("{0} {1}", missions[stage / 100000], stage % 100000);
+    if (IsMission(stage)) return engine::Format("{0} {1}", missions[stage / 100000], stage % 100000);
     return engine::Format("{0}-{1}{2}", stage / 1000, stage / 10 % 100, stage % 10 == 2 ? " hard" : "");
 }
 
@@ -37,4 +41,9 @@ int RecommendedPower(int stage)
         tell(mission ? mission->RecommendBattle : 0);
     });
     return heard.empty() ? 0 : heard.front();
+}
+
+game::DRStageDifficulty& Difficulty(int stage)
+{
+    return const_cast<game::DRStageDifficulty&>(engine::Rows<game::DRStageDifficulty>().Get(stage));
 }

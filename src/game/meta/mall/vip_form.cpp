@@ -85,6 +85,7 @@ void VipForm::ShowPack()
     const bool isThere = m_VoInfo.CanBuyPrevilegeGift, isFree = m_VoInfo.Price == 0;
     Widget& button = At("Board.buyBtn");
     button.SetPage("Statu", !isThere ? 2 : isFree ? 1 : 0);
+    button.SetGrey(m_VoInfo.GradeStatus == 2); // its grade is still to come
     button.At("price.num").SetText(std::to_string(m_VoInfo.Price));
     At("Board.discount").SetVisible(isThere && !isFree && m_VoInfo.OriginPrice > 0);
     if (m_VoInfo.OriginPrice > 0)
