@@ -1,5 +1,6 @@
 #include "engine/app/entity.h"
 
+#include "engine/app/brief_data.h"
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -166,7 +167,7 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     object.Renew();
     entity.EndLife();
     entity.m_Id = 0;
-    m_Hidden.push_back(&entity);
+    if (dynamic_cast<const BriefData*>(entity.m_Data.get())) m_Hidden.push_back(&entity);
     entity.m_IsHiding = false;
     m_Spare[entity.m_Pool].push_back({&object, &entity, The<Clock>().Steps()});
 }
