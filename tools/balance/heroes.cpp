@@ -6,6 +6,19 @@
 #include "engine/app/entity.h"
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
+#include "game/battle/actors/role1001.h"
+#include "game/battle/actors/role1002.h"
+#include "game/battle/actors/role1004.h"
+#include "game/battle/actors/role1005.h"
+#include "game/battle/actors/role1006.h"
+#include "game/battle/actors/role1007.h"
+#include "game/battle/actors/role1008.h"
+#include "game/battle/actors/role1009.h"
+#include "game/battle/actors/role1010.h"
+#include "game/battle/actors/role1011.h"
+#include "game/battle/actors/role1017.h"
+#include "game/battle/actors/role1018.h"
+#include "game/battle/actors/role1019.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
@@ -28,7 +41,8 @@ namespace {
 
 constexpr int Daric = 1001, Julia = 1007;
 constexpr int Stages[] = {1081, 1101};
-constexpr float Longest = 120; // seconds of a test of deeds
+constexpr int Watched = 4;     // fights of each stage in which deeds are counted
+constexpr float Longest = 120; // seconds of one
 
 enum Deed { Crowds, Great, Healing, Taken, Still, Count };
 constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken", "held still"};
@@ -36,10 +50,44 @@ constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken
 struct Record {
     int Hero = 0, Won = 0, Fights = 0;
     float Seconds = 0;
-    std::array<float, Count> Deeds{}; // a second: lost health of enemies, of himself, won health; enemies that stand
+    std::array<float, Count> Deeds{}; // a second: lost health of enemies, won health, blows; enemies that stand
 };
 
+// What is thrown at a hero, before anything that he has makes it less. So it counts who draws blows onto himself.
+struct Struck {
+    float Blows = 0;
+};
+template <class Role>
+struct StruckRole : Role, Struck {
+    void ApplyDamage(const Hit& hit) override
+    {
+        Blows += float(hit->Damage);
+        Role::ApplyDamage(hit);
+    }
+    bool BearDamage(RoleBase& other, const Hit& hit) override // what would have hit another one
+    {
+        const float blows = Blows + float(hit->Damage);
+        const bool isHis = Role::BearDamage(other, hit);
+        if (isHis) Blows = blows;
+        return isHis;
+    }
+};
+template <class... Role>
+void CountBlows()
+{
+    (The<engine::EntityClasses>().Add(
+         {engine::Name{engine::TypeName<Role>()}, &Role::Kind,
+          []() -> std::unique_ptr<engine::Entity> { return std::make_unique<StruckRole<Role>>(); }}),
+     ...);
+}
+
 int LentLevel(int stage) { return engine::Rows<DRChapterStage>().Get(stage).TryRole.at(0).at(1); }
+
+bool IsBusyWithPicture(const Enemy& enemy) // and leaves the heroes alone
+{
+    const engine::SceneObject* wanted = enemy.CharmObject.Get();
+    return wanted && !wanted->Get<RoleBase>();
+}
 
 // He fights, Daric only stands there to be healed and protected, and both are patched up before they fall.
 void Watch(Game& game, Record& record)
@@ -63,7 +111,7 @@ void Watch(Game& game, Record& record)
             const EnemyType kind = enemy->EnemyKind().value_or(EnemyType::NORMAL);
             left[enemy->Id()] = {enemy->CurHp(), kind == EnemyType::ELITE || kind == EnemyType::BOSS};
             if (!enemy->IsCanMove() || enemy->Is(Held::Frozen) || enemy->Is(Held::Dizzy) || enemy->IsInAir() ||
-                enemy->IsBeStopTime() || enemy->Is(Held::Paralysed))
+                enemy->IsBeStopTime() || enemy->Is(Held::Paralysed) || IsBusyWithPicture(*enemy))
                 record.Deeds[Still] += elapsed;
         }
         for (const auto& [id, before] : health) {
@@ -75,11 +123,11 @@ void Watch(Game& game, Record& record)
         for (auto& [one, before] : team) {
             const int change = one->CurHp() - before;
             if (change > 0) record.Deeds[Healing] += float(change);
-            if (change < 0 && one == &hero) record.Deeds[Taken] -= float(change);
             if (one->HpRatio() < 0.35f) one->GetRoleData().AddHP(one->MaxHp() / 3);
             before = one->CurHp();
         }
     }
+    record.Deeds[Taken] = dynamic_cast<Struck&>(hero).Blows;
     for (float& deed : record.Deeds) deed /= std::max(last, 1.f);
 }
 
@@ -101,15 +149,19 @@ bool Heroes(int fights, std::vector<int> heroes)
             }
         });
     }
-    const int stages = int(std::size(Stages)), each = stages * (fights + 1); // the last of each counts deeds
+    const int stages = int(std::size(Stages)), each = stages * (fights + Watched);
     std::vector<Record> told;
     const bool isWell = PlayRuns<Record>(int(heroes.size()) * each, told, [&](int run, const auto& tell) {
         Record record{.Hero = heroes[size_t(run / each)]};
         const int stage = Stages[run % stages], fight = run % each / stages;
         Game game(uint64_t(fight) + 1);
         game.ToLobby();
+        const bool isWatched = fight >= fights;
+        if (isWatched)
+            CountBlows<Role1001, Role1002, Role1004, Role1005, Role1006, Role1007, Role1008, Role1009, Role1010,
+                       Role1011, Role1017, Role1018, Role1019>();
         game.ToBattle(stage, {Daric, record.Hero}, LentLevel(stage));
-        if (fight == fights) {
+        if (isWatched) {
             Watch(game, record);
         } else {
             const Fight end = game.ToTheEnd(Player::StepsBack);
@@ -122,7 +174,7 @@ bool Heroes(int fights, std::vector<int> heroes)
     for (const Record& one : told) {
         Record& sum = all[one.Hero];
         sum.Won += one.Won, sum.Fights += one.Fights, sum.Seconds += one.Seconds;
-        for (size_t i = 0; i < Count; ++i) sum.Deeds[i] += one.Deeds[i] / float(stages);
+        for (size_t i = 0; i < Count; ++i) sum.Deeds[i] += one.Deeds[i] / float(stages * Watched);
     }
     const auto seconds = [&all](int hero) { return all[hero].Seconds / float(std::max(all[hero].Fights, 1)); };
     const bool hasJulia = all.contains(Julia);

@@ -1,5 +1,6 @@
 #include "engine/app/entity.h"
 
+#include "engine/app/brief_data.h"
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
@@ -40,8 +41,14 @@ Loading Entities::Show(const EntityClass& one, std::shared_ptr<EntityData> data)
     return m_Wanted.back().Answer.Loading();
 }
 
+void Entities::LetGo()
+{
+    for (Entity* entity : std::exchange(m_Hidden, {})) entity->m_Data = nullptr;
+}
+
 void Entities::Appear()
 {
+    LetGo();
     for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
         Wanted wanted = std::move(m_Wanted.front());
         m_Wanted.pop_front();
@@ -159,7 +166,8 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     object.SetParent(nullptr, Keep::Local);
     object.Renew();
     entity.EndLife();
-    entity.m_Id = 0; // its data stays until the next showing: a call that hid it may still be running
+    entity.m_Id = 0;
+    if (dynamic_cast<const BriefData*>(entity.m_Data.get())) m_Hidden.push_back(&entity);
     entity.m_IsHiding = false;
     m_Spare[entity.m_Pool].push_back({&object, &entity, The<Clock>().Steps()});
 }
@@ -208,6 +216,7 @@ void Entities::End()
 
 void Entities::ReleaseUnused()
 {
+    LetGo();
     for (auto& [pool, spare] : m_Spare) {
         for (const Spare& one : spare) one.Object->Destroy();
     }

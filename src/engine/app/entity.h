@@ -146,6 +146,7 @@ private:
     };
     void Show(Wanted& wanted);
     void Hide(Entity& entity, bool isShutdown);
+    void LetGo(); // of the data of those who were hidden
 
     struct PoolHash {
         size_t operator()(const Entity::PoolKey& key) const
@@ -155,6 +156,7 @@ private:
     };
 
     PooledDeque<Wanted> m_Wanted;
+    PooledVector<Entity*> m_Hidden;              // since the last step: the call that hid one may still read its data
     GuestList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
     PooledMap<int, Entity*> m_ById;
     PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;

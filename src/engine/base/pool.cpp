@@ -1,5 +1,6 @@
 #include "engine/base/pool.h"
 
+#include <algorithm>
 #include <array>
 #include <new>
 #include <utility>
@@ -22,6 +23,7 @@ constexpr size_t Unit = 64, Classes = 256;
 thread_local bool IsOver = false;
 struct Lists {
     std::array<Free*, Classes> First{};
+    std::array<size_t, Classes> Taken{}; // pieces, so far
     ~Lists()
     {
         IsOver = true;
@@ -39,8 +41,10 @@ void* TakePooled(size_t size)
     if (kind >= Classes) return ::operator new(size);
     if (IsOver) return ::operator new(Unit* kind);
     Free*& first = Kept.First[kind];
-    if (!first) { // some at once: a fuller moment than ever before is seldom much fuller
-        for (size_t i = 0; i <= 64 / kind; ++i) first = new (::operator new(Unit* kind)) Free{first};
+    if (!first) { // half as many again at once: fuller moments than all before become rare
+        const size_t more = 1 + std::max(256 / kind, Kept.Taken[kind] / 2);
+        for (size_t i = 0; i < more; ++i) first = new (::operator new(Unit* kind)) Free{first};
+        Kept.Taken[kind] += more;
     }
     return std::exchange(first, first->Next);
 }

@@ -47,4 +47,28 @@ using PooledSorted = std::map<K, V, std::less<>, PoolAllocator<std::pair<const K
 template <class K, class V, class Hash = std::hash<K>, class Equal = std::equal_to<K>>
 using PooledMap = std::unordered_map<K, V, Hash, Equal, PoolAllocator<std::pair<const K, V>>>;
 
+// A std::function<void()> for calls that a battle puts off: it can be moved, not copied.
+class PooledCall {
+public:
+    PooledCall() = default;
+    template <class F>
+    requires(!std::is_same_v<F, PooledCall> && std::is_invocable_v<F&>) PooledCall(F call)
+        : m_Kept(std::make_unique<Of<F>>(std::move(call)))
+    {}
+    void operator()() const { m_Kept->Call(); }
+
+private:
+    struct Kept : Pooled {
+        virtual ~Kept() = default;
+        virtual void Call() = 0;
+    };
+    template <class F>
+    struct Of final : Kept {
+        explicit Of(F call) : Do(std::move(call)) {}
+        void Call() override { Do(); }
+        F Do;
+    };
+    std::unique_ptr<Kept> m_Kept;
+};
+
 }

@@ -46,10 +46,10 @@ void Scope::Begin()
     if (m_Outer && m_IsOpen) m_Outer->Add(m_Link);
 }
 
-void Scope::AtEnd(std::function<void()> undo)
+void Scope::AtEnd(PooledCall undo)
 {
     struct Undo final : Ending, Pooled {
-        std::function<void()> Call;
+        PooledCall Call;
         void End() override
         {
             Guard("the end of a scope", Call);
@@ -106,7 +106,7 @@ Ref<GameTimer> Scope::Timer(const Place& place)
     return timer;
 }
 
-Ref<GameTimer> Scope::After(float seconds, std::function<void()> then, Time time, const Place& place)
+Ref<GameTimer> Scope::After(float seconds, PooledCall then, Time time, const Place& place)
 {
     const Ref<GameTimer> timer = Timer(place);
     if (!timer) return {};
@@ -118,7 +118,7 @@ Ref<GameTimer> Scope::After(float seconds, std::function<void()> then, Time time
     return timer;
 }
 
-Ref<GameTimer> Scope::Every(float seconds, std::function<void()> then, Time time, const Place& place)
+Ref<GameTimer> Scope::Every(float seconds, PooledCall then, Time time, const Place& place)
 {
     const Ref<GameTimer> timer = Timer(place);
     if (!timer) return {};

@@ -18,14 +18,14 @@ public:
     void On(F handler, const Place& place = Place::current()); // void(const E&), or without
     template <class F>
     Ref<RoutineRun> Run(F routine, const Place& place = Place::current()); // a lambda that gives a Routine
-    Ref<GameTimer> After(float seconds, std::function<void()> then, Time time = Time::Game,
+    Ref<GameTimer> After(float seconds, PooledCall then, Time time = Time::Game,
                          const Place& place = Place::current());
-    Ref<GameTimer> Every(float seconds, std::function<void()> then, Time time = Time::Game,
+    Ref<GameTimer> Every(float seconds, PooledCall then, Time time = Time::Game,
                          const Place& place = Place::current());
     Ref<GameTimer> Timer(const Place& place = Place::current()); // to be set up and started; none in an ended scope
     template <class L, class F>
     void When(const L& loading, F then, const Place& place = Place::current());
-    void AtEnd(std::function<void()> undo);
+    void AtEnd(PooledCall undo);
 
     void End();
     void Begin(); // for its owner: ends what is there and opens it anew

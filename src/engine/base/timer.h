@@ -41,7 +41,7 @@ private:
     int m_PassedIntervalCount = 0;
     bool m_IsRunning = false, m_IsStarted = false, m_IsDelaying = false, m_IsOver = false;
     engine::Place m_Place;
-    std::function<void()> m_Then; // for a scope's own timers
+    PooledCall m_Then; // for a scope's own timers
 
     friend class Timers;
     friend class Scope;

@@ -99,7 +99,8 @@ void Animator::OnRenew()
 
 void Animator::Reset()
 {
-    m_Parameters = m_Controller ? m_Controller->Parameters : std::vector<Controller::Parameter>();
+    m_Parameters.clear();
+    if (m_Controller) m_Parameters = m_Controller->Parameters;
     m_Layers.assign(m_Controller ? m_Controller->Layers.size() : 1, {});
     if (!m_Model) return;
     for (size_t i = 0; i < m_Layers.size(); ++i) {

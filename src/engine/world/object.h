@@ -168,7 +168,7 @@ private:
     int m_Layer = 0;
     bool m_IsOn = true, m_IsActive = false, m_IsDestroyed = false;
     SceneObject* m_Parent = nullptr;
-    std::vector<SceneObject*> m_Children; // owned
+    PooledVector<SceneObject*> m_Children; // owned
     std::vector<std::unique_ptr<Component>> m_Components;
     Vec3 m_LocalPlace, m_LocalScale{1, 1, 1};
     Quat m_LocalTurn;

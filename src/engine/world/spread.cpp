@@ -6,8 +6,8 @@ namespace engine {
 
 namespace {
 
-constexpr int Rounds = 8;       // at most
-constexpr float Enough = 0.01f; // metres in each other that nobody sees
+constexpr int Rounds = 8;        // at most
+constexpr float Enough = 0.01f;  // metres in each other that nobody sees
 constexpr float Reserve = 0.15f; // pushes of one step that may bring others within reach
 
 float Yields(Standing::Way does)
@@ -43,6 +43,7 @@ void Throng::Spread()
 
     // From left to right, each looks only at those within reach; afterwards only at those who were near.
     m_Close.clear();
+    m_Close.reserve(All.capacity() * 8);
     float worst = 0;
     for (size_t i = 0; i < All.size(); ++i) {
         Standing& one = All[i];

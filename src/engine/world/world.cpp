@@ -257,7 +257,7 @@ void World::Late(float elapsed)
 
 void World::EndFrame()
 {
-    std::vector<SceneObject*> destroyed;
+    PooledVector<SceneObject*> destroyed;
     std::swap(destroyed, m_Destroyed);
     for (SceneObject* object : destroyed) delete object;
 }

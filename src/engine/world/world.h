@@ -94,7 +94,7 @@ private:
     void Rename(SceneObject& object, std::string_view name);
     void Complete(const std::vector<SceneObject*>& wholes);
 
-    std::vector<SceneObject*> m_Roots, m_Destroyed;
+    PooledVector<SceneObject*> m_Roots, m_Destroyed;
     GuestList<Component, &Component::m_Place> m_Live;
     std::vector<Component*> m_New; // live, but not started
     struct TextHash : std::hash<std::string_view> {

@@ -4,6 +4,8 @@
 #include "engine/base/clock.h"
 #include "engine/base/files.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/bullet.h"
+#include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
@@ -33,6 +35,7 @@ float Height(int skillId) // seconds from the beginning of a cast to its best mo
     case 10082: return 2.1f;
     case 10085: return 3; // he has to grow
     case 10102: return 0.6f;
+    case 10172: return 2.6f; // they unfold first
     default: return 1.4f;
     }
 }
@@ -55,9 +58,13 @@ public:
         });
         Wait(1);
         Take("comes");
-        Until("the first shots", 60, [this, heroId] { return Hero(heroId)->IsAttacking(); });
-        Wait(2);
-        Take("shoots");
+        std::vector<HeldState> idle; // whom the stage lends him is there to be helped: all that one sees is his own
+        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
+            if (one == Hero(heroId)) continue;
+            idle.push_back(one->Hold(Held::CannotAttack));
+            idle.push_back(one->Hold(Held::CannotCast));
+        }
+        TakeShot(heroId);
         for (const SkillData& skill : Hero(heroId)->Skills().All()) {
             if (skill.TriggerType == SkillData::Trigger::Time) TakeSkill(heroId, skill.ID);
         }
@@ -79,6 +86,23 @@ private:
         }
         heroes.ResetCurrentTeamOrder(team);
         heroes.AddToTeam(heroId, team);
+    }
+
+    void TakeShot(int heroId) // just after it has left his hands
+    {
+        Until("the first shots", 60, [this, heroId] { return Hero(heroId)->IsAttacking(); });
+        Wait(2);
+        bool hasShot = false, hasFlash = false; // some strike, and send nothing off
+        engine::Scope scope;
+        scope.On<engine::EntityShown>([&](const auto& event) {
+            const engine::Entity* shown = event.Shown.Get();
+            if (!shown || Distance(shown->Object().Position(), Hero(heroId)->Object().Position()) > 3) return;
+            hasShot |= dynamic_cast<const BulletBase*>(shown) != nullptr;
+            hasFlash |= dynamic_cast<const GameEffect*>(shown) != nullptr;
+        });
+        for (int i = 0; i < 240 && !hasShot && (i < 120 || !hasFlash); ++i) Frame();
+        Wait(0.04f);
+        Take("shoots");
     }
 
     void TakeSkill(int heroId, int skillId)

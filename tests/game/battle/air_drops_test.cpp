@@ -26,7 +26,7 @@ struct AirDropGame : BattleGame {
         Battle().AirDrops().StartCreateAirDrop(1);
     }
     static GuidePoints Arrows() { return Battle().AirDrops().GetCurrentAirDropPositionDict(); }
-    static std::vector<RoleBase*> Heroes() { return Battle().BattleRoleGroup().GetAllAliveRoles(); }
+    static Roles Heroes() { return Battle().BattleRoleGroup().GetAllAliveRoles(); }
     static int Strength()
     {
         int strength = 0;

@@ -159,10 +159,13 @@ void Chest(benchmark::State& state)
         run(3);
         const int64_t usual = Allocations() - before;
         before = Allocations();
+        for (engine::Component* chest : engine::The<engine::World>().All<BattleSpecailRewardEntity>())
+            The<engine::Entities>().Hide(static_cast<engine::Entity&>(*chest)); // else another one is made
+        run(0.1f);
         BattleSpecailRewardEntity::Show({-4, 0, 4});
         state.counters["ms more a step"] = run(3) - empty;
         state.counters["allocations of the second"] =
-            double(Allocations() - before - usual); // made: the chest itself
+            double(Allocations() - before - usual); // some above or below 0: the game saves now and then
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);

@@ -180,7 +180,7 @@ TEST(Battle, OneResultWhateverFallsTogether)
     int reports = 0;
     game.Listening.On<StatisticsEnemyEvent>([&] { ++reports; });
     BattleGame::Kill();
-    for (RoleBase* role : std::vector(BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()))
+    for (RoleBase* role : Roles(BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()))
         role->GetRoleData().EmtyHP();
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); });
     const auto first = game.Result();
@@ -425,7 +425,7 @@ TEST(Battle, TheTeamKnowsItsLine)
     });
     game.Fight(1011);
     auto& team = BattleGame::Battle().BattleRoleGroup();
-    const std::vector<RoleBase*> line = team.GetAllAliveRoles();
+    const Roles line = team.GetAllAliveRoles();
     ASSERT_EQ(line.size(), 4u);
     EXPECT_EQ(team.GetMainRole(), line[0]);
 
@@ -433,7 +433,7 @@ TEST(Battle, TheTeamKnowsItsLine)
     const float lost[] = {0.5f, 0.8f, 0.5f, 0};
     for (size_t i = 0; i < line.size(); ++i)
         line[i]->GetRoleData().ConsumeHP(std::floor(float(line[i]->MaxHp()) * lost[i]));
-    EXPECT_EQ(team.GetRolesByMaxMinHp(), (std::vector{line[1], line[3]}));
+    EXPECT_EQ(team.GetRolesByMaxMinHp(), (Roles{line[1], line[3]}));
     EXPECT_EQ(team.GetRolesByMinHp(2).front(), line[1]);
     EXPECT_EQ(team.GetRolesByMinHp(10).size(), 4u);
     const Vec3 healthy = line[3]->Object().Position();
@@ -444,7 +444,7 @@ TEST(Battle, TheTeamKnowsItsLine)
     line[0]->GetRoleData().EmtyHP();
     game.Run(0.2f);
     EXPECT_EQ(team.GetMainRole(), line[2]);
-    EXPECT_EQ(team.GetAllAliveRoles(), (std::vector{line[2], line[3], line[1]}));
+    EXPECT_EQ(team.GetAllAliveRoles(), (Roles{line[2], line[3], line[1]}));
     EXPECT_EQ(team.GetDeadRoleCount(), 1);
     EXPECT_EQ(team.GetCanReviveRoleId(), 1001);
     answering.End();

@@ -47,7 +47,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
             HeroField::Step();
             The<engine::Sounds>().Frame(1 / 60.f); // or its ended voices would gather
         };
-        for (int i = 0; i < 1800; ++i) step();
+        for (int i = 0; i < 7200; ++i) step(); // two minutes: each has cast all that he can
         const int64_t before = Allocations();
         int64_t steps = 0;
         for (auto _ : state) step(), ++steps;

@@ -177,7 +177,7 @@ TEST(BattleHud, NumbersDoNotCoverEachOther)
 {
     BattleGame game;
     game.Fight(1011);
-    const std::vector<RoleBase*> heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
+    const Roles heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
     ASSERT_EQ(heroes.size(), 2u); // side by side
     engine::Widget& heads = game.At("BattleForm.heads");
     size_t most = 0;
@@ -211,7 +211,7 @@ TEST(BattleHud, AMissGoesWithItsHeroAndIsTheOnlyOne)
 {
     BattleGame game;
     game.Fight(1011);
-    const std::vector<RoleBase*> heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
+    const Roles heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
     const auto misses = [&] {
         std::vector<engine::Widget*> found;
         engine::Widget& heads = game.At("BattleForm.heads");

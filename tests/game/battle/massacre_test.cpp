@@ -47,7 +47,7 @@ struct Massacre : BaseTest {
             for (const RoleBase* hero : heroes)
                 story += Format(", {0} {1}", hero->Object().Position().X, hero->Object().Position().Z);
             The<engine::Clock>().SetSpeed(1);
-            HeroField::Wait(25);
+            HeroField::Wait(90); // toys lie about for 20 seconds, and some of them come apart into more
             for (const char* group : {"Enemy", "Bullet", "Skill"}) {
                 for (const engine::Entity* left : The<engine::Entities>().InGroup(group))
                     EXPECT_TRUE(dynamic_cast<const TimeFairy*>(left)) // Mr. V's, who stay with him

@@ -31,7 +31,7 @@ struct Triggers : BattleGame {
             "test", R"({"name":"Trap","at":[0,0,10],"has":[["BoxCollider",{"size":[4,3,2]}],)" + has + R"(],"in":[)" +
                         below + "]}"));
     }
-    static std::vector<RoleBase*> Heroes() { return Battle().BattleRoleGroup().GetAllAliveRoles(); }
+    static Roles Heroes() { return Battle().BattleRoleGroup().GetAllAliveRoles(); }
     void Walk(Vec3 there)
     {
         for (RoleBase* hero : Heroes()) hero->Object().SetPosition(there);

@@ -54,7 +54,7 @@ void Role1004::OnUpdate(float elapsed, float realElapsed)
 
 // ---- Shots
 
-BuffDatas Role1004::FreezeBuffs(const std::vector<int>& buffs, float longer) const
+BuffDatas Role1004::FreezeBuffs(std::span<const int> buffs, float longer) const
 {
     auto* self = const_cast<Role1004*>(this);
     BuffDatas all = BuffUtility::GetBuffDataList(buffs, self);

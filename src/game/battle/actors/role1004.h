@@ -11,7 +11,7 @@ class Role1004 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    BuffDatas FreezeBuffs(const std::vector<int>& buffs,
+    BuffDatas FreezeBuffs(std::span<const int> buffs,
                           float longer = 0) const; // and her second winter's
 
 protected:

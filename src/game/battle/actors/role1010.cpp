@@ -16,7 +16,7 @@ namespace game {
 namespace {
 constexpr int SKILL_ID_ONE = 10101, SKILL_ID_TWO = 10102, SKILL_ID_THREE = 10103, SKILL_ID_FIVE = 10105,
               SKILL_ID_SIX = 10106;
-const std::vector<RoleBase*>& Friends() { return The<BattleManager>().BattleRoleGroup().GetAllAliveRoles(); }
+const Roles& Friends() { return The<BattleManager>().BattleRoleGroup().GetAllAliveRoles(); }
 }
 
 void Role1010::OnShow(engine::EntityData& data)
@@ -78,7 +78,7 @@ void Role1010::DoNormalDamage(bool isStrong)
 void Role1010::Skill3AddHp(int damage)
 {
     PlayGameSound(21004);
-    const std::vector<RoleBase*> friends = Friends();
+    const Roles friends = Friends();
     for (RoleBase* one : friends) {
         one->AddHP(damage / int(friends.size()));
         one->AddGameEffect(101007, 3);
@@ -98,7 +98,7 @@ Routine Role1010::UseSkill2()
     co_await Seconds(0.35f);
     PlayGameSound(21003);
     AddGameEffect(101010, 1);
-    const std::vector<RoleBase*> friends = Friends();
+    const Roles friends = Friends();
     for (RoleBase* one : friends) {
         one->AddGameEffect(one == this ? 101003 : 101005, orders.Seconds + orders.Longer);
         one->Buffs().RemoveBuff(BuffCategory::DEBUFF);

@@ -84,7 +84,7 @@ Routine SupperFrozenEntity::Freeze()
 {
     if (!m_Role) co_return;
     const Vec3 here = m_Role->Object().Position();
-    std::vector<Ref<Enemy>> victims;
+    engine::PooledVector<Ref<Enemy>> victims;
     for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, 30)) {
         if (enemy->IsActive() && !enemy->IsDead() && enemy->IsCanHurt() && !enemy->IsInvincible() &&
             !IsEliteOrBoss(enemy->GetEnemyData().EnemyType))

@@ -2,7 +2,6 @@
 #include "game/battle/combat/damage.h"
 
 #include <functional>
-#include <map>
 
 namespace game {
 
@@ -39,8 +38,8 @@ private:
     void ShieldBroken(ShieldData shield);
 
     TargetableObject& m_Owner;
-    std::vector<ShieldData> m_Shields;
-    std::map<ShieldTypeEnum, int> m_Effects;
+    engine::PooledVector<ShieldData> m_Shields;
+    engine::PooledSorted<ShieldTypeEnum, int> m_Effects;
 };
 
 }

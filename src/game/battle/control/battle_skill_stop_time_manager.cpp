@@ -71,7 +71,7 @@ bool BattleSkillStopTimeManager::StopRoleTime(TargetableObject* caster, float ti
 {
     if (m_IsRunning || !m_Battle) return false;
     Stop stop{TimeStopType::Enemy, time, buffId, caster};
-    for (RoleBase* role : std::vector(The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())) Hold(stop, *role);
+    for (RoleBase* role : Roles(The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())) Hold(stop, *role);
     return Begin(std::move(stop));
 }
 

@@ -46,7 +46,7 @@ void BattleRewardEntity::OnUpdate(float elapsed, float realElapsed)
 void CreateRewardEntity(std::span<const Reward> items, Vec3 position)
 {
     auto& random = The<engine::LookRandom>(); // how it looks changes no fight
-    const std::vector<RoleBase*>& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+    const Roles& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
     RoleBase* target = roles.empty() ? nullptr : random.OneOf(roles);
     for (const Reward& item : items) {
         auto data = engine::MakePooled<BattleRewardEntityData>(item.Id, target);

@@ -366,14 +366,14 @@ void BattleRoleGroupBase::AllRoleChangePosition(Vec3 centerPos)
         role.Object().SetPosition(place);
         role.EnableNavMeshAgent(true);
     };
-    const std::vector<RoleBase*> all = GetAllAliveRoles();
+    const Roles all = GetAllAliveRoles();
     for (RoleBase* role : all) put(*role, centerPos); // their places are found from there
     for (RoleBase* role : all) put(*role, role->GetRoleResetPosition());
 }
 
 // ---- Questions
 
-const std::vector<RoleBase*>& BattleRoleGroupBase::GetAllAliveRoles() const
+const Roles& BattleRoleGroupBase::GetAllAliveRoles() const
 {
     m_CacheAliveRoleList.clear();
     for (const auto& role : m_AliveRoleList) {
@@ -384,9 +384,9 @@ const std::vector<RoleBase*>& BattleRoleGroupBase::GetAllAliveRoles() const
 
 RoleBase* BattleRoleGroupBase::GetRandomAliveRole() const { return AnyOf(GetAllAliveRoles()); }
 
-std::vector<RoleBase*> BattleRoleGroupBase::GetRolesById(int roleId) const
+Roles BattleRoleGroupBase::GetRolesById(int roleId) const
 {
-    std::vector<RoleBase*> found;
+    Roles found;
     for (const auto& role : m_AliveRoleList) {
         if (role && role->GetRoleData().TypeId == roleId) found.push_back(role.Get());
     }
@@ -405,7 +405,7 @@ bool BattleRoleGroupBase::HasRole(int roleId) const
     return std::any_of(found.begin(), found.end(), [](const RoleBase* role) { return !role->IsDead(); });
 }
 
-std::vector<RoleBase*> BattleRoleGroupBase::GetRolesByMaxMinHp() const
+Roles BattleRoleGroupBase::GetRolesByMaxMinHp() const
 {
     RoleBase *least = nullptr, *most = nullptr;
     for (const auto& role : m_AliveRoleList) {
@@ -416,13 +416,13 @@ std::vector<RoleBase*> BattleRoleGroupBase::GetRolesByMaxMinHp() const
     for (const auto& role : m_AliveRoleList) {
         if (role && role->HpRatio() > most->HpRatio()) most = role.Get();
     }
-    return most == least ? std::vector{least} : std::vector{least, most};
+    return most == least ? Roles{least} : Roles{least, most};
 }
 
 // Of equally hurt ones the last in line comes first.
-std::vector<RoleBase*> BattleRoleGroupBase::GetRolesByMinHp(int n) const
+Roles BattleRoleGroupBase::GetRolesByMinHp(int n) const
 {
-    std::vector<RoleBase*> found;
+    Roles found;
     found.reserve(m_AliveRoleList.size());
     const auto isHurtMore = [](const RoleBase* a, const RoleBase* b) { return a->HpRatio() < b->HpRatio(); };
     for (auto role = m_AliveRoleList.rbegin(); role != m_AliveRoleList.rend(); ++role) {
@@ -433,9 +433,9 @@ std::vector<RoleBase*> BattleRoleGroupBase::GetRolesByMinHp(int n) const
     return found;
 }
 
-std::vector<RoleBase*> BattleRoleGroupBase::GetCanAttrStrengthRoles() const
+Roles BattleRoleGroupBase::GetCanAttrStrengthRoles() const
 {
-    std::vector<RoleBase*> found = GetAllAliveRoles();
+    Roles found = GetAllAliveRoles();
     std::erase_if(found, [](const RoleBase* role) {
         return role->GetRoleData().RoleAttrStrengthLevel >= GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL;
     });
@@ -444,7 +444,7 @@ std::vector<RoleBase*> BattleRoleGroupBase::GetCanAttrStrengthRoles() const
 
 RoleBase* BattleRoleGroupBase::GetCanAttrStrengthRole(Vec3 centerPos, float range) const
 {
-    std::vector<RoleBase*> found = GetCanAttrStrengthRoles();
+    Roles found = GetCanAttrStrengthRoles();
     std::erase_if(found,
                   [&](const RoleBase* role) { return Distance(role->Object().Position(), centerPos) >= range; });
     return AnyOf(found);
@@ -452,7 +452,7 @@ RoleBase* BattleRoleGroupBase::GetCanAttrStrengthRole(Vec3 centerPos, float rang
 
 RoleBase* BattleRoleGroupBase::GetCanCureRole(Vec3 centerPos, float range) const
 {
-    std::vector<RoleBase*> found;
+    Roles found;
     for (const auto& role : m_AliveRoleList) {
         if (role && role->HpRatio() < 1 && Distance(role->Object().Position(), centerPos) < range)
             found.push_back(role.Get());

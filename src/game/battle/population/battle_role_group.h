@@ -57,15 +57,15 @@ public:
     // Around a leader at `place`: `forward` and `right` are where the ring under it points.
     static std::vector<Vec3> GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right);
 
-    const std::vector<RoleBase*>& GetAllAliveRoles() const override;
+    const Roles& GetAllAliveRoles() const override;
     RoleBase* GetMainRole() const override { return m_MainRole.Get(); }
     RoleBase* GetRandomAliveRole() const override;
     RoleBase* GetRoleById(int roleId) const override;
-    std::vector<RoleBase*> GetRolesById(int roleId) const override;
+    Roles GetRolesById(int roleId) const override;
     bool HasRole(int roleId) const override;
-    std::vector<RoleBase*> GetRolesByMaxMinHp() const override;
-    std::vector<RoleBase*> GetRolesByMinHp(int n) const override;
-    std::vector<RoleBase*> GetCanAttrStrengthRoles() const override;
+    Roles GetRolesByMaxMinHp() const override;
+    Roles GetRolesByMinHp(int n) const override;
+    Roles GetCanAttrStrengthRoles() const override;
     RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const override;
     RoleBase* GetCanCureRole(Vec3 centerPos, float range) const override;
     int GetAliveRoleCount() const override { return int(m_AliveRoleList.size()); }
@@ -98,7 +98,7 @@ private:
     int m_Merging = 0; // of them: merged ones, for whom others have left it
     bool m_IsLeaderless = false;
     Ref<RoleBase> m_MainRole;
-    mutable std::vector<RoleBase*> m_CacheAliveRoleList;
+    mutable Roles m_CacheAliveRoleList;
     Scope m_Scope;
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/app/brief_data.h"
 #include "game/battle/actors/scene_entity.h"
 #include "game/core/kinds.h"
 #include "game/core/names.h"
@@ -7,7 +8,7 @@ namespace game {
 
 class RoleBase;
 
-struct BattleSpecialRewardEntityData : SceneEntityData {
+struct BattleSpecialRewardEntityData : SceneEntityData, engine::BriefData {
     BattleSpecialRewardEntityData(int typeId, RoleBase* target); // 1003 the chest, 1004 a coin out of it
     const Ref<RoleBase> Target;                                  // whose the coins are; may be none
     Vec3 Throw;                                                  // metres a second

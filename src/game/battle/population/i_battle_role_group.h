@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "game/core/names.h"
 
 #include <string>
@@ -10,6 +11,7 @@ class RoleBase;
 class TargetableObject;
 struct ShieldData;
 struct VONewRoleInfo;
+using Roles = engine::PooledVector<RoleBase*>;
 
 // One skill of a hero as the HUD shows it.
 struct BattleUIRoleInfo {
@@ -45,15 +47,15 @@ public:
 
     virtual Vec3 GetRoleResetPoint(int roleIndex) const = 0; // its place in the formation; zero without a leader
 
-    virtual const std::vector<RoleBase*>& GetAllAliveRoles() const = 0; // in line order; read it at once
-    virtual RoleBase* GetMainRole() const = 0;                          // none between two leaders
+    virtual const Roles& GetAllAliveRoles() const = 0; // in line order; read it at once
+    virtual RoleBase* GetMainRole() const = 0;         // none between two leaders
     virtual RoleBase* GetRandomAliveRole() const = 0;
     virtual RoleBase* GetRoleById(int roleId) const = 0; // the first of that hero, dead or not
-    virtual std::vector<RoleBase*> GetRolesById(int roleId) const = 0;
-    virtual bool HasRole(int roleId) const = 0;                    // alive
-    virtual std::vector<RoleBase*> GetRolesByMaxMinHp() const = 0; // [most hurt, least hurt]
-    virtual std::vector<RoleBase*> GetRolesByMinHp(int n) const = 0;
-    virtual std::vector<RoleBase*> GetCanAttrStrengthRoles() const = 0;
+    virtual Roles GetRolesById(int roleId) const = 0;
+    virtual bool HasRole(int roleId) const = 0;   // alive
+    virtual Roles GetRolesByMaxMinHp() const = 0; // [most hurt, least hurt]
+    virtual Roles GetRolesByMinHp(int n) const = 0;
+    virtual Roles GetCanAttrStrengthRoles() const = 0;
     virtual RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const = 0; // any of them
     virtual RoleBase* GetCanCureRole(Vec3 centerPos, float range) const = 0;         // any that is hurt
     virtual int GetAliveRoleCount() const = 0; // the line's length: who has just fallen still counts

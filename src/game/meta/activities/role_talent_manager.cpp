@@ -59,13 +59,13 @@ constexpr Deal Deals[] = {
     {AddSkillDuration_1008, 1008, Lengthen, 10085},
 };
 
-std::vector<RoleBase*> Those(int who, RoleBase* somebody)
+Roles Those(int who, RoleBase* somebody)
 {
     const auto& group = The<BattleManager>().BattleRoleGroup();
     if (who == Team) return group.GetAllAliveRoles();
     if (who == Weakest) return group.GetRolesByMinHp(1);
     RoleBase* role = who == Somebody ? somebody : group.HasRole(who) ? group.GetRoleById(who) : nullptr;
-    return role ? std::vector{role} : std::vector<RoleBase*>();
+    return role ? Roles{role} : Roles();
 }
 
 }

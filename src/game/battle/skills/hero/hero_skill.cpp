@@ -70,7 +70,7 @@ void Cast::Take(TargetableObject& who, Held what)
     if (m_Is) m_Is->Taken.push_back(who.Hold(what));
 }
 
-void Cast::AtEnd(std::function<void()> giveBack)
+void Cast::AtEnd(engine::PooledCall giveBack)
 {
     if (m_Is) m_Is->GiveBack.push_back(std::move(giveBack));
 }

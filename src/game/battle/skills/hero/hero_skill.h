@@ -44,7 +44,7 @@ public:
     void UsedSkill();                                  // it charges from now on, not from its end
     void Free();                                       // he shoots again, though it goes on
     void Take(TargetableObject& who, Held what);       // until it ends
-    void AtEnd(std::function<void()> giveBack);        // whatever else it takes; the last first
+    void AtEnd(engine::PooledCall giveBack);           // whatever else it takes; the last first
     void End();
     explicit operator bool() const { return bool(m_Is); }
 
@@ -57,7 +57,7 @@ private:
         SkillRecord Record;
         HeldState Busy;
         engine::PooledVector<HeldState> Taken;
-        engine::PooledVector<std::function<void()>> GiveBack;
+        engine::PooledVector<engine::PooledCall> GiveBack;
     };
     std::unique_ptr<State> m_Is;
 };

@@ -87,7 +87,7 @@ private:
         return again;
     }
 
-    std::vector<int> m_HitEnemies; // of this cast
+    engine::PooledVector<int> m_HitEnemies; // of this cast
 };
 
 }

@@ -65,7 +65,7 @@ private:
         const Hit hit = MakeHit(&role);
         hit->Damage = m_SkillDamage;
         hit->SkillId = SKILL_ID;
-        std::vector<int> buffs; // by their luck
+        engine::PooledVector<int> buffs; // by their luck
         for (size_t i = 0; i < std::min(row.SkillBuff.size(), row.SkillBuffAddRate.size()); ++i) {
             if (The<engine::Random>().Percent(float(row.SkillBuffAddRate[i]))) buffs.push_back(row.SkillBuff[i]);
         }

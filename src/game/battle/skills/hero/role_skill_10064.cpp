@@ -16,7 +16,7 @@ struct RoleSkill_10064 : HeroSkill<Role1006, AheadOfSchedule> { // some friends'
         Role1006& role = Self();
         if (!IsFree()) return false;
         const Cast cast(role, SKILL_ID, nullptr, {.TellsEnd = false, .HasRecord = false});
-        std::vector<RoleBase*> friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        Roles friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
         std::erase(friends, &role);
         for (int left = m_Numbers.Friends; left > 0 && !friends.empty(); --left) {
             const auto one = friends.begin() + The<engine::Random>().Int(0, int(friends.size()));

@@ -39,7 +39,7 @@ private:
     {
         SceneEntity::OnShow(data);
         m_Data = &dynamic_cast<SkillMirageData&>(data);
-        std::vector<int> buffs;
+        engine::PooledVector<int> buffs;
         for (const BuffData& buff : m_Data->BuffList) buffs.push_back(buff.BuffId);
         m_Taunt.emplace(Object(), buffs);
         m_Scope.Every(0.3f, [this] { FindTargets(); });
@@ -102,7 +102,7 @@ private:
     TargetableObject* FindCrowd() const
     {
         const Vec3 here = Self().Object().Position();
-        std::vector<TargetableObject*> near;
+        engine::PooledVector<TargetableObject*> near;
         for (TargetableObject* target :
              game::FindTargets(Ball{here, Row().SkillCastDistance}, Constant::Layer::MonsterLayerMask)) {
             if (target->IsActive() && !target->IsDead() && Distance(target->Object().Position(), here) >= 1)

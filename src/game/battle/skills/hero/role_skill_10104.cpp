@@ -26,12 +26,12 @@ private:
         Role1010& role = Self();
         PlayGameSound(21005);
         ShowSkillEffect(role, 101008, 3, role.Object().Position());
-        const std::vector<RoleBase*> friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        const Roles friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
         for (RoleBase* one : friends) {
             one->Buffs().RemoveBuff(BuffCategory::DEBUFF);
             for (const int buff : Row().SkillBuff) one->AddBuff(&role, buff);
         }
-        std::vector<Ref<Enemy>> near;
+        engine::PooledVector<Ref<Enemy>> near;
         for (Enemy* enemy :
              SkillUtility::FindEnemyListSortByDistance(role.Object().Position(), m_Numbers.Range, false, true))
             near.emplace_back(enemy);
@@ -41,7 +41,7 @@ private:
         co_await Seconds(0.5f);
     }
 
-    void Strike(const std::vector<Ref<Enemy>>& enemies, int damage, float back, float up) const
+    void Strike(std::span<const Ref<Enemy>> enemies, int damage, float back, float up) const
     {
         const Hit hit = MakeHit(&Self());
         hit->Damage = damage;

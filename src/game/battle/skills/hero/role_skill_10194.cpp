@@ -18,10 +18,12 @@ struct RoleSkill_10194 : HeroSkill<Role1019, DoubleEspresso> { // for the strong
         const Ints& buffs = Row().SkillBuff;
         if (!IsFree() || buffs.empty()) return false;
         const Cast cast(Self(), SKILL_ID, nullptr, {.TellsEnd = false, .HasRecord = false});
-        std::vector<RoleBase*> friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
-        std::stable_sort(friends.begin(), friends.end(), [](const RoleBase* a, const RoleBase* b) {
+        const auto isStronger = [](const RoleBase* a, const RoleBase* b) {
             return a->GetRoleData().Attack() > b->GetRoleData().Attack();
-        });
+        };
+        Roles friends;
+        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
+            friends.insert(std::upper_bound(friends.begin(), friends.end(), one, isStronger), one);
         friends.resize(std::min(friends.size(), size_t(std::max(m_Numbers.Friends, 0))));
         for (RoleBase* one : friends) one->AddBuff(one, buffs.front());
         PlayGameSound(21906);

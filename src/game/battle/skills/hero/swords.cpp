@@ -78,7 +78,7 @@ void Swordsmanship::HitTarget(engine::SceneObject& object)
 void WhirlingSword::Show(Role1009& role, TargetableObject& target, const Hit& hit, float stayTime, Cast cast)
 {
     const engine::SceneObject& face = role.GetRoleAngleGameObj();
-    auto sword = std::make_shared<WhirlingSwordData>(100909);
+    auto sword = engine::MakePooled<WhirlingSwordData>(100909);
     sword->Position = face.Position() + face.Forward() * 0.3f + engine::Up * 1.2f;
     sword->LifeTime = stayTime;
     sword->Speed = 0.5f;
