@@ -516,7 +516,7 @@ Fight Game::ToTheEnd(Player player)
     const double began = The<engine::Clock>().Game();
     const int stage = battle.StageConfig().StageId;
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
-    int frames = 0, around = 0;
+    int frames = 0, around = 0, came = 0;                                // heroes
     const bool isAtGun = battle.BattleMode() == BattleModeEnum::MINIGUN; // it lives as long as the barricade
     const engine::Ref<DamageControl> barricade = isAtGun ? The<engine::World>().First<DamageControl>() : nullptr;
     const float whole = barricade ? barricade->Hp() : 1;
@@ -526,7 +526,8 @@ Fight Game::ToTheEnd(Player player)
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
         if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
-        fight.Fell = 2 - int(heroes.size());
+        came = std::max(came, int(heroes.size()));
+        fight.Fell = came - int(heroes.size());
         fight.Health = fight.Fell > 0 ? 0 : 1;
         for (const RoleBase* hero : heroes) fight.Health = std::min(fight.Health, hero->HpRatio());
         if (barricade) fight.Health = barricade->Hp() / whole;
