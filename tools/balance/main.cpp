@@ -112,7 +112,8 @@ int main(int count, char** words)
     std::copy_if(stages.begin(), stages.end(), std::back_inserter(streets),
                  [&](int stage) { return !isByPower && !IsMission(stage); });
     const engine::TemporaryFolder saves;
-    bool isWell = streets.empty() || !Travel(saves.Path, streets).empty();
+    if (!streets.empty() && Travel(saves.Path, streets).empty()) return 1;
+    bool isWell = true;
     for (const int stage : stages) {
         if (isByPower) {
             const int asked = RecommendedPower(stage);

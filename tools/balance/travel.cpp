@@ -20,8 +20,7 @@ std::vector<int> Travel(const std::string& saves, std::vector<int> to)
             tell(stage);
             std::erase(to, stage);
             if (to.empty() && !isToTheEnd) return;
-            game::DRStageDifficulty& row = Difficulty(stage);
-            row.AttackAdd = std::min(row.AttackAdd, 1.f), row.HpAdd = std::min(row.HpAdd, 1.f);
+            Difficulty(stage).AttackAdd = 0.01f, Difficulty(stage).HpAdd = 0.1f;
             game.ToTheEnd(Player::StepsBack);
             game.LeaveBattle();
         }

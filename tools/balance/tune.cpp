@@ -70,10 +70,10 @@ bool Tune(int fights)
 {
     const engine::TemporaryFolder saves;
     std::vector<int> stages = Travel(saves.Path);
-    bool isWell = !stages.empty();
+    if (stages.empty()) return false;
     stages.erase(stages.begin(), std::find(stages.begin(), stages.end(), FirstTest));
     std::vector<Tuned> all;
-    isWell &= PlayRuns<Tuned>(int(stages.size()), all, [&](int run, const auto& tell) {
+    const bool isWell = PlayRuns<Tuned>(int(stages.size()), all, [&](int run, const auto& tell) {
         const int stage = stages[size_t(run)];
         tell(Settle(stage, saves.Path, fights));
     });
