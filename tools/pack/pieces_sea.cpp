@@ -215,7 +215,7 @@ void DrawTrack(Shape& shape, Dice& dice) // 20 m along z: others have driven her
                         {to - half, -0.018f, z + 2.5f},
                         {to + half, -0.018f, z + 2.5f},
                         {from + half, -0.018f, z}},
-                       Bright(Wet, dice.Roll(0.9f, 1)));
+                       Bright(Wet, 0.88f)); // also to be seen where it is wet
             from = to;
         }
     }

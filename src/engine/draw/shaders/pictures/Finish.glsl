@@ -14,7 +14,7 @@ void main()
     colour = clamp(colour * 0.97 + Ambient.rgb * 0.04, 0.0, 1.0);
     colour = mix(colour, colour * colour * (3.0 - 2.0 * colour), 0.45);
     vec2 side = (Uv - vec2(0.5, 0.56)) * vec2(1.0, 0.85);
-    colour *= 1.0 - 0.5 * smoothstep(0.1, 0.5, dot(side, side)) * (Uv.y > 0.56 ? 0.5 : 1.0);
+    colour *= 1.0 - 0.5 * smoothstep(0.1, 0.5, dot(side, side)) * mix(1.0, 0.5, smoothstep(0.4, 0.75, Uv.y));
     float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
     Fragment = vec4(colour + (grain - 0.5) / 255.0, 1.0);
 }
