@@ -1,7 +1,113 @@
+#include "engine/base/files.h"
+
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+#include <map>
+#include <sstream>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+
+struct Running {
+    std::string Name;
+    std::FILE* Said; // what it prints
+    std::chrono::steady_clock::time_point Since;
+};
+
+std::vector<std::string> TestsWith(const std::string& word)
+{
+    std::vector<std::string> names;
+    const testing::UnitTest& all = *testing::UnitTest::GetInstance();
+    for (int i = 0; i < all.total_test_suite_count(); ++i) {
+        const testing::TestSuite& suite = *all.GetTestSuite(i);
+        for (int j = 0; j < suite.total_test_count(); ++j) {
+            const std::string name = std::string(suite.name()) + "." + suite.GetTestInfo(j)->name();
+            if (name.find(word) != name.npos && name.find("DISABLED_") == name.npos) names.push_back(name);
+        }
+    }
+    return names;
+}
+
+void Start(const std::string& name, std::map<pid_t, Running>& running)
+{
+    const Running one{name, std::tmpfile(), std::chrono::steady_clock::now()};
+    const pid_t child = fork();
+    if (child < 0) std::perror("fork"), std::exit(1);
+    if (child > 0) {
+        running[child] = one;
+        return;
+    }
+    dup2(fileno(one.Said), STDOUT_FILENO), dup2(fileno(one.Said), STDERR_FILENO);
+    testing::GTEST_FLAG(filter) = name;
+    testing::GTEST_FLAG(brief) = true;
+    std::exit(RUN_ALL_TESTS());
+}
+
+// Each test in a process of its own, on all processors. The slowest of the last time go first, so that nobody waits
+// for one that came late.
+int RunAtOnce(const std::string& word, const std::string& timesFile)
+{
+    std::map<std::string, int> times; // milliseconds
+    std::istringstream last(engine::ReadFile(timesFile).value_or(""));
+    for (std::string name; last >> name;) last >> times[name];
+
+    std::vector<std::string> waiting = TestsWith(word);
+    for (const std::string& name : waiting) times.try_emplace(name, 1'000'000); // a new one may be slow
+    std::stable_sort(waiting.begin(), waiting.end(),
+                     [&](const std::string& a, const std::string& b) { return times[a] < times[b]; });
+    std::map<pid_t, Running> running;
+    int passed = 0, failed = 0;
+    while (!waiting.empty() || !running.empty()) {
+        if (!waiting.empty() && running.size() < std::max(std::thread::hardware_concurrency(), 1u)) {
+            Start(waiting.back(), running);
+            waiting.pop_back();
+            continue;
+        }
+        int state = 0;
+        const auto ended = running.find(wait(&state));
+        if (ended == running.end()) continue;
+        const Running& one = ended->second;
+        const auto took = std::chrono::steady_clock::now() - one.Since;
+        times[one.Name] = int(std::chrono::duration_cast<std::chrono::milliseconds>(took).count());
+        if (state == 0) {
+            ++passed;
+        } else {
+            ++failed;
+            std::rewind(one.Said);
+            char part[4096];
+            while (const size_t size = std::fread(part, 1, sizeof part, one.Said)) std::fwrite(part, 1, size, stdout);
+            std::printf("%s %s\n\n", one.Name.c_str(), WIFSIGNALED(state) ? strsignal(WTERMSIG(state)) : "failed");
+            std::fflush(stdout);
+        }
+        std::fclose(one.Said);
+        running.erase(ended);
+    }
+    std::ostringstream now;
+    for (const auto& [name, time] : times) now << name << ' ' << time << '\n';
+    engine::WriteFile(timesFile, now.str());
+    std::printf("%d passed, %d failed\n", passed, failed);
+    return failed == 0 && passed > 0 ? 0 : 1;
+}
+
+}
+
+// As every program of its kind, or `tests at-once [part of a name]`.
 int main(int count, char** arguments)
 {
+    // Saves are flushed to the disk, which takes longer than the tests themselves; memory has them at once.
+    std::error_code error;
+    const auto memory = std::filesystem::space("/dev/shm", error);
+    if (!error && memory.available > 4ull << 30) setenv("TMPDIR", "/dev/shm", false);
     testing::InitGoogleTest(&count, arguments);
+    const bool isForOne = testing::GTEST_FLAG(filter) != "*"; // a test of deaths starts this program for itself
+    if (count > 1 && std::strcmp(arguments[1], "at-once") == 0 && !isForOne)
+        return RunAtOnce(count > 2 ? arguments[2] : "", std::string(arguments[0]) + ".times");
     return RUN_ALL_TESTS();
 }

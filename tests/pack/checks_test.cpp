@@ -19,13 +19,12 @@ struct BadContent : testing::Test {
     Texts Expected;
 
     BadContent() { std::filesystem::copy("content", Content.Path, std::filesystem::copy_options::recursive); }
-    std::string Read(const std::string& file) { return Content.Files().at(file); }
 
     // One cell of a table, and what the packer should say about it.
     void Cell(const std::string& table, const std::string& id, const std::string& column, const std::string& value,
               const std::string& error)
     {
-        const std::string file = "tables/" + table + ".tsv", text = Read(file);
+        const std::string file = "tables/" + table + ".tsv", text = Content.Read(file);
         auto lines = engine::Split(text, '\n');
         const auto columns = engine::Split(lines[0], '\t');
         const size_t at = size_t(std::find(columns.begin(), columns.end(), column) - columns.begin());
@@ -45,7 +44,7 @@ struct BadContent : testing::Test {
     }
     void Text(const std::string& file, const std::string& from, const std::string& to, const std::string& error)
     {
-        std::string text = Read(file);
+        std::string text = Content.Read(file);
         const size_t at = text.find(from);
         ASSERT_NE(at, text.npos) << file << " " << from;
         const int line = int(std::count(text.begin(), text.begin() + long(at), '\n')) + 1;
@@ -93,7 +92,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 41010");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     static const std::regex shut("(\"ROLE_LIST_NOT_USE\": )\\[.*\\]");
-    Content.Write("config/game.json", std::regex_replace(Read("config/game.json"), shut, "$1[1002]"));
+    Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), shut, "$1[1002]"));
     Cell("ChapterStage", "1091", "TryRole", "[1002,5,0,5,0,1]", "ROLE_LIST_NOT_USE leaves hero 1002 out");
     Cell("DropLib", "2", "Reward", "[1,10021,1,1,100]", "ROLE_LIST_NOT_USE leaves hero 1002 out"); // in pieces
     Cell("NewRoleBase", "1007", "RoleSkillUnlock", "5,15,20", "20: a breakthrough of its own was expected");

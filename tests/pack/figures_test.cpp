@@ -36,7 +36,7 @@ struct FiguresTest : testing::Test {
     }
     engine::ModelData Model(const std::string& name)
     {
-        return engine::ReadModel(Assets.Files().at("Assets/GameMain/Models/" + name + ".model"));
+        return engine::ReadModel(Assets.Read("Assets/GameMain/Models/" + name + ".model"));
     }
 };
 

@@ -16,7 +16,8 @@ struct TestFolder : private engine::TemporaryFolder {
         std::filesystem::create_directories((Path / name).parent_path());
         std::ofstream(Path / name, std::ios::binary) << text;
     }
-    std::map<std::string, std::string> Files() const
+    std::string Read(const std::string& name) const { return engine::ReadFile(Path / name).value(); }
+    std::map<std::string, std::string> Files() const // all of them
     {
         std::map<std::string, std::string> files;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(Path)) {

@@ -89,7 +89,7 @@ TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
         return some;
     }();
     Pack(content.Path, assets.Path, rules);
-    const auto sheet = engine::gui::PictureSheet::Read("", assets.Files().at("Assets/GameMain/UI/Icon_Prop.pics"));
+    const auto sheet = engine::gui::PictureSheet::Read("", assets.Read("Assets/GameMain/UI/Icon_Prop.pics"));
     std::map<std::string, float> wide;
     for (const auto& entry : sheet->Entries) wide[entry.Name] = entry.UnitsWide;
     EXPECT_GT(wide.size(), 30u);

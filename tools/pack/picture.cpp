@@ -1,9 +1,10 @@
 #include "pack/picture.h"
 
+#include "engine/draw/png.h"
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <zlib.h>
 
 namespace pack {
 
@@ -22,34 +23,7 @@ void Picture::Put(const Picture& other, int x, int y)
     }
 }
 
-std::string Picture::Png() const
-{
-    std::string rows;
-    rows.reserve(size_t(Height) * (size_t(Width) * 4 + 1));
-    for (int y = 0; y < Height; ++y) {
-        rows += '\0';
-        rows.append(reinterpret_cast<const char*>(&Pixels[size_t(y * Width)]), size_t(Width) * 4);
-    }
-    uLongf size = compressBound(uLong(rows.size()));
-    std::string packed(size, '\0');
-    compress2(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(rows.data()),
-              uLong(rows.size()), 6);
-    packed.resize(size);
-
-    std::string png = "\x89PNG\r\n\x1a\n";
-    const auto number = [](uint32_t value) {
-        return std::string{char(value >> 24), char(value >> 16), char(value >> 8), char(value)};
-    };
-    const auto chunk = [&](const std::string& kind, const std::string& data) {
-        const std::string whole = kind + data;
-        png += number(uint32_t(data.size())) + whole;
-        png += number(uint32_t(crc32(0, reinterpret_cast<const Bytef*>(whole.data()), uInt(whole.size()))));
-    };
-    chunk("IHDR", number(uint32_t(Width)) + number(uint32_t(Height)) + std::string("\x08\x06\0\0\0", 5));
-    chunk("IDAT", packed);
-    chunk("IEND", "");
-    return png;
-}
+std::string Picture::Png() const { return WritePng(Width, Height, Pixels.data(), 6); }
 
 namespace {
 

@@ -197,11 +197,7 @@ bool App::SavePicture(const std::string& file)
 {
     if (!HasWindow()) return false;
     const bool was = std::exchange(m_IsDrawing, true);
-    if (!was) { // what is seen for the first time is fetched by drawing it
-        Draw();
-        The<Assets>().Frame();
-        Draw();
-    }
+    if (!was) The<Assets>().Frame(); // what the last frame wanted to show
     Draw();
     m_IsDrawing = was;
     return SavePng(ReadPicture(), file);

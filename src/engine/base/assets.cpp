@@ -1,7 +1,7 @@
 #include "engine/base/assets.h"
 
-#include "engine/base/files.h"
 #include "engine/base/log.h"
+#include "engine/base/mapped_file.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -10,6 +10,25 @@
 namespace engine {
 
 namespace fs = std::filesystem;
+
+namespace {
+// Shows the bytes where they lie. False: none of the places has it.
+template <class Places, class See>
+bool Look(const Places& places, const std::string& name, See see)
+{
+    if (name.empty() || name.find("..") != name.npos) return false;
+    for (auto place = places.rbegin(); place != places.rend(); ++place) {
+        if (place->Pack) {
+            if (const auto bytes = place->Pack->Find(name)) return see(*bytes), true;
+            continue;
+        }
+        const fs::path file = fs::path(place->Folder) / name;
+        std::error_code error;
+        if (fs::is_regular_file(file, error)) return see(MappedFile(file).Bytes), true;
+    }
+    return false;
+}
+}
 
 std::shared_ptr<TextAsset> TextAsset::Read(const std::string&, std::string_view bytes)
 {
@@ -25,15 +44,9 @@ void Assets::Mount(const std::string& place)
 
 std::optional<std::string> Assets::Bytes(const std::string& name) const
 {
-    if (name.empty() || name.find("..") != name.npos) return {};
-    for (auto place = m_Places.rbegin(); place != m_Places.rend(); ++place) {
-        if (place->Pack) {
-            if (const auto bytes = place->Pack->Find(name)) return std::string(*bytes);
-            continue;
-        }
-        if (auto bytes = ReadFile(fs::path(place->Folder) / name)) return bytes;
-    }
-    return {};
+    std::optional<std::string> copy;
+    Look(m_Places, name, [&](std::string_view bytes) { copy = bytes; });
+    return copy;
 }
 
 bool Assets::Has(const std::string& name) const
@@ -90,9 +103,8 @@ void Assets::Finish(const Kept& kept)
 {
     const std::string& name = kept.Entry->Name;
     try {
-        const std::optional<std::string> bytes = Bytes(name);
-        if (!bytes) Fail("the file is missing");
-        kept.Entry->Value = kept.Read(name, *bytes);
+        const auto read = [&](std::string_view bytes) { kept.Entry->Value = kept.Read(name, bytes); };
+        if (!Look(m_Places, name, read)) Fail("the file is missing");
         kept.Answer.Done();
     } catch (const std::exception& error) {
         LogOnce(Level::Error, "{0}: {1}", name, error.what());

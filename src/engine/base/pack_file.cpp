@@ -1,14 +1,11 @@
 #include "engine/base/pack_file.h"
 
+#include "engine/base/mapped_file.h"
 #include "engine/base/text.h"
 
 #include <cstring>
-#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
-#include <sys/mman.h>
-#include <sys/stat.h>
-#include <unistd.h>
 
 namespace engine {
 
@@ -38,15 +35,7 @@ std::string_view Take(std::string_view& left, uint64_t size)
 
 PackFile::PackFile(const std::string& path)
 {
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0) Fail("{0} cannot be read", path);
-    struct stat about {};
-    void* place = MAP_FAILED;
-    if (fstat(file, &about) == 0 && about.st_size > 0)
-        place = mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, file, 0);
-    close(file);
-    if (place == MAP_FAILED) Fail("{0} cannot be read", path);
-    m_Bytes = {static_cast<const char*>(place), size_t(about.st_size)};
+    m_Bytes = MapFile(path);
     try {
         std::string_view left = m_Bytes;
         if (!left.starts_with(Mark)) Fail("this is no pack file");
@@ -58,12 +47,12 @@ PackFile::PackFile(const std::string& path)
         }
         for (const auto& [name, size] : files) m_Files.emplace(name, Take(left, size));
     } catch (const std::exception& error) {
-        munmap(place, m_Bytes.size());
+        UnmapFile(m_Bytes);
         Fail("{0} is damaged: {1}. Install the game anew.", path, error.what());
     }
 }
 
-PackFile::~PackFile() { munmap(const_cast<char*>(m_Bytes.data()), m_Bytes.size()); }
+PackFile::~PackFile() { UnmapFile(m_Bytes); }
 
 std::optional<std::string_view> PackFile::Find(std::string_view name) const
 {

@@ -1,9 +1,11 @@
 #include "engine/draw/context.h"
 
 #include "engine/base/log.h"
+#include "engine/draw/png.h"
 #include "engine/draw/texture.h"
 
 #include <epoxy/gl.h>
+#include <fstream>
 #include <SDL.h>
 #include <SDL_image.h>
 
@@ -155,15 +157,19 @@ void Clear(const Color* color, bool withDepth)
 
 Picture Picture::Read(std::string_view bytes)
 {
-    SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
-    if (!read) Fail("no picture: {0}", IMG_GetError());
-    SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
-    SDL_FreeSurface(read);
-    if (!plain) Fail("no picture: {0}", SDL_GetError());
-    Picture picture{plain->w, plain->h, std::vector<uint8_t>(size_t(plain->w) * size_t(plain->h) * 4)};
+    SDL_Surface* plain = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    if (!plain) Fail("no picture: {0}", IMG_GetError());
+    if (plain->format->format != SDL_PIXELFORMAT_RGBA32) {
+        SDL_Surface* read = std::exchange(plain, SDL_ConvertSurfaceFormat(plain, SDL_PIXELFORMAT_RGBA32, 0));
+        SDL_FreeSurface(read);
+        if (!plain) Fail("no picture: {0}", SDL_GetError());
+    }
+    Picture picture{plain->w, plain->h, {}};
+    const size_t row = size_t(plain->w) * 4;
+    picture.Pixels.reserve(row * size_t(plain->h));
     for (int y = 0; y < plain->h; ++y) {
-        const auto* row = static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch);
-        std::copy_n(row, size_t(plain->w) * 4, picture.Pixels.data() + size_t(y) * size_t(plain->w) * 4);
+        const auto* pixels = static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch);
+        picture.Pixels.insert(picture.Pixels.end(), pixels, pixels + row);
     }
     SDL_FreeSurface(plain);
     return picture;
@@ -184,13 +190,11 @@ Picture ReadPicture()
 
 bool SavePng(const Picture& picture, const std::string& file)
 {
-    auto* pixels = const_cast<uint8_t*>(picture.Pixels.data());
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, picture.Width, picture.Height, 32,
-                                                              picture.Width * 4, SDL_PIXELFORMAT_RGBA32);
-    const bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
-    if (!isSaved) Log(Level::Error, "{0} cannot be written: {1}", file, SDL_GetError());
-    SDL_FreeSurface(surface);
-    return isSaved;
+    std::ofstream out(file, std::ios::binary);
+    out << WritePng(picture.Width, picture.Height, picture.Pixels.data(), 1);
+    if (out.flush()) return true;
+    Log(Level::Error, "{0} cannot be written", file);
+    return false;
 }
 
 int DrawCalls() { return detail::Drawn; }

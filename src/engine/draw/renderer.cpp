@@ -82,8 +82,11 @@ void MeshRenderer::OnCreate()
 
 void MeshRenderer::SetModel(const std::string& name)
 {
-    m_ModelName = name, m_Mesh = nullptr;
-    m_Model = The<Assets>().Load<ModelData>("Assets/GameMain/Models/" + name + ".model");
+    m_ModelName = name, m_Mesh = nullptr, m_Model = {};
+    const std::string asset = "Assets/GameMain/Models/" + name + ".model";
+    // Without a display nobody looks, and the lobby's map takes longer than the rest of the start. A missing one is
+    // told all the same.
+    if (HasDisplay() || !The<Assets>().Has(asset)) m_Model = The<Assets>().Load<ModelData>(asset);
 }
 
 void MeshRenderer::SetMesh(MeshRef mesh) { m_Mesh = std::move(mesh), m_Model = {}; }

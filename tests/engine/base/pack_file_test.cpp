@@ -21,7 +21,7 @@ TEST(PackFile, HoldsFilesAndIsRefusedWhenCutOff)
     for (const std::string& name : loose.List("Assets")) EXPECT_EQ(packed.Bytes(name), loose.Bytes(name)) << name;
     EXPECT_FALSE(packed.Has("Assets/d.txt"));
 
-    const std::string bytes = folder.Files().at("all.pack");
+    const std::string bytes = folder.Read("all.pack");
     for (const size_t size : {0ul, 5ul, 20ul, 60ul, bytes.size() - 1}) {
         folder.Write("cut.pack", bytes.substr(0, size));
         EXPECT_THROW(PackFile(folder.Path / "cut.pack"), std::runtime_error) << size;

@@ -19,7 +19,7 @@ TEST(BrokenContent, TheBattleGoesOnWithoutIt)
         "Models/Role1001.model", "Models/Weapon10010.model", "Models/Scenes/Street_01.model",
         "Animations/AnimaData/EnemyBakeData/ZB_Shambler.bytes", "Scenes/Styles/Day.style"};
     for (const std::string& file : files) broken.Write("Assets/GameMain/" + file, "half a f");
-    TestGame game({.Content = {"build/assets", broken.Path.string()}});
+    TestGame game({.Content = {"build/assets", broken.Path.string()}, .HasPicture = true}); // else no street is read
     The<ChapterManager>().SetCurrentStage(1031); // Shamblers, who stay away, and Runners
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();

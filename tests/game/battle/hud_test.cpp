@@ -112,13 +112,14 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     const struct {
         Vec3 From;
         const char* Metres;
-        Vec2 Side; // of the panel: -1 the left or upper edge, 1 the right or lower one
+        Vec2 Side; // of the panel: -1 the left or upper edge, 1 the right or lower one; the skills stay free
     } cases[] = {{{12.5f, 0, 0}, "12M", {1, 0}}, {{-12.5f, 0, 0}, "12M", {-1, 0}}, {{0, 0, -25.5f}, "25M", {0, 1}}};
     for (const auto& [from, metres, side] : cases) {
         engine::Widget* arrow = shown(from);
         ASSERT_TRUE(arrow) << metres;
         EXPECT_EQ(arrow->At("dir").Text(), metres);
-        const Vec2 edge{arrow->X() / (panel.Width() - arrow->Width()) * 2 - 1,
+        const float right = side.X > 0 ? game.At("BattleForm.roleItemPanel").PointIn(panel).X : panel.Width();
+        const Vec2 edge{arrow->X() / (right - arrow->Width()) * 2 - 1,
                         arrow->Y() / (panel.Height() - arrow->Height()) * 2 - 1};
         EXPECT_GT(edge.X * side.X + edge.Y * side.Y, 0.99f) << metres;
         const float turn = engine::Radians(arrow->At("arrow").Rotation());

@@ -58,7 +58,8 @@ constexpr Deal Deals[] = {
 // Each deal is done three times, and the program dies somewhere on the way.
 struct KilledTest : testing::Test {
     static constexpr int Times = 3;
-    TestGame Game;
+    const engine::TemporaryFolder Disk{"build"}; // where writing takes its time, so that death comes in between
+    TestGame Game{{.DataFolder = Disk.Path}};
     std::vector<SavedBase*> Saved{&The<ItemManager>(), &The<NewRoleManager>(), &The<RelicManager>(),
                                   &The<RecruitManager>()};
 
@@ -105,7 +106,7 @@ TEST_F(KilledTest, NoPriceIsGoneWithoutItsGoods)
         for (int i = 0; i < kills; ++i) {
             Take(before);
             The<engine::Random>().Seed(5);
-            const engine::TemporaryFolder killed;
+            const engine::TemporaryFolder killed("build");
             std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
             DieAfter(std::chrono::duration_cast<std::chrono::microseconds>(whole * 2 * (i + 1) / kills), deal,
                      killed.Path);

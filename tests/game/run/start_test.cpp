@@ -43,43 +43,39 @@ TEST(Start, LaunchPageStaysASecondThenTheLobby)
     EXPECT_TRUE(game.ToLobby(2));
 }
 
-// Killed as soon as one more file is written, until the first start comes through.
+// A first start is held as soon as one more file is written: each time the next one goes on from what lies there.
 TEST(Start, ACutOffFirstOneIsMadeGood)
 {
-    const engine::TemporaryFolder temporary;
-    const std::string& folder = temporary.Path;
+    const engine::TemporaryFolder temporary("build"), left; // on the disk, where each file takes its time
     std::string whole;
     {
         TestGame game;
         whole = The<ItemManager>().ModuleText() + The<NewRoleManager>().ModuleText();
     }
-    bool isThrough = false;
-    for (int writes = 1; !isThrough; ++writes) {
-        SCOPED_TRACE(writes);
-        fs::remove_all(folder);
-        fs::create_directories(folder);
-        const int watch = inotify_init();
-        inotify_add_watch(watch, folder.c_str(), IN_MOVED_TO);
-        const pid_t first = fork();
-        if (first == 0) {
-            const TestGame game({.DataFolder = folder});
-            _exit(0);
-        }
-        for (int seen = 0, state = 0; seen < writes && !isThrough;) {
-            isThrough = waitpid(first, &state, WNOHANG) == first;
-            pollfd news{watch, POLLIN, 0};
-            if (poll(&news, 1, 20) <= 0) continue;
-            alignas(inotify_event) char events[4096];
-            const ssize_t size = read(watch, events, sizeof events);
-            for (ssize_t at = 0; at < size; ++seen)
-                at += ssize_t(sizeof(inotify_event) + reinterpret_cast<inotify_event*>(events + at)->len);
-        }
-        close(watch);
-        if (!isThrough) {
-            kill(first, SIGKILL);
-            waitpid(first, nullptr, 0);
-        }
-        const TestGame next({.DataFolder = folder});
+    const int watch = inotify_init();
+    inotify_add_watch(watch, temporary.Path.c_str(), IN_MOVED_TO);
+    const pid_t first = fork();
+    if (first == 0) {
+        const TestGame game({.DataFolder = temporary.Path});
+        _exit(0);
+    }
+    int cuts = 0;
+    for (int state = 0; waitpid(first, &state, WNOHANG) == 0;) {
+        pollfd news{watch, POLLIN, 0};
+        if (poll(&news, 1, 20) <= 0) continue;
+        alignas(inotify_event) char events[4096];
+        EXPECT_GT(read(watch, events, sizeof events), 0);
+        kill(first, SIGSTOP);
+        waitpid(first, &state, WUNTRACED);
+        fs::copy(temporary.Path, left.Path + "/" + std::to_string(cuts++), fs::copy_options::recursive);
+        if (!WIFSTOPPED(state)) break; // it was through
+        kill(first, SIGCONT);
+    }
+    close(watch);
+    EXPECT_GT(cuts, 10);
+    for (int cut = 0; cut < cuts; ++cut) {
+        SCOPED_TRACE(cut);
+        const TestGame next({.DataFolder = left.Path + "/" + std::to_string(cut)});
         EXPECT_EQ(The<ItemManager>().ModuleText() + The<NewRoleManager>().ModuleText(), whole);
         EXPECT_TRUE(The<ChapterManager>().IsStageUnlock(1011));
     }

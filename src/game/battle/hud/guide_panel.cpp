@@ -47,6 +47,7 @@ std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 
 void BattleFormPointGuidePanel::Bind()
 {
+    m_Skills = &Root().Parent()->At("roleItemPanel");
     On<BattleShowGuidePointEventArgs>([this](const BattleShowGuidePointEventArgs& event) { Show(event); });
 }
 
@@ -87,16 +88,20 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeE
     return *found;
 }
 
-// Most stand at the edge; those without an arrow of their own on a ring around the middle.
+// Most stand at the edge; those without an arrow of their own on a ring around the middle. None covers the skills.
 void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float distance)
 {
     Widget& item = *indicator.Item;
     const Vec2 whole{Root().Width(), Root().Height()}, half = Vec2{item.Width(), item.Height()} * 0.5f;
     Widget* arrow = indicator.Type == GuideTypeEnum::RoleCompose ? nullptr : item.Find("arrow");
     const Vec2 way = point - whole * 0.5f;
-    const Vec2 middle =
+    Vec2 middle =
         arrow ? Vec2{std::clamp(point.X, half.X, whole.X - half.X), std::clamp(point.Y, half.Y, whole.Y - half.Y)}
               : whole * 0.5f + Normalize(way) * (whole.X * 0.5f - half.X);
+    const Widget& skills = *m_Skills;
+    const Vec2 corner = skills.PointIn(Root());
+    const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
+    if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
     const float angle = engine::Degrees(std::atan2(point.Y - middle.Y, point.X - middle.X));
     item.SetVisible(true);
     item.SetMiddle(middle);

@@ -27,6 +27,7 @@ private:
     void Place(Indicator& indicator, Vec2 point, float distance);
 
     std::vector<Indicator> m_Indicators; // used again and again
+    Widget* m_Skills = nullptr;          // at the right edge too
 };
 
 }

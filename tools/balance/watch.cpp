@@ -1,0 +1,65 @@
+#include "balance/watch.h"
+
+#include "balance/stages.h"
+#include "engine/base/clock.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
+
+#include <algorithm>
+#include <cstdio>
+
+using namespace game;
+using engine::The;
+using engine::Vec3;
+
+namespace {
+
+void PrintTeam(BattleModeBase& battle)
+{
+    for (const RoleBase* hero : battle.BattleRoleGroup().GetAllAliveRoles())
+        std::printf("  %d+%d %3.0f%%", hero->GetRoleData().TypeId, hero->GetRoleData().RoleAttrStrengthLevel,
+                    hero->HpRatio() * 100);
+}
+
+void PrintAround(BattleModeBase& battle, Vec3 here)
+{
+    constexpr float Near = 3, Screen = 11; // metres
+    const auto within = [&](float distance) {
+        const auto others = battle.BattleEnemyManager().GetEnemyBySight(here, distance);
+        return int(std::count_if(others.begin(), others.end(), [](const Enemy* one) { return !one->IsDead(); }));
+    };
+    std::printf("   %d near, %d in sight", within(Near), within(Screen));
+    for (const GuidePoint& one : battle.AirDrops().GetCurrentAirDropPositionDict())
+        std::printf(", crate %.0f m", Distance(one.Place.Level(), here));
+    for (const GuidePoint& one : battle.RoleCompose().GetAllRoleComposeEntityPos())
+        std::printf(", friend %.0f m", Distance(one.Place.Level(), here));
+}
+
+}
+
+void Watch(int stage, Player player, int seed)
+{
+    Game game{uint64_t(seed)};
+    game.ToLobby();
+    game.ToBattle(stage);
+    BattleModeBase& battle = The<BattleManager>().Battle();
+    const double began = The<engine::Clock>().Game();
+    int seconds = 0;
+    game.EachFrame = [&] {
+        const RoleBase* leader = The<BattleManager>().GetMainRole();
+        if (!leader || The<BattleManager>().IsBattleFinish()) return;
+        if (The<engine::Clock>().Game() - began < seconds) return;
+        const Vec3 here = leader->Object().Position().Level();
+        std::printf("%3d s  at %5.1f %5.1f", seconds++, here.X, here.Z);
+        PrintTeam(battle);
+        PrintAround(battle, here);
+        std::printf("\n");
+    };
+    const Fight fight = game.ToTheEnd(player);
+    std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(), ::Name(player),
+                fight.Won ? "won" : "lost", fight.Seconds, fight.Health * 100, fight.Found);
+}
