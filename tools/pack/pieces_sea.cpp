@@ -156,9 +156,9 @@ void DrawShip(Shape& shape, Dice& dice) // a freighter, 34 m along z, its bow ah
 
 void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of its bed, broken into plates by the sun
 {
-    constexpr int cells = 7;
+    constexpr int cells = 11;
     constexpr float size = 20.f / cells;
-    DrawFloor(shape, dice, -0.04f, Bed, 0.07f);
+    DrawFloor(shape, dice, -0.04f, Bed, 0.1f);
     for (int i = 0; i < 7; ++i) { // still wet, with a pale rim
         const Vec2 at{dice.Roll(-7.5f, 7.5f), dice.Roll(-7.5f, 7.5f)},
             half{dice.Roll(0.5f, 1.9f), dice.Roll(0.4f, 1.2f)};
@@ -170,25 +170,33 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of its bed, broken into pl
     for (int x = 0; x <= cells; ++x) {
         for (int z = 0; z <= cells; ++z) {
             const bool isEdge = x == 0 || x == cells || z == 0 || z == cells;
-            const float shift = isEdge ? 0 : size * 0.34f;
+            const float shift = isEdge ? 0 : size * 0.4f;
             // Every second row stands between the others: plates have six sides, not four.
             const float row = !isEdge && z % 2 ? size * 0.3f : 0;
             at[x][z] = {float(x) * size - 10 + row + dice.Roll(-shift, shift),
                         float(z) * size - 10 + dice.Roll(-shift, shift)};
         }
     }
-    const auto ridge = [&](Vec2 from, Vec2 to) {
-        const Vec2 way = to - from, side = Vec2{way.Y, -way.X} * (dice.Roll(0.03f, 0.07f) / Length(way));
-        shape.Face({{from.X - side.X, -0.026f, from.Y - side.Y},
-                    {to.X - side.X, -0.026f, to.Y - side.Y},
-                    {to.X + side.X, -0.026f, to.Y + side.Y},
-                    {from.X + side.X, -0.026f, from.Y + side.Y}},
-                   Bright(Crust, dice.Roll(0.82f, 1.05f)));
+    // A crack is bent, wide in its middle and gone at its ends; here and there silt has closed it.
+    const auto crack = [&](Vec2 from, Vec2 to) {
+        if (dice.Chance(0.25f)) return;
+        const Vec2 way = to - from, side = Vec2{way.Y, -way.X} / Length(way);
+        const Vec2 middle = from + way * dice.Roll(0.35f, 0.65f) + side * dice.Roll(-0.22f, 0.22f);
+        const Vec2 half = side * dice.Roll(0.016f, 0.04f), end = side * 0.008f;
+        const Paint paint = Bright(Bed, dice.Roll(0.72f, 0.86f));
+        const auto part = [&](Vec2 a, Vec2 b, Vec2 halfA, Vec2 halfB) {
+            shape.Face({{a.X - halfA.X, -0.026f, a.Y - halfA.Y},
+                        {b.X - halfB.X, -0.026f, b.Y - halfB.Y},
+                        {b.X + halfB.X, -0.026f, b.Y + halfB.Y},
+                        {a.X + halfA.X, -0.026f, a.Y + halfA.Y}},
+                       paint);
+        };
+        part(from, middle, end, half), part(middle, to, half, end);
     };
     for (int x = 0; x < cells; ++x) {
         for (int z = 0; z < cells; ++z) {
-            if (x > 0) ridge(at[x][z], at[x][z + 1]);
-            if (z > 0 && (x + z) % 2) ridge(at[x][z], at[x + 1][z]);
+            if (x > 0) crack(at[x][z], at[x][z + 1]);
+            if (z > 0 && (x + z) % 2) crack(at[x][z], at[x + 1][z]);
         }
     }
     for (int i = 0; i < 9; ++i) { // shells

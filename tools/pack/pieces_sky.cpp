@@ -19,8 +19,8 @@ void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of wh
     const Vec3 shoulders{0, 1.45f, 0};
     const auto edge = [](int gore, int ring) { // ring 0 is the hem
         const float up = Pi / 2 * float(ring) / Rings, angle = 2 * Pi * float(gore) / Gores;
-        const float radius = 1.45f * std::cos(up);
-        return Vec3{std::sin(angle) * radius, 4.5f + 1.1f * std::sin(up), std::cos(angle) * radius};
+        const float radius = 1.05f * std::cos(up);
+        return Vec3{std::sin(angle) * radius, 3.3f + 0.8f * std::sin(up), std::cos(angle) * radius};
     };
     for (int i = 0; i < Gores; ++i) {
         const Paint paint = i & 1 ? gold : cloth;

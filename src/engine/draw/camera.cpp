@@ -19,20 +19,25 @@ Camera* Camera::Main()
     return main;
 }
 
+void LayersField(Archive& a, const char* name, LayerMask& layers)
+{
+    std::vector<std::string> names;
+    if (!a.IsReading() && layers != AllLayers) {
+        for (int i = 0; i < 32; ++i) {
+            if (layers >> i & 1) names.push_back(LayerName(i).Text());
+        }
+    }
+    a(name, names);
+    if (!a.IsReading() || names.empty()) return;
+    layers = 0;
+    for (const std::string& layer : names) layers |= 1u << LayerNumber(engine::Name(layer));
+}
+
 void Camera::Fields(Archive& a)
 {
     a("depth", m_Depth)("clear", m_Clear)("background", m_Background);
     a("fov", m_Fov)("size", m_Size)("near", m_Near)("far", m_Far);
-    std::vector<std::string> layers;
-    if (!a.IsReading() && m_Layers != AllLayers) {
-        for (int i = 0; i < 32; ++i) {
-            if (m_Layers >> i & 1) layers.push_back(LayerName(i).Text());
-        }
-    }
-    a("layers", layers);
-    if (!a.IsReading() || layers.empty()) return;
-    m_Layers = 0;
-    for (const std::string& layer : layers) m_Layers |= 1u << LayerNumber(engine::Name(layer));
+    LayersField(a, "layers", m_Layers);
 }
 
 void Camera::OnEnable() { The<Drawing>().Add(*this); }

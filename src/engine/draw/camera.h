@@ -11,6 +11,8 @@ struct PointRay {
 enum class ClearMode { All, Depth, Nothing }; // All: sky or background, and depth
 constexpr auto EnumNames(ClearMode) { return std::array{"All", "Depth", "Nothing"}; }
 
+void LayersField(Archive& a, const char* name, LayerMask& layers); // a list of names; none: as they were
+
 // Looks along its object's forward. Places on the screen are pixels, y up; they are true without a display too.
 class Camera : public Component {
 public:
@@ -23,7 +25,8 @@ public:
     void SetBackground(const Color& color) { m_Background = color; }
     const Color& Background() const { return m_Background; }
     void SetLayers(LayerMask layers) { m_Layers = layers; }
-    LayerMask Layers() const { return m_Layers; }
+    LayerMask Layers() const { return m_Layers & ~m_Hidden; }
+    void SetHidden(LayerMask layers) { m_Hidden = layers; }     // for as long as a film wants it so
     void SetFov(float degrees) { m_Fov = degrees, m_Size = 0; } // from the lower to the upper edge
     float Fov() const { return m_Fov; }
     void SetSize(float metres) { m_Size = metres; } // half its height, without perspective
@@ -57,7 +60,7 @@ private:
     float m_Depth = 0, m_Fov = 60, m_Size = 0, m_Near = 0.3f, m_Far = 200;
     ClearMode m_Clear = ClearMode::All;
     Color m_Background{0.624f, 0.706f, 0.78f, 1};
-    LayerMask m_Layers = AllLayers;
+    LayerMask m_Layers = AllLayers, m_Hidden = 0;
     std::shared_ptr<RenderTarget> m_Target;
     Name m_Replacement;
     std::vector<MaterialRef> m_Effects;

@@ -117,8 +117,10 @@ void SetDrawState(const DrawState& state)
     if (!HasDisplay() || (window.IsStateKnown && window.State == state)) return;
     const auto enable = [](GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); };
     enable(GL_BLEND, state.Blend != Blend::None);
+    glBlendEquation(state.Blend == Blend::Most ? GL_MAX : GL_FUNC_ADD);
     switch (state.Blend) {
-    case Blend::None: break;
+    case Blend::None:
+    case Blend::Most: break;
     case Blend::Alpha:
         glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         break;

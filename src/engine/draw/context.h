@@ -29,7 +29,7 @@ struct PixelRect {
 };
 
 // How the next draw calls write into the picture.
-enum class Blend { None, Alpha, Premultiplied, Add, Multiply };
+enum class Blend { None, Alpha, Premultiplied, Add, Multiply, Most }; // Most: of both, in each channel
 // Write tests too; WriteOnly leaves the colours alone; Behind draws only where something stands before it.
 enum class Depth { None, Test, Write, WriteOnly, Behind };
 enum class Cull { None, Back, Front };

@@ -118,8 +118,9 @@ void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
         static const Name isFigure{"_IsFigure"};
         program.Set(isFigure, item.Look->Get(isFigure).Float());
     }
-    static const Name silhouettes{"SilhouetteMap"};
+    static const Name silhouettes{"SilhouetteMap"}, softSilhouettes{"SoftSilhouetteMap"};
     program.Set(silhouettes, m_Silhouettes ? *m_Silhouettes : *Texture::White(), 0);
+    program.Set(softSilhouettes, m_SoftSilhouettes ? *m_SoftSilhouettes : *Texture::White(), 13);
     static const Name globals[] = {"_StyleFogTex", "_TrackTex"};
     for (int i = 0; i < 2; ++i) {
         const TextureRef& texture = The<Shaders>().Get(globals[i]).Texture();
@@ -219,6 +220,11 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
         if (item.What) {
             ++k;
             if (shader.Kind == Pass::Silhouette && item.Queue >= 3000) continue;
+            if (shader.State.Blend == Blend::Alpha && shader.State.Depth == Depth::Write) {
+                // A house of glass: only what is nearest is seen, not all of its walls one over the other.
+                SetDrawState({Blend::None, Depth::WriteOnly, shader.State.Cull});
+                DrawMesh(item, shader, shader.Kind);
+            }
             SetDrawState(shader.State);
             DrawMesh(item, shader, shader.Kind);
             static const Name outline{"_Outline"};

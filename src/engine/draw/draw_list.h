@@ -54,7 +54,11 @@ public:
     // written until the next call.
     FlatCorner* AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle);
 
-    void SetSilhouettes(const Texture* map) { m_Silhouettes = map; } // that the ground reads
+    // What the ground reads, sharp and soft; none: no shadows.
+    void SetSilhouettes(const Texture* sharp, const Texture* soft)
+    {
+        m_Silhouettes = sharp, m_SoftSilhouettes = soft;
+    }
     void Draw(Name replacement = {}, const std::function<void()>& afterSolid = {});
     size_t Items() const { return m_Items.size(); }
 
@@ -75,7 +79,7 @@ private:
     void DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass);
     void SetValues(Program& program, const Item& item, const ShaderInfo& shader);
 
-    const Texture* m_Silhouettes = nullptr;
+    const Texture *m_Silhouettes = nullptr, *m_SoftSilhouettes = nullptr;
     Matrix m_Eye;
     ScreenMatrix m_ToScreen;
     Vec4 m_Planes[5];

@@ -34,7 +34,7 @@ Sun SunOf(const Light* light)
 struct Drawing::Inner {
     DrawList List;
     UniformBlock Camera{CameraBlock, 16}, Global{GlobalBlock, Shaders::Rows};
-    std::unique_ptr<RenderTarget> Picture, Spare, Silhouettes, Glow[4], Glass[4][2];
+    std::unique_ptr<RenderTarget> Picture, Spare, Silhouettes, SoftSilhouettes[2], Glow[4], Glass[4][2];
     std::vector<Wanted> Meshes;
     std::vector<Crowd> Crowds; // those beyond CrowdCount keep their memory for later frames
     size_t CrowdCount = 0;
@@ -172,7 +172,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     static constexpr float half = 26;
     Inner& inner = *m_Inner;
     inner.ShadowStrength = 0;
-    inner.List.SetSilhouettes(nullptr);
+    inner.List.SetSilhouettes(nullptr, nullptr);
     const Light* sun = MainLight();
     const Vec3 way = sun ? sun->Object().Forward() : Vec3{};
     if (!sun || sun->Shadow() <= 0 || way.Y > -0.15f) return;
@@ -199,7 +199,14 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     static const Name caster{"ProjectorShadow/ShadowCaster"};
     inner.List.Draw(caster);
     inner.Silhouettes->Finish();
-    inner.List.SetSilhouettes(inner.Silhouettes->Picture().get());
+
+    // The higher something is, the softer its edge on the ground.
+    auto& [soft, between] = inner.SoftSilhouettes;
+    Inner::Fit(soft, size / 6, size / 6, false, 0);
+    Inner::Fit(between, size / 6, size / 6, false, 0);
+    inner.Blur(*inner.Silhouettes->Picture(), *soft, *between);
+    inner.Blur(*soft->Picture(), *soft, *between);
+    inner.List.SetSilhouettes(inner.Silhouettes->Picture().get(), soft->Picture().get());
     inner.ShadowStrength = sun->Shadow() * 0.75f;
 }
 

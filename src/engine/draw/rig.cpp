@@ -15,6 +15,7 @@ void VirtualCamera::Fields(Archive& a)
 {
     a("follow", m_Follow)("lookAt", m_LookAt)("confiner", m_Confiner);
     a("framing", m_HasFraming)("distance", m_Distance)("damping", m_Damping)("fov", m_Fov);
+    LayersField(a, "hides", m_Hides);
 }
 
 void VirtualCamera::OnEnable()
@@ -127,6 +128,7 @@ void CameraRig::Frame()
     VirtualCamera* active = Active();
     if (!camera) return;
     SceneObject& object = camera->Object();
+    camera->SetHidden(active ? active->Hides() : 0);
     if (active) {
         Guard(active->Object().Name(), [&] { active->Move(elapsed); });
         object.SetPosition(active->Place());

@@ -22,6 +22,7 @@ public:
     Collider* Confiner() const { return m_Confiner.Get(); }
     void SetFov(float degrees) { m_Fov = degrees; } // 0: the main camera's own
     float Fov() const { return m_Fov; }
+    LayerMask Hides() const { return m_Hides; } // who must not stand in its way
 
     void Fields(Archive& a) override;
     void OnEnable() override;
@@ -40,6 +41,7 @@ private:
     Tied<Collider> m_Confiner;
     Vec3 m_Damping;
     float m_Distance = 20;
+    LayerMask m_Hides = 0;
     bool m_HasFraming = true, m_IsFresh = true; // fresh: begins at its goal
 };
 

@@ -28,6 +28,7 @@ const std::vector<ShaderInfo>& List()
         {"Figure", Pass::Lit, solid, 2012, figure},
         {"Foremost", Pass::Lit, solid, 2013, figure}, // one that shows through all the others
         {"MyShader/Style_Transparent", Pass::Lit, clear, 3000, lit({})},
+        {"Silk", Pass::Lit, clear, 3000, lit({{"_FadeAlpha", 0.6f}})}, // what comes down before the camera
         {"MyShader/Monster_Ghost",
          Pass::Ghost,
          {Blend::Premultiplied, Depth::Test, Cull::Back},
@@ -46,7 +47,7 @@ const std::vector<ShaderInfo>& List()
          {{"_Ramp", none}, {"_ShadowAlpha", 1.1f}}},
         // A line on the ground where a crowd stands on it.
         {"HiddenLine", Pass::Flat, {Blend::Premultiplied, Depth::Behind, Cull::None}, 2011, {}},
-        {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Premultiplied, Depth::None, Cull::Back}, 2000, {}},
+        {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Most, Depth::None, Cull::Back}, 2000, {}},
         {"Picture",
          Pass::Flat,
          glass,

@@ -78,6 +78,7 @@ void ArtsTimelineBossSkinController::Cast(int enemyId, std::initializer_list<con
     for (size_t i = 0; i < m_AnimatorList.size(); ++i) {
         if (m_AnimatorList[i]) m_AnimatorList[i]->Object().SetActive(i == skin);
     }
+    if (m_View && skin < m_Sizes.size()) m_View->SetLocalScale(Vec3{1, 1, 1} * m_Sizes[skin]);
     auto* film = Object().Above<Timeline>();
     if (!film || skin >= m_AnimatorList.size() || !m_AnimatorList[skin]) return;
     for (const char* track : tracks) film->Bind(track, &m_AnimatorList[skin]->Object());

@@ -53,13 +53,18 @@ public:
     void SetBossEnemyId(int enemyId);
     void SetBossChangeStateEnemyId(int enemyId);
 
-    void Fields(Archive& a) override { a("m_AnimatorList", m_AnimatorList)("voices", m_Voices); }
+    void Fields(Archive& a) override
+    {
+        a("m_AnimatorList", m_AnimatorList)("voices", m_Voices)("sizes", m_Sizes)("View", m_View);
+    }
     bool OnCall(engine::Name operation, const engine::CallValues&) override; // "Cry": his voice
 
 private:
     void Cast(int enemyId, std::initializer_list<const char*> tracks);
     std::vector<engine::Tied<engine::Animator>> m_AnimatorList;
-    std::vector<int> m_Voices; // sounds, one for each figure
+    std::vector<int> m_Voices;                // sounds, one for each figure
+    std::vector<float> m_Sizes;               // how far away the film is taken; none: 1
+    engine::Tied<engine::SceneObject> m_View; // all places from which it is taken and seen
     size_t m_Skin = 0;
 };
 

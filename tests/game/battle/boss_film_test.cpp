@@ -1,4 +1,5 @@
 #include "engine/base/clock.h"
+#include "engine/draw/camera.h"
 #include "engine/motion/timeline.h"
 #include "engine/world/world.h"
 #include "game/core/input_manager.h"
@@ -10,6 +11,7 @@ using engine::Clock;
 
 namespace {
 engine::SceneObject* Film() { return The<engine::World>().Find("TimeLine/BossEnter"); }
+bool SeesHeroes() { return engine::Camera::Main()->Layers() & engine::Layers("Player"); }
 }
 
 // The fight waits for the film, and goes on at the player's own speed, however the film ends.
@@ -23,6 +25,8 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
         The<Clock>().SetSpeed(2);
         game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
         EXPECT_FALSE(The<InputManager>().IsEnableInput());
+        game.Run(0.1f);
+        EXPECT_FALSE(SeesHeroes());                             // none of them stands before him
         EXPECT_EQ(BattleGame::Kill(), 0);                       // he cannot be hurt yet
         game.RunUntil([] { return The<Clock>().Speed() < 2; }); // his cry is slow
         if (how == How::Left) {
@@ -33,6 +37,8 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
         }
         if (how == How::Stopped) Film()->Get<TimeLineClipPlay>()->Stop();
         game.RunUntil([] { return Film() == nullptr; });
+        game.Run(0.1f);
+        EXPECT_TRUE(SeesHeroes());
         EXPECT_EQ(The<Clock>().Speed(), 2);
         EXPECT_TRUE(The<InputManager>().IsEnableInput());
         game.KillAll();

@@ -3,6 +3,7 @@ const vec3 Up = vec3(0.0, 1.0, 0.0);
 float Lum(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
 
 uniform sampler2D SilhouetteMap;
+uniform sampler2D SoftSilhouetteMap;
 uniform sampler2D _StyleFogTex;    // its colours from near to far
 
 float SunShare(vec3 place, vec3 normal, float isFigure)    // 0: in the shadow of something
@@ -14,9 +15,13 @@ float SunShare(vec3 place, vec3 normal, float isFigure)    // 0: in the shadow o
     vec2 edge = smoothstep(vec2(0.0), vec2(0.06), uv) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - uv);
     if (isFigure > 0.0) return 1.0 - 0.7 * texture(SilhouetteMap, uv).g * edge.x * edge.y * SunWay.w; // still to be seen
     vec2 texel = 0.6 / vec2(textureSize(SilhouetteMap, 0));
-    float dark = texture(SilhouetteMap, uv + texel * vec2(1.0, 0.4)).r + texture(SilhouetteMap, uv + texel * vec2(-0.4, 1.0)).r
-               + texture(SilhouetteMap, uv + texel * vec2(-1.0, -0.4)).r + texture(SilhouetteMap, uv + texel * vec2(0.4, -1.0)).r;
-    return 1.0 - dark * 0.25 * edge.x * edge.y * SunWay.w;
+    vec2 sharp = texture(SilhouetteMap, uv + texel * vec2(1.0, 0.4)).rg + texture(SilhouetteMap, uv + texel * vec2(-0.4, 1.0)).rg
+               + texture(SilhouetteMap, uv + texel * vec2(-1.0, -0.4)).rg + texture(SilhouetteMap, uv + texel * vec2(0.4, -1.0)).rg;
+    sharp *= 0.25;
+    vec3 soft = texture(SoftSilhouetteMap, uv).rgb;
+    float high = smoothstep(0.2, 0.5, soft.b / max(soft.g, 0.01));    // from a lamp to a roof
+    float dark = max(mix(sharp.g, soft.g, high), sharp.r - sharp.g);
+    return 1.0 - dark * edge.x * edge.y * SunWay.w;
 }
 
 // Clouds go over the town: the sun reaches the ground here more and there less.
@@ -51,6 +56,9 @@ void AddLamp(inout LampLight light, vec3 place, vec3 normal, vec3 mirrored, vec4
     float squared = dot(way, way), range = max(colour.w, 0.01);
     if (squared > range * range) return;
     float distance = sqrt(squared), near = 1.0 - distance / range, strength = near * near * near;
+    // A lamp that stands low lights what is beside it no more than one on its pole lights the street.
+    float much = strength * strength * 8.0;
+    strength *= inversesqrt(sqrt(1.0 + much * much));
     float flicker = 1.0 - 0.12 * lamp.w * (0.5 + 0.5 * sin(Eye.w * 11.0 + lamp.x) * sin(Eye.w * 7.3 + lamp.z));
     light.On += colour.rgb * strength * (0.35 + 0.65 * max(dot(normal, way / distance), 0.0)) * flicker * 5.0;
     light.Air += colour.rgb * strength * 0.1;

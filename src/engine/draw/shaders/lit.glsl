@@ -125,5 +125,7 @@ void main()
     if (_Unlit == 0.0 || STYLEFOG_ON == 0.0) colour = InFog(colour, Place);    // warnings shine through mist
     colour += lamplight.Air * (1.0 - _IsFigure);
     colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));
-    Fragment = vec4(colour, _FadeAlpha);
+    // Of glass one sees the edges: what it lets through is not tinted by a whole roof.
+    float edge = 1.0 - abs(dot(normal, view));
+    Fragment = vec4(colour, _FadeAlpha * mix(edge, 1.0, max(_FadeAlpha, _Unlit)));
 }

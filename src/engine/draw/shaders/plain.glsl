@@ -6,7 +6,8 @@ uniform float _IsFigure;
 void main()
 {
     if (Place.y < 0.2) discard;    // not the ground itself
-    Fragment = vec4(1.0, 1.0 - _IsFigure, 0.0, 0.0);    // added up: all of them, and the scenery alone
+    // Of all that lies one behind the other the most: everything, the scenery alone, and how high that is.
+    Fragment = vec4(1.0, 1.0 - _IsFigure, clamp(Place.y / 12.0, 0.0, 1.0) * (1.0 - _IsFigure), 0.0);
 }
 #else
 in vec3 Place;
