@@ -28,7 +28,7 @@ struct Told {
 // A hero walks, shoots, fades into his skill and on into running; a zombie runs, fades into a blow and falls.
 Told Play(bool hasScreen, float speed)
 {
-    if (hasScreen) OpenWindow({"test", 64, 128, true});
+    if (hasScreen) OpenWindow({"test", 64, 128, true}), KeepDriver();
     EXPECT_EQ(HasDisplay(), hasScreen);
     Told told;
     The<Assets>().Mount("build/assets");
