@@ -463,6 +463,8 @@ void Game::Frame(Player player)
         AimGun(); // the same finger steers elsewhere
     else if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
         Steer(GoOn(player == Player::WaitsTooLong ? near : far));
+    else if (const Vec2 way = player == Player::StandsStill ? Vec2() : FollowArrow(); way != Vec2{})
+        Steer(way);
     else if (player == Player::Fetches)
         Steer(Fetch());
     else if (player == Player::LooksOut)
@@ -589,6 +591,24 @@ Vec2 Game::Approach()
         return Distance(place, here) > InReach ? WayTo(place) : Vec2();
     }
     return {};
+}
+
+// Where many gather out of sight they wait for him. Once nobody has come for a while he follows the arrow there.
+Vec2 Game::FollowArrow()
+{
+    constexpr float Noticed = 11, Far = 80; // metres
+    constexpr int Patience = 10 * 60;       // frames
+    const BattleManager& battle = The<BattleManager>();
+    const RoleBase* leader = battle.IsInBattle(BattleModeEnum::CHAPTER) ? battle.GetMainRole() : nullptr;
+    if (!leader) return {};
+    const Vec3 here = leader->Object().Position();
+    m_Alone = battle.BattleEnemyManager().GetValidEnemyBySightCount(here, Noticed) > 0 ? 0 : m_Alone + 1;
+    if (m_Alone < Patience) return {};
+    const auto all = battle.BattleEnemyManager().GetValidEnemyBySight(here, Far);
+    const auto far = [here](const Enemy* enemy) { return Distance(enemy->Object().Position(), here); };
+    const auto nearest =
+        std::min_element(all.begin(), all.end(), [&](const Enemy* a, const Enemy* b) { return far(a) < far(b); });
+    return nearest == all.end() ? Vec2() : WayTo((*nearest)->Object().Position());
 }
 
 // To the nearest crate or recruit.

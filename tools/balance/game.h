@@ -84,6 +84,7 @@ private:
     engine::Vec2 LookOut();
     engine::Vec2 RoundTheCrowd(engine::Vec2 wanted);
     engine::Vec2 Approach();           // who does not come to him
+    engine::Vec2 FollowArrow();        // none: he is not alone
     engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
 
     engine::TemporaryFolder m_Folder; // goes after the run
@@ -91,4 +92,5 @@ private:
     bool m_HasFilms = false, m_HasDoubled = false;
     std::unique_ptr<engine::App> m_App;
     int m_Frames = 0, m_Fights = 0;
+    int m_Alone = 0; // frames
 };

@@ -40,8 +40,10 @@ using engine::The;
 namespace {
 
 constexpr int Daric = 1001, Julia = 1007;
-constexpr int Stages[] = {1081, 1101};
-constexpr int Watched = 4;     // fights of each stage in which deeds are counted
+constexpr struct {
+    int Id, Level; // two of these do what the three do who come there at 11 and 14
+} Stages[] = {{1081, 14}, {1101, 16}};
+constexpr int Watched = 16;    // fights of each stage in which deeds are counted
 constexpr float Longest = 120; // seconds of one
 
 enum Deed { Crowds, Great, Healing, Taken, Still, Count };
@@ -80,8 +82,6 @@ void CountBlows()
           []() -> std::unique_ptr<engine::Entity> { return std::make_unique<StruckRole<Role>>(); }}),
      ...);
 }
-
-int LentLevel(int stage) { return engine::Rows<DRChapterStage>().Get(stage).TryRole.at(0).at(1); }
 
 bool IsBusyWithPicture(const Enemy& enemy) // and leaves the heroes alone
 {
@@ -153,14 +153,15 @@ bool Heroes(int fights, std::vector<int> heroes)
     std::vector<Record> told;
     const bool isWell = PlayRuns<Record>(int(heroes.size()) * each, told, [&](int run, const auto& tell) {
         Record record{.Hero = heroes[size_t(run / each)]};
-        const int stage = Stages[run % stages], fight = run % each / stages;
+        const auto [stage, level] = Stages[run % stages];
+        const int fight = run % each / stages;
         Game game(uint64_t(fight) + 1);
         game.ToLobby();
         const bool isWatched = fight >= fights;
         if (isWatched)
             CountBlows<Role1001, Role1002, Role1004, Role1005, Role1006, Role1007, Role1008, Role1009, Role1010,
                        Role1011, Role1017, Role1018, Role1019>();
-        game.ToBattle(stage, {Daric, record.Hero}, LentLevel(stage));
+        game.ToBattle(stage, {Daric, record.Hero}, level);
         if (isWatched) {
             Watch(game, record);
         } else {
