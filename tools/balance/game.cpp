@@ -109,7 +109,7 @@ void Game::CopySavesTo(const std::string& folder) const
         modules.insert(file.path().filename().string().substr(0, file.path().filename().string().find('.')));
     for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until it is written
     fs::create_directories(folder);
-    fs::copy(m_Folder.Path, folder, fs::copy_options::recursive);
+    fs::copy(m_Folder.Path, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
 }
 
 Game::~Game() = default;
@@ -272,7 +272,7 @@ int Game::ToNextBattle(bool hasLost)
     if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
     Touch("", 1); // everything fades in
     TakeNewLevels();
-    Train(Mine(isCareful));
+    if (!m_Habits.NeverTrains) Train(Mine(isCareful));
     while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
     if (isCareful) FollowDots(), OpenTrunks(Mine(true)), Recruit();
     if (m_Habits.HasCamera) LookAround();
@@ -511,7 +511,7 @@ static std::string WhoIsLeft()
     return all;
 }
 
-Fight Game::ToTheEnd(Player player)
+Fight Game::ToTheEnd(Player player, bool mayGiveUp)
 {
     constexpr int longest = 60 * 60 * 10;
     BattleModeBase& battle = The<BattleManager>().Battle();
@@ -526,19 +526,25 @@ Fight Game::ToTheEnd(Player player)
     listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
     listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
+        if (frames > longest && mayGiveUp) break;
         if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         came = std::max(came, int(heroes.size()));
         fight.Fell = came - int(heroes.size());
         fight.Health = fight.Fell > 0 ? 0 : 1;
-        for (const RoleBase* hero : heroes) fight.Health = std::min(fight.Health, hero->HpRatio());
-        if (barricade) fight.Health = barricade->Hp() / whole;
+        fight.Team = 0;
+        for (const RoleBase* hero : heroes) {
+            fight.Health = std::min(fight.Health, hero->HpRatio());
+            fight.Team += hero->HpRatio() / float(came);
+        }
+        if (barricade) fight.Health = fight.Team = barricade->Hp() / whole;
         around += EnemiesInSight();
         if (frames % 30 == 0 && IsBossThere()) fight.Boss += 0.5f;
         Frame(player);
     }
     fight.Around = float(around) / float(std::max(frames, 1));
-    fight.Won = battle.BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    fight.Won = The<BattleManager>().IsBattleFinish() &&
+                battle.BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
     fight.Seconds = float(The<engine::Clock>().Game() - began);
     return fight;
 }

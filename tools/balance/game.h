@@ -21,15 +21,17 @@ const char* Name(Player player);
 struct Habits {
     bool IsCareful = false;      // takes whatever a red dot promises, and sends all who can go
     bool WatchesAdverts = false; // each that is offered
-    bool HasCamera = false;      // there is a picture whenever one is wanted, without a screen
+    bool NeverTrains = false;
+    bool HasCamera = false; // there is a picture whenever one is wanted, without a screen
 };
 
 struct Fight {
     int Stage = 0, Won = 0, Fell = 0; // heroes that fell
-    float Seconds = 0, Health = 0;    // of the weaker hero at the end, as a share
-    float Around = 0;                 // enemies on the screen, on average
-    int Found = 0;                    // crates and recruits
-    float Boss = 0;                   // seconds that he stood
+    float Seconds = 0;
+    float Health = 0, Team = 0; // of the weakest hero at the end, and of all, as shares
+    float Around = 0;           // enemies on the screen, on average
+    int Found = 0;              // crates and recruits
+    float Boss = 0;             // seconds that he stood
 };
 
 class Game {
@@ -54,10 +56,11 @@ public:
     // By the lobby's buttons, normal or hard as the team's power says; gives the stage, 0 after the last. After some
     // fights it is the next day.
     int ToNextBattle(bool hasLost = false);
-    int Team() const;              // that goes to the chosen stages
-    int Power(int stage) const;    // of the team that goes there, as the page before the stage shows it
-    Fight ToTheEnd(Player player); // of the battle; an error when it has none
-    void Frame(Player player);     // of 1/60 s
+    int Team() const;           // that goes to the chosen stages
+    int Power(int stage) const; // of the team that goes there, as the page before the stage shows it
+    // Of the battle. After ten minutes it has none: an error, but for those who may give up.
+    Fight ToTheEnd(Player player, bool mayGiveUp = false);
+    void Frame(Player player); // of 1/60 s
 
 private:
     void Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home);

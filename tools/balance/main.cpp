@@ -1,4 +1,4 @@
-// Plays the stages many times with five simple players and prints how they fared, beside what we want.
+// Plays the stages many times with six simple players and prints how they fared, beside what we want.
 //     balance [fights [stage …]]   100 of each stage unless given; all processors take part
 //     balance journey [players [stage]]   new players, from the first stage to the last or to this one
 //     balance growth [players [stage]]    the same without danger: what they earn, spend and lack, in a minute
@@ -39,6 +39,7 @@ namespace {
 struct Wish {
     int Stage;
     const char* Players[5];
+    const char* Untrained = ""; // who steps back
 };
 constexpr Wish Wishes[] = {
     {1011, {"wins, 96 %", "wins", "wins, 85 %", "wins, 95 %", "wins"}},
@@ -48,33 +49,42 @@ constexpr Wish Wishes[] = {
     {1051, {"wins 99 %", "wins 80 %", "loses", "wins", "wins"}},
     {1061, {"wins", "wins", "", "wins", "wins"}},
     {1071, {"wins", "wins", "", "wins", "wins"}},
-    {0, {"wins 80 %", "wins 60 %", "loses", "wins 80 %", "wins 90 %"}},
+    {0, {"wins 80 %", "wins 60 %", "loses", "wins 80 %", "wins 90 %"}, "loses"},
 };
 
-// Power 0: as strong as those who have come so far: a traveller, whose saves these are, or what `ToBattle` makes.
-bool Play(int stage, Player player, int fights, const std::string& saves, int power = 0)
+// As strong as those who have come so far: a traveller, whose saves these are, or what `ToBattle` makes.
+struct Who {
+    Player Plays = Player::StepsBack;
+    bool IsTrained = true;
+    int Power = 0; // else so strong
+};
+
+bool Play(int stage, Who who, int fights, const std::string& saves = "")
 {
     std::vector<Fight> fought;
     const bool isWell = PlayRuns<Fight>(fights, fought, [&](int run, const auto& tell) {
         const uint64_t seed = uint64_t(run) + 1;
-        Game game = saves.empty() ? Game(seed) : Game(seed, SavesOf(saves, stage));
+        Game game = saves.empty() ? Game(seed) : Game(seed, SavesOf(saves, stage, run, who.IsTrained));
         game.ToLobby();
-        power > 0 ? game.ToMission(stage, power) : saves.empty() ? game.ToBattle(stage) : game.ToStage(stage);
-        tell(game.ToTheEnd(player));
+        who.Power > 0 ? game.ToMission(stage, who.Power) : saves.empty() ? game.ToBattle(stage) : game.ToStage(stage);
+        tell(game.ToTheEnd(who.Plays, !who.IsTrained));
     });
     Fight sum;
     for (const Fight& fight : fought) {
         sum.Won += fight.Won, sum.Fell += fight.Fell;
-        sum.Seconds += fight.Seconds, sum.Health += fight.Health, sum.Around += fight.Around;
-        sum.Found += fight.Found, sum.Boss += fight.Boss;
+        sum.Seconds += fight.Seconds, sum.Health += fight.Health, sum.Team += fight.Team;
+        sum.Around += fight.Around, sum.Found += fight.Found, sum.Boss += fight.Boss;
     }
     const float n = float(std::max<size_t>(fought.size(), 1));
     const Wish* wish = Wishes;
     while (wish->Stage != stage && wish->Stage != 0) ++wish;
-    const std::string who = power > 0 ? "power " + std::to_string(power) : Name(player);
-    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(), who.c_str(),
-                float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, float(sum.Fell) / n, sum.Around / n,
-                float(sum.Found) / n, sum.Boss / n, wish->Players[size_t(player)]);
+    const std::string name = who.Power > 0   ? "power " + std::to_string(who.Power)
+                             : who.IsTrained ? Name(who.Plays)
+                                             : "untrained";
+    std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %5.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(),
+                name.c_str(), float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, sum.Team / n * 100,
+                float(sum.Fell) / n, sum.Around / n, float(sum.Found) / n, sum.Boss / n,
+                who.IsTrained ? wish->Players[size_t(who.Plays)] : wish->Untrained);
     return isWell;
 }
 
@@ -106,8 +116,8 @@ int main(int count, char** words)
     std::vector<int> stages;
     for (int i = isByPower ? 3 : 2; i < count; ++i) stages.push_back(engine::ToInt(words[i]));
     if (stages.empty()) stages = AllStages();
-    std::printf("%-10s %-14s %6s %8s %8s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "health",
-                "fell", "around", "found", "boss", "wanted");
+    std::printf("%-10s %-14s %6s %8s %8s %6s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "weakest",
+                "team", "fell", "around", "found", "boss", "wanted");
     std::vector<int> streets;
     std::copy_if(stages.begin(), stages.end(), std::back_inserter(streets),
                  [&](int stage) { return !isByPower && !IsMission(stage); });
@@ -117,13 +127,13 @@ int main(int count, char** words)
     for (const int stage : stages) {
         if (isByPower) {
             const int asked = RecommendedPower(stage);
-            for (const int power : {asked, asked / 2})
-                isWell &= asked == 0 || Play(stage, Player::StepsBack, fights, "", power);
+            for (const int power : {asked, asked / 2}) isWell &= asked == 0 || Play(stage, {.Power = power}, fights);
             continue;
         }
         for (const Player player :
              {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches, Player::LooksOut})
-            isWell &= Play(stage, player, fights, IsMission(stage) ? "" : saves.Path);
+            isWell &= Play(stage, {player}, fights, IsMission(stage) ? "" : saves.Path);
+        if (!IsMission(stage)) isWell &= Play(stage, {.IsTrained = false}, fights, saves.Path);
     }
     return isWell ? 0 : 1;
 }

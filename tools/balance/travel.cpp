@@ -3,24 +3,36 @@
 #include "balance/game.h"
 #include "balance/runs.h"
 #include "balance/stages.h"
+#include "engine/base/text.h"
 #include "game/data/rows/battles.h"
 
 #include <algorithm>
 
-std::string SavesOf(const std::string& saves, int stage) { return saves + "/" + std::to_string(stage); }
+static constexpr int Careful = 5; // and then one who never trains
+
+static std::string SavesOfOne(const std::string& saves, int stage, int traveller)
+{
+    return engine::Format("{0}/{1}-{2}", saves, stage, traveller);
+}
+
+std::string SavesOf(const std::string& saves, int stage, int fight, bool isTrained)
+{
+    return SavesOfOne(saves, stage, isTrained ? fight % Careful : Careful);
+}
 
 std::vector<int> Travel(const std::string& saves, std::vector<int> to)
 {
     const bool isToTheEnd = to.empty();
     std::vector<int> stages;
-    const bool isWell = PlayRuns<int>(1, stages, [&](int, const auto& tell) {
-        Game game(1, true, Habits{.IsCareful = true});
+    const bool isWell = PlayRuns<int>(Careful + 1, stages, [&](int traveller, const auto& tell) {
+        const bool isTrained = traveller < Careful;
+        Game game(uint64_t(traveller) + 1, true, Habits{.IsCareful = isTrained, .NeverTrains = !isTrained});
         while (const int stage = game.ToNextBattle()) {
-            game.CopySavesTo(SavesOf(saves, stage));
-            tell(stage);
+            game.CopySavesTo(SavesOfOne(saves, stage, traveller));
+            if (traveller == 0) tell(stage);
             std::erase(to, stage);
             if (to.empty() && !isToTheEnd) return;
-            Difficulty(stage).AttackAdd = 0.01f, Difficulty(stage).HpAdd = 0.1f;
+            Difficulty(stage).AttackAdd = 0.01f, Difficulty(stage).HpAdd = 0.05f;
             game.ToTheEnd(Player::StepsBack);
             game.LeaveBattle();
         }
