@@ -13,7 +13,22 @@
 #include <thread>
 #include <unistd.h>
 
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
+
 namespace {
+
+// Leaks are looked for while everything still stands. At the very end the drivers' threads go as well, and the
+// checker has fallen over one of them.
+int RunTests()
+{
+    const int result = RUN_ALL_TESTS();
+#ifdef __SANITIZE_ADDRESS__
+    __lsan_do_leak_check();
+#endif
+    return result;
+}
 
 struct Running {
     std::string Name;
@@ -47,7 +62,7 @@ void Start(const std::string& name, std::map<pid_t, Running>& running)
     dup2(fileno(one.Said), STDOUT_FILENO), dup2(fileno(one.Said), STDERR_FILENO);
     testing::GTEST_FLAG(filter) = name;
     testing::GTEST_FLAG(brief) = true;
-    std::exit(RUN_ALL_TESTS());
+    std::exit(RunTests());
 }
 
 // Each test in a process of its own, on all processors. The slowest of the last time go first, so that nobody waits
@@ -109,5 +124,5 @@ int main(int count, char** arguments)
     const bool isForOne = testing::GTEST_FLAG(filter) != "*"; // a test of deaths starts this program for itself
     if (count > 1 && std::strcmp(arguments[1], "at-once") == 0 && !isForOne)
         return RunAtOnce(count > 2 ? arguments[2] : "", std::string(arguments[0]) + ".times");
-    return RUN_ALL_TESTS();
+    return RunTests();
 }
