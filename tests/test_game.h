@@ -11,12 +11,12 @@
 #include "game/dev/self_play.h"
 #include "game/run/procedures.h"
 #include "game/save/db_service.h"
+#include "tests/engine/draw/display.h"
 
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <filesystem>
-#include <SDL.h>
 #include <set>
 #include <string>
 #include <vector>
@@ -62,8 +62,7 @@ public:
             engine::The<game::Test::TestComponent>().IsGuide = isGuided;
         };
         App = std::make_unique<engine::App>(run);
-        // The driver stays loaded: the leak checker takes what an unloaded one kept for a leak of ours.
-        if (m_Options.HasPicture) SDL_GL_LoadLibrary(nullptr);
+        if (m_Options.HasPicture) KeepDriver();
         if (m_Options.IsToLobby && !m_Options.IsGuided) ToLobby();
     }
     ~TestGame()

@@ -164,28 +164,29 @@ void Game::ToBattle(int stageId, int reached)
     }
     Touch("", 1);
     Train({FirstHero});
-    if (daily) Join(GetDRChapterStage(reached).TryRole.at(0), TeamsFor(stageId));
+    if (daily) Join(GetDRChapterStage(reached).TryRole.at(0).at(0), TeamsFor(stageId));
     EnterStage(stageId);
     Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
-// Nobody is lent to a daily mission. By then he has a second hero, as good as the one who was lent. Where two teams
-// go the first one takes guards alone: Carl, who comes with level 7.
-void Game::Join(const std::vector<int>& lent, const std::vector<int>& teams)
+// Nobody is lent to a daily mission. By then he has a second hero, as good as his first. Where two teams go the first
+// one takes guards alone: Carl, who comes with level 7.
+void Game::Join(int second, const std::vector<int>& teams)
 {
     constexpr int Guard = 1008;
     auto& heroes = The<NewRoleManager>();
     const auto join = [&](int hero, int team) {
         if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "");
         if (hero != FirstHero) {
-            heroes.GetDBRoleInfo(hero)->roleLevel = lent.at(1);
-            heroes.GetDBRoleInfo(hero)->weaponInfo->weaponLevel = lent.at(3);
+            const DBNewRoleInfo& first = *heroes.GetDBRoleInfo(FirstHero);
+            heroes.GetDBRoleInfo(hero)->roleLevel = first.roleLevel;
+            heroes.GetDBRoleInfo(hero)->weaponInfo->weaponLevel = first.weaponInfo->weaponLevel;
         }
         if (!heroes.IsInTeam(hero, team)) heroes.AddToTeam(hero, team);
     };
     if (teams.size() > 1) join(Guard, teams.front());
     join(FirstHero, teams.back());
-    join(lent.at(0) == Guard && teams.size() > 1 ? 1007 : lent.at(0), teams.back());
+    join(second == Guard && teams.size() > 1 ? 1007 : second, teams.back());
     heroes.TakeText(heroes.ModuleText()); // which opens the skills of their levels
 }
 

@@ -80,7 +80,7 @@ private:
     void WearRelics(int hero);
     void ChooseDifficulty();
     void FillTeam(bool isWhole);
-    static void Join(const std::vector<int>& lent, const std::vector<int>& teams);
+    static void Join(int second, const std::vector<int>& teams);
     void Touch(const std::string& path, float seconds); // and wait so long
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
