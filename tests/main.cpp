@@ -65,6 +65,15 @@ void Start(const std::string& name, std::map<pid_t, Running>& running)
     std::exit(RunTests());
 }
 
+std::string All(std::FILE* file)
+{
+    std::string all;
+    std::rewind(file);
+    char part[4096];
+    while (const size_t size = std::fread(part, 1, sizeof part, file)) all.append(part, size);
+    return all;
+}
+
 // Each test in a process of its own, on all processors. The slowest of the last time go first, so that nobody waits
 // for one that came late.
 int RunAtOnce(const std::string& word, const std::string& timesFile)
@@ -78,6 +87,7 @@ int RunAtOnce(const std::string& word, const std::string& timesFile)
     std::stable_sort(waiting.begin(), waiting.end(),
                      [&](const std::string& a, const std::string& b) { return times[a] < times[b]; });
     std::map<pid_t, Running> running;
+    std::map<std::string, int> fallen; // how often the leak checker did
     int passed = 0, failed = 0;
     while (!waiting.empty() || !running.empty()) {
         if (!waiting.empty() && running.size() < std::max(std::thread::hardware_concurrency(), 1u)) {
@@ -93,11 +103,12 @@ int RunAtOnce(const std::string& word, const std::string& timesFile)
         times[one.Name] = int(std::chrono::duration_cast<std::chrono::milliseconds>(took).count());
         if (state == 0) {
             ++passed;
+        } else if (const std::string said = All(one.Said);
+                   said.find("LeakSanitizer has encountered a fatal error") != said.npos && ++fallen[one.Name] < 5) {
+            waiting.push_back(one.Name); // the checker itself fell, and says nothing about the test: once more
         } else {
             ++failed;
-            std::rewind(one.Said);
-            char part[4096];
-            while (const size_t size = std::fread(part, 1, sizeof part, one.Said)) std::fwrite(part, 1, size, stdout);
+            std::fwrite(said.data(), 1, said.size(), stdout);
             std::printf("%s %s\n\n", one.Name.c_str(), WIFSIGNALED(state) ? strsignal(WTERMSIG(state)) : "failed");
             std::fflush(stdout);
         }
