@@ -1,6 +1,8 @@
 #include "balance/watch.h"
 
+#include "balance/game.h"
 #include "balance/stages.h"
+#include "balance/travel.h"
 #include "engine/base/clock.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
@@ -41,11 +43,16 @@ void PrintAround(BattleModeBase& battle, Vec3 here)
 
 }
 
-void Watch(int stage, Player player, int seed)
+void Watch(int stage, int player, int number)
 {
-    Game game{uint64_t(seed)};
+    constexpr int Untrained = 5; // the table's last row; he steps back
+    const Player plays = player == Untrained ? Player::StepsBack : Player(player);
+    const engine::TemporaryFolder saves;
+    const bool isStreet = !IsMission(stage) && !Travel(saves.Path, {stage}).empty();
+    Game game = isStreet ? Game(uint64_t(number), SavesOf(saves.Path, stage, number - 1, player != Untrained))
+                         : Game(uint64_t(number));
     game.ToLobby();
-    game.ToBattle(stage);
+    isStreet ? game.ToStage(stage) : game.ToBattle(stage);
     BattleModeBase& battle = The<BattleManager>().Battle();
     const double began = The<engine::Clock>().Game();
     int seconds = 0;
@@ -59,7 +66,7 @@ void Watch(int stage, Player player, int seed)
         PrintAround(battle, here);
         std::printf("\n");
     };
-    const Fight fight = game.ToTheEnd(player);
-    std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(), ::Name(player),
+    const Fight fight = game.ToTheEnd(plays, player == Untrained);
+    std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(), player == Untrained ? "untrained" : ::Name(plays),
                 fight.Won ? "won" : "lost", fight.Seconds, fight.Health * 100, fight.Found);
 }
