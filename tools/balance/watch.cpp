@@ -67,6 +67,7 @@ void Watch(int stage, int player, int number)
         std::printf("\n");
     };
     const Fight fight = game.ToTheEnd(plays, player == Untrained);
-    std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(), player == Untrained ? "untrained" : ::Name(plays),
-                fight.Won ? "won" : "lost", fight.Seconds, fight.Health * 100, fight.Found);
+    std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(),
+                player == Untrained ? "untrained" : ::Name(plays), fight.Won ? "won" : "lost", fight.Seconds,
+                fight.Health * 100, fight.Found);
 }
