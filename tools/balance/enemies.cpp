@@ -2,9 +2,12 @@
 
 #include "balance/game.h"
 #include "balance/runs.h"
+#include "balance/stages.h"
+#include "balance/travel.h"
 #include "engine/app/entity.h"
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
+#include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/skill_range.h"
@@ -110,13 +113,16 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
             if (wanted.empty() || isWanted) tell({row->UnlockMonsterId, row->UnlockStageId});
         }
     });
+    std::vector<int> streets;
+    for (const Kind& kind : kinds)
+        if (!IsMission(kind.Stage)) streets.push_back(kind.Stage);
+    const engine::TemporaryFolder saves;
+    if (!streets.empty() && Travel(saves.Path, streets).empty()) return false;
     std::vector<Meeting> told;
     const bool isWell = PlayRuns<Meeting>(int(kinds.size()) * fights * 2, told, [&](int run, const auto& tell) {
         const Kind kind = kinds[size_t(run / 2 / fights)];
-        Game game(uint64_t(run / 2 % fights) + 1);
-        game.ToLobby();
-        game.ToBattle(kind.Stage);
-        tell(Meet(game, kind.Id, run % 2 == 1));
+        InFight(saves.Path, kind.Stage, run / 2 % fights, true,
+                [&](Game& game) { tell(Meet(game, kind.Id, run % 2 == 1)); });
     });
 
     std::map<int, std::array<Meeting, 2>> all;

@@ -63,11 +63,12 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
 {
     std::vector<Fight> fought;
     const bool isWell = PlayRuns<Fight>(fights, fought, [&](int run, const auto& tell) {
-        const uint64_t seed = uint64_t(run) + 1;
-        Game game = saves.empty() ? Game(seed) : Game(seed, SavesOf(saves, stage, run, who.IsTrained));
+        const auto fight = [&](Game& game) { tell(game.ToTheEnd(who.Plays, !who.IsTrained)); };
+        if (who.Power == 0) return InFight(saves, stage, run, who.IsTrained, fight);
+        Game game(uint64_t(run) + 1);
         game.ToLobby();
-        who.Power > 0 ? game.ToMission(stage, who.Power) : saves.empty() ? game.ToBattle(stage) : game.ToStage(stage);
-        tell(game.ToTheEnd(who.Plays, !who.IsTrained));
+        game.ToMission(stage, who.Power);
+        fight(game);
     });
     Fight sum;
     for (const Fight& fight : fought) {
@@ -132,7 +133,7 @@ int main(int count, char** words)
         }
         for (const Player player :
              {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches, Player::LooksOut})
-            isWell &= Play(stage, {player}, fights, IsMission(stage) ? "" : saves.Path);
+            isWell &= Play(stage, {player}, fights, saves.Path);
         if (!IsMission(stage)) isWell &= Play(stage, {.IsTrained = false}, fights, saves.Path);
     }
     return isWell ? 0 : 1;

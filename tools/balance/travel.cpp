@@ -39,3 +39,13 @@ std::vector<int> Travel(const std::string& saves, std::vector<int> to)
     });
     return isWell ? stages : std::vector<int>();
 }
+
+void InFight(const std::string& saves, int stage, int fight, bool isTrained, const std::function<void(Game&)>& then)
+{
+    const uint64_t seed = uint64_t(fight) + 1;
+    const bool isMission = IsMission(stage);
+    Game game = isMission ? Game(seed) : Game(seed, SavesOf(saves, stage, fight, isTrained));
+    game.ToLobby();
+    isMission ? game.ToBattle(stage) : game.ToStage(stage);
+    then(game);
+}

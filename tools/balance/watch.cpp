@@ -48,26 +48,24 @@ void Watch(int stage, int player, int number)
     constexpr int Untrained = 5; // the table's last row; he steps back
     const Player plays = player == Untrained ? Player::StepsBack : Player(player);
     const engine::TemporaryFolder saves;
-    const bool isStreet = !IsMission(stage) && !Travel(saves.Path, {stage}).empty();
-    Game game = isStreet ? Game(uint64_t(number), SavesOf(saves.Path, stage, number - 1, player != Untrained))
-                         : Game(uint64_t(number));
-    game.ToLobby();
-    isStreet ? game.ToStage(stage) : game.ToBattle(stage);
-    BattleModeBase& battle = The<BattleManager>().Battle();
-    const double began = The<engine::Clock>().Game();
-    int seconds = 0;
-    game.EachFrame = [&] {
-        const RoleBase* leader = The<BattleManager>().GetMainRole();
-        if (!leader || The<BattleManager>().IsBattleFinish()) return;
-        if (The<engine::Clock>().Game() - began < seconds) return;
-        const Vec3 here = leader->Object().Position().Level();
-        std::printf("%3d s  at %5.1f %5.1f", seconds++, here.X, here.Z);
-        PrintTeam(battle);
-        PrintAround(battle, here);
-        std::printf("\n");
-    };
-    const Fight fight = game.ToTheEnd(plays, player == Untrained);
-    std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(),
-                player == Untrained ? "untrained" : ::Name(plays), fight.Won ? "won" : "lost", fight.Seconds,
-                fight.Health * 100, fight.Found);
+    if (!IsMission(stage) && Travel(saves.Path, {stage}).empty()) return;
+    InFight(saves.Path, stage, number - 1, player != Untrained, [&](Game& game) {
+        BattleModeBase& battle = The<BattleManager>().Battle();
+        const double began = The<engine::Clock>().Game();
+        int seconds = 0;
+        game.EachFrame = [&] {
+            const RoleBase* leader = The<BattleManager>().GetMainRole();
+            if (!leader || The<BattleManager>().IsBattleFinish()) return;
+            if (The<engine::Clock>().Game() - began < seconds) return;
+            const Vec3 here = leader->Object().Position().Level();
+            std::printf("%3d s  at %5.1f %5.1f", seconds++, here.X, here.Z);
+            PrintTeam(battle);
+            PrintAround(battle, here);
+            std::printf("\n");
+        };
+        const Fight fight = game.ToTheEnd(plays, player == Untrained);
+        std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(),
+                    player == Untrained ? "untrained" : ::Name(plays), fight.Won ? "won" : "lost", fight.Seconds,
+                    fight.Health * 100, fight.Found);
+    });
 }
