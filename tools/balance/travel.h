@@ -11,8 +11,9 @@ class Game;
 // was wrong.
 std::vector<int> Travel(const std::string& saves, std::vector<int> to = {});
 
-// One of the fights in this street, begun with the heroes whom a traveller had by then. Each fight is that of another,
-// for no two have met the same heroes. Missions of a day are fought with the team that `Game::ToBattle` makes.
+// One of the fights in this street, begun with the heroes whom a traveller had by then. Each fight is that of
+// another, for no two have met the same heroes. Missions of a day are fought with the team that `Game::ToBattle`
+// makes.
 void InFight(const std::string& saves, int stage, int fight, bool isTrained, const std::function<void(Game&)>& then);
 
 std::string SavesOf(const std::string& saves, int stage, int fight, bool isTrained = true); // the folder in there
