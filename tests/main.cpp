@@ -19,8 +19,7 @@
 
 namespace {
 
-// Leaks are looked for while everything still stands. At the very end the drivers' threads go as well, and the
-// checker has fallen over one of them.
+// Leaks are looked for while everything still stands, not when the drivers' threads go as well.
 int RunTests()
 {
     const int result = RUN_ALL_TESTS();

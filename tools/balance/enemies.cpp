@@ -121,7 +121,7 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
     std::vector<Meeting> told;
     const bool isWell = PlayRuns<Meeting>(int(kinds.size()) * fights * 2, told, [&](int run, const auto& tell) {
         const Kind kind = kinds[size_t(run / 2 / fights)];
-        InFight(saves.Path, kind.Stage, run / 2 % fights, true,
+        InFight(saves.Path, kind.Stage, run / 2 % fights, Player::StandsStill,
                 [&](Game& game) { tell(Meet(game, kind.Id, run % 2 == 1)); });
     });
 

@@ -56,7 +56,8 @@ static constexpr int Places = 3;                     // of a team, beside who is
 
 const char* Name(Player player)
 {
-    static constexpr const char* names[] = {"steps back", "waits too long", "stands still", "fetches", "looks out"};
+    static constexpr const char* names[] = {"steps back", "waits too long", "stands still",
+                                            "fetches",    "looks out",      "untrained"};
     return names[size_t(player)];
 }
 
@@ -471,7 +472,7 @@ void Game::Frame(Player player)
     else if (player == Player::LooksOut)
         Steer(LookOut());
     else if (player != Player::StandsStill)
-        Steer(Retreat(player == Player::StepsBack ? far : near));
+        Steer(Retreat(player == Player::WaitsTooLong ? near : far));
     ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (EachFrame) EachFrame();
@@ -512,7 +513,7 @@ static std::string WhoIsLeft()
     return all;
 }
 
-Fight Game::ToTheEnd(Player player, bool mayGiveUp)
+Fight Game::ToTheEnd(Player player)
 {
     constexpr int longest = 60 * 60 * 10;
     BattleModeBase& battle = The<BattleManager>().Battle();
@@ -527,7 +528,7 @@ Fight Game::ToTheEnd(Player player, bool mayGiveUp)
     listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
     listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
-        if (frames > longest && mayGiveUp) break;
+        if (frames > longest && player == Player::Untrained) break;
         if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         came = std::max(came, int(heroes.size()));

@@ -12,8 +12,9 @@ enum class Player {
     StepsBack,    // from whatever comes close
     WaitsTooLong, // until it can strike
     StandsStill,
-    Fetches, // what falls from the sky; else he steps back
-    LooksOut // who has lost here: off red ground, and he fetches
+    Fetches,  // what falls from the sky; else he steps back
+    LooksOut, // who has lost here: off red ground, and he fetches
+    Untrained // he never trained anybody, and steps back
 };
 const char* Name(Player player);
 
@@ -58,8 +59,8 @@ public:
     int ToNextBattle(bool hasLost = false);
     int Team() const;           // that goes to the chosen stages
     int Power(int stage) const; // of the team that goes there, as the page before the stage shows it
-    // Of the battle. After ten minutes it has none: an error, but for those who may give up.
-    Fight ToTheEnd(Player player, bool mayGiveUp = false);
+    // Of the battle. After ten minutes it has none: an error, but for the untrained, who gives up.
+    Fight ToTheEnd(Player player);
     void Frame(Player player); // of 1/60 s
 
 private:

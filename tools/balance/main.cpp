@@ -38,24 +38,22 @@ namespace {
 // By player. The first seven teach; from 1-8 on about every third street is lost once, and then won.
 struct Wish {
     int Stage;
-    const char* Players[5];
-    const char* Untrained = ""; // who steps back
+    const char* Players[6];
 };
 constexpr Wish Wishes[] = {
-    {1011, {"wins, 96 %", "wins", "wins, 85 %", "wins, 95 %", "wins"}},
-    {1021, {"wins, 94 %", "wins", "wins, 62 %", "wins, 95 %", "wins"}},
-    {1031, {"wins, 73 %", "wins", "wins 15 %", "wins, 83 %", "wins"}},
-    {1041, {"wins, 57 %", "wins", "loses", "wins, 67 %", "wins"}},
-    {1051, {"wins 99 %", "wins 80 %", "loses", "wins", "wins"}},
-    {1061, {"wins", "wins", "", "wins", "wins"}},
-    {1071, {"wins", "wins", "", "wins", "wins"}},
-    {0, {"wins 80 %", "wins 60 %", "loses", "wins 80 %", "wins 90 %"}, "loses"},
+    {1011, {"wins, 96 %", "wins", "wins, 85 %", "wins, 95 %", "wins", ""}},
+    {1021, {"wins, 94 %", "wins", "wins, 62 %", "wins, 95 %", "wins", ""}},
+    {1031, {"wins, 73 %", "wins", "wins 15 %", "wins, 83 %", "wins", ""}},
+    {1041, {"wins, 57 %", "wins", "loses", "wins, 67 %", "wins", ""}},
+    {1051, {"wins 99 %", "wins 80 %", "loses", "wins", "wins", ""}},
+    {1061, {"wins", "wins", "", "wins", "wins", ""}},
+    {1071, {"wins", "wins", "", "wins", "wins", ""}},
+    {0, {"wins 80 %", "wins 60 %", "loses", "wins 80 %", "wins 90 %", "loses"}},
 };
 
 // As strong as those who have come so far: a traveller, whose saves these are, or what `ToBattle` makes.
 struct Who {
     Player Plays = Player::StepsBack;
-    bool IsTrained = true;
     int Power = 0; // else so strong
 };
 
@@ -63,8 +61,8 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
 {
     std::vector<Fight> fought;
     const bool isWell = PlayRuns<Fight>(fights, fought, [&](int run, const auto& tell) {
-        const auto fight = [&](Game& game) { tell(game.ToTheEnd(who.Plays, !who.IsTrained)); };
-        if (who.Power == 0) return InFight(saves, stage, run, who.IsTrained, fight);
+        const auto fight = [&](Game& game) { tell(game.ToTheEnd(who.Plays)); };
+        if (who.Power == 0) return InFight(saves, stage, run, who.Plays, fight);
         Game game(uint64_t(run) + 1);
         game.ToLobby();
         game.ToMission(stage, who.Power);
@@ -79,13 +77,11 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
     const float n = float(std::max<size_t>(fought.size(), 1));
     const Wish* wish = Wishes;
     while (wish->Stage != stage && wish->Stage != 0) ++wish;
-    const std::string name = who.Power > 0   ? "power " + std::to_string(who.Power)
-                             : who.IsTrained ? Name(who.Plays)
-                                             : "untrained";
+    const std::string name = who.Power > 0 ? "power " + std::to_string(who.Power) : Name(who.Plays);
     std::printf("%-10s %-14s %5.0f%% %8.0f %7.0f%% %5.0f%% %6.2f %7.1f %6.1f %5.0f   %s\n", Title(stage).c_str(),
                 name.c_str(), float(sum.Won) / n * 100, sum.Seconds / n, sum.Health / n * 100, sum.Team / n * 100,
                 float(sum.Fell) / n, sum.Around / n, float(sum.Found) / n, sum.Boss / n,
-                who.IsTrained ? wish->Players[size_t(who.Plays)] : wish->Untrained);
+                wish->Players[size_t(who.Plays)]);
     return isWell;
 }
 
@@ -106,7 +102,7 @@ int main(int count, char** words)
     };
     if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
     if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
-    if (what == "watch") return Watch(number(2, 1011), number(3, 0), number(4, 1)), 0;
+    if (what == "watch") return Watch(number(2, 1011), Player(number(3, 0)), number(4, 1)), 0;
     if (what == "tune") return Tune(number(2, 24)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
     if (what == "journey" || what == "growth")
@@ -131,10 +127,9 @@ int main(int count, char** words)
             for (const int power : {asked, asked / 2}) isWell &= asked == 0 || Play(stage, {.Power = power}, fights);
             continue;
         }
-        for (const Player player :
-             {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches, Player::LooksOut})
-            isWell &= Play(stage, {player}, fights, saves.Path);
-        if (!IsMission(stage)) isWell &= Play(stage, {.IsTrained = false}, fights, saves.Path);
+        for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches,
+                                    Player::LooksOut, Player::Untrained})
+            if (player != Player::Untrained || !IsMission(stage)) isWell &= Play(stage, {player}, fights, saves.Path);
     }
     return isWell ? 0 : 1;
 }

@@ -15,9 +15,9 @@ static std::string SavesOfOne(const std::string& saves, int stage, int traveller
     return engine::Format("{0}/{1}-{2}", saves, stage, traveller);
 }
 
-std::string SavesOf(const std::string& saves, int stage, int fight, bool isTrained)
+std::string SavesOf(const std::string& saves, int stage, int fight, Player player)
 {
-    return SavesOfOne(saves, stage, isTrained ? fight % Careful : Careful);
+    return SavesOfOne(saves, stage, player == Player::Untrained ? Careful : fight % Careful);
 }
 
 std::vector<int> Travel(const std::string& saves, std::vector<int> to)
@@ -40,11 +40,11 @@ std::vector<int> Travel(const std::string& saves, std::vector<int> to)
     return isWell ? stages : std::vector<int>();
 }
 
-void InFight(const std::string& saves, int stage, int fight, bool isTrained, const std::function<void(Game&)>& then)
+void InFight(const std::string& saves, int stage, int fight, Player player, const std::function<void(Game&)>& then)
 {
     const uint64_t seed = uint64_t(fight) + 1;
     const bool isMission = IsMission(stage);
-    Game game = isMission ? Game(seed) : Game(seed, SavesOf(saves, stage, fight, isTrained));
+    Game game = isMission ? Game(seed) : Game(seed, SavesOf(saves, stage, fight, player));
     game.ToLobby();
     isMission ? game.ToBattle(stage) : game.ToStage(stage);
     then(game);

@@ -35,15 +35,15 @@ Tuned Settle(int stage, const std::string& saves, int fights)
 {
     constexpr float step = 1.06f;
     Tuned tuned{.Stage = stage};
-    const auto play = [&](int fight, Player player, float factor, bool isTrained = true) {
-        Game game(uint64_t(fight) + 1, SavesOf(saves, stage, fight / 2, isTrained));
+    const auto play = [&](int fight, Player player, float factor) {
+        Game game(uint64_t(fight) + 1, SavesOf(saves, stage, fight / 2, player));
         game.ToLobby();
         game::DRStageDifficulty& row = Difficulty(stage); // new in each game
         tuned.Attack = row.AttackAdd *= factor;
         tuned.Health = row.HpAdd *= DoesSplit(stage) ? 1 : factor;
-        if (isTrained) tuned.Power = game.Power(stage);
+        if (player != Player::Untrained) tuned.Power = game.Power(stage);
         game.ToStage(stage);
-        return game.ToTheEnd(player, !isTrained);
+        return game.ToTheEnd(player);
     };
     float factor = 1, sum = 0;
     int counted = 0;
@@ -59,7 +59,7 @@ Tuned Settle(int stage, const std::string& saves, int fights)
     for (int fight = 0; fight < Others; ++fight) {
         tuned.Again += play(fight, Player::LooksOut, factor).Won;
         tuned.Still += play(fight, Player::StandsStill, factor).Won;
-        tuned.Untrained += play(fight, Player::StepsBack, factor, false).Won;
+        tuned.Untrained += play(fight, Player::Untrained, factor).Won;
     }
     return tuned;
 }

@@ -1,6 +1,5 @@
 #include "balance/watch.h"
 
-#include "balance/game.h"
 #include "balance/stages.h"
 #include "balance/travel.h"
 #include "engine/base/clock.h"
@@ -43,13 +42,11 @@ void PrintAround(BattleModeBase& battle, Vec3 here)
 
 }
 
-void Watch(int stage, int player, int number)
+void Watch(int stage, Player player, int number)
 {
-    constexpr int Untrained = 5; // the table's last row; he steps back
-    const Player plays = player == Untrained ? Player::StepsBack : Player(player);
     const engine::TemporaryFolder saves;
     if (!IsMission(stage) && Travel(saves.Path, {stage}).empty()) return;
-    InFight(saves.Path, stage, number - 1, player != Untrained, [&](Game& game) {
+    InFight(saves.Path, stage, number - 1, player, [&](Game& game) {
         BattleModeBase& battle = The<BattleManager>().Battle();
         const double began = The<engine::Clock>().Game();
         int seconds = 0;
@@ -63,9 +60,8 @@ void Watch(int stage, int player, int number)
             PrintAround(battle, here);
             std::printf("\n");
         };
-        const Fight fight = game.ToTheEnd(plays, player == Untrained);
-        std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(),
-                    player == Untrained ? "untrained" : ::Name(plays), fight.Won ? "won" : "lost", fight.Seconds,
-                    fight.Health * 100, fight.Found);
+        const Fight fight = game.ToTheEnd(player);
+        std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(), ::Name(player),
+                    fight.Won ? "won" : "lost", fight.Seconds, fight.Health * 100, fight.Found);
     });
 }
