@@ -22,7 +22,7 @@ struct EndOfFrame {}; // after drawing
 
 class RoutineRun;
 
-// Step-wise work: runs to its first wait when started. Parameters by value; make braces and lambdas before a co_await.
+// Step-wise work: runs to its first wait when started. Parameters by value; make braced lists before a co_await.
 class Routine {
 public:
     struct promise_type;
