@@ -26,6 +26,7 @@ void OffLineRewardManager::Complete()
 {
     const auto& calendar = The<engine::Calendar>();
     if (m_Saved.OffLineTime == DateTime()) m_Saved.OffLineTime = calendar.Now() - TimeSpan::Hours(6); // a first gift
+    KeepWithin(m_Saved.OffLineTime);
     if (m_Saved.HangupRefreshTime == DateTime()) m_Saved.HangupRefreshTime = calendar.NextRefresh();
     UpdateLevel();
 }
@@ -67,7 +68,8 @@ void OffLineRewardManager::Tick()
 TimeSpan OffLineRewardManager::GetOffLineTime() const
 {
     const int most = The<VipManager>().VipBonus_Time(Current().Hanguptime, VipPrevilegeEnum::hangupTime);
-    return std::min(The<engine::Calendar>().Now() - m_Saved.OffLineTime, TimeSpan::Seconds(most));
+    const TimeSpan away = The<engine::Calendar>().Now() - m_Saved.OffLineTime;
+    return std::clamp(away, TimeSpan(), TimeSpan::Seconds(most)); // the clock may have been put back
 }
 
 int OffLineRewardManager::GetHangupMaxNum() const

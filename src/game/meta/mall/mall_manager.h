@@ -20,7 +20,7 @@ public:
     void Tick() override;
     bool SaveData(bool updateRedTag);
 
-    // By kind of goods (RechargeType): who gives them when their order comes late. True: given and saved.
+    // By kind of goods (RechargeType): who gives them when their order comes late. True: given.
     using Deliverer = std::function<bool(const DRRechargeLib& row)>;
     void DeliverWith(std::vector<int> rechargeTypes, Deliverer deliverer);
     bool RecoverBuy(int goodsId); // false: nobody delivers such goods, and the order stays
