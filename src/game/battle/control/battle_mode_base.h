@@ -125,6 +125,7 @@ public:
     void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
     void CountMissing(const std::string& why);
     void BossFell() { m_Verdict.BossFell(); }
+    void GoOnWithoutThem(float elapsed); // in each step of the fight: no battle waits for nobody
     void DropReward(const BattleEnemyDeadResponseEventArgs& dead);
 
 protected:
@@ -180,6 +181,7 @@ private:
     std::vector<engine::Asset<engine::Template>> m_Models; // kept in memory
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
+    float m_Deserted = 0; // seconds in which nobody was there to be killed
 };
 
 }

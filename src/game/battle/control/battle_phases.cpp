@@ -259,6 +259,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     It().CommonCD().Update(elapsed);
     It().UI().Update(elapsed);
     It().OnTimerIntervalUpdate();
+    It().GoOnWithoutThem(elapsed);
 }
 
 // ---- The end

@@ -8,19 +8,21 @@ void WaveRunner::Begin()
 {
     m_Scope.End();
     m_FightTime = 0;
-    m_IsCurWaveRefreshComplete = true;
+    m_IsCurWaveRefreshComplete = false;
 }
 
 void WaveRunner::StartCreateEnemyByFightTime()
 {
+    if (IsRunning() && m_FightTime > 0 && !m_IsCurWaveRefreshComplete) return;
     m_Scope.Begin();
-    m_Scope.Run([this] { return Play(); });
+    m_Run = m_Scope.Run([this] { return Play(); });
 }
 
 Routine WaveRunner::Play()
 {
     while (IsMoreToCome()) {
         while (m_Policy.IsFull()) {
+            m_IsCurWaveRefreshComplete = true;
             if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy) co_return; // Refill takes it up again
             co_await NextStep{};
         }
