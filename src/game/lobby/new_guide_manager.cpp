@@ -122,6 +122,7 @@ void NewGuideManager::Listen()
     m_Scope.On<game::CompleteGuide>([this](const game::CompleteGuide& event) {
         if (!IsComplete(event.Step)) CompleteGuide(event.Step);
     });
+    m_Scope.On<ResetGuide>([this] { CheckResetGuide(); });
     m_Scope.On<CompleteCurrentGuide>([this] { CompleteGuide(m_Saved.CurrentGuideId); });
     m_Scope.On<StagePassEvent>([this](const StagePassEvent& event) {
         if (event.StageType != 1) return;
