@@ -201,8 +201,9 @@ void BattleModeBase::Follow(Verdict::Next next)
 
 void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
 {
-    if (Street().Rewards == ModeStreet::Left::ByTheDead)
-        m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position, dead.Type);
+    const bool hasChests = Street().Rewards == ModeStreet::Left::WithChests;
+    if (hasChests || Street().Rewards == ModeStreet::Left::ByTheDead)
+        m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position, hasChests ? dead.Type : 0);
     if (Street().BattleItems != ModeStreet::Items::AtPoints)
         m_BattleItems.OnDropBattleItemRequest(dead.MonsterId, dead.Position);
 }

@@ -50,7 +50,7 @@ struct Plot { // lines to be spoken; group 0: nobody has anything to say
 struct FinishCamera {
     bool DoesMove = true;       // else the form opens at once
     std::optional<float> Ahead; // how far ahead (z) it looks then; none: where it looked before
-    float Rest = 1;             // seconds after it
+    float Slow = 3, Rest = 0;   // seconds at half speed, and then at the usual one
 };
 
 // One battle with everything that belongs to it: made in this order, gone in reverse. Each mode derives its own and

@@ -291,7 +291,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     co_await RealSeconds{1};
     TurnWinners(true);
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
-    co_await RealSeconds{1};
+    co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();
     co_await RealSeconds{It().LastCameraMove().Rest};
     Finish();

@@ -26,7 +26,8 @@ public:
 
     int TargetEnemyNumber() const override;
 
-    void CreateFirstGroup(); // the first wave, spread over the born groups
+    void CreateFirstGroup();                              // the first wave, spread over the born groups
+    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // or one after the other, as the others come
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
     void StopCreateEnemy(); // neither waves nor triggers
 
