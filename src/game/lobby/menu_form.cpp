@@ -113,7 +113,8 @@ void MenuMainPanel::BindStageJump()
 {
     At("EnterStage").SetVisible(The<Test::TestComponent>().IsTestData);
     Click("EnterStage.EnterStage", [this] {
-        const int stage = std::atoi(At("EnterStage.StageNum").Text().c_str());
+        const int typed = std::atoi(At("EnterStage.StageNum").Text().c_str());
+        const int stage = typed == 0 ? The<Test::TestComponent>().TEST_STAGE_ID : typed;
         if (engine::Rows<DRChapterStage>().Find(stage)) OpenMenuReadyBattleForm(stage);
     });
 }
