@@ -147,6 +147,10 @@ void BattleModeMiniGun::OnTimerIntervalUpdate()
 
 void BattleModeMiniGun::EndFight() { The<engine::Forms>().Close(UIFormId::BattleMiniGunForm); }
 
-FinishCamera BattleModeMiniGun::LastCameraMove() const { return {.Ahead = m_MiniGunPos.Z + 6}; }
+FinishCamera BattleModeMiniGun::LastCameraMove() const // at those who held it, or at what is left of it
+{
+    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    return {.Ahead = m_MiniGunPos.Z + (isWon ? -1.f : 6.f)};
+}
 
 }
