@@ -145,12 +145,19 @@ void BattleModeMiniGun::OnTimerIntervalUpdate()
         BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
 }
 
-void BattleModeMiniGun::EndFight() { The<engine::Forms>().Close(UIFormId::BattleMiniGunForm); }
-
-FinishCamera BattleModeMiniGun::LastCameraMove() const // at those who held it, or at what is left of it
+void BattleModeMiniGun::EndFight()
 {
+    The<engine::Forms>().Close(UIFormId::BattleMiniGunForm);
+    const auto heroes = m_BattleRoleGroup.GetAllAliveRoles();
     const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
-    return {.Ahead = m_MiniGunPos.Z + (isWon ? -1.f : 6.f)};
+    if (isWon && !heroes.empty())
+        m_Scene.SetLookAtPoint(heroes.front()->Object().Position() - engine::Forward * 0.6f);
+}
+
+FinishCamera BattleModeMiniGun::LastCameraMove() const // at one who held it, or at what is left of it
+{
+    if (BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
+    return {.Ahead = m_MiniGunPos.Z + 6};
 }
 
 }
