@@ -12,6 +12,7 @@
 #include "game/meta/mall/mall_target.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/data/put_rows.h"
+#include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -134,7 +135,7 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
         EXPECT_TRUE(!IsThere(source.Form) && IsThere(UIFormId::SettingForm) && IsThere(UIFormId::PropInfoForm));
     }
 
-    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    WinAllBefore(2011);
     The<PlayerManager>().AddPlayerExp(1000);
     Game.ClearLobby(); // of the new level
     for (const Source& source : Sources) {
@@ -157,6 +158,10 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
         }
         Forms.Close(source.Form);
     }
+
+    EXPECT_TRUE(GoTo(Jump::HardMap));
+    Game.Run(0.1f);
+    EXPECT_EQ(The<ChapterManager>().m_SelectDiff, 2); // and stays so
 
     Game.Open(UIFormId::PropInfoForm);
     for (const int nothing : {0, -1, 23}) EXPECT_FALSE(GoToForm(nothing, {UIFormId::PropInfoForm}));

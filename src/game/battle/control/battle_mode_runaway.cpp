@@ -53,7 +53,10 @@ public:
         m_IsTimeLineComplete = false;
         It().Scene().CameraFollow(nullptr);
         film->SetRealTime(true);
-        film->WhenStopped(m_Scope, [this] { m_IsTimeLineComplete = true; });
+        film->WhenStopped(m_Scope, [this] {
+            m_IsTimeLineComplete = true;
+            TurnWinners(true);
+        });
         film->Object().SetActive(true);
         film->Play();
     }
@@ -112,7 +115,8 @@ std::type_index BattleModeRunaway::PhaseAfter(std::type_index phase) const
 
 FinishCamera BattleModeRunaway::LastCameraMove() const
 {
-    return {.DoesMove = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS}; // the film has shown them
+    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS; // the film has shown them
+    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2};
 }
 
 // ---- Before the fight

@@ -45,6 +45,7 @@ void OffLineRewardManager::Listen()
                              .Picture = "main_btn_HandUp",
                              .TextKey = "text_main_btn_HangUp",
                              .RedDot = 116,
+                             .Sweeps = true,
                              .Calls = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
     The<RedTags>().Check(1015, [this] { return Unlocked(Function::OffLine) && HasRedTag(); });
 }
@@ -65,11 +66,15 @@ void OffLineRewardManager::Tick()
     if (NewDay(m_Saved.HangupRefreshTime)) m_Saved.FastHangupNum = 0; // saved with the next change
 }
 
+TimeSpan OffLineRewardManager::GetMostOffLineTime() const
+{
+    return TimeSpan::Seconds(The<VipManager>().VipBonus_Time(Current().Hanguptime, VipPrevilegeEnum::hangupTime));
+}
+
 TimeSpan OffLineRewardManager::GetOffLineTime() const
 {
-    const int most = The<VipManager>().VipBonus_Time(Current().Hanguptime, VipPrevilegeEnum::hangupTime);
     const TimeSpan away = The<engine::Calendar>().Now() - m_Saved.OffLineTime;
-    return std::clamp(away, TimeSpan(), TimeSpan::Seconds(most)); // the clock may have been put back
+    return std::clamp(away, TimeSpan(), GetMostOffLineTime()); // the clock may have been put back
 }
 
 int OffLineRewardManager::GetHangupMaxNum() const
