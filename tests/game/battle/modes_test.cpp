@@ -19,7 +19,7 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
     constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, Kinds = 6;
     constexpr size_t Grown = 3'000'000; // bytes that a pool may still take
     BattleGame game;
-    std::vector<int> former;
+    std::vector<int> former[Kinds]; // each leads back to its own page of the lobby
     size_t memory = 0;
     for (int round = 0; round < 50; ++round) {
         game.Enter(Stages[round % Kinds]);
@@ -32,8 +32,9 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
         game.Run(1);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
-        if (round > Kinds) { EXPECT_EQ(now, former) << "after battle " << round << ", " << seconds << " s"; }
-        former = now;
+        auto& before = former[round % Kinds];
+        if (round >= 2 * Kinds) { EXPECT_EQ(now, before) << "after battle " << round << ", " << seconds << " s"; }
+        before = now;
         if (round == 50 / 2) memory = mallinfo2().uordblks;
     }
     EXPECT_LT(mallinfo2().uordblks, memory + Grown);
