@@ -249,7 +249,9 @@ void Game::FollowGuideToBattle()
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
-        if (quiet > 3) ClearLobby();
+        const bool isAlone = quiet > 3 && !ClearLobby(); // on another page than the map: he finds back by himself
+        engine::Widget* map = isAlone ? &WidgetAt("MenuForm.bottomCom.battle") : nullptr;
+        if (map && WidgetAt("MenuForm").Page("SwitchPanel") == 0 && CanPress(*map)) PressWidget(*map);
         return false;
     });
 }
@@ -508,8 +510,10 @@ void Game::TakeBreakThrough()
 
 void Game::Touch(const std::string& path, float seconds)
 {
+    const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false); // here he knows his way
     if (!path.empty()) Press(path);
     for (int frame = 0; frame < int(seconds * 60); ++frame) Frame(Player::StandsStill);
+    m_Habits.TapsTwice = tapsTwice;
 }
 
 void Game::Frame(Player player)

@@ -25,7 +25,7 @@ struct Habits {
     bool NeverTrains = false;
     bool HasCamera = false; // there is a picture whenever one is wanted, without a screen
     float Reads = 0;        // seconds at each hint, card and dialogue
-    bool TapsTwice = false; // wherever once was enough
+    bool TapsTwice = false; // wherever he is led, and on whatever he has read
     int GoesBack = 0;       // once, from so many pages that the guide had led him to; 0: never
 };
 
