@@ -8,9 +8,11 @@
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
 //     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
-//     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
-//     balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered from 0
-//     balance sounds               measures a minute each: lobby, battle, seven heroes, and all elites with them
+//     balance newcomer [players]   who read everything, tap twice and go back once, until 1-10 is won: is anybody
+//     stuck? balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of
+//     half balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered
+//     from 0 balance sounds               measures a minute each: lobby, battle, seven heroes, and all elites with
+//     them
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/album.h"
 #include "balance/enemies.h"
@@ -19,6 +21,7 @@
 #include "balance/journey.h"
 #include "balance/kills.h"
 #include "balance/listen.h"
+#include "balance/newcomer.h"
 #include "balance/runs.h"
 #include "balance/stages.h"
 #include "balance/tower.h"
@@ -102,6 +105,7 @@ int main(int count, char** words)
     };
     if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
     if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
+    if (what == "newcomer") return Newcomers(number(2, 100)) ? 0 : 1;
     if (what == "watch") return Watch(number(2, 1011), Player(number(3, 0)), number(4, 1)), 0;
     if (what == "tune") return Tune(number(2, 24)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;

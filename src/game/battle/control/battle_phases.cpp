@@ -224,7 +224,10 @@ void BattlePhaseGuide::OnEnter()
     if (!m_HasGuide) return;
     The<Clock>().Resume();
     The<InputManager>().EnableInput();
-    if (!IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
+    if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
+    Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
+    The<InputManager>().Stick().OnMoveStart(
+        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // also when its page did not open
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)
