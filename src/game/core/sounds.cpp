@@ -27,10 +27,18 @@ const Row* Find(int id) // none is silence: a click or a hit must not end here
     return row;
 }
 
+// Whatever is as loud as can be must be heard.
+template <class Row>
+bool IsWarning(const Row& row)
+{
+    return row.Volume >= 1;
+}
+
 int Play(const DRGameSound* row, const char* group, engine::SoundOptions options)
 {
     if (!row) return 0;
-    options.Volume = row->Volume;
+    options.Volume = row->Volume * The<engine::LookRandom>().Float(0.84f, 1.19f); // no shot is quite as the last
+    options.IsWarning = IsWarning(*row);
     options.Loop = row->Loop;
     options.Priority = row->Priority;
     return Engine().Play(AssetUtility::GetSoundAsset(row->AssetName), group, options);
@@ -53,14 +61,14 @@ int PlayMusic(int musicId)
     return The<PlayingSounds>().Music = Engine().Play(AssetUtility::GetMusicAsset(row->AssetName), "Music", options);
 }
 
-void StopMusic() { StopSound(std::exchange(The<PlayingSounds>().Music, 0)); }
+void StopMusic() { Engine().Stop(std::exchange(The<PlayingSounds>().Music, 0), 1.5f); }
 
 int PlayUISound(int soundId)
 {
     const auto* row = Find<DRUISound>(soundId);
     if (!row) return 0;
     return Engine().Play(AssetUtility::GetUISoundAsset(row->AssetName), "UISound",
-                         {.Volume = row->Volume, .Loop = row->Loop});
+                         {.Volume = row->Volume, .Loop = row->Loop, .IsWarning = IsWarning(*row)});
 }
 
 int PlayGameSound(int soundId, Ref<engine::SceneObject> follow) { return PlayFollowing(soundId, "Sound", follow); }
@@ -111,9 +119,9 @@ void StartSolo(const std::string& group, float volume)
     if (!Engine().Group(group)) return;
     for (engine::SoundGroup& other : Engine().Groups()) {
         if (other.Name() == group)
-            other.Fade(1, 1);
+            other.SetFaded(1);
         else if (other.Name() != "Master")
-            other.Fade(1, volume);
+            other.FadeTo(volume);
     }
 }
 
@@ -121,7 +129,7 @@ void StopSolo(const std::string& group, float volume)
 {
     if (!Engine().Group(group)) return;
     for (engine::SoundGroup& other : Engine().Groups()) {
-        if (other.Name() != group && other.Name() != "Master") other.Fade(0, volume);
+        if (other.Name() != group && other.Name() != "Master") other.FadeTo(volume);
     }
 }
 
