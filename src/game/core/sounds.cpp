@@ -37,12 +37,15 @@ bool IsWarning(const Row& row)
 int Play(const DRGameSound* row, const char* group, engine::SoundOptions options)
 {
     if (!row) return 0;
-    options.Volume = row->Volume * The<engine::LookRandom>().Float(0.84f, 1.19f); // no shot is quite as the last
     options.IsWarning = IsWarning(*row);
+    options.Volume = row->Volume;
+    if (!options.IsWarning) options.Volume *= The<engine::LookRandom>().Float(0.84f, 1.19f); // no two shots are alike
     options.Loop = row->Loop;
     options.Priority = row->Priority;
     return Engine().Play(AssetUtility::GetSoundAsset(row->AssetName), group, options);
 }
+
+void FadeMusic(float seconds) { Engine().Stop(std::exchange(The<PlayingSounds>().Music, 0), seconds); }
 
 int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follow)
 {
@@ -54,14 +57,14 @@ int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follo
 
 int PlayMusic(int musicId)
 {
-    StopMusic();
+    FadeMusic(0.5f);
     const auto* row = Find<DRMusic>(musicId);
     if (!row) return 0;
     const engine::SoundOptions options{.Volume = row->Volume, .Loop = true, .Priority = 64};
     return The<PlayingSounds>().Music = Engine().Play(AssetUtility::GetMusicAsset(row->AssetName), "Music", options);
 }
 
-void StopMusic() { Engine().Stop(std::exchange(The<PlayingSounds>().Music, 0), 1.5f); }
+void StopMusic() { FadeMusic(3.5f); } // after a battle the next sound comes four seconds later
 
 int PlayUISound(int soundId)
 {
