@@ -165,15 +165,13 @@ void View::CloseBy(std::string_view path, int sound)
     Click(path, sound, [this] { CloseForm(); });
 }
 
-void View::Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int)> chosen,
-                std::vector<int> sounds)
+void View::Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int)> chosen)
 {
     const std::string row(path);
-    sounds.resize(names.size(), 10001);
     for (int tab = 0; tab < int(names.size()); ++tab) {
-        Click(row + (row.empty() ? "" : ".") + names[size_t(tab)], [this, row, tab, sound = sounds[size_t(tab)]] {
+        Click(row + (row.empty() ? "" : ".") + names[size_t(tab)], [this, row, tab] {
             if (Chosen(row) == tab) return;
-            PlayUISound(sound);
+            PlayUISound(10001);
             Choose(row, tab);
         });
     }

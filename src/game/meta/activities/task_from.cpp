@@ -48,11 +48,10 @@ static constexpr const char* Lists[] = {"daily", "week", "achievement"};
 
 void TaskFrom::Bind()
 {
-    const auto turn = [this](int) {
+    Tabs("window.taskSwitchItem", {std::begin(Lists), std::end(Lists)}, [this](int) {
         At("window.list").SetScroll(0);
         Refresh();
-    };
-    Tabs("window.taskSwitchItem", {std::begin(Lists), std::end(Lists)}, turn, {120007, 120008, 120009});
+    });
     for (int tab = 0; tab < 3; ++tab) Dot(2002 + tab, Format("window.taskSwitchItem.{0}.redTag.effect", Lists[tab]));
     Click("btnReturn", [this] { CloseBtn(); });
     Click("window.btnTaskLevel", 120002, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
