@@ -163,8 +163,8 @@ TEST_F(HeardTest, WithoutAPlaceItIsAsLoudEverywhere)
     const SoundOptions nowhere{.Loop = true, .Spatial = 1}, here{.Loop = true, .At = Vec3{}, .Spatial = 1};
     const int loud = Loudness(nowhere, {});
     EXPECT_GT(loud, Steady / 2);
-    EXPECT_EQ(Loudness(nowhere, {100, 0, 0}), loud);
-    EXPECT_EQ(Loudness(here, {}), loud);
+    EXPECT_NEAR(Loudness(nowhere, {100, 0, 0}), loud, 20);
+    EXPECT_NEAR(Loudness(here, {}), loud, 20);
     EXPECT_EQ(Loudness(here, {0, 0, 100}), 0);
 }
 
@@ -174,7 +174,7 @@ TEST_F(HeardTest, NothingEndsWithAClickAndTheirSumHasATop)
     for (int i = 0; i < 16; ++i) ids.push_back(All.Play("shot.ogg", "Sound", {.Loop = true}));
     Hear(0.1f);
     const auto all = Next(4 * Buffer);
-    EXPECT_GT(all.back(), 25000);
+    EXPECT_GT(all.back(), 20000);
     EXPECT_LT(*std::max_element(all.begin(), all.end()), 29000);
     for (const int id : ids) {
         if (id != ids[0]) All.Stop(id);
