@@ -8,11 +8,10 @@
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
 //     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
-//     balance newcomer [players]   who read everything, tap twice and go back once, until 1-10 is won: is anybody
-//     stuck? balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of
-//     half balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered
-//     from 0 balance sounds               measures a minute each: lobby, battle, seven heroes, and all elites with
-//     them
+//     balance newcomer [players]   who read everything, tap twice and go back once, until 1-10 is won: is one stuck?
+//     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
+//     balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered from 0
+//     balance sounds [stage]       how loud it is, and whether warnings are heard; with a stage, each of its sounds
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/album.h"
 #include "balance/enemies.h"
@@ -93,7 +92,6 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
 int main(int count, char** words)
 {
     const std::string_view what = count > 1 ? words[1] : "100";
-    if (what == "sounds") return Listen();
     if (what == "heroes" || what == "enemies") {
         std::vector<int> ids;
         for (int i = 3; i < count; ++i) ids.push_back(engine::ToInt(words[i]));
@@ -103,6 +101,7 @@ int main(int count, char** words)
     const auto number = [&](int place, int otherwise) {
         return count > place ? engine::ToInt(words[place]) : otherwise;
     };
+    if (what == "sounds") return Listen(number(2, -1)) ? 0 : 1;
     if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
     if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
     if (what == "newcomer") return Newcomers(number(2, 100)) ? 0 : 1;
