@@ -102,12 +102,10 @@ private:
     TargetableObject* FindCrowd() const
     {
         const Vec3 here = Self().Object().Position();
-        engine::PooledVector<TargetableObject*> near;
-        for (TargetableObject* target :
-             game::FindTargets(Ball{here, Row().SkillCastDistance}, Constant::Layer::MonsterLayerMask)) {
-            if (target->IsActive() && !target->IsDead() && Distance(target->Object().Position(), here) >= 1)
-                near.push_back(target);
-        }
+        auto near = SkillUtility::GetTargetGameObject(here, Row().SkillCastDistance);
+        std::erase_if(near, [here](const TargetableObject* target) {
+            return target->IsDead() || Distance(target->Object().Position(), here) < 1;
+        });
         return SkillUtility::FindMaxHitTarget(near, 6);
     }
 
@@ -125,6 +123,8 @@ private:
             Drop();
         }
         co_await Seconds(1);
+        cast.Free();
+        co_await Seconds(std::max(Row().SkillDuration - 1, 0.f));
     }
 
     void Drop()
@@ -132,7 +132,7 @@ private:
         Role1007& role = Self();
         const DRNewRoleSkill& row = Row();
         const Hit hit = MakeHit(&role);
-        hit->Damage = m_SkillDamage;
+        hit->Damage = Damage();
         hit->BoomRaduis = row.SkillRange + m_Numbers.Wider;
         hit->ObsDamageValue = row.ObsDamageValue;
         hit->DamageType = DamageType::NORMAL;
