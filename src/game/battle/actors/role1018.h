@@ -22,6 +22,7 @@ protected:
     void AddHitTriggerCount() override;
 
 private:
+    enum SkillId : int;
     void Attack(TargetableObject& target);
     Routine SpecilAttack();
     Routine Guard();
