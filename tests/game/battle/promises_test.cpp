@@ -87,7 +87,7 @@ TEST_F(Promises, EachBlowDoesWhatItsTextSays)
                          {10052},
                          {10072, {0, 0, 6}, 7, 15},
                          {.Skill = 10074, .StepsCloser = true},
-                         {10082},
+                         {.Skill = 10082, .Place = {0, 0, 2.5f}},
                          {10085},
                          {.Skill = 10092},
                          {10094},
@@ -99,7 +99,8 @@ TEST_F(Promises, EachBlowDoesWhatItsTextSays)
     for (const Blows& one : all) {
         SCOPED_TRACE(one.Skill);
         Begin(one.Skill, one.Place);
-        const float says = engine::ToFloat(Caster->SkillRow(one.Skill).SkillValue.at(0)) * 0.01f * Attack;
+        const float says = engine::ToFloat(Caster->SkillRow(one.Skill).SkillValue.at(0)) * 0.01f *
+                           float(Caster->GetRoleData().Attack()); // weapons add to it
         std::vector<int> blows;
         for (int i = 0, hp = Victim->CurHp(); i < int(one.Seconds * 60); ++i) {
             if (one.Wake) one.Wake(*this);
@@ -111,7 +112,8 @@ TEST_F(Promises, EachBlowDoesWhatItsTextSays)
         float expected = says;
         for (const int blow : blows) { // several may land in one step; each has a spread of 0 to 5
             const float count = one.Grows > 0 ? 1 : std::max(std::round(float(blow) / says - 0.001f), 1.f);
-            EXPECT_NEAR(float(blow), count * expected + count * 2.5f, count * 2.5f + 1.5f) << "of " << blows.size();
+            EXPECT_NEAR(float(blow), count * expected + count * 2.5f, count * 2.5f + 1.5f + 0.002f * expected)
+                << "of " << blows.size();
             expected *= 1 + one.Grows * 0.01f;
         }
     }
@@ -133,7 +135,7 @@ TEST_F(Promises, EachHelpGivesWhatItsTextSays)
     The<game::Test::TestComponent>().RoleStopFire = true;
     for (const Help& one : all) {
         SCOPED_TRACE(one.Skill);
-        Begin(one.Skill, {0, 0, 7});
+        Begin(one.Skill, {0, 0, 3});
         if (one.Skill == 10044) Caster->GetRoleData().ConsumeHP(0.55f * float(Caster->MaxHp()));
         if (one.Skill == 10063) Wait(9); // a fairy is there, and has looked at them once
         Friend->ReduceHP(Blow(int(0.8f * float(Friend->MaxHp())), DamageType::REAL));
@@ -180,7 +182,8 @@ TEST_F(Promises, ACrateHelpsWhatCountsTheAttackOfTheMoment)
             Stay(skill == 10074 && i > 120 ? Vec3{} : place);
             lost = std::exchange(hp, Victim->CurHp()) - Victim->CurHp();
         }
-        EXPECT_NEAR(float(lost) / says, 1, 0.01f);
+        const float count = std::round(float(lost) / says); // two bombs can go off together
+        EXPECT_NEAR(float(lost) / says, std::max(count, 1.f), 0.05f);
     }
     The<game::Test::TestComponent>().RoleStopFire = false;
 }

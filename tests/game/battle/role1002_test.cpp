@@ -100,7 +100,7 @@ TEST_F(Jarrow, TheGameCanEndInTheMiddleOfHisStorm)
 // Each of his shots, also one that leaves no mark itself, and Mr. V's.
 TEST_F(Jarrow, MarksMakeEachShotWorse)
 {
-    constexpr int Mark = 10202, Elite = 2101;
+    constexpr int Mark = 10202, Elite = 3101;
     for (const int id : {1002, 1006}) {
         float mean[2] = {};
         for (const int marks : {0, 3}) {

@@ -63,7 +63,7 @@ TEST_F(Jero, HisSwordComesBackToHim)
 {
     RoleBase& hero = Hero(1009, {}, 30);
     hero.Skills().RemoveSkill(10092);
-    Enemy& enemy = Target({0, 0, 7});
+    Enemy& enemy = Target({0, 0, 5});
     ASSERT_TRUE(WaitFor(20, [&] { return !hero.SecondaryWeapon()->Object().Active(); }));
     EXPECT_TRUE(hero.IsUsingSkill());
     const int hp = enemy.CurHp();

@@ -62,6 +62,7 @@ TEST_F(Wounds, WhoeverCanHaveMoreHealthIsAsHurtAsBefore)
                     EXPECT_EQ(hero.MaxHp(), most);
                     EXPECT_EQ(Lost(hero), before);
                     way.Begin(hero);
+                    Step(2);
                     hero.ReduceHP(Blow(hero.CurHp() - 5, DamageType::REAL));
                     way.End(hero);
                     Step(2);
@@ -115,13 +116,13 @@ TEST_F(Wounds, OneOrissaTakesHerShareOnceWhateverItIs)
                     Format("{0}", share);
             for (RoleBase* hero : team) hero->Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
             const Hit hit = Blow(100, DamageType::REAL);
-            hit->BuffList.push_back({6, {}, 0}); // poison
+            hit->BuffList.push_back({1, {}, 0}); // cold
             team[0]->ApplyDamage(hit);
             const int hers = int(std::min(share, 100.f));
             EXPECT_EQ(Lost(*team[0]), std::max(100 - hers, 1));
             EXPECT_EQ(Lost(*team[1]), hers);
             EXPECT_EQ(Lost(*team.back()), orissas > 1 ? 0 : hers);
-            EXPECT_TRUE(team[0]->IsHaveBuff(BuffType::POISON)); // it is no parry
+            EXPECT_TRUE(team[0]->IsHaveBuff(BuffType::FROZEN_SLOW)); // it is no parry
             The<engine::Entities>().HideAll();
             The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
             Step(2);

@@ -96,7 +96,10 @@ class SkillMirageBomb : public Thrown {
 };
 
 struct RoleSkill_10074 : HeroSkill<Role1007, WrongJulia> {
-    bool UseSkill() override { return IsFree() && StartCast(nullptr, {.TellsStart = false, .HasRecord = false}); }
+    bool UseSkill() override
+    {
+        return !m_GoesOn && IsFree() && StartCast(nullptr, {.TellsStart = false, .HasRecord = false});
+    }
 
 private:
     TargetableObject* FindCrowd() const
@@ -111,6 +114,8 @@ private:
 
     Routine Play(Cast& cast) override
     {
+        m_GoesOn = true;
+        cast.AtEnd([this] { m_GoesOn = false; });
         Role1007& role = Self();
         const TargetableObject* target = FindCrowd();
         cast.TellStart(target ? &target->Object() : nullptr);
@@ -150,6 +155,8 @@ private:
         bomb->MirageScale = hit->BoomRaduis / row.SkillRange;
         The<engine::Entities>().Show<SkillMirageBomb>(bomb);
     }
+
+    bool m_GoesOn = false; // also when she shoots again already
 };
 
 }
