@@ -259,6 +259,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     It().CommonCD().Update(elapsed);
     It().UI().Update(elapsed);
     It().OnTimerIntervalUpdate();
+    It().GoOnWithoutThem(elapsed);
 }
 
 // ---- The end
@@ -290,7 +291,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     co_await RealSeconds{1};
     TurnWinners(true);
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
-    co_await RealSeconds{1};
+    co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();
     co_await RealSeconds{It().LastCameraMove().Rest};
     Finish();
