@@ -72,6 +72,9 @@ public:
         root.Name = effect.Asset.substr(effect.Asset.rfind('/') + 1);
         const Json* systems = family->Find("systems");
         for (const auto& [none, system] : systems ? systems->Members : Json().Members) {
+            if (effect.IsRing && system.Find("loop"))
+                m_Job.Error(effect.File, effect.Line,
+                            "ring: one that serves all is never hidden, and this one loops");
             Json fields = system;
             Fill(fields, effect);
             if (effect.Seconds > 0 && !fields.Find("duration"))
