@@ -35,15 +35,19 @@ struct Running {
     std::chrono::steady_clock::time_point Since;
 };
 
-std::vector<std::string> TestsWith(const std::string& word)
+std::vector<std::string> TestsWith(const std::vector<std::string>& words)
 {
+    const auto isWanted = [&words](const std::string& name) {
+        const auto has = [&name](const std::string& word) { return name.find(word) != name.npos; };
+        return !has("DISABLED_") && (words.empty() || std::any_of(words.begin(), words.end(), has));
+    };
     std::vector<std::string> names;
     const testing::UnitTest& all = *testing::UnitTest::GetInstance();
     for (int i = 0; i < all.total_test_suite_count(); ++i) {
         const testing::TestSuite& suite = *all.GetTestSuite(i);
         for (int j = 0; j < suite.total_test_count(); ++j) {
             const std::string name = std::string(suite.name()) + "." + suite.GetTestInfo(j)->name();
-            if (name.find(word) != name.npos && name.find("DISABLED_") == name.npos) names.push_back(name);
+            if (isWanted(name)) names.push_back(name);
         }
     }
     return names;
@@ -75,13 +79,13 @@ std::string All(std::FILE* file)
 
 // Each test in a process of its own, on all processors. The slowest of the last time go first, so that nobody waits
 // for one that came late.
-int RunAtOnce(const std::string& word, const std::string& timesFile)
+int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFile)
 {
     std::map<std::string, int> times; // milliseconds
     std::istringstream last(engine::ReadFile(timesFile).value_or(""));
     for (std::string name; last >> name;) last >> times[name];
 
-    std::vector<std::string> waiting = TestsWith(word);
+    std::vector<std::string> waiting = TestsWith(words);
     for (const std::string& name : waiting) times.try_emplace(name, 1'000'000); // a new one may be slow
     std::stable_sort(waiting.begin(), waiting.end(),
                      [&](const std::string& a, const std::string& b) { return times[a] < times[b]; });
@@ -123,16 +127,17 @@ int RunAtOnce(const std::string& word, const std::string& timesFile)
 
 }
 
-// As every program of its kind, or `tests at-once [part of a name]`.
+// `tests Scope Timer` runs all whose name has one of these words in it, and without a word every test. ("at-once" may
+// stand before them.) With GoogleTest's own flags it is as every program of its kind, in one process.
 int main(int count, char** arguments)
 {
     // Saves are flushed to the disk, which takes longer than the tests themselves; memory has them at once.
     std::error_code error;
     const auto memory = std::filesystem::space("/dev/shm", error);
     if (!error && memory.available > 4ull << 30) setenv("TMPDIR", "/dev/shm", false);
-    testing::InitGoogleTest(&count, arguments);
-    const bool isForOne = testing::GTEST_FLAG(filter) != "*"; // a test of deaths starts this program for itself
-    if (count > 1 && std::strcmp(arguments[1], "at-once") == 0 && !isForOne)
-        return RunAtOnce(count > 2 ? arguments[2] : "", std::string(arguments[0]) + ".times");
-    return RunTests();
+    const int all = count;
+    testing::InitGoogleTest(&count, arguments); // takes its flags away
+    if (count < all) return RunTests();
+    const bool isOldWay = count > 1 && std::strcmp(arguments[1], "at-once") == 0;
+    return RunAtOnce({arguments + 1 + isOldWay, arguments + count}, std::string(arguments[0]) + ".times");
 }

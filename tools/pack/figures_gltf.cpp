@@ -19,7 +19,7 @@ float ToSeen(float light)
     return light <= 0.0031308f ? light * 12.92f : 1.055f * std::pow(light, 1 / 2.4f) - 0.055f;
 }
 
-struct Reader {
+struct GltfReader {
     const tinygltf::Model& File;
 
     // Any kind of numbers as floats, `width` for each entry.
@@ -327,7 +327,7 @@ ModelData ReadGltf(const std::string& bytes)
                  : loader.LoadASCIIFromString(&file, &error, &warning, bytes.data(), unsigned(bytes.size()), "");
     if (!isRead) Fail("it is no glTF file: {0}", engine::Trim(error));
     ModelData model;
-    Reader reader{file, {}};
+    GltfReader reader{file, {}};
     reader.Bones(model);
     for (size_t i = 0; i < file.nodes.size(); ++i) {
         if (file.nodes[i].mesh >= 0)

@@ -72,9 +72,9 @@ struct Wave {
 
 using Words = std::vector<std::string_view>;
 
-class Reader {
+class MotionReader {
 public:
-    explicit Reader(std::string_view motion) : m_Motion(motion) {}
+    explicit MotionReader(std::string_view motion) : m_Motion(motion) {}
 
     std::vector<Move> Read(const Texts& texts, Texts::Text text)
     {
@@ -309,7 +309,7 @@ private:
 
 std::vector<Move> ReadMoves(const Texts& texts, Texts::Text text, std::string_view motion)
 {
-    return Reader(motion).Read(texts, text);
+    return MotionReader(motion).Read(texts, text);
 }
 
 namespace {

@@ -18,7 +18,7 @@ namespace {
 
 std::string Read(const fs::path& file) { return ReadFile(file).value_or(""); }
 
-std::vector<std::string> Rows(const fs::path& assets, const std::string& table) // as they are packed
+std::vector<std::string> PackedRows(const fs::path& assets, const std::string& table) // as they are packed
 {
     const std::string bytes = Read(assets / "Assets/GameMain/Configs/DataTables" / (table + ".bytes"));
     std::vector<std::string> rows;
@@ -32,13 +32,13 @@ class Checker {
 public:
     explicit Checker(const fs::path& assets)
     {
-        for (const std::string& bytes : Rows(assets, "Localization")) {
+        for (const std::string& bytes : PackedRows(assets, "Localization")) {
             TextRow row;
             ReadBinaryRow(bytes, row);
             m_Keys.insert(row.Key);
         }
         for (const char* table : {"UISound", "GameSound", "UIEffect", "GameEffect", "Music"}) {
-            for (const std::string& row : Rows(assets, table)) {
+            for (const std::string& row : PackedRows(assets, table)) {
                 size_t begin = 0;
                 m_Ids[table].insert(ReadPacked(row, begin));
             }

@@ -21,7 +21,7 @@ struct Pool {
     void Fields(Archive& a) { a("weights", Weights)("supplies", Supplies)("training", Training)("parts", Parts); }
 };
 
-struct Lines {
+struct RecruitLines {
     std::vector<int> Rare;      // offers sell them too
     std::vector<int> Fragments; // least and most
     OrderedMap<int, Pool> Pools;
@@ -34,7 +34,7 @@ bool IsOn(const std::vector<int>& list, int id) { return std::find(list.begin(),
 
 void PackRecruiting(Job& job)
 {
-    Lines lines;
+    RecruitLines lines;
     if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
     if (lines.Fragments.size() != 2) return job.Error(job.Source(), 0, "fragments: the least and the most");
     const auto closed = Peek<game::GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int FirstHero = 1001, FirstRelic = 21600, Copies = 3;
 constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // a relic of three stars took nine copies
-constexpr std::array Strengths{6, 9, 12, 16, 22}; // of each quality, per mille of a hero's power
+constexpr std::array PowerOf{6, 9, 12, 16, 22};   // of each quality, per mille of a hero's power
 constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"}; // 1 to 6 in a row
 constexpr std::array Talents{"KillMonster", "AddAttackValue", "AddSkillLevel"};              // from 40001 on
 
@@ -35,7 +35,7 @@ struct Kind {
     void Fields(Archive& a) { a("quality", Quality)("gives", Gives)("talents", Talents); }
 };
 
-struct Lines {
+struct RelicLines {
     OrderedMap<int, Kind> Kinds;
     OrderedMap<int, std::vector<int>> Boxes;
     void Fields(Archive& a) { a("kinds", Kinds)("boxes", Boxes); }
@@ -54,7 +54,7 @@ game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int st
         row.RelicProperties.push_back({PlaceIn(Properties, name) + 1, grown(value)});
     for (size_t i = 0; i < std::min(kind.Talents.size(), size_t(star)); ++i)
         row.Relicctalent.push_back(int(game::RelicTalentTypeEnum::KillMonster) + PlaceIn(Talents, kind.Talents[i]));
-    row.Reliccombatpower = grown(Strengths.at(size_t(kind.Quality - 1)));
+    row.Reliccombatpower = grown(PowerOf.at(size_t(kind.Quality - 1)));
     row.RelicRisingstar = Copies;
     row.Previouslevel = star == 1 ? 0 : row.Id - 1, row.Nextlevel = isLast ? 0 : row.Id + 1;
     return row;
@@ -65,16 +65,16 @@ game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int st
 // The shop's pools stand in a file of their own.
 void PackRelics(Job& job)
 {
-    Lines lines;
+    RelicLines lines;
     if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
     std::deque<game::DRRelicStarLevelLib> relics;
-    std::array<game::IntLists, Strengths.size()> libraries; // by quality
+    std::array<game::IntLists, PowerOf.size()> libraries; // by quality
     const Table<game::DRNewRoleBase> table(job);
     std::vector<const game::DRNewRoleBase*> heroes(table.begin(), table.end());
     std::reverse(heroes.begin(), heroes.end()); // the handbook shows the last of each kind: the first hero's
     for (const game::DRNewRoleBase* hero : heroes) {
         for (const auto& [type, kind] : lines.Kinds) {
-            if (kind.Quality < 1 || kind.Quality > int(Strengths.size()) || type < 1 || type > 10)
+            if (kind.Quality < 1 || kind.Quality > int(PowerOf.size()) || type < 1 || type > 10)
                 return job.Error(job.Source(), 0, Format("kind {0}: quality 1 to 5 and kinds 1 to 10", type));
             for (int star = 1; star <= int(StarFactors.size()); ++star)
                 relics.push_back(MakeRelic(hero->Id, type, kind, star));

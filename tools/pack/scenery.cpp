@@ -87,10 +87,10 @@ ModelData Scenery::Model()
 
 namespace {
 
-struct Bounds {
+struct Extent {
     Vec3 Low{1e9f, 1e9f, 1e9f}, High{-1e9f, -1e9f, -1e9f};
 
-    explicit Bounds(const MeshData& mesh)
+    explicit Extent(const MeshData& mesh)
     {
         for (const MeshCorner& corner : mesh.Corners) {
             const Vec3 p = corner.Place;
@@ -101,7 +101,7 @@ struct Bounds {
 };
 
 // The battle looks down at 52°, from whichever side: this far behind a figure is hidden from head to foot.
-bool HidesSomebody(const Bounds& piece, const std::function<bool(Vec3)>& isWalked)
+bool HidesSomebody(const Extent& piece, const std::function<bool(Vec3)>& isWalked)
 {
     constexpr float Step = 0.5f, Figure = 1.8f;
     if (piece.High.Y < 2) return false;
@@ -127,7 +127,7 @@ std::vector<Scenery::Single> Scenery::Split(const std::function<bool(Vec3)>& isW
     std::vector<Single> singles;
     std::erase_if(m_Placed, [&](Placed& placed) {
         const Piece& piece = *placed.What;
-        if (piece.Blocks.empty() || piece.IsThin || !HidesSomebody(Bounds(placed.Mesh), isWalked)) return false;
+        if (piece.Blocks.empty() || piece.IsThin || !HidesSomebody(Extent(placed.Mesh), isWalked)) return false;
         singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), std::move(placed.Mesh)});
         return true;
     });
@@ -136,7 +136,7 @@ std::vector<Scenery::Single> Scenery::Split(const std::function<bool(Vec3)>& isW
 
 Node Scenery::Single::Show(const std::string& model) const
 {
-    const Bounds bounds(Mesh);
+    const Extent bounds(Mesh);
     const Vec3 middle = (bounds.Low + bounds.High) * 0.5f, size = bounds.High - bounds.Low;
     Json yes;
     yes.Is = Json::Kind::True;

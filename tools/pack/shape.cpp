@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-float Part(uint32_t rgb, int shift) { return float(rgb >> shift & 255); }
+float Channel(uint32_t rgb, int shift) { return float(rgb >> shift & 255); }
 
 uint32_t Rgb(float r, float g, float b)
 {
@@ -22,13 +22,14 @@ uint32_t Rgb(float r, float g, float b)
 
 Paint Mix(Paint a, Paint b, float t)
 {
-    const auto part = [&](int shift) { return Lerp(Part(a.Rgb, shift), Part(b.Rgb, shift), t); };
+    const auto part = [&](int shift) { return Lerp(Channel(a.Rgb, shift), Channel(b.Rgb, shift), t); };
     return {Rgb(part(16), part(8), part(0)), Lerp(a.Glow, b.Glow, t)};
 }
 
 Paint Bright(Paint paint, float factor)
 {
-    return {Rgb(Part(paint.Rgb, 16) * factor, Part(paint.Rgb, 8) * factor, Part(paint.Rgb, 0) * factor), paint.Glow};
+    return {Rgb(Channel(paint.Rgb, 16) * factor, Channel(paint.Rgb, 8) * factor, Channel(paint.Rgb, 0) * factor),
+            paint.Glow};
 }
 
 float Dice::Roll(float low, float high)

@@ -39,7 +39,7 @@ KeyCode KeyOf(SDL_Keycode key)
 }
 
 // The mouse counts in the window's points, which may be larger than its pixels.
-Vec2 Pixels(uint32_t window, int x, int y)
+Vec2 PlaceOf(uint32_t window, int x, int y)
 {
     int width = 0, height = 0;
     if (SDL_Window* of = SDL_GetWindowFromID(window)) SDL_GetWindowSize(of, &width, &height);
@@ -68,7 +68,7 @@ bool FeedWindowEvents(Input& input)
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         const auto mouse = [&](What what, uint32_t window, int x, int y) {
-            input.Feed({.Kind = what, .Place = Pixels(window, x, y)});
+            input.Feed({.Kind = what, .Place = PlaceOf(window, x, y)});
         };
         const auto finger = [&](What what) {
             const Vec2 size = WindowSize();

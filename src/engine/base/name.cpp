@@ -8,22 +8,22 @@ namespace engine {
 
 namespace {
 // Outlives every run, since names stand in static constants.
-struct Names {
+struct AllNames {
     std::mutex Lock;
     std::deque<std::string> Texts{""};
     std::unordered_map<std::string_view, int> Numbers{{"", 0}};
 };
 
-Names& All()
+AllNames& All()
 {
-    static Names& names = *new Names;
+    static AllNames& names = *new AllNames;
     return names;
 }
 }
 
 Name::Name(std::string_view text)
 {
-    Names& names = All();
+    AllNames& names = All();
     const std::lock_guard lock(names.Lock);
     if (const auto found = names.Numbers.find(text); found != names.Numbers.end()) {
         m_Number = found->second;
@@ -35,7 +35,7 @@ Name::Name(std::string_view text)
 
 const std::string& Name::Text() const
 {
-    Names& names = All();
+    AllNames& names = All();
     const std::lock_guard lock(names.Lock);
     return names.Texts[size_t(m_Number)];
 }

@@ -72,7 +72,7 @@ Corner* Painter::Rectangle(const Frame& frame, Kind kind, const std::shared_ptr<
 }
 
 namespace {
-void Place(const Frame& frame, Corner& corner, Vec2 point, bool hasSheen, Vec2 part)
+void PlaceCorner(const Frame& frame, Corner& corner, Vec2 point, bool hasSheen, Vec2 part)
 {
     corner.X = point.X;
     corner.Y = point.Y;
@@ -99,7 +99,7 @@ void Painter::Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float rad
         const float x = i & 1 ? 1.f : -1.f, y = i & 2 ? 1.f : -1.f;
         const Vec2 local{x * (half.X + beyond), y * (half.Y + beyond)};
         const Vec2 point = frame.Matrix.Point(at + half + Vec2{local.X - local.Y * slant, local.Y});
-        Place(frame, corners[i], point, hasSheen, {i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f});
+        PlaceCorner(frame, corners[i], point, hasSheen, {i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f});
         corners[i].U = local.X * scale;
         corners[i].V = local.Y * scale;
         corners[i].Color = colors[i >> 1];
@@ -144,7 +144,7 @@ void Painter::DrawPicture(const Frame& frame, Vec2 at, Vec2 size, const PictureR
     const float scale = frame.Matrix.Size();
     for (int i = 0; i < 4; ++i) {
         const Vec2 part{i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f};
-        Place(frame, corners[i], frame.Matrix.Point(at + part * size), hasSheen, part);
+        PlaceCorner(frame, corners[i], frame.Matrix.Point(at + part * size), hasSheen, part);
         corners[i].U = i & 1 ? picture.Right : picture.Left;
         corners[i].V = i & 2 ? picture.Bottom : picture.Top;
         corners[i].Color = Pack(color);
@@ -162,7 +162,7 @@ void Painter::DrawHole(const Frame& frame, Vec2 size, const Skin& skin, Vec2 mid
     const float scale = frame.Matrix.Size();
     for (int i = 0; i < 4; ++i) {
         const Vec2 part{i & 1 ? 1.f : 0.f, i & 2 ? 1.f : 0.f};
-        Place(frame, corners[i], frame.Matrix.Point(part * size), false, part);
+        PlaceCorner(frame, corners[i], frame.Matrix.Point(part * size), false, part);
         corners[i].U = (part.X * size.X - middle.X) * scale;
         corners[i].V = (part.Y * size.Y - middle.Y) * scale;
         corners[i].Color = Pack((i & 2 ? skin.Bottom : skin.Top) * tint);
@@ -191,7 +191,7 @@ void Painter::DrawText(const Frame& frame, const TextBlock& text, const Color& c
         const uint32_t packed = Pack(color);
         for (int i = 0; i < 4; ++i) {
             const float x = i & 1 ? drawn.Width : 0, y = i & 2 ? drawn.Height : 0;
-            Place(frame, corners[i], pen + across * (drawn.Left + x) + down * (y - drawn.Up), false, {});
+            PlaceCorner(frame, corners[i], pen + across * (drawn.Left + x) + down * (y - drawn.Up), false, {});
             corners[i].U = (float(drawn.X) + x) / side;
             corners[i].V = (float(drawn.Y) + y) / side;
             corners[i].Color = packed;

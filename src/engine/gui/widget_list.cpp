@@ -73,7 +73,7 @@ void Widget::ShowSamples()
         const auto& rows = m_Node->Samples;
         const int count = sample ? int(NumberOf(sample->Value).value_or(0)) : int(rows.size());
         const auto kind = [&](int i) { // rows may name their item
-            for (const Attribute& value : rows[size_t(i) % rows.size()].Values) {
+            for (const gui::Attribute& value : rows[size_t(i) % rows.size()].Values) {
                 if (value.Name == "item") return value.Value;
             }
             return m_Node->ItemNames.front();
@@ -81,7 +81,7 @@ void Widget::ShowSamples()
         const auto show = [&](int i, Widget& cell) {
             cell.ShowSamples();
             if (rows.empty()) return;
-            for (const Attribute& value : rows[size_t(i) % rows.size()].Values) {
+            for (const gui::Attribute& value : rows[size_t(i) % rows.size()].Values) {
                 if (cell.HasPages(value.Name)) {
                     cell.SetPage(value.Name, int(NumberOf(value.Value).value_or(0)));
                 } else if (Widget* shown = cell.Find(value.Name)) {

@@ -156,9 +156,6 @@ void PhysicsWorld::Settle(Collider& collider)
 
 namespace {
 
-// Free bodies lie on the ground with a hair's breadth between.
-constexpr float Near = 0.03f;
-
 bool Meet(const ColliderProxy& a, const ColliderProxy& b)
 {
     if (a.IsGlass || b.IsGlass || (a.IsBullet && b.IsBullet)) return false;
@@ -179,10 +176,11 @@ void PhysicsWorld::Find(Collider& collider)
     const bool isSeeking = proxy.IsTrigger || proxy.IsFree;
     if ((!isSeeking && !proxy.IsBullet) || proxy.IsGlass) return;
 
+    constexpr float near = 0.03f; // free bodies lie on the ground with a hair's breadth between
     Shape shape = proxy.Form;
     shape.Place -= way;
     const Vec3 reach = Abs(way) / 2;
-    Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{Near, Near, Near}), [&](Collider& other) {
+    Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{near, near, near}), [&](Collider& other) {
         const ColliderProxy& its = Of(other);
         if (&other == &collider || !Meet(proxy, its)) return;
         if (!proxy.IsBullet && its.IsBullet) return; // a bullet looks for itself
@@ -190,7 +188,7 @@ void PhysicsWorld::Find(Collider& collider)
         float when = 0;
         if (way == Vec3{}) {
             const bool areSolid = !proxy.IsTrigger && !its.IsTrigger;
-            if (Gap(shape, its.Form) > (areSolid ? Near : 0)) return;
+            if (Gap(shape, its.Form) > (areSolid ? near : 0)) return;
         } else {
             when = Sweep(shape, way, its.Form);
             if (when > 1) return;

@@ -13,8 +13,6 @@
 namespace game {
 
 namespace {
-constexpr float m_Interval = 1; // seconds
-
 struct Words { // built in, for the dictionary may be what is missing
     const char *Sorry, *Again, *Quit;
 };

@@ -23,6 +23,7 @@ private:
     void TryHide();
 
     Ref<engine::Widget> m_Panel;
+    static constexpr float m_Interval = 1; // seconds
     float m_Timer = 0;
     bool m_LoadOv = false, m_LoadOv2 = false; // the bar has run out; hiding was asked for
     Scope m_Scope;

@@ -12,8 +12,7 @@
 namespace game {
 
 namespace {
-constexpr float m_Interval = 1; // seconds for the bar to fill
-constexpr float Gone = 0.8f;    // of the cover's "_CutTo", where nothing is left of it
+constexpr float Gone = 0.8f; // of the cover's "_CutTo", where nothing is left of it
 constexpr std::array m_Point{".", "..", "..."};
 }
 

@@ -28,6 +28,7 @@ private:
     void UpdateText();
 
     Ref<engine::Widget> m_Panel;
+    static constexpr float m_Interval = 1; // seconds for the bar to fill
     float m_Timer = 0;
     int m_NowIndex = 0;
     std::string loadingStr;

@@ -159,7 +159,7 @@ public:
     {
         OpenWindow({"Cinderhold", wish.Width, wish.Height, true});
         The<Assets>().Mount("build/assets");
-        auto& texts = The<Texts>();
+        auto& texts = The<engine::Texts>();
         texts.SetLanguage(wish.Speaks);
         if (const auto bytes = The<Assets>().Bytes("Assets/GameMain/Configs/DataTables/Localization.bytes"))
             texts.Read(*bytes);

@@ -63,8 +63,9 @@ struct Kind {
     const char* Folder;
     Checking Check;
     const char* Field = nullptr; // that tells it from others of its folder
+    static const Kind All[];
 };
-constexpr Kind Kinds[] = {
+const Kind Kind::All[] = {
     {"ChapterMode", &Desk::Check<SaveChapterModeBaseConfigInfo, ShowChapterModeBaseConfigInfo>},
     {"SpiderMode", &Desk::Check<SaveSpiderModeBaseConfigInfo, ShowSpiderModeBaseConfigInfo>},
     {"StoryMode", &Desk::Check<SaveGuardModeBaseInfo, ShowGuardModeSceneConfigInfo>, "CarShowPointNameList"},
@@ -93,10 +94,10 @@ int CheckStreets(engine::RunOptions options, std::span<const std::string> words)
         const std::string id = engine::Replace(std::filesystem::path(asset).stem().string(), "SceneConfig_", "");
         if (!wanted.empty() && wanted != std::vector{mode, id}) continue;
         const std::string text = The<engine::Assets>().Bytes(asset).value();
-        const auto kind = std::find_if(std::begin(Kinds), std::end(Kinds), [&](const Kind& one) {
+        const auto kind = std::find_if(std::begin(Kind::All), std::end(Kind::All), [&](const Kind& one) {
             return one.Folder == mode && (!one.Field || text.find(one.Field) != text.npos);
         });
-        if (kind == std::end(Kinds)) engine::Fail("{0} is of no mode", asset);
+        if (kind == std::end(Kind::All)) engine::Fail("{0} is of no mode", asset);
         const std::string file = Format("content/config/{0}/{1}.json", mode, id);
         isWell &= (desk.*kind->Check)(mode + " " + id, text, isSaved ? file : "");
         ++checked;

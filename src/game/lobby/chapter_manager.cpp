@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 
-constexpr int Normal = 1, Hard = 2, Unlocked = 1, Passed = 2, Boss = 2;
+constexpr int Normal = 1, Hard = 2, Boss = 2;
 
 const DRChapterBase* ChapterAt(int index)
 {

@@ -76,6 +76,7 @@ public:
     void MoveNextChapter(); // the camera goes to the newest chapter
 
 private:
+    static constexpr int Unlocked = 1, Passed = 2; // states of a stage
     void Complete() override { OpenWhatIsDue(); }
     bool OpenWhatIsDue(); // whatever the rules allow and is not open yet; true: something was
     bool IsAllPassed(int chapterIndex, int difficulty) const;

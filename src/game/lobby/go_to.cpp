@@ -25,11 +25,13 @@ using engine::Text;
 namespace {
 
 struct Way {
+    using enum UIFormId;
     Jump To;
     UIFormId Form;                      // that shows the place
     void (*Open)(int, int) = {};        // with A and B; none: the form alone
     int A = 0, B = 0;                   // a difficulty, a mission, a kind of pass, or where in the mall
     std::optional<Function> Needs = {}; // a mission needs its player level too
+    static const Way All[];
 };
 
 void OpenMenuMain(int difficulty, int)
@@ -46,9 +48,8 @@ void OpenDialyMisson(int mission, int)
 void OpenMall(int area, int rolePanel) { The<MallTarget>() = {area, rolePanel}; }
 void OpenBattlePass(int type, int) { The<engine::Forms>().Open(UIFormId::BattlePass, type); }
 
-using enum UIFormId;
 constexpr int TrialLandMission = 10005;
-constexpr Way Ways[] = {
+const Way Way::All[] = {
     {Jump::Chapter, MenuReadyBattleForm, OpenMenuMain, 1},
     {Jump::HardChapter, MenuReadyBattleForm, OpenMenuMain, 2, 0, Function::HardMode},
     {Jump::Map, MenuForm, ShowMap, 1},
@@ -90,6 +91,7 @@ constexpr Jump ItemWays[] = { // by PropGetWayEnum
 
 MenuPanelIndexEnum PageOf(UIFormId form) // of the lobby; each but the main one opens its form
 {
+    using enum UIFormId;
     switch (form) {
     case RelicForm: return MenuPanelIndexEnum::Relic;
     case DailyMissionForm: return MenuPanelIndexEnum::Adventure;
@@ -104,8 +106,9 @@ std::string WhyShut(const Way& way)
 {
     if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");
     // One pass opens the form for all of them, but the star's own.
-    const bool isOpen = way.Form == BattlePass && way.A != 1 ? The<FunctionUnlockManager>().IsBattlePassUnlock()
-                                                             : !way.Needs || Unlocked(*way.Needs);
+    const bool isOpen = way.Form == UIFormId::BattlePass && way.A != 1
+                            ? The<FunctionUnlockManager>().IsBattlePassUnlock()
+                            : !way.Needs || Unlocked(*way.Needs);
     if (!isOpen) return GetUnlockTip(*way.Needs);
     if (way.A >= 10000) {
         const int level = engine::Rows<DRDailyMissionBase>().Get(way.A).UnlockPlayerLevel;
@@ -117,13 +120,15 @@ std::string WhyShut(const Way& way)
 
 const Way* Find(Jump to)
 {
-    const auto way = std::find_if(std::begin(Ways), std::end(Ways), [to](const Way& one) { return one.To == to; });
-    return way == std::end(Ways) ? nullptr : way;
+    const auto way =
+        std::find_if(std::begin(Way::All), std::end(Way::All), [to](const Way& one) { return one.To == to; });
+    return way == std::end(Way::All) ? nullptr : way;
 }
 
 bool IsHidden(const Way& way) // things that are for sale, while nothing is
 {
-    return (way.Form == MallForm || way.Form == BattlePass) && !The<SDKComponent>().GetInpSwitch();
+    return (way.Form == UIFormId::MallForm || way.Form == UIFormId::BattlePass) &&
+           !The<SDKComponent>().GetInpSwitch();
 }
 
 }
@@ -131,7 +136,7 @@ bool IsHidden(const Way& way) // things that are for sale, while nothing is
 bool GoTo(Jump to, const std::vector<UIFormId>& close)
 {
     const Way* way = Find(to);
-    if (!way || (way->Form == MallForm && IsHidden(*way))) return false;
+    if (!way || (way->Form == UIFormId::MallForm && IsHidden(*way))) return false;
     if (const std::string why = WhyShut(*way); !why.empty()) {
         CommonUtility::FlyUIText(why);
         return false;
@@ -144,7 +149,7 @@ bool GoTo(Jump to, const std::vector<UIFormId>& close)
         way->Open(way->A, way->B);
     else if (page == MenuPanelIndexEnum::MenuMain)
         forms.Open(way->Form);
-    forms.Open(MenuForm, page);
+    forms.Open(UIFormId::MenuForm, page);
     for (const UIFormId form : close) forms.Close(form);
     return true;
 }
@@ -154,7 +159,7 @@ IntLists GetItemGotoInfo(int itemId) { return engine::Rows<DRItem>().Get(itemId)
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm)
 {
     if (gotoType < 0 || gotoType >= int(std::size(ItemWays)) || !GoTo(ItemWays[gotoType], closeForm)) return false;
-    if (!closeForm.empty()) The<engine::Forms>().Close(PropInfoForm);
+    if (!closeForm.empty()) The<engine::Forms>().Close(UIFormId::PropInfoForm);
     return true;
 }
 
@@ -165,12 +170,12 @@ bool Afford(ItemIdEnum item, int count, const std::vector<UIFormId>& close)
     auto& forms = The<engine::Forms>();
     const Way& shop = *Find(Jump::GemShop);
     if (item != ItemIdEnum::Diamond)
-        forms.Open(PropInfoForm,
+        forms.Open(UIFormId::PropInfoForm,
                    PropInfoFormData{RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, held)), true, close});
     else if (IsHidden(shop) || !WhyShut(shop).empty())
         CommonUtility::FlyUIText(Text("text_core_nogems"));
     else
-        forms.Open(PropsTipsForm, std::function<void()>([close] { GoTo(Jump::GemShop, close); }));
+        forms.Open(UIFormId::PropsTipsForm, std::function<void()>([close] { GoTo(Jump::GemShop, close); }));
     return false;
 }
 

@@ -40,6 +40,7 @@ using engine::Text;
 namespace {
 
 struct Tab { // its Order is the page; without a form it is the main panel
+    using enum UIFormId;
     const char* Name;
     LobbyEntry Entry;
     FunctionEnum Function = FunctionEnum::None; // as player levels name it
@@ -47,13 +48,13 @@ struct Tab { // its Order is the page; without a form it is the main panel
     const char* ReportName = "";
 
     MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
+    static const Tab Bottom[];
 };
 struct SeenTabs { // in this run
     bool HasLooked = false;
     std::set<const Tab*> Open, New; // new ones were opened by the last battle, and nobody has pressed them
 };
-using enum UIFormId;
-const Tab BottomTabs[] = {
+const Tab Tab::Bottom[] = {
     {"relic",
      {.Order = 0, .Form = RelicForm, .Needs = Function::Relic, .RedDot = 119, .Sound = 40003},
      FunctionEnum::Recruitment},
@@ -252,7 +253,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 void MenuBottomPanel::Bind()
 {
     Dot(120, "role.tip"); // somebody can be won
-    for (const Tab& tab : BottomTabs) {
+    for (const Tab& tab : Tab::Bottom) {
         if (tab.Entry.RedDot)
             Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");
         else
@@ -278,7 +279,7 @@ void MenuBottomPanel::Bind()
 void MenuBottomPanel::RefreshBottomBtn()
 {
     auto& seen = The<SeenTabs>();
-    for (const Tab& tab : BottomTabs) {
+    for (const Tab& tab : Tab::Bottom) {
         const bool isOpen = tab.Entry.IsOpen();
         if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);
         Widget& button = At(tab.Name);
@@ -292,7 +293,7 @@ void MenuBottomPanel::RefreshBottomBtn()
 
 Widget* MenuBottomPanel::GetBtnByFunctionId(FunctionEnum function) const
 {
-    for (const Tab& tab : BottomTabs) {
+    for (const Tab& tab : Tab::Bottom) {
         if (function != FunctionEnum::None && tab.Function == function) return &At(tab.Name);
     }
     return nullptr;
@@ -301,7 +302,7 @@ Widget* MenuBottomPanel::GetBtnByFunctionId(FunctionEnum function) const
 void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
 {
     ClosePlane();
-    for (const Tab& tab : BottomTabs) {
+    for (const Tab& tab : Tab::Bottom) {
         if (tab.Panel() != panel) continue;
         if (!tab.Entry.IsOpen()) return OpenPlane(MenuPanelIndexEnum::MenuMain);
         m_CurrentPanel = panel;
@@ -319,7 +320,7 @@ void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
 void MenuBottomPanel::ClosePlane()
 {
     if (!std::exchange(m_IsShown, false)) return;
-    for (const Tab& tab : BottomTabs) {
+    for (const Tab& tab : Tab::Bottom) {
         if (tab.Panel() != m_CurrentPanel) continue;
         if (tab.Entry.Form == UIFormId::Undefined)
             m_Main->Close();

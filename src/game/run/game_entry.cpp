@@ -40,11 +40,11 @@ struct FormTable {
     }
 };
 
-struct Hearing {
+}
+
+struct GameEntry::Hearing {
     Scope Run;
 };
-
-}
 
 void GameEntry::Begin(engine::App& app)
 {

@@ -11,6 +11,9 @@ namespace game {
 struct GameEntry {
     static void Begin(engine::App& app);             // for RunOptions::Begin
     static void Shutdown(ShutdownType shutdownType); // after this frame
+
+private:
+    struct Hearing;
 };
 
 }

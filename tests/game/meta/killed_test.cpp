@@ -3,12 +3,8 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
+#include "tests/dies.h"
 #include "tests/test_game.h"
-
-#include <chrono>
-#include <sys/wait.h>
-#include <thread>
-#include <unistd.h>
 
 using namespace game;
 using engine::The;
@@ -55,75 +51,58 @@ constexpr Deal Deals[] = {
     {"a pocket", OpenPocket, [] { return Held(Diamond); }, OpenPockets},
 };
 
-// Each deal is done three times, and the program dies somewhere on the way.
-struct KilledTest : testing::Test {
-    static constexpr int Times = 3;
-    const engine::TemporaryFolder Disk{"build"}; // where writing takes its time, so that death comes in between
-    TestGame Game{{.DataFolder = Disk.Path}};
-    std::vector<SavedBase*> Saved{&The<ItemManager>(), &The<NewRoleManager>(), &The<RelicManager>(),
-                                  &The<RecruitManager>()};
-
-    void Take(const engine::OrderedMap<std::string, std::string>& texts) const
-    {
-        for (SavedBase* feature : Saved) feature->TakeText(texts.Get(feature->Module()));
-    }
-    void DieAfter(std::chrono::microseconds time, const Deal& deal, const std::string& folder) const
-    {
-        The<DBService>().SetFolder(folder); // and nobody is writing: a thread is not copied
-        const pid_t player = fork();
-        if (player == 0) {
-            for (int i = 0; i < Times; ++i) deal.Do();
-            _exit(0);
-        }
-        std::this_thread::sleep_for(time);
-        kill(player, SIGKILL);
-        waitpid(player, nullptr, 0);
-    }
-};
-
 }
 
-TEST_F(KilledTest, NoPriceIsGoneWithoutItsGoods)
+// Each deal is done three times, and the program dies before each file that this puts in place.
+TEST(Killed, NoPriceIsGoneWithoutItsGoods)
 {
+    TestGame game;
+    const std::vector<SavedBase*> saved{&The<ItemManager>(), &The<NewRoleManager>(), &The<RelicManager>(),
+                                        &The<RecruitManager>()};
+    const auto take = [&saved](const ArchivedTexts& texts) {
+        for (SavedBase* feature : saved) feature->TakeText(texts.Get(feature->Module()));
+    };
     for (const int item : {1001, Experience, Ticket, Key, Diamond}) The<ItemManager>().AddItem(item, 3000, "test");
     The<RelicManager>().AddRelic({{Radio, 9}});
-    for (SavedBase* feature : Saved) feature->TakeText(feature->ModuleText());
-    const auto before = ArchiveTexts(Saved);
+    for (SavedBase* feature : saved) feature->TakeText(feature->ModuleText());
+    const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
-    Game.CopyDataTo(start.Path);
+    game.CopyDataTo(start.Path);
+    The<DBService>().SetFolder(""); // only those who die write
 
-    constexpr int kills = 40;
-    int cutOff = 0; // in the middle of a deal
     for (const Deal& deal : Deals) {
         SCOPED_TRACE(deal.Is);
+        constexpr int times = 3;
         The<engine::Random>().Seed(5);
         std::vector<std::pair<int, int>> steps{{deal.Got(), deal.Left()}};
-        const auto since = std::chrono::steady_clock::now();
-        for (int i = 0; i < Times; ++i) deal.Do(), steps.emplace_back(deal.Got(), deal.Left());
-        const auto whole = std::chrono::steady_clock::now() - since;
+        for (int i = 0; i < times; ++i) deal.Do(), steps.emplace_back(deal.Got(), deal.Left());
         ASSERT_GT(steps.back().first, steps.front().first);
         ASSERT_LT(steps.back().second, steps.front().second);
-        for (int i = 0; i < kills; ++i) {
-            Take(before);
+
+        int cutOff = 0; // in the middle of the deals
+        bool isKilled = true;
+        for (int file = 1; isKilled; ++file) {
+            take(before);
             The<engine::Random>().Seed(5);
-            const engine::TemporaryFolder killed("build");
+            const engine::TemporaryFolder killed;
             std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
-            DieAfter(std::chrono::duration_cast<std::chrono::microseconds>(whole * 2 * (i + 1) / kills), deal,
-                     killed.Path);
+            isKilled = DiesBefore(file, [&] {
+                The<DBService>().SetFolder(killed.Path);
+                for (int i = 0; i < times; ++i) deal.Do();
+            });
             DBService files;
             files.SetFolder(killed.Path);
-            engine::OrderedMap<std::string, std::string> texts;
-            for (const SavedBase* feature : Saved) texts.Set(feature->Module(), files.Load(feature->Module()));
-            Take(texts);
+            ArchivedTexts texts;
+            for (const SavedBase* feature : saved) texts.Set(feature->Module(), files.Load(feature->Module()));
+            take(texts);
             const int got = deal.Got(), left = deal.Left();
             const auto reached =
                 std::find_if(steps.rbegin(), steps.rend(), [got](const auto& step) { return step.first <= got; });
             ASSERT_NE(reached, steps.rend());
-            EXPECT_GE(left, reached->second) << "after " << i << " of " << kills;
+            EXPECT_GE(left, reached->second) << "before file " << file;
             cutOff += reached != steps.rbegin() && reached != steps.rend() - 1;
         }
-        Take(before);
+        EXPECT_GT(cutOff, 0);
+        take(before);
     }
-    The<DBService>().SetFolder(""); // that one is gone
-    EXPECT_GT(cutOff, 0) << "nobody died in the middle of a deal: how many do depends on the machine";
 }

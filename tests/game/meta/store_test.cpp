@@ -11,11 +11,9 @@
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/sdk/sdk_component.h"
+#include "tests/dies.h"
 #include "tests/test_game.h"
 
-#include <chrono>
-#include <sys/wait.h>
-#include <thread>
 #include <unistd.h>
 
 using namespace game;
@@ -174,32 +172,23 @@ TEST(Payments, OutliveTheProgram)
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
     game.CopyDataTo(start.Path);
+    The<DBService>().SetFolder(""); // only those who die write
     const int gems = Held(1002);
-    const auto since = std::chrono::steady_clock::now();
-    pay();
-    const auto whole = std::chrono::steady_clock::now() - since;
 
-    constexpr int kills = 100;
     int unheard = 0;
-    for (int i = 0; i < kills; ++i) {
+    bool isKilled = true;
+    for (int file = 1; isKilled; ++file) {
         take(before);
         const engine::TemporaryFolder killed;
         std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
-        The<DBService>().SetFolder(killed.Path);
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
-        const pid_t program = fork();
-        if (program == 0) {
+        isKilled = DiesBefore(file, [&] {
+            The<DBService>().SetFolder(killed.Path);
             store.Pipe = ends[1];
             pay();
-            _exit(0);
-        }
+        });
         close(ends[1]);
-        if (i < kills - 5) { // the last ones come to their end, however busy the machine is
-            std::this_thread::sleep_for(whole * 2 * i / kills);
-            kill(program, SIGKILL);
-        }
-        waitpid(program, nullptr, 0);
         char told;
         const bool isDelivered = read(ends[0], &told, 1) == 1;
         close(ends[0]);
@@ -214,11 +203,10 @@ TEST(Payments, OutliveTheProgram)
             store.Listener(SdkFlag::MissedOrder, 1, Store::Order(1001));
             The<SDKComponent>().CheckRecover();
         }
-        EXPECT_GE(Held(1002), gems + 120) << "after " << i << " of " << kills;
+        EXPECT_GE(Held(1002), gems + 120) << "before file " << file;
+        EXPECT_TRUE(isKilled || isDelivered);
     }
-    The<DBService>().SetFolder(""); // that one is gone
-    EXPECT_GT(unheard, 10);
-    EXPECT_LT(unheard, kills);
+    EXPECT_GT(unheard, 0);
 }
 
 // Whoever won all before the passes knew of it finds something to take in each of them.

@@ -20,8 +20,13 @@ namespace game {
 
 namespace {
 constexpr size_t MAX_SUPER_CROSSBOW = 3;
-constexpr int SKILL_ID_ONE = LuckyBolt::Skill, SKILL_ID_THREE = TheBigOne::Skill, SKILL_ID_FOUR = ThickCoat::Skill;
 }
+
+enum Role1001::SkillId : int {
+    SKILL_ID_ONE = LuckyBolt::Skill,
+    SKILL_ID_THREE = TheBigOne::Skill,
+    SKILL_ID_FOUR = ThickCoat::Skill
+};
 
 void Role1001::OnShow(engine::EntityData& data)
 {

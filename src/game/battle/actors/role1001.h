@@ -20,6 +20,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
+    enum SkillId : int;
     void SpawnSuperCrossbow();
     void NormalShot(TargetableObject& target, const Hit& hit);
     void SuperShot(const Hit& hit);

@@ -14,11 +14,16 @@
 namespace game {
 
 namespace {
-constexpr int SKILL_ID_ONE = CoinToss::Skill, SKILL_ID_THREE = Thorns::Skill, SKILL_ID_FOUR = LastOrders::Skill;
 constexpr float SearchEvery = 0.1f; // seconds
 constexpr float ArmSpeed = 1;       // degrees a step
 constexpr float ArmReach = 85;
 }
+
+enum Role1002::SkillId : int {
+    SKILL_ID_ONE = CoinToss::Skill,
+    SKILL_ID_THREE = Thorns::Skill,
+    SKILL_ID_FOUR = LastOrders::Skill
+};
 
 void Role1002::OnShow(engine::EntityData& data)
 {

@@ -18,6 +18,7 @@ protected:
     void OnAttackStateChange() override;
 
 private:
+    enum SkillId : int;
     enum Hand { Left, Right };
     void FindTargets();
     void TurnArm();

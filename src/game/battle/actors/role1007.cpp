@@ -10,9 +10,7 @@
 
 namespace game {
 
-namespace {
-constexpr int SKILL_ID_THREE = SoftSpot::Skill;
-}
+enum Role1007::SkillId : int { SKILL_ID_THREE = SoftSpot::Skill };
 
 bool Role1007::Fire(TargetableObject& target)
 {

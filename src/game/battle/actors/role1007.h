@@ -12,6 +12,7 @@ public:
     void WeaponShootBullet(TargetableObject& target, const Hit& hit); // for her ultimate
 
 private:
+    enum SkillId : int;
     void ShootBullet(TargetableObject& target);
 };
 

@@ -21,7 +21,6 @@
 namespace game {
 
 namespace {
-constexpr int SKILL_ID_FOUR = 10084;
 constexpr float Size = 1.2f; // in his other form
 constexpr float BeforeCrazy = 1.3f, AfterCrazy = 0.5f;
 }
@@ -30,6 +29,8 @@ void Parry::Fields(engine::Archive& a)
 {
     a("MaxCount", MaxCount)("AddInterval", AddInterval)("TriggerHp", TriggerHp)("Immune", Immune);
 }
+
+enum Role1008::SkillId : int { SKILL_ID_FOUR = 10084 };
 
 void Role1008::OnInit()
 {

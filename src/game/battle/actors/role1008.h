@@ -38,6 +38,7 @@ protected:
     float GetAddChipAttr(AttributeTypeEnum type, int skillId) const override;
 
 private:
+    enum SkillId : int;
     Routine StayGrown(Cast& cast);
     void SwitchToCrazy(bool isCrazy);
     Routine TauntEnemies();

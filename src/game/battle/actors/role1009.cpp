@@ -17,9 +17,10 @@
 namespace game {
 
 namespace {
-constexpr int SKILL_ID_THREE = 10093;
 constexpr float SwordReach = 4.5f;
 }
+
+enum Role1009::SkillId : int { SKILL_ID_THREE = 10093 };
 
 void Role1009::OnShow(engine::EntityData& data)
 {

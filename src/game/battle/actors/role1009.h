@@ -15,6 +15,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
 
 private:
+    enum SkillId : int;
     void ShootAttack(TargetableObject& target);
     void SwordAttack();
     void SpecilAttack();

@@ -14,10 +14,16 @@
 namespace game {
 
 namespace {
-constexpr int SKILL_ID_ONE = 10101, SKILL_ID_TWO = 10102, SKILL_ID_THREE = 10103, SKILL_ID_FIVE = 10105,
-              SKILL_ID_SIX = 10106;
 const Roles& Friends() { return The<BattleManager>().BattleRoleGroup().GetAllAliveRoles(); }
 }
+
+enum Role1010::SkillId : int {
+    SKILL_ID_ONE = 10101,
+    SKILL_ID_TWO = 10102,
+    SKILL_ID_THREE = 10103,
+    SKILL_ID_FIVE = 10105,
+    SKILL_ID_SIX = 10106
+};
 
 void Role1010::OnShow(engine::EntityData& data)
 {

@@ -15,6 +15,7 @@ protected:
     float GetAddChipAttr(AttributeTypeEnum type, int skillId) const override;
 
 private:
+    enum SkillId : int;
     void DoNormalDamage(bool isStrong);
     void Skill3AddHp(int damage);
     Routine UseSkill2();      // her ultimate: well again, all of them

@@ -10,9 +10,10 @@
 namespace game {
 
 namespace {
-constexpr int SKILL_ID_THREE = 10113, SKILL_ID_FOUR = 10114, SKILL_ID_FIVE = 10115;
 const Name Atk{"Atk"};
 }
+
+enum Role1011::SkillId : int { SKILL_ID_THREE = 10113, SKILL_ID_FOUR = 10114, SKILL_ID_FIVE = 10115 };
 
 void Role1011::OnShow(engine::EntityData& data)
 {

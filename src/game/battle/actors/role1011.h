@@ -17,6 +17,7 @@ protected:
     float GetAddChipAttr(AttributeTypeEnum type, int skillId) const override;
 
 private:
+    enum SkillId : int;
     void SkillTakeEasy();
     int m_AddHpCount = 0; // sandwiches so far
 };

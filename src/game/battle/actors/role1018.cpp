@@ -16,9 +16,10 @@
 namespace game {
 
 namespace {
-constexpr int SKILL_ID_THREE = 10183, SKILL_ID_FROUR = 10184;
 const std::vector<int> Swings{21801, 21802, 21803, 21804};
 }
+
+enum Role1018::SkillId : int { SKILL_ID_THREE = 10183, SKILL_ID_FROUR = 10184 };
 
 void Role1018::OnShow(engine::EntityData& data)
 {

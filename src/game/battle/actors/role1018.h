@@ -21,6 +21,7 @@ protected:
     void AddHitTriggerCount() override;
 
 private:
+    enum SkillId : int;
     void Attack(TargetableObject& target);
     Routine SpecilAttack();
     Routine Guard();

@@ -60,7 +60,7 @@ void ProDamageBuff(const TargetableObject& target, DamageInfo& damage) // what i
 }
 
 // A hit of its own for each, from the middle of the blast.
-void Bomb(TargetableObject& target, const Blast& blast)
+void Hurt(TargetableObject& target, const Blast& blast)
 {
     const Hit hit = blast.Hit->CopySelf();
     hit->DamageType = blast.Hit->DamageType;
@@ -121,7 +121,7 @@ FoundTargets Burst(const Blast& blast)
         if (!blast.Hit || !target->IsActive() || target->IsDead()) continue;
         if (blast.SparesHidden && (target->IsInAir() || !target->IsCanSelected())) continue;
         if (blast.IsHeavy)
-            Bomb(*target, blast);
+            Hurt(*target, blast);
         else
             HitAsShot(*target, blast.Hit, blast.At.Y);
     }

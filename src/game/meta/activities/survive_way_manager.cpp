@@ -267,8 +267,9 @@ struct SurviveWay {
     Kind First, Last;
     game::Jump To;
     bool IsClosing;
+    static const SurviveWay All[];
 };
-constexpr SurviveWay Ways[] = {
+const SurviveWay SurviveWay::All[] = {
     {Kind::AdVideoDiamond, Kind::AdVideoDiamond, game::Jump::VideoShop, true},
     {Kind::SurpriseProp, Kind::SurpriseProp, game::Jump::HeroShop, true},
     {Kind::HangupShopGoods, Kind::HangupShopGoods, game::Jump::TrialLandShop, true},
@@ -288,7 +289,7 @@ bool SurviveWayManager::Jump(Kind type, int targetId) const
                                   RoleEquipCultivateFormData{0, targetId, {targetId}});
         return true;
     }
-    for (const SurviveWay& way : Ways) {
+    for (const SurviveWay& way : SurviveWay::All) {
         if (type >= way.First && type <= way.Last)
             return GoTo(way.To, way.IsClosing ? std::vector{UIFormId::SurviveWayForm} : std::vector<UIFormId>());
     }

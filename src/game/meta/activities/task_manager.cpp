@@ -346,12 +346,13 @@ TimeSpan TaskManager::GetWeekRefresh() const { return m_Saved.WeekRefreshTime - 
 
 namespace {
 struct TaskWay {
+    using enum TaskEnum;
     TaskEnum First, Last;
     Jump To;
     bool IsClosing = true; // the page of tasks goes
+    static const TaskWay All[];
 };
-using enum TaskEnum;
-constexpr TaskWay Ways[] = {
+const TaskWay TaskWay::All[] = {
     {AdNum, AdNum, Jump::VideoShop},
     {WeaponUp, WeaponStarUp, Jump::Roles},
     {OnLineTime, KillEliteMonster, Jump::Map},
@@ -384,9 +385,9 @@ constexpr TaskWay Ways[] = {
 
 bool TaskManager::JumpUI(TaskEnum type) const
 {
-    const auto way = std::find_if(std::begin(Ways), std::end(Ways),
+    const auto way = std::find_if(std::begin(TaskWay::All), std::end(TaskWay::All),
                                   [&](const TaskWay& one) { return type >= one.First && type <= one.Last; });
-    if (way == std::end(Ways)) return false;
+    if (way == std::end(TaskWay::All)) return false;
     return GoTo(way->To, way->IsClosing ? std::vector{UIFormId::TaskFrom} : std::vector<UIFormId>());
 }
 

@@ -31,14 +31,15 @@ struct Pass {
     int Goods, RechargeType, VipExp;
     int FreeDot, RewardDot;
     std::optional<Function> Needs; // its red dots wait for it
+    static const Pass All[];
 };
-const Pass Passes[] = {
+const Pass Pass::All[] = {
     {PassType::Star, "升星战令", 5001, 14, 1000, 1007, 1009, Function::BattlePassStar},
     {PassType::Fund, "成长基金", 5002, 15, 1000, 1008, 1010, {}},
     {PassType::Breakthrough, "突破战令", 5003, 16, 500, 1025, 1026, Function::BattlePassBreakThrough},
     {PassType::Skill, "技能战令", 5004, 17, 1000, 1027, 1028, Function::BattlePassSkill}};
 
-const Pass& PassOf(PassType type) { return Passes[int(type) - 1]; }
+const Pass& PassOf(PassType type) { return Pass::All[int(type) - 1]; }
 
 std::vector<const DRBattlePass*> StepsOf(PassType type)
 {
@@ -57,7 +58,7 @@ int BattlePassManager::VipExpOf(PassType type) { return PassOf(type).VipExp; }
 void BattlePassManager::Complete()
 {
     const auto& chapters = The<ChapterManager>();
-    for (const Pass& pass : Passes) {
+    for (const Pass& pass : Pass::All) {
         auto& states = Of(pass.Type).BattlePassStatus;
         for (const DRBattlePass* step : StepsOf(pass.Type)) {
             int& state = states[step->Id];
@@ -80,7 +81,7 @@ void BattlePassManager::Listen()
         }
         if (isNew) Save();
     });
-    for (const Pass& pass : Passes) {
+    for (const Pass& pass : Pass::All) {
         const auto isOpen = [needs = pass.Needs] {
             return !needs || The<FunctionUnlockManager>().IsUnlocked(*needs);
         };

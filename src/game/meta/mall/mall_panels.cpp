@@ -27,7 +27,7 @@ std::string NewGoodsIn()
                         TextUtility::GetRefreshTimeing3(Until(The<engine::Calendar>().NextRefresh())));
 }
 
-constexpr int NewDay = 11; // of the exchange shops
+constexpr int NewDayGoods = 11; // of the exchange shops
 }
 
 // ---- A shelf
@@ -74,7 +74,7 @@ void RoleShopPanel::Refresh()
 
 void RoleShopPanel::RefreshGift(int rechargeType)
 {
-    if (rechargeType == HeroShop || rechargeType == BlackMarket || rechargeType == NewDay) Dirty();
+    if (rechargeType == HeroShop || rechargeType == BlackMarket || rechargeType == NewDayGoods) Dirty();
 }
 
 void RoleShopPanel::OnRefreshBtnEvent(int shopType, int panelType)
@@ -93,7 +93,7 @@ void TrialLandShopPanel::Refresh()
 }
 void TrialLandShopPanel::RefreshGift(int rechargeType)
 {
-    if (rechargeType == TrialShop || rechargeType == NewDay) Dirty();
+    if (rechargeType == TrialShop || rechargeType == NewDayGoods) Dirty();
 }
 void TrialLandShopPanel::OnRefreshBtnEvent(int shopType)
 {

@@ -1,0 +1,36 @@
+#include "tests/dies.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <csignal>
+#include <cstdio>
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+std::atomic<int> Left = 0; // files until this program dies; 0: it lives on
+}
+
+// The system's own, for all of the program: each file is written beside and comes to its place by it.
+extern "C" int rename(const char* from, const char* to) noexcept
+{
+    if (Left > 0 && --Left == 0) kill(getpid(), SIGKILL);
+    return renameat(AT_FDCWD, from, AT_FDCWD, to);
+}
+
+bool DiesBefore(int file, const std::function<void()>& what)
+{
+    const pid_t program = fork();
+    if (program == 0) {
+        Left = file;
+        what();
+        _exit(0);
+    }
+    int end = 0;
+    waitpid(program, &end, 0);
+    const bool isKilled = WIFSIGNALED(end) && WTERMSIG(end) == SIGKILL;
+    EXPECT_TRUE(isKilled || end == 0) << "it fell by itself";
+    return isKilled;
+}
