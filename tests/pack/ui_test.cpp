@@ -74,11 +74,12 @@ TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
     std::filesystem::create_directories(content.Path / "ui");
     std::filesystem::copy("content/ui/signs", content.Path / "ui/signs");
     content.Write("ui/Look.xml", "<look/>");
-    content.Write("ui/Icon_Prop.xml", "<package/>");
-    content.Write("ui/icons.tsv", "#\n\tIcon_Prop\ticon_item_{Item}\ttile\tItemQuality_2\tby ItemType\n"
-                                  "\tIcon_Prop\thand_{Item}\tdrawn\n"
-                                  "\tcolour\tgreen\t#6FB955\t#356B2D\n\tcolour\tItemQuality_2\tgreen\n");
-    content.Write("ui/Icon_Prop/icon_item_1002.svg",
+    content.Write("ui/Icon_Bag.xml", "<package/>");
+    const std::string list = "#\n\tIcon_Bag\ticon_item_{Item}\ttile\tItemQuality_2\tby ItemType\n"
+                             "\tcolour\tgreen\t#6FB955\t#356B2D\n\tcolour\tItemQuality_2\tgreen\n"
+                             "\tnone\tItemType_6\n\tnone\tItemType_7\n";
+    content.Write("ui/icons.tsv", list);
+    content.Write("ui/Icon_Bag/icon_item_1002.svg",
                   "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 32 32\"><rect width='9' height='9'/></svg>");
     std::ostringstream table;
     table << std::ifstream("content/tables/Item.tsv").rdbuf();
@@ -91,13 +92,8 @@ TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
         }
         return some;
     }();
-    const auto isTold = [&](const std::string& error) {
-        const auto errors = Pack(content.Path, assets.Path, rules).Errors;
-        return std::find(errors.begin(), errors.end(), error) != errors.end();
-    };
-    EXPECT_TRUE(isTold("ui/icons.tsv:3 nobody has drawn Icon_Prop/hand_1001"));
-    EXPECT_TRUE(isTold("ui/Icon_Prop.xml icon_item_2002 and icon_item_2003 are one picture"));
-    const auto sheet = engine::gui::PictureSheet::Read("", assets.Read("Assets/GameMain/UI/Icon_Prop.pics"));
+    EXPECT_TRUE(Pack(content.Path, assets.Path, rules).Errors.empty());
+    const auto sheet = engine::gui::PictureSheet::Read("", assets.Read("Assets/GameMain/UI/Icon_Bag.pics"));
     std::map<std::string, float> wide;
     for (const auto& entry : sheet->Entries) wide[entry.Name] = entry.UnitsWide;
     EXPECT_GT(wide.size(), 30u);
@@ -107,7 +103,15 @@ TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
     const std::string bills = "\t1001\tbills\t1\t";
     ASSERT_NE(rows.find(bills), rows.npos);
     content.Write("tables/Item.tsv", rows.replace(rows.find(bills), bills.size(), "\t1001\tbills\t99\t"));
-    EXPECT_TRUE(isTold("ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg"));
+    content.Write("ui/Icon_Prop.xml", "<package/>");
+    content.Write("ui/icons.tsv",
+                  list + "\tIcon_Prop\thand_{Item}\tdrawn\n\tIcon_Prop\t{Item}\ttile\tgreen\tItemType_1\n");
+    std::string errors;
+    for (const std::string& error : Pack(content.Path, assets.Path, rules).Errors) errors += error + "\n";
+    for (const char* told : {"ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg\n",
+                             "ui/icons.tsv:7 nobody has drawn Icon_Prop/hand_1001\n",
+                             "ui/Icon_Prop.xml 1001 and 1002 are one picture\n"})
+        EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
 }
 
 }

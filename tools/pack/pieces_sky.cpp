@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 constexpr Paint Gold{0xFFC83A, 0.5f}, Cyan{0x2FB4DE, 0.45f}, White{0xF4F7FB, 0.4f}, Hull{0x4E6076, 0.05f};
-constexpr Paint Trunk = 0x34548E, Hatch = 0xD9792E, Ink = 0x0E131C;
+constexpr Paint Trunk{0x34548E, 0.45f}, Hatch{0xD9792E, 0.6f}, Ink = 0x0E131C;
 }
 
 void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of whoever hangs below it
@@ -194,7 +194,8 @@ void DrawCoin(Shape& shape, Dice&) // one of many out of it
 void DrawLocker(Shape& shape, Dice&) // a hero's way to travel, 1.7 m wide and open in front: a trunk with lamps
 {
     const Paint inside(0x1B2A48), lamp{0xFFE6A0, 1};
-    shape.Rim({-0.85f, 0.05f, -0.62f}, {0.85f, 2.36f, 0.62f}, 0.07f, Ink);
+    shape.Rim({-0.86f, 0.06f, 0.5f}, {0.86f, 2.33f, 0.66f}, 0.045f, Ink);
+    shape.Rim({-0.85f, 0.06f, -0.6f}, {0.85f, 2.33f, -0.5f}, 0.045f, Ink);
     shape.Box({-0.85f, 0.12f, -0.6f}, {-0.7f, 2.2f, 0.6f}, Trunk);
     shape.Box({0.7f, 0.12f, -0.6f}, {0.85f, 2.2f, 0.6f}, Trunk);
     shape.Box({-0.7f, 0.12f, -0.6f}, {0.7f, 2.2f, -0.48f}, inside);
@@ -222,7 +223,7 @@ void DrawLocker(Shape& shape, Dice&) // a hero's way to travel, 1.7 m wide and o
 void DrawLockerDoor(Shape& shape, Dice&) // about its middle, for it is not going to stay on
 {
     const Paint glass{0xFFF2C8, 1}, frame = Bright(Hatch, 0.72f);
-    shape.Rim({-0.7f, -0.97f, -0.05f}, {0.7f, 0.97f, 0.06f}, 0.05f, Ink);
+    shape.Rim({-0.7f, -0.95f, -0.05f}, {0.7f, 0.86f, 0.04f}, 0.03f, Ink);
     shape.Box({-0.7f, -0.97f, -0.05f}, {0.7f, 0.97f, 0.05f}, frame, 0.02f);
     for (int i = 0; i < 4; ++i) // planks
         shape.Box({float(i) * 0.31f - 0.61f, -0.88f, 0.02f}, {float(i) * 0.31f - 0.32f, 0.88f, 0.08f},

@@ -9,8 +9,8 @@ using namespace engine;
 
 namespace {
 
-constexpr Paint Earth = 0x46444C, Grass = 0x484E48, DeadWood = 0x5A5048, Water = 0x222C30, Thread = 0x98A1A4,
-                Silk = 0xA9AFA8;
+constexpr Paint Earth{0x2B3B35, 0.4f}; // it shines a little, or the moon would make it any field
+constexpr Paint Grass = 0x484E48, DeadWood = 0x5A5048, Water = 0x222C30, Thread = 0x98A1A4, Silk = 0xA9AFA8;
 
 // Spokes and rings round the middle of the shape's place, each thread drawn by the caller.
 template <class Draw>
@@ -79,7 +79,7 @@ void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of earth that nobody has w
         shape.Spot(at, size * 1.3f, height, Mix(Earth, patch, 0.45f), dice, 13);
         shape.Spot(at, size, height + 0.0007f, patch, dice, 11);
     }
-    for (int i = 0; i < 3; ++i) { // pools, and what lives in them
+    for (int i = 0; i < 5; ++i) { // pools, and what lives in them
         const Vec2 at{dice.Roll(-7.5f, 7.5f), dice.Roll(-7.5f, 7.5f)},
             size{dice.Roll(0.7f, 1.7f), dice.Roll(0.5f, 1.1f)};
         shape.Spot(at, size * 1.3f, -0.0125f, Bright(Earth, 0.6f), dice, 13);
@@ -117,7 +117,7 @@ void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of earth that nobody has w
 
 void DrawField(Shape& shape, Dice& dice) // 20 × 20 m of late summer; warmer and darker than whoever walks there
 {
-    const Paint meadow = 0x4A4732, dry = 0x7A6844;
+    const Paint meadow = 0x3B4029, dry = 0x645E3A;
     DrawFloor(shape, dice, -0.04f, meadow, 0.08f);
     for (int i = 0; i < 12; ++i) {
         const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.5f, 1.6f), dice.Roll(0.3f, 0.8f)};

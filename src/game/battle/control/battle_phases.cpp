@@ -4,14 +4,18 @@
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
+#include "engine/base/random.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/timeline.h"
 #include "engine/motion/tween.h"
+#include "engine/trees/tree.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/battle_ready_form.h"
 #include "game/core/form_ids.h"
@@ -287,6 +291,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     The<Clock>().Slow(slow, 0.5f);
     It().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
     if (const auto ahead = It().LastCameraMove().Ahead) It().Scene().LookAhead(*ahead);
+    MakeRoom();
     co_await RealSeconds{1};
     TurnWinners(true);
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
@@ -306,6 +311,32 @@ void BattlePhaseFinish::TurnWinners(bool isPosing)
         engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(way), 0.4f);
         auto* animator = hero->GetRoleAngleGameObj().Get<engine::Animator>();
         if (isPosing && animator) animator->CrossFade("Show", 0.2f);
+    }
+}
+
+// Whoever has fallen is seen once more: the dead step back, and not all of them stand there alike.
+void BattlePhaseFinish::MakeRoom()
+{
+    if (It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return;
+    Vec3 middle;
+    int fallen = 0;
+    for (const engine::SceneObject* object : The<engine::World>().AllTagged("Player")) {
+        const auto* hero = object->Get<RoleBase>();
+        if (hero && hero->IsDeaded()) middle += object->Position(), ++fallen;
+    }
+    if (fallen == 0) return;
+    middle = middle / float(fallen);
+    constexpr float Room = 2.2f, Crowd = 5; // metres round them: free, and how far the others step back
+    for (Enemy* enemy : It().BattleEnemyManager().GetAllEnemy()) {
+        const Vec3 way = (enemy->Object().Position() - middle).Level();
+        const float far = engine::Length(way);
+        if (far > Crowd || enemy->IsDead()) continue;
+        if (auto* tree = enemy->Object().Get<engine::Tree>()) tree->Pause();
+        engine::MoveTo(m_Scope, enemy->Object(),
+                       middle + engine::Normalize(way) * (Room + far * (1 - Room / Crowd)), 0.8f);
+        enemy->Body().SetSpeed(The<engine::LookRandom>().Float(0.5f, 1.3f));
+        if (enemy->IsOrdinaryZombie() && The<engine::LookRandom>().Int(0, 3) == 0)
+            enemy->Body().Play("ZB001_Walk_4", 0.2f);
     }
 }
 

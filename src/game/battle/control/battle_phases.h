@@ -113,6 +113,7 @@ public:
 
 private:
     Routine ZoomCamera();
+    void MakeRoom();
     void TurnWinners(bool isPosing);
     void Finish();
     void OpenFinishForm();
