@@ -113,6 +113,8 @@ public:
 
 private:
     Routine ZoomCamera();
+    std::vector<engine::SceneObject*> Fallen() const;
+    void KeepTheFallen();
     void MakeRoom();
     void TurnWinners(bool isPosing);
     void Finish();
