@@ -30,9 +30,10 @@ TEST_F(TablesTest, RowsTextsAndLists)
 {
     Content.Write("tables/Music.tsv",
                   "#\tId\tremark\tAssetName\tVolume\n\t1001\tlobby\tlobby\t0.5\n#\ta comment\n\n");
-    Content.Write("texts/forms.tsv",
-                  "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
-                  "\ttext_pause_title\tPaused\t暂停\t\t\n\ttext_wave\tWave {0}|of {1}\t第{0}波|共{1}波\n");
+    Content.Write(
+        "texts/forms.tsv",
+        "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
+        "\ttext_pause_title\tPaused\t暂停\t暫停\t\n\ttext_wave\tWave {0}|of {1}\t第{0}波|共{1}波\t第{0}波|共{1}波\n");
     EXPECT_EQ(Errors(), Texts{});
     const auto music = RowsOf<game::DRMusic>(Files["Configs/DataTables/Music.bytes"]);
     ASSERT_EQ(music.size(), 1u);
@@ -84,10 +85,10 @@ TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
                    "with": { "Storms": 4, "Interval": 0.5 }, "adds": { "DEFENSE": 2 },
                    "grows": { "damage": 8, "DEFENSE": 10 }, "chips": { "AddKeepTime": 2, "AttackPercent": 50 } } })");
     Content.Write("texts/a.tsv", "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
-                                 "\ttext_des_skill_10992_0\t{damage}% for {lasts1} s\t{lasts1}秒{damage}%\n"
-                                 "\ttext_Chiptitle_3\tA\t甲\n\ttext_Chipdescription_3\t{0} s\t{0}秒\n"
-                                 "\ttext_Chiptitle_10\tB\t乙\n\ttext_Chipdescription_10\t{0}%\t{0}%\n"
-                                 "\ttext_Chipdescription_10_10992\t{0}% more\t多{0}%\n");
+                                 "\ttext_des_skill_10992_0\t{damage}% for {lasts1} s\t{lasts1}秒{damage}%\t{lasts1}秒{damage}%\n"
+                                 "\ttext_Chiptitle_3\tA\t甲\t甲\n\ttext_Chipdescription_3\t{0} s\t{0}秒\t{0}秒\n"
+                                 "\ttext_Chiptitle_10\tB\t乙\t乙\n\ttext_Chipdescription_10\t{0}%\t{0}%\t{0}%\n"
+                                 "\ttext_Chipdescription_10_10992\t{0}% more\t多{0}%\t多{0}%\n");
     Errors(); // of texts
     const auto skills = RowsOf<game::DRNewRoleSkill>(Files["Configs/DataTables/NewRoleSkill.bytes"]);
     ASSERT_EQ(skills.size(), 16u); // six of a weapon, ten of the other
@@ -157,6 +158,7 @@ TEST_F(TablesTest, MistakesOfTablesAndTexts)
              "tables/UIEffect.tsv:1 AssetName: column 3 is AssetNam",
              "tables/growth.json:2 there is no field atack",
              "texts/a.tsv:2 text_a: no text in simplified Chinese",
+             "texts/a.tsv:3 text_b: no text in traditional Chinese",
              "texts/a.tsv:3 text_b: \"乙\" has other places than the English",
              "texts/a.tsv:4 text_a: it stands in texts/a.tsv:2 already",
          }) {

@@ -23,8 +23,9 @@ TEST(Interface, MistakesOfAllPackagesAreToldAtOnce)
     content.Write("ui/Ui_A/here.svg",
                   "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 64 32\"><rect width='64' "
                   "height='32' fill='#FF0000'/></svg>");
-    content.Write("texts/a.tsv",
-                  "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n\ttext_here\tHere\t这里\t\t\n");
+    content.Write(
+        "texts/a.tsv",
+        "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n\ttext_here\tHere\t这里\t這裡\t\n");
     std::string errors;
     for (const std::string& error : Pack(content.Path, assets.Path, Rules).Errors) errors += error + "\n";
     for (const char* told :

@@ -183,10 +183,11 @@ private:
             Text(m_Stages, stage, Format("text_name_stage_{0}_{1}", stage->Chapter, stage->StageNumber));
         }
         for (const DRChapterBase* chapter : m_Chapters) {
-            for (const int difficulty : difficulties[chapter->Chapter]) Map(chapter, difficulty);
-            if (!chapter->IsTestChapter && difficulties[chapter->Chapter] != std::set<int>{1, 2})
-                m_Chapters.Error(chapter, "Chapter", "it needs stages of both difficulties");
             Text(m_Chapters, chapter, Format("text_name_chapter_{0}", chapter->Chapter));
+            if (chapter->IsTestChapter) continue; // on no map
+            for (const int difficulty : difficulties[chapter->Chapter]) Map(chapter, difficulty);
+            if (difficulties[chapter->Chapter] != std::set<int>{1, 2})
+                m_Chapters.Error(chapter, "Chapter", "it needs stages of both difficulties");
         }
         for (const DRPlot* plot : m_Plots) Text(m_Plots, plot, "plot" + plot->PlotContent);
     }

@@ -316,6 +316,8 @@ void DrawTower(Shape& shape, Dice& dice) // a watchtower of beams
         }
         shape.Rod({x * 1.32f, 0.5f, -1.32f}, {x * 1.08f, 3.9f, 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
         shape.Rod({-1.32f, 0.5f, x * 1.32f}, {1.08f, 3.9f, x * 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
+        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // nobody walks through
+        shape.Rod({-1.29f, 1, x * 1.29f}, {1.29f, 1, x * 1.29f}, 0.07f, beam, 4);
     }
     shape.Box({-1.4f, 4.4f, -1.4f}, {1.4f, 4.6f, 1.4f}, Wood);
     for (const float side : {-1.32f, 1.32f}) {
@@ -467,8 +469,16 @@ const std::vector<Piece>& AllPieces()
         {"ship", {}, block(4.5f, 17.4f, 8), DrawShip},
         {"salt", {10, 10}, {}, DrawSalt},
         {"track", {}, {}, DrawTrack},
-        {"boat", {}, block(1.9f, 4.1f, 2.6f), DrawBoat},
-        {"ribs", {}, block(2, 5.2f, 2.4f), DrawRibs, {}, true},
+        {"boat",
+         {},
+         {{{-1.7f, -4}, {1.7f, 1.4f}, 2.6f}, {{-1.2f, 1.4f}, {1.2f, 3}, 2.6f}, {{-0.6f, 3}, {0.6f, 4.1f}, 2.6f}},
+         DrawBoat},
+        {"ribs",
+         {},
+         {{{-1, -4.6f}, {1, -3.4f}, 2.4f}, {{-1.8f, -3.4f}, {1.8f, 2}, 2.4f}, {{-1.1f, 2}, {1.1f, 4.6f}, 2.4f}},
+         DrawRibs,
+         {},
+         true},
         {"buoy", {}, block(0.9f, 0.9f, 2.6f), DrawBuoy, {0, 2.5f, 0.8f}, true},
         {"anchor", {}, block(1, 0.35f, 1.6f), DrawAnchor},
         {"nets", {}, block(3, 0.15f, 2), DrawNets, {}, true},

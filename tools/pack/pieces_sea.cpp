@@ -251,7 +251,7 @@ void DrawRibs(Shape& shape, Dice& dice) // of a larger one, 10 m along z: the re
     for (int i = 0; i < 8; ++i) {
         const float z = float(i) * 1.25f - 4.4f, wide = 2.1f * std::cos((z + 0.6f) * 0.24f);
         for (const float way : {-1.f, 1.f}) {
-            if (dice.Chance(0.12f)) continue;
+            if (dice.Chance(0.12f) && i > 0 && i < 7) continue; // both ends are there: nobody walks in
             const float high = dice.Roll(1.9f, 2.9f), lean = dice.Roll(-0.15f, 0.15f);
             const Vec3 knee{way * wide * 0.85f, 0.55f, z}, end{way * wide, high, z + lean};
             shape.Rod({0, 0.08f, z}, knee, 0.11f, wood, 4);

@@ -84,13 +84,14 @@ void PackTexts(Job& job)
             TextRow& row = texts.emplace_back();
             row.Id = int(texts.size());
             row.Key = line.Maybe(1), row.English = line.Maybe(2), row.ChineseSimplified = line.Maybe(3);
-            row.ChineseTraditional = line.Maybe(line.Maybe(4).empty() ? 3 : 4);
+            row.ChineseTraditional = line.Maybe(4);
             row.Korean = line.Maybe(line.Maybe(5).empty() ? 2 : 5);
             const auto [place, isNew] = known.emplace(row.Key, Format("{0}:{1}", file, line.Number));
             if (!isNew) complain(Format("{0}: it stands in {1} already", row.Key, place->second));
             if (row.Key.empty()) complain("key: a text without one");
             if (row.English.empty()) complain(row.Key + ": no English text");
             if (row.ChineseSimplified.empty()) complain(row.Key + ": no text in simplified Chinese");
+            if (row.ChineseTraditional.empty()) complain(row.Key + ": no text in traditional Chinese");
             for (const std::string* one :
                  {&row.English, &row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
                 const std::string letter = letters.Missing(*one);

@@ -28,6 +28,7 @@ KeyCode KeyOf(SDL_Keycode key)
     case SDLK_SPACE: return KeyCode::Space;
     case SDLK_RETURN:
     case SDLK_KP_ENTER: return KeyCode::Enter;
+    case SDLK_AC_BACK: // a phone's
     case SDLK_ESCAPE: return KeyCode::Escape;
     case SDLK_BACKSPACE: return KeyCode::Backspace;
     case SDLK_DELETE: return KeyCode::Delete;

@@ -27,7 +27,10 @@ Ref<engine::GameTimer> DelayExecute(float seconds, std::function<void()> action,
         useRealTime ? engine::Time::Real : engine::Time::Game);
 }
 
-void FlyUIText(const std::string& content) { Fire(UIFlyTextEventArgs{content, true}); }
+void FlyUIText(const std::string& content) // a manager's refusal is a key
+{
+    Fire(UIFlyTextEventArgs{The<engine::Texts>().Has(content) ? engine::Text(content) : content, true});
+}
 
 int GetMathRandom(int min, int max) { return The<engine::Random>().Int(min, max); }
 int GetMathRandomLR(int min, int max) { return The<engine::Random>().Int(min, max + 1); }

@@ -17,6 +17,7 @@ struct CompleteCurrentGuide {}; // the player has done what its step asked for
 struct CompleteGuide {          // he has done what this step wants, in turn or not
     int Step;
 };
+struct ResetGuide {}; // an unfinished lesson begins anew: its battle was given up
 struct ExecuteGuide { // this step is due now, whatever it waits for otherwise
     int Step;
 };

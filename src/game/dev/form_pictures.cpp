@@ -68,7 +68,10 @@ Wish ReadWish(std::span<const std::string> arguments)
             wish.Width = ToInt(std::string_view(sides).substr(0, cross));
             wish.Height = ToInt(std::string_view(sides).substr(cross + 1));
         } else if (argument == "--lang") {
-            wish.Speaks = next().starts_with("en") ? Language::English : Language::ChineseSimplified;
+            const std::string speaks = next();
+            wish.Speaks = speaks.starts_with("en")   ? Language::English
+                          : speaks.starts_with("tw") ? Language::ChineseTraditional
+                                                     : Language::ChineseSimplified;
         } else if (argument == "--page") {
             while (i + 1 < arguments.size() && arguments[i + 1].find('=') != std::string::npos)
                 wish.Pages.push_back(arguments[++i]);

@@ -66,7 +66,7 @@ bool ClearLobby()
 bool LeaveFinishForm()
 {
     if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
-    for (const char* button : {"ContinueBtn", "Receive"}) { // they come with its opening
+    for (const char* button : {"ContinueBtn", "Receive", "ChallengeAgainButton"}) { // the last one of a lost run
         engine::Widget& found = WidgetAt("FinishForm").At(button);
         if (!CanPress(found)) continue;
         PressWidget(found);

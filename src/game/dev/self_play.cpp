@@ -9,6 +9,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/core/scene_events.h"
+#include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/dev/aim_gun.h"
@@ -40,7 +41,9 @@ BattleModeEnum ModeOf(int stageId)
 std::vector<int> AllStages()
 {
     std::vector<int> stages;
-    for (const auto* stage : GetDRChapterStageList()) stages.push_back(stage->Id);
+    for (const auto* stage : GetDRChapterStageList()) {
+        if (stage->Id != The<Test::TestComponent>().TEST_STAGE_ID) stages.push_back(stage->Id);
+    }
     for (const auto* mission : GetDRDailyMissionBaseAll()) {
         if (mission->UnlockPlayerLevel < 0) continue; // closed to everybody
         for (const auto* stage : GetDRDailyMissionStagesByID(mission->Id)) stages.push_back(stage->Id);

@@ -4,13 +4,16 @@
 #include "engine/base/assets.h"
 #include "engine/base/content_json.h"
 #include "engine/base/files.h"
+#include "engine/world/world.h"
 #include "game/core/asset_names.h"
 #include "game/dev/street_views.h"
+#include "game/dev/street_walk.h"
 #include "game/run/register.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <set>
 
 namespace game {
 
@@ -26,27 +29,45 @@ public:
     {
         Record record;
         engine::ReadJson(text, record);
-        Open(record.commonInfo.sceneName);
+        const bool isWalkable = Open(record.commonInfo.sceneName);
         View view;
         LoadInfo(view, record);
         const auto saved = SaveInfo<Record>(view);
         const bool isWhole = engine::WriteJson(saved) == engine::WriteJson(record);
         std::printf("%s  %s: %s\n", name.c_str(), record.commonInfo.sceneName.c_str(),
                     isWhole ? "nothing is missing" : "names of it are missing, see above");
-        if (isWhole || saveTo.empty()) return isWhole;
+        if (isWhole || saveTo.empty()) return isWhole && isWalkable;
         if (!engine::WriteFile(saveTo, engine::WriteContent(saved))) engine::Fail("{0} cannot be written", saveTo);
         std::printf("%s is written without them\n", saveTo.c_str());
-        return true;
+        return isWalkable;
     }
 
 private:
-    void Open(const std::string& scene)
+    bool Open(const std::string& scene) // false: when first seen it has invisible walls
     {
-        if (scene == m_Open) return;
+        if (scene == m_Open) return true;
         auto& scenes = The<engine::Scenes>();
         if (!m_Open.empty()) Wait(scenes.Unload(AssetUtility::GetSceneAsset(m_Open)));
         Wait(scenes.Load(AssetUtility::GetSceneAsset(scene)));
         m_Open = scene;
+        return !m_Walked.insert(scene).second || Walk();
+    }
+    bool Walk() const
+    {
+        std::vector<engine::Vec3> starts, ends; // wherever somebody waits or something lies
+        for (const engine::SceneObject* object : The<engine::World>().Roots()) {
+            if (object->Name().starts_with("PlayerBorn")) starts.push_back(object->Position());
+            if (object->Name().ends_with("Point") || object->Name() == "Bend") ends.push_back(object->Position());
+            for (const engine::SceneObject* group : object->Children()) {
+                const bool isGroup = object->Name() == "BornPosRoot" && !group->Children().empty();
+                if (isGroup) ends.push_back(group->Children().front()->Position());
+            }
+        }
+        const auto pushes = FindEmptyPushes(starts, ends);
+        for (const EmptyPush& push : pushes)
+            std::printf("%s: at %g, %g nothing is drawn before whoever walks to %g, %g\n", m_Open.c_str(),
+                        push.Place.X, push.Place.Z, push.Place.X + push.Way.X, push.Place.Z + push.Way.Z);
+        return pushes.empty();
     }
     void Wait(const Loading& loading)
     {
@@ -56,6 +77,7 @@ private:
 
     engine::App m_App;
     std::string m_Open;
+    std::set<std::string> m_Walked;
 };
 
 using Checking = bool (Desk::*)(const std::string& name, const std::string& text, const std::string& saveTo);

@@ -133,19 +133,19 @@ void BattleLineManager::Hide()
     for (const Point& boss : m_Bosses) {
         if (boss.Shown) boss.Shown->SetActive(false);
     }
-    if (m_Burning) m_Burning->Destroy();
+    if (m_Passed) m_Passed->Destroy();
     if (m_Line) m_Line->Object().SetActive(false);
 }
 
 void BattleLineManager::PassBoss(int stageNumber)
 {
     if (m_Points.empty()) return;
-    SceneObject& mark = Mark(Disc(0.9f, 0.3f, BossRed), GetStagePos(stageNumber));
-    m_Burning = &mark;
+    SceneObject& mark = Mark(Disc(0.78f, 0.07f, Behind), GetStagePos(stageNumber));
+    m_Passed = &mark;
+    DrawSkull(mark);
+    mark.SetScale(Vec3{1, 1, 1} * 0.01f);
     mark.SetActive(true);
-    engine::ScaleTo(m_Showing, mark, 0.01f, 0.8f).Delay(0.3f).RealTime().Then([gone = engine::Ref(&mark)] {
-        if (gone) gone->Destroy();
-    });
+    engine::ScaleTo(m_Showing, mark, 1, 0.8f).Delay(0.3f).RealTime();
 }
 
 Vec3 BattleLineManager::GetCameraPoint() const

@@ -16,7 +16,7 @@ public:
     // Those before `stage` are behind the player. The points light up one after the other, then `shown` runs.
     void ActivePoint(int stage, bool areAllPassed, std::function<void()> shown);
     void Hide();
-    void PassBoss(int stageNumber); // its mark burns away
+    void PassBoss(int stageNumber); // his mark comes, and stays until the line goes
 
     engine::Vec3 GetCameraPoint() const;
     engine::Vec3 GetBoxPoint() const;          // where a supply box may stand
@@ -31,8 +31,8 @@ private:
     static void DrawSkull(engine::SceneObject& mark);
     engine::SceneObject& Mark(const engine::MeshRef& mesh, engine::Vec3 place);
 
-    std::vector<Point> m_Points, m_Bosses;      // of the bosses only those that are still alive
-    engine::Ref<engine::SceneObject> m_Burning; // the mark of the boss passed last
+    std::vector<Point> m_Points, m_Bosses;     // of the bosses only those that are still alive
+    engine::Ref<engine::SceneObject> m_Passed; // the mark of the boss passed last
     engine::Ref<engine::Line> m_Line;
     engine::Scope m_Showing;
 };

@@ -373,10 +373,9 @@ void ChapterManager::UpDateSceneChapterProgress()
 void ChapterManager::Show(bool isAllPassed)
 {
     SceneChapter& scene = Scene();
-    scene.ShowLine(isAllPassed, std::exchange(m_PassBoss, -1));
     const int newest = GetUnlockedHighestStageId(m_SelectDiff);
-    if (!isAllPassed && newest && GetDRChapterStage(newest).StageNumber == scene.StageIndex())
-        scene.ShowArrow(GetDRChapterStage(newest));
+    const bool isNext = !isAllPassed && newest && GetDRChapterStage(newest).StageNumber == scene.StageIndex();
+    scene.ShowLine(isAllPassed, std::exchange(m_PassBoss, -1), isNext ? &GetDRChapterStage(newest) : nullptr);
 }
 
 void ChapterManager::HideLine() { Scene().HideLine(); }

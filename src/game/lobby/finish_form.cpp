@@ -19,13 +19,11 @@
 #include "game/lobby/mode_rules.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/function_unlock.h"
-#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/meta/recruit/recruit_data.h"
-#include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
 
@@ -53,19 +51,11 @@ constexpr FormSkipInfo Suggestions[] = {
 
 void FinishFormDefeatTipsPanel::Refresh()
 {
-    auto& heroes = The<NewRoleManager>();
-    const auto owned = heroes.GetUnlockRoleInfoList();
-    const bool hasOthers = std::any_of(
-        owned.begin(), owned.end(), [&](const VONewRoleInfo& role) { return !heroes.IsInTeam(role.RoleId, Team); });
-    const auto canHelp = [&](FailTitleType what) {
-        return what == FailTitleType::GetRelic ? hasOthers : CanTeamGrow(what);
-    };
     std::vector<FormSkipInfo> shown;
-    for (const FormSkipInfo& info : Suggestions) {
-        if (shown.size() < 3 && canHelp(info.FailTitle)) shown.push_back(info);
+    for (const FormSkipInfo& info : Suggestions) { // another team can always be tried
+        const bool canHelp = info.FailTitle == FailTitleType::GetRelic || CanTeamGrow(info.FailTitle);
+        if (shown.size() < 3 && canHelp) shown.push_back(info);
     }
-    if (shown.empty() && Unlocked(Function::Role)) shown.push_back(Suggestions[0]); // it says what is missing
-    At("BattleTipsText").SetVisible(!shown.empty());
     Cells("List", shown, [this](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
@@ -79,6 +69,8 @@ void FinishFormDefeatTipsPanel::Refresh()
 
 // ---- The page
 
+bool FinishForm::IsTower() const { return GetModeRules(m_Battle->Mode).DefeatPays; }
+
 std::any FinishForm::Sample()
 {
     return FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1051)};
@@ -86,7 +78,7 @@ std::any FinishForm::Sample()
 
 void FinishForm::Bind()
 {
-    m_Tips = &Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
+    Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
     for (const char* button : {"ContinueBtn", "Receive"}) {
         Click(button, [this] { OnBtnContinueClick(); });
     }
@@ -119,22 +111,20 @@ void FinishForm::Opened()
     m_IsExitBattle = m_IsReady = false;
     m_Battle = std::make_shared<Finished>(
         Finished{data->StageInfo, The<BattleManager>().CurrentBattleMode(), data->FinishResult});
-    m_Tips->Team = GetModeRules(m_Battle->Mode).TeamOf(m_Battle->Stage);
     PlayUISound(IsVictory() ? 20500 : 20400);
-    const bool isTower = GetModeRules(m_Battle->Mode).DefeatPays;
     const auto& tower = The<TrialLandManager>(); // from its top another one may have opened already
-    const int layer = !isTower ? 0 : IsVictory() ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
-    if (IsVictory() || isTower)
+    const int layer = !IsTower() ? 0 : IsVictory() ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
+    if (IsVictory() || IsTower())
         m_Battle->Rewards = GrantRewards(m_Battle->Mode, m_Battle->Stage,
                                          The<BattleManager>().Battle().Rewards().GetBattleRewardList(),
                                          IsVictory() ? Format("关卡{0}胜利奖励", m_Battle->Stage.StageId)
                                                      : Format("试炼之路失败奖励第{0}层", layer));
-    if (isTower) {
+    if (IsTower()) {
         if (!IsVictory()) The<TrialLandManager>().UpdateCheckReConnect(false, false);
         The<TrialLandManager>().FinishReward(); // the purse is empty now
         At("trialLandLayer").SetValues(layer);
     }
-    Root().SetPage("trialLand", isTower);
+    Root().SetPage("trialLand", IsTower());
     Fire(BattleReport{m_Battle->Stage, m_Battle->Result});
     WillAssignOpenForm();
     UpdateUI();
@@ -161,10 +151,11 @@ static constexpr int Paid = 4; // the page of a defeat that brought something
 void FinishForm::UpdateUI()
 {
     const bool paid = !m_Battle->Rewards.Items.empty();
-    const bool isDoubled = m_Battle->Stage.EndAdSwitch == 1 && !GetModeRules(m_Battle->Mode).DefeatPays;
+    const bool isDoubled = m_Battle->Stage.EndAdSwitch == 1 && !IsTower();
+    Root().SetPage("hasLeft", m_Battle->Result == BattleFinishResultEnum::GIVE_UP);
     Root().SetPage("BattleResultCtrl", !IsVictory() ? (paid ? Paid : 2) : isDoubled ? 0 : 1);
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);
-    At("ContinueBtn").SetVisible(true);
+    At("ContinueBtn").SetVisible(IsVictory() || !IsTower()); // of a lost run the other button leads on
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
     const auto& hud = The<BattleManager>().Battle().UI();
     const int wanted = hud.GetTargetEnemyNumber(); // the last shot may bring down more
@@ -323,6 +314,7 @@ void FinishForm::OnBtnContinueClick()
 
 void FinishForm::OnBtnChallengeAgainClick()
 {
+    if (IsTower()) return OnBtnContinueClick(); // its page has the next run, if there is one today
     if (!m_IsReady || std::exchange(m_IsExitBattle, true)) return;
     PlayUISound(20402);
     Fire(SetOffReport{m_Battle->Stage, true});

@@ -12,7 +12,6 @@ namespace game {
 class FinishFormDefeatTipsPanel : public View {
 public:
     using View::View;
-    int Team = 0; // that lost
 
 private:
     void Refresh() override;
@@ -47,9 +46,9 @@ private:
     void OnBtnContinueClick();
     void OnBtnChallengeAgainClick();
     void WillAssignOpenForm();
+    bool IsTower() const;
     bool IsVictory() const { return m_Battle->Result == BattleFinishResultEnum::MISSION_SUCESS; }
 
-    FinishFormDefeatTipsPanel* m_Tips = nullptr;
     std::shared_ptr<Finished> m_Battle = std::make_shared<Finished>();
     std::function<void()> m_Double; // as its button does
     bool m_IsReady = false;         // the opening has begun: buttons work

@@ -156,9 +156,20 @@ bool GoTo(Jump to, const std::vector<UIFormId>& close)
 
 IntLists GetItemGotoInfo(int itemId) { return engine::Rows<DRItem>().Get(itemId).GetWay; }
 
+static Jump ItemWay(int gotoType)
+{
+    return gotoType < 0 || gotoType >= int(std::size(ItemWays)) ? Jump::None : ItemWays[gotoType];
+}
+
+std::string WhyShut(int gotoType)
+{
+    const Way* way = Find(ItemWay(gotoType));
+    return way ? WhyShut(*way) : "";
+}
+
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm)
 {
-    if (gotoType < 0 || gotoType >= int(std::size(ItemWays)) || !GoTo(ItemWays[gotoType], closeForm)) return false;
+    if (!GoTo(ItemWay(gotoType), closeForm)) return false;
     if (!closeForm.empty()) The<engine::Forms>().Close(UIFormId::PropInfoForm);
     return true;
 }

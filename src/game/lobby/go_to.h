@@ -3,6 +3,7 @@
 #include "game/core/form_ids.h"
 #include "game/data/lists.h"
 
+#include <string>
 #include <vector>
 
 // Whoever lacks something, or has something to do elsewhere, is led there.
@@ -46,6 +47,7 @@ bool GoTo(Jump to, const std::vector<UIFormId>& close = {});
 
 // A way of an item, as its row names them: [text, PropGetWayEnum]. What closes others closes the item's details too.
 IntLists GetItemGotoInfo(int itemId);
+std::string WhyShut(int gotoType); // what opens this way, for the player; "" when it is open
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm = {});
 
 // Has the player so many? If not, he is shown where to get more; going there closes these forms.

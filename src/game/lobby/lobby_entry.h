@@ -32,6 +32,7 @@ struct LobbyEntry {
     std::function<std::string()> Title = {}; // in place of TextKey, asked once a second: what is left of an offer
     int RedDot = 0, Sound = 40012;
     bool Sheen = false;
+    bool Sweeps = false;              // its page comes out from under the lobby's mask
     std::function<bool()> Calls = {}; // it shines meanwhile; asked once a second too
     const char* OnceARun = nullptr;   // a value of ProcedureData: that it has opened
     std::function<bool()> Shown = {}; // further conditions

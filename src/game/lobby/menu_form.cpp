@@ -114,7 +114,8 @@ void MenuMainPanel::BindStageJump()
 {
     At("EnterStage").SetVisible(The<Test::TestComponent>().IsTestData);
     Click("EnterStage.EnterStage", [this] {
-        const int stage = std::atoi(At("EnterStage.StageNum").Text().c_str());
+        const int typed = std::atoi(At("EnterStage.StageNum").Text().c_str());
+        const int stage = typed == 0 ? The<Test::TestComponent>().TEST_STAGE_ID : typed;
         if (engine::Rows<DRChapterStage>().Find(stage)) OpenMenuReadyBattleForm(stage);
     });
 }
@@ -182,8 +183,13 @@ void MenuMainPanel::BattleBtnStatu()
     auto& chapters = The<ChapterManager>();
     const int newest = chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff);
     const bool isThere = chapters.CheckSceneChapterProgress(), isLeft = newest && !chapters.IsStagePassed(newest);
+    const int other = 3 - chapters.m_SelectDiff, newestThere = chapters.GetUnlockedHighestStageId(other);
+    const bool isLeftThere = At("switchDiff").IsVisible() && newestThere && !chapters.IsStagePassed(newestThere);
+    const int leadsTo = !isLeft && isLeftThere ? other : 0;
+    At("switchDiff").SetPage("leadsTo", leadsTo);
     Widget& button = At("beginBattle");
-    button.At("title").SetText(!isLeft   ? Text("text_main_prompt_Clearance")
+    button.At("title").SetText(leadsTo   ? Text("text_main_prompt_Clearance_" + std::to_string(leadsTo))
+                               : !isLeft ? Text("text_main_prompt_Clearance")
                                : isThere ? Text("text_main_btn_startbattle_station") + "  " +
                                                GetDRChapterStage(newest).StageTitle
                                          : Text("text_main_btn_nextchapter_chapter"));
@@ -261,8 +267,9 @@ void MenuBottomPanel::Bind()
         Click(tab.Name, [this, &tab] {
             if (tab.Report) Fire(ClickReport{tab.Report, tab.ReportName, 1});
             const int state = At(tab.Name).Page();
-            if (state == 2) return;
+            if (state == 2 && tab.Panel() != MenuPanelIndexEnum::MenuMain) return;
             PlayUISound(state == 0 ? 10400 : tab.Entry.Sound);
+            if (state == 2) return;
             if (state == 0)
                 return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) &&
                                                         !Unlocked(*tab.Entry.Needs)
@@ -301,16 +308,18 @@ Widget* MenuBottomPanel::GetBtnByFunctionId(FunctionEnum function) const
 
 void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
 {
-    ClosePlane();
+    const bool isOnMap = m_IsShown && m_CurrentPanel == MenuPanelIndexEnum::MenuMain;
+    if (!isOnMap || panel != m_CurrentPanel) ClosePlane(); // else he may have been led to the hard stages
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Panel() != panel) continue;
-        if (!tab.Entry.IsOpen()) return OpenPlane(MenuPanelIndexEnum::MenuMain);
+        const bool isMain = tab.Entry.Form == UIFormId::Undefined; // a lock only stops fingers
+        if (!isMain && !The<engine::Forms>().Has(tab.Entry.Form)) return OpenPlane(MenuPanelIndexEnum::MenuMain);
         m_CurrentPanel = panel;
         m_IsShown = true;
         RefreshBottomBtn();
         At(tab.Name).SetPage(2);
         Root().Parent()->SetPage("SwitchPanel", panel == MenuPanelIndexEnum::MenuMain);
-        if (tab.Entry.Form == UIFormId::Undefined)
+        if (isMain)
             m_Main->Open();
         else
             The<engine::Forms>().Open(tab.Entry.Form);

@@ -223,9 +223,13 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
 {
     if (m_IsEnterBattle) return;
     auto& roles = The<NewRoleManager>();
-    if (std::any_of(m_Teams.begin(), m_Teams.end(), [&](int team) { return roles.IsTeamEmpty(team); })) {
+    const auto empty =
+        std::find_if(m_Teams.begin(), m_Teams.end(), [&](int team) { return roles.IsTeamEmpty(team); });
+    if (empty != m_Teams.end()) {
         PlayUISound(80000);
-        return CommonUtility::FlyUIText(Text("text_chapter_1_prompt_notenough"));
+        const char* which = empty == m_Teams.begin() ? "text_dailymission_btn_previous" : "text_dailymission_second";
+        const std::string why = Text("text_chapter_1_prompt_notenough");
+        return CommonUtility::FlyUIText(m_Teams.size() > 1 ? Format("{0}: {1}", Text(which), why) : why);
     }
     if (!IsRoleLibHasCanBattleRole()) return EnterBattle();
 

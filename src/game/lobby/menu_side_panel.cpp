@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/lobby/menue_ready_mask_component.h"
 #include "game/ui/red_tag_markers.h"
 
 namespace game {
@@ -10,7 +11,9 @@ void LobbyButton::Bind()
 {
     Click("", [this] {
         PlayUISound(m_Entry.Sound);
-        LobbyEntry(m_Entry).Go(); // which may draw this button for another feature
+        const LobbyEntry entry = m_Entry; // going there may draw this button for another feature
+        if (!entry.Sweeps) return entry.Go();
+        The<MenueReadyMaskComponent>().ShowMask(0, [entry] { entry.Go(); });
     });
     Every(1, [this] {
         if (m_Entry.Title) At("name").SetText(m_Entry.Title());

@@ -122,6 +122,7 @@ void NewGuideManager::Listen()
     m_Scope.On<game::CompleteGuide>([this](const game::CompleteGuide& event) {
         if (!IsComplete(event.Step)) CompleteGuide(event.Step);
     });
+    m_Scope.On<ResetGuide>([this] { CheckResetGuide(); });
     m_Scope.On<CompleteCurrentGuide>([this] { CompleteGuide(m_Saved.CurrentGuideId); });
     m_Scope.On<StagePassEvent>([this](const StagePassEvent& event) {
         if (event.StageType != 1) return;
@@ -179,8 +180,9 @@ void NewGuideManager::ExecuteGuide(int guideId)
     m_Saved.CurrentGuideId = guideId;
     m_Saved.CurrentGuideGroupId = guide.Group;
     Save(false);
-    if (guide.GuideType != NewGuideType::MANUAL_COMPLETE)
-        The<engine::Forms>().Open(UIFormId::NewGuideForm, NewGuideFormData{guide});
+    if (guide.GuideType == NewGuideType::MANUAL_COMPLETE) return;
+    The<engine::Forms>().Open(UIFormId::NewGuideForm, NewGuideFormData{guide});
+    InputControl(true); // it was off between two steps of a lesson
 }
 
 void NewGuideManager::CompleteGuide(int guideId)
@@ -211,11 +213,10 @@ void NewGuideManager::Interrupt(int guideId)
 void NewGuideManager::CheckResetGuide()
 {
     m_IsGuiding = false;
-    int& current = m_Saved.CurrentGuideId;
-    while (current > 0 && GetDRNewGuide(current).GuideType == NewGuideType::SOFT_CLICK)
+    const int current = m_Saved.CurrentGuideId, open = current > 0 ? current : m_Saved.WillGuideId;
+    if (current > 0 && GetDRNewGuide(current).GuideType == NewGuideType::SOFT_CLICK) {
         Finish(GetDRNewGuide(current)); // it was only a hint
-    const int open = current > 0 ? current : m_Saved.WillGuideId;
-    if (open > 0 && !IsComplete(open)) {
+    } else if (open > 0 && !IsComplete(open)) {
         const int lesson = GetDRNewGuide(open).ResetGuideId;
         m_Saved.WillGuideId = lesson > 0 ? lesson : open;
     }

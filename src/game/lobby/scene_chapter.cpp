@@ -62,11 +62,12 @@ void SceneChapter::PlaceCamera()
         camera->Object().SetPosition(m_Current->GetCameraPoint());
 }
 
-void SceneChapter::ShowLine(bool areAllPassed, int passedBoss)
+void SceneChapter::ShowLine(bool areAllPassed, int passedBoss, const DRChapterStage* next)
 {
     if (!m_Current) return;
-    m_Current->ActivePoint(m_SceneStageIndex, areAllPassed, [line = m_Current, passedBoss] {
+    m_Current->ActivePoint(m_SceneStageIndex, areAllPassed, [this, line = m_Current, passedBoss, next] {
         if (passedBoss != -1) line->PassBoss(passedBoss);
+        if (next) ShowArrow(*next);
     });
 }
 
@@ -104,7 +105,7 @@ void SceneChapter::HideLine()
 
 void SceneChapter::MoveNextChapter(std::function<void()> arrived)
 {
-    HideLine();
+    m_Moving.Begin(); // the way behind him stays as it was
     RecordSceneData();
     if (!m_Next) return;
     m_Current = std::exchange(m_Next, nullptr); // whatever ends the move, this is where the player is now

@@ -25,12 +25,14 @@ public:
 
     void PlaceCamera();
     Vec3 GetBoxPoint() const { return m_Current ? m_Current->GetBoxPoint() : Vec3(); }
-    void ShowLine(bool areAllPassed, int passedBoss); // −1: no boss was passed
-    void ShowArrow(const DRChapterStage& stage);
+    // Then a boss who was passed (−1: none) gets his mark, and the arrow stands over the next stage, if there is one.
+    void ShowLine(bool areAllPassed, int passedBoss, const DRChapterStage* next);
     void HideLine();
     void MoveNextChapter(std::function<void()> arrived); // the camera flies there in 2 seconds
 
 private:
+    void ShowArrow(const DRChapterStage& stage);
+
     int m_Diff;
     int m_SceneChapterIndex = 0, m_SceneStageIndex = 0; // 0: nothing is recorded
     engine::Ref<BattleLineManager> m_Current, m_Next;

@@ -17,9 +17,18 @@ void GameForm::OnInit()
     if (!m_IsBound) FailMissing();
 }
 
+// To those that its package begins with. Lists are filled anew.
+static void TurnPagesBack(Widget& widget)
+{
+    for (const engine::gui::PageSet& pages : widget.Source().Pages) widget.SetPage(pages.Name, pages.Start);
+    if (widget.Source().Kind == engine::gui::Kind::List) return;
+    for (int i = 0; i < widget.ChildCount(); ++i) TurnPagesBack(widget.Child(i));
+}
+
 void GameForm::OnOpen(const std::any& data)
 {
     m_Data = data;
+    TurnPagesBack(Root()); // a form lives on between its openings
     Start();
     OpenParts();
     if (!IsOpen()) return; // it thought better of it

@@ -17,8 +17,8 @@ std::string GetString(float value, int decimals)
 {
     if (value <= 10000) return engine::NumberText(Truncate(value, decimals));
     if (value < 1e7f) return engine::NumberText(Truncate(value / 1000, decimals)) + "K";
-    if (value < 1e10f) return engine::NumberText(value / 1e6f) + "M"; // as they are
-    return engine::NumberText(value / 1e9f) + "B";
+    if (value < 1e10f) return engine::NumberText(Truncate(value / 1e6f, decimals)) + "M";
+    return engine::NumberText(Truncate(value / 1e9f, decimals)) + "B";
 }
 
 engine::Vec2 GuidePointChange(const engine::Widget& target, const engine::Widget& window)

@@ -3,7 +3,9 @@
 #include "game/battle/population/air_drops.h"
 #include "game/battle/population/battle_item.h"
 #include "game/battle/population/battle_special_reward.h"
+#include "game/battle/population/role_events.h"
 #include "game/battle/questions.h"
+#include "game/data/config/game_config.h"
 #include "game/data/rows/drops.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -49,6 +51,36 @@ TEST(AirDrops, StrengthWaitsUntilSomebodyComesNear)
     EXPECT_EQ(AirDropGame::Strength(), 0);
     AirDropGame::Go(there + Vec3{0, 0, 3});
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Strength() == 1 && AirDropGame::Arrows().empty(); }, 5));
+}
+
+// It belongs to the hero to whom it flies, also when he falls before it reaches him.
+TEST(AirDrops, StrengthWaitsForWhomItHasChosen)
+{
+    AirDropGame game;
+    const auto level = [](int hero) -> int& {
+        return AirDropGame::Heroes().at(size_t(hero))->GetRoleData().RoleAttrStrengthLevel;
+    };
+    level(0) = GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; // so it chooses the other one
+    AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
+    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }));
+    const Vec3 box = AirDropGame::Arrows().front().Place.Level();
+    AirDropGame::Go(box + Vec3{0, 0, 5});
+    const auto props = [] { return BattleGame::Shown<AirDropProp_StrengthAttrs>("Drop"); };
+    const auto isFlying = [&] {
+        return !props().empty() && Distance(props()[0]->Object().Position().Level(), box) > 0.3f;
+    };
+    ASSERT_TRUE(game.RunUntil(isFlying, 10));
+    RoleBase* chosen = AirDropGame::Heroes().at(1);
+    const int id = chosen->GetRoleData().TypeId;
+    chosen->GetRoleData().EmtyHP();
+    game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
+    level(0) = 0;
+    game.Run(7); // his body is gone
+    EXPECT_EQ(level(0), 0);
+    EXPECT_EQ(props().size(), 1u);
+    Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = props()[0]->Object().Position().Level()});
+    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Strength() == 1; }, 10));
+    EXPECT_EQ(The<BattleManager>().GetRoleById(id)->GetRoleData().RoleAttrStrengthLevel, 1);
 }
 
 TEST(AirDrops, AHelicopterBringsBackWhoFell)

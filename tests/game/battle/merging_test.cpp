@@ -100,6 +100,14 @@ TEST_F(Merging, EachModeInItsWay)
         Step(3);
         EXPECT_EQ(Line(), "1001.1 1007.0 ");
         EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // in the story he begins anew
+        if (mode != BattleModeEnum::CHAPTER) continue;
+        Team().GetRoleById(1001)->GetRoleData().EmtyHP();
+        Step(3);
+        EXPECT_EQ(Line(), "1007.0 ");
+        engine::Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {3, 0, 0}});
+        Step(5 * 60); // down a rope
+        EXPECT_EQ(Line(), "1007.0 1001.0 ");
+        EXPECT_GT(charge(), 6); // what he took on is his
     }
     Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::SPIDER).Team);
     Merge(1001, 0);

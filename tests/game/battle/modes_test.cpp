@@ -1,3 +1,6 @@
+#include "engine/base/clock.h"
+#include "engine/input/input.h"
+#include "game/battle/control/battle_mode_story.h"
 #include "game/battle/enemies/boss_ele_saw_man.h"
 #include "game/data/rows/trial.h"
 #include "game/meta/activities/trial_land_manager.h"
@@ -16,7 +19,7 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
     constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, Kinds = 6;
     constexpr size_t Grown = 3'000'000; // bytes that a pool may still take
     BattleGame game;
-    std::vector<int> former;
+    std::vector<int> former[Kinds]; // each leads back to its own page of the lobby
     size_t memory = 0;
     for (int round = 0; round < 50; ++round) {
         game.Enter(Stages[round % Kinds]);
@@ -29,8 +32,9 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
         game.Run(1);
         const std::vector<int> now{engine::Events::Subscriptions(), The<engine::Timers>().Count(),
                                    The<engine::Routines>().Count(), The<engine::Entities>().Count()};
-        if (round > Kinds) { EXPECT_EQ(now, former) << "after battle " << round << ", " << seconds << " s"; }
-        former = now;
+        auto& before = former[round % Kinds];
+        if (round >= 2 * Kinds) { EXPECT_EQ(now, before) << "after battle " << round << ", " << seconds << " s"; }
+        before = now;
         if (round == 50 / 2) memory = mallinfo2().uordblks;
     }
     EXPECT_LT(mallinfo2().uordblks, memory + Grown);
@@ -84,6 +88,99 @@ TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
         game.RunUntil(isOver, 5);
         EXPECT_EQ(game.Result(),
                   stage == Tower ? BattleFinishResultEnum::NONE : BattleFinishResultEnum::MISSION_SUCESS);
+    }
+}
+
+// Into the fight of any mode, by whatever its player is asked on the way.
+void BeginFight(BattleGame& game, int stage)
+{
+    auto& test = The<::game::Test::TestComponent>();
+    test.RoleStopFire = test.IsRoleInvincible = true;
+    game.Enter(stage);
+    int frame = 0;
+    game.RunUntil([&] { return TakePart(frame++), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }, 60);
+    game.Run(1);
+}
+
+TEST(Modes, EscapePausesEachAndLeadsBack)
+{
+    using What = engine::InputEvent::What;
+    BattleGame game;
+    const auto press = [&] {
+        for (const What what : {What::KeyDown, What::KeyUp})
+            The<engine::Input>().Feed({.Kind = what, .Key = engine::KeyCode::Escape});
+        game.Run(0.5f);
+    };
+    for (const int stage : {1011, 100001, 200001, 300001, 400001, 500001}) {
+        SCOPED_TRACE(stage);
+        BeginFight(game, stage);
+        press();
+        EXPECT_TRUE(The<engine::Clock>().IsPaused());
+        press();
+        EXPECT_FALSE(The<engine::Clock>().IsPaused());
+        Fire(BackToMenu{});
+        game.LeaveBattle();
+        game.ToLobby();
+    }
+}
+
+TEST(Modes, ADefeatIsSeenSlowlyAndThenPaid)
+{
+    struct Case {
+        int Stage;
+        float Slow, Whole; // real seconds
+    };
+    BattleGame game;
+    for (const Case& one :
+         {Case{1011, 2, 4}, {100001, 3, 3}, {200001, 3, 3}, {300001, 3, 3}, {400001, 2, 4}, {500001, 2, 4}}) {
+        SCOPED_TRACE(one.Stage);
+        BeginFight(game, one.Stage);
+        game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+        int slow = 0, frames = 0;
+        for (; !The<engine::Forms>().Find(UIFormId::FinishForm) && frames < 600; ++frames) {
+            game.Run(1 / 60.f);
+            slow += The<engine::Clock>().Speed() < 1;
+        }
+        EXPECT_NEAR(float(slow) / 60, one.Slow, 0.1f);
+        EXPECT_NEAR(float(frames) / 60, one.Whole, 0.2f);
+        game.ToLobby();
+    }
+}
+
+// One falls, and all others vanish without a death. Whatever the mode, the battle goes on by itself.
+TEST(Modes, NoBattleWaitsForWhomItHasLost)
+{
+    constexpr int Chapter = 1011, Spiders = 100001, Lorry = 200001, Gun = 300001, Tower = 500001;
+    for (const int stage : {Chapter, Spiders, Lorry, Gun, Tower}) {
+        SCOPED_TRACE(stage);
+        BattleGame game;
+        const auto shorten = [](const auto& row) {
+            auto& short_ = const_cast<std::remove_cvref_t<decltype(row)>&>(row);
+            short_.NaturalRefresh.resize(2);
+            for (Ints& wave : short_.NaturalRefresh) wave[0] = 3, wave[1] = 0, wave[2] = wave[4] = 1;
+        };
+        shorten(GetDRBattleBase(1));
+        shorten(GetDRBattleBaseSpider(Spiders));
+        shorten(GetDRBattleBaseMiniGun(Gun));
+        shorten(GetRoadOfTrialEnemyLib(101));
+        for (const auto* round : GetDRBattleBaseStoryList({2000101})) shorten(*round);
+        const auto isOver = [&] {
+            if (stage == Tower) return The<TrialLandManager>().GetCurrentLayer() == 2;
+            const auto* story = dynamic_cast<const BattleModeStory*>(&game.Battle());
+            return story ? story->StoryMode() == BattleModeStory::SearchPart : The<BattleManager>().IsBattleFinish();
+        };
+        BeginFight(game, stage);
+        int frame = 0;
+        const auto vanish = [&] {
+            TakePart(frame++);
+            const bool hasFallen = game.Battle().BattleEnemyManager().KillNumber() > 0;
+            if (!hasFallen) return game.Kill(1), false;
+            for (Enemy* enemy : game.Awake()) enemy->HideSelf(true);
+            return isOver();
+        };
+        game.RunUntil(vanish, 60);
+        if (stage < Tower && stage != Lorry) { EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS); }
+        EXPECT_TRUE(game.TakeError("it goes on"));
     }
 }
 

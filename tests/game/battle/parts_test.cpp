@@ -9,6 +9,8 @@
 #include "game/battle/questions.h"
 #include "game/core/guide_events.h"
 #include "game/data/sceneconfig/scene_config_component.h"
+#include "game/dev/follow_guide.h"
+#include "game/lobby/new_guide_manager.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
 #include "tests/pack/folder.h"
@@ -182,4 +184,17 @@ TEST(BattleParts, NewcomersReadHowHeroesMerge)
     game.Enter(1011);
     read("panelSkill");
     EXPECT_TRUE(game.At("BattleForm.btnPause").IsVisible());
+}
+
+// Somebody who has never played reads "Drag anywhere to walk". His heroes shoot meanwhile, until nobody is left of
+// the first ones.
+TEST(BattleParts, WhoReadsBeforeHeWalksCanStillWin)
+{
+    BattleGame game({.IsGuided = true});
+    The<::game::Test::TestComponent>().IsRoleInvincible = true;
+    game.RunUntil([] { return ReadTeaching(), The<NewGuideManager>().IsRunning(NewGuideId::SPECIAL_GUIDE_2); }, 60);
+    game.Run(15);
+    for (int i = 0; i < 2; ++i) FollowGuide(), game.Run(0.2f); // a drag, and the finger is lifted
+    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 400);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS) << game.Left() << " are left";
 }

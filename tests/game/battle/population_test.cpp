@@ -102,6 +102,39 @@ TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
     EXPECT_FALSE(waves.IsMoreToCome());
 }
 
+// The first ones stand there, and whoever begins the fight may come late, early or twice: nobody is left out.
+TEST_F(PopulationTest, AWaveIsNeverBrokenOff)
+{
+    EnemyPlan plan;
+    plan.Waves = {{5}, {4, 0, 4, 0, 10}, {2, 0, 1}};
+    plan.Normal = {{{1101, 100}}, {{1102, 100}}, {{1103, 100}}};
+    std::string told;
+    WaveRunner waves(plan, {.IsFull = [] { return false; },
+                            .IsOver = [] { return false; },
+                            .Announce = [](const Wave&) {},
+                            .Create = [&](int id, const auto&) { told += std::to_string(id % 10); },
+                            .Missing = [](const std::string&) {},
+                            .Points = [](int) { return std::vector<Vec3>(); }});
+    waves.Begin();
+    waves.Refill(); // the first ones have fallen, and the fight has not begun
+    Run(5);
+    EXPECT_EQ(told, "");
+    EXPECT_FALSE(waves.IsSomebodyDue());
+    waves.StartCreateEnemyByFightTime();
+    Run(1.4f);
+    waves.StartCreateEnemyByFightTime();
+    Run(1.4f);
+    EXPECT_EQ(told, "222");
+    Run(2);
+    waves.StartCreateEnemyByFightTime(); // in its pause
+    Run(2);
+    EXPECT_EQ(told, "222233");
+    waves.StartFirstGroup(); // where they do not stand there; the others come meanwhile
+    Run(1);
+    EXPECT_EQ(told, "22223311111");
+    EXPECT_FALSE(waves.IsSomebodyDue());
+}
+
 TEST_F(PopulationTest, WavesThatHaveTheirTimeWaitForRoomAndForNothingElse)
 {
     EnemyPlan plan;

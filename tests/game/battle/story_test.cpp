@@ -184,9 +184,9 @@ TEST(Story, IsLostWithTheCarTheTeamOrTheTime)
         if (expected == TIME_OVER) {
             game.Guard();
         } else if (expected == MISSION_FAILURE) {
-            game.Until([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().Left() == 0; });
+            game.Until([] { return BattleGame::Kill(), BattleGame::Battle().IsFightOver(); });
             EXPECT_EQ(game.Result(), NONE);
-            game.Car()->ApplyDamage(end); // all have fallen, but nobody has left yet
+            game.Car()->ApplyDamage(end); // all have fallen, and in the next step the heroes would have left
         } else {
             for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
         }

@@ -7,8 +7,8 @@
 using game::BattleFinishResultEnum;
 using game::Verdict;
 
-// What happens, and what follows from each: k an enemy falls, 2 two more come, m one never comes, b the boss falls,
-// ! the fight begins; answers: . go on, B call the boss, W won, N nobody came.
+// What happens, and what follows from each: k an enemy falls, 2 two more come, m one never comes, - nobody is left or
+// due, b the boss falls, ! the fight begins; answers: . go on, B call the boss, W won, N nobody came.
 TEST(Verdict, EveryOrderOfEvents)
 {
     struct Case {
@@ -27,6 +27,9 @@ TEST(Verdict, EveryOrderOfEvents)
         {"a boss alone", 0, true, "!bk", "B.W"},
         {"one that is missing does not have to be killed", 2, false, "!km", "..W"},
         {"an empty field is no victory", 1, false, "!m", ".N"},
+        {"whoever got lost is not waited for", 3, false, "!k-", "..W"},
+        {"nor is a boss", 1, true, "!k-", ".BW"},
+        {"he comes when the others got lost", 2, true, "!k-bk", "..B.W"},
     };
     for (const Case& one : cases) {
         Verdict verdict(one.ToKill, one.HasBoss);
@@ -40,6 +43,7 @@ TEST(Verdict, EveryOrderOfEvents)
             const Verdict::Next next = event == '!'   ? verdict.FightBegins()
                                        : event == 'k' ? verdict.Killed()
                                        : event == 'm' ? verdict.Missing()
+                                       : event == '-' ? verdict.NobodyLeft()
                                                       : verdict.More(2);
             answers += ".BWN"[int(next)];
         }

@@ -59,6 +59,26 @@ TEST(Cheats, TheStartUnlocksWhatTheFileNames)
               The<ChapterManager>().GetVOStageInfo(2021).StageName);
 }
 
+TEST(Cheats, WithoutANumberTheEndlessBattleOpens)
+{
+    game::Test::TestComponent on;
+    on.IsTestData = true;
+    const Switches file(on);
+    BattleGame game(file.Options());
+    game.At("MenuForm.main.EnterStage.StageNum").SetText("0");
+    game.Press("MenuForm.main.EnterStage.EnterStage");
+    game.Run(0.5f);
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
+    game.ToFight();
+    game.RunUntil([&] { return game.Kill(), game.Battle().Verdict().Left() == 0; }, 200);
+    game.Run(10);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
+    game.Press("BattleForm.btnPause");
+    game.Press("PauseForm.window.botton_pause_GiveUp");
+    game.ToLobby();
+}
+
 TEST(Cheats, EachKeyDoesWhatItsRowSays)
 {
     game::Test::TestComponent on;

@@ -1,3 +1,4 @@
+#include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/core/adverts.h"
 #include "game/core/scene_events.h"
@@ -98,13 +99,26 @@ TEST(Finish, ADefeatBringsAdvice)
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     game.Run(1);
     EXPECT_EQ(Held(ItemIdEnum::Bill), 0);
-    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 0); // nothing to train, nobody else to take
+    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1); // nothing to train: another team
     EXPECT_TRUE(The<engine::Clock>().IsPaused());
     game.Press("FinishForm.ChallengeAgainButton");
     game.Run(0.2f);
     EXPECT_EQ(again, 1);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::FinishForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
+}
+
+// Nobody beat him: he is not told so.
+TEST(Finish, WhoeverLeavesIsNotBeaten)
+{
+    TestGame game;
+    for (const auto& [result, title] : {std::pair{BattleFinishResultEnum::GIVE_UP, "text_giveup_title"},
+                                        {BattleFinishResultEnum::TIME_OVER, "text_defeat_title"}}) {
+        game.Open(UIFormId::FinishForm, FinishFormData{result, The<ChapterManager>().GetVOStageInfo(1011)});
+        EXPECT_EQ(game.At("FinishForm.def").Text(), engine::Text(title));
+        The<engine::Forms>().Close(UIFormId::FinishForm);
+        game.Run(0.1f);
+    }
 }
 
 // Somebody stays at home: the advice leads to the team's page, before the stage that was lost.

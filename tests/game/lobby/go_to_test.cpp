@@ -158,6 +158,10 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
         Forms.Close(source.Form);
     }
 
+    EXPECT_TRUE(GoTo(Jump::HardMap));
+    Game.Run(0.1f);
+    EXPECT_EQ(The<ChapterManager>().m_SelectDiff, 2); // and stays so
+
     Game.Open(UIFormId::PropInfoForm);
     for (const int nothing : {0, -1, 23}) EXPECT_FALSE(GoToForm(nothing, {UIFormId::PropInfoForm}));
     EXPECT_TRUE(GoToForm(int(Bag))); // nothing is to be closed: the item stays

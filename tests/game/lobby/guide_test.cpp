@@ -135,6 +135,22 @@ TEST(Guide, ADefeatBringsBackToTheSameStreet)
     EXPECT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
 }
 
+// Who gives up is led as who loses: out, and who goes.
+TEST(Guide, GivingUpBeginsItsLessonAnew)
+{
+    Newcomer player;
+    TestGame& game = player.Game();
+    auto& guide = The<NewGuideManager>();
+    ASSERT_TRUE(player.Play([&] { return guide.IsComplete(20002); }));
+    int frame = 0;
+    game.RunUntil([&] { return TakePart(frame++), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }, 60);
+    game.Run(0.5f);
+    game.Press("BattleForm.btnPause");
+    game.Press("PauseForm.window.botton_pause_GiveUp");
+    game.LeaveBattle();
+    EXPECT_TRUE(game.RunUntil([&] { return guide.IsRunning(20001); }));
+}
+
 // What cannot be pressed stops nobody: a page over it, or a hero who lacks what the next level takes.
 TEST(Guide, NeverHoldsAPlayerFast)
 {

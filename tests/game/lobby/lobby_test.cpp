@@ -1,3 +1,4 @@
+#include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/files.h"
 #include "engine/draw/camera.h"
@@ -6,6 +7,7 @@
 #include "engine/world/world.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
+#include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/lobby/battle_line.h"
@@ -102,9 +104,10 @@ TEST(Lobby, NoStageLiesBelowAButton)
 TEST(Lobby, ButtonsLeadWhereTheySay)
 {
     TestGame game;
-    game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall); // nothing is for sale
+    game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Role); // whoever is led there needs no key
     game.Run(0.3f);
-    EXPECT_EQ(game.At("MenuForm").Page("SwitchPanel"), 1);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
+    game.Press("MenuForm.bottomCom.battle");
     game.Press("MenuForm.bottomCom.role"); // locked: a tip, and nothing changes
     EXPECT_EQ(game.At("MenuForm.bottomCom.battle").Page(), 2);
     EXPECT_FALSE(game.At("MenuForm.main.switchDiff").IsVisible());
@@ -201,6 +204,22 @@ TEST(Lobby, AFeatureIsARow)
     EXPECT_FALSE(game.At(right + ".itemList").IsVisible());
     game.Press(right + ".first");
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::ChapterSelectForm));
+}
+
+// With all of one difficulty won, a dot and the button's words lead to the other.
+TEST(Lobby, WhoHasWonAllIsLedOn)
+{
+    TestGame game;
+    for (const DRChapterStage* stage : engine::Rows<DRChapterStage>().All()) {
+        if (stage->StageDifficulty == 1) The<ChapterManager>().StagePass(stage->Id);
+    }
+    ASSERT_TRUE(ThereAndBack(game));
+    EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page("leadsTo"), 2);
+    EXPECT_EQ(game.At("MenuForm.main.beginBattle.title").Text(), engine::Text("text_main_prompt_Clearance_2"));
+    game.Press("MenuForm.main.switchDiff.normal");
+    game.Run(1);
+    EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page("leadsTo"), 0);
+    EXPECT_EQ(game.At("MenuForm").Page("canBattle"), 1);
 }
 
 // A shut tab says what opens it; one that has just opened is marked until somebody looks.

@@ -1,6 +1,8 @@
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/lobby/ready_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "tests/test_game.h"
 
@@ -51,6 +53,23 @@ TEST(ReadyBattle, SomebodyHasToGo)
     game.Press("CommonConfirmTipsForm.window.btnCancel");
     game.RunTo<ProcedureBattle>();
     EXPECT_EQ(battles, 1);
+}
+
+// Two teams go: the words name the one that is empty, and the next battle's page has its own buttons again.
+TEST(ReadyBattle, ASecondTeamLeavesNothingBehind)
+{
+    TestGame game;
+    const VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(1011);
+    game.Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{BattleModeEnum::STORY, stage});
+    game.Run(1);
+    game.Press(Form + "BottomPanel.NextTeamBtn");
+    game.Press(Form + "BottomPanel.BattleBtn");
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "First team: At least one hero has to go.");
+    game.Press(Form + "ReturnBtn");
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(0.5f);
+    game.Press(Form + "BottomPanel.BattleBtn");
+    game.RunTo<ProcedureBattle>();
 }
 
 // Heroes close up before the places behind the stage's limit are emptied.

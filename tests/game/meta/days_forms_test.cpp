@@ -5,6 +5,7 @@
 #include "game/data/rows/progress.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/signin_manager.h"
 #include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_collect_reward_ani.h"
 #include "game/meta/activities/task_manager.h"
@@ -37,6 +38,9 @@ TEST(DaysForms, AGiftForEachDay)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     EXPECT_EQ(game.At("SigninForm.window.list.0.item").Page(), 2);
     EXPECT_NE(game.At("SigninForm.window.list.1.item.time").Text(), engine::Text("text_sign_day2", 2)); // counts down
+    The<SigninManager>().ReceiveSigninReward(1); // refused, and in his language
+    game.Run(0.1f);
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "One gift a day. Come back tomorrow.");
     game.ClearLobby();
     game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
     game.Run(0.5f);

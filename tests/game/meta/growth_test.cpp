@@ -192,7 +192,7 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     EXPECT_EQ(Role.roleLevel, 4); // as far as the bills went
     EXPECT_EQ(Game.At(page + "rolePanel.roleInfoPanel.level").Text(), "4 / 25");
     EXPECT_EQ(Game.At(button).Page("CtrlEnable"), 0);
-    The<engine::Forms>().Close(UIFormId::PropInfoForm);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PropInfoForm)); // it just stopped
     Game.Press(page + "backBtn");
     Game.Press("MenuForm.bottomCom.battle");
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleForm));

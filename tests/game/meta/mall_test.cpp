@@ -5,6 +5,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/battle_pass_manager.h"
@@ -293,6 +294,21 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
     The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(4));
     offers.Update();
     EXPECT_FALSE(offers.HasGift());
+}
+
+// Whom he has already does not come again: the page says what does.
+TEST(ShopOffers, APackSaysWhatComesInAHerosPlace)
+{
+    TestGame game;
+    for (const bool isOwned : {false, true}) {
+        if (isOwned) The<NewRoleManager>().RewardRoleUnlock(1005, "test");
+        game.Open(UIFormId::RoleOmegaGiftForm);
+        const std::string text = game.At("RoleOmegaGiftForm.roleInfo.roleContent").Text();
+        EXPECT_EQ(text.starts_with("Omega comes at once"), !isOwned) << text;
+        EXPECT_EQ(text.find("fragments") != text.npos, isOwned) << text;
+        The<engine::Forms>().Close(UIFormId::RoleOmegaGiftForm);
+        game.Run(0.1f);
+    }
 }
 
 // A step opens with its stage. Taken unbought, it offers its better half once the pass is paid for.

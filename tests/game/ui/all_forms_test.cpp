@@ -3,9 +3,12 @@
 #include "engine/app/texts.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/inspect.h"
+#include "engine/gui/package.h"
 #include "game/core/constants.h"
 #include "game/data/rows/system.h"
 #include "game/dev/sample_player.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "tests/test_game.h"
 
 using namespace engine;
@@ -13,19 +16,22 @@ using namespace game;
 
 namespace {
 
+TestGameOptions SampleGame(const std::string& folder, Language speaks)
+{
+    WriteSamplePlayer("content/samples/player", folder);
+    TestGameOptions options;
+    options.DataFolder = folder;
+    options.Prepare = [speaks] { The<Settings>().Set(Constant::Setting::Language, LanguageName(speaks)); };
+    return options;
+}
+
 // Each form as its own Sample shows it, to a player half-way through the game: whatever it binds is there, and no
 // text is cut, no button covered or too small, in either language, on short screens and long ones.
 TEST(Forms, AllOpenAndFitTheScreen)
 {
     const TemporaryFolder folder;
     for (const auto& [language, height] : {std::pair{Language::ChineseSimplified, 1200}, {Language::English, 1440}}) {
-        WriteSamplePlayer("content/samples/player", folder.Path);
-        TestGameOptions options;
-        options.DataFolder = folder.Path;
-        options.Prepare = [speaks = language] {
-            The<Settings>().Set(Constant::Setting::Language, LanguageName(speaks));
-        };
-        TestGame game(options);
+        TestGame game(SampleGame(folder.Path, language));
         The<Gui>().SetWindow({720, float(height)});
         int seen = 0;
         for (const DRUIForm* row : Rows<DRUIForm>().All()) {
@@ -45,6 +51,63 @@ TEST(Forms, AllOpenAndFitTheScreen)
             ++seen;
         }
         EXPECT_GT(seen, 10);
+    }
+}
+
+// The sample looks at one hero only, and what others can do takes more words.
+TEST(Forms, EverySkillFitsItsPage)
+{
+    const TemporaryFolder folder;
+    for (const Language language : {Language::ChineseTraditional, Language::English}) {
+        TestGame game(SampleGame(folder.Path, language));
+        const std::string page = "RoleEquipCultivateForm.";
+        for (const int hero : The<NewRoleManager>().GetAllRoleId()) {
+            const Form* form =
+                game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, hero, {hero}});
+            game.Run(0.8f);
+            game.Press(page + "rolePanel.roleInfoPanel.skills.0");
+            for (int skill = 0; skill < game.At(page + "skillContent.skills").Count(); ++skill) {
+                game.At(page + "skillContent.skills").ScrollTo(skill);
+                game.Press(Format("{0}skillContent.skills.{1}", page, skill));
+                game.Run(0.3f);
+                for (const std::string& trouble : gui::Inspect(*form->Widgets())) ADD_FAILURE() << trouble;
+            }
+            The<engine::Forms>().Close(UIFormId::RoleEquipCultivateForm);
+            game.Run(1 / 60.f);
+        }
+    }
+}
+
+using Pages = std::map<std::string, int>; // of all widgets but cells
+template <class F>
+void EachPages(Widget& widget, const F& call)
+{
+    for (const gui::PageSet& pages : widget.Source().Pages) call(widget, pages.Name);
+    if (widget.Source().Kind == gui::Kind::List) return;
+    for (int i = 0; i < widget.ChildCount(); ++i) EachPages(widget.Child(i), call);
+}
+
+// A form lives on between its openings: what another player, stage or hero left on it must not be seen.
+TEST(Forms, ALaterOpeningBeginsLikeTheFirst)
+{
+    const TemporaryFolder folder;
+    TestGame game(SampleGame(folder.Path, Language::English));
+    auto& forms = The<engine::Forms>();
+    for (const DRUIForm* row : Rows<DRUIForm>().All()) {
+        const UIFormId id = UIFormId(row->Id);
+        if (!forms.Has(id) || forms.Find(id)) continue;
+        Pages seen[2];
+        for (Pages& pages : seen) {
+            const Form* form = game.Open(id, forms.Sample(id));
+            if (!form || !form->Widgets()) break;
+            EachPages(*form->Widgets(), [&](Widget& widget, const std::string& name) {
+                pages[widget.Path() + ":" + name] = widget.Page(name);
+                widget.SetPage(name, widget.Page(name) + 1);
+            });
+            forms.Close(id);
+            game.Run(1 / 60.f);
+        }
+        EXPECT_EQ(seen[0], seen[1]) << row->AssetName;
     }
 }
 

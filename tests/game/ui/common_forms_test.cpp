@@ -248,8 +248,9 @@ TEST(Numbers, AreShortBeyondTenThousand)
 {
     using UIExtension::GetString;
     const std::vector<std::tuple<float, int, std::string>> cases{
-        {10000, 0, "10000"},  {10001, 0, "10K"},     {1999.99f, 1, "1999.9"}, {9999999, 2, "9999.99K"},
-        {10000000, 0, "10M"}, {1234567, 0, "1234K"}, {2.5e10f, 0, "25B"},     {0.5f, 0, "0"},
+        {10000, 0, "10000"},      {10001, 0, "10K"},    {1999.99f, 1, "1999.9"},
+        {9999999, 2, "9999.99K"}, {10000000, 0, "10M"}, {1234567, 0, "1234K"},
+        {2.5e10f, 0, "25B"},      {0.5f, 0, "0"},       {12345678, 0, "12M"},
     };
     for (const auto& [value, decimals, text] : cases) EXPECT_EQ(GetString(value, decimals), text);
     EXPECT_EQ(GetString(123, ","), "123");

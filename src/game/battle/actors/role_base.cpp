@@ -263,8 +263,7 @@ void RoleBase::InitSkill()
         Skills().AddSKill(skill);
     }
     Skills().AddAllSkillAttr();
-    if (const auto& carried = GetRoleData().ComposeSkillData;
-        carried && GetRoleData().CreateType == RoleCreateType::Compose) {
+    if (const auto& carried = GetRoleData().ComposeSkillData) {
         auto slots = std::make_unique<SkillManager>(carried->roleComposeSkillManager);
         slots->SetOwner(*this);
         AdoptSkills(std::move(slots));

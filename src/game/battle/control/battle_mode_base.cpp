@@ -174,6 +174,19 @@ void BattleModeBase::CountMissing(const std::string& why)
     Follow(m_Verdict.Missing());
 }
 
+// Whoever got lost on his way is not waited for.
+void BattleModeBase::GoOnWithoutThem(float elapsed)
+{
+    constexpr float Patience = 2; // seconds; a boss comes half a second after his warning
+    const bool isDeserted = m_Verdict.IsWaiting() && !m_BattleEnemyManager->IsSomebodyToKill();
+    m_Deserted = isDeserted ? m_Deserted + elapsed : 0;
+    if (m_Deserted < Patience) return;
+    m_Deserted = 0;
+    Log(engine::Level::Error, "stage {0}, {1} left, and nobody is there or due: it goes on", m_StageConfig.StageId,
+        m_Verdict.Left());
+    if (!m_BattleEnemyManager->CallNextWave()) Follow(m_Verdict.NobodyLeft());
+}
+
 void BattleModeBase::Follow(Verdict::Next next)
 {
     if (IsBattleFinish()) return;
@@ -188,8 +201,9 @@ void BattleModeBase::Follow(Verdict::Next next)
 
 void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
 {
-    if (Street().Rewards == ModeStreet::Left::ByTheDead)
-        m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position, dead.Type);
+    const bool hasChests = Street().Rewards == ModeStreet::Left::WithChests;
+    if (hasChests || Street().Rewards == ModeStreet::Left::ByTheDead)
+        m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position, hasChests ? dead.Type : 0);
     if (Street().BattleItems != ModeStreet::Items::AtPoints)
         m_BattleItems.OnDropBattleItemRequest(dead.MonsterId, dead.Position);
 }

@@ -50,7 +50,7 @@ struct Plot { // lines to be spoken; group 0: nobody has anything to say
 struct FinishCamera {
     bool DoesMove = true;       // else the form opens at once
     std::optional<float> Ahead; // how far ahead (z) it looks then; none: where it looked before
-    float Rest = 1;             // seconds after it
+    float Slow = 3, Rest = 0;   // seconds at half speed, and then at the usual one
 };
 
 // One battle with everything that belongs to it: made in this order, gone in reverse. Each mode derives its own and
@@ -125,6 +125,7 @@ public:
     void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
     void CountMissing(const std::string& why);
     void BossFell() { m_Verdict.BossFell(); }
+    void GoOnWithoutThem(float elapsed); // in each step of the fight: no battle waits for nobody
     void DropReward(const BattleEnemyDeadResponseEventArgs& dead);
 
 protected:
@@ -180,6 +181,7 @@ private:
     std::vector<engine::Asset<engine::Template>> m_Models; // kept in memory
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
+    float m_Deserted = 0; // seconds in which nobody was there to be killed
 };
 
 }

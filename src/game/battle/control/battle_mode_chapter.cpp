@@ -137,7 +137,7 @@ void BattleModeChapter::OnTimerIntervalUpdate()
 FinishCamera BattleModeChapter::LastCameraMove() const
 {
     constexpr int BossStage = 2;
-    return {.Rest = m_StageConfig.StageType == BossStage ? 4.f : 2.f};
+    return {.Slow = 2, .Rest = m_StageConfig.StageType == BossStage ? 4.f : 2.f};
 }
 
 void BattleModeChapter::RecordResult()

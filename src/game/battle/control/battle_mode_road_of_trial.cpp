@@ -136,7 +136,7 @@ void BattleModeRoadOfTrial::EnterLayer(LoadGate& gate)
     m_Scene.CameraFollowMainRole();
 }
 
-void BattleModeRoadOfTrial::LayerLoaded() { m_BattleEnemyManager->CreateFirstGroup(); }
+void BattleModeRoadOfTrial::LayerLoaded() { m_BattleEnemyManager->StartFirstGroup(); }
 
 void BattleModeRoadOfTrial::StartFight()
 {
@@ -169,7 +169,7 @@ void BattleModeRoadOfTrial::AllFell()
 
 FinishCamera BattleModeRoadOfTrial::LastCameraMove() const
 {
-    return {.DoesMove = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS, .Rest = 2};
+    return {.DoesMove = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS, .Slow = 2, .Rest = 2};
 }
 
 UIFormId BattleModeRoadOfTrial::PauseFormId() const { return UIFormId::TrialLandPauseForm; }

@@ -112,7 +112,8 @@ std::type_index BattleModeRunaway::PhaseAfter(std::type_index phase) const
 
 FinishCamera BattleModeRunaway::LastCameraMove() const
 {
-    return {.DoesMove = BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS}; // the film has shown them
+    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS; // the film has shown them
+    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2};
 }
 
 // ---- Before the fight

@@ -101,6 +101,8 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
     m_Part.On<Story::BattleStoryCarHpUpdateResponseEventArgs>([this](const auto& event) {
         m_CurrentCarHp = event.CurrentHp;
         ShowForm([this](BattleStoryForm& form) { form.SetCarInfo(m_CurrentCarHp, m_Rounds.front()->CarHp); });
+        if (m_CurrentCarHp < 1 && BattleFinish(BattleFinishResultEnum::MISSION_FAILURE))
+            TipManger::StoryGuardCarFail(); // at once: the part may end in this very step
     });
     m_Part.On<BattleEnemyDeadResponseEventArgs>([this] {
         const float killed = float(m_UI.GetKilledEnemyNumber()), target = float(m_UI.GetTargetEnemyNumber());
@@ -212,8 +214,6 @@ void BattleModeStory::OnTimerIntervalUpdate()
     const double now = The<engine::Clock>().Game();
     const float elapsed = float(now - std::exchange(m_Then, now));
     if (m_StoryMode == SearchPart) Search(elapsed);
-    if (m_StoryMode == GuardPart && m_CurrentCarHp < 1 && BattleFinish(BattleFinishResultEnum::MISSION_FAILURE))
-        TipManger::StoryGuardCarFail();
     ShowGuidePoints();
 }
 

@@ -264,6 +264,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     It().CommonCD().Update(elapsed);
     It().UI().Update(elapsed);
     It().OnTimerIntervalUpdate();
+    It().GoOnWithoutThem(elapsed);
 }
 
 // ---- The end
@@ -296,7 +297,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     co_await RealSeconds{1};
     TurnWinners(true);
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
-    co_await RealSeconds{1};
+    co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();
     const float rest = It().LastCameraMove().Rest, first = std::min(rest, 2.4f);
     co_await RealSeconds{first};

@@ -18,7 +18,7 @@ const BattleRules& BattleRules::Of(BattleModeEnum mode)
     static constexpr BattleRules all[] = {
         {.Mode = CHAPTER,
          .Team = chapter,
-         .Street = {Comes::ByWaves, Comes::ByWaves, true, Left::ByTheDead, Items::No, true},
+         .Street = {Comes::ByWaves, Comes::ByWaves, true, Left::WithChests, Items::No, true},
          .HasTestStage = true},
         {.Mode = SPIDER,
          .Team = spider,
@@ -35,7 +35,8 @@ const BattleRules& BattleRules::Of(BattleModeEnum mode)
         {.Mode = RUNAWAY,
          .Team = chapter,
          .Street = {Comes::Always, Comes::Always, false, Left::ToPickUp, Items::AtPoints, false},
-         .FallsSilent = true},
+         .FallsSilent = true,
+         .Wakes = 2},
         {.Mode = ROADOFTRIAL,
          .Team = chapter,
          .Street = {Comes::No, Comes::No, false, Left::Nothing, Items::No, false},

@@ -6,9 +6,9 @@ namespace game {
 
 // What a mode's street has beside its enemies.
 struct ModeStreet {
-    enum class Comes { No, ByWaves, Always };                 // ByWaves: when a wave names a strategy
-    enum class Left { Nothing, ByTheDead, ToPickUp };         // what there is to earn
-    enum class Items { No, WhileGuarding, Always, AtPoints }; // battle items
+    enum class Comes { No, ByWaves, Always };                     // ByWaves: when a wave names a strategy
+    enum class Left { Nothing, ByTheDead, WithChests, ToPickUp }; // to earn; rich ones can leave a chest
+    enum class Items { No, WhileGuarding, Always, AtPoints };     // battle items
 
     Comes AirDrops = Comes::No, Recruits = Comes::No;
     bool HasRushWarning = false;

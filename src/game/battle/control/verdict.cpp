@@ -35,6 +35,13 @@ Verdict::Next Verdict::Missing()
     return Judge();
 }
 
+Verdict::Next Verdict::NobodyLeft()
+{
+    m_Left = 0;
+    m_IsBossDead = m_IsBossCalled;
+    return Judge();
+}
+
 Verdict::Next Verdict::Judge()
 {
     if (!m_IsFighting || IsOver() || m_Left > 0) return Next::GoOn;

@@ -15,10 +15,12 @@ public:
     Next Killed();
     Next More(int enemies);                     // that others brought along
     Next Missing();                             // one that could not be made
+    Next NobodyLeft();                          // to be killed, whatever the count says
     void BossFell() { m_IsBossDead = true; }    // before its death is counted
     bool Finish(BattleFinishResultEnum result); // false: a result stands already
 
     int Left() const { return m_Left; } // still to be killed; the boss comes on top
+    bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Left > 0 || m_IsBossCalled); } // for a death
     bool IsOver() const { return m_Result != BattleFinishResultEnum::NONE; }
     BattleFinishResultEnum Result() const { return m_Result; }
     bool IsBossCalled() const { return m_IsBossCalled; }

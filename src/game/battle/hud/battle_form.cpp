@@ -20,6 +20,7 @@
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
+#include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/question.h"
 #include "game/core/test_component.h"
@@ -116,8 +117,9 @@ void BattleForm::ShowStick()
 
 void BattleForm::OpenPause()
 {
-    if (The<BattleManager>().IsBattleFinish() || !At("btnPause").IsVisible()) return;
+    if (The<BattleManager>().IsBattleFinish() || !At("btnPause").IsShown()) return;
     The<engine::Forms>().Open(The<BattleManager>().Battle().PauseFormId(), PauseFormData{[] {
+                                  Fire(ResetGuide{});
                                   The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
                               }});
 }

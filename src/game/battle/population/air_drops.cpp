@@ -168,6 +168,7 @@ void AirDropProp_StrengthAttrs::OnShow(engine::EntityData& data)
     AirDropPropBase::OnShow(data);
     PopUp();
     m_Role = {};
+    m_RoleId = 0;
     m_WaitTime = 1;
     m_IsUsed = false;
 }
@@ -179,8 +180,10 @@ void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
     m_WaitTime -= elapsed;
     if (m_WaitTime >= 0 || m_IsUsed) return;
     const Vec3 here = Object().Position();
-    if (!m_Role) m_Role = The<BattleManager>().BattleRoleGroup().GetCanAttrStrengthRole(here, Range);
+    const auto& team = The<BattleManager>().BattleRoleGroup();
+    if (!m_Role) m_Role = m_RoleId == 0 ? team.GetCanAttrStrengthRole(here, Range) : team.GetRoleById(m_RoleId);
     if (!m_Role || m_Role->IsDead()) return;
+    m_RoleId = m_Role->GetRoleData().TypeId;
     const Vec3 there = m_Role->Object().Position();
     Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.3f, 0.3f, 0.3f}, elapsed * 4));
     if (!FlyTo(Object(), there, Distance(here, there) * Speed * elapsed, Reach)) return;

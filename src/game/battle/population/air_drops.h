@@ -99,6 +99,7 @@ protected:
 
 private:
     Ref<RoleBase> m_Role;
+    int m_RoleId = 0; // whose it is: when he falls on its way it waits for him
     float m_WaitTime = 0;
     bool m_IsUsed = false;
 };

@@ -55,6 +55,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     m_Waves.Begin();
     m_Triggers.Begin();
     m_TriggerTime = 0;
+    m_Called.clear();
     m_KillEnemyNums = {};
     m_Places = {};
     if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_Places.Read(*root);
@@ -66,7 +67,9 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
         [this](const engine::EntityShown& event) { AddEnemy(dynamic_cast<Enemy*>(event.Shown.Get())); });
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
+        m_Coming.push_back(event.EnemyData->Id);
         const auto create = [this, event] {
+            std::erase(m_Coming, event.EnemyData->Id);
             if (m_Battle.IsBattleFinish()) return; // nobody comes out of those that fell with it
             if (event.IsAutoCreate) return CreateEnemyByAuto(event.EnemyData);
             event.EnemyData->Position = WithinReach(event.EnemyData->Position);
@@ -94,6 +97,24 @@ void BattleEnemyManagerBase::HideAll()
 }
 
 int BattleEnemyManagerBase::TargetEnemyNumber() const { return m_Battle.Verdict().Left(); }
+
+bool BattleEnemyManagerBase::IsSomebodyToKill() const
+{
+    const auto isThere = [](const Listed& one) { return one.DoesCount && one.Who; };
+    const auto isRunning = [](const auto& run) { return run && !run->IsOver(); };
+    return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), isThere) ||
+           std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) || !m_Coming.empty() ||
+           m_Waves.IsSomebodyDue() || std::any_of(m_Called.begin(), m_Called.end(), isRunning);
+}
+
+bool BattleEnemyManagerBase::CallNextWave()
+{
+    for (auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList})
+        std::erase_if(*list, [](const Listed& one) { return !one.Who; });
+    if (!m_Waves.IsMoreToCome()) return false;
+    m_Waves.StartCreateEnemyByFightTime();
+    return true;
+}
 
 // ---- Letting in
 

@@ -26,7 +26,8 @@ public:
 
     int TargetEnemyNumber() const override;
 
-    void CreateFirstGroup(); // the first wave, spread over the born groups
+    void CreateFirstGroup();                              // the first wave, spread over the born groups
+    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // or one after the other, as the others come
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
     void StopCreateEnemy(); // neither waves nor triggers
 
@@ -48,6 +49,8 @@ public:
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
     void ActivationEnemy(int number);                              // the oldest waiting ones, one a step
     int ComingEnemyNumber() const { return int(m_Coming.size()); } // asked for, not there yet
+    bool IsSomebodyToKill() const;                                 // awake, waiting, or still to come
+    bool CallNextWave(); // forgets whoever vanished without a death; false: it was the last one
 
     // Spread over the points of a group, each with its own data; the number of those that will come.
     int CreateEnemyByGroup(const std::string& bornGroupName, int enemyNumber,
@@ -96,8 +99,9 @@ private:
     OrderedMap<EnemyType, int> m_KillEnemyNums;
     mutable Vec3 m_BeforePos;
     bool m_IsStandOut = false;
-    engine::PooledVector<int> m_Coming; // by entity id
-    int m_TriggerTime = 0;              // how many triggers have asked
+    engine::PooledVector<int> m_Coming;            // by entity id
+    int m_TriggerTime = 0;                         // how many triggers have asked
+    std::vector<Ref<engine::RoutineRun>> m_Called; // by them, one after the other
     Scope m_Taking{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
 };
 

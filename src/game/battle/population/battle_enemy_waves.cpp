@@ -15,7 +15,9 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
     WaveRunner::Policy policy;
     policy.IsFull = [this] { return IsEnemyNumMax(); };
     policy.IsOver = [this] { return m_Battle.IsBattleFinish(); };
-    policy.Announce = [this](const Wave& wave) { m_Battle.OnWave(wave); };
+    policy.Announce = [this](const Wave& wave) {
+        engine::Guard("what comes with a wave", [&] { m_Battle.OnWave(wave); }); // else it comes alone
+    };
     policy.Create = [this](int monsterId, const std::vector<Vec3>& points) {
         if (!engine::Guard("an enemy of a wave", [&] { CreateWaveEnemy(monsterId, points); }))
             m_Battle.CountMissing(Format("monster {0} cannot be made", monsterId));
@@ -98,9 +100,8 @@ void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRe
         m_Plan.AreTriggersAlike ? libraries > 0 : time <= m_Battle.CommonInfo().stageTriggerNum && time < libraries;
     if (!isOpen) return;
     if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(count);
-    m_Triggers.Run([this, count, interval,
-                    &library = m_Plan.TriggerLibs[m_Plan.AreTriggersAlike ? 0 : size_t(time - 1)],
-                    groups = trigger.BornInfoList]() -> Routine {
+    const IntLists& library = m_Plan.TriggerLibs[m_Plan.AreTriggersAlike ? 0 : size_t(time - 1)];
+    m_Called.push_back(m_Triggers.Run([this, count, interval, &library, groups = trigger.BornInfoList]() -> Routine {
         for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
             const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
             int made = 0;
@@ -119,7 +120,7 @@ void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRe
                 m_Battle.CountMissing(Format("no born group {0}", group.bornGroupName));
             co_await Seconds{interval};
         }
-    });
+    }));
 }
 
 }

@@ -39,8 +39,9 @@ void BattleRewardEntity::OnUpdate(float elapsed, float realElapsed)
     const bool isThere = Distance(Object().Position(), there) < 2;
     if (isThere || (m_IsTweenComplete && FlyTo(Object(), there, FLY_SPEED * elapsed, 2))) {
         role->AddGameEffect(10019, 2);
-        HideSelf();
+        return HideSelf();
     }
+    if (m_IsTweenComplete) ShrinkBefore(Object(), there, elapsed);
 }
 
 void CreateRewardEntity(std::span<const Reward> items, Vec3 position)

@@ -1,6 +1,8 @@
 #include "game/battle/population/battle_role_compose_entity.h"
 
+#include "engine/app/texts.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/world/template.h"
@@ -111,6 +113,7 @@ void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
     if (id != 1006 && id != 1017) ShowWeapon("WeaponR");
     if (id == 1002) ShowWeapon("WeaponL");
     if (m_Data->TipShowDuration > 0) {
+        ShowSign();
         m_Scope.After(m_Data->TipShowDuration, [] {
             TipManger::ShowComposite();
             The<BattleManager>().Battle().RoleCompose().SetTipTrgger();
@@ -123,7 +126,19 @@ void BattleRoleComposeEntity::ShowWeapon(const std::string& hand)
     SceneObject* point = Object().Child(hand);
     if (!point || m_Data->WeaponInfo.WeaponAssetId.empty()) return;
     ShowLooks(m_Scope, Format("Weapon/Weapon{0}", m_Data->WeaponInfo.WeaponAssetId.front()), *point,
-              [this](SceneObject& weapon) { m_Weapons.emplace_back(&weapon); });
+              [this](SceneObject& weapon) { m_Extras.emplace_back(&weapon); });
+}
+
+void BattleRoleComposeEntity::ShowSign()
+{
+    ShowLooks(m_Scope, "RoleCompose/Sign", Object(), [this](SceneObject& sign) {
+        m_Extras.emplace_back(&sign);
+        sign.Below<engine::Text3D>()->SetText(engine::Text("text_battle_compose_here"));
+        const engine::Camera* camera = engine::Camera::Main();
+        if (!camera) return;
+        sign.SetForward(camera->Object().Forward());
+        sign.SetPosition(Object().Position() + camera->Object().Right() * 2.3f + engine::Up * 1.2f);
+    });
 }
 
 bool BattleRoleComposeEntity::Take(RoleBase& who)
@@ -136,10 +151,10 @@ bool BattleRoleComposeEntity::Take(RoleBase& who)
 
 void BattleRoleComposeEntity::OnHide(bool isShutdown)
 {
-    for (const auto& weapon : m_Weapons) {
-        if (weapon) weapon->Destroy();
+    for (const auto& extra : m_Extras) {
+        if (extra) extra->Destroy();
     }
-    m_Weapons.clear();
+    m_Extras.clear();
     Pickup::OnHide(isShutdown);
 }
 

@@ -54,9 +54,10 @@ protected:
 
 private:
     void ShowWeapon(const std::string& hand);
+    void ShowSign();
 
     BattleRoleComposeEntityData* m_Data = nullptr;
-    std::vector<Ref<engine::SceneObject>> m_Weapons;
+    std::vector<Ref<engine::SceneObject>> m_Extras; // weapons, and his sign
 };
 
 }

@@ -154,7 +154,8 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         return;
     }
     if (found == m_AliveRoleList.end()) return;
-    auto info = std::make_shared<VONewRoleInfo>((*found)->VORoleInfo());
+    auto info = FindInfo(merge.RoleId); // what he takes on is his, also when he falls and comes back
+    if (!info) info = std::make_shared<VONewRoleInfo>((*found)->VORoleInfo());
     if (const RoleBase* source = GetSkillRole(merge.RoleId); source && m_Rules.Merges == TeamRules::Merge::WithSkills)
         info->ComposeSkillData = std::make_shared<RoleComposeSkillData>(
             RoleComposeSkillData{SkillManager(source->Skills()), source->Bonuses().ChipManager()});
@@ -460,7 +461,7 @@ RoleBase* BattleRoleGroupBase::GetCanCureRole(Vec3 centerPos, float range) const
     return AnyOf(found);
 }
 
-std::shared_ptr<const VONewRoleInfo> BattleRoleGroupBase::FindInfo(int roleId) const
+std::shared_ptr<VONewRoleInfo> BattleRoleGroupBase::FindInfo(int roleId) const
 {
     const auto found = std::find_if(m_InitRoleList.begin(), m_InitRoleList.end(),
                                     [roleId](const auto& info) { return info->RoleId == roleId; });

@@ -88,7 +88,7 @@ private:
     void Compose(const BattleRoleComposeRequestEventArgs& merge);
     void Revive(Vec3 position);
     void UpdateRoleIndexInList();
-    std::shared_ptr<const VONewRoleInfo> FindInfo(int roleId) const;
+    std::shared_ptr<VONewRoleInfo> FindInfo(int roleId) const;
 
     RoleInfos m_InitRoleList;
     TeamRules m_Rules;

@@ -91,8 +91,7 @@ void BattleSpecailRewardItemEntity::OnUpdate(float elapsed, float realElapsed)
         return Object().SetPosition({next.X, std::max(next.Y, 0.f), next.Z});
     }
     if (FlyTo(Object(), there, Speed * elapsed, 1)) return HideSelf();
-    if (Distance(here, there) < 3)
-        Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.1f, 0.1f, 0.1f}, 5 * elapsed));
+    ShrinkBefore(Object(), there, elapsed);
 }
 
 }

@@ -5,6 +5,14 @@
 
 namespace game {
 
+// It gets small before it reaches him.
+inline void ShrinkBefore(engine::SceneObject& thing, engine::Vec3 who, float elapsed)
+{
+    constexpr float Near = 3, Least = 0.1f; // metres; of its size
+    if (Distance(thing.Position(), who) < Near)
+        thing.SetLocalScale(Lerp(thing.LocalScale(), engine::Vec3{Least, Least, Least}, 5 * elapsed));
+}
+
 // What is found flies so many metres towards who gets it. True: it has reached him.
 inline bool FlyTo(engine::SceneObject& thing, engine::Vec3 who, float metres, float reach)
 {

@@ -6,21 +6,33 @@ namespace game {
 
 void WaveRunner::Begin()
 {
-    m_Scope.End();
+    StopCreateEnemyByFightTime();
     m_FightTime = 0;
-    m_IsCurWaveRefreshComplete = true;
+    m_IsCurWaveRefreshComplete = false;
+}
+
+void WaveRunner::StartFirstGroup()
+{
+    m_First.Begin();
+    m_FirstRun = m_First.Run([this]() -> Routine {
+        constexpr float Interval = 0.05f;
+        co_await CreateAutoEnemyList(0, m_Plan.Waves.front().Elite, m_Plan.Elite, Interval);
+        co_await CreateAutoEnemyList(0, m_Plan.Waves.front().Normal, m_Plan.Normal, Interval);
+    });
 }
 
 void WaveRunner::StartCreateEnemyByFightTime()
 {
+    if (IsRunning() && m_FightTime > 0 && !m_IsCurWaveRefreshComplete) return;
     m_Scope.Begin();
-    m_Scope.Run([this] { return Play(); });
+    m_Run = m_Scope.Run([this] { return Play(); });
 }
 
 Routine WaveRunner::Play()
 {
     while (IsMoreToCome()) {
         while (m_Policy.IsFull()) {
+            m_IsCurWaveRefreshComplete = true;
             if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy) co_return; // Refill takes it up again
             co_await NextStep{};
         }
@@ -28,8 +40,8 @@ Routine WaveRunner::Play()
         m_IsCurWaveRefreshComplete = false;
         m_Policy.Announce(wave);
         const float interval = wave.Seconds / float(std::max(wave.Normal + wave.Elite, 1));
-        co_await CreateAutoEnemyList(wave.Elite, m_Plan.Elite, interval);
-        co_await CreateAutoEnemyList(wave.Normal, m_Plan.Normal, interval);
+        co_await CreateAutoEnemyList(m_FightTime, wave.Elite, m_Plan.Elite, interval);
+        co_await CreateAutoEnemyList(m_FightTime, wave.Normal, m_Plan.Normal, interval);
         m_IsCurWaveRefreshComplete = true;
         if (!IsMoreToCome()) co_return;
         if (m_Policy.Rest) m_Policy.Rest(wave.Pause);
@@ -37,14 +49,13 @@ Routine WaveRunner::Play()
     }
 }
 
-Routine WaveRunner::CreateAutoEnemyList(int count, const std::vector<IntLists>& libraries, float interval)
+Routine WaveRunner::CreateAutoEnemyList(int time, int count, const std::vector<IntLists>& libraries, float interval)
 {
-    const std::vector<Vec3> points = m_Policy.Points(m_Plan.Waves[size_t(m_FightTime)].BornPoints);
+    const std::vector<Vec3> points = m_Policy.Points(m_Plan.Waves[size_t(time)].BornPoints);
     for (int i = 0; i < count && !m_Policy.IsOver(); ++i) {
-        const int monsterId =
-            m_FightTime < int(libraries.size()) ? CommonUtility::GetWeightID(libraries[size_t(m_FightTime)]) : 0;
+        const int monsterId = time < int(libraries.size()) ? CommonUtility::GetWeightID(libraries[size_t(time)]) : 0;
         if (monsterId == 0) {
-            m_Policy.Missing(Format("wave {0} has no library", m_FightTime));
+            m_Policy.Missing(Format("wave {0} has no library", time));
             continue;
         }
         m_Policy.Create(monsterId, points);

@@ -44,6 +44,7 @@ void OffLineRewardManager::Listen()
                              .Picture = "main_btn_HandUp",
                              .TextKey = "text_main_btn_HangUp",
                              .RedDot = 116,
+                             .Sweeps = true,
                              .Calls = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
     The<RedTags>().Check(1015, [this] { return Unlocked(Function::OffLine) && HasRedTag(); });
 }
@@ -64,10 +65,14 @@ void OffLineRewardManager::Tick()
     if (NewDay(m_Saved.HangupRefreshTime)) m_Saved.FastHangupNum = 0; // saved with the next change
 }
 
+TimeSpan OffLineRewardManager::GetMostOffLineTime() const
+{
+    return TimeSpan::Seconds(The<VipManager>().VipBonus_Time(Current().Hanguptime, VipPrevilegeEnum::hangupTime));
+}
+
 TimeSpan OffLineRewardManager::GetOffLineTime() const
 {
-    const int most = The<VipManager>().VipBonus_Time(Current().Hanguptime, VipPrevilegeEnum::hangupTime);
-    return std::min(The<engine::Calendar>().Now() - m_Saved.OffLineTime, TimeSpan::Seconds(most));
+    return std::min(The<engine::Calendar>().Now() - m_Saved.OffLineTime, GetMostOffLineTime());
 }
 
 int OffLineRewardManager::GetHangupMaxNum() const

@@ -118,7 +118,7 @@ void NewRoleManager::Listen()
         {RedTagTypeEnum::Breakthrough, FailTitleType::UpSkill, RoleBreak},
         {RedTagTypeEnum::StarUp, FailTitleType::UpStar, RoleStar},
         {RedTagTypeEnum::WeaponUp, FailTitleType::WeaponUpLevel, WeaponLevel},
-        {RedTagTypeEnum::WeaponBreakthrough, FailTitleType::WeaponUpLevel, WeaponBreak},
+        {RedTagTypeEnum::WeaponBreakthrough, {}, WeaponBreak}, // no defeat advises it
         {RedTagTypeEnum::WeaponStarUp, FailTitleType::WeaponUpStar, WeaponStar}};
     const auto can = [this](int roleId, Step step) {
         std::string message;

@@ -60,7 +60,7 @@ void RoleSkillContentPanel::Bind()
         const bool isDone = The<NewRoleManager>().RoleSkillLevelUp(m_Role.RoleId, SkillId());
         PlayUISound(isDone ? 50202 : 10400);
         if (isDone) At("skillDescribe.Effect").PlayEffect();
-        return isDone;
+        return isDone && The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, SkillId());
     });
 }
 
@@ -120,6 +120,7 @@ void RoleSkillContentPanel::ShowUpgrade(const VONewRoleSkillInfo& skill)
     Root().SetPage("UnlockCtrl", m_IsOwned && skill.IsUnlock);
     Root().SetPage("UpGradeCtrl", !next ? Highest : wantsRelics ? WantsRelics : Possible);
     At("UnlockTipsText").SetText(Text("text_role_1_prompt_skillunlock", skill.SkillUnlock));
+    At("UnlockTipsText").SetVisible(skill.SkillUnlock > 1); // else it comes with him
     At("ReSetBtn").SetVisible(m_IsOwned && skill.SkillLevel > 1);
     if (wantsRelics)
         At("Btn_Upgrade.WarnningText").SetText(Text("text_Skillupgrade_wearrelic", next->Upgradetounlock));

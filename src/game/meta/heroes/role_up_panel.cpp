@@ -112,13 +112,16 @@ bool RoleUpPanel::Up()
 {
     const bool isStar = Chosen("tabs") == 1;
     const Way& way = WayOf(m_Role.RoleId, m_IsWeapon, isStar);
-    std::string message;
-    const bool isGood = (The<NewRoleManager>().*way.Check)(m_Role.RoleId, message) == RoleTryUpResultEnum::Success;
+    const auto can = [&] {
+        std::string message;
+        return (The<NewRoleManager>().*way.Check)(m_Role.RoleId, message) == RoleTryUpResultEnum::Success;
+    };
+    const bool isGood = can();
     const bool isWhole = isStar && PhaseOf(m_Role, m_IsWeapon).IsLast();
     PlayUISound(!isGood ? 10400 : isWhole ? WholeStarSound : way.Sound);
     if (isGood && &way == &Breaks[0]) return AskBreakThrough(), false;
     (The<NewRoleManager>().*way.Go)(m_Role.RoleId);
-    return isGood && !isWhole && &way != &Breaks[1];
+    return isGood && !isWhole && &way == &WayOf(m_Role.RoleId, m_IsWeapon, isStar) && can();
 }
 
 void RoleUpPanel::AskBreakThrough()

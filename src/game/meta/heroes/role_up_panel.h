@@ -14,7 +14,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    bool Up();              // true: it was taken, and another of its kind may follow
+    bool Up();              // true: it was taken, and another of its kind can follow
     void AskBreakThrough(); // what it will bring, and whether he is ready
 
     VONewRoleInfo m_Role;

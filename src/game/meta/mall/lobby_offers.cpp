@@ -10,6 +10,7 @@
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/sdk/reports.h"
 
 namespace game {
 namespace {
@@ -48,6 +49,7 @@ void AddButtons()
          .Picture = "main_Icon_zhanlin",
          .TextKey = "text_main_btn_Warorder",
          .RedDot = 108,
+         .Sweeps = true,
          .Shown = [] {
              return The<FunctionUnlockManager>().IsBattlePassUnlock() &&
                     HasMore({PassType::Star, PassType::Breakthrough, PassType::Skill});
@@ -58,6 +60,7 @@ void AddButtons()
          .Picture = "main_btn_growthfund",
          .TextKey = "text_main_btn_GrowthFund",
          .RedDot = 104,
+         .Sweeps = true,
          .Shown = [] { return HasMore({PassType::Fund}); }});
     add({.Form = UIFormId::RecommendGiftForm,
          .Needs = Function::Shop,
@@ -81,22 +84,29 @@ void AddButtons()
          .NeedsStore = true,
          .Picture = "main_Icon_vip",
          .Title = [] { return Format("VIP {0}", The<VipManager>().GetPlayerCurrentVipGrade()); },
-         .RedDot = 118});
+         .RedDot = 118,
+         .Sweeps = true});
 
     const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture,
-                             std::function<bool()> isShown, const std::string& title = "text_main_btn_HeroPack") {
+                             std::function<bool()> isShown, const std::string& title = "text_main_btn_HeroPack",
+                             std::function<void()> click = {}) {
         add({.Form = form,
              .Needs = needs,
              .NeedsStore = true,
              .Picture = picture,
              .TextKey = title,
              .Sheen = true,
-             .Shown = std::move(isShown)});
+             .Shown = std::move(isShown),
+             .Click = std::move(click)});
     };
     addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn);
     addPack(
         UIFormId::FirstImpulseForm, Function::FirstCharge, "main_Icon_shouchong", [] { return IsBuyable(First); },
-        "text_main_btn_NoviceGift");
+        "text_main_btn_NoviceGift",
+        [] {
+            The<engine::Forms>().Open(UIFormId::FirstImpulseForm);
+            Fire(ClickReport{77, "主页首冲按钮", 1});
+        });
     addPack(UIFormId::RoleOmegaGiftForm, Function::OmegaGift, "main_Icon_OmegaGift", [] { return IsBuyable(Omega); });
     addPack(UIFormId::RoleJarrowGiftForm, Function::JarrowGift, "main_Icon_JarrowGift",
             [] { return IsBuyable(Jarrow); });

@@ -5,6 +5,7 @@
 #include "game/core/adverts.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
+#include "game/core/question.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/mall/mall_manager.h"
@@ -87,7 +88,7 @@ void RoleGiftForm::Refresh()
         info.At("recharge.title")
             .SetText(Format("{0}[size=30]/{1}[/size]", std::min(gift.CurrentPlayNum, gift.TotalPlayNum),
                             gift.TotalPlayNum));
-        info.At("recharge").SetPage("film", 1);
+        info.SetPage("film", 1);
         info.At("discount").SetText(engine::Text("text_giftbag_ValueTag"));
         info.At("Tips").SetText(
             engine::Text("text_Daric_hint1", std::max(gift.TotalPlayNum - gift.CurrentPlayNum, 0)));
@@ -95,7 +96,7 @@ void RoleGiftForm::Refresh()
         const auto gift = mall.FirstGift.GetVOCommodityInfo(offer.Goods);
         m_Pack = gift;
         info.At("recharge.title").SetText(gift.Price);
-        info.At("recharge").SetPage("film", 0);
+        info.SetPage("film", 0);
         info.At("discount").SetText(Format("{0}%", offer.Goods == 2001 ? gift.Ratio * 100 : gift.Ratio));
         info.At("Tips").SetText("");
     }
@@ -104,7 +105,10 @@ void RoleGiftForm::Refresh()
     info.At("name").SetText(hero.RoleName);
     info.At("roleType").SetText(hero.LocationCareer);
     info.At("star").SetPage("star", hero.RoleMinStar);
-    info.At("roleContent").SetText(engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));
+    const bool isKnown = offer.Goods != AdVideoExchangeGiftModule::DaricGift && IsRoleUnLock(offer.RoleId);
+    info.At("roleContent")
+        .SetText(isKnown ? engine::Text("text_giftbag_known", hero.RoleName, hero.RoleTransformPiece)
+                         : engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));
     Cells<PropItem>("roleInfo.rewardList", m_Pack.RewardInfoList);
 }
 

@@ -169,7 +169,7 @@ void RecruitProbabilityDetailsForm::Refresh()
 
     std::vector<VORecruitRuleRoleInfo> featured;
     for (const int star : {3, 2, 1}) {
-        VORecruitRuleRoleInfo line{star, 50, {}};
+        VORecruitRuleRoleInfo line{star, manager.GetProbabilityUpPercent(group, star), {}};
         for (const VONewRoleInfo& role : manager.GetProbabilityUpRoleInfoList(group)) {
             if (role.RoleStar == star) line.RoleInfoList.push_back(role);
         }

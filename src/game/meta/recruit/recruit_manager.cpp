@@ -11,6 +11,7 @@
 #include "game/meta/recruit/recruit_events.h"
 
 #include <algorithm>
+#include <array>
 #include <numeric>
 
 namespace game {
@@ -217,10 +218,27 @@ std::vector<VONewRoleInfo> RecruitManager::GetProbabilityUpRoleInfoList(int grou
     return heroes;
 }
 
+static std::array<const IntLists*, 3> TiersOf(const DRRecruitLib& library)
+{
+    return {&library.Role1Lib, &library.Role2Lib2, &library.Role3Lib};
+}
+
+float RecruitManager::GetProbabilityUpPercent(int group, int star) const
+{
+    const DRRecruitLib& library = LibOf(group);
+    float all = 0, some = 0;
+    for (const Ints& hero : *TiersOf(library).at(size_t(star - 1))) {
+        const auto& up = library.ProbabilityUp;
+        all += float(hero.at(1));
+        if (std::find(up.begin(), up.end(), hero.at(0)) != up.end()) some += float(hero.at(1));
+    }
+    return all > 0 ? GetRecruitRuleRoleInfoList(group).at(size_t(star - 1)).Percent * some / all : 0;
+}
+
 std::vector<VORecruitRuleRoleInfo> RecruitManager::GetRecruitRuleRoleInfoList(int group) const
 {
     const DRRecruitLib& library = LibOf(group);
-    const IntLists* const tiers[] = {&library.Role1Lib, &library.Role2Lib2, &library.Role3Lib};
+    const auto tiers = TiersOf(library);
     const auto total = float(Sum(library.LibWeight));
     std::vector<VORecruitRuleRoleInfo> lines(5);
     for (size_t tier = 0; tier < lines.size(); ++tier) {

@@ -34,6 +34,7 @@ public:
     int GetSmallGuarantRestTimes(int group) const; // draws until a hero of the best tier is certain
     int GetBigGuarantRestTimes(int group) const;   // until one of the featured is
     std::vector<VONewRoleInfo> GetProbabilityUpRoleInfoList(int group) const;
+    float GetProbabilityUpPercent(int group, int star) const; // that a draw brings one of them, of so many stars
     std::vector<VORecruitRuleRoleInfo> GetRecruitRuleRoleInfoList(int group) const; // of five tiers
     std::vector<VORecruitRuleItemInfo> GetRecruitRuleItemInfoList(int group) const;
 

@@ -1,0 +1,145 @@
+#include "game/dev/street_walk.h"
+
+#include "engine/base/assets.h"
+#include "engine/base/fields.h"
+#include "engine/draw/renderer.h"
+#include "engine/motion/model.h"
+#include "engine/world/navigation.h"
+#include "engine/world/world.h"
+#include "game/core/names.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <deque>
+#include <set>
+
+namespace game {
+
+namespace {
+
+using engine::Vec3;
+
+// Seen from above, in squares of a tenth of a metre: where something stands that a walker would see before him.
+class Drawn {
+public:
+    Drawn()
+    {
+        struct Looks { // without a display a renderer has none but their name
+            std::string Model;
+            void Fields(engine::Archive& a) { a("model", Model); }
+        };
+        for (const engine::MeshRenderer* renderer : The<engine::World>().All<engine::MeshRenderer>()) {
+            Looks looks;
+            engine::ReadJson(engine::WriteJson(*renderer), looks);
+            const std::string model = "Assets/GameMain/Models/" + looks.Model + ".model";
+            if (!The<engine::Assets>().Has(model)) continue;
+            const engine::Matrix place = renderer->Object().ToWorld();
+            const auto data = The<engine::Assets>().LoadNow<engine::ModelData>(model);
+            for (const engine::MeshData& mesh : data->Meshes) {
+                for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
+                    const auto corner = [&](size_t k) {
+                        return place.Point(mesh.Corners[mesh.Triangles[i + k]].Place);
+                    };
+                    Add(corner(0), corner(1), corner(2));
+                }
+            }
+        }
+    }
+    bool Has(Vec3 point) const { return m_Squares[SquareOf(point)]; }
+
+private:
+    static constexpr float Low = 0.15f, High = 2, Side = 0.1f;
+    static constexpr int Row = 4096; // squares: no scene is wider
+    static size_t SquareOf(Vec3 point)
+    {
+        const auto along = [](float metres) {
+            return size_t(std::clamp(int(std::floor(metres / Side)) + Row / 2, 0, Row - 1));
+        };
+        return along(point.Z) * Row + along(point.X);
+    }
+    void Add(Vec3 a, Vec3 b, Vec3 c)
+    {
+        if (std::max({a.Y, b.Y, c.Y}) < Low || std::min({a.Y, b.Y, c.Y}) > High) return;
+        const float longest = std::max({engine::Distance(a, b), engine::Distance(b, c), engine::Distance(c, a)});
+        const int steps = std::max(int(longest / Side) + 1, 1);
+        for (int i = 0; i <= steps; ++i) {
+            for (int k = 0; k <= steps - i; ++k) {
+                const Vec3 point = a + (b - a) * (float(i) / float(steps)) + (c - a) * (float(k) / float(steps));
+                if (point.Y >= Low && point.Y <= High) m_Squares[SquareOf(point)] = true;
+            }
+        }
+    }
+    std::vector<bool> m_Squares = std::vector<bool>(size_t(Row) * Row);
+};
+
+}
+
+std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const std::vector<Vec3>& ends)
+{
+    constexpr float step = 0.25f, reach = 1.1f; // he stops 0.4 m before what stands there
+    const Drawn drawn;
+    auto& navigation = The<engine::Navigation>();
+    const auto placeOf = [](std::pair<int, int> at) {
+        return Vec3{float(at.first) * step, 0, float(at.second) * step};
+    };
+    std::vector<Vec3> way, ways; // a place for each metre
+    for (const Vec3 start : starts) {
+        for (const Vec3 end : ends) {
+            navigation.Path(start, end, way);
+            for (size_t i = 1; i < way.size(); ++i) {
+                const int metres = int(engine::Distance(way[i - 1], way[i])) + 1;
+                for (int k = 0; k <= metres; ++k)
+                    ways.push_back(way[i - 1] + (way[i] - way[i - 1]) * (float(k) / float(metres)));
+            }
+        }
+    }
+    constexpr float street = 4.4f; // half of one, with its kerb
+    const auto isOnWay = [&](Vec3 place) {
+        return std::any_of(ways.begin(), ways.end(),
+                           [&](Vec3 one) { return engine::Distance(one.Level(), place) < street; });
+    };
+    const auto isFree = [&](std::pair<int, int> at) {
+        const auto place = navigation.Nearest(placeOf(at), 0.06f);
+        return place && engine::Distance(place->Level(), placeOf(at)) < 0.06f;
+    };
+    const auto isSeen = [&](Vec3 from, Vec3 way) { // whatever stands before him, or half to the side
+        for (int turn = -40; turn <= 40; turn += 4) { // a pole is thin
+            const Vec3 to = engine::Euler(0, float(turn), 0) * way;
+            for (float far = 0.1f; far < reach; far += 0.08f) {
+                if (drawn.Has(from + to * far)) return true;
+            }
+        }
+        return false;
+    };
+
+    std::vector<EmptyPush> pushes;
+    std::set<std::pair<int, int>> known;
+    std::deque<std::pair<int, int>> next;
+    for (const Vec3 start : starts)
+        next.push_back({int(std::round(start.X / step)), int(std::round(start.Z / step))});
+    known.insert(next.begin(), next.end());
+    for (; !next.empty(); next.pop_front()) {
+        const auto [x, z] = next.front();
+        const Vec3 here = placeOf({x, z});
+        for (const auto& [dx, dz] : std::array<std::pair<int, int>, 4>{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}}) {
+            const std::pair<int, int> there{x + dx, z + dz};
+            if (known.contains(there) || !isOnWay(placeOf(there))) continue;
+            if (isFree(there)) {
+                known.insert(there);
+                next.push_back(there);
+                continue;
+            }
+            if (isFree({there.first + dz, there.second + dx}) || isFree({there.first - dz, there.second - dx}))
+                continue; // he slides past
+            const Vec3 ahead{float(dx), 0, float(dz)};
+            const bool isTold = std::any_of(pushes.begin(), pushes.end(), [&](const EmptyPush& one) {
+                return engine::Distance(one.Place, here) < 2;
+            });
+            if (!isTold && !isSeen(here, ahead)) pushes.push_back({here, ahead});
+        }
+    }
+    return pushes;
+}
+
+}
