@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 #include "pack/frame.h"
 #include "pack/named.h"
+#include "pack/pictures.h"
 #include "pack/players_file.h"
 #include "pack/portraits.h"
 
@@ -14,7 +15,7 @@ extern const std::vector<pack::SourceFile> PackCode;
 
 // pack CONTENT ASSETS             makes the assets that the game loads from what people write
 // pack CONTENT ASSETS FILE        and puts them into one file, as players get it
-// pack figures CONTENT PICTURES   draws all figures side by side, in colour and as shapes
+// pack figures CONTENT PICTURES   draws all figures side by side, in colour and as shapes, and whatever is collected
 int main(int count, char** arguments)
 {
     if (count != 3 && count != 4) {
@@ -23,7 +24,8 @@ int main(int count, char** arguments)
     }
     try {
         if (count == 4 && arguments[1] == std::string_view("figures")) {
-            for (const auto& [name, picture] : pack::PackOne(arguments[2], pack::DrawAllFigures)) {
+            const auto draw = [](pack::Job& job) { pack::DrawAllFigures(job), pack::DrawAllPictures(job); };
+            for (const auto& [name, picture] : pack::PackOne(arguments[2], draw)) {
                 const std::string file = std::string(arguments[3]) + "/" + name;
                 if (!engine::WriteFile(file, picture)) engine::Fail("{0} cannot be written", file);
                 std::printf("%s\n", file.c_str());

@@ -96,8 +96,7 @@ Routine RoleBase::HitFlash()
 
 void RoleBase::SetShine(float alpha)
 {
-    // Lighter in his own colour: red would make all heroes one
-    if (m_MeshRenderer) m_MeshRenderer->Override("_ShineCol", engine::Color{1, 1, 1, alpha * 0.6f});
+    if (m_MeshRenderer) m_MeshRenderer->Override("_ShineCol", engine::Color{1, 1, 1, alpha});
 }
 
 void RoleBase::SymbolTarget(bool isSymbol)

@@ -195,7 +195,8 @@ void Weapon10070::ShowLineBullet(TargetableObject& target, const Hit& damage)
 void Weapon10080::SwitchCrazyWeapon(bool isCrazy)
 {
     m_IsMachineGun = isCrazy;
-    Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : "Weapon10080");
+    const std::string& own = WeaponData().AssetName.Text(); // "Weapon/Weapon100803" at three stars
+    Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : own.substr(own.find('/') + 1));
 }
 
 bool Weapon10080::IsCanShootBullet(const TargetableObject& target) const
