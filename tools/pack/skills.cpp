@@ -182,7 +182,7 @@ std::vector<SkillLine> ReadLines(Job& job)
 
 std::string Written(float value) { return Format("{0}", value); }
 
-std::unique_ptr<game::DRNewRoleSkill> MakeRow(const SkillLine& line, int level, const Table<game::DRBuff>& buffs)
+std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, const Table<game::DRBuff>& buffs)
 {
     const SkillGrowth& skill = line.Skill;
     Numbers numbers = NumbersAt(skill, level);
@@ -250,7 +250,7 @@ std::vector<TableRow> ReadSkills(Job& job)
     std::vector<TableRow> rows;
     for (const SkillLine& line : ReadLines(job)) {
         for (int level = 1; level <= LevelsOf(line.Skill); ++level)
-            rows.push_back({line.Line, MakeRow(line, level, buffs)});
+            rows.push_back({line.Line, RowOf(line, level, buffs)});
     }
     return rows;
 }
