@@ -4,6 +4,7 @@
 #include "pack/components.h"
 #include "pack/objects.h"
 #include "pack/tables.h"
+#include "pack/unreadable.h"
 
 #include <set>
 
@@ -52,14 +53,7 @@ namespace {
 
 class Looks {
 public:
-    explicit Looks(Job& job) : m_Job(job)
-    {
-        try {
-            m_Families = ParseJson(job.Read(File));
-        } catch (const JsonError& error) {
-            job.Error(File, error.Line, error.what());
-        }
-    }
+    explicit Looks(Job& job) : m_Job(job), m_Families(ParseFile(job, File)) {}
 
     void Write(const EffectLine& effect)
     {

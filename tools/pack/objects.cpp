@@ -4,6 +4,7 @@
 #include "pack/components.h"
 #include "pack/pieces.h"
 #include "pack/scenery.h"
+#include "pack/unreadable.h"
 
 #include <algorithm>
 
@@ -252,11 +253,7 @@ void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, c
 void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra)
 {
     node.Name = Stem(file);
-    try {
-        ReadNode(job, file, ParseJson(job.Read(file)), node, extra);
-    } catch (const JsonError& error) {
-        job.Error(file, error.Line, error.what());
-    }
+    ReadNode(job, file, ParseFile(job, file), node, extra);
 }
 
 namespace {

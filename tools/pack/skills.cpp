@@ -8,6 +8,7 @@
 #include "game/data/rows/heroes.h"
 #include "pack/growth.h"
 #include "pack/table.h"
+#include "pack/unreadable.h"
 
 #include <algorithm>
 #include <cmath>
@@ -168,7 +169,7 @@ std::vector<SkillLine> ReadLines(Job& job)
 {
     std::vector<SkillLine> lines;
     if (!job.Has(File)) return lines;
-    for (const auto& [id, json] : ParseJson(job.Read(File)).Members) {
+    for (const auto& [id, json] : ParseFile(job, File).Members) {
         SkillLine line{ToInt(id), json.Line, {}};
         std::vector<Problem> problems;
         ReadJson(json, line.Skill, Names::Known, &problems);
