@@ -3,6 +3,7 @@
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/function_unlock.h"
+#include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -25,9 +26,10 @@ TEST(Chapters, RefusalsAndTheWayOn)
     EXPECT_EQ(chapters.GetPassHighestStageId(1), 1011);
     EXPECT_EQ(chapters.GetUnlockedHighestStageId(2), 0);
     EXPECT_EQ(chapters.GetPrevStageId(1011), -1);
-    EXPECT_EQ(chapters.GetPrevStageId(2011), 1101);
-    EXPECT_EQ(chapters.GetNextStageId(1101), 2011);
-    EXPECT_EQ(chapters.GetNextStageId(3101), 0);
+    const int last = GetDRChapterStageList(1, 1).back()->Id, end = GetDRChapterStageList(3, 1).back()->Id;
+    EXPECT_EQ(chapters.GetPrevStageId(2011), last);
+    EXPECT_EQ(chapters.GetNextStageId(last), 2011);
+    EXPECT_EQ(chapters.GetNextStageId(end), 0);
     chapters.StagePass(1031);
     chapters.ChapterUnlock(1001, 1);
     chapters.ChapterUnlock(1002, 1);
@@ -38,7 +40,7 @@ TEST(Chapters, RefusalsAndTheWayOn)
                                               "上一章节未通关所有主线普通关卡!", "前一个主线关卡未解锁！stageId=1041",
                                               "yes", "yes"}));
     EXPECT_FALSE(Unlocked(Function::HardMode));
-    for (int stage = 1021; stage <= 1101; stage += 10) chapters.StagePass(stage);
+    WinAllBefore(2011);
     game.Run(2 / 60.f);
     EXPECT_TRUE(chapters.IsChapterUnlock(1002, 1) && chapters.IsChapterUnlock(1001, 2));
     EXPECT_TRUE(Unlocked(Function::HardMode));

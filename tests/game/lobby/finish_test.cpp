@@ -16,6 +16,7 @@
 #include "game/save/records/activity_records.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/held_advert.h"
+#include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -181,7 +182,7 @@ TEST(Finish, APackWithoutAdvertsIsOffered)
 {
     TestGame game;
     The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
-    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    WinAllBefore(2011);
     The<ChapterManager>().StagePass(2011);
     game.Run(0.1f);
     for (const bool hasPaid : {false, true}) {

@@ -12,6 +12,7 @@
 #include "game/meta/mall/mall_target.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/data/put_rows.h"
+#include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -134,7 +135,7 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
         EXPECT_TRUE(!IsThere(source.Form) && IsThere(UIFormId::SettingForm) && IsThere(UIFormId::PropInfoForm));
     }
 
-    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    WinAllBefore(2011);
     The<PlayerManager>().AddPlayerExp(1000);
     Game.ClearLobby(); // of the new level
     for (const Source& source : Sources) {

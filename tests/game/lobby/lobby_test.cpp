@@ -17,6 +17,7 @@
 #include "game/lobby/scene_chapter.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/player_manager.h"
+#include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -117,7 +118,7 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     EXPECT_EQ(game.At("ChapterSelectForm.chapterList.1").Page(), 2);
     game.Press("ChapterSelectForm.btnReturn");
 
-    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    WinAllBefore(2011);
     ASSERT_TRUE(ThereAndBack(game));
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // "next"
     game.Press("MenuForm.main.beginBattle");
@@ -133,7 +134,8 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     The<ChapterManager>().SetCurrentStage(1012); // whoever fights there comes back to it
     ASSERT_TRUE(ThereAndBack(game));
     EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page(), 2);
-    EXPECT_EQ(game.At("MenuForm.main.chapterBtn.stage").Text(), "0 / 10");
+    EXPECT_EQ(game.At("MenuForm.main.chapterBtn.stage").Text(),
+              engine::Format("0 / {0}", GetDRChapterStageList(1, 2).size()));
 }
 
 // The camera is on its way to the next chapter when the player looks at the other difficulty, and comes back.
@@ -141,7 +143,7 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
 {
     TestGame game;
     auto& chapters = The<ChapterManager>();
-    for (int stage = 1011; stage <= 1101; stage += 10) chapters.StagePass(stage);
+    WinAllBefore(2011);
     chapters.InitSceneCtrl(); // as an entry into the lobby does
     game.RunUntil([&] { return chapters.BattleLineLoadComplet(); });
     game.Run(0.5f);

@@ -3,6 +3,7 @@
 #include "engine/gui/gui.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
+#include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/activities/signin_manager.h"
@@ -119,12 +120,10 @@ TEST(DaysForms, EveryGoLeadsOrSaysWhy)
     for (const bool isVeteran : {false, true}) {
         SCOPED_TRACE(isVeteran);
         if (isVeteran) {
-            for (const int chapter : {1000, 2000}) {
+            for (const int chapter : {1, 2}) {
                 for (const int difficulty : {1, 2}) {
-                    for (int stage = 1; stage <= 10; ++stage) {
-                        const int id = chapter + 10 * stage + difficulty;
-                        if (engine::Rows<DRChapterStage>().Find(id)) The<ChapterManager>().StagePass(id);
-                    }
+                    for (const DRChapterStage* stage : GetDRChapterStageList(chapter, difficulty))
+                        The<ChapterManager>().StagePass(stage->Id);
                 }
             }
             while (The<PlayerManager>().GetPlayerLevel() < 8) The<PlayerManager>().AddPlayerExp(500);

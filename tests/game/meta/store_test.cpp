@@ -12,6 +12,7 @@
 #include "game/meta/mall/vip_manager.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/dies.h"
+#include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
 #include <unistd.h>
@@ -213,10 +214,7 @@ TEST(Payments, OutliveTheProgram)
 TEST(BattlePasses, KnowOldVictories)
 {
     TestGame game;
-    for (const int chapter : {1, 2}) {
-        for (int stage = 1; stage <= (chapter == 1 ? 10 : 5); ++stage)
-            The<ChapterManager>().StagePass(chapter * 1000 + stage * 10 + 1);
-    }
+    WinAllBefore(3011);
     auto& passes = The<BattlePassManager>();
     passes.TakeText("{}");
     for (const PassType pass : {PassType::Star, PassType::Fund, PassType::Breakthrough, PassType::Skill})
@@ -269,7 +267,7 @@ TEST(Shop, RenewsItsOpenPages)
 {
     TestGame game({.Date = "2024-05-01 12:00"});
     Store::Open();
-    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    WinAllBefore(2011);
     game.Run(0.2f);
     The<ItemManager>().AddItem(1002, 5000, "test");
     auto& market = The<MallManager>().ExchangeModule;

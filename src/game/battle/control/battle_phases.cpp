@@ -306,8 +306,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     Finish();
 }
 
-// Who has won looks at the player.
-void BattlePhaseFinish::TurnWinners(bool isPosing)
+void BattlePhaseBase::TurnWinners(bool isPosing)
 {
     const auto* camera = engine::Camera::Main();
     if (!camera || It().BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS) return;

@@ -1,0 +1,10 @@
+#pragma once
+#include "game/lobby/chapter_manager.h"
+
+// As somebody who has won all normal stages that come before this one.
+inline void WinAllBefore(int stageId)
+{
+    auto& chapters = engine::The<game::ChapterManager>();
+    for (int stage = 1011; stage > 0 && stage != stageId; stage = chapters.GetNextStageId(stage))
+        chapters.StagePass(stage);
+}
