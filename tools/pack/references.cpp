@@ -12,6 +12,7 @@
 #include "game/core/enums/tasks.h"
 #include "game/core/form_ids.h"
 #include "game/data/config/game_config.h"
+#include "pack/looks.h"
 #include "pack/nearest.h"
 #include "pack/records.h"
 #include "pack/tables.h"
@@ -275,7 +276,7 @@ private:
             if (word.find('/') == word.npos)
                 return m_Texts.contains(name) ? "" : Format("there is no text {0}", name) + OrNearest(name, m_Texts);
             const auto isFor = [&name](const std::string& hero) { return name.find(hero) != name.npos; };
-            if (m_Job.Has(name) || std::any_of(m_Absent.begin(), m_Absent.end(), isFor)) return "";
+            if (IsThere(name) || std::any_of(m_Absent.begin(), m_Absent.end(), isFor)) return "";
             const auto files = m_Job.List(name.substr(0, name.rfind('/')), name.substr(name.rfind('.')));
             return "there is no " + name + OrNearest(name, files, Stem(name).size());
         }
@@ -283,6 +284,11 @@ private:
         const Named& named = NamesOf(word);
         return named.All.contains(value) || !named.IsWhole ? ""
                                                            : Format(named.What, value) + OrNearest(value, named.All);
+    }
+    bool IsThere(const std::string& file) const // or made of one that is: a weapon's later looks
+    {
+        const std::string first = file.starts_with("objects/Weapon/") ? FirstLook(Stem(file)) : Stem(file);
+        return m_Job.Has(Replace(file, Stem(file), first));
     }
     std::string Filled(std::string text, const std::string& value) const
     {
