@@ -8,12 +8,13 @@
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
 //     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
-//     balance bits [times]         one bit of a save turns over, and the game starts three times: 1000 bits unless
-//     given balance deals                each way to pay and to earn, killed at each operation on files balance
-//     values               each kind of saved number becomes a wrong one, and twenty pages are opened balance power
-//     [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half balance watch
-//     [stage [player [fight]]]   one fight of the table, second by second; players are numbered from 0 balance sounds
-//     measures a minute each: lobby, battle, seven heroes, and all elites with them
+//     balance bits [times]         one bit of a save turns over, and the game starts three times: 1000 unless given
+//     balance deals                each way to pay and to earn, killed at each operation on files
+//     balance values               each kind of saved number becomes a wrong one, and twenty pages are opened
+//     balance newcomer [players]   who read everything, tap twice and go back once, until 1-10 is won: is one stuck?
+//     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
+//     balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered from 0
+//     balance sounds [stage]       how loud it is, and whether warnings are heard; with a stage, each of its sounds
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/album.h"
 #include "balance/bits.h"
@@ -24,6 +25,7 @@
 #include "balance/journey.h"
 #include "balance/kills.h"
 #include "balance/listen.h"
+#include "balance/newcomer.h"
 #include "balance/runs.h"
 #include "balance/stages.h"
 #include "balance/tower.h"
@@ -96,7 +98,6 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
 int main(int count, char** words)
 {
     const std::string_view what = count > 1 ? words[1] : "100";
-    if (what == "sounds") return Listen();
     if (what == "heroes" || what == "enemies") {
         std::vector<int> ids;
         for (int i = 3; i < count; ++i) ids.push_back(engine::ToInt(words[i]));
@@ -106,11 +107,13 @@ int main(int count, char** words)
     const auto number = [&](int place, int otherwise) {
         return count > place ? engine::ToInt(words[place]) : otherwise;
     };
+    if (what == "sounds") return Listen(number(2, -1)) ? 0 : 1;
     if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
     if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
     if (what == "bits") return Bits(number(2, 1000)) ? 0 : 1;
     if (what == "deals") return Deals() ? 0 : 1;
     if (what == "values") return Values() ? 0 : 1;
+    if (what == "newcomer") return Newcomers(number(2, 100)) ? 0 : 1;
     if (what == "watch") return Watch(number(2, 1011), Player(number(3, 0)), number(4, 1)), 0;
     if (what == "tune") return Tune(number(2, 24)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;

@@ -114,6 +114,9 @@ public:
 
 private:
     Routine ZoomCamera();
+    std::vector<engine::SceneObject*> Fallen() const;
+    void KeepTheFallen();
+    void MakeRoom();
     void Finish();
     void OpenFinishForm();
 };
