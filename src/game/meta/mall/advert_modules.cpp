@@ -150,7 +150,7 @@ void AdVideoExchangeGiftModule::OpenDaricGift(bool autoBuy)
 
 void OnLineGiftModule::Complete() // the gift that is counted down may be gone: the next one that is still to be had
 {
-    const auto rows = GetDRRechargeLibByType(OnLineGoods);
+    const auto rows = GetDRRechargeLibByType(GoodsKind::OnLine);
     const auto isIt = [this](const DRRechargeLib* row) { return row->Id == DBData.CurrentGiftID; };
     if (DBData.CurrentGiftID < 1 || std::any_of(rows.begin(), rows.end(), isIt)) return;
     DBData.CurrentGiftID = -1;
