@@ -8,6 +8,7 @@
 #include "engine/draw/graphics_memory.h"
 #include "engine/draw/material.h"
 #include "game/core/constants.h"
+#include "game/core/setting_keys.h"
 #include "game/core/sounds.h"
 
 #include <unistd.h>

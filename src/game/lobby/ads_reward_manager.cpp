@@ -1,12 +1,15 @@
 #include "game/lobby/ads_reward_manager.h"
 
 #include "engine/base/calendar.h"
+#include "game/core/db_modules.h"
 #include "game/core/names.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/meta/function_unlock.h"
 
 namespace game {
+
+AdsRewardManager::AdsRewardManager() : SavedFeature(Constant::DBModule::AdsReward) {}
 
 void AdsRewardManager::Complete()
 {

@@ -4,6 +4,7 @@
 #include "engine/app/values.h"
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/names.h"
@@ -20,6 +21,8 @@
 namespace game {
 
 static constexpr int Days = 8;
+
+SigninManager::SigninManager() : SavedFeature(Constant::DBModule::Signin) {}
 
 void SigninManager::Complete()
 {

@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
 #include "game/core/common_utility.h"
+#include "game/core/db_modules.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/tables.h"
@@ -51,6 +52,8 @@ std::vector<const DRBattlePass*> StepsOf(PassType type)
 }
 
 }
+
+BattlePassManager::BattlePassManager() : SavedFeature(Constant::DBModule::BattlePass) {}
 
 int BattlePassManager::VipExpOf(PassType type) { return PassOf(type).VipExp; }
 

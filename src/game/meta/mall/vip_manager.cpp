@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "game/battle/questions.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
@@ -15,6 +16,8 @@
 #include "game/save/red_tags.h"
 
 namespace game {
+
+VipManager::VipManager() : SavedFeature(Constant::DBModule::Vip) {}
 
 void VipManager::Create()
 {
