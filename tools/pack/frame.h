@@ -15,7 +15,7 @@ struct Packed {
     std::vector<std::string> Errors; // "tables/MonsterBase.tsv:7 Skill: no row 31012 in MonsterSkill"
 };
 
-// The packer's own source files with their check sums.
+// What packs, each with its check sum: source files, and "components" for the classes that objects name.
 struct SourceFile {
     std::string_view Name, Sum;
 };

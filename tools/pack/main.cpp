@@ -1,6 +1,7 @@
 #include "engine/base/assets.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
+#include "pack/components.h"
 #include "pack/frame.h"
 #include "pack/named.h"
 #include "pack/players_file.h"
@@ -31,7 +32,10 @@ int main(int count, char** arguments)
             return 0;
         }
         const auto began = std::chrono::steady_clock::now();
-        pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, PackCode);
+        std::vector<pack::SourceFile> code = PackCode;
+        const std::string components = pack::DescribeComponents();
+        code.push_back({"components", components});
+        pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, code);
         const auto code =
             std::filesystem::path(arguments[1]) / "../src/game"; // not there where only content is written
         if (std::filesystem::is_directory(code)) {

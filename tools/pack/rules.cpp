@@ -33,6 +33,7 @@ void PackUISounds(Job&);
 // What the slow ones depend on.
 constexpr const char* Figures =
     "tools/pack/figures src/engine/motion src/engine/base src/game/battle/enemies/baked_clips";
+constexpr const char* Objects = "tools src components";
 constexpr const char* Sounds =
     "tools/pack/job tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
 
@@ -60,10 +61,10 @@ const std::vector<Rule> Rules{
     {"config", ".json", PackConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
-    {"objects", ".json", PackObject},
+    {"objects", ".json", PackObject, Objects},
     {"trees", ".json", PackTree},
     {"scenes", "", PackPieces},
-    {"scenes", ".json", PackScene},
+    {"scenes", ".json", PackScene, Objects},
     {"scenes/styles", ".json", PackStyle},
 };
 // clang-format on
