@@ -76,7 +76,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
          "the weights of wave 0 sum to 2, not to 100 or so");
     Cell("BattleRoleComposeStrategy", "1", "IntervalTime", "4,5", "2 waits for 1 drops in RefreshLib");
     Cell("MonsterBase", "1101", "Skill", "31012", "no row 31012 in MonsterSkill");
-    Cell("MonsterBase", "1102", "AssetName", "Nobody", "there is no object Enemy/Nobody");
+    Cell("MonsterBase", "1102", "AssetName", "Nobody", "there is no objects/Enemy/Nobody.json");
     Cell("MonsterBase", "1103", "Hp", "", "\"\" is not a whole number");
     Cell("MonsterBase", "3101", "DropReward", "[99,100]", "no row 99 in DropLib");
     Cell("ChapterStage", "1011", "BattleId", "77", "no row 77 in BattleBase");
@@ -85,10 +85,12 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
-    Cell("ChapterStage", "1021", "WillOpenForms", "MailForm", "there is no form MailForm");
+    Cell("ChapterStage", "1021", "WillOpenForms", "MailForm", "no MailForm in UIForm.AssetName, but MallForm");
     Cell("BattlePass", "101", "BattlePassCondition", "77", "no row 77 in ChapterStage");
-    Cell("RechargeLib", "1001", "RechargePrice", "1,0", "three numbers were expected");
-    Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]", "DRChapterStage 1061: [4,1001,1] is no reward");
+    Cell("RechargeLib", "1001", "RechargePrice", "1,0",
+         "[1,0]: [3, Item, price] or [payment, value, price] was expected");
+    Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]",
+         "[4,1001,1]: [1, Item, count] or [2, NewRoleBase, count]");
     Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 41010");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     static const std::regex shut("(\"ROLE_LIST_NOT_USE\": )\\[.*\\]");
@@ -99,7 +101,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
-    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003,1]", "no row 1003 in NewRoleBase"); // a hero
+    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // a hero
     Cell("ChapterBase", "1002", "Chapter", "4", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
@@ -147,7 +149,9 @@ TEST_F(BadContent, IsRefusedInOneGo)
 
     const Texts errors = Errors();
     for (const std::string& expected : Expected)
-        EXPECT_NE(std::find(errors.begin(), errors.end(), expected), errors.end()) << expected;
+        EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& told) {
+            return told.starts_with(expected); // the nearest name may follow
+        })) << expected;
     if (HasFailure()) {
         for (const std::string& error : errors) std::cout << error << "\n";
     }

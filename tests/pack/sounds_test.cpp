@@ -1,3 +1,4 @@
+#include "pack/loudness.h"
 #include "pack/synth.h"
 #include "tests/pack/packed.h"
 
@@ -63,18 +64,54 @@ TEST_F(MadeContent, AnEffectTakesItsColourAndSizeAndALineOfItsOwnWinsOverARange)
     EXPECT_NE(Files["Configs/DataTables/GameEffect.bytes"].find("hit_3"), std::string::npos);
 }
 
+// Of its loudest twentieth of a second, as ears weigh it.
+float Loudness(Wave wave)
+{
+    Weighed ear;
+    for (float& value : wave) value = ear(value);
+    constexpr size_t window = SampleRate / 20;
+    float most = 0;
+    for (size_t at = 0; at + window <= wave.size(); at += window / 2) {
+        float sum = 0;
+        for (size_t i = at; i < at + window; ++i) sum += wave[i] * wave[i];
+        most = std::max(most, std::sqrt(sum / window));
+    }
+    return most;
+}
+
 TEST(Synth, EqualLoudnessAndNeverClipped)
 {
     for (const char* recipe :
-         {"sine 200 .5 held", "noise 8000 .01", "voice 110>70 .9 vib5 lp900", "square 90 1 x4/.01"}) {
+         {"sine 200 .5 held", "noise 8000 .3", "voice 110>70 .9 vib5 lp900", "sine 3000 .3 held"}) {
+        Wave wave = Render(ReadRecipe(recipe));
+        Level(wave, 0.2f);
+        EXPECT_NEAR(Loudness(wave), 0.2f, 0.004f) << recipe;
+        EXPECT_NEAR(wave.back(), 0, 0.05f) << recipe; // no click at the end
+    }
+    for (const char* recipe : {"noise 8000 .01", "sine 30 .5"}) { // as loud as there is room for
         Wave wave = Render(ReadRecipe(recipe));
         Level(wave, 0.2f);
         float peak = 0;
         for (const float value : wave) peak = std::max(peak, std::abs(value));
-        EXPECT_LE(peak, 0.851f) << recipe;
-        EXPECT_GE(peak, 0.2f) << recipe;
-        EXPECT_NEAR(wave.back(), 0, 0.05f) << recipe; // no click at the end
+        EXPECT_NEAR(peak, 0.75f, 0.001f) << recipe;
     }
+}
+
+TEST(Synth, ALoopHasNoHole)
+{
+    auto layers = ReadRecipe("noise 2600 .6 held lp3400 + tri 220 .6 held");
+    for (Layer& layer : layers) layer.IsEndless = true;
+    Wave wave = Render(layers);
+    Close(wave);
+    wave.insert(wave.end(), wave.begin(), wave.end());
+    constexpr size_t window = SampleRate / 100;
+    float least = 1e9f, most = 0;
+    for (size_t at = 0; at + window < wave.size(); at += window) {
+        float sum = 0;
+        for (size_t i = at; i < at + window; ++i) sum += wave[i] * wave[i];
+        least = std::min(least, sum), most = std::max(most, sum);
+    }
+    EXPECT_GT(least, most / 8);
 }
 
 }

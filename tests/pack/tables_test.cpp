@@ -66,6 +66,7 @@ TEST_F(TablesTest, Growth)
     EXPECT_EQ(RowsOf<game::DRNewRoleStar>(Files["Configs/DataTables/NewRoleStar.bytes"]).size(), 30u);
     const auto stars = RowsOf<game::DRNewWeaponStar>(Files["Configs/DataTables/NewWeaponStar.bytes"]);
     EXPECT_EQ(stars.at(0).WeaponAssetId, (game::Ints{10090, 10091}));
+    EXPECT_EQ(stars.at(24).WeaponAssetId, (game::Ints{100903, 100913})) << "four stars look like three";
     const auto features = RowsOf<game::DRNewWeaponFeature>(Files["Configs/DataTables/NewWeaponFeature.bytes"]);
     EXPECT_EQ(features.at(0).Range, 9);
     EXPECT_EQ(features.at(0).ExplosionRange, 2);

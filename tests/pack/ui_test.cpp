@@ -42,10 +42,11 @@ TEST(Interface, PicturesLieOnPagesAndSamplesStayBehind)
     content.Write("ui/Look.xml", "<look/>");
     content.Write("ui/Ui_A.xml", "<package><form name='A'><text name='t' sample='7'/><list w='9'><item/><sample "
                                  "t='1'/></list></form></package>");
-    for (const char* name : {"a", "b"})
+    for (const auto& [name, colour] : {std::pair{"a", "#FF0000"}, {"b", "#FF00FF"}, {"c", "#FF0000"}})
         content.Write(std::string("ui/Ui_A/") + name + ".svg",
-                      "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 64 32\"><rect width='64' height='32' "
-                      "fill='#FF0000' fill-opacity='0.5'/></svg>");
+                      std::string("<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 64 32\"><rect width='64' "
+                                  "height='32' fill-opacity='0.5' fill='") +
+                          colour + "'/></svg>");
     EXPECT_TRUE(Pack(content.Path, assets.Path, Rules).Errors.empty());
     const auto files = assets.Files();
     EXPECT_EQ(files.at("Assets/GameMain/UI/Ui_A.xml"),
@@ -54,7 +55,8 @@ TEST(Interface, PicturesLieOnPagesAndSamplesStayBehind)
 
     const std::string& bytes = files.at("Assets/GameMain/UI/Ui_A.pics");
     const auto sheet = engine::gui::PictureSheet::Read("", bytes);
-    ASSERT_EQ(sheet->Entries.size(), 2u);
+    ASSERT_EQ(sheet->Entries.size(), 3u);
+    EXPECT_EQ(sheet->Entries[0].X, sheet->Entries[2].X) << "one place for what looks the same";
     const auto &a = sheet->Entries[0], &b = sheet->Entries[1];
     EXPECT_EQ(a.Width, 96) << "half as fine again as it is drawn";
     EXPECT_EQ(a.UnitsHigh, 32);
@@ -73,10 +75,12 @@ TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
     std::filesystem::create_directories(content.Path / "ui");
     std::filesystem::copy("content/ui/signs", content.Path / "ui/signs");
     content.Write("ui/Look.xml", "<look/>");
-    content.Write("ui/Icon_Prop.xml", "<package/>");
-    content.Write("ui/icons.tsv", "#\n\tIcon_Prop\ticon_item_{Item}\ttile\tItemQuality_2\tby ItemType\n"
-                                  "\tcolour\tItemQuality_2\t#6FB955\t#356B2D\n");
-    content.Write("ui/Icon_Prop/icon_item_1002.svg",
+    content.Write("ui/Icon_Bag.xml", "<package/>");
+    const std::string list = "#\n\tIcon_Bag\ticon_item_{Item}\ttile\tItemQuality_2\tby ItemType\n"
+                             "\tcolour\tgreen\t#6FB955\t#356B2D\n\tcolour\tItemQuality_2\tgreen\n"
+                             "\tnone\tItemType_6\n\tnone\tItemType_7\n";
+    content.Write("ui/icons.tsv", list);
+    content.Write("ui/Icon_Bag/icon_item_1002.svg",
                   "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 32 32\"><rect width='9' height='9'/></svg>");
     std::ostringstream table;
     table << std::ifstream("content/tables/Item.tsv").rdbuf();
@@ -89,8 +93,8 @@ TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
         }
         return some;
     }();
-    Pack(content.Path, assets.Path, rules);
-    const auto sheet = engine::gui::PictureSheet::Read("", assets.Read("Assets/GameMain/UI/Icon_Prop.pics"));
+    EXPECT_TRUE(Pack(content.Path, assets.Path, rules).Errors.empty());
+    const auto sheet = engine::gui::PictureSheet::Read("", assets.Read("Assets/GameMain/UI/Icon_Bag.pics"));
     std::map<std::string, float> wide;
     for (const auto& entry : sheet->Entries) wide[entry.Name] = entry.UnitsWide;
     EXPECT_GT(wide.size(), 30u);
@@ -100,9 +104,15 @@ TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
     const std::string bills = "\t1001\tbills\t1\t";
     ASSERT_NE(rows.find(bills), rows.npos);
     content.Write("tables/Item.tsv", rows.replace(rows.find(bills), bills.size(), "\t1001\tbills\t99\t"));
-    const auto errors = Pack(content.Path, assets.Path, rules).Errors;
-    EXPECT_NE(std::find(errors.begin(), errors.end(), "ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg"),
-              errors.end());
+    content.Write("ui/Icon_Prop.xml", "<package/>");
+    content.Write("ui/icons.tsv",
+                  list + "\tIcon_Prop\thand_{Item}\tdrawn\n\tIcon_Prop\t{Item}\ttile\tgreen\tItemType_1\n");
+    std::string errors;
+    for (const std::string& error : Pack(content.Path, assets.Path, rules).Errors) errors += error + "\n";
+    for (const char* told : {"ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg\n",
+                             "ui/icons.tsv:7 nobody has drawn Icon_Prop/hand_1001\n",
+                             "ui/Icon_Prop.xml 1001 and 1002 are one picture\n"})
+        EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
 }
 
 }

@@ -28,6 +28,7 @@
 #include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
+#include "game/lobby/new_guide_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -117,8 +118,10 @@ Game::~Game() = default;
 
 void Game::Run(const char* what, const std::function<bool()>& isThere)
 {
+    constexpr float ToRead = 30; // hints on the longest way
+    const int patience = int(60 * (60 + ToRead * m_Habits.Reads));
     for (int frame = 0; !isThere(); ++frame) {
-        if (frame > 60 * 60) {
+        if (frame > patience) {
             std::string open; // where he is stuck
             for (const engine::Form* form : The<engine::Forms>().Opened()) open += " " + form->Name();
             engine::Fail("waited a minute for {0}; open are:{1}", what, open);
@@ -243,12 +246,68 @@ void Game::FollowGuideToBattle()
     int quiet = 0; // half seconds in the lobby in which nobody asked for anything
     Run("the guide's next battle", [&] {
         if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // which lifts the finger
-        if (m_Frames % 30 != 0) return false;
+        if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
-        if (quiet > 3) ClearLobby();
+        const bool isAlone = quiet > 3 && !ClearLobby(); // on another page than the map: he finds back by himself
+        engine::Widget* map = isAlone ? &WidgetAt("MenuForm.bottomCom.battle") : nullptr;
+        if (map && WidgetAt("MenuForm").Page("SwitchPanel") == 0 && CanPress(*map)) PressWidget(*map);
         return false;
     });
+}
+
+// Whatever there is to read, he reads it before he goes on.
+bool Game::HasRead()
+{
+    if (m_Habits.Reads <= 0) return true;
+    int page = 0;
+    for (const UIFormId form :
+         {UIFormId::NewGuideForm, UIFormId::BattleTeachingForm, UIFormId::PlotForm, UIFormId::FinishForm})
+        page = 2 * page + (The<engine::Forms>().Find(form) != nullptr);
+    if (page > 0) page += 16 * The<NewGuideManager>().WillGuideId();
+    if (page != std::exchange(m_Page, page)) m_PageSince = m_Frames;
+    return page == 0 || float(m_Frames - m_PageSince) >= m_Habits.Reads * 60;
+}
+
+void Game::TapAgain()
+{
+    using What = engine::InputEvent::What;
+    constexpr int Soon = 9; // frames
+    auto& input = The<engine::Input>();
+    if (m_Frames == m_AgainAt) {
+        input.Feed({.Kind = What::TouchDown, .Place = m_Again});
+        input.Feed({.Kind = What::TouchUp, .Place = m_Again});
+        return;
+    }
+    for (const engine::Touch& touch : input.Touches()) {
+        const bool isTap = touch.IsTaken && touch.Phase == engine::Touch::What::Ended;
+        if (isTap && m_Frames > m_AgainAt + Soon) m_Again = touch.Place, m_AgainAt = m_Frames + Soon;
+    }
+}
+
+bool Game::GoBack()
+{
+    if (m_Pages >= m_Habits.GoesBack) return false;
+    engine::Widget* back = nullptr;
+    for (const auto& [form, button] :
+         {std::pair{UIFormId::MenuReadyBattleForm, "ReturnBtn"}, {UIFormId::RoleEquipCultivateForm, "backBtn"}}) {
+        engine::Form* page = The<engine::Forms>().Find(form);
+        if (page && CanPress(page->Widgets()->At(button))) back = &page->Widgets()->At(button);
+    }
+    const bool isNew = !std::exchange(m_WasOnPage, back != nullptr) && back;
+    if (!isNew || ++m_Pages < m_Habits.GoesBack) return false;
+    PressWidget(*back);
+    return true;
+}
+
+void Game::GiveUp()
+{
+    using What = engine::InputEvent::What;
+    for (const What what : {What::KeyDown, What::KeyUp})
+        The<engine::Input>().Feed({.Kind = what, .Key = engine::KeyCode::Escape});
+    Run("the pause", [] { return The<engine::Forms>().Find(UIFormId::PauseForm) != nullptr; });
+    Touch("", 1);
+    Touch("PauseForm.window.botton_pause_GiveUp", 1);
 }
 
 void Game::ToStage(int stageId)
@@ -451,8 +510,10 @@ void Game::TakeBreakThrough()
 
 void Game::Touch(const std::string& path, float seconds)
 {
+    const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false); // here he knows his way
     if (!path.empty()) Press(path);
     for (int frame = 0; frame < int(seconds * 60); ++frame) Frame(Player::StandsStill);
+    m_Habits.TapsTwice = tapsTwice;
 }
 
 void Game::Frame(Player player)
@@ -473,10 +534,12 @@ void Game::Frame(Player player)
         Steer(LookOut());
     else if (player != Player::StandsStill)
         Steer(Retreat(player == Player::WaitsTooLong ? near : far));
-    ReadTeaching();
+    const bool hasRead = HasRead();
+    if (hasRead) ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
     if (EachFrame) EachFrame();
-    if (++m_Frames % 30 != 0) return;
+    if (m_Habits.TapsTwice) TapAgain();
+    if (++m_Frames % 30 != 0 || !hasRead) return;
     ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
     const bool isOver = The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;

@@ -24,6 +24,9 @@ struct Habits {
     bool WatchesAdverts = false; // each that is offered
     bool NeverTrains = false;
     bool HasCamera = false; // there is a picture whenever one is wanted, without a screen
+    float Reads = 0;        // seconds at each hint, card and dialogue
+    bool TapsTwice = false; // wherever he is led, and on whatever he has read
+    int GoesBack = 0;       // once, from so many pages that the guide had led him to; 0: never
 };
 
 struct Fight {
@@ -62,6 +65,7 @@ public:
     // Of the battle. After ten minutes it has none: an error, but for the untrained, who gives up.
     Fight ToTheEnd(Player player);
     void Frame(Player player); // of 1/60 s
+    void GiveUp();             // the fight, as a phone's "back" lets him
 
 private:
     void Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home);
@@ -69,6 +73,9 @@ private:
     static bool IsBossThere();
     void Run(const char* what, const std::function<bool()>& isThere);
     void FollowGuideToBattle();
+    bool HasRead();
+    void TapAgain();
+    bool GoBack();
     void TakeNewLevels();                      // closes the news and takes what they bring
     std::vector<int> Mine(bool isWhole) const; // the team; else the first hero
     void Train(const std::vector<int>& heroes);
@@ -96,5 +103,10 @@ private:
     bool m_HasFilms = false, m_HasDoubled = false;
     std::unique_ptr<engine::App> m_App;
     int m_Frames = 0, m_Fights = 0;
-    int m_Alone = 0; // frames
+    int m_Alone = 0;                 // frames
+    int m_Page = 0, m_PageSince = 0; // what he reads, and since which frame
+    int m_AgainAt = 0;               // the frame of his second tap
+    engine::Vec2 m_Again;            // and its place
+    int m_Pages = 0;                 // from which he could have gone back
+    bool m_WasOnPage = false;
 };

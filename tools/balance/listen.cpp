@@ -1,160 +1,238 @@
 #include "balance/listen.h"
 
-#include "balance/enemies.h"
 #include "balance/game.h"
-#include "engine/base/log.h"
+#include "balance/runs.h"
+#include "balance/stages.h"
+#include "engine/app/tables.h"
+#include "engine/base/assets.h"
 #include "engine/base/text.h"
 #include "engine/sound/sounds.h"
-#include "game/core/test_component.h"
+#include "game/data/rows/system.h"
+#include "pack/loudness.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>
-#include <chrono>
+#include <array>
 #include <cmath>
-#include <complex>
 #include <cstdio>
 #include <cstdlib>
-#include <mutex>
+#include <map>
 #include <numbers>
-#include <thread>
+#include <set>
+#include <string>
+#include <vector>
 
 using engine::The;
+using pack::Lufs;
+
+namespace {
+constexpr int Rate = 44100, FrameSamples = Rate / 60;
+SDL_AudioSpec Mixer; // what it asked for
+}
+
+// The mixer gets no device. Its sound is fetched after each frame of the game: a minute takes seconds, on a busy
+// machine too, and each run sounds the same.
+SDL_AudioDeviceID SDL_OpenAudioDevice(const char*, int, const SDL_AudioSpec* wanted, SDL_AudioSpec* given, int)
+{
+    Mixer = *wanted;
+    Mixer.size = Uint32(wanted->samples * wanted->channels * 2), Mixer.silence = 0;
+    *given = Mixer;
+    return 1000; // nobody's: to pause or lock it does nothing
+}
 
 namespace {
 
-constexpr int Rate = 44100;
-constexpr size_t Window = 4096;
-std::mutex Lock;
-std::vector<int16_t> Heard; // left, right, …
-
-void Record(void*, Uint8* bytes, int size)
-{
-    const std::lock_guard guard(Lock);
-    const auto* samples = reinterpret_cast<const int16_t*>(bytes);
-    Heard.insert(Heard.end(), samples, samples + size / 2);
-}
-
-// Of both channels together, 0…Window/2.
-std::vector<float> Spectrum(const std::vector<int16_t>& sound, size_t at)
-{
-    std::vector<std::complex<float>> bins(Window);
-    for (size_t i = 0; i < Window; ++i) {
-        size_t turned = 0; // bits from behind
-        for (size_t bit = 1, from = Window / 2; bit < Window; bit *= 2, from /= 2) turned |= i & bit ? from : 0;
-        const float hill = 0.5f - 0.5f * std::cos(2 * std::numbers::pi_v<float> * float(i) / Window);
-        bins[turned] = hill * float(sound[(at + i) * 2] + sound[(at + i) * 2 + 1]) / 65536;
-    }
-    for (size_t half = 1; half < Window; half *= 2) {
-        for (size_t k = 0; k < half; ++k) {
-            const auto turn = std::polar(1.f, -std::numbers::pi_v<float> * float(k) / float(half));
-            for (size_t i = k; i < Window; i += half * 2) {
-                const auto odd = bins[i + half] * turn;
-                bins[i + half] = bins[i] - odd;
-                bins[i] += odd;
-            }
-        }
-    }
-    std::vector<float> power(Window / 2);
-    for (size_t i = 0; i < power.size(); ++i) power[i] = std::norm(bins[i]);
-    return power;
-}
-
-// The colour of a moment: loudness in 24 bands, without the loudness of the whole.
-std::vector<float> Colour(const std::vector<float>& power)
-{
-    std::vector<float> colour(24);
-    for (size_t band = 0; band < colour.size(); ++band) {
-        const auto edge = [](size_t i) { return size_t(4 * std::pow(1.28f, float(i))); };
-        float sum = 1e-6f;
-        for (size_t i = edge(band); i < std::min(edge(band + 1) + 1, power.size()); ++i) sum += power[i];
-        colour[band] = std::log(sum);
-    }
-    float mean = 0, size = 0;
-    for (const float value : colour) mean += value / float(colour.size());
-    for (float& value : colour) value -= mean, size += value * value;
-    for (float& value : colour) value /= std::sqrt(size);
-    return colour;
-}
-
-void Tell(const char* what, const std::vector<int16_t>& sound)
-{
-    int peak = 0, clipped = 0;
-    double sum = 0;
-    for (const int16_t sample : sound) {
-        peak = std::max(peak, std::abs(int(sample)));
-        clipped += std::abs(int(sample)) >= 32767;
-        sum += double(sample) * sample;
-    }
-    const auto decibels = [](double share) { return 20 * std::log10(std::max(share, 1e-6)); };
-
-    // Bands in octaves, and the longest time that one high tone stands out of everything round it.
-    constexpr float edges[] = {40, 150, 500, 2000, 5000, 20000};
-    double bands[5] = {}, all = 0;
-    int piercing = 0, longest = 0;
-    std::vector<float> loudness;
-    std::vector<std::vector<float>> blows; // colours of what begins
-    int same = 0;
-    double alike = 0;
-    for (size_t at = 0; (at + Window) * 2 <= sound.size(); at += Window / 2) {
-        const std::vector<float> power = Spectrum(sound, at);
-        double total = 0;
-        size_t loudest = 0;
-        for (size_t i = 1; i < power.size(); ++i) {
-            const float hertz = float(i) * Rate / Window;
-            for (size_t band = 0; band < 5; ++band) {
-                if (hertz >= edges[band] && hertz < edges[band + 1]) bands[band] += power[i];
-            }
-            all += power[i], total += power[i];
-            if (hertz > 2000 && (loudest == 0 || power[i] > power[loudest])) loudest = i;
-        }
-        double tone = 0;
-        for (size_t i = loudest - 1; i <= std::min(loudest + 1, power.size() - 1); ++i) tone += power[i];
-        piercing = tone > 0.2 * total && total > 1 ? piercing + 1 : 0;
-        longest = std::max(longest, piercing);
-        loudness.push_back(float(decibels(std::sqrt(total) / Window * 2)));
-        if (loudness.size() < 2 || loudness.back() < loudness[loudness.size() - 2] + 4) continue;
-        blows.push_back(Colour(power));
-        float most = 0;
-        for (size_t i = blows.size() - std::min<size_t>(blows.size(), 5); i + 1 < blows.size(); ++i) {
-            float sum = 0;
-            for (size_t band = 0; band < 24; ++band) sum += blows[i][band] * blows.back()[band];
-            most = std::max(most, sum);
-        }
-        alike += most, same += most > 0.97f;
-    }
-    std::sort(loudness.begin(), loudness.end());
-    const auto part = [&](double share) { return loudness[size_t(share * double(loudness.size() - 1))]; };
-    std::printf("%-7s %3.0f s  loudness %5.1f dB  peak %5.1f dB  clipped %d  quiet/middle/loud %.0f/%.0f/%.0f dB\n",
-                what, double(sound.size()) / 2 / Rate, decibels(std::sqrt(sum / double(sound.size())) / 32768),
-                decibels(peak / 32768.0), clipped, part(0.1), part(0.5), part(0.9));
-    std::printf("        spectrum: below 150 Hz %.0f%%, 500 %.0f%%, 2000 %.0f%%, 5000 %.0f%%, above %.1f%%; longest "
-                "high tone %.2f s; %d of %d blows as one "
-                "just heard (on average %.0f%% alike)\n",
-                bands[0] / all * 100, bands[1] / all * 100, bands[2] / all * 100, bands[3] / all * 100,
-                bands[4] / all * 100, float(longest) * Window / 2 / Rate, same, int(blows.size()),
-                alike / double(std::max<size_t>(blows.size(), 1)) * 100);
-}
-
-std::vector<int16_t> Hear(Game& game, Player player, int seconds)
-{
+struct Stereo {
+    pack::Weighed Left, Right;
+    double operator()(float left, float right) // power
     {
-        const std::lock_guard guard(Lock);
-        Heard.clear();
+        const double l = Left(left), r = Right(right);
+        return l * l + r * r;
     }
-    auto next = std::chrono::steady_clock::now();
-    for (int frame = 0; frame < seconds * 60; ++frame) {
-        game.Frame(player);
-        next += std::chrono::microseconds(16667);
-        std::this_thread::sleep_until(next);
+};
+
+struct Voice {
+    std::string Name; // "UISound/20100"
+    size_t Begin = 0; // frame
+    size_t Samples = 0, Length = 0;
+    double Power = 0; // summed, as ears weigh it
+    bool IsWarning = false, IsCut = false;
+    Stereo Weigh = {};
+};
+
+struct Recording {
+    std::vector<int16_t> Heard; // left, right, …
+    std::vector<Voice> Voices;
+    std::vector<double> Powers; // of each frame: all voices together but warnings
+};
+
+// Listens to each channel of the mixer, and to what they become.
+class Ear {
+public:
+    explicit Ear(Recording& into) : m_Into(into)
+    {
+        Now = this;
+        for (const std::string& asset : The<engine::Assets>().List("Assets/GameMain/Sounds/")) {
+            m_Assets.push_back(The<engine::Assets>().LoadNow<engine::SoundAsset>(asset));
+            const size_t folder = asset.rfind('/', asset.rfind('/') - 1) + 1;
+            m_Names[m_Assets.back()->Chunk] = asset.substr(folder, asset.rfind('.') - folder);
+        }
+        const auto findWarnings = [&](const auto& rows, const std::string& folder) {
+            for (const auto* row : rows) {
+                if (row->Volume >= 1) m_Warnings.insert(folder + row->AssetName);
+            }
+        };
+        findWarnings(engine::Rows<game::DRGameSound>().All(), "GameSound/");
+        findWarnings(engine::Rows<game::DRUISound>().All(), "UISound/");
     }
-    const std::lock_guard guard(Lock);
-    return Heard;
+    ~Ear() { Now = nullptr; }
+
+    void ListenToFrame()
+    {
+        m_Into.Powers.push_back(0);
+        for (int channel = 0; channel < Mix_AllocateChannels(-1); ++channel) {
+            if (!Mix_Playing(channel) || m_Taps[size_t(channel)] != 0) continue;
+            const Mix_Chunk* chunk = Mix_GetChunk(channel);
+            const std::string& name = m_Names[chunk];
+            m_Into.Voices.push_back({.Name = name,
+                                     .Begin = m_Into.Powers.size() - 1,
+                                     .Length = chunk->alen / 4,
+                                     .IsWarning = m_Warnings.contains(name)});
+            m_Taps[size_t(channel)] = m_Into.Voices.size();
+            Mix_RegisterEffect(channel, Tap, End, nullptr);
+        }
+        std::array<int16_t, FrameSamples * 2> samples;
+        Mixer.callback(Mixer.userdata, reinterpret_cast<Uint8*>(samples.data()), int(sizeof samples));
+        m_Into.Heard.insert(m_Into.Heard.end(), samples.begin(), samples.end());
+    }
+
+private:
+    static Voice& At(int channel) { return Now->m_Into.Voices[Now->m_Taps[size_t(channel)] - 1]; }
+    static void Tap(int channel, void* stream, int size, void*)
+    {
+        Voice& voice = At(channel);
+        const auto* samples = static_cast<const int16_t*>(stream);
+        constexpr float scale = 4.f / 32768; // they are mixed at a quarter
+        double power = 0;
+        for (int i = 0; i < size / 4; ++i)
+            power += voice.Weigh(float(samples[2 * i]) * scale, float(samples[2 * i + 1]) * scale);
+        voice.Samples += size_t(size / 4), voice.Power += power;
+        if (!voice.IsWarning) Now->m_Into.Powers.back() += power;
+    }
+    static void End(int channel, void*)
+    {
+        if (!Now) return; // the game is over
+        At(channel).IsCut = At(channel).Samples < At(channel).Length;
+        Now->m_Taps[size_t(channel)] = 0;
+    }
+
+    static inline Ear* Now = nullptr;
+    Recording& m_Into;
+    std::array<size_t, 64> m_Taps{}; // by channel: its voice, from 1
+    std::vector<engine::Asset<engine::SoundAsset>> m_Assets;
+    std::map<const Mix_Chunk*, std::string> m_Names;
+    std::set<std::string> m_Warnings;
+};
+
+// Over blocks of 0.4 s, without those far below the others.
+double Loudness(const std::vector<double>& powers)
+{
+    std::vector<double> blocks;
+    for (size_t at = 0; at + 24 <= powers.size(); at += 6) {
+        double sum = 0;
+        for (size_t i = at; i < at + 24; ++i) sum += powers[i];
+        blocks.push_back(sum / 24 / FrameSamples);
+    }
+    double floor = -70;
+    for (int round = 0; round < 2; ++round) {
+        double sum = 0;
+        int count = 0;
+        for (const double block : blocks) {
+            if (Lufs(block) > floor) sum += block, ++count;
+        }
+        if (round == 1 || count == 0) return count == 0 ? -100 : Lufs(sum / count);
+        floor = Lufs(sum / count) - 10;
+    }
+    return 0;
 }
 
-void Keep(const char* name, const std::vector<int16_t>& sound) // as a file to listen to
+// Between the samples as well: the highest of four times as many.
+double TruePeak(const std::vector<int16_t>& heard)
 {
-    std::FILE* file = std::fopen(name, "wb");
+    constexpr int Reach = 8;
+    float weights[4][2 * Reach];
+    for (int phase = 0; phase < 4; ++phase) {
+        for (int i = 0; i < 2 * Reach; ++i) {
+            const double at = i - Reach + 1 - phase / 4.0, x = std::numbers::pi * at;
+            weights[phase][i] = float((at == 0 ? 1 : std::sin(x) / x) * (0.5 + 0.5 * std::cos(x / Reach)));
+        }
+    }
+    float peak = 0;
+    for (size_t ear = 0; ear < 2; ++ear) {
+        for (size_t at = 2 * Reach; at + 2 * Reach < heard.size() / 2; ++at) {
+            if (std::abs(heard[2 * at + ear]) < peak / 2) continue;
+            for (const auto& phase : weights) {
+                float sum = 0;
+                for (int i = 0; i < 2 * Reach; ++i) sum += phase[i] * heard[2 * (at + size_t(i) - Reach + 1) + ear];
+                peak = std::max(peak, std::abs(sum));
+            }
+        }
+    }
+    return 20 * std::log10(std::max(peak, 1.f) / 32768);
+}
+
+double Decibels(double power) { return 10 * std::log10(power + 1e-12); }
+
+// Over all others while it sounds, but warnings.
+double Over(const Recording& ear, const Voice& voice)
+{
+    double all = 0;
+    for (size_t i = 0; i <= voice.Samples / FrameSamples && voice.Begin + i < ear.Powers.size(); ++i)
+        all += ear.Powers[voice.Begin + i];
+    return Decibels(voice.Power) - Decibels(voice.IsWarning ? all : std::max(all - voice.Power, 0.0));
+}
+
+void TellSounds(const Recording& ear)
+{
+    struct Kind {
+        int Times = 0, Cut = 0;
+        double Power = 0, Over = 0, Least = 100;
+    };
+    std::map<std::string, Kind> kinds;
+    for (const Voice& voice : ear.Voices) {
+        Kind& kind = kinds[voice.Name];
+        const double over = Over(ear, voice);
+        ++kind.Times, kind.Power += voice.Power, kind.Over += over, kind.Least = std::min(kind.Least, over);
+        kind.Cut += voice.IsCut;
+    }
+    for (const auto& [name, kind] : kinds)
+        std::printf("%-20s %4d times  %3d cut  %6.1f LUFS in all  %6.1f dB over the rest, at the least %6.1f\n",
+                    name.c_str(), kind.Times, kind.Cut, Lufs(kind.Power / double(ear.Powers.size()) / FrameSamples),
+                    kind.Over / kind.Times, kind.Least);
+}
+
+double Ears(const std::vector<int16_t>& heard) // how far apart they are at the most, over five seconds
+{
+    double most = 0;
+    constexpr size_t part = 5 * Rate;
+    for (size_t begin = 0; (begin + part) * 2 <= heard.size(); begin += part) {
+        pack::Weighed ears[2];
+        double power[2] = {};
+        for (size_t i = begin * 2; i < (begin + part) * 2; ++i) {
+            const double value = ears[i % 2](float(heard[i]) / 32768);
+            power[i % 2] += value * value;
+        }
+        if (power[0] + power[1] < 1e-6 * part) continue;
+        most = std::max(most, std::abs(Decibels(power[0]) - Decibels(power[1])));
+    }
+    return most;
+}
+
+void Keep(const std::string& name, const std::vector<int16_t>& sound) // as a file to listen to
+{
+    std::FILE* file = std::fopen(name.c_str(), "wb");
     if (!file) return;
     const uint32_t size = uint32_t(sound.size() * 2);
     const uint32_t numbers[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16,  0x00020001,
@@ -162,38 +240,85 @@ void Keep(const char* name, const std::vector<int16_t>& sound) // as a file to l
     std::fwrite(numbers, 4, std::size(numbers), file);
     std::fwrite(sound.data(), 2, sound.size(), file);
     std::fclose(file);
-    std::printf("        %s\n", name);
 }
 
-}
+struct Report {
+    int Place;
+    bool IsWell;
+    char Line[400];
+};
 
-int Listen()
+constexpr int Lobby = 0, SevenHeroes = 7;
+
+std::string NameOf(int stage)
 {
-    setenv("SDL_AUDIODRIVER", "dummy", 1); // mixes in real time, for nobody
-    const auto open = [] {                 // it closes with the game
-        engine::Sounds::OpenDevice();
-        Mix_SetPostMix(Record, nullptr);
-    };
-    const auto listen = [](Game& game, const char* what, Player player) {
-        const auto heard = Hear(game, player, 60);
-        Tell(what, heard);
-        Keep(engine::Format("build/{0}.wav", what).c_str(), heard);
-    };
-    {
-        open();
-        Game game(3);
-        game.ToLobby();
-        listen(game, "lobby", Player::StandsStill);
-        game.ToBattle(1031);
-        listen(game, "battle", Player::StepsBack);
-    }
-    open();
-    Game game(4);
+    return stage == Lobby ? "lobby" : stage == SevenHeroes ? "seven heroes" : Title(stage);
+}
+
+void Hear(Recording& into, int stage)
+{
+    Game game(3);
     game.ToLobby();
-    game.ToBattle(1081, {1001, 1004, 1005, 1006, 1007, 1008, 1009}, 12);
-    listen(game, "heroes", Player::StepsBack);
-    engine::The<game::Test::TestComponent>().IsRoleInvincible = true;
-    for (int elite = 3101; elite <= 3109; ++elite) CallEnemy(game, elite, float(elite - 3101) * 40);
-    listen(game, "elites", Player::StandsStill);
-    return 0;
+    if (stage == SevenHeroes)
+        game.ToBattle(1081, {1001, 1004, 1005, 1006, 1007, 1008, 1009}, 12);
+    else if (stage != Lobby)
+        game.ToBattle(stage);
+    Ear ear(into);
+    game.EachFrame = [&] { ear.ListenToFrame(); };
+    if (stage != Lobby) game.ToTheEnd(Player::Fetches);
+    for (int i = 0; i < (stage == Lobby ? 60 : 10) * 60; ++i) game.Frame(Player::StandsStill);
+}
+
+Report Judge(const Recording& ear, int place, int stage)
+{
+    std::vector<double> powers; // as it left the mixer
+    Stereo both;
+    for (size_t i = 0; i < ear.Heard.size(); i += 2) {
+        if (i % (FrameSamples * 2) == 0) powers.push_back(0);
+        powers.back() += both(float(ear.Heard[i]) / 32768, float(ear.Heard[i + 1]) / 32768);
+    }
+    double music = 0, heroes = 0, others = 0, hidden = 100;
+    std::string warning = "none";
+    int young = 0;
+    for (const Voice& voice : ear.Voices) {
+        const bool isHero = voice.Name.starts_with("GameSound/2"); // by number: 2… are theirs
+        (voice.Name.starts_with("Music") ? music : isHero ? heroes : others) += voice.Power;
+        young += voice.IsCut && voice.Samples < Rate / 20;
+        if (!voice.IsWarning || voice.IsCut || Over(ear, voice) > hidden) continue;
+        hidden = Over(ear, voice), warning = voice.Name;
+    }
+    const auto part = [&](double power) { return Lufs(power / double(powers.size()) / FrameSamples); };
+    const double loudness = Loudness(powers), peak = TruePeak(ear.Heard), ears = Ears(ear.Heard);
+    Report report{.Place = place, .IsWell = true};
+    const auto mark = [&](bool isGood) { return report.IsWell &= isGood, isGood ? ' ' : '!'; };
+    const bool isLoudEnough = stage == SevenHeroes ? loudness < -12 : loudness > -18 && loudness < -14;
+    std::snprintf(report.Line, sizeof report.Line,
+                  "%-13s %7.1f%c %5.1f%c %5.1f%c %7.1f%c %-16s %4d%c  %6.1f %6.1f %6.1f", NameOf(stage).c_str(),
+                  loudness, mark(isLoudEnough), peak, mark(peak < -1), ears, mark(ears < 1), hidden, mark(hidden > 6),
+                  warning.c_str(), young, mark(young == 0), part(music), part(heroes), part(others));
+    return report;
+}
+
+}
+
+bool Listen(int only)
+{
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    std::vector<int> stages{Lobby, 1011, 1051, 2031, 1101, 100001, 200001, 300001, 400001, 500001, SevenHeroes};
+    if (only >= 0) stages = {only};
+    std::vector<Report> reports;
+    const bool isWell = PlayRuns<Report>(int(stages.size()), reports, [&](int run, const auto& tell) {
+        engine::Sounds::OpenDevice();
+        Recording ear;
+        Hear(ear, stages[size_t(run)]);
+        Keep("build/" + NameOf(stages[size_t(run)]) + ".wav", ear.Heard);
+        if (only >= 0) TellSounds(ear), std::fflush(stdout);
+        tell(Judge(ear, run, stages[size_t(run)]));
+    });
+    std::sort(reports.begin(), reports.end(), [](const auto& a, const auto& b) { return a.Place < b.Place; });
+    bool isGood = isWell;
+    std::printf("%-13s %7s %6s %6s   %-24s %5s   %6s %6s %6s\n", "", "LUFS", "peak", "ears", "weakest warning", "cut",
+                "music", "heroes", "others");
+    for (const Report& report : reports) std::printf("%s\n", report.Line), isGood &= report.IsWell;
+    return isGood;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
-// Plays a minute each of the lobby, a battle, seven heroes and all elites as fast as ears can follow, and prints what
-// the mixer gave out: loudness, peaks, spectrum, and how often a sound is the same as one just heard.
-int Listen();
+// What the mixer gives out in the lobby, in streets and in a mission of each kind: how loud it is, how high its peaks
+// are, how far apart the ears, and what cannot be heard. With a stage (0: the lobby) each of its sounds is told as
+// well. False: something is not as it should be.
+bool Listen(int only = -1);

@@ -8,9 +8,10 @@
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
 //     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
+//     balance newcomer [players]   who read everything, tap twice and go back once, until 1-10 is won: is one stuck?
 //     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
 //     balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered from 0
-//     balance sounds               measures a minute each: lobby, battle, seven heroes, and all elites with them
+//     balance sounds [stage]       how loud it is, and whether warnings are heard; with a stage, each of its sounds
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/album.h"
 #include "balance/enemies.h"
@@ -19,6 +20,7 @@
 #include "balance/journey.h"
 #include "balance/kills.h"
 #include "balance/listen.h"
+#include "balance/newcomer.h"
 #include "balance/runs.h"
 #include "balance/stages.h"
 #include "balance/tower.h"
@@ -90,7 +92,6 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
 int main(int count, char** words)
 {
     const std::string_view what = count > 1 ? words[1] : "100";
-    if (what == "sounds") return Listen();
     if (what == "heroes" || what == "enemies") {
         std::vector<int> ids;
         for (int i = 3; i < count; ++i) ids.push_back(engine::ToInt(words[i]));
@@ -100,8 +101,10 @@ int main(int count, char** words)
     const auto number = [&](int place, int otherwise) {
         return count > place ? engine::ToInt(words[place]) : otherwise;
     };
+    if (what == "sounds") return Listen(number(2, -1)) ? 0 : 1;
     if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
     if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
+    if (what == "newcomer") return Newcomers(number(2, 100)) ? 0 : 1;
     if (what == "watch") return Watch(number(2, 1011), Player(number(3, 0)), number(4, 1)), 0;
     if (what == "tune") return Tune(number(2, 24)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;

@@ -27,17 +27,12 @@ namespace pack {
 using namespace engine;
 using namespace game;
 
-// What no table can know by itself: rows that name each other, and what would make a stage impossible to win.
+// What no column can say of itself: rows that belong together, and what would make a stage impossible to win.
 namespace {
 
 class Checks {
 public:
-    explicit Checks(Job& job) : m_Job(job), m_Texts(ReadTextKeys(job))
-    {
-        for (const auto& [hero, growth] : Peek<Growth>(job, "tables/growth.json"))
-            m_Grown[hero], m_Grown[growth.Weapon.Id()] = growth.Weapon.Hands;
-        for (const int hero : Peek<GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE) m_Absent.insert(hero);
-    }
+    explicit Checks(Job& job) : m_Job(job), m_Texts(ReadTextKeys(job)) {}
 
     void All()
     {
@@ -46,10 +41,10 @@ public:
         Stages();
         Monsters();
         Heroes();
-        Skills();
         Goods();
         Shop();
         Levels();
+        Tasks();
     }
 
 private:
@@ -67,8 +62,6 @@ private:
                     m_Battles.Error(battle, "NaturalRefresh", "wave {0} has a number below 0", int(i));
                 WaveLibrary(battle, i, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, wave.Normal);
                 WaveLibrary(battle, i, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, wave.Elite);
-                m_Battles.Need(battle, "NaturalRefresh", wave.AirDropStrategy, m_AirDrops);
-                m_Battles.Need(battle, "NaturalRefresh", wave.ComposeStrategy, m_Recruits);
                 if (wave.AirDropStrategy > 0 || wave.ComposeStrategy > 0) m_HasDrops.insert(battle->Id);
             }
             const int first = waves.empty() ? 1 : waves[0].Normal;
@@ -76,45 +69,16 @@ private:
             if (limit > 0 && first >= limit)
                 m_Battles.Error(battle, "NaturalRefresh", "the first entry places {0}, but only {1} may be awake",
                                 first, limit);
-            m_Battles.Need(battle, "NaturalRefreshLibBoss", battle->NaturalRefreshLibBoss, m_Monsters);
         }
     }
 
     // What falls from the sky, each after its wait.
     void Drops()
     {
-        for (const DRBattleRoleComposeStrategy* row : m_Recruits) {
+        for (const DRBattleRoleComposeStrategy* row : m_Recruits)
             Schedule(m_Recruits, row, "RefreshLib", row->RefreshLib);
-            for (const IntLists& wave : row->RefreshLib) {
-                if (wave.empty() ||
-                    std::any_of(wave.begin(), wave.end(), [](const Ints& one) { return one.size() != 3; }))
-                    m_Recruits.Error(row, "RefreshLib", "entries of three numbers were expected");
-            }
-        }
-        for (const DRAirDropStrategy* row : m_AirDrops) {
+        for (const DRAirDropStrategy* row : m_AirDrops)
             Schedule(m_AirDrops, row, "AirDropRefreshLib", row->AirDropRefreshLib);
-            for (const IntLists& library : row->AirDropRefreshLib)
-                Library(m_AirDrops, row, "AirDropRefreshLib", ReadLibrary, library, m_AirDropThings);
-            if (row->BoxType != 1 && row->BoxType != 2) m_AirDrops.Error(row, "BoxType", "1 or 2 was expected");
-        }
-        EntityClasses known;
-        RegisterAirDrops(known);
-        for (const DRAirDropBase* row : m_AirDropThings) {
-            if (!known.Find(row->EntityClass))
-                m_AirDropThings.Error(row, "EntityClass", "there is no {0}", row->EntityClass);
-            Object(m_AirDropThings, row, "AssetName", "AirDropObjects/Item/" + row->AssetName);
-        }
-        for (const DRBattleItem* row : m_BattleItems) {
-            if (!ItemEffect::Of(row->EntityLogic))
-                m_BattleItems.Error(row, "EntityLogic", "nothing happens by the name of {0}", row->EntityLogic);
-            Object(m_BattleItems, row, "AssetName", row->AssetName);
-            for (const Ints& monster : row->DropMonster) {
-                if (monster.size() == 2)
-                    m_BattleItems.Need(row, "DropMonster", monster[0], m_Monsters);
-                else
-                    m_BattleItems.Error(row, "DropMonster", "a monster and a weight were expected");
-            }
-        }
     }
     template <class Row>
     void Schedule(const Table<Row>& table, const Row* row, const char* column, const std::vector<IntLists>& drops)
@@ -122,8 +86,7 @@ private:
         if (drops.size() != row->IntervalTime.size())
             table.Error(row, "IntervalTime", "{0} waits for {1} drops in {2}", int(row->IntervalTime.size()),
                         int(drops.size()), column);
-        if (row->DropDistance.size() != 2)
-            table.Error(row, "DropDistance", "the least and the most metres from the leader were expected");
+        if (row->DropDistance.empty()) table.Error(row, "DropDistance", "metres from the leader were expected");
     }
 
     void WaveLibrary(const DRBattleBase* battle, size_t wave, const char* column,
@@ -133,7 +96,7 @@ private:
             m_Battles.Error(battle, column, "{0} libraries for {1} waves", int(libraries.size()),
                             int(battle->NaturalRefresh.size()));
         if (wave >= libraries.size()) return;
-        const auto entries = Library(m_Battles, battle, column, ReadLibrary, libraries[wave], m_Monsters);
+        const auto entries = Read(m_Battles, battle, column, ReadLibrary, libraries[wave]);
         int sum = 0;
         bool isSmall = false; // then the first entry comes more often than it should
         for (const Weighted& entry : entries) sum += entry.Weight, isSmall |= entry.Weight < 2;
@@ -148,48 +111,28 @@ private:
         std::map<int, std::set<int>> difficulties;
         std::map<std::pair<int, int>, int> last;
         for (const DRChapterStage* stage : m_Stages) {
-            m_Stages.Need(stage, "BattleId", stage->BattleId, m_Battles);
             const Ints& shown = stage->MonsterInfo;
-            for (const int monster : shown) m_Stages.Need(stage, "MonsterInfo", monster, m_Monsters);
             const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
             const int boss = battle ? battle->NaturalRefreshLibBoss : 0;
             if (boss > 0 && std::find(shown.begin(), shown.end(), boss) == shown.end())
                 m_Stages.Error(stage, "MonsterInfo", "nobody is told of the boss {0}", boss);
-            m_Stages.Need(stage, "MonsterExhibit", stage->MonsterExhibit, m_Monsters);
-            m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
-            Rewards(m_Stages, stage, "RewardCommon", stage->RewardCommon);
-            for (const Ints& lent : stage->TryRole) {
-                if (lent.size() != 6)
-                    m_Stages.Error(stage, "TryRole", "six numbers were expected");
-                else
-                    Hero(m_Stages, stage, "TryRole", lent[0]);
-            }
             if (stage->BattleRoleLimited < 1) m_Stages.Error(stage, "BattleRoleLimited", "nobody could go");
             if (stage->BattleRoleLimited + int(stage->TryRole.size()) > 5)
                 m_Stages.Error(stage, "BattleRoleLimited", "{0} places and {1} lent heroes are more than 5",
                                stage->BattleRoleLimited, int(stage->TryRole.size()));
-            for (const auto& [column, group] : {std::pair{"StartPlotGroupID", stage->StartPlotGroupID},
-                                                {"EndPlotGroupID", stage->EndPlotGroupID}}) {
-                const auto speaks = [id = group](const DRPlot* plot) { return plot->PlotGroup == id; };
-                if (group != 0 && std::none_of(m_Plots.begin(), m_Plots.end(), speaks))
-                    m_Stages.Error(stage, column, "no lines of group {0} in Plot", group);
-            }
             int& before = last[{stage->Chapter, stage->StageDifficulty}];
             if (stage->Id <= before)
                 m_Stages.Error(stage, "Id", "stages stand in the order of play, so after {0} it must rise", before);
             before = stage->Id;
             difficulties[stage->Chapter].insert(stage->StageDifficulty);
             Scene(stage);
-            Text(m_Stages, stage, Format("text_name_stage_{0}_{1}", stage->Chapter, stage->StageNumber));
         }
         for (const DRChapterBase* chapter : m_Chapters) {
-            Text(m_Chapters, chapter, Format("text_name_chapter_{0}", chapter->Chapter));
             if (chapter->IsTestChapter) continue; // on no map
             for (const int difficulty : difficulties[chapter->Chapter]) Map(chapter, difficulty);
             if (difficulties[chapter->Chapter] != std::set<int>{1, 2})
                 m_Chapters.Error(chapter, "Chapter", "it needs stages of both difficulties");
         }
-        for (const DRPlot* plot : m_Plots) Text(m_Plots, plot, "plot" + plot->PlotContent);
     }
 
     void Map(const DRChapterBase* chapter, int difficulty)
@@ -212,9 +155,8 @@ private:
     void Scene(const DRChapterStage* stage)
     {
         const std::string file = Format("config/ChapterMode/{0}.json", stage->SceneConfigId);
-        if (!m_Job.Has(file)) return m_Stages.Error(stage, "SceneConfigId", "there is no {0}", file);
         const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
-        if (!battle) return;
+        if (!battle || !m_Job.Has(file)) return;
         const auto config = Peek<SaveChapterModeBaseConfigInfo>(m_Job, file);
         if (m_HasDrops.contains(battle->Id) && config.commonInfo.airDropPointNameList.empty())
             m_Stages.Error(stage, "SceneConfigId",
@@ -228,19 +170,11 @@ private:
     void Monsters()
     {
         for (const DRMonsterBase* monster : m_Monsters) {
-            for (const int skill : monster->Skill) m_Monsters.Need(monster, "Skill", skill, m_MonsterSkills);
-            Library(m_Monsters, monster, "DropReward", ReadLibrary, monster->DropReward, m_Drops);
             if (monster->Hp <= 0) m_Monsters.Error(monster, "Hp", "it would be dead at once");
             if (monster->AttackSpeed <= 0) m_Monsters.Error(monster, "AttackSpeed", "seconds above 0 were expected");
-            Object(m_Monsters, monster, "AssetName", "Enemy/" + monster->AssetName);
-            Text(m_Monsters, monster, Format("text_name_monster_{0}", monster->Id));
-            Text(m_Monsters, monster, Format("text_des_monster_{0}", monster->Id));
-        }
-        for (const DRMonsterSkill* skill : m_MonsterSkills) {
-            for (const int buff : skill->SkillBuff) m_MonsterSkills.Need(skill, "SkillBuff", buff, m_Buffs);
         }
         for (const DRDropLib* drop : m_Drops) {
-            for (const Weighted& entry : Library(m_Drops, drop, "Reward", ReadDrops, drop->Reward, m_Items)) {
+            for (const Weighted& entry : Read(m_Drops, drop, "Reward", ReadDrops, drop->Reward)) {
                 if (entry.Id == 1003 || entry.Id == 1004)
                     m_Drops.Error(drop, "Reward", "{0} would look like the treasure chest or its coins", entry.Id);
             }
@@ -250,40 +184,8 @@ private:
     void Heroes()
     {
         for (const DRNewRoleBase* hero : m_Heroes) {
-            m_Heroes.Need(hero, "RoleFragment", hero->RoleFragment, m_Items);
-            m_Heroes.Need(hero, "RoleWeapon", hero->RoleWeapon, m_Weapons);
-            if (!m_Grown.contains(hero->Id)) m_Heroes.Error(hero, "Id", "no line {0} in growth.json", hero->Id);
             if (hero->RoleSkill.size() != hero->RoleSkillUnlock.size())
                 m_Heroes.Error(hero, "RoleSkillUnlock", "one number for each skill was expected");
-            if (hero->RoleScore.size() != 6) m_Heroes.Error(hero, "RoleScore", "six grades were expected");
-            if (hero->RoleLevel.size() != 2)
-                m_Heroes.Error(hero, "RoleLevel", "the lowest and highest were expected");
-            if (hero->RoleStar.size() != 2) m_Heroes.Error(hero, "RoleStar", "the lowest and highest were expected");
-            for (const int skill : hero->RoleSkill) Skill(m_Heroes, hero, "RoleSkill", skill);
-            if (!m_Absent.contains(hero->Id)) Object(m_Heroes, hero, "Id", Format("Role/Role{0}", hero->Id));
-            Text(m_Heroes, hero, Format("text_name_role_{0}", hero->Id));
-            Text(m_Heroes, hero, Format("text_career_role_{0}", hero->Id));
-            for (int star = 0; star <= 5; ++star)
-                Text(m_Heroes, hero, Format("text_des_weapon_{0}_{1}", hero->Id, star));
-        }
-        for (const DRNewWeaponBase* weapon : m_Weapons) {
-            m_Weapons.Need(weapon, "WeaponFragment", weapon->WeaponFragment, m_Items);
-            Skill(m_Weapons, weapon, "SkillGroup", weapon->SkillGroup);
-            if (!m_Grown.contains(weapon->Id))
-                m_Weapons.Error(weapon, "Id", "no weapon {0} in growth.json", weapon->Id);
-            else if (!m_Absent.contains(weapon->Id / 10))
-                for (const int hand : m_Grown.at(weapon->Id))
-                    Object(m_Weapons, weapon, "Id", Format("Weapon/Weapon{0}", hand));
-            Text(m_Weapons, weapon, Format("text_name_weapon_{0}", weapon->Id));
-        }
-    }
-
-    void Skills()
-    {
-        for (const DRNewRoleSkill* skill : m_Skills) {
-            for (const int buff : skill->SkillBuff) m_Skills.Need(skill, "SkillBuff", buff, m_Buffs);
-            Text(m_Skills, skill, Format("text_name_skill_{0}", skill->SkillGroup));
-            Text(m_Skills, skill, Format("text_des_skill_{0}_0", skill->SkillGroup));
         }
     }
 
@@ -291,7 +193,6 @@ private:
     {
         for (const DRItem* item : m_Items) {
             if (item->GetWay.empty()) m_Items.Error(item, "GetWay", "an item without a way to get it; [0,0] is none");
-            m_Items.Need(item, "RandomBoxId", item->RandomBoxId, m_Boxes);
             const bool isHeroes = item->ItemType == ItemTypeEnum::ROLE_FRAG;
             const bool isWeapons = item->ItemType == ItemTypeEnum::WEAPON_FRAG;
             const std::string key = isHeroes    ? Format("piece_role_{0}", item->Id / 10)
@@ -302,15 +203,8 @@ private:
         }
         for (const DRAdsReward* box : m_Boxes) {
             if (box->LibWeight.size() != 8) m_Boxes.Error(box, "LibWeight", "8 weights were expected");
-            for (const auto& [column, library] : {std::pair{"NormalLib", &box->NormalLib},
-                                                  {"ExpItemLib", &box->ExpItemLib},
-                                                  {"StarItemLib", &box->StarItemLib},
-                                                  {"RoleCardLib", &box->RoleCardLib},
-                                                  {"EquipCardLib", &box->EquipCardLib}})
-                Library(m_Boxes, box, column, ReadLibrary, *library, m_Items);
         }
         for (const DRGameBasic* basic : m_Basic) {
-            Rewards(m_Basic, basic, "InitialBackpPack", basic->InitialBackpPack);
             for (const auto& [column, value] : ParseJson(WriteJson(*basic)).Members) Unlock(basic, column, value);
         }
     }
@@ -318,17 +212,16 @@ private:
     // What is for sale, and what leads there.
     void Shop()
     {
-        enum { Online = 7, AdFree = 10, Chest = 12 };
-        std::map<int, int> ofType;
-        std::map<std::pair<int, int>, std::vector<const DRRechargeLib*>> drawn; // panels with goods of the day
+        using enum GoodsKind;
+        std::map<GoodsKind, int> ofType;
+        std::map<std::pair<GoodsKind, int>, std::vector<const DRRechargeLib*>> drawn; // panels with goods of the day
         for (const DRRechargeLib* goods : m_Shop) {
-            const int type = goods->RechargeType;
-            const bool isDrawn = type == 5 || type == 6;
+            const GoodsKind type = goods->RechargeType;
             ++ofType[type];
-            if (goods->RechargePrice.size() != 3) m_Shop.Error(goods, "RechargePrice", "three numbers were expected");
+            if (goods->RechargePrice.empty()) m_Shop.Error(goods, "RechargePrice", "a price was expected");
             if (goods->RechargeItem.empty() || goods->RechargeItem[0].size() != 3)
-                m_Shop.Error(goods, "RechargeItem", "three numbers were expected");
-            else if (isDrawn && !goods->Surprise)
+                m_Shop.Error(goods, "RechargeItem", "there is nothing in it");
+            else if ((type == BlackMarket || type == TrialShop) && !goods->Surprise)
                 drawn[{type, goods->Storetype}].push_back(goods);
             if (type == AdFree) LeadsToItsGrade(goods);
         }
@@ -339,18 +232,9 @@ private:
             if (goods.size() > 2 && std::all_of(goods.begin(), goods.end(), isAlike))
                 m_Shop.Error(goods[0], "RechargeItem", "all {0} of this panel are the same", int(goods.size()));
         }
-        for (const auto& [type, least, what] : {std::tuple{Chest, 3, "chests"}, {Online, 1, "gifts for playing"}}) {
+        for (const auto& [type, least, what] : {std::tuple{Chest, 3, "chests"}, {OnLine, 1, "gifts for playing"}}) {
             if (!ofType.empty() && ofType[type] < least)
                 m_Shop.Error(*m_Shop.begin(), "RechargeType", "{0} {1} are needed", least, what);
-        }
-        for (const DRBattlePass* entry : m_Passes)
-            m_Passes.Need(entry, "BattlePassCondition", entry->BattlePassCondition, m_Stages);
-        for (const DRChapterStage* stage : m_Stages) {
-            for (const std::string& form : stage->WillOpenForms) {
-                const auto isIt = [&form](const DRUIForm* row) { return row->AssetName == form; };
-                if (std::none_of(m_Forms.begin(), m_Forms.end(), isIt))
-                    m_Stages.Error(stage, "WillOpenForms", "there is no form {0}", form);
-            }
         }
     }
 
@@ -403,10 +287,16 @@ private:
             if (level > 1 && (row->PlayerReward.empty() || row->PlayerReward.size() > 2 ||
                               std::any_of(rewards.begin(), rewards.end(), isOther)))
                 m_Levels.Error(row, "PlayerReward", "one or two rewards of one kind were expected");
-            for (const Reward& reward : rewards) {
-                if (reward.Kind == LevelItem) Item(m_Levels, row, "PlayerReward", reward.Id);
-                if (reward.Kind == LevelHero) Hero(m_Levels, row, "PlayerReward", reward.Id);
-            }
+        }
+    }
+
+    // The last box of a day, or of a week, opens at 100 points.
+    void Tasks()
+    {
+        for (const DRTaskDaily* list : m_TaskLists) {
+            int points = 0;
+            for (const int id : list->TaskLibIds) points += m_Tasks.Find(id) ? m_Tasks.Find(id)->TaskActivity : 0;
+            if (points != 100) m_TaskLists.Error(list, "TaskLibIds", "they give {0} points in place of 100", points);
         }
     }
 
@@ -422,58 +312,6 @@ private:
             return {};
         }
     }
-    template <class Row, class Other>
-    game::Library Library(const Table<Row>& table, const Row* row, const char* column,
-                          game::Library (*read)(const DataRow&, const IntLists&), const IntLists& cell,
-                          const Table<Other>& other)
-    {
-        const game::Library entries = Read(table, row, column, read, cell);
-        for (const Weighted& entry : entries) {
-            if constexpr (std::is_same_v<Other, DRItem>)
-                Item(table, row, column, entry.Id);
-            else
-                table.Need(row, column, entry.Id, other);
-        }
-        return entries;
-    }
-    template <class Row>
-    void Rewards(const Table<Row>& table, const Row* row, const char* column, const IntLists& rewards)
-    {
-        for (const Reward& reward : Read(table, row, column, ReadRewards, rewards)) {
-            if (reward.Kind == RoleReward)
-                Hero(table, row, column, reward.Id);
-            else
-                Item(table, row, column, reward.Id);
-        }
-    }
-    // What a player is lent or given. Nobody meets a hero whom the configuration leaves out, not even in pieces.
-    template <class Row>
-    void Hero(const Table<Row>& table, const Row* row, const char* column, int id)
-    {
-        table.Need(row, column, id, m_Heroes);
-        if (m_Absent.contains(id)) table.Error(row, column, "ROLE_LIST_NOT_USE leaves hero {0} out", id);
-    }
-    template <class Row>
-    void Item(const Table<Row>& table, const Row* row, const char* column, int id)
-    {
-        table.Need(row, column, id, m_Items);
-        const DRItem* item = m_Items.Find(id);
-        if (item && (item->ItemType == ItemTypeEnum::ROLE_FRAG || item->ItemType == ItemTypeEnum::WEAPON_FRAG) &&
-            m_Absent.contains(id / 10))
-            table.Error(row, column, "ROLE_LIST_NOT_USE leaves hero {0} out", id / 10);
-    }
-    template <class Row>
-    void Skill(const Table<Row>& table, const Row* row, const char* column, int group)
-    {
-        const auto isIt = [group](const DRNewRoleSkill* skill) { return skill->SkillGroup == group; };
-        if (std::none_of(m_Skills.begin(), m_Skills.end(), isIt))
-            table.Error(row, column, "no group {0} in NewRoleSkill", group);
-    }
-    template <class Row>
-    void Object(const Table<Row>& table, const Row* row, const char* column, const std::string& object)
-    {
-        if (!m_Job.Has("objects/" + object + ".json")) table.Error(row, column, "there is no object {0}", object);
-    }
     template <class Row>
     void Text(const Table<Row>& table, const Row* row, const std::string& key)
     {
@@ -482,33 +320,23 @@ private:
 
     Job& m_Job;
     const TextKeys m_Texts;
-    std::map<int, std::vector<int>> m_Grown; // heroes and weapons, these with their models
-    std::set<int> m_Absent;                  // heroes that are not whole yet
     Table<DRBattleBase> m_Battles{m_Job};
     Table<DRChapterBase> m_Chapters{m_Job};
     Table<DRChapterStage> m_Stages{m_Job};
-    Table<DRStageDifficulty> m_Difficulties{m_Job};
-    Table<DRPlot> m_Plots{m_Job};
     Table<DRMonsterBase> m_Monsters{m_Job};
-    Table<DRMonsterSkill> m_MonsterSkills{m_Job};
-    Table<DRBuff> m_Buffs{m_Job};
     Table<DRDropLib> m_Drops{m_Job};
-    Table<DRAirDropBase> m_AirDropThings{m_Job};
     Table<DRAirDropStrategy> m_AirDrops{m_Job};
-    Table<DRBattleItem> m_BattleItems{m_Job};
     Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
     std::set<int> m_HasDrops; // battles in which something falls
     Table<DRNewRoleBase> m_Heroes{m_Job};
-    Table<DRNewRoleSkill> m_Skills{m_Job};
-    Table<DRNewWeaponBase> m_Weapons{m_Job};
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};
     Table<DRGameBasic> m_Basic{m_Job};
     Table<DRRechargeLib> m_Shop{m_Job};
-    Table<DRBattlePass> m_Passes{m_Job};
     Table<DRVip> m_Vip{m_Job};
-    Table<DRUIForm> m_Forms{m_Job};
     Table<DRPlayerLevel> m_Levels{m_Job};
+    Table<DRTaskLib> m_Tasks{m_Job};
+    Table<DRTaskDaily> m_TaskLists{m_Job};
 };
 
 }

@@ -1,12 +1,8 @@
 #include "engine/gui/package.h"
-#include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/data/rows/heroes.h"
-#include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "pack/packages.h"
 #include "pack/table.h"
-#include "pack/texts.h"
 
 #include <set>
 
@@ -20,24 +16,16 @@ namespace {
 
 class GuideChecks {
 public:
-    explicit GuideChecks(Job& job)
-        : m_Job(job), m_Texts(ReadTextKeys(job)), m_Packages(m_Files, [](const gui::Spot&, const std::string&) {})
-    {}
+    explicit GuideChecks(Job& job) : m_Job(job), m_Packages(m_Files, [](const gui::Spot&, const std::string&) {}) {}
 
     void All()
     {
         if (m_Steps.begin() == m_Steps.end()) return;
         Chain();
         for (const DRNewGuide* step : m_Steps) {
-            m_Steps.Need(step, "PrevGuideId", step->PrevGuideId, m_Steps);
-            Conditions<NewGuideStartConditionTypeEnum>(step, "StartGuideCondition", step->StartGuideCondition);
-            Conditions<NewGuideCompleteConditionTypeEnum>(step, "CompleteGuideCondition",
-                                                          step->CompleteGuideCondition);
             Path(step, "GuideShowTargetPath", step->GuideShowTargetPath);
             Path(step, "GuideValidTargetPath", step->GuideValidTargetPath);
-            if (!step->CompleteAction.empty()) Form(step, "CompleteAction", step->CompleteAction.back());
-            if (step->IsShowDialog && !m_Texts.contains("plot" + std::to_string(step->TextId)))
-                m_Steps.Error(step, "TextId", "there is no text plot{0}", step->TextId);
+            if (step->IsShowDialog && step->TextId < 1) m_Steps.Error(step, "TextId", "the dialog says nothing");
             if (step->GuideType == NewGuideType::HARD_CLICK && step->GuideValidTargetPath.empty())
                 m_Steps.Error(step, "GuideValidTargetPath", "it could never be done");
         }
@@ -52,7 +40,6 @@ private:
             if (std::find(way.begin(), way.end(), step->Id) != way.end())
                 return m_Steps.Error(step, "NextGuideId", "the chain leads back to it");
             way.push_back(step->Id);
-            m_Steps.Need(step, "NextGuideId", step->NextGuideId, m_Steps);
             if (step->ResetGuideId > 0 && std::find(way.begin(), way.end(), step->ResetGuideId) == way.end())
                 m_Steps.Error(step, "ResetGuideId", "{0} does not come before it", step->ResetGuideId);
             const bool isHard =
@@ -75,45 +62,10 @@ private:
         }
     }
 
-    template <class Type>
-    void Conditions(const DRNewGuide* step, const char* column, const TextLists& conditions)
-    {
-        for (const Texts& words : conditions) {
-            const auto type = words.empty() ? std::nullopt : FromName<Type>(words[0]);
-            const std::string name = words.empty() ? "" : words[0];
-            if (!type) {
-                m_Steps.Error(step, column, "there is no condition \"{0}\"", name);
-                continue;
-            }
-            const size_t wanted = name == "StagePass" || name == "RoleLevel" ? 3
-                                  : name.ends_with("Form")                   ? 2
-                                  : name == "MenuIndex"                      ? 2
-                                                                             : 1;
-            if (words.size() != wanted)
-                m_Steps.Error(step, column, "{0} wants {1} words behind it", name, int(wanted) - 1);
-            else if (name.ends_with("Form"))
-                Form(step, column, words[1]);
-            else if (name == "MenuIndex" && !FromName<MenuPanelIndexEnum>(words[1]))
-                m_Steps.Error(step, column, "the lobby has no page {0}", words[1]);
-            else if (name == "StagePass")
-                m_Steps.Need(step, column, ToInt(words[2]), m_Stages);
-            else if (name == "RoleLevel")
-                m_Steps.Need(step, column, ToInt(words[1]), m_Heroes);
-        }
-    }
-
-    void Form(const DRNewGuide* step, const char* column, const std::string& name)
-    {
-        const auto id = FormByName(name);
-        if (!id || !m_Forms.Find(int(*id))) m_Steps.Error(step, column, "there is no form {0}", name);
-    }
-
     // As far as the first list, whose cells code names.
     void Path(const DRNewGuide* step, const char* column, const Texts& path)
     {
-        if (path.empty()) return;
-        if (path.size() < 2) return m_Steps.Error(step, column, "a form and something in it were expected");
-        Form(step, column, path[0]);
+        if (path.size() < 2) return;
         std::shared_ptr<const gui::Node> form;
         for (const std::string& file : m_Job.List("ui", ".xml")) {
             if (!form && m_Packages.Has(Stem(file), path[0])) form = m_Packages.Find(Stem(file), path[0]);
@@ -134,13 +86,9 @@ private:
     }
 
     Job& m_Job;
-    const TextKeys m_Texts;
     PackageFiles m_Files{m_Job};
     gui::Packages m_Packages;
     Table<DRNewGuide> m_Steps{m_Job};
-    Table<DRUIForm> m_Forms{m_Job};
-    Table<DRChapterStage> m_Stages{m_Job};
-    Table<DRNewRoleBase> m_Heroes{m_Job};
 };
 
 }

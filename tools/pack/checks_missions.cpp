@@ -31,7 +31,8 @@ public:
                 m_Spider.Error(battle, "TargetKillNumber", "{0} are to fall, and {1} come", battle->TargetKillNumber,
                                enemies);
             if (battle->StageTime < 1) m_Spider.Error(battle, "StageTime", "it would be lost at once");
-            if (battle->TrapNumber > 0) m_Spider.Need(battle, "TrapResidue", battle->TrapResidue, m_Residues);
+            if (battle->TrapNumber > 0 && battle->TrapResidue == 0)
+                m_Spider.Error(battle, "TrapResidue", "the traps would leave nothing");
         }
         for (const DRBattleBaseMiniGun* battle : m_MiniGun) {
             Waves(m_MiniGun, battle, 6);
@@ -43,8 +44,6 @@ public:
                 m_TowerEnemies.Error(enemies, "MonsterInfo", "one kind or two can be shown");
         }
         for (const DRBattleBaseRoadOfTrial* layer : m_Layers) Layer(layer);
-        for (const DRTrialLandRewardLib* reward : m_TowerRewards)
-            m_TowerRewards.Need(reward, "ClimbthetowerLayers", reward->ClimbthetowerLayers, m_Layers);
         for (const DRBattleBaseRunaway* battle : m_Runaway) Road(battle);
         for (const DRBattleBaseStory* round : m_Story) {
             Waves(m_Story, round, 7);
@@ -52,16 +51,11 @@ public:
             if (round->MonsterNumber.size() != 2 || round->MonsterNumber[0] > round->MonsterNumber[1])
                 m_Story.Error(round, "MonsterNumber", "[least, most] of a group were expected");
             if (round->MonsterType.empty()) m_Story.Error(round, "MonsterType", "nobody would be on patrol");
-            for (const Ints& entry : round->MonsterType)
-                m_Story.Need(round, "MonsterType", entry.empty() ? 0 : entry[0], m_Monsters);
-            for (const Ints& item : round->DropBattleItemLib)
-                m_Story.Need(round, "DropBattleItemLib", item.empty() ? 0 : item[0], m_BattleItems);
         }
         for (const DRDailyMissionStage* stage : m_Stages) {
             const DRDailyMissionBase* mission = m_Missions.Find(stage->DailyMissionId);
-            if (!mission)
-                m_Stages.Error(stage, "DailyMissionId", "no row {0} in DailyMissionBase", stage->DailyMissionId);
-            else if (stage->BattleId.empty() || stage->SceneConfigId.empty())
+            if (!mission) continue;
+            if (stage->BattleId.empty() || stage->SceneConfigId.empty())
                 m_Stages.Error(stage, "BattleId", "a battle and a scene configuration were expected");
             else if (mission->UnlockPlayerLevel >= 0) // the others may still lack theirs
                 Stage(stage, mission->Type);
@@ -83,7 +77,6 @@ private:
                 Library(table, battle, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, i,
                         waves[i].Normal);
                 Library(table, battle, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, i, waves[i].Elite);
-                table.Need(battle, "NaturalRefresh", waves[i].AirDropStrategy, m_AirDrops);
             }
         } catch (const std::exception& error) {
             table.Error(battle, "NaturalRefresh", "{0}", error.what());
@@ -96,8 +89,7 @@ private:
     {
         if (count == 0) return;
         if (wave >= all.size() || all[wave].empty())
-            return table.Error(battle, column, "wave {0} has {1} enemies and no library", int(wave), count);
-        for (const Ints& entry : all[wave]) table.Need(battle, column, entry.empty() ? 0 : entry[0], m_Monsters);
+            table.Error(battle, column, "wave {0} has {1} enemies and no library", int(wave), count);
     }
 
     // A run goes from layer to layer: what one of them lacks ends it there.
@@ -105,23 +97,17 @@ private:
     {
         if (layer->PushTowerlayers != ++m_LastLayer)
             m_Layers.Error(layer, "PushTowerlayers", "layer {0} was expected", m_LastLayer);
-        m_Layers.Need(layer, "DifficultyId", layer->DifficultyId, m_Difficulties);
-        m_Layers.Need(layer, "PushTowertalent", layer->PushTowertalent, m_Talents);
-        m_Layers.Need(layer, "Difficultyunlocked", layer->Difficultyunlocked, m_ChapterStages);
         if (layer->PushTowermonstergroup.size() < 2)
             m_Layers.Error(layer, "PushTowermonstergroup", "two groups to choose from were expected");
         for (size_t i = 0; i < layer->PushTowermonstergroup.size(); ++i) {
             const DRRoadOfTrialStrategy* group = m_Groups.Find(layer->PushTowermonstergroup[i]);
-            if (!group || group->Monsterdifficulty != int(i))
+            if (group && group->Monsterdifficulty != int(i))
                 m_Layers.Error(layer, "PushTowermonstergroup", "group {0} is not one of difficulty {1}",
                                layer->PushTowermonstergroup[i], int(i));
-            if (!group) continue;
-            for (const Ints& enemies : group->MonsterConfiguration)
-                m_Groups.Need(group, "MonsterConfiguration", enemies.at(0), m_TowerEnemies);
         }
         const std::string file = Format("config/RoadOfTrialMode/{0}.json", layer->SceneConfigId);
         const Texts& looks = layer->SceneConfig;
-        if (!m_Job.Has(file)) return m_Layers.Error(layer, "SceneConfigId", "there is no {0}", file);
+        if (!m_Job.Has(file)) return;
         const auto scene = Peek<SaveRoadOfTrialModeBaseConfigInfo>(m_Job, file);
         const auto isPlace = [](const std::string& text, const Texts& list) {
             const auto place = ReadNumber<int>(text);
@@ -142,31 +128,16 @@ private:
         const auto monsters = [&](const char* column, const std::vector<IntLists>& libraries, size_t needed) {
             if (libraries.size() < needed)
                 m_Runaway.Error(battle, column, "{0} libraries for {1} groups", int(libraries.size()), int(needed));
-            for (const IntLists& library : libraries) {
-                for (const Ints& entry : library)
-                    m_Runaway.Need(battle, column, entry.empty() ? 0 : entry[0], m_Monsters);
-            }
         };
         monsters("TriggerRefreshLib", battle->TriggerRefreshLib, battle->TriggerRefresh.size());
         monsters("TriggerStackNormalLib", battle->TriggerStackNormalLib, battle->TriggerStackGroup.size());
         monsters("TriggerStackEliteLib", battle->TriggerStackEliteLib, battle->TriggerStackGroup.size());
-        for (const auto& [column, rows, cells] : {std::tuple{"TriggerRefresh", &battle->TriggerRefresh, size_t(3)},
-                                                  {"TriggerStackGroup", &battle->TriggerStackGroup, size_t(3)},
-                                                  {"PickThingConfig", &battle->PickThingConfig, size_t(2)}}) {
-            for (const Texts& row : *rows) {
-                if (row.size() != cells) m_Runaway.Error(battle, column, "{0} cells were expected", int(cells));
-            }
-        }
-        for (const Texts& thing : battle->PickThingConfig) {
-            if (thing.size() == 2) m_Runaway.Need(battle, "PickThingConfig", ToInt(thing[1]), m_PickThings);
-        }
     }
 
     void Stage(const DRDailyMissionStage* stage, DailyMissionType type)
     {
         const int battle = stage->BattleId[0], scene = stage->SceneConfigId[0];
         m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
-        for (const int monster : stage->MonsterInfo) m_Stages.Need(stage, "MonsterInfo", monster, m_Monsters);
         if (type == DailyMissionType::SPIDER) {
             m_Stages.Need(stage, "BattleId", battle, m_Spider);
             const auto config = Scene<SaveSpiderModeBaseConfigInfo>(stage, "SpiderMode", scene);
@@ -244,20 +215,12 @@ private:
     Table<DRBattleBaseRoadOfTrial> m_Layers{m_Job};
     Table<DRRoadOfTrialStrategy> m_Groups{m_Job};
     Table<DRRoadOfTrialEnemyLib> m_TowerEnemies{m_Job};
-    Table<DRRoadOfTrialTalentStrategy> m_Talents{m_Job};
-    Table<DRTrialLandRewardLib> m_TowerRewards{m_Job};
-    Table<DRChapterStage> m_ChapterStages{m_Job};
     int m_LastLayer = 0;
     Table<DRBattleBaseRunaway> m_Runaway{m_Job};
-    Table<DRRunawayPickItem> m_PickThings{m_Job};
     Table<DRBattleBaseStory> m_Story{m_Job};
     Table<DRDailyMissionBase> m_Missions{m_Job};
     Table<DRDailyMissionStage> m_Stages{m_Job};
     Table<DRStageDifficulty> m_Difficulties{m_Job};
-    Table<DRMonsterBase> m_Monsters{m_Job};
-    Table<DRResidue> m_Residues{m_Job};
-    Table<DRAirDropStrategy> m_AirDrops{m_Job};
-    Table<DRBattleItem> m_BattleItems{m_Job};
 };
 
 }

@@ -6,6 +6,7 @@
 #include "game/run/components.h"
 #include "pack/effects.h"
 #include "pack/pieces.h"
+#include "pack/unreadable.h"
 
 #include <set>
 
@@ -95,8 +96,8 @@ bool HasModel(Job& job, const std::string& model)
     if (job.Has("models/" + model + ".glb") || job.Has("models/" + model + ".gltf")) return true;
     if (!job.Has("models/figures.json")) return false;
     try {
-        return ParseJson(job.Read("models/figures.json")).Find(model) != nullptr;
-    } catch (const JsonError&) { // told by the figures' own job
+        return ParseFile(job, "models/figures.json").Find(model) != nullptr;
+    } catch (const Unreadable&) { // told by the figures' own job
         return true;
     }
 }

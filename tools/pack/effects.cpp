@@ -4,6 +4,7 @@
 #include "pack/components.h"
 #include "pack/objects.h"
 #include "pack/tables.h"
+#include "pack/unreadable.h"
 
 #include <set>
 
@@ -52,14 +53,7 @@ namespace {
 
 class Looks {
 public:
-    explicit Looks(Job& job) : m_Job(job)
-    {
-        try {
-            m_Families = ParseJson(job.Read(File));
-        } catch (const JsonError& error) {
-            job.Error(File, error.Line, error.what());
-        }
-    }
+    explicit Looks(Job& job) : m_Job(job), m_Families(ParseFile(job, File)) {}
 
     void Write(const EffectLine& effect)
     {
@@ -72,6 +66,9 @@ public:
         root.Name = effect.Asset.substr(effect.Asset.rfind('/') + 1);
         const Json* systems = family->Find("systems");
         for (const auto& [none, system] : systems ? systems->Members : Json().Members) {
+            if (effect.IsRing && system.Find("loop"))
+                m_Job.Error(effect.File, effect.Line,
+                            "ring: one that serves all is never hidden, and this one loops");
             Json fields = system;
             Fill(fields, effect);
             if (effect.Seconds > 0 && !fields.Find("duration"))

@@ -2,6 +2,7 @@
 
 #include "engine/base/json.h"
 #include "game/battle/enemies/baked_clips.h"
+#include "pack/looks.h"
 
 #include <algorithm>
 #include <future>
@@ -126,7 +127,13 @@ void pack::PackModels(Job& job)
                 if (!thing.empty() && !json.Find(thing) && !byHand.contains(thing))
                     job.Error(lines, line.Line, engine::Format("{0}: there is no {1} to hold", name, thing));
             }
-            if (problems.empty()) start(name, figure, line.Line);
+            if (!problems.empty()) continue;
+            start(name, figure, line.Line);
+            if (!job.Has("objects/Weapon/" + name + ".json")) continue;
+            for (const int star : StarsWithLooks) {
+                figure.star = star;
+                start(name + std::to_string(star), figure, line.Line);
+            }
         }
     } catch (const engine::JsonError& error) {
         job.Error(lines, error.Line, error.what());

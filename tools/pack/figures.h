@@ -33,6 +33,7 @@ struct Figure {
     engine::OrderedMap<std::string, std::string> clips; // other motions for single clips
     int legs = 8;
     bool tail = false, crowd = false;
+    int star = 0; // of a weapon; its parts say what comes with them
 
     bool IsPerson() const; // moves like a hero; the others are dead
     bool Has(std::string_view piece) const;

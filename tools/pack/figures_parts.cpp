@@ -116,6 +116,7 @@ private:
         if (word == "person") return line.IsPerson();
         if (word == "left" || word == "right") return word == "left" ? m_Side < 0 : m_Side > 0;
         if (word == "small") return line.height < 1.6f;
+        if (word.starts_with("star")) return line.star >= engine::ToInt(word.substr(4));
         return word == EnumNames(Plan())[size_t(line.plan)] || word == line.motion || line.Has(word);
     }
 
@@ -202,7 +203,11 @@ private:
         } else if (what == "sheet") {
             const Vec3 thick = Point();
             const Paint front = Colour(), back = Colour();
-            Later([=, this, &shape] { shape.Sheet(Outline(), thick, front, back); });
+            Later([=, this, &shape] {
+                std::vector<Vec3> outline = Outline();
+                for (Vec3& corner : outline) corner.X = Sided(corner.X);
+                shape.Sheet(outline, thick, front, back);
+            });
         } else if (what == "face") {
             const Paint paint = Colour();
             Later([=, this, &shape] { shape.Face(Outline(), paint); });

@@ -3,6 +3,7 @@
 #include "engine/base/files.h"
 #include "engine/base/json.h"
 #include "engine/base/text.h"
+#include "pack/unreadable.h"
 
 #include <algorithm>
 #include <atomic>
@@ -286,6 +287,8 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
             const auto known = before.Jobs.find(tasks[i].Name);
             if (known != before.Jobs.end() && isCurrent(known->second, tasks[i].How)) return;
             tasks[i].How->Pack(*run);
+        } catch (const Unreadable& error) {
+            run->Error(error.File, error.Line, error.what());
         } catch (const engine::JsonError& error) {
             run->Error(tasks[i].Source, error.Line, error.what());
         } catch (const std::exception& error) { // a file that cannot be read, too

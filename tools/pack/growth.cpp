@@ -3,6 +3,7 @@
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
+#include "pack/looks.h"
 #include "pack/records.h"
 #include "pack/table.h"
 
@@ -99,7 +100,8 @@ private:
         for (int star = 0; star <= Stars; ++star) {
             for (int phase = 0; phase < Phases; ++phase) {
                 auto& row = WeaponStars.Add(growth.Id() * 100 + star * 10 + phase);
-                row.WeaponId = growth.Id(), row.WeaponAssetId = growth.Hands;
+                row.WeaponId = growth.Id();
+                for (const int hand : growth.Hands) row.WeaponAssetId.push_back(WeaponLook(hand, star));
                 row.WeaponStar = star, row.WeaponStarPhase = phase, row.SkillLevel = star + 1;
                 row.WeaponStarFactor = StarFactor(star, phase), row.WeaponLeveLimit = LevelLimit(star);
                 row.WeaponStarCostFirst = 4 + 6 * star;

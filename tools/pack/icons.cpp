@@ -16,16 +16,24 @@ namespace {
 
 const std::string List = "ui/icons.tsv";
 
-// A colour's name may be the beginning of what is asked for: one for all skills of a hero.
+struct Colour {
+    std::string Light, Dark, Edge;
+};
+
 struct Colours {
-    std::map<std::string, std::pair<std::string, std::string>, std::less<>> All; // light, dark
-    const std::pair<std::string, std::string>& Find(std::string_view name) const
+    std::map<std::string, Colour, std::less<>> All;
+    const Colour& Find(std::string_view name) const
     {
-        for (std::string_view begin = name; begin.size() > name.find('_') + 1; begin.remove_suffix(1)) {
-            const auto found = All.find(begin);
-            if (found != All.end()) return found->second;
-        }
-        Fail("there is no colour {0}", name);
+        const auto found = All.find(name);
+        if (found == All.end()) Fail("there is no colour {0}", name);
+        return found->second;
+    }
+    void Add(const Line& line)
+    {
+        const std::string_view light = line.Cell(3), dark = line.Maybe(4), edge = line.Maybe(5);
+        All.emplace(line.Cell(2), dark.empty() ? Find(light)
+                                               : Colour{std::string(light), std::string(dark),
+                                                        std::string(edge.empty() ? "#141A26" : edge)});
     }
 };
 
@@ -56,13 +64,15 @@ std::string Chosen(std::string_view cell, const Json& row)
 
 void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& pictures)
 {
-    if (!package.starts_with("Icon_") || !job.Has(List)) return;
+    if (!job.Has(List)) return;
+    const std::string items = job.Read("ui/" + package + ".xml"); // some are drawn there
     std::set<std::string> there;
     for (const SheetPicture& picture : pictures) there.insert(picture.Name);
     Colours colours;
+    std::set<std::string, std::less<>> elsewhere; // signs of rows that show something else
     EachLine(job, List, [&](const Line& line) {
-        if (line.Cell(1) == "colour")
-            colours.All.emplace(line.Cell(2), std::pair(std::string(line.Cell(3)), std::string(line.Cell(4))));
+        if (line.Cell(1) == "colour") colours.Add(line);
+        if (line.Cell(1) == "none") elsewhere.emplace(line.Cell(2));
     });
     EachLine(job, List, [&](const Line& line) {
         if (line.Cell(1) != package) return;
@@ -70,18 +80,22 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
         const size_t open = address.find('{'), close = address.find('}');
         if (open == address.npos || close == address.npos) Fail("{0}: a {Table} was expected", address);
         const auto source = Split(address.substr(open + 1, close - open - 1), '.');
-        const std::string table(source[0]), shape = Drawing(job, line.Cell(3));
+        const bool isDrawn = line.Cell(3) == "drawn"; // by hand, or by the packer from figures
+        const std::string table(source[0]), shape = isDrawn ? "" : Drawing(job, line.Cell(3));
         if (!job.Has(FileOf(table))) Fail("there is no {0}", FileOf(table));
         for (const TableRow& row : ReadRows(job, table)) {
             const Json values = ParseJson(WriteJson(*row.Row));
             const Json* id = values.Find(source.size() > 1 ? source[1] : "Id");
             if (!id) Fail("there is no column {0}", source.back());
             const std::string name = Replace(std::string(address), address.substr(open, close + 1 - open), id->Text);
-            if (!there.insert(name).second) continue;
-            const auto& [light, dark] = colours.Find(Chosen(line.Cell(4), values));
-            std::string drawing = Replace(shape, "$sign", Inside(Drawing(job, Chosen(line.Cell(5), values))));
+            if (!there.insert(name).second || items.find("<item name=\"" + name + '"') != items.npos) continue;
+            if (isDrawn) Fail("nobody has drawn {0}/{1}", package, name);
+            const std::string sign = Chosen(line.Cell(5), values);
+            if (elsewhere.contains(sign)) continue;
+            const auto& [light, dark, edge] = colours.Find(Chosen(line.Cell(4), values));
+            std::string drawing = Replace(shape, "$sign", Inside(Drawing(job, sign)));
             for (const auto& [place, colour] :
-                 {std::pair<const char*, std::string_view>{"$light", light}, {"$dark", dark}, {"$edge", "#141A26"}})
+                 {std::pair<const char*, std::string_view>{"$light", light}, {"$dark", dark}, {"$edge", edge}})
                 drawing = Replace(drawing, place, colour);
             pictures.push_back(ReadSheetPicture(name, drawing));
         }

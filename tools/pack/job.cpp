@@ -1,10 +1,21 @@
 #include "pack/job.h"
 
 #include "engine/base/text.h"
+#include "pack/unreadable.h"
 
 namespace pack {
 
 using namespace engine;
+
+Json ParseFile(Job& job, const std::string& file)
+{
+    if (!job.Has(file)) throw Unreadable(file, 0, "the file is missing");
+    try {
+        return ParseJson(job.Read(file));
+    } catch (const JsonError& error) {
+        throw Unreadable(file, error.Line, error.what());
+    }
+}
 
 std::string_view Line::Cell(size_t i) const
 {
@@ -25,6 +36,8 @@ void EachLine(Job& job, const std::string& file, const std::function<void(const 
         line.Cells = Split(all, '\t');
         try {
             each(line);
+        } catch (const Unreadable&) {
+            throw;
         } catch (const std::exception& error) {
             job.Error(file, line.Number, error.what());
         }

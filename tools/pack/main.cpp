@@ -3,7 +3,9 @@
 #include "engine/base/text.h"
 #include "pack/components.h"
 #include "pack/frame.h"
+#include "pack/listing.h"
 #include "pack/named.h"
+#include "pack/pictures.h"
 #include "pack/players_file.h"
 #include "pack/portraits.h"
 
@@ -15,16 +17,23 @@ extern const std::vector<pack::SourceFile> PackCode;
 
 // pack CONTENT ASSETS             makes the assets that the game loads from what people write
 // pack CONTENT ASSETS FILE        and puts them into one file, as players get it
-// pack figures CONTENT PICTURES   draws all figures side by side, in colour and as shapes
+// pack figures CONTENT PICTURES   draws all figures side by side, in colour and as shapes, and whatever is collected
+// pack tasks                      lists what a tree can use, with its fields and their first values
+// pack unused                     lists the classes that content/ could name, and does not
 int main(int count, char** arguments)
 {
+    const std::string_view word = count == 2 ? arguments[1] : "";
+    if (word == "tasks") return std::fputs(pack::ListTasks().c_str(), stdout), 0;
+    if (word == "unused") return std::fputs(pack::ListUnused("content").c_str(), stdout), 0;
     if (count != 3 && count != 4) {
-        std::fprintf(stderr, "pack CONTENT ASSETS [FILE], or pack figures CONTENT PICTURES\n");
+        std::fprintf(stderr,
+                     "pack CONTENT ASSETS [FILE], pack figures CONTENT PICTURES, pack tasks, or pack unused\n");
         return 2;
     }
     try {
         if (count == 4 && arguments[1] == std::string_view("figures")) {
-            for (const auto& [name, picture] : pack::PackOne(arguments[2], pack::DrawAllFigures)) {
+            const auto draw = [](pack::Job& job) { pack::DrawAllFigures(job), pack::DrawAllPictures(job); };
+            for (const auto& [name, picture] : pack::PackOne(arguments[2], draw)) {
                 const std::string file = std::string(arguments[3]) + "/" + name;
                 if (!engine::WriteFile(file, picture)) engine::Fail("{0} cannot be written", file);
                 std::printf("%s\n", file.c_str());

@@ -1,5 +1,6 @@
 #include "engine/base/text.h"
 #include "game/data/rows/system.h"
+#include "pack/loudness.h"
 #include "pack/synth.h"
 #include "pack/tables.h"
 
@@ -74,40 +75,43 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
     };
     if (instrument == "drum") {
         if (what == "k") return recipe("sine 120>46 .22 + noise 1500>300 .03 v.3", 0.5f, 0);
-        if (what == "s") return recipe("noise 3200>900 .16 + tri 190>150 .1 v.5", 0.22f, 0.1f);
-        if (what == "h") return recipe("noise 9000 .035", 0.09f, -0.35f);
-        if (what == "t") return recipe("sine 160>80 .3 + noise 500>150 .1 v.3", 0.4f, 0.35f);
-        if (what == "c") return recipe("noise 7000>3000 .9", 0.12f, 0.3f);
+        if (what == "s") return recipe("noise 3200>900 .16 + tri 190>150 .1 v.5", 0.22f, 0);
+        if (what == "h") return recipe("noise 9000 .035", 0.09f, -0.2f);
+        if (what == "t") return recipe("sine 160>80 .3 + noise 500>150 .1 v.3", 0.4f, 0.2f);
+        if (what == "c") return recipe("noise 7000>3000 .9", 0.12f, 0.2f);
         Fail("{0}: there is no such drum (k s h t c)", what);
     }
     if (instrument == "pad") {
-        float side = -0.6f;
-        for (const float hertz : Chord(what)) {
+        const auto notes = Chord(what);
+        float side = -0.5f;
+        for (const float hertz : notes) {
             const std::string length = NumberText(seconds * 1.25f);
             recipe(Format("saw {0} {1} soft lp700 + saw {2} {1} soft lp700 v.8 + sine {0} {1} soft v.5", hertz,
                           length, hertz * 1.004f),
                    0.075f, side);
-            side += 0.5f;
+            side += 1 / float(notes.size() - 1);
         }
         return;
     }
     const std::string hertz = NumberText(Note(what));
     if (instrument == "bass")
-        return recipe(
-            Format("tri {0} {1} lp600 + sine {0} {1} v.7", hertz, NumberText(std::max(0.2f, seconds * 0.95f))), 0.26f,
-            0);
+        return recipe(Format("tri {0} {1} lp600 + sine {0} {1} v.7 + saw {0} {1} lp1400 v.2",
+                             hertz, // the last for small speakers
+                             NumberText(std::max(0.2f, seconds * 0.95f))),
+                      0.26f, 0);
     if (instrument == "saw")
         return recipe(Format("saw {0} {1} lp420 + saw {2} {1} lp420 v.7", hertz, NumberText(seconds * 0.9f),
                              NumberText(Note(what) * 1.006f)),
                       0.2f, 0);
+    const float string = std::clamp(std::log2(Note(what) / 220) / 4, -0.3f, 0.3f); // they lie side by side
     if (instrument == "pluck")
-        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.2f, seconds))), 0.3f, -0.3f);
+        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.2f, seconds))), 0.3f, -string);
     if (instrument == "harp")
-        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.6f, seconds))), 0.24f, 0.4f);
+        return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.6f, seconds))), 0.24f, string);
     if (instrument == "flute")
         return recipe(
             Format("tri {0} {1} soft vib5 lp1600 + noise {0} {1} soft v.08", hertz, NumberText(seconds * 1.05f)),
-            0.13f, 0.2f);
+            0.13f, 0);
     Fail("{0}: there is no such instrument", instrument);
 }
 
@@ -168,10 +172,11 @@ Stereo Perform(std::string_view text)
         wave->resize(length);
     }
     // All pieces are equally loud; what stands out bends.
-    constexpr float loudness = 0.14f;
+    constexpr float loudness = 0.1f;
     double sum = 1e-9;
     for (const Wave* wave : {&piece.Left, &piece.Right}) {
-        for (const float value : *wave) sum += double(value) * value;
+        Weighed ear;
+        for (const float value : *wave) sum += std::pow(double(ear(value)), 2);
     }
     const float factor = loudness / float(std::sqrt(sum / double(2 * length + 1)));
     for (Wave* wave : {&piece.Left, &piece.Right}) {

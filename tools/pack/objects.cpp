@@ -2,8 +2,10 @@
 
 #include "engine/base/fields.h"
 #include "pack/components.h"
+#include "pack/looks.h"
 #include "pack/pieces.h"
 #include "pack/scenery.h"
+#include "pack/unreadable.h"
 
 #include <algorithm>
 
@@ -252,11 +254,7 @@ void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, c
 void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra)
 {
     node.Name = Stem(file);
-    try {
-        ReadNode(job, file, ParseJson(job.Read(file)), node, extra);
-    } catch (const JsonError& error) {
-        job.Error(file, error.Line, error.what());
-    }
+    ReadNode(job, file, ParseFile(job, file), node, extra);
 }
 
 namespace {
@@ -375,7 +373,15 @@ void PackObject(Job& job)
     PlaceFile place(job, job.Source());
     if (!place.Pieces.IsEmpty()) job.Write("Models/Objects/" + name + ".model", WriteModel(place.Pieces.Model()));
     const Node top = WithPieces(std::move(place), name);
-    job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", NodeText(top));
+    const std::string text = NodeText(top);
+    job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", text);
+    if (name.starts_with("Weapon/")) { // its later looks do what it does
+        for (const int star : StarsWithLooks) {
+            const std::string look = std::to_string(star);
+            job.Write("Prefabs/" + name + look + ".object",
+                      Replace(text, '"' + Stem(name) + '"', '"' + Stem(name) + look + '"'));
+        }
+    }
     if (name.starts_with("Role/")) job.Write("Prefabs/RoleCompose/" + Stem(name) + ".object", NodeText(Recruit(top)));
 }
 

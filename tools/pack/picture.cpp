@@ -23,6 +23,26 @@ void Picture::Put(const Picture& other, int x, int y)
     }
 }
 
+Picture Picture::Outlined(float width, std::array<uint8_t, 3> colour) const
+{
+    Picture lined(Width, Height);
+    const int reach = int(std::ceil(width));
+    for (int y = 0; y < Height; ++y) {
+        for (int x = 0; x < Width; ++x) {
+            float most = 0;
+            for (int dy = std::max(-reach, -y); dy <= std::min(reach, Height - 1 - y); ++dy) {
+                for (int dx = std::max(-reach, -x); dx <= std::min(reach, Width - 1 - x); ++dx) {
+                    const float near = std::clamp(width + 0.5f - std::hypot(float(dx), float(dy)), 0.f, 1.f);
+                    most = std::max(most, near * float(Pixels[size_t((y + dy) * Width + x + dx)][3]));
+                }
+            }
+            lined.Pixels[size_t(y * Width + x)] = {colour[0], colour[1], colour[2], uint8_t(most)};
+        }
+    }
+    lined.Put(*this, 0, 0);
+    return lined;
+}
+
 std::string Picture::Png() const { return WritePng(Width, Height, Pixels.data(), 6); }
 
 namespace {

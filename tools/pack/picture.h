@@ -13,6 +13,7 @@ struct Picture {
         : Width(width), Height(height), Pixels(size_t(width * height), fill)
     {}
     void Put(const Picture& other, int x, int y); // over what is there
+    Picture Outlined(float width, std::array<uint8_t, 3> colour) const;
     std::string Png() const;
 
     int Width, Height;

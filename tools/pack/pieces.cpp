@@ -49,12 +49,12 @@ void DrawCar(Shape& shape, Dice& dice, Paint body) // its front looks along +z
 
 void DrawCar(Shape& shape, Dice& dice)
 {
-    DrawCar(shape, dice, dice.One({0x54687C, 0x74504B, 0x66705F, 0x7F7B70, 0x4C5468}));
+    DrawCar(shape, dice, dice.One({0x54687C, 0x74504B, 0x66705F, 0x6C685E, 0x4C5468}));
 }
 
 void DrawPatrol(Shape& shape, Dice& dice) // what flashes on its roof is the scene's
 {
-    DrawCar(shape, dice, Bright(Chalk, 1.05f));
+    DrawCar(shape, dice, 0x6C7482); // white under a lamp, and yet no brighter than who fights there
     const Paint navy(0x2A3A5C);
     for (const float side : {-0.93f, 0.93f})
         shape.Box({side - 0.01f, 0.7f, -1.3f}, {side + 0.01f, 0.92f, 1.2f}, navy);

@@ -10,6 +10,7 @@ using namespace engine;
 
 namespace {
 constexpr Paint Gold{0xFFC83A, 0.5f}, Cyan{0x2FB4DE, 0.45f}, White{0xF4F7FB, 0.4f}, Hull{0x4E6076, 0.05f};
+constexpr Paint Trunk{0x34548E, 0.45f}, Hatch{0xD9792E, 0.6f}, Ink = 0x0E131C;
 }
 
 void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of whoever hangs below it
@@ -190,18 +191,30 @@ void DrawCoin(Shape& shape, Dice&) // one of many out of it
     shape.Rod({0, 0.26f, -0.06f}, {0, 0.26f, 0.06f}, 0.11f, Paint{0xFFF1BE, 1}, 4);
 }
 
-void DrawLocker(Shape& shape, Dice&) // a hero's way to travel, 1.7 m wide and open in front
+void DrawLocker(Shape& shape, Dice&) // a hero's way to travel, 1.7 m wide and open in front: a trunk with lamps
 {
-    const Paint inside(0x1F3A4C), band = Bright(Cyan, 0.7f);
-    shape.Box({-0.85f, 0.12f, -0.6f}, {-0.7f, 2.2f, 0.6f}, Cyan);
-    shape.Box({0.7f, 0.12f, -0.6f}, {0.85f, 2.2f, 0.6f}, Cyan);
+    const Paint inside(0x1B2A48), lamp{0xFFE6A0, 1};
+    shape.Rim({-0.86f, 0.06f, 0.5f}, {0.86f, 2.33f, 0.66f}, 0.045f, Ink);
+    shape.Rim({-0.85f, 0.06f, -0.6f}, {0.85f, 2.33f, -0.5f}, 0.045f, Ink);
+    shape.Box({-0.85f, 0.12f, -0.6f}, {-0.7f, 2.2f, 0.6f}, Trunk);
+    shape.Box({0.7f, 0.12f, -0.6f}, {0.85f, 2.2f, 0.6f}, Trunk);
     shape.Box({-0.7f, 0.12f, -0.6f}, {0.7f, 2.2f, -0.48f}, inside);
-    shape.Box({-0.85f, 0.05f, -0.62f}, {0.85f, 0.2f, 0.62f}, band);
-    shape.Box({-0.85f, 2.14f, -0.6f}, {0.85f, 2.34f, 0.6f}, Cyan, 0.08f);
+    shape.Box({-0.87f, 0.05f, -0.64f}, {0.87f, 0.2f, 0.64f}, Gold);
+    shape.Box({-0.85f, 2.14f, -0.6f}, {0.85f, 2.34f, 0.6f}, Trunk, 0.05f);
+    shape.Box({-0.87f, 2.14f, 0.56f}, {0.87f, 2.34f, 0.66f}, Gold);
+    for (int i = 0; i < 5; ++i) { // whoever is in there has been on a stage
+        const float x = float(i) * 0.37f - 0.74f;
+        shape.Rod({x, 2.24f, 0.66f}, {x, 2.24f, 0.74f}, 0.075f, lamp, 7);
+    }
     for (const float side : {-1.f, 1.f}) {
+        shape.Box({side * 0.85f - 0.04f, 0.16f, 0.54f}, {side * 0.85f + 0.04f, 2.16f, 0.66f}, Gold);
+        for (int i = 0; i < 5; ++i) {
+            const float y = 0.42f + float(i) * 0.4f;
+            shape.Rod({side * 0.85f, y, 0.66f}, {side * 0.85f, y, 0.73f}, 0.06f, lamp, 7);
+        }
         for (const float up : {0.55f, 1.7f})
-            shape.Box({side * 0.85f - 0.05f, up, -0.64f}, {side * 0.85f + 0.05f, up + 0.16f, 0.66f}, Gold);
-        shape.Box({side * 0.62f - 0.16f, 0, -0.5f}, {side * 0.62f + 0.16f, 0.08f, 0.5f}, Hull);
+            shape.Box({side * 0.85f - 0.05f, up, -0.64f}, {side * 0.85f + 0.05f, up + 0.16f, 0.5f}, Gold);
+        shape.Box({side * 0.62f - 0.16f, -0.02f, -0.5f}, {side * 0.62f + 0.16f, 0.08f, 0.5f}, Ink);
         shape.Rod({side * 0.55f, 2.3f, 0}, {side * 0.2f, 2.62f, 0}, 0.045f, Gold, 5); // where it hung
     }
     shape.Rod({-0.2f, 2.62f, 0}, {0.2f, 2.62f, 0}, 0.045f, Gold, 5);
@@ -209,15 +222,22 @@ void DrawLocker(Shape& shape, Dice&) // a hero's way to travel, 1.7 m wide and o
 
 void DrawLockerDoor(Shape& shape, Dice&) // about its middle, for it is not going to stay on
 {
-    const Paint glass{0xF4F7FB, 0.9f};
-    shape.Box({-0.7f, -0.97f, -0.05f}, {0.7f, 0.97f, 0.05f}, Bright(Cyan, 1.12f), 0.02f);
-    shape.Box({-0.56f, -0.84f, 0.04f}, {0.56f, -0.08f, 0.09f}, Cyan, 0.03f);
-    shape.Box({-0.44f, 0.3f, 0.04f}, {0.44f, 0.76f, 0.1f}, Gold, 0.03f);
-    shape.Box({-0.34f, 0.39f, 0.06f}, {0.34f, 0.67f, 0.12f}, glass);
-    shape.Rod({0.54f, -0.02f, 0.1f}, {0.54f, 0.22f, 0.1f}, 0.05f, White, 5); // there is no handle inside
-    shape.Rod({-0.3f, -0.46f, 0.08f}, {-0.3f, -0.46f, 0.12f}, 0.14f, Gold, 8);
-    shape.Box({-0.06f, -0.54f, 0.08f}, {0.42f, -0.48f, 0.11f}, White);
-    shape.Box({-0.06f, -0.42f, 0.08f}, {0.3f, -0.36f, 0.11f}, White);
+    const Paint glass{0xFFF2C8, 1}, frame = Bright(Hatch, 0.72f);
+    shape.Rim({-0.7f, -0.95f, -0.05f}, {0.7f, 0.86f, 0.04f}, 0.03f, Ink);
+    shape.Box({-0.7f, -0.97f, -0.05f}, {0.7f, 0.97f, 0.05f}, frame, 0.02f);
+    for (int i = 0; i < 4; ++i) // planks
+        shape.Box({float(i) * 0.31f - 0.61f, -0.88f, 0.02f}, {float(i) * 0.31f - 0.32f, 0.88f, 0.08f},
+                  Bright(Hatch, i % 2 ? 0.94f : 1.06f));
+    shape.Box({-0.46f, 0.28f, 0.06f}, {0.46f, 0.78f, 0.12f}, Gold, 0.03f);
+    shape.Box({-0.34f, 0.38f, 0.08f}, {0.34f, 0.68f, 0.14f}, glass);
+    std::vector<Vec3> star;
+    for (int i = 0; i < 10; ++i) {
+        const float angle = float(i) * engine::Pi / 5, out = i % 2 ? 0.15f : 0.34f;
+        star.push_back({std::sin(angle) * out, -0.36f + std::cos(angle) * out, 0.1f});
+    }
+    for (size_t i = 0; i < star.size(); ++i)
+        shape.Face({Vec3{0, -0.36f, 0.16f}, star[(i + 1) % star.size()], star[i]}, i % 2 ? Gold : Bright(Gold, 1.2f));
+    shape.Rod({0.56f, -0.02f, 0.1f}, {0.56f, 0.22f, 0.1f}, 0.05f, White, 5); // there is no handle inside
 }
 
 }

@@ -9,8 +9,8 @@ using namespace engine;
 
 namespace {
 
-constexpr Paint Earth = 0x46444C, Grass = 0x484E48, DeadWood = 0x5A5048, Water = 0x222C30, Thread = 0x98A1A4,
-                Silk = 0xA9AFA8;
+constexpr Paint Earth{0x2B3B35, 0.4f}; // it shines a little, or the moon would make it any field
+constexpr Paint Grass = 0x484E48, DeadWood = 0x5A5048, Water = 0x222C30, Thread = 0x98A1A4, Silk = 0xA9AFA8;
 
 // Spokes and rings round the middle of the shape's place, each thread drawn by the caller.
 template <class Draw>
@@ -79,6 +79,16 @@ void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of earth that nobody has w
         shape.Spot(at, size * 1.3f, height, Mix(Earth, patch, 0.45f), dice, 13);
         shape.Spot(at, size, height + 0.0007f, patch, dice, 11);
     }
+    for (int i = 0; i < 5; ++i) { // pools, and what lives in them
+        const Vec2 at{dice.Roll(-7.5f, 7.5f), dice.Roll(-7.5f, 7.5f)},
+            size{dice.Roll(0.7f, 1.7f), dice.Roll(0.5f, 1.1f)};
+        shape.Spot(at, size * 1.3f, -0.0125f, Bright(Earth, 0.6f), dice, 13);
+        shape.Spot(at, size, -0.0115f, Paint{0x2F8A62, 0.55f}, dice, 13);
+        shape.Spot(at + size * 0.08f, size * 0.62f, -0.0105f, Paint{0x63D08A, 0.75f}, dice, 11);
+        for (int blade = 0; blade < 2; ++blade)
+            DrawBlades(shape, dice, at + Vec2{dice.Roll(-1, 1) * size.X, size.Y * 1.1f}, 5, 0.6f,
+                       Bright(Grass, 1.35f));
+    }
     for (int i = 0; i < 26; ++i)
         DrawBlades(shape, dice, {dice.Roll(-9.5f, 9.5f), dice.Roll(-9.5f, 9.5f)}, 5, dice.Roll(0.25f, 0.5f),
                    Bright(Grass, 1.25f));
@@ -105,14 +115,10 @@ void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of earth that nobody has w
     }
 }
 
-void DrawField(Shape& shape, Dice& dice) // 20 × 20 m that were mown once
+void DrawField(Shape& shape, Dice& dice) // 20 × 20 m of late summer; warmer and darker than whoever walks there
 {
-    const Paint meadow = 0x4B5547, dry = 0x7C7454;
+    const Paint meadow = 0x3B4029, dry = 0x645E3A;
     DrawFloor(shape, dice, -0.04f, meadow, 0.08f);
-    for (int i = 0; i < 7; ++i) { // the rows, still to be seen
-        const float z = float(i) * 2.85f - 9.2f;
-        shape.Plate({-10, z}, {10, z + 1.2f}, -0.037f, Bright(meadow, dice.Roll(1.04f, 1.1f)));
-    }
     for (int i = 0; i < 12; ++i) {
         const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.5f, 1.6f), dice.Roll(0.3f, 0.8f)};
         const Paint patch = dice.Chance(0.5f) ? Mix(meadow, dry, 0.4f) : Bright(meadow, 0.88f);

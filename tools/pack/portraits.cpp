@@ -2,14 +2,18 @@
 
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
+#include "pack/growth.h"
+#include "pack/looks.h"
 #include "pack/records.h"
 #include "pack/table.h"
 
 #include <algorithm>
+#include <functional>
 #include <future>
 
 namespace pack {
 
+using engine::Matrix;
 using engine::ModelData;
 using engine::Vec3;
 
@@ -27,6 +31,15 @@ struct Studio {
         for (const auto& [name, file] : figures::MadeByHand(job)) ByHand[name] = job.Read(file);
     }
     bool Has(const std::string& name) const { return Lines.Has(name) || ByHand.contains(name); }
+    // As it looks with its stars.
+    ModelData Weapon(const std::string& name, int star) const
+    {
+        const auto hand = ByHand.find("Weapon" + std::to_string(WeaponLook(engine::ToInt(name.substr(6)), star)));
+        if (hand != ByHand.end()) return figures::ReadGltf(hand->second);
+        figures::Figure line = Lines.Get(name);
+        line.star = star;
+        return figures::BuildFigure(name, line, Texts);
+    }
     ModelData Model(const std::string& name, std::string_view clip, bool isAlone = false) const
     {
         const auto hand = ByHand.find(name);
@@ -80,14 +93,14 @@ struct Bounds {
     }
 };
 
-Bounds BoundsOf(const Posed& figure, int onlyBone = -1)
+Bounds BoundsOf(const Posed& figure, int onlyBone = -1, const Matrix& seen = {})
 {
     Bounds bounds;
     for (const engine::MeshData& mesh : figure.Model->Meshes) {
         for (const engine::MeshCorner& corner : mesh.Corners) {
             const size_t bone = corner.Bones[0];
             if (onlyBone >= 0 && int(bone) != onlyBone) continue;
-            bounds.Add(SkinMatrix(figure.Model->Bones[bone], figure.Whole[bone]).Point(corner.Place));
+            bounds.Add(seen.Point(SkinMatrix(figure.Model->Bones[bone], figure.Whole[bone]).Point(corner.Place)));
         }
     }
     return bounds;
@@ -126,44 +139,152 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     return DrawFigures(WithHeld(posed, held), eye, width, height);
 }
 
-void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures)
+namespace {
+
+// How a weapon lies before a customer: its broadest side up, its muzzle above right. Of two long ones the second
+// looks the other way.
+enum class Lies { Alone, Above, Below };
+Matrix Laid(const Bounds& own, Lies how)
 {
-    const bool isRole = package == "Icon_Role";
-    if ((!isRole && package != "Icon_Monster") || !job.Has("models/figures.json")) return;
-    struct Wanted {
-        std::string Name, Figure;
-        Cut How;
-        int Width, Height; // units
-    };
+    const Vec3 size = own.High - own.Low;
+    const bool isFlat = size.Y < 0.7f * std::min(size.X, size.Z), isRound = size.Z < 0.8f * std::max(size.X, size.Y);
+    const float way = how == Lies::Below ? -1 : 1, steep = how == Lies::Alone ? 40 : 12;
+    const engine::Quat side = isRound  ? engine::Euler(0, 180, 0)
+                              : isFlat ? engine::Euler(-90, 0, 0)
+                                       : engine::Euler(0, 90 * way, 0);
+    const float roll = isRound ? -8.f : isFlat ? -45.f : steep * way;
+    const engine::Quat turn = engine::Euler(isRound ? 10.f : -14.f, (isRound ? 24.f : 16.f) * way, 0) *
+                              engine::AngleAxis(roll, engine::Forward) * side;
+    return Matrix::Of({}, turn);
+}
+
+bool IsLong(const Bounds& own)
+{
+    const Vec3 size = own.High - own.Low;
+    return size.Z > 1.25f * std::max(size.X, size.Y);
+}
+
+Picture DrawThings(std::span<const ModelData> things, int width, int height)
+{
+    std::vector<Posed> posed;
+    for (const ModelData& thing : things) posed.push_back(Pose(thing, ""));
+    const bool areBothLong = posed.size() == 2 && IsLong(BoundsOf(posed[0])) && IsLong(BoundsOf(posed[1]));
+    Bounds all;
+    float below = 0;
+    for (Posed& one : posed) {
+        const bool isFirst = &one == &posed.front();
+        one.Place = Laid(BoundsOf(one), !areBothLong ? Lies::Alone : isFirst ? Lies::Above : Lies::Below);
+        const Bounds there = BoundsOf(one, -1, one.Place);
+        const float high = areBothLong ? there.High.Y - there.Low.Y : 0;
+        const Vec3 middle = (there.Low + there.High) * 0.5f;
+        one.Place.Place += Vec3{-middle.X, -middle.Y - below - high / 2, isFirst ? 0.f : 2.f};
+        all.Add(there.Low - middle - Vec3{0, below + high / 2, 0});
+        all.Add(there.High - middle - Vec3{0, below + high / 2, 0});
+        below += high * 0.92f;
+    }
+    Eye eye;
+    eye.IsFlat = true;
+    eye.To = {0, (all.Low.Y + all.High.Y) * 0.5f, 0};
+    eye.From = eye.To - engine::Forward * 10;
+    eye.Height = std::max(all.High.Y - all.Low.Y, (all.High.X - all.Low.X) * float(height) / float(width)) * 1.1f;
+    eye.Sun = {-0.62f, 0.66f, -0.5f};
+    eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
+    eye.Ambient = {0.62f, 0.62f, 0.7f, 1};
+    eye.Outline = eye.Height * 0.06f;
+    return DrawFigures(posed, eye, width, height).Outlined(float(width) / 32, {20, 22, 34});
+}
+
+constexpr float Fine = 1.5f; // as pictures drawn from lines
+
+struct Wanted {
+    std::string Name;
+    int Width, Height; // units
+    std::function<Picture(int width, int height)> Draw;
+};
+
+// The corner of a puzzle lies over whom, or what, it is a piece of.
+Picture WithPiece(Picture whole, const Picture& piece)
+{
+    whole.Put(piece, 0, 0);
+    return whole;
+}
+
+std::vector<Wanted> WantedOf(Job& job, const std::string& package, const Studio& studio)
+{
     std::vector<Wanted> wanted;
-    if (isRole) {
-        for (const game::DRNewRoleBase* role : Table<game::DRNewRoleBase>(job)) {
-            const std::string id = std::to_string(role->Id), figure = "Role" + id;
-            wanted.push_back({"icon_role_" + id + "1", figure, Cut::Head, 96, 96});
-            wanted.push_back({"img_role_" + id + "1", figure, Cut::Bust, 144, 200});
-            wanted.push_back({"role_HalfIcon_" + id + "1", figure, Cut::Bust, 260, 320});
-        }
-    } else {
+    const auto portrait = [&](const std::string& name, const std::string& figure, Cut how, int width, int height) {
+        if (!studio.Has(figure)) return;
+        wanted.push_back({name, width, height, [=, &studio](int wide, int high) {
+                              const auto held = how == Cut::Head ? std::vector<ModelData>() : studio.Held(figure);
+                              return DrawPortrait(studio.Model(figure, "Idle", true), "Idle", held, how, wide, high);
+                          }});
+    };
+    if (package == "Icon_Monster") {
         for (const game::DRMonsterBase* monster : Table<game::DRMonsterBase>(job)) {
             const std::string name = "icon_monster_" + std::to_string(monster->Id) + "_01";
-            wanted.push_back({name, monster->AssetName, Cut::Head, 96, 96});
-            wanted.push_back({name + "_t", monster->AssetName, Cut::Bust, 200, 200});
-            wanted.push_back({name + "_gk", monster->AssetName, Cut::Whole, 120, 150});
+            portrait(name, monster->AssetName, Cut::Head, 96, 96);
+            portrait(name + "_t", monster->AssetName, Cut::Bust, 200, 200);
+            portrait(name + "_gk", monster->AssetName, Cut::Whole, 120, 150);
         }
+        return wanted;
     }
+    const auto growth = Peek<Growth>(job, "tables/growth.json");
+    for (const game::DRNewRoleBase* role : Table<game::DRNewRoleBase>(job)) {
+        const std::string id = std::to_string(role->Id), figure = "Role" + id;
+        if (package == "Icon_Role") {
+            portrait("icon_role_" + id + "1", figure, Cut::Head, 96, 96);
+            portrait("img_role_" + id + "1", figure, Cut::Bust, 144, 200);
+            portrait("role_HalfIcon_" + id + "1", figure, Cut::Bust, 260, 320);
+            continue;
+        }
+        std::vector<std::string> things; // what he holds, or what floats about him
+        if (growth.Has(role->Id)) {
+            for (const int hand : growth.Get(role->Id).Weapon.Hands)
+                things.push_back("Weapon" + std::to_string(hand));
+        }
+        if (studio.Lines.Has(figure) && studio.Lines.Get(figure).holds.size() > 1)
+            things = studio.Lines.Get(figure).holds;
+        if (things.empty() || !std::all_of(things.begin(), things.end(), [&](auto& one) { return studio.Has(one); }))
+            continue;
+        const auto weapon = [&studio, things](int star, int width, int height) {
+            std::vector<ModelData> models;
+            for (const std::string& thing : things) models.push_back(studio.Weapon(thing, star));
+            return DrawThings(models, width, height);
+        };
+        if (package == "Icon_Equip") {
+            for (int star = 0; star <= 5; ++star) {
+                wanted.push_back({engine::Format("icon_piece_weapon_{0}_{1}", role->RoleWeapon, star), 96, 96,
+                                  [=](int width, int height) { return weapon(star, width, height); }});
+            }
+            continue;
+        }
+        const Picture piece = ReadSheetPicture("piece", job.Read("ui/signs/piece.svg")).Pixels;
+        portrait("icon_piece_role_" + id, figure, Cut::Head, 96, 96);
+        if (!wanted.empty() && wanted.back().Name == "icon_piece_role_" + id)
+            wanted.back().Draw = [draw = wanted.back().Draw, piece](int w, int h) {
+                return WithPiece(draw(w, h), piece);
+            };
+        wanted.push_back({"icon_piece_weapon_" + id + "1", 96, 96,
+                          [=](int w, int h) { return WithPiece(weapon(0, w, h), piece); }});
+    }
+    return wanted;
+}
+
+}
+
+void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures)
+{
+    constexpr std::string_view Drawn[] = {"Icon_Role", "Icon_Monster", "Icon_Equip", "Icon_Prop"};
+    if (std::find(std::begin(Drawn), std::end(Drawn), package) == std::end(Drawn)) return;
     const Studio studio(job);
-    if (!studio.Texts.CheckMotions().empty()) return;
+    if (studio.Lines.IsEmpty() || !studio.Texts.CheckMotions().empty()) return;
     std::vector<std::future<SheetPicture>> drawn;
-    for (const Wanted& one : wanted) {
+    for (const Wanted& one : WantedOf(job, package, studio)) {
         const auto isThere = [&](const SheetPicture& picture) { return picture.Name == one.Name; };
-        if (!studio.Has(one.Figure) || std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
-        drawn.push_back(std::async(std::launch::async, [&studio, one] {
-            constexpr float Fine = 1.5f; // as pictures drawn from lines
-            const ModelData figure = studio.Model(one.Figure, "Idle", true);
-            const auto held = one.How == Cut::Head ? std::vector<ModelData>() : studio.Held(one.Figure);
-            Picture picture = DrawPortrait(figure, "Idle", held, one.How, int(float(one.Width) * Fine),
-                                           int(float(one.Height) * Fine));
-            return SheetPicture{one.Name, std::move(picture), float(one.Width), float(one.Height)};
+        if (std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
+        drawn.push_back(std::async(std::launch::async, [one] {
+            return SheetPicture{one.Name, one.Draw(int(float(one.Width) * Fine), int(float(one.Height) * Fine)),
+                                float(one.Width), float(one.Height)};
         }));
     }
     for (auto& picture : drawn) pictures.push_back(picture.get());

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/fields.h"
-#include "pack/job.h"
+#include "pack/unreadable.h"
 
 // Records that are written as JSON.
 namespace pack {
@@ -10,7 +10,7 @@ template <class T>
 bool ReadRecord(Job& job, const std::string& file, T& record, engine::Names names = engine::Names::Known)
 {
     std::vector<engine::Problem> problems;
-    ReadJson(job.Read(file), record, names, &problems);
+    engine::ReadJson(ParseFile(job, file), record, names, &problems);
     for (const engine::Problem& problem : problems) job.Error(file, problem.Line, problem.Text);
     return problems.empty();
 }
@@ -21,7 +21,7 @@ T Peek(Job& job, const std::string& file)
 {
     T record{};
     std::vector<engine::Problem> ignored;
-    if (job.Has(file)) ReadJson(job.Read(file), record, engine::Names::Loose, &ignored);
+    if (job.Has(file)) engine::ReadJson(ParseFile(job, file), record, engine::Names::Loose, &ignored);
     return record;
 }
 

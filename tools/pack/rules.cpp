@@ -6,6 +6,7 @@ void CheckTables(Job&);
 void CheckEnemies(Job&);
 void CheckGuide(Job&);
 void CheckMissions(Job&);
+void CheckReferences(Job&);
 void PackConfig(Job&);
 void PackController(Job&);
 void PackEffects(Job&);
@@ -40,6 +41,7 @@ constexpr const char* Sounds =
 // clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
+    {"", "", CheckReferences},
     {"", "", CheckTables},
     {"", "", CheckEnemies},
     {"", "", CheckMissions},

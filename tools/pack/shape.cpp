@@ -95,6 +95,16 @@ void Shape::Box(Vec3 low, Vec3 high, Paint paint, float taper)
     if (low.Y > 0.2f) Face({foot[3], foot[2], foot[1], foot[0]}, Bright(paint, 0.7f));
 }
 
+void Shape::Rim(Vec3 low, Vec3 high, float width, Paint paint) // only the far walls of a larger box are seen
+{
+    const Vec3 l = low - Vec3{1, 1, 1} * width, h = high + Vec3{1, 1, 1} * width;
+    const Vec3 foot[4] = {l, {l.X, l.Y, h.Z}, {h.X, l.Y, h.Z}, {h.X, l.Y, l.Z}};
+    const Vec3 top[4] = {{l.X, h.Y, l.Z}, {l.X, h.Y, h.Z}, h, {h.X, h.Y, l.Z}};
+    for (int i = 0; i < 4; ++i) Face({top[i], top[(i + 1) & 3], foot[(i + 1) & 3], foot[i]}, paint);
+    Face({top[3], top[2], top[1], top[0]}, paint);
+    Face({foot[0], foot[1], foot[2], foot[3]}, paint);
+}
+
 void Shape::Prism(Vec3 foot, float radius, float topRadius, float height, int sides, Paint paint)
 {
     std::vector<Vec3> low, high;

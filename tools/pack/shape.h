@@ -53,6 +53,7 @@ public:
     void Face(std::initializer_list<Vec3> corners, Paint paint); // clockwise seen from outside, convex
     void Face(std::span<const Vec3> corners, std::span<const Paint> paints);
     void Box(Vec3 low, Vec3 high, Paint paint, float taper = 0); // taper: metres that the top is smaller on each side
+    void Rim(Vec3 low, Vec3 high, float width, Paint paint);     // a line round a box, from wherever one looks
     void Prism(Vec3 foot, float radius, float topRadius, float height, int sides, Paint paint);
     void Rod(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 5);
     void Ball(Vec3 centre, Vec3 radius, Paint paint, Dice& dice, float rough = 0.12f);

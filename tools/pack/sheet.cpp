@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <mutex>
 
 namespace pack {
@@ -81,7 +82,17 @@ std::string MakeSheet(std::vector<SheetPicture> pictures)
     engine::gui::PictureSheet sheet;
     std::vector<int> heights;
     int x = Rim, y = Rim, row = 0, page = 0;
-    for (const SheetPicture& picture : pictures) { // in rows, the highest first
+    std::map<std::pair<int, std::string_view>, size_t> there;
+    for (const SheetPicture& picture : pictures) { // in rows, the highest first; what looks the same lies there once
+        const auto& pixels = picture.Pixels.Pixels;
+        const std::string_view bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size() * 4);
+        const auto [same, isNew] = there.emplace(std::pair(picture.Pixels.Width, bytes), sheet.Entries.size());
+        if (!isNew) {
+            auto entry = sheet.Entries[same->second];
+            entry.Name = picture.Name, entry.UnitsWide = picture.UnitsWide, entry.UnitsHigh = picture.UnitsHigh;
+            sheet.Entries.push_back(entry);
+            continue;
+        }
         const int pictureWidth = picture.Pixels.Width, pictureHeight = picture.Pixels.Height;
         if (x + pictureWidth + Rim > width) x = Rim, y += row + Rim, row = 0;
         if (y + pictureHeight + Rim > LongestSide && y > Rim) ++page, x = y = Rim, row = 0;

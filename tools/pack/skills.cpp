@@ -8,6 +8,7 @@
 #include "game/data/rows/heroes.h"
 #include "pack/growth.h"
 #include "pack/table.h"
+#include "pack/unreadable.h"
 
 #include <algorithm>
 #include <cmath>
@@ -168,7 +169,7 @@ std::vector<SkillLine> ReadLines(Job& job)
 {
     std::vector<SkillLine> lines;
     if (!job.Has(File)) return lines;
-    for (const auto& [id, json] : ParseJson(job.Read(File)).Members) {
+    for (const auto& [id, json] : ParseFile(job, File).Members) {
         SkillLine line{ToInt(id), json.Line, {}};
         std::vector<Problem> problems;
         ReadJson(json, line.Skill, Names::Known, &problems);
@@ -181,7 +182,7 @@ std::vector<SkillLine> ReadLines(Job& job)
 
 std::string Written(float value) { return Format("{0}", value); }
 
-std::unique_ptr<game::DRNewRoleSkill> MakeRow(const SkillLine& line, int level, const Table<game::DRBuff>& buffs)
+std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, const Table<game::DRBuff>& buffs)
 {
     const SkillGrowth& skill = line.Skill;
     Numbers numbers = NumbersAt(skill, level);
@@ -249,7 +250,7 @@ std::vector<TableRow> ReadSkills(Job& job)
     std::vector<TableRow> rows;
     for (const SkillLine& line : ReadLines(job)) {
         for (int level = 1; level <= LevelsOf(line.Skill); ++level)
-            rows.push_back({line.Line, MakeRow(line, level, buffs)});
+            rows.push_back({line.Line, RowOf(line, level, buffs)});
     }
     return rows;
 }

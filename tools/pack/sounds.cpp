@@ -1,3 +1,4 @@
+#include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "game/data/rows/system.h"
 #include "pack/effects.h"
@@ -10,29 +11,37 @@ using namespace engine;
 
 namespace {
 
-// A line of a sound table holds a recipe where the table has the file's name; the ids of a line are made a little
-// different from each other, so that a crowd does not groan in chorus.
+// A line of a sound table holds a recipe where the table has the file's name. In battle the ids of a line are made a
+// little different from each other, so that a crowd does not groan in chorus; a button is a button everywhere.
 template <class Row, class F>
-void PackSoundTable(Job& job, const std::string& table, F set)
+void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
 {
     std::map<int, Row> rows;
     EachLine(job, job.Source(), [&](const Line& line) {
         const auto layers = ReadRecipe(line.Cell(3));
-        int place = 0;
+        size_t place = 0;
         for (const auto [id, isRange] : ReadIds(line.Cell(1))) {
             const std::string name = std::to_string(id), asset = Format("Sounds/{0}/{1}.ogg", table, id);
             Row row;
             row.Id = id, row.AssetName = name;
             set(row, line);
             if (!rows.emplace(id, row).second) Fail("Id: {0} is there already", id);
-            const float off = 0.06f * float(place % 2 ? 1 : -1) * float((place + 1) / 2 % 4) / 3;
-            ++place;
             if (job.Has("sounds/" + name + ".ogg")) {
                 job.Write(asset, job.Read("sounds/" + name + ".ogg"));
             } else if (job.Has("sounds/" + name + ".wav")) {
                 job.Write(asset, job.Read("sounds/" + name + ".wav"));
             } else {
-                Wave wave = Render(layers, 1 + off, 1 - off, unsigned(id));
+                constexpr float steps[] = {0, 0.05f, -0.05f, 0.09f, -0.09f};
+                const float off = isCrowd ? steps[place++ % std::size(steps)] : 0;
+                engine::Random dice;
+                dice.Seed(uint64_t(id));
+                auto mine = layers;
+                for (Layer& layer : mine) {
+                    if (off != 0) layer.Volume *= dice.Float(0.8f, 1.25f);
+                    layer.IsEndless = row.Loop;
+                }
+                Wave wave = Render(mine, 1 + off, 1 - off, isCrowd ? unsigned(id) : 1);
+                if (row.Loop) Close(wave);
                 Level(wave, 0.2f);
                 job.Write(asset, OggBytes(wave));
             }
@@ -45,7 +54,7 @@ void PackSoundTable(Job& job, const std::string& table, F set)
 
 void PackGameSounds(Job& job)
 {
-    PackSoundTable<game::DRGameSound>(job, "GameSound", [](auto& row, const Line& line) {
+    PackSoundTable<game::DRGameSound>(job, "GameSound", true, [](auto& row, const Line& line) {
         row.Volume = ToFloat(line.Cell(4)), row.Priority = ToInt(line.Cell(5));
         row.SpatialBlend = ToFloat(line.Cell(6)), row.MaxDistance = ToFloat(line.Cell(7));
         row.Loop = Trim(line.Maybe(8)) == "loop";
@@ -54,7 +63,7 @@ void PackGameSounds(Job& job)
 
 void PackUISounds(Job& job)
 {
-    PackSoundTable<game::DRUISound>(job, "UISound", [](auto& row, const Line& line) {
+    PackSoundTable<game::DRUISound>(job, "UISound", false, [](auto& row, const Line& line) {
         row.Volume = ToFloat(line.Cell(4));
         row.Loop = Trim(line.Maybe(5)) == "loop";
     });

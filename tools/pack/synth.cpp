@@ -1,6 +1,7 @@
 #include "pack/synth.h"
 
 #include "engine/base/text.h"
+#include "pack/loudness.h"
 
 #include <algorithm>
 #include <cmath>
@@ -63,7 +64,7 @@ Wave RenderOne(const Layer& layer, float pitch, float length, unsigned seed)
     float phase = 0, breath = 0, glide = layer.From * pitch, fall = 1;
     const float glideStep = std::pow(layer.To / layer.From, 1 / float(count));
     const float fallStep = layer.IsHeld || layer.IsSoft ? 1 : std::exp(-3.5f / float(count));
-    const float fade = std::min(0.03f, layer.Seconds * 0.3f) * SampleRate;
+    const float fade = layer.IsEndless ? 1 : std::min(0.03f, layer.Seconds * 0.3f) * SampleRate;
     for (int i = 0; i < count; ++i, glide *= glideStep, fall *= fallStep) {
         float hertz = glide;
         if (layer.Vibrato > 0) hertz *= 1 + 0.03f * std::sin(Pi2 * layer.Vibrato * float(i) / SampleRate);
@@ -168,19 +169,31 @@ Wave Render(const std::vector<Layer>& layers, float pitch, float length, unsigne
     return wave;
 }
 
+void Close(Wave& wave)
+{
+    const size_t seam = std::min(wave.size() / 2, size_t(0.03f * SampleRate)), length = wave.size() - seam;
+    for (size_t i = 0; i < seam; ++i) {
+        const float share = float(i) / float(seam);
+        wave[i] = wave[i] * std::sqrt(share) + wave[length + i] * std::sqrt(1 - share);
+    }
+    wave.resize(length);
+}
+
 void Level(Wave& wave, float loudness)
 {
     constexpr size_t window = SampleRate / 20;
-    float peak = 1e-6f, loudest = 1e-6f;
-    for (size_t at = 0; at < wave.size(); at += window / 2) {
+    constexpr float most = 0.75f; // it grows a little when it is decoded
+    Weighed ear;
+    float peak = 1e-6f;
+    Wave heard = wave;
+    for (float& value : heard) peak = std::max(peak, std::abs(value)), value = ear(value);
+    float loudest = 1e-6f;
+    for (size_t at = 0; at < heard.size(); at += window / 2) {
         float sum = 0;
-        for (size_t i = at; i < std::min(at + window, wave.size()); ++i) {
-            sum += wave[i] * wave[i];
-            peak = std::max(peak, std::abs(wave[i]));
-        }
+        for (size_t i = at; i < std::min(at + window, heard.size()); ++i) sum += heard[i] * heard[i];
         loudest = std::max(loudest, std::sqrt(sum / window));
     }
-    const float factor = std::min(loudness / loudest, 0.85f / peak);
+    const float factor = std::min(loudness / loudest, most / peak);
     for (float& value : wave) value *= factor;
 }
 

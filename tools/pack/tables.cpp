@@ -2,9 +2,13 @@
 
 #include "engine/base/registry.h"
 #include "game/data/register.h"
+#include "game/data/rows/names.h"
+#include "pack/effects.h"
 #include "pack/skills.h"
+#include "pack/unreadable.h"
 
 #include <map>
+#include <set>
 
 namespace pack {
 
@@ -18,6 +22,87 @@ const Registry<DataRow>& RowClasses()
     return classes;
 }
 
+thread_local std::map<std::string, std::string>* Heard = nullptr;
+
+// The job of another file, for the sake of its rows: nothing is written. What is wrong there it tells itself.
+class Rehearsal final : public Job {
+public:
+    Rehearsal(Job& job, std::string source) : m_Job(job), m_Source(std::move(source)) {}
+
+    const std::string& Source() const override { return m_Source; }
+    std::string Read(const std::string& file) override { return m_Job.Read(file); }
+    bool Has(const std::string& file) override { return m_Job.Has(file); }
+    std::vector<std::string> List(const std::string& folder, std::string_view ending) override
+    {
+        return m_Job.List(folder, ending);
+    }
+    void Write(const std::string& asset, std::string_view bytes) override { Assets[asset] = bytes; }
+    void Error(const std::string& file, int line, const std::string& text) override
+    {
+        throw Unreadable(file, line, text);
+    }
+
+    std::map<std::string, std::string> Assets;
+
+private:
+    Job& m_Job;
+    std::string m_Source;
+};
+
+// Of a file that gives several tables.
+std::vector<TableRow> MadeRows(Job& job, const std::string& table, const std::string& from)
+{
+    std::vector<TableRow> rows;
+    if (from.ends_with(".tsv")) { // of sounds and effects
+        EachLine(job, from, [&](const Line& line) {
+            for (const ListedId& one : ReadIds(line.Cell(1))) {
+                rows.push_back({line.Number, MakeRow(table), true});
+                rows.back().Row->Id = one.Id;
+            }
+        });
+        return rows;
+    }
+    const std::string own = Format("tables/{0}.tsv", table); // may add to it
+    if (job.Has(own)) rows = ReadTable(job, own);
+    std::set<int> known;
+    for (const TableRow& row : rows) known.insert(row.Row->Id);
+    Rehearsal rehearsal(job, from);
+    for (const Rule& rule : Rules) {
+        if (Format("{0}/{1}", rule.Folder, rule.Ending) == from) rule.Pack(rehearsal);
+    }
+    const std::string& bytes = rehearsal.Assets[TableAsset(table)];
+    for (size_t at = 0; at < bytes.size();) {
+        rows.push_back({0, MakeRow(table)});
+        ReadBinaryRow(NextRow(bytes, at), *rows.back().Row);
+        if (known.contains(rows.back().Row->Id)) rows.pop_back();
+    }
+    return rows;
+}
+
+}
+
+std::unique_ptr<DataRow> MakeRow(const std::string& table)
+{
+    const std::string rowClass =
+        "DR" + table.substr(0, table.find('_')); // Item_b is the table "b" of the class DRItem
+    return RowClasses().Has(rowClass) ? RowClasses().Make(rowClass) : nullptr;
+}
+
+std::vector<Column> ColumnsOf(DataRow& row)
+{
+    [[maybe_unused]] static const bool isListening = [] {
+        game::HearNames = [](const char* column, const char* names) {
+            if (Heard) Heard->emplace(column, names);
+        };
+        return true;
+    }();
+    std::map<std::string, std::string> heard;
+    Heard = &heard;
+    std::vector<Column> columns;
+    for (const std::string& name : ColumnNames(row)) columns.push_back({name, ""});
+    Heard = nullptr;
+    for (Column& column : columns) column.Names = heard[column.Name];
+    return columns;
 }
 
 void CheckColumns(Job& job, const std::string& file, const std::vector<std::string>& wanted)
@@ -28,11 +113,8 @@ void CheckColumns(Job& job, const std::string& file, const std::vector<std::stri
         const std::string_view is = i < given.size() ? Trim(given[i]) : "";
         const std::string should = i < wanted.size() ? wanted[i] : "";
         if (is == should || (should.empty() && i < wanted.size())) continue;
-        if (should.empty())
-            job.Error(file, 1, Format("{0}: there is no such column", is));
-        else
-            job.Error(file, 1, Format("{0}: column {1} is {2}", should, int(i), is.empty() ? "missing" : is));
-        return;
+        if (should.empty()) throw Unreadable(file, 1, Format("{0}: there is no such column", is));
+        throw Unreadable(file, 1, Format("{0}: column {1} is {2}", should, int(i), is.empty() ? "missing" : is));
     }
 }
 
@@ -40,16 +122,18 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
 {
     std::vector<TableRow> rows;
     const std::string name = Stem(file);
-    const auto parts = Split(name, '_'); // Item_b is the table "b" of the class DRItem
-    const std::string rowClass = "DR" + std::string(parts[0]);
-    if (parts.size() > 2 || !RowClasses().Has(rowClass)) {
-        job.Error(file, 0, "there is no row class for a table of this name");
-        return rows;
-    }
-    CheckColumns(job, file, ColumnNames(*RowClasses().Make(rowClass)));
+    const auto first = MakeRow(name);
+    if (!first || std::count(name.begin(), name.end(), '_') > 1)
+        throw Unreadable(file, 0, "there is no row class for a table of this name");
+    std::vector<std::string> columns;
+    for (const Column& column : ColumnsOf(*first)) columns.push_back(column.Name);
+    CheckColumns(job, file, columns);
     std::map<int, int> places;
     EachLine(job, file, [&](const Line& line) {
-        TableRow& row = rows.emplace_back(TableRow{line.Number, RowClasses().Make(rowClass), true});
+        TableRow& row = rows.emplace_back(TableRow{line.Number, MakeRow(name), true});
+        row.Row->Id = ReadNumber<int>(line.Maybe(1)).value_or(0);
+        if (line.Cells.size() != columns.size())
+            Fail("{0} cells for {1} columns", int(line.Cells.size()) - 1, int(columns.size()) - 1);
         ReadTextRow(line.Text, *row.Row);
         row.IsBroken = false;
         const auto [place, isNew] = places.emplace(row.Row->Id, line.Number);
@@ -62,8 +146,9 @@ std::vector<TableRow> ReadRows(Job& job, const std::string& table)
 {
     if (table == "NewRoleSkill") return ReadSkills(job);
     if (table == "SkillChipLib") return ReadChips(job);
-    const std::string file = Format("tables/{0}.tsv", table);
-    return job.Has(file) ? ReadTable(job, file) : std::vector<TableRow>();
+    const std::string file = FileOf(table);
+    if (!job.Has(file)) return {};
+    return file == Format("tables/{0}.tsv", table) ? ReadTable(job, file) : MadeRows(job, table, file);
 }
 
 std::string FileOf(const std::string& table)

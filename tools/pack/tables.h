@@ -16,9 +16,20 @@ struct TableRow {
     bool IsBroken = false; // only its Id counts
 };
 std::vector<TableRow> ReadTable(Job& job, const std::string& file); // tells what does not fit
-std::vector<TableRow> ReadRows(Job& job, const std::string& table); // by its name, also one that skills.json gives
+std::vector<TableRow> ReadRows(Job& job, const std::string& table); // by its name; those of sounds have only an Id
 std::string FileOf(const std::string& table);                       // where its rows are written
+std::unique_ptr<engine::DataRow> MakeRow(const std::string& table); // an empty one; none for an unknown table
 
+struct Column {
+    std::string Name;  // "" for a cell that is skipped
+    std::string Names; // what its values name, see game/data/rows/names.h
+};
+std::vector<Column> ColumnsOf(engine::DataRow& row); // by their cells
+
+inline std::string TableAsset(std::string_view table)
+{
+    return engine::Format("Configs/DataTables/{0}.bytes", table);
+}
 template <class Rows>
 void WriteTable(Job& job, const std::string& table, const Rows& rows) // a list of rows, or a map of them by id
 {
@@ -29,10 +40,10 @@ void WriteTable(Job& job, const std::string& table, const Rows& rows) // a list 
         else
             AppendRow(bytes, row);
     }
-    job.Write(engine::Format("Configs/DataTables/{0}.bytes", table), bytes);
+    job.Write(TableAsset(table), bytes);
 }
 
-// The first line names the columns, so a shifted one is found before its values do harm. "" stands for any.
+// The first line names the columns, so a shifted one is found before its values do harm: Unreadable. "" is any.
 void CheckColumns(Job& job, const std::string& file, const std::vector<std::string>& wanted);
 
 // Tables that are made from other files than one of their name.

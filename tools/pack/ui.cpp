@@ -5,11 +5,9 @@
 #include "engine/gui/package.h"
 #include "engine/gui/pictures.h"
 #include "pack/effects.h"
-#include "pack/icons.h"
 #include "pack/job.h"
 #include "pack/packages.h"
-#include "pack/portraits.h"
-#include "pack/sheet.h"
+#include "pack/pictures.h"
 #include "pack/texts.h"
 
 #include <pugixml.hpp>
@@ -79,18 +77,7 @@ std::vector<SheetPicture> OfLanguage(std::vector<SheetPicture> pictures, std::st
 
 void PackPictures(Job& job, const std::string& package)
 {
-    std::vector<SheetPicture> pictures;
-    for (const char* ending : {".svg", ".png"}) {
-        for (const std::string& file : job.List("ui/" + package, ending)) {
-            try {
-                pictures.push_back(ReadSheetPicture(Stem(file), job.Read(file)));
-            } catch (const std::exception& error) {
-                job.Error(file, 1, error.what());
-            }
-        }
-    }
-    AddPortraits(job, package, pictures);
-    AddIcons(job, package, pictures);
+    std::vector<SheetPicture> pictures = PicturesOf(job, package);
     if (package == "Common") job.Write("UI/UIAtlas/Common/IconAtlas.spriteatlas", MakeSheet(pictures));
     if (package == "Location") {
         for (const Language language : {Language::ChineseSimplified, Language::ChineseTraditional, Language::English})

@@ -239,7 +239,16 @@ public:
         if (pieces.size() < values.size()) Bad("enough numbers");
         for (size_t i = 0; i < values.size(); ++i) Named([&] { values[i] = ToFloat(pieces[i]); });
     }
-    void Enum(int& value, std::span<const std::string_view>) override { Value(value); }
+    void Enum(int& value, std::span<const std::string_view> names) override // by name or by number
+    {
+        const auto named = std::find(names.begin(), names.end(), Trim(m_Cell));
+        if (named != names.end() && !named->empty())
+            value = int(named - names.begin());
+        else if (names.empty() || ReadNumber<int>(m_Cell))
+            Value(value);
+        else
+            Bad("one of its names");
+    }
 
     // 1,2 · [1,2][3,4] · [1,2][3]*[4]
     int BeginList(int, int depth) override

@@ -13,7 +13,7 @@ const std::vector<ShaderInfo>& List()
     const auto lit = [&](std::vector<std::pair<Name, Value>> own) {
         const std::pair<Name, Value> usual[] = {{"_Color", none}, {"_ShineCol", none}, {"_ActorGray", 0},
                                                 {"_Glow", 1},     {"_FadeAlpha", 1},   {"_IsFigure", 0},
-                                                {"_RimAlpha", 0}, {"_Unlit", 0}};
+                                                {"_RimAlpha", 0}, {"_Unlit", 0},       {"_ShineOwn", 0}};
         for (const auto& one : usual) {
             if (std::none_of(own.begin(), own.end(), [&](const auto& other) { return other.first == one.first; }))
                 own.push_back(one);
@@ -21,12 +21,14 @@ const std::vector<ShaderInfo>& List()
         return own;
     };
     const auto figure = lit({{"_IsFigure", 1}, {"_RimAlpha", 0.9f}, {"_Outline", 0}, {"_OutlineCol", dark}});
+    const auto foremost =
+        lit({{"_IsFigure", 1}, {"_RimAlpha", 0.9f}, {"_Outline", 0}, {"_OutlineCol", dark}, {"_ShineOwn", 1}});
     static const std::vector<ShaderInfo> list = {
         {"Scenery", Pass::Lit, solid, 2000, lit({})},
         // Warnings on the ground: over it and under all that stands there, the same by day and night.
         {"Notice", Pass::Lit, {Blend::Alpha, Depth::Test, Cull::None}, 2005, lit({{"_Unlit", 1}})},
         {"Figure", Pass::Lit, solid, 2012, figure},
-        {"Foremost", Pass::Lit, solid, 2013, figure}, // one that shows through all the others
+        {"Foremost", Pass::Lit, solid, 2013, foremost}, // one that shows through all the others
         {"MyShader/Style_Transparent", Pass::Lit, clear, 3000, lit({})},
         {"Silk", Pass::Lit, clear, 3000, lit({{"_FadeAlpha", 0.6f}})}, // what comes down before the camera
         {"MyShader/Monster_Ghost",

@@ -23,7 +23,11 @@ void Joystick::SetLayout(const Layout& layout)
 void Joystick::Pull(Vec2 axis)
 {
     const float length = Length(axis);
-    m_Axis = length < 0.1f ? Vec2{} : length > 1 ? axis / length : axis;
+    if (!m_Layout.Dynamic)
+        m_Axis = {std::clamp(axis.X, -1.f, 1.f), std::clamp(axis.Y, -1.f, 1.f)};
+    else
+        m_Axis = length > 1 ? axis / length : axis;
+    if (length < 0.1f) m_Axis = {};
     const bool isMoving = m_Axis != Vec2{};
     if (isMoving && !m_IsMoving) m_IsMoving = true, m_MoveStart.Call();
     if (isMoving) m_Move.Call();
@@ -39,7 +43,6 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
         if (touch.Id == m_Finger) mine = &touch;
         const bool isLanding = touch.Phase == Touch::What::Began || (m_IsNew && touch.Phase != Touch::What::Ended);
         if (m_Finger >= 0 || m_IsByKeys || !isLanding) continue;
-        if (!m_Layout.Dynamic && Distance(touch.Place, m_Middle) > Radius()) continue;
         m_Finger = touch.Id;
         if (m_Layout.Dynamic) m_Middle = touch.Place;
         mine = &touch;

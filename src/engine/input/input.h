@@ -38,7 +38,8 @@ struct InputEvent {
     std::string Text;
 };
 
-// The stick on the screen. A dynamic one appears where the finger lands, a fixed one has its place.
+// The stick on the screen. A dynamic one appears where the finger lands. A fixed one has its place, but hears a
+// finger anywhere: each direction then counts for itself.
 class Joystick {
 public:
     struct Layout {

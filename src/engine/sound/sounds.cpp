@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 
+#include <atomic>
 #include <SDL.h>
 #include <SDL_mixer.h>
 
@@ -10,16 +11,39 @@ namespace engine {
 namespace {
 bool HasDevice = false;
 constexpr float SilentSeconds = 1; // how long a sound that nobody hears counts as playing
+constexpr float OneSound = 0.05f;  // seconds: what begins twice within them is heard as once, only louder
+constexpr float Buffers = 0.05f;   // seconds in which the mixer surely fetches a buffer of 1024 samples
 
-// Voices are mixed at half their loudness, and their sum is doubled here: up to the knee as it is, above it bent, so
-// that thirty at once press against the top and never break there.
+// How loud a channel is, left and right. It gets there in the course of a buffer: a jump would be a click.
+struct Side {
+    std::atomic<float> To = 0;
+    float Now = 0;
+};
+constexpr int SpareChannels = 16; // for those who fall silent
+std::array<std::array<Side, 2>, 64> Sides;
+
+void Smooth(int channel, void* samples, int bytes, void*)
+{
+    const int count = bytes / 4;
+    for (size_t side = 0; side < 2; ++side) {
+        auto& [to, now] = Sides[size_t(channel)][side];
+        const float step = (to - now) / float(count);
+        int16_t* at = static_cast<int16_t*>(samples) + side;
+        for (int i = 0; i < count; ++i, at += 2) now += step, *at = int16_t(float(*at) * now);
+    }
+}
+
+// Voices are mixed at a quarter of their loudness, so that their sum has room. What would be too loud lowers
+// everything at once, and it comes back in a fifth of a second.
+constexpr float Quarter = 0.25f, Loudness = 1.4f, Top = 24000;
 void Limit(int, void* samples, int bytes, void*)
 {
-    constexpr int Top = 32767, Knee = 26000, Room = Top - Knee;
-    for (int16_t *at = static_cast<int16_t*>(samples), *end = at + bytes / 2; at != end; ++at) {
-        const int loud = std::abs(2 * int(*at)), over = loud - Knee;
-        const int bent = over > 0 ? Knee + int(int64_t(Room) * over / (Room + over)) : loud;
-        *at = int16_t(*at < 0 ? -bent : bent);
+    static float gain = 1;
+    constexpr float back = 1 / (0.2f * 44100);
+    for (int16_t *at = static_cast<int16_t*>(samples), *end = at + bytes / 2; at != end; at += 2) {
+        const float left = float(at[0]) / Quarter, right = float(at[1]) / Quarter;
+        gain = std::min(gain + (1 - gain) * back, Top / std::max({std::abs(left), std::abs(right), 1.f}));
+        at[0] = int16_t(left * gain), at[1] = int16_t(right * gain);
     }
 }
 }
@@ -46,7 +70,7 @@ Sounds::Sounds()
 {
     int voices = 0;
     for (const SoundGroup& group : m_Groups) voices += group.m_Voices;
-    if (HasDevice) Mix_AllocateChannels(voices);
+    if (HasDevice) Mix_AllocateChannels(voices + SpareChannels);
 }
 
 Sounds::~Sounds()
@@ -85,13 +109,20 @@ SoundGroup* Sounds::Group(std::string_view name)
     return nullptr;
 }
 
+bool Sounds::HasJustBegun(const SoundAsset* what) const // none: it is still loading
+{
+    return what && std::any_of(m_Voices.begin(), m_Voices.end(), [what](const Voice& voice) {
+               return voice.Id != 0 && voice.Age < OneSound && voice.What.Get() == what;
+           });
+}
+
 // In a full group the least important voice gives way, among equals the oldest.
 bool Sounds::MakeRoom(const SoundGroup& group, int priority)
 {
     int count = 0;
     Voice* least = nullptr;
     for (Voice& voice : m_Voices) {
-        if (voice.Group != &group || voice.Id == 0) continue;
+        if (voice.Group != &group || voice.Id == 0 || voice.IsLeaving()) continue;
         ++count;
         if (!least || voice.Options.Priority > least->Options.Priority) least = &voice;
     }
@@ -108,10 +139,15 @@ int Sounds::Play(const std::string& asset, const std::string& group, const Sound
         LogOnce(Level::Warning, "there is no sound group \"{0}\"", group);
         return 0;
     }
-    if ((options.In && !options.In->IsOpen()) || !MakeRoom(*into, options.Priority)) return 0;
+    if (options.In && !options.In->IsOpen()) return 0;
+    const auto what = The<Assets>().Load<SoundAsset>(asset, 30);
+    if ((!options.Loop && HasJustBegun(what.Get())) || !MakeRoom(*into, options.Priority)) return 0;
     const int id = ++m_Last;
-    Voice voice{.Id = id, .Group = into, .Options = options, .What = The<Assets>().Load<SoundAsset>(asset, 30)};
-    voice.Place = options.At.value_or(options.Follow ? options.Follow->Position() : Vec3{});
+    Voice voice{.Id = id, .Group = into, .Options = options, .What = what};
+    if (options.At || options.Follow)
+        voice.Place = options.At ? *options.At : options.Follow->Position();
+    else
+        voice.Options.Spatial = 0;
     if (options.FadeIn > 0) voice.Fade = 0, voice.FadeStep = 1 / options.FadeIn;
     if (options.In)
         options.In->AtEnd([id] {
@@ -151,31 +187,36 @@ void Sounds::Begin(Voice& voice)
     voice.IsStarted = true;
     if (voice.What.IsFailed()) return End(voice);
     if (!voice.What->Chunk) return;
-    voice.Channel = Mix_PlayChannel(-1, voice.What->Chunk, voice.Options.Loop ? -1 : 0);
-    if (voice.Channel < 0) End(voice);
+    voice.Channel = Mix_GroupAvailable(-1);
+    if (voice.Channel < 0) return End(voice);
+    Hear(voice);
+    for (Side& side : Sides[size_t(voice.Channel)]) side.Now = side.To;
+    Mix_RegisterEffect(voice.Channel, Smooth, nullptr, nullptr); // until the sound is over
+    Mix_PlayChannel(voice.Channel, voice.What->Chunk, voice.Options.Loop ? -1 : 0);
 }
 
-void Sounds::End(Voice& voice)
+void Sounds::End(Voice& voice) // nobody knows it any more, and it falls silent
 {
-    if (voice.Channel >= 0) Mix_HaltChannel(voice.Channel);
     voice.Id = 0;
-    voice.Channel = -1;
+    voice.Fade = 0, voice.FadeStep = -1;
 }
 
-void Sounds::Hear(Voice& voice) const
+void Sounds::Hear(const Voice& voice) const
 {
     if (voice.Channel < 0) return;
-    constexpr float half = 0.5f * 0.68f; // see Limit
-    float loudness = half * voice.Options.Volume * voice.Fade * voice.Group->Loudness() * m_Groups.back().Loudness(),
+    float loudness = Loudness * voice.Options.Volume * std::max(voice.Fade, 0.f) * voice.Group->Loudness() *
+                     m_Groups.back().Loudness(),
           side = 0;
+    if (!voice.Options.IsWarning) loudness *= m_Others;
     if (voice.Options.Spatial > 0) {
         const Vec3 way = m_EarTurn.Inverse() * (voice.Place - m_Ear);
         const float near = 1 - Clamp01(Length(way) / std::max(voice.Options.MaxDistance, 0.01f));
         loudness *= Lerp(1.f, near, voice.Options.Spatial);
         side = Normalize(way).X * voice.Options.Spatial * Clamp01(Length(way) / 3) * 0.8f;
     }
-    Mix_Volume(voice.Channel, int(Clamp01(loudness) * MIX_MAX_VOLUME + 0.5f));
-    Mix_SetPanning(voice.Channel, Uint8(255 * (1 - std::max(side, 0.f))), Uint8(255 * (1 + std::min(side, 0.f))));
+    auto& [left, right] = Sides[size_t(voice.Channel)];
+    left.To = Quarter * loudness * (1 - std::max(side, 0.f)),
+    right.To = Quarter * loudness * (1 + std::min(side, 0.f));
 }
 
 void Sounds::Frame(float realSeconds)
@@ -184,20 +225,25 @@ void Sounds::Frame(float realSeconds)
     for (; m_FadeTime >= 0.1f; m_FadeTime -= 0.1f) {
         for (SoundGroup& group : m_Groups) group.m_Fade = MoveTowards(group.m_Fade, group.m_FadeTo, 0.02f);
     }
+    const bool isWarned = std::any_of(m_Voices.begin(), m_Voices.end(), [](const Voice& voice) {
+        return voice.Options.IsWarning && voice.IsStarted && !voice.IsLeaving();
+    });
+    m_Others = MoveTowards(m_Others, isWarned ? 0.35f : 1, 10 * realSeconds);
     for (Voice& voice : m_Voices) {
         if (voice.Id != 0 && !voice.IsStarted && voice.What.IsDone()) Begin(voice);
-        if (voice.Id == 0 || !voice.IsStarted) continue;
+        if (!voice.IsStarted) continue;
         voice.Age += realSeconds;
         if (voice.Options.Follow) voice.Place = voice.Options.Follow->Position();
-        voice.Fade = Clamp01(voice.Fade + voice.FadeStep * realSeconds);
-        const bool isOver =
-            voice.Channel >= 0 ? !Mix_Playing(voice.Channel) : !voice.Options.Loop && voice.Age > SilentSeconds;
-        if (isOver || (voice.FadeStep < 0 && voice.Fade <= 0))
-            End(voice);
-        else
-            Hear(voice);
+        voice.Fade = std::min(voice.Fade + voice.FadeStep * realSeconds, 1.f);
+        Hear(voice);
+        if (voice.IsLeaving() && voice.Fade <= 0) voice.Id = 0, voice.Silent += realSeconds;
+        const bool isOver = voice.Channel >= 0 ? !Mix_Playing(voice.Channel) || voice.Silent > Buffers
+                                               : !voice.Options.Loop && voice.Age > SilentSeconds;
+        if (!isOver) continue;
+        if (voice.Channel >= 0) Mix_HaltChannel(std::exchange(voice.Channel, -1));
+        voice.Id = 0;
     }
-    std::erase_if(m_Voices, [](const Voice& voice) { return voice.Id == 0; });
+    std::erase_if(m_Voices, [](const Voice& voice) { return voice.Id == 0 && voice.Channel < 0; });
 }
 
 }

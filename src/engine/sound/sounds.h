@@ -26,8 +26,9 @@ struct SoundOptions {
     int Priority = 128;           // lower is more important
     float FadeIn = 0;
     std::optional<Vec3> At = {};
-    float Spatial = 0;      // 0 ignores place
+    float Spatial = 0;      // 0 ignores place, as does a sound that has none
     float MaxDistance = 30; // falls in a line to nothing there
+    bool IsWarning = false; // all others are a third as loud while it sounds
     Scope* In = nullptr;    // ends with it: right for loops
 };
 
@@ -39,7 +40,8 @@ public:
     bool Muted() const { return m_IsMuted; }
     void SetVolume(float volume) { m_Volume = Clamp01(volume); }
     float Volume() const { return m_Volume; }
-    void Fade(float from, float to) { m_Fade = from, m_FadeTo = to; } // by 0.02 each 0.1 s
+    void FadeTo(float share) { m_FadeTo = share; } // from where it is, by 0.02 each 0.1 s
+    void SetFaded(float share) { m_Fade = m_FadeTo = share; }
     float Loudness() const { return m_IsMuted ? 0 : m_Volume * m_Fade; }
 
 private:
@@ -79,17 +81,20 @@ private:
         Vec3 Place;
         int Channel = -1;                      // −1: still loading, or silent
         float Age = 0, Fade = 1, FadeStep = 0; // a second
+        float Silent = 0;                      // seconds since it was faded out
         bool IsStarted = false;
+        bool IsLeaving() const { return FadeStep < 0; }
     };
     void Begin(Voice& voice);
-    void End(Voice& voice);
-    void Hear(Voice& voice) const;
+    static void End(Voice& voice);
+    void Hear(const Voice& voice) const;
+    bool HasJustBegun(const SoundAsset* what) const;
     bool MakeRoom(const SoundGroup& group, int priority);
 
     std::array<SoundGroup, 6> m_Groups;
     std::vector<Voice> m_Voices; // the oldest first
     int m_Last = 0;
-    float m_FadeTime = 0;
+    float m_FadeTime = 0, m_Others = 1; // how loud they are beside a warning
     Vec3 m_Ear;
     Quat m_EarTurn;
 };

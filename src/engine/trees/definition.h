@@ -22,6 +22,9 @@ std::shared_ptr<const detail::TreeDefinition> ReadTree(
     const std::string& name, const std::function<std::optional<std::string>(const std::string&)>& file,
     const Tasks& tasks, std::vector<TreeProblem>& problems);
 
+// Its fields with their first values, as a tree would write them; "$" where only a variable fits.
+std::string WriteFields(Task& task);
+
 namespace detail {
 
 inline constexpr const char* IsNumber = "is, with a number"; // the task that "is" becomes where it compares

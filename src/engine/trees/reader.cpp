@@ -1,3 +1,4 @@
+#include "engine/base/content_json.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/spelled.h"
@@ -312,8 +313,16 @@ public:
         for (const Problem& problem : problems) Report(problem.Line, problem.Text);
     }
 
+    void Write(Archive& json, Task& task)
+    {
+        m_To = &json;
+        m_IsWriting = true;
+        task.Fields(*this);
+    }
+
     void Share(const char* name, void* own, void** variable, const Kind& kind)
     {
+        if (m_IsWriting) return WriteShared(name, own, kind);
         const Json* json = Member(name);
         if (!json) return;
         if (IsText(*json, "$")) return m_Reader->Use(*m_Source, json->Text, name, json->Line, Offset(variable), kind);
@@ -327,6 +336,7 @@ public:
 
     void Refer(const char* name, Task** reference, bool (*fits)(Task*))
     {
+        if (m_IsWriting) return WriteWord(name, "@");
         const Json* json = Member(name);
         if (!json) return;
         if (!IsText(*json, "@"))
@@ -335,14 +345,14 @@ public:
             {json->Text.substr(1), m_Name + ": " + name, 0, json->Line, Offset(reference), fits});
     }
 
-    bool IsReading() const override { return true; }
+    bool IsReading() const override { return !m_IsWriting; }
     bool Begin(const char* name) override
     {
         if (!m_To) {
             Names.push_back(name);
             return false;
         }
-        if (m_Depth > 0) return m_To->Begin(name);
+        if (m_Depth > 0 || m_IsWriting) return m_To->Begin(name);
         const Json* json = m_Fields->Find(name);
         if (json && (IsText(*json, "$") || IsText(*json, "@"))) {
             Report(json->Line, Format("{0}: it takes no variable", name));
@@ -375,6 +385,23 @@ public:
     bool Null(bool isNull) override { return m_To->Null(isNull); }
 
 private:
+    void WriteWord(const char* name, std::string word)
+    {
+        if (!m_To->Begin(name)) return;
+        m_To->Value(word);
+        m_To->End();
+    }
+    void WriteShared(const char* name, void* own, const Kind& kind)
+    {
+        const auto isIt = [&]<class T>(T* value) {
+            if (kind.Type != typeid(T)) return false;
+            (*m_To)(name, *value);
+            return true;
+        };
+        if (!isIt(static_cast<bool*>(own)) && !isIt(static_cast<int*>(own)) && !isIt(static_cast<float*>(own)) &&
+            !isIt(static_cast<std::string*>(own)))
+            WriteWord(name, kind.Read ? "…" : "$");
+    }
     void Report(int place, const std::string& text, const std::string& field = "")
     {
         m_Reader->Report(*m_Source, place, m_Name + ": " + field + text);
@@ -405,6 +432,7 @@ private:
     std::string m_Name;
     const Json* m_Fields = nullptr;
     Archive* m_To = nullptr;
+    bool m_IsWriting = false;
     int m_Depth = 0;
 };
 
@@ -497,6 +525,15 @@ void TreeReader::TieVariables()
     }
 }
 
+}
+
+std::string WriteFields(Task& task)
+{
+    return detail::WriteContent(&task, [](Archive& json, void* task) {
+        json.BeginRecord();
+        FieldReader().Write(json, *static_cast<Task*>(task));
+        json.EndRecord();
+    });
 }
 
 void detail::ReadShared(Archive& a, const char* name, void* own, void** variable, const Kind& kind)

@@ -27,14 +27,25 @@ const Row* Find(int id) // none is silence: a click or a hit must not end here
     return row;
 }
 
+// Whatever is as loud as can be must be heard.
+template <class Row>
+bool IsWarning(const Row& row)
+{
+    return row.Volume >= 1;
+}
+
 int Play(const DRGameSound* row, const char* group, engine::SoundOptions options)
 {
     if (!row) return 0;
+    options.IsWarning = IsWarning(*row);
     options.Volume = row->Volume;
+    if (!options.IsWarning) options.Volume *= The<engine::LookRandom>().Float(0.84f, 1.19f); // no two shots are alike
     options.Loop = row->Loop;
     options.Priority = row->Priority;
     return Engine().Play(AssetUtility::GetSoundAsset(row->AssetName), group, options);
 }
+
+void FadeMusic(float seconds) { Engine().Stop(std::exchange(The<PlayingSounds>().Music, 0), seconds); }
 
 int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follow)
 {
@@ -46,21 +57,21 @@ int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follo
 
 int PlayMusic(int musicId)
 {
-    StopMusic();
+    FadeMusic(0.5f);
     const auto* row = Find<DRMusic>(musicId);
     if (!row) return 0;
     const engine::SoundOptions options{.Volume = row->Volume, .Loop = true, .Priority = 64};
     return The<PlayingSounds>().Music = Engine().Play(AssetUtility::GetMusicAsset(row->AssetName), "Music", options);
 }
 
-void StopMusic() { StopSound(std::exchange(The<PlayingSounds>().Music, 0)); }
+void StopMusic() { FadeMusic(3.5f); } // after a battle the next sound comes four seconds later
 
 int PlayUISound(int soundId)
 {
     const auto* row = Find<DRUISound>(soundId);
     if (!row) return 0;
     return Engine().Play(AssetUtility::GetUISoundAsset(row->AssetName), "UISound",
-                         {.Volume = row->Volume, .Loop = row->Loop});
+                         {.Volume = row->Volume, .Loop = row->Loop, .IsWarning = IsWarning(*row)});
 }
 
 int PlayGameSound(int soundId, Ref<engine::SceneObject> follow) { return PlayFollowing(soundId, "Sound", follow); }
@@ -111,9 +122,9 @@ void StartSolo(const std::string& group, float volume)
     if (!Engine().Group(group)) return;
     for (engine::SoundGroup& other : Engine().Groups()) {
         if (other.Name() == group)
-            other.Fade(1, 1);
+            other.SetFaded(1);
         else if (other.Name() != "Master")
-            other.Fade(1, volume);
+            other.FadeTo(volume);
     }
 }
 
@@ -121,7 +132,7 @@ void StopSolo(const std::string& group, float volume)
 {
     if (!Engine().Group(group)) return;
     for (engine::SoundGroup& other : Engine().Groups()) {
-        if (other.Name() != group && other.Name() != "Master") other.Fade(0, volume);
+        if (other.Name() != group && other.Name() != "Master") other.FadeTo(volume);
     }
 }
 

@@ -23,7 +23,7 @@ void Mute(const std::string& group, bool isMuted);
 float GetVolume(const std::string& group);
 void SetVolume(const std::string& group, float volume);
 
-// All other groups but "Master" sink to `volume`, and rise from silence to it again.
+// All other groups but "Master" sink or rise to `volume`, from where they are.
 void StartSolo(const std::string& group, float volume);
 void StopSolo(const std::string& group, float volume);
 

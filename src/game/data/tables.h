@@ -180,13 +180,14 @@ struct DRItem;
 struct DRRechargeLib;
 struct DRRecruitCard;
 struct DRRecruitLib;
+enum class GoodsKind;
 
 const DRItem& GetDRItem(int id);
 int GetItemTransformDiamond(int id, int num);
 int GetItemTransformStarDust(int id, int num);
 
 const DRRechargeLib& GetDRRechargeLib(int id);
-RowList<DRRechargeLib> GetDRRechargeLibByType(int type);
+RowList<DRRechargeLib> GetDRRechargeLibByType(GoodsKind kind);
 RowList<DRRechargeLib> GetAllDRRechargeLib();
 const DRGiftReward& GetDRGiftReward(int id);
 RowList<DRGiftReward> GetAllDRGiftReward();

@@ -36,7 +36,7 @@ DateTime Now() { return The<engine::Calendar>().Now(); }
 
 // ---- Analytics
 
-std::string Named(const VOStageInfo& stage, const char* between)
+std::string StageText(const VOStageInfo& stage, const char* between)
 {
     return stage.StageTitle + between + std::to_string(stage.StageDifficulty);
 }
@@ -44,8 +44,8 @@ std::string Named(const VOStageInfo& stage, const char* between)
 void Count(const SetOffReport& report)
 {
     The<SDKComponent>().CustomEvent("BattleStart", {{"BattleStart", report.IsAgain ? "再次挑战关卡" : "战斗开始"},
-                                                    {"开始关卡", Named(report.Stage, "难度")}});
-    const std::string stage = Named(report.Stage, "难度：");
+                                                    {"开始关卡", StageText(report.Stage, "难度")}});
+    const std::string stage = StageText(report.Stage, "难度：");
     Fire(report.IsAgain ? ClickReport{87, stage + "再次挑战按钮", 1} : ClickReport{75, stage + "开始行动", 1});
 }
 
@@ -69,7 +69,7 @@ std::string ReasonOf(const BattleReport& report)
 void Count(const BattleReport& report, const std::string& duration)
 {
     The<SDKComponent>().CustomEvent("BattleEnd", {{"BattleEnd", "战斗结束"},
-                                                  {"结束关卡", Named(report.Stage, "难度")},
+                                                  {"结束关卡", StageText(report.Stage, "难度")},
                                                   {"挑战结果", IsWon(report) ? "成功" : "失败"},
                                                   {"结果原因", ReasonOf(report)},
                                                   {"挑战时长", duration}});
@@ -124,15 +124,18 @@ WebForm FieldsOf(const PurchaseReport& report)
 {
     if (!HasNetwork()) return {};
     const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(report.GoodsId);
-    const int type = row ? row->RechargeType : 0;
-    const bool isPass = type >= 14 && type <= 17, isAdFree = type == 10;
+    const GoodsKind type = row ? row->RechargeType : GoodsKind();
+    const bool isPass = type >= GoodsKind::StarPass, isAdFree = type == GoodsKind::AdFree;
     const bool isGood = report.Result && !(report.IsBuy && (isPass || isAdFree)); // their attempts count as failures
     std::string kind = report.Kind, position = report.Position, name = Text(report.GoodsId), left = "0";
     if (isAdFree) {
         kind = "付费去广告";
         position = "付费去广告界面";
     } else if (!isPass) { // passes say all themselves
-        kind = type == 5 ? "超级礼包" : type == 2 ? "首冲礼包" : type == 1 ? "钻石充值" : "";
+        kind = type == GoodsKind::BlackMarket   ? "超级礼包"
+               : type == GoodsKind::FirstCharge ? "首冲礼包"
+               : type == GoodsKind::Diamonds    ? "钻石充值"
+                                                : "";
         VOMallBaseInfo goods;
         if (row) goods.Init(*row, {});
         if (!goods.RewardInfoList.empty()) {

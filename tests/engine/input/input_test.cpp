@@ -42,6 +42,21 @@ TEST_F(InputTest, ADynamicStickStandsWhereTheFingerLands)
     EXPECT_EQ(Heard, "tmeu");
 }
 
+TEST_F(InputTest, AFixedStickHearsAFingerAnywhere)
+{
+    using What = InputEvent::What;
+    Joystick& stick = TheInput.Stick();
+    stick.SetLayout({.Dynamic = false, .Size = 800});
+    for (const float height : {100.f, 700.f, 1400.f}) {
+        Feed(What::TouchDown, {560, height});
+        EXPECT_FLOAT_EQ(stick.Axis().X, 0.5f) << height;
+        Feed(What::TouchMove, {20, height});
+        EXPECT_FLOAT_EQ(stick.Axis().X, -0.85f) << height;
+        Feed(What::TouchUp, {20, height});
+        TheInput.Frame({720, 1440});
+    }
+}
+
 TEST_F(InputTest, ATouchUnderWayEndsProperly)
 {
     using What = InputEvent::What;

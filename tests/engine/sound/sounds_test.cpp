@@ -1,8 +1,13 @@
 #include "engine/sound/sounds.h"
 #include "tests/engine/base/beat.h"
 
+#include <condition_variable>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <functional>
+#include <mutex>
+#include <SDL_mixer.h>
 
 using namespace engine;
 
@@ -61,11 +66,14 @@ TEST_F(SoundTest, SoundsEndByStopFadeAndScope)
 TEST_F(SoundTest, GroupsFadeByATwentiethEachSecondFifth)
 {
     SoundGroup& music = *All.Group("Music");
-    music.Fade(1, 0.5f);
+    music.FadeTo(0.5f);
     Hear(1);
     EXPECT_NEAR(music.Loudness(), 0.8f, 0.021f);
     Hear(2);
     EXPECT_NEAR(music.Loudness(), 0.5f, 1e-4f);
+    music.FadeTo(1);
+    Hear(0.5f);
+    EXPECT_NEAR(music.Loudness(), 0.6f, 0.021f); // up again from where it was
     EXPECT_EQ(All.Group("Nothing"), nullptr);
 }
 
@@ -76,6 +84,109 @@ TEST_F(SoundTest, AMissingSoundIsSilenceWithOneLogLine)
     ASSERT_EQ(Errors.size(), 1u);
     EXPECT_NE(Errors[0].find("none.ogg"), std::string::npos);
     Errors.clear();
+}
+
+TEST_F(SoundTest, WhatBeginsTwiceAtOnceIsHeardOnce)
+{
+    const Asset<SoundAsset> loaded = The<Assets>().LoadNow<SoundAsset>("shot.ogg");
+    const int shot = All.Play("shot.ogg", "Sound");
+    EXPECT_EQ(All.Play("shot.ogg", "Sound"), 0);
+    EXPECT_TRUE(All.IsPlaying(shot));
+    Hear(0.1f);
+    EXPECT_NE(All.Play("shot.ogg", "Sound"), 0);
+}
+
+// ---- What the mixer gives out. SDL's dummy device fetches it, for nobody.
+
+struct OpenDevice {
+    OpenDevice()
+    {
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        Sounds::OpenDevice();
+        Mix_SetPostMix(
+            [](void* self, Uint8* bytes, int size) {
+                auto& me = *static_cast<OpenDevice*>(self);
+                const std::lock_guard guard(me.Lock);
+                const auto* samples = reinterpret_cast<const int16_t*>(bytes);
+                me.Given.insert(me.Given.end(), samples, samples + size / 2);
+                me.Comes.notify_one();
+            },
+            this);
+    }
+    ~OpenDevice() { Sounds::CloseDevice(); }
+
+    std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {}) // from now on
+    {
+        std::unique_lock guard(Lock);
+        Given.clear();
+        guard.unlock();
+        if (change) change();
+        guard.lock();
+        Comes.wait(guard, [&] { return Given.size() >= samples; });
+        return Given;
+    }
+
+    std::mutex Lock;
+    std::condition_variable Comes;
+    std::vector<int16_t> Given;
+};
+
+struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" is a steady level: each jump in it is a click
+    static constexpr size_t Buffer = 1024 * 2;
+    static constexpr int16_t Steady = 8000;
+
+    HeardTest()
+    {
+        constexpr uint32_t rate = 44100, size = rate * 4;
+        const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16,  0x00020001,
+                                 rate,       rate * 4,  0x00100004, 0x61746164, size};
+        const std::vector<int16_t> samples(size / 2, Steady);
+        std::ofstream file(Folder / "shot.ogg", std::ios::binary);
+        file.write(reinterpret_cast<const char*>(head), sizeof head);
+        file.write(reinterpret_cast<const char*>(samples.data()), size);
+    }
+
+    int Loudness(const SoundOptions& options, Vec3 ear) // of what it has become after some buffers
+    {
+        All.SetEar(ear, {});
+        const int id = All.Play("shot.ogg", "Sound", options);
+        Hear(0.1f);
+        const int loud = Next(4 * Buffer).back();
+        All.Stop(id);
+        Hear(0.1f);
+        return loud;
+    }
+};
+
+TEST_F(HeardTest, WithoutAPlaceItIsAsLoudEverywhere)
+{
+    const SoundOptions nowhere{.Loop = true, .Spatial = 1}, here{.Loop = true, .At = Vec3{}, .Spatial = 1};
+    const int loud = Loudness(nowhere, {});
+    EXPECT_GT(loud, Steady / 2);
+    EXPECT_NEAR(Loudness(nowhere, {100, 0, 0}), loud, 20);
+    EXPECT_NEAR(Loudness(here, {}), loud, 20);
+    EXPECT_EQ(Loudness(here, {0, 0, 100}), 0);
+}
+
+TEST_F(HeardTest, NothingEndsWithAClickAndTheirSumHasATop)
+{
+    std::vector<int> ids;
+    for (int i = 0; i < 16; ++i) ids.push_back(All.Play("shot.ogg", "Sound", {.Loop = true}));
+    Hear(0.1f);
+    const auto all = Next(4 * Buffer);
+    EXPECT_GT(all.back(), 20000);
+    EXPECT_LT(*std::max_element(all.begin(), all.end()), 29000);
+    for (const int id : ids) {
+        if (id != ids[0]) All.Stop(id);
+    }
+    Hear(0.1f);
+    Next(40 * Buffer); // all has come back
+    const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(1 / 60.f); });
+    int jump = 0;
+    for (size_t i = 2; i < last.size(); ++i) jump = std::max(jump, std::abs(last[i] - last[i - 2]));
+    EXPECT_GT(last.front(), Steady / 2);
+    EXPECT_EQ(last.back(), 0);
+    EXPECT_LT(jump, Steady / 100);
 }
 
 }

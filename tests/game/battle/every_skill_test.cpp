@@ -203,7 +203,8 @@ struct Chips : CutShort {
         }
         seen.Read = told.All;
         if (!hero.SkillRow(chip.SkillId).SkillValue.empty())
-            seen.Damage = float(hero.SkillDamage(chip.SkillId)) / float(hero.GetRoleData().Attack()) * 100;
+            seen.Damage =
+                float(hero.SkillDamage(chip.SkillId, AttackOf::Now)) / float(hero.GetRoleData().Attack()) * 100;
         const SkillData& skill = *hero.Skills().GetSkillDataByID(chip.SkillId);
         seen.Duration = skill.Duration(), seen.Charge = skill.TriggerNumber();
         The<engine::Entities>().Hide(hero);

@@ -391,6 +391,7 @@ namespace {
 template <int Percent>
 struct Guard : Role1007 {
     int Taken = 0;
+    Bears WhatItBears() const override { return Percent < 100 ? Bears::Share : Bears::All; }
     float BearDamagePrecent() override { return Percent; }
     bool BearDamage(RoleBase&, const Hit& hit) override { return Taken += hit->Damage, true; }
 };

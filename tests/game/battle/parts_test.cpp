@@ -10,7 +10,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/data/sceneconfig/scene_config_component.h"
-#include "game/dev/follow_guide.h"
+#include "game/dev/steer.h"
 #include "game/lobby/new_guide_manager.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
@@ -187,15 +187,25 @@ TEST(BattleParts, NewcomersReadHowHeroesMerge)
     EXPECT_TRUE(game.At("BattleForm.btnPause").IsVisible());
 }
 
+struct NoForm : engine::Form {
+    void OnInit() override { throw std::runtime_error("no hint today"); }
+};
+
 // Somebody who has never played reads "Drag anywhere to walk". His heroes shoot meanwhile, until nobody is left of
 // the first ones.
 TEST(BattleParts, WhoReadsBeforeHeWalksCanStillWin)
 {
-    BattleGame game({.IsGuided = true});
-    The<::game::Test::TestComponent>().IsRoleInvincible = true;
-    game.RunUntil([] { return ReadTeaching(), The<NewGuideManager>().IsRunning(NewGuideId::SPECIAL_GUIDE_2); }, 60);
-    game.Run(15);
-    for (int i = 0; i < 2; ++i) FollowGuide(), game.Run(0.2f); // a drag, and the finger is lifted
-    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 400);
-    EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS) << game.Left() << " are left";
+    for (const bool isTold : {true, false}) {
+        SCOPED_TRACE(isTold);
+        BattleGame game({.IsGuided = true});
+        if (!isTold) The<engine::Forms>().Add<NoForm>("NewGuideForm");
+        The<::game::Test::TestComponent>().IsRoleInvincible = true;
+        game.RunUntil([] { return ReadTeaching(), The<NewGuideManager>().IsRunning(NewGuideId::SPECIAL_GUIDE_2); },
+                      60);
+        game.Run(15);
+        for (const Vec2 way : {Vec2{0, 1}, Vec2{}}) Steer(way), game.Run(0.2f);
+        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 400);
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS) << game.Left() << " are left";
+        EXPECT_EQ(game.TakeError("no hint today"), !isTold);
+    }
 }

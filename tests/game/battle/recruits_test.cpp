@@ -105,6 +105,13 @@ TEST(Recruits, FoundOnesMergeOrJoin)
     EXPECT_EQ(find(1007, 0), "1007: 0>2 of 4"); // two, then the strong ones
     Fire(BattleRoleDeadResponseEventArgs{1001, 0, 0});
     EXPECT_EQ(find(1001, 0), "1001 joins at 0");
+
+    RoleBase& julia = *BattleGame::Battle().BattleRoleGroup().GetRoleById(1007);
+    julia.GetRoleData().EmtyHP();
+    game.Run(3);
+    Fire(BattleRoleReviveRequestEventArgs{1007, {}});
+    game.Run(3);
+    EXPECT_EQ(find(1007, 0), "1007: 0>1 of 2") << "she is back, so her copy finds her";
     hearing.End();
 }
 

@@ -96,3 +96,38 @@ TEST_F(Jarrow, TheGameCanEndInTheMiddleOfHisStorm)
     Wait(1);
     The<engine::Entities>().End(); // his routine goes later, with the services
 }
+
+// Each of his shots, also one that leaves no mark itself, and Mr. V's.
+TEST_F(Jarrow, MarksMakeEachShotWorse)
+{
+    constexpr int Mark = 10202, Elite = 3101;
+    for (const int id : {1002, 1006}) {
+        float mean[2] = {};
+        for (const int marks : {0, 3}) {
+            RoleBase& hero = Hero(id, {}, id == 1002 ? 15 : 1, [](RoleData& data) {
+                data.Attributes.BaseAttr.Set(AttributeTypeEnum::ATTACK, 1000);
+                data.Attributes.BaseAttr.Set(AttributeTypeEnum::CRIT_RATE, 0);
+            });
+            const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // no new ones
+            Enemy& elite = Show(Elite, {0, 0, 5});
+            The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+            Lasts(elite);
+            while (!elite.IsActive()) Step();
+            elite.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
+            for (int i = 0; i < marks; ++i) elite.AddBuff(&hero, Mark);
+            int shots = 0, lost = 0;
+            for (int i = 0, hp = elite.CurHp(); i < 60 * 4; ++i) {
+                elite.Object().SetPosition({0, 0, 5});
+                Step();
+                const int now = std::exchange(hp, elite.CurHp()) - elite.CurHp();
+                lost += now, shots += now > 0;
+            }
+            ASSERT_GT(shots, 3) << id;
+            mean[marks > 0] = float(lost) / float(shots);
+            The<engine::Entities>().HideAll();
+            The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+            Step();
+        }
+        EXPECT_NEAR(mean[1] / mean[0], 1 + 3 * 0.3f, 0.05f) << id; // 30 % for each of three
+    }
+}

@@ -52,6 +52,17 @@ TEST_F(Omega, PushesEverybodyAwayAndDropsSomeOnTheOthers)
     EXPECT_LT(below.CurHp(), below.MaxHp());
 }
 
+TEST_F(Omega, HisSecondRingReachesWhomTheFirstHasThrown)
+{
+    RoleBase& hero = Hero(1005, {}, 30);
+    std::vector<const Enemy*> enemies;
+    for (const float away : {1.f, 2.f, 3.f, 4.f, 5.f, 5.5f, 5.9f}) enemies.push_back(&Target({0, 0, -away}));
+    hero.Skills().ClearBigSkillCD();
+    Wait(1.5f);
+    for (const Enemy* enemy : enemies)
+        EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 5 * hero.GetRoleData().Attack()) << "now at " << enemy->Object().Position().Z;
+}
+
 TEST_F(Omega, WhomHeCarriesIsFreeWhenTheStreetIsCleared)
 {
     RoleBase& hero = Hero(1005, {}, 30);

@@ -63,7 +63,7 @@ TEST_F(Jero, HisSwordComesBackToHim)
 {
     RoleBase& hero = Hero(1009, {}, 30);
     hero.Skills().RemoveSkill(10092);
-    Enemy& enemy = Target({0, 0, 7});
+    Enemy& enemy = Target({0, 0, 5});
     ASSERT_TRUE(WaitFor(20, [&] { return !hero.SecondaryWeapon()->Object().Active(); }));
     EXPECT_TRUE(hero.IsUsingSkill());
     const int hp = enemy.CurHp();
@@ -71,4 +71,20 @@ TEST_F(Jero, HisSwordComesBackToHim)
     EXPECT_LT(enemy.CurHp(), hp);
     EXPECT_FALSE(hero.IsUsingSkill());
     EXPECT_FALSE(hero.Skills().IsCanUsedSkill(10094));
+}
+
+TEST_F(Jero, HisWaveIsForTheCrowdAroundHimNotForOneFarOff)
+{
+    RoleBase& hero = Hero(1009, {});
+    Enemy& near = Target({0, 0, 3});
+    std::vector<Enemy*> crowd;
+    for (const float x : {-1.f, -0.3f, 0.4f, 1.f}) crowd.push_back(&Target({x, 0, -9}));
+    float away = 0; // degrees that he turns from whoever stands before him
+    for (int i = 0; i < 60 * 6; ++i) {
+        near.Object().SetPosition({0, 0, 3});
+        Step();
+        away = std::max(away, engine::Angle(hero.GetRoleAngleGameObj().Forward(), engine::Forward));
+    }
+    EXPECT_LT(away, 10);
+    for (const Enemy* far : crowd) EXPECT_EQ(far->HpRatio(), 1);
 }

@@ -64,7 +64,7 @@ struct MallTest : testing::Test {
     MallTest()
     {
         PutRows<DRRechargeLib>(3, [](DRRechargeLib& row, int i) {
-            row.Id = (i + 1) * 1000 + 1, row.RechargeType = i + 1, row.RechargeTimes = 1;
+            row.Id = (i + 1) * 1000 + 1, row.RechargeType = GoodsKind(i + 1), row.RechargeTimes = 1;
             row.RechargeItem = {{1, 1002, 60}}, row.RechargePrice = {1, 0, 6};
             row.PreferentialTimes = 1, row.VIPexperience = i ? 0 : 100;
         });
@@ -126,7 +126,7 @@ TEST_F(MallTest, LateOrdersAreDelivered)
     The<SDKComponent>().CheckRecover();
     EXPECT_EQ(Diamonds(), before + 120);
     EXPECT_EQ(Shop->Delivered, "+");
-    Mall.DeliverWith({3}, [](const DRRechargeLib&) { return true; });
+    Mall.DeliverWith(GoodsKind::Video, [](const DRRechargeLib&) { return true; });
     The<SDKComponent>().CheckRecover();
     EXPECT_EQ(Shop->Delivered, "++");
     EXPECT_TRUE(Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::CommonGetRewardForm) != nullptr; }, 5));
@@ -152,7 +152,7 @@ struct ShopTest : testing::Test {
         HasRewardedVideo.AnswerWith(Hearing, [] { return true; });
         Hearing.On<DBCommodityBuyEvent>([this](const auto& event) { Bought.push_back(event.CommodityInfo.Id); });
         Hearing.On<DBMallGiftRefreshEvent>(
-            [this](const auto& event) { Renewed += std::to_string(event.GiftType) + " "; });
+            [this](const auto& event) { Renewed += std::to_string(int(event.GiftType)) + " "; });
         Give(1002, 1000);
     }
     ~ShopTest() override { Hearing.End(); }

@@ -104,7 +104,7 @@ E Of(int roleId, RoleReached reached)
 TEST_F(TaskTest, EventInProgressOut)
 {
     using enum BattleFinishResultEnum;
-    const auto goods = [](int type) {
+    const auto goods = [](GoodsKind type) {
         DBCommodityBuyEvent event;
         event.CommodityInfo.Type = type;
         event.CommodityInfo.RewardInfoList.resize(2, VOUIItemInfo{.Number = 30});
@@ -137,7 +137,8 @@ TEST_F(TaskTest, EventInProgressOut)
     EXPECT_EQ(Told(DBDailyMissionSwipeEvent{{}, 10001, 1, {}}), "11+1 33+1 40+1 ");
     EXPECT_EQ(Told(DBItemUpdateEvent{{}, 2, 1002, 60}), "17+60 ");
     EXPECT_EQ(Told(DBItemUpdateEvent{{}, 2, 1001, 60}), "");
-    EXPECT_EQ(Told(goods(1)) + Told(goods(5)) + Told(goods(6)) + Told(goods(12)), "18+60 38+1 39+1 37+1 ");
+    EXPECT_EQ(Told(goods(GoodsKind::Diamonds)) + Told(goods(GoodsKind::BlackMarket)) +
+                  Told(goods(GoodsKind::TrialShop)) + Told(goods(GoodsKind::Chest)), "18+60 38+1 39+1 37+1 ");
     EXPECT_EQ(Told(DBRecruitEvent{{}, 1, 10, {}}), "10+10 ");
     EXPECT_EQ(Told(DBRelicAddEvent{{{21651, 2}}}), "46+2 49+2 ");
     EXPECT_EQ(Told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "52+2 ");
@@ -153,7 +154,7 @@ TEST_F(TaskTest, EventInProgressOut)
 TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
 {
     const auto told = [this](auto event) { return Told(std::move(event), 0); };
-    const auto goods = [](int id, int type) {
+    const auto goods = [](int id, GoodsKind type) {
         DBCommodityBuyEvent event;
         event.CommodityInfo.Id = id, event.CommodityInfo.Type = type;
         return event;
@@ -165,14 +166,14 @@ TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
         return DBRelicAddEvent();
     };
     EXPECT_EQ(told(Of<DBRoleLevelUpEvent>(1001, {7})), "1+7 ");
-    EXPECT_EQ(told(goods(8001, 4)), "2+1 ");
+    EXPECT_EQ(told(goods(8001, GoodsKind::HeroShop)), "2+1 ");
     EXPECT_EQ(Progress(0)[103], 1); // she who was there from the start
     auto& heroes = The<NewRoleManager>();
     heroes.RewardRoleUnlock(1007, "test");
     Game.Run(1 / 60.f);
     EXPECT_EQ(Progress(0)[103], 2);
-    EXPECT_EQ(told(goods(10302, 4)), "4+1 ");
-    EXPECT_EQ(told(goods(600, 6)), "5+1 ");
+    EXPECT_EQ(told(goods(10302, GoodsKind::HeroShop)), "4+1 ");
+    EXPECT_EQ(told(goods(600, GoodsKind::TrialShop)), "5+1 ");
     const auto hero = heroes.GetDBRoleInfo(1001);
     hero->roleLevel = hero->weaponInfo->weaponLevel = 40;
     EXPECT_EQ(told(Of<DBRoleLevelUpEvent>(1001, {40})), "1+33 6+1 ");

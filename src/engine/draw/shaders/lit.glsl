@@ -8,6 +8,7 @@ in vec4 Crowd;
 out vec4 Fragment;
 uniform vec4 _Color;       // a tint, as strong as its alpha
 uniform vec4 _ShineCol;    // the flash of a hit, likewise
+uniform float _ShineOwn;   // 1: it is his own colour, a third lighter
 uniform float _FadeAlpha;
 uniform float _Grey;
 uniform float _Glow;
@@ -45,11 +46,13 @@ void main()
     base *= 0.9 + 0.22 * own;
     // What is not skin is dyed: nobody dressed for this together. Whoever has no blood on him keeps his own colours.
     float cloth = (1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b))) * isBloody;
-    vec3 dye = own < 0.5 ? vec3(0.82, 1.0, 1.22) : vec3(1.15, 1.0, 0.88);
-    base = mix(base, Lum(base) * dye * 1.15, cloth * 0.65);
-    // From above one counts heads: they are light, bodies less so, legs dark.
     float head = smoothstep(1.2, 1.45, Local.y);
-    base *= mix(1.0, mix(mix(0.62, 0.95, smoothstep(0.5, 0.9, Local.y)), 1.3, head), isBloody);
+    float hair = cloth * smoothstep(1.0, 1.2, Local.y) * (1.0 - smoothstep(0.32, 0.4, Lum(Colour.rgb)));
+    vec3 dye = own < 0.5 ? vec3(0.66, 0.86, 1.16) : vec3(0.94, 0.74, 0.58);    // slate and brown: nobody's skin
+    base = mix(base, Lum(base) * dye * 1.05, cloth * 0.8 * (1.0 - hair));
+    // From above one counts heads: they are light, bodies less so, legs dark. Hair stays dark, and so does a bent back.
+    float light = mix(mix(mix(0.62, 0.95, smoothstep(0.5, 0.9, Local.y)), 1.3, head * (1.0 - cloth)), 0.6, hair);
+    base *= mix(1.0, light, isBloody);
     float ink = smoothstep(0.8, 0.84, Noise(Local * 7.0 + spots * 40.0)) * isBloody * (1.0 - head);
     base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6) * (1.0 - 0.4 * fallen);
     if (Crowd.w > 0.0) base = mix(base, base.gbr, 0.5 * fract(Crowd.w * 0.37));
@@ -121,7 +124,7 @@ void main()
     // Bright cloth under a lamp would be all one brightness: it is always a little darker towards the ground and the right.
     colour *= mix(1.0, 0.84 + 0.3 * dot(normal, vec3(-0.5, 0.8, 0.0)), _IsFigure);
 #endif
-    colour = mix(colour, _ShineCol.rgb, _ShineCol.a);
+    colour = mix(colour, mix(_ShineCol.rgb, Colour.rgb * 1.33, _ShineOwn), _ShineCol.a);
     if (_Unlit == 0.0 || STYLEFOG_ON == 0.0) colour = InFog(colour, Place);    // warnings shine through mist
     colour += lamplight.Air * (1.0 - _IsFigure);
     colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));

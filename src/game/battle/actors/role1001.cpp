@@ -8,6 +8,7 @@
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/skills_1001.h"
 #include "game/battle/skills/hero/super_crossbow.h"
 #include "game/core/sounds.h"
@@ -65,7 +66,9 @@ void Role1001::AddSuperCrossbowNumber(int number, Vec3 point)
 {
     IsAddingSuperCrossbow = false;
     m_SuperCrossbowNumber += number;
-    std::erase(m_SuperCrossbowPointList, point);
+    for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(1001)) { // whoever of him had found it
+        if (auto* daric = dynamic_cast<Role1001*>(one)) std::erase(daric->m_SuperCrossbowPointList, point);
+    }
     PlayGameSound(20107);
 }
 
@@ -111,8 +114,9 @@ void Role1001::SuperShot(const Hit& hit)
     --m_SuperCrossbowNumber;
     const DRNewRoleSkill& row = SkillRow(SKILL_ID_THREE);
     hit->ObsDamageValue = row.ObsDamageValue;
-    hit->Damage = SkillDamage(SKILL_ID_THREE);
-    TargetableObject* target = SkillUtility::FindMaxHitTarget(Object().Position(), 10, 4);
+    hit->Damage = DamageOf<TheBigOne>(*this);
+    TargetableObject* target =
+        SkillUtility::FindMaxHitTarget(SkillUtility::GetTargetGameObject(Object().Position(), 10), 4);
     if (!target) return;
     TowardsTargetDirectly(target->Object().Position());
     MainWeapon()->ShootSuperBullet(*target, hit);

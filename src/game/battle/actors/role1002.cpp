@@ -115,8 +115,9 @@ bool Role1002::FireHand(Hand hand)
 
 Hit Role1002::BuildHit(TargetableObject& target)
 {
-    const float attack = float(GetRoleData().Attack());
-    const Hit hit = MakeShot(int(attack));
+    const int attack = GetRoleData().Attack();
+    const Hit hit = MakeShot(attack);
+    hit->AsksTarget = true; // for his marks
     Bonuses().ProWeaponSkill4(*hit);
     const bool isDeadly = Skills().IsCanUsedSkill(SKILL_ID_ONE);
     const auto addBuffs = [&](const DRNewRoleSkill& row) {
@@ -126,7 +127,7 @@ Hit Role1002::BuildHit(TargetableObject& target)
     if (Skills().IsCanUsedSkill(SKILL_ID_FOUR)) {
         const auto numbers = ReadSkill<LastOrders>(*this);
         hit->OtherTriggerHpRatio = numbers.Sooner.Share();
-        hit->EffectDamage = int((1 + numbers.Damage.Share()) * attack);
+        hit->EffectDamage = ShareOf(1 + numbers.Damage.Share(), attack);
         addBuffs(SkillRow(SKILL_ID_FOUR));
     }
     if (Skills().HasSkill(SKILL_ID_THREE)) {

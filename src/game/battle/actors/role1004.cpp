@@ -86,8 +86,8 @@ bool Role1004::Fire(TargetableObject& target)
     if (m_Gun->IsFanning())
         ShootFan(target);
     else
-        m_Gun->ShootBullet(target, SetDamage(int(VORoleInfo().WeaponInfo.WeaponFeature->Attack * 0.01f *
-                                                 float(GetRoleData().Attack()))));
+        m_Gun->ShootBullet(
+            target, SetDamage(ShareOf(VORoleInfo().WeaponInfo.WeaponFeature->Attack * 0.01, GetRoleData().Attack())));
     return true;
 }
 
@@ -130,7 +130,7 @@ void Role1004::ShieldAll()
     shield.type = ShieldTypeEnum::FROST;
     shield.number = int(numbers.Shield.Value); // each makes it a share of his own health
     shield.damage = MakeHit(this);
-    shield.damage->Damage = SkillDamage(Igloo::Skill);
+    shield.damage->Damage = DamageOf<Igloo>(*this);
     shield.damage->BoomRaduis = numbers.Range;
     shield.damage->BuffList = FreezeBuffs(SkillRow(ThreeScoops::Skill).SkillBuff);
     The<BattleManager>().BattleRoleGroup().AllRoleAddShield(shield);
@@ -144,7 +144,7 @@ void Role1004::LeaveTrap()
     engine::Fire(BattleRoleStartUseSkill2EventArgs{Id(), GetRoleData().TypeId, WetFloor::Skill, nullptr});
     Skills().UsedSkill(WetFloor::Skill);
     const Hit hit = MakeHit(this);
-    hit->Damage = SkillDamage(WetFloor::Skill);
+    hit->Damage = DamageOf<WetFloor>(*this);
     hit->AttackPoint = Object().Position();
     hit->DamageType = DamageType::BOOM;
     hit->PenetrateNumber = 1;

@@ -63,6 +63,7 @@ void Role1006::ShootBullet(TargetableObject& target, int hand)
 {
     static const std::vector<int> sounds{20601, 20602};
     const Hit hit = MakeShot(GetRoleData().Attack());
+    hit->AsksTarget = true;
     Bonuses().ProWeaponSkill4(*hit);
     if (Skills().IsCanUsedSkill(SlowHands::Skill)) {
         const DRNewRoleSkill& row = SkillRow(SlowHands::Skill);
@@ -106,7 +107,7 @@ void Role1006::CheckTalismansTriggerHP()
 {
     if (m_Talismans.JudgmentTimer < 0.1f) return;
     m_Talismans.JudgmentTimer = 0;
-    const float heal = ReadSkill<TimeFlies>(*this).Heal.Share();
+    const Percent heal = ReadSkill<TimeFlies>(*this).Heal;
     for (const auto& [one, hp] : m_TriggerHpList) {
         if (m_Talismans.Count < 1) return;
         if (!one || one->IsDead() || one->CurHp() >= hp) continue;
@@ -114,7 +115,7 @@ void Role1006::CheckTalismansTriggerHP()
         PlayGameSound(20606);
         one->AddGameEffect(100608, 3);
         one->AddGameEffect(10201, 3);
-        one->AddHP(int(heal * float(one->MaxHp())));
+        one->AddHP(heal.Of(one->MaxHp()));
         if (m_TimeFairyList.empty()) continue;
         if (TimeFairy* fairy = m_TimeFairyList.front().Get()) fairy->Heal(*one);
         m_TimeFairyList.pop_front();

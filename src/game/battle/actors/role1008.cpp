@@ -118,11 +118,14 @@ void Role1008::ApplyDamage(const Hit& hit)
     const float steps = std::floor((1 - HpRatio()) / numbers.Step.Share() + 1e-4f);
     const float less = numbers.Less.Share() + std::min(numbers.Each.Share() * steps, numbers.Most.Share());
     const Hit mine = hit->CopySelf();
-    mine->Damage = int((1 - less) * float(hit->Damage));
+    mine->Damage = ShareOf(1 - less, hit->Damage);
     RoleBase::ApplyDamage(mine);
 }
 
-float Role1008::BearDamagePrecent() { return Skills().HasSkill(SKILL_ID_FOUR) && m_Guard.ParryCount > 0 ? 100 : 0; }
+RoleBase::Bears Role1008::WhatItBears() const
+{
+    return Skills().HasSkill(SKILL_ID_FOUR) && m_Guard.ParryCount > 0 ? Bears::All : Bears::Nothing;
+}
 
 bool Role1008::BearDamage(RoleBase& roleBase, const Hit& hit)
 {
@@ -138,7 +141,7 @@ bool Role1008::BearDamage(RoleBase& roleBase, const Hit& hit)
 void Role1008::AddHP(int hp)
 {
     const bool isBetter = Skills().HasSkill(ThickWalls::Skill);
-    RoleBase::AddHP(isBetter ? int((1 + ReadSkill<ThickWalls>(*this).Healed.Share()) * float(hp)) : hp);
+    RoleBase::AddHP(isBetter ? ShareOf(1 + ReadSkill<ThickWalls>(*this).Healed.Share(), hp) : hp);
 }
 
 float Role1008::GetAddChipAttr(AttributeTypeEnum type, int skillId) const

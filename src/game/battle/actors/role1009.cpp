@@ -108,9 +108,9 @@ void Role1009::DoubleSwordAttack()
 {
     const Vec3 here = Object().Position();
     const TargetableObject* target = SkillUtility::FindBossTarget(here, 9);
-    if (!target) target = SkillUtility::FindMaxHitTarget(here, 10, 5);
+    if (!target) target = SkillUtility::FindMaxHitTarget(here, 5);
     if (target) TowardsTargetDirectly(target->Object().Position());
-    Swordsmanship::Show(*this, SetDamage(ReadSkill<Both>(*this).Damage.Of(GetRoleData().Attack())));
+    Swordsmanship::Show(*this, SetDamage(DamageOf<Both>(*this)));
     PlayGameSound(20907);
 }
 

@@ -72,7 +72,7 @@ bool Role1010::Fire(TargetableObject& target)
 void Role1010::DoNormalDamage(bool isStrong)
 {
     const DRNewWeaponFeature& weapon = *VORoleInfo().WeaponInfo.WeaponFeature;
-    const Hit hit = MakeShot(int(float(weapon.Attack) * float(GetRoleData().Attack()) * 0.01f));
+    const Hit hit = MakeShot(ShareOf(weapon.Attack * 0.01, GetRoleData().Attack()));
     if (isStrong) {
         hit->Damage = ReadSkill<BrightSide>(*this).Strong.Of(hit->Damage);
         Skill3AddHp(hit->Damage);

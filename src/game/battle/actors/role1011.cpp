@@ -34,7 +34,7 @@ bool Role1011::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
     const DRNewWeaponFeature& weapon = *VORoleInfo().WeaponInfo.WeaponFeature;
-    const Hit hit = MakeShot(int(float(weapon.Attack) * 0.01f * float(GetRoleData().Attack())));
+    const Hit hit = MakeShot(ShareOf(weapon.Attack * 0.01, GetRoleData().Attack()));
     hit->DamageType = DamageType::BOOM;
     hit->BoomRaduis = ReadSkill<HandleWithCare>(*this).Range;
     MainWeapon()->ShootBullet(target, hit);
@@ -58,8 +58,9 @@ void Role1011::ShootSuperBullet(const TargetableObject* target, const Hit& hit, 
 
 void Role1011::ApplyDamage(const Hit& hit)
 {
+    const bool wasAlive = !IsDead();
     RoleBase::ApplyDamage(hit);
-    if (!IsDead()) SkillTakeEasy();
+    if (wasAlive) SkillTakeEasy(); // death is told in the next step: until then a sandwich can save him
 }
 
 void Role1011::SkillTakeEasy()

@@ -13,7 +13,6 @@ void Role1017::OnShow(engine::EntityData& data)
     RoleBase::OnShow(data);
     Bombs.clear();
     m_BoomIndex = 0;
-    SetReach(GetRoleData().GetWeaponRange() + 5); // toys can wait
     if (Skills().HasSkill(Tantrum::Skill))
         Init50PerSkill(SkillRow(Tantrum::Skill), {}, ReadSkill<Tantrum>(*this).Sooner.Share());
 }
@@ -74,7 +73,7 @@ bool Role1017::Fire()
 
 Hit Role1017::MakeBomb()
 {
-    const Hit hit = MakeShot(int((1 + Get50PerSkillEffect()) * float(GetRoleData().Attack())));
+    const Hit hit = MakeShot(ShareOf(1 + Get50PerSkillEffect(), GetRoleData().Attack()));
     hit->DamageType = DamageType::BOOM;
     hit->PenetrateNumber = 1;
     hit->BackDis = 0;

@@ -102,7 +102,7 @@ Routine Role1018::SpecilAttack()
     SwingHammer(&Weapon1018Control::StartSpecilAttack);
     ShowEffect(true);
     PlayGameSound(21805);
-    const Hit hit = SetDamage(ReadSkill<RoadWorks>(*this).Damage.Of(GetRoleData().Attack()));
+    const Hit hit = SetDamage(DamageOf<RoadWorks>(*this));
     hit->BackDis = 2;
     for (int i = 0; i < 8 && !IsDead(); ++i) {
         if (i > 0) co_await Seconds(0.3f);
@@ -118,10 +118,12 @@ Routine Role1018::SpecilAttack()
 
 // ---- For the others
 
-float Role1018::BearDamagePrecent()
+RoleBase::Bears Role1018::WhatItBears() const
 {
-    return Skills().HasSkill(SKILL_ID_THREE) ? ReadSkill<Bookkeeping>(*this).Share.Value : 0;
+    return Skills().HasSkill(SKILL_ID_THREE) ? Bears::Share : Bears::Nothing;
 }
+
+float Role1018::BearDamagePrecent() { return ReadSkill<Bookkeeping>(*this).Share.Value; }
 
 bool Role1018::BearDamage(RoleBase& roleBase, const Hit& hit)
 {
@@ -133,7 +135,10 @@ bool Role1018::BearDamage(RoleBase& roleBase, const Hit& hit)
 
 void Role1018::ApplyDamage(const Hit& hit)
 {
-    if (m_Guard.IsGuarding && !IsDead()) AddGameEffect(101807, 2);
+    if (m_Guard.IsGuarding && !IsDead()) { // one ring, however many strike her
+        GameEffect* ring = The<EffectManager>().GetGameEffect(m_Guard.RingId);
+        ring ? ring->ResetLifeTime(2) : void(m_Guard.RingId = AddGameEffect(101807, 2));
+    }
     RoleBase::ApplyDamage(hit);
 }
 
@@ -159,8 +164,10 @@ Routine Role1018::Guard()
     const float guard = ReadSkill<Bookkeeping>(*this).Guard;
     const double until = The<engine::Clock>().Game() + (guard > 0 ? guard : 3);
     AnimController().Animator()->Trigger(skill3);
-    PlayGameSound(21807);
-    if (shield) shield->ShowEffect(true);
+    m_Scope.After(0.1f, [shield = Ref<Weapon10180>(shield)] {
+        PlayGameSound(21807);
+        if (shield) shield->ShowEffect(true);
+    });
     while (The<engine::Clock>().Game() < until && !IsDead()) {
         TurnToTheThickOfThem();
         co_await NextStep{};
@@ -200,7 +207,7 @@ void Role1018::ProSkill4Damage()
     for (TargetableObject* target :
          FindTargets(Sector{face.Position(), face.Forward(), 10, 90}, Constant::Layer::MonsterLayerMask)) {
         if (!target->IsActive() || target->IsDead()) continue;
-        const Hit hit = SetDamage(m_Guard.StoreDamage + SkillDamage(SKILL_ID_FROUR));
+        const Hit hit = SetDamage(m_Guard.StoreDamage + DamageOf<Interest>(*this));
         hit->DamageType = DamageType::BLUNT;
         hit->BackDis = 4;
         target->ApplyDamage(hit);

@@ -16,6 +16,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
+    Bears WhatItBears() const override;
     float BearDamagePrecent() override;
     bool BearDamage(RoleBase& roleBase, const Hit& hit) override;
     void AddHitTriggerCount() override;
@@ -36,6 +37,7 @@ private:
         int AttackCount = 0, HitAllCount = 0;
         float HitTimer = 0;
         int StoreDamage = 0; // that she took for others
+        int RingId = 0;      // of the effect around her guard
         bool IsGuarding = false, IsWaiting = false;
     } m_Guard;
 };

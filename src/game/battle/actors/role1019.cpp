@@ -46,13 +46,19 @@ bool Role1019::Fire(TargetableObject& target)
     if (!RoleBase::Fire(target)) return false;
     AnimController().FireTrigger();
     CountShot();
-    MainWeapon()->ShootBullet(target, MakeShot(GetRoleData().Attack()));
+    WeaponShootBullet(target);
     const auto numbers = ReadSkill<NextStop>(*this);
     const Enemies others = GetShootTargets(*this, target);
     if (others.empty() || !The<engine::Random>().Percent(numbers.Chance.Value)) return true;
     for (size_t i = 0; i < std::min(others.size(), size_t(std::max(numbers.Jumps, 0))); ++i)
-        MainWeapon()->ShootBullet(*others[i], MakeShot(GetRoleData().Attack()));
+        WeaponShootBullet(*others[i]);
     return true;
+}
+
+void Role1019::WeaponShootBullet(TargetableObject& target)
+{
+    TowardsTargetDirectly(target.Object().Position());
+    MainWeapon()->ShootBullet(target, MakeShot(GetRoleData().Attack()));
 }
 
 // ---- Her spare charge

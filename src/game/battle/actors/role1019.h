@@ -16,6 +16,7 @@ protected:
 
 private:
     void CountShot();
+    void WeaponShootBullet(TargetableObject& target);
 
     int m_ShootCount = 0;
     float m_Skill2HpAddPrecentTotal = 0;

@@ -7,6 +7,7 @@
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/air_drops.h"
@@ -107,6 +108,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     SetReach(GetRoleData().GetWeaponRange());
     ShowSelection(false, false);
     SetShine(0);
+    if (auto* corpse = Object().Get<EffectFadeOutEntity1>()) corpse->Reset();
     ShowHp(true);
     m_Bonuses.InitRelic();
     if (const int steps = GetFootStepEffectId(VORoleInfo().RoleId))
@@ -114,6 +116,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     InitShow();
     m_Bonuses.ProWeaponSkill2();
     m_Bonuses.ProWeaponSkill3();
+    RememberAttack();
     UpdateHeld();
     if (The<BattleManager>().CurrentBattleMode() != BattleModeEnum::MINIGUN) return;
     m_Scope.Run([this]() -> Routine { // beside the turret he only shoots
@@ -320,9 +323,9 @@ void RoleBase::OnUpdate(float elapsed, float realElapsed)
     m_attack_time = std::max(m_attack_time - elapsed, 0.f);
     UpdateDirectionTips(elapsed);
     if (IsDead() && !IsDeaded()) return OnDead();
+    m_Bonuses.FollowMaxHp(); // a buff may have begun or ended
     if (m_Now.Passive.SkillId != 0) Update50PerSkill();
-    if (!IsMainRole) return;
-    ShowThroughHouses(IsBehindHouse());
+    if (IsMainRole) ShowThroughHouses(IsBehindHouse());
     if (m_Now.AnimationSpeed == GetRoleData().MoveSpeedMultiple()) return;
     m_Now.AnimationSpeed = GetRoleData().MoveSpeedMultiple();
     UpdateHeld();
@@ -385,9 +388,8 @@ void RoleBase::UpdateHeld()
 void RoleBase::ShowSelection(bool isShow, bool isFirst)
 {
     if (!m_SelectionGo) return;
-    const bool isNew = isShow && !m_SelectionGo->IsOn();
     m_SelectionGo->SetActive(isShow);
-    if (isNew && !isFirst) AddGameEffect(10014, 2);
+    if (isShow && !isFirst) AddGameEffect(10014, 2);
 }
 
 bool RoleBase::IsBehindHouse() const
@@ -482,12 +484,21 @@ const DRNewRoleSkill& RoleBase::SkillRow(int skillId) const
     return *VORoleInfo().GetSkillInfoBySkillGroup(skillId).DRRoleSkill;
 }
 
-int RoleBase::SkillDamage(int skillId) const
+int RoleBase::Attack(AttackOf attack) const
+{
+    switch (attack) {
+    case AttackOf::Coming: return m_Now.Attack;
+    case AttackOf::Base: return int(Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK));
+    default: return GetRoleData().Attack();
+    }
+}
+
+int RoleBase::SkillDamage(int skillId, AttackOf attack) const
 {
     Percent damage, onTop;
     HeroSkillNumbers(*this, SkillRow(skillId))("damage", damage)(ChipType::AttackPercent, onTop);
-    const int attack = GetRoleData().Attack();
-    return damage.Of(attack) + onTop.Of(attack);
+    const int whole = Attack(attack);
+    return damage.Of(whole) + onTop.Of(whole);
 }
 
 std::shared_ptr<DamageInfo> RoleBase::MakeShot(int damage)

@@ -16,6 +16,7 @@ namespace game {
 
 struct DRNewRoleSkill;
 class WeaponBase;
+enum class AttackOf;
 
 // On a hero's object: the trees that it has as the leader and behind one.
 class RoleBehaviorTreeConfig : public engine::Component {
@@ -56,8 +57,10 @@ public:
 
     game::RoleData& GetRoleData() const { return static_cast<game::RoleData&>(GetObjectData()); }
     const VONewRoleInfo& VORoleInfo() const { return *GetRoleData().VORoleInfo; }
-    const DRNewRoleSkill& SkillRow(int skillId) const; // at its level; a skill that is not its own is an error
-    int SkillDamage(int skillId) const;                // its share of his attack now, with his chips for it
+    const DRNewRoleSkill& SkillRow(int skillId) const;   // at its level; a skill that is not its own is an error
+    int SkillDamage(int skillId, AttackOf attack) const; // its share of that, with his chips for it
+    int Attack(AttackOf attack) const;
+    void RememberAttack() { m_Now.Attack = GetRoleData().Attack(); } // he comes
     bool IsHero() const override { return true; }
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
     RoleAnimController& AnimController() { return m_AnimController; }
@@ -104,10 +107,7 @@ public:
     void AddHPPercent(float addHpPercent);
     void ApplyDamage(const Hit& hit) override;
     void ReduceHP(const Hit& hit) { DoHit(hit); } // as it is
-    void RecoverRememberHp(int curHp, int maxHp)
-    {
-        GetRoleData().ConsumeHP(float(maxHp - curHp));
-    } // as it was before
+    void RecoverRememberHp(int curHp, int maxHp); // as hurt as it was then
     using TargetableObject::AddHP;
     void AddHP(int hp) override;
     void AddShield(const ShieldData& shield) override;
@@ -140,9 +140,11 @@ protected:
     void Dizziness(bool) override { UpdateHeld(); }
     void SymbolTarget(bool isSymbol) override;
 
-    // Heroes who stand in for others: which share of each hit on the team they want, and whether they take it now.
+    // Heroes who stand in for others: with a share (percent) of each hit, or with the whole of a heavy one.
+    enum class Bears { Nothing, Share, All };
+    virtual Bears WhatItBears() const { return Bears::Nothing; }
     virtual float BearDamagePrecent() { return 0; }
-    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; }
+    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // whether it takes that now
     virtual void AddHitTriggerCount() {} // one of the team is struck, perhaps himself
 
     // A passive that wakes when the HP fall below a share and grows as they fall on. Whoever has one says so in its
@@ -166,6 +168,7 @@ private:
     void UpdateDirectionTips(float elapsed);
     void ShowDirectionTip(bool isShown);
     void ChangePoison(int number);
+    void GetOhterRoleApportionDamage(const Hit& hit);
     bool GetOhterRoleBearDamage(const Hit& hit);
     void Update50PerSkill();
     Routine HitFlash();
@@ -184,7 +187,8 @@ private:
     Ref<WeaponBase> m_Weapon_Main, m_Weapon_Secondary;
     bool m_IsMoving = false, m_IsAttacking = false;
 
-    struct { // of this showing
+    struct {            // of this showing
+        int Attack = 0; // when he came
         int Poisons = 0;
         int StrengthFootMarkEffectId = 0;
         float AnimationSpeed = 1;

@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/population/role_events.h"
+#include "game/core/share.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
@@ -31,7 +32,6 @@ void RoleBonuses::AttrStrength()
 {
     using enum AttributeTypeEnum;
     const game::RoleData& data = m_Role.GetRoleData();
-    const int before = m_Role.MaxHp();
     const DRRoleComposeLevel& row = GetDRRoleComposeLevel(data.TypeId, data.RoleAttrStrengthLevel);
     AttributeData& strength = m_Role.Numbers().StrengthAttr;
     strength.Set(ATTACK_MULTIPLE, row.AttackAdd);
@@ -43,13 +43,28 @@ void RoleBonuses::AttrStrength()
     strength.Set(CRIT_BOOST, row.CritBoostAdd);
     strength.Set(CRIT_RESIST, row.CritResistAdd);
     strength.Set(MOVE_SPEED_MULTIPLE, row.MoveSpeedAdd);
-    if (m_Role.MaxHp() > before) m_Role.AddHP(m_Role.MaxHp() - before); // who gets stronger is not hurt by it
+    FollowMaxHp();
+}
+
+int RoleBonuses::MoreHp() const
+{
+    return m_Role.MaxHp() - int(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
+}
+
+// Relics, strength, talents and buffs change his most, each in its own layer. He has then lost as much as before, and
+// nobody dies of what ends.
+void RoleBonuses::FollowMaxHp()
+{
+    const int now = MoreHp(), more = now - std::exchange(m_MoreHp, now);
+    if (more > 0) m_Role.TargetableObject::AddHP(more);
+    if (more < 0) m_Role.ConsumeHP(std::min(-more, m_Role.CurHp() - 1));
 }
 
 void RoleBonuses::InitRelic()
 {
     using enum AttributeTypeEnum;
     const int id = m_Role.GetRoleData().TypeId;
+    m_MoreHp = MoreHp(); // skills that raise it fill it up themselves
     m_RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, 40001)) * 0.001f;
     constexpr AttributeTypeEnum kinds[] = {
         ATTACK_MULTIPLE, ATTACK_SPEED_MULTIPLE, MAX_HP_MULTIPLE, DEFENSE_MULTIPLE, CRIT_RATE, CRIT_BOOST};
@@ -59,13 +74,13 @@ void RoleBonuses::InitRelic()
         m_Role.Numbers().RelicAttr.AddAttr(type, FromRow(type, float(value)));
     }
     m_Role.Numbers().TalentAttr.AddAttr(ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, 40002)) * 0.001f);
+    FollowMaxHp();
 }
 
 void RoleBonuses::AddMaxHpPercent(float percent)
 {
     m_Role.Numbers().TalentAttr.AddAttr(AttributeTypeEnum::MAX_HP_MULTIPLE, percent);
-    m_Role.AddHP(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) *
-                 m_Role.Numbers().TalentAttr.Get(AttributeTypeEnum::MAX_HP_MULTIPLE));
+    FollowMaxHp();
 }
 
 void RoleBonuses::AddRoleDefPercent(float percent)
@@ -101,7 +116,7 @@ void RoleBonuses::ProWeaponSkill3()
 void RoleBonuses::ProWeaponSkill4(DamageInfo& hit) const
 {
     if (float(m_Role.CurHp()) / float(m_Role.MaxHp()) > 0.5f)
-        hit.Damage += int(WeaponSkillParam(2) * float(hit.Damage) * 0.01f);
+        hit.Damage += ShareOf(WeaponSkillParam(2) * 0.01, hit.Damage);
 }
 
 void RoleBonuses::ChipsAtSkillStart(int skillId)
@@ -110,7 +125,7 @@ void RoleBonuses::ChipsAtSkillStart(int skillId)
     if (!chips) return;
     for (const auto& [type, value] : *chips) {
         if (type == ChipType::Common_RevetHpPercent)
-            m_Role.AddHP(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP) * value * 0.001f);
+            m_Role.AddHP(ShareOf(value * 0.001, m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP)));
         else if (type == ChipType::Common_SkillReduceDefencePercent)
             AddForAWhile(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -value * 0.001f);
         else if (type == ChipType::Common_SkillInvincibleTime) {

@@ -30,6 +30,7 @@ public:
     float AttackRoundPercent() const { return m_AttackRoundPercent; } // how much farther he sees enemies
     void AddForAWhile(AttributeTypeEnum type, float value, float seconds = 3);
 
+    void FollowMaxHp(); // after whatever changed the most that he can have
     void AddMaxHpPercent(float percent);
     void AddRoleDefPercent(float percent);
     void AddRoleCritRate(float percent);
@@ -45,12 +46,14 @@ public:
 private:
     void AddChip(AttributeTypeEnum type, float value); // as its row has it
     void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
+    int MoreHp() const;
     float WeaponSkillParam(int place) const; // its last three: attack, HP, damage while he is healthy
 
     RoleBase& m_Role;
     engine::Scope* m_Showing = nullptr;
     RoleSkillChipManager m_ChipManager;
     float m_AttackRoundPercent = 0, m_RelicKillMonsterPercent = 0;
+    int m_MoreHp = 0; // beyond his own most, that he has
 };
 
 }

@@ -4,12 +4,14 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/battle/skills/hero/common_skills.h"
+#include "game/core/share.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/heroes.h"
 
@@ -27,32 +29,48 @@ void RoleBase::ApplyDamage(const Hit& hit)
         mine->Damage = ConsumeShield(std::max(mine->Damage, 0));
         Scale(*mine);
     }
+    GetOhterRoleApportionDamage(mine);
     if (GetOhterRoleBearDamage(mine)) return void(AddGameEffect(100805, 3));
     DoHit(mine);
     AddBuffList(mine->BuffList);
 }
 
-// Heroes who stand in for others are offered their share of the hit, those who take all of it last.
-bool RoleBase::GetOhterRoleBearDamage(const Hit& hit)
+namespace {
+// Asked anew for each: whoever is hit may ask as well, or fall.
+template <class F>
+bool AnyOfTeam(F does)
 {
     const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
-    if (team.GetAllAliveRoles().size() > 1) {
-        for (RoleBase* one : team.GetAllAliveRoles()) one->AddHitTriggerCount();
-    }
-    for (const bool isWhole : {false, true}) {
-        for (size_t i = 0; i < team.GetAllAliveRoles().size(); ++i) { // asked anew: one who is hit may ask as well
-            RoleBase& other = *team.GetAllAliveRoles()[i];
-            const float percent = other.BearDamagePrecent();
-            if (percent <= 0 || (percent >= 100) != isWhole || (!isWhole && team.GetAllAliveRoles().size() < 2))
-                continue;
-            const Hit part = hit->CopySelf();
-            part->Damage = int(percent * float(hit->Damage) * 0.01f);
-            if (!other.BearDamage(*this, part)) continue;
-            hit->Damage -= part->Damage;
-            if (isWhole) return true;
-        }
+    for (size_t i = 0; i < team.GetAllAliveRoles().size(); ++i) {
+        if (does(*team.GetAllAliveRoles()[i])) return true;
     }
     return false;
+}
+}
+
+void RoleBase::GetOhterRoleApportionDamage(const Hit& hit)
+{
+    if (The<BattleManager>().BattleRoleGroup().GetAllAliveRoles().size() < 2) return;
+    AnyOfTeam([](RoleBase& one) { return one.AddHitTriggerCount(), false; });
+    if (hit->IsShared) return;
+    AnyOfTeam([&](RoleBase& other) {
+        if (other.WhatItBears() != Bears::Share) return false;
+        const Hit part = hit->CopySelf();
+        part->IsShared = true;
+        part->Damage = ShareOf(std::min(other.BearDamagePrecent(), 100.f) * 0.01, hit->Damage);
+        if (!other.BearDamage(*this, part)) return false;
+        hit->Damage -= part->Damage;
+        return true;
+    });
+}
+
+bool RoleBase::GetOhterRoleBearDamage(const Hit& hit)
+{
+    return !hit->IsParried && AnyOfTeam([&](RoleBase& other) {
+        const Hit whole = hit->CopySelf();
+        whole->IsParried = true;
+        return other.WhatItBears() == Bears::All && other.BearDamage(*this, whole);
+    });
 }
 
 void RoleBase::DoHit(const Hit& hit)
@@ -64,8 +82,7 @@ void RoleBase::DoHit(const Hit& hit)
     ConsumeHP(damage);
     if (m_Now.Flash) m_Now.Flash->Stop();
     m_Now.Flash = m_Scope.Run([this] { return HitFlash(); });
-    const TargetableObject* attacker = hit->AttackObject();
-    if (!attacker || !attacker->IsOrdinaryZombie()) engine::Fire(FlyTextEventArgs{this, -damage});
+    ShowLoss(*hit, damage);
 }
 
 Routine RoleBase::HitFlash()
@@ -79,8 +96,7 @@ Routine RoleBase::HitFlash()
 
 void RoleBase::SetShine(float alpha)
 {
-    // Lighter in his own colour: red would make all heroes one
-    if (m_MeshRenderer) m_MeshRenderer->Override("_ShineCol", engine::Color{1, 1, 1, alpha * 0.6f});
+    if (m_MeshRenderer) m_MeshRenderer->Override("_ShineCol", engine::Color{1, 1, 1, alpha});
 }
 
 void RoleBase::SymbolTarget(bool isSymbol)
@@ -94,14 +110,18 @@ void RoleBase::AddHP(int hp)
     TargetableObject::AddHP(hp);
 }
 
-void RoleBase::AddHPPercent(float addHpPercent) { RoleBase::AddHP(int(float(MaxHp()) * addHpPercent)); }
+void RoleBase::RecoverRememberHp(int curHp, int maxHp)
+{
+    ConsumeHP(std::min(maxHp - curHp, CurHp() - 1)); // his relics may have changed since
+}
+
+void RoleBase::AddHPPercent(float addHpPercent) { RoleBase::AddHP(ShareOf(addHpPercent, MaxHp())); }
 
 void RoleBase::AddShield(const ShieldData& shield)
 {
     ShieldData mine = shield;
-    if (mine.type == ShieldTypeEnum::FROST) mine.number = int(float(MaxHp()) * float(mine.number) * 0.01f);
-    if (mine.type == ShieldTypeEnum::DECAY)
-        mine.numberMax = mine.number = int(float(MaxHp()) * float(mine.numberMax) * 0.01f);
+    if (mine.type == ShieldTypeEnum::FROST) mine.number = ShareOf(mine.number * 0.01, MaxHp());
+    if (mine.type == ShieldTypeEnum::DECAY) mine.numberMax = mine.number = ShareOf(mine.numberMax * 0.01, MaxHp());
     TargetableObject::AddShield(mine);
 }
 
@@ -189,6 +209,8 @@ void RoleBase::OnDead()
     Skills().ClearSkill();
     ChangePoison(-m_Now.Poisons);
     Buffs().Clear();
+    m_Scope.After(
+        4, [this] { Object().GetOrAdd<EffectFadeOutEntity1>().FadeOut(1); }, engine::Time::Real);
     m_Scope.After(
         5, [this] { HideSelf(); }, engine::Time::Real);
     engine::Fire(BattleRoleDeadResponseEventArgs{data.TypeId, data.Id, data.ComposeLevel});

@@ -20,11 +20,6 @@ struct BattleRoleMemento { // what a hero takes from one part of a battle into t
     int RoleId = 0, CurHp = 0, MaxHp = 0, AttrStrengthLv = 0;
 };
 
-struct RoleIdAndVector { // a hero who waits somewhere
-    Vec3 Vector;
-    int RoleId = 0;
-};
-
 class RoleData : public TargetableObjectData {
 public:
     explicit RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo);

@@ -93,6 +93,7 @@ void RoleMotionController::MoveAttackRun(Vec3 moveDir)
 
 void RoleMotionController::MoveToDestination(Vec3 destination, float moveSpeed)
 {
+    m_Role.NavMeshAgent().SetSpeed(moveSpeed);
     m_Role.NavMeshAgent().SetDestination(destination);
     m_Role.AnimController().PlayMoveDirectly(1, moveSpeed);
     m_Role.SetAttackState(false);

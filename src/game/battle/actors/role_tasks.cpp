@@ -224,7 +224,7 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
         const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
-        role.AnimController().SetMoveRoleSpeed(speed);
+        role.AnimController().SetMoveRoleSpeed(speed / std::max(multiple, 0.1f)); // all of him is that much faster
         return Status::Success;
     }
 

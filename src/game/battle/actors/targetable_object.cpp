@@ -3,6 +3,7 @@
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/skill_slots.h"
+#include "game/battle/shown_events.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
@@ -117,7 +118,14 @@ void TargetableObject::Scale(DamageInfo& hit) const
 {
     hit.Damage = int(std::ceil(m_Data->AddDamageMultiple() * float(hit.Damage)));
 }
+
 int TargetableObject::ConsumeShield(int damage) { return m_ShieldManager->ConsumeShield(damage); }
+
+void TargetableObject::ShowLoss(const DamageInfo& hit, int damage)
+{
+    const TargetableObject* attacker = hit.AttackObject();
+    if (!attacker || !attacker->HasQuietBlows()) engine::Fire(FlyTextEventArgs{this, -damage});
+}
 
 float TargetableObject::Shield() const
 {

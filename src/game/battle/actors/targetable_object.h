@@ -124,6 +124,7 @@ public:
     virtual bool IsHero() const { return false; }
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // none: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
+    virtual bool HasQuietBlows() const { return false; } // no number tells what they did: there are hundreds
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);
@@ -164,10 +165,11 @@ protected:
     virtual void UpdateBody() {} // its agent or its collider was taken or given back
 
     // The steps of a hit. Each receiver copies the record, then takes them in its own order.
-    bool Defend(DamageInfo& hit) const; // the damage rule; whether it was critical
-    void Scale(DamageInfo& hit) const;  // what this fighter takes more or less of
-    int ConsumeShield(int damage);      // what is left for the HP
-    void PutToDeath();                  // once: lets go of every state, or no tree could let it die
+    bool Defend(DamageInfo& hit) const;               // the damage rule; whether it was critical
+    void Scale(DamageInfo& hit) const;                // what this fighter takes more or less of
+    int ConsumeShield(int damage);                    // what is left for the HP
+    void ShowLoss(const DamageInfo& hit, int damage); // as a number over its head
+    void PutToDeath();                                // once: lets go of every state, or no tree could let it die
 
 private:
     void Change(Held what, bool begins);

@@ -46,23 +46,24 @@ Ball Around(const Sector& sector) { return {sector.Apex, sector.Radius}; }
 Ball Around(const Strip& strip) { return {strip.Near, strip.Length}; }
 
 template <class Area, class F>
-void ForEach(const Area& area, LayerMask layers, F call)
+void ForEach(const Area& area, LayerMask layers, F call, size_t most = 50)
 {
-    std::array<engine::Collider*, 50> found;
+    std::array<engine::Collider*, 100> found;
     const Ball ball = Around(area);
-    const int count = The<engine::Physics>().Sphere(ball.Centre, ball.Radius, layers, found);
+    const int count = The<engine::Physics>().Sphere(ball.Centre, ball.Radius, layers, std::span(found).first(most));
     for (int i = 0; i < count; ++i) {
         if (IsIn(area, found[size_t(i)]->Object().Position())) call(found[size_t(i)]->Object());
     }
 }
 
 template <class Area>
-FoundTargets Find(const Area& area, LayerMask layers)
+FoundTargets Find(const Area& area, LayerMask layers, size_t most = 50)
 {
     FoundTargets targets;
-    ForEach(area, layers, [&](engine::SceneObject& object) {
+    const auto add = [&](engine::SceneObject& object) {
         if (auto* target = object.Get<TargetableObject>()) targets.Add(*target);
-    });
+    };
+    ForEach(area, layers, add, most);
     return targets;
 }
 
@@ -96,7 +97,7 @@ bool Holds(std::span<const int> types, int type)
 
 }
 
-FoundTargets FindTargets(const Ball& ball, LayerMask layers) { return Find(ball, layers); }
+FoundTargets FindTargets(const Ball& ball, LayerMask layers, size_t most) { return Find(ball, layers, most); }
 FoundTargets FindTargets(const Sector& sector, LayerMask layers) { return Find(sector, layers); }
 FoundTargets FindTargets(const Strip& strip, LayerMask layers) { return Find(strip, layers); }
 

@@ -52,11 +52,12 @@ public:
     void Add(TargetableObject& target);
 
 private:
-    std::array<TargetableObject*, 50> m_Found; // more are not seen
+    std::array<TargetableObject*, 100> m_Found;
     int m_Count = 0;
 };
 
-FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers);
+// Of more than so many colliders the others are not seen.
+FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers, size_t most = 50);
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
 FoundTargets FindTargets(const Strip& strip, engine::LayerMask layers);
 

@@ -1,7 +1,9 @@
 #include "game/battle/combat/bombs.h"
 
 #include "engine/base/random.h"
+#include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
 #include "engine/world/physics.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/burst.h"
@@ -131,7 +133,7 @@ void Bomb::BombSplitUp()
     const float yaw = engine::EulerAngles(Object().Rotation()).Y;
     for (int i = 0; i < numbers.Pieces; ++i) {
         const Hit hit = MakeHit(role);
-        hit->Damage = int((1 + numbers.More.Share()) * float(role->GetRoleData().Attack()));
+        hit->Damage = ShareOf(1 + numbers.More.Share(), role->GetRoleData().Attack());
         hit->AttackPoint = Object().Position();
         hit->DamageType = DamageType::BOOM;
         hit->PenetrateNumber = 1;
@@ -244,7 +246,28 @@ void BallBomb::OnShow(engine::EntityData& data)
 {
     WalkingBomb::OnShow(data);
     Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 3);
+    const auto draw = [this](float dissolved) {
+        Object().EachBelow<engine::Trail>([&](engine::Trail& trail) { trail.Override("_DissolveInt", dissolved); });
+    };
+    draw(1);
+    m_Scope.After(0.7f, [this, draw] {
+        engine::To(
+            m_Scope, [] { return 1.f; }, draw, 0.2f, 1.4f);
+    });
     m_Scope.After(1.5f, [this] { Wake(); });
+}
+
+void BallBomb::SetMoving(bool isMoving)
+{
+    static const Name isMove{"IsMove"};
+    if (auto* animator = Object().Below<engine::Animator>()) animator->Set(isMove, isMoving);
+}
+
+void CakeBombControl::OnParticle(engine::Collider& other)
+{
+    PlayGameSound(21704);
+    Enemy* enemy = other.Object().Get<Enemy>();
+    if (m_Damage && enemy && enemy->IsActive() && !enemy->IsDead()) enemy->ApplyDamage(m_Damage);
 }
 
 // An axe

@@ -86,10 +86,23 @@ private:
     bool m_IsMoving = false;
 };
 
-class BallBomb : public WalkingBomb {
+class BallBomb : public WalkingBomb { // what it draws behind it fades when it has landed
 protected:
     void OnShow(engine::EntityData& data) override;
+    void SetMoving(bool isMoving) override;
 };
+
+// On an effect whose particles hurt whom they meet.
+class CakeBombControl : public engine::Component {
+public:
+    void Init(const Hit& damage) { m_Damage = damage; }
+    void OnParticle(engine::Collider& other) override;
+
+private:
+    Hit m_Damage;
+};
+
+class BallMark : public engine::Component {}; // "Ball": nothing but its name
 
 class FlyingAxe : public Thrown { // hits whom it meets on its way; then it lies there
 protected:

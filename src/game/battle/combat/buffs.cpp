@@ -149,7 +149,7 @@ BuffCategory ReadCategory(const std::string& text)
     return BuffCategory(engine::ToInt(text));
 }
 
-float ShareOf(Of share, const TargetableObject& owner, const TargetableObject* caster)
+float FigureOf(Of share, const TargetableObject& owner, const TargetableObject* caster)
 {
     switch (share) {
     case Of::CasterAttack: return caster ? caster->Numbers().FinalAttr().Get(ATTACK) : 0;
@@ -190,7 +190,7 @@ void Buff::AddAttr()
     for (const Change& change : Changes) {
         if (change.Type != Type()) continue;
         const float value = m_BaseData.BuffFigureList.at(change.Figure) * change.Factor *
-                            ShareOf(change.Share, m_Owner, m_Caster.Get());
+                            FigureOf(change.Share, m_Owner, m_Caster.Get());
         if (!m_Owner.IsCanValidDeBuff() && value < 0) continue;
         m_Given.Add(change.Attribute, value);
         m_Owner.OnBuffAttrChange(change.Attribute, value);

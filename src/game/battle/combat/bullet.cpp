@@ -46,7 +46,8 @@ void BulletBase::OnEnter(engine::Collider& other)
     if (Id() == 0) return;
     const int layer = other.Object().Layer();
     if (m_BulletData->Damage && IsInLayerMask(layer, Constant::Layer::BeInjureLayerMask))
-        SkillUtility::InjureSceneObject(m_BulletData->Damage->ObsDamageValue, Ball{Object().Position(), 1});
+        SkillUtility::InjureSceneObject(m_BulletData->Damage->ObsDamageValue,
+                                        Ball{Object().Position(), BreakRange()});
     if (IsInLayerMask(layer, m_BulletData->TargetMask)) HitTarget(other.Object());
 }
 

@@ -63,6 +63,7 @@ protected:
     Blast MakeBlast(Vec3 place, float effectLife) const; // as its data says
 
     BulletNormalData& Data() const { return *m_BulletData; }
+    virtual float BreakRange() const { return 1; } // metres around a thing of the scene that it touches
     bool IsOver() const { return m_LifeTimer > m_BulletData->LifeTime; }
 
 private:

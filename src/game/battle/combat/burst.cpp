@@ -8,6 +8,7 @@
 #include "game/battle/combat/residue.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/core/share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 
@@ -54,7 +55,7 @@ void ProDamageBuff(const TargetableObject& target, DamageInfo& damage) // what i
     if (const Buff* mark = target.Buffs().GetBuff(BuffType::ROSE_MARK)) {
         const int storeys = std::min(target.Buffs().GetBuffEffectStorey(BuffEffectEnum::ROSE_MARK), 3);
         const float share = damage.OtherAddDamagePercent + mark->BaseData().BuffFigureList.at(0) * 0.01f;
-        damage.Damage += int(share * float(damage.Damage) * float(storeys));
+        damage.Damage += ShareOf(share * float(storeys), damage.Damage);
     }
     if (target.IsHaveBuff(BuffType::FROZEN_VULNERABLE)) damage.Damage = 99999;
 }
@@ -66,7 +67,7 @@ void Hurt(TargetableObject& target, const Blast& blast)
     hit->DamageType = blast.Hit->DamageType;
     hit->AttackPoint = blast.At;
     hit->BoomRaduis = blast.Range;
-    if (Distance(target.Object().Position(), blast.At) >= 3) hit->Damage = int(float(hit->Damage) * blast.FarShare);
+    if (Distance(target.Object().Position(), blast.At) >= 3) hit->Damage = ShareOf(blast.FarShare, hit->Damage);
     auto* enemy = dynamic_cast<Enemy*>(&target);
     if (enemy && !(blast.ReachesAir && enemy->IsOrdinaryZombie()))
         enemy->BeBomb(hit);
@@ -95,7 +96,7 @@ void HitAsShot(TargetableObject& target, const Hit& damage, float height)
         const Vec3 place = target.Object().Position();
         damage->AttackPoint = {place.X, height, place.Z};
     }
-    if (!damage->BuffList.empty()) ProDamageBuff(target, *damage);
+    if (damage->AsksTarget || !damage->BuffList.empty()) ProDamageBuff(target, *damage);
     target.ApplyDamage(damage);
 
     TargetableObject* attacker = damage->AttackObject();

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "game/battle/actors/targetable_object.h"
+#include "game/core/share.h"
 
 namespace game {
 
@@ -34,8 +35,7 @@ int DamageFormula::GetNormalDamage(int attack, int targetDefense) { return std::
 
 int DamageFormula::GetCritDamage(int normalDamage, int critBoost, int targetCritResist)
 {
-    const int factor = std::max(critBoost - targetCritResist, 100);
-    return int(float(factor) / 100.f * float(normalDamage));
+    return ShareOf(std::max(critBoost - targetCritResist, 100) * 0.01, normalDamage);
 }
 
 int DamageFormula::GetDamage(int attack, int critRate, int critBoost, int targetDefense, int targetCritResist,

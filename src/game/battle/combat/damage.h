@@ -41,6 +41,9 @@ struct DamageInfo {
     bool AddHitEffectToParent = false;
     float DelayedDamage = 0; // seconds until an ordinary enemy feels it
     int SkillId = 0;         // above 0: told to the damage report
+    bool AsksTarget = false; // what its target bears, as marks, makes it worse
+    // Somebody has taken a share of it, or all of it, for another: nobody does that twice.
+    bool IsShared = false, IsParried = false;
 
     TargetableObject* AttackObject() const { return m_AttackObject.Get(); } // none when it is gone
     void SetAttackObject(TargetableObject* attacker);

@@ -5,6 +5,7 @@
 #include "engine/draw/rig.h"
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/bombs.h"
 #include "game/battle/combat/damage_control.h"
 #include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/shot_trace.h"
@@ -180,7 +181,8 @@ void RegisterEffectControls(engine::Registry<engine::Component>& components)
 {
     components.Add<EffectFadeOutEntity1, EffectFadeOutEntity2, EffectParticleFadeOut, EffectMotionGhost,
                    EffectCollisionPlay, EffectCollisionPlayTest>();
-    components.Add<Buff_AccelerateControl, DamageControl, EffectDurationControl, EffectFireRoad,
+    components.Add<BallMark>("Ball");
+    components.Add<Buff_AccelerateControl, CakeBombControl, DamageControl, EffectDurationControl, EffectFireRoad,
                    EffectFresnelTextureAnimationControl, EffectImpulseControl, EffectLight, EffectPositionPingPong,
                    EffectRangeControl, EffectRotateSkyBox, EffectRotateTransform, EffectSpeedControl,
                    EffectUVAnimation, ShotTrace, SkillRangeControl>();

@@ -53,10 +53,15 @@ void GameEffect::OnShow(engine::EntityData& data)
     }
     if (!m_Data->HasParent()) return;
     if (!m_Data->ParentEntity()) return HideSelf(); // it went before this appeared
-    The<Entities>().Attach(*this, *m_Data->ParentEntity(), m_Data->ParentTransform());
-    if (!m_Data->IsResetPositionAndRotation) return;
-    Object().SetLocalPosition(m_Data->ResetPosition);
-    Object().SetLocalRotation(m_Data->ResetRotation);
+    GoWith(*m_Data);
+}
+
+void GameEffect::GoWith(const GameEffectData& data)
+{
+    The<Entities>().Attach(*this, *data.ParentEntity(), data.ParentTransform());
+    if (!data.IsResetPositionAndRotation) return;
+    Object().SetLocalPosition(data.ResetPosition);
+    Object().SetLocalRotation(data.ResetRotation);
 }
 
 void GameEffect::OnUpdate(float elapsed, float realElapsed)
@@ -70,13 +75,17 @@ void GameEffect::OnUpdate(float elapsed, float realElapsed)
 void GameEffect::FadeOut()
 {
     for (IEffectFadeOut* fade : m_EffectFadeOuts) fade->FadeOut(m_Data->FadeOutTime);
+    Object().EachBelow<engine::ParticleSystem>(
+        [](engine::ParticleSystem& system) { system.Stop(); }); // live ones finish
     m_Scope.After(m_Data->FadeOutTime, [this] { HideSelf(); });
 }
 
 void GameEffect::Replay(const GameEffectData& data)
 {
+    The<Entities>().Detach(*this);
     Object().SetPosition(data.Position);
     Object().SetRotation(data.Rotation);
+    if (data.ParentEntity()) GoWith(data);
     Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& system) {
         if (system.Settings().Burst > 0) { // at once, or the next one in this step would take it along
             system.Emit(system.Settings().Burst);

@@ -67,6 +67,8 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
+    void GoWith(const GameEffectData& data); // its parent, at the place there that it says
+
     GameEffectData* m_Data = nullptr;
     float m_LifeTimer = 0, m_LifeTime = 0;
     std::vector<IEffectFadeOut*> m_EffectFadeOuts;

@@ -60,7 +60,10 @@ void EffectFadeOutEntity1::Reset()
 
 void EffectFadeOutEntity1::Apply(float share)
 {
-    Object().EachBelow<Renderer>([share](Renderer& renderer) { renderer.Override("_FadeAlpha", share); });
+    static const Name alpha{"_FadeAlpha"};
+    Object().EachBelow<Renderer>([share](Renderer& renderer) { // of what it has: silk is never opaque
+        if (renderer.Shared()) renderer.Override(alpha, share * renderer.Shared()->Get(alpha).Float());
+    });
 }
 
 // ---- Two looks

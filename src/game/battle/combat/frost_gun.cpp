@@ -42,8 +42,13 @@ bool Weapon10040::ShootBullet(TargetableObject& target, const Hit& damage)
 void Weapon10040::ShootSuperBullet(TargetableObject&, const Hit& damage)
 {
     m_FogDamage = damage;
-    if (m_FogEffectId == 0)
-        m_FogEffectId = The<EffectManager>().AddGameEffect(100401, GameEffectData::Endless, *this, &FirePoint());
+    if (m_FogEffectId != 0) return;
+    auto fog = engine::MakePooled<GameEffectData>(100401);
+    fog->LifeTime = GameEffectData::Endless;
+    fog->FadeOutTime = 1;
+    fog->SetParent(*this, &FirePoint());
+    fog->IsResetPositionAndRotation = true;
+    m_FogEffectId = The<EffectManager>().AddGameEffect(fog);
 }
 
 void Weapon10040::StopAttack()

@@ -62,8 +62,13 @@ void BulletLineRender::OnShow(engine::EntityData& data)
 {
     LineBullet::OnShow(data);
     m_LineData = &dynamic_cast<BulletLineRenderData&>(data);
-    if (TargetableObject* target = Data().Target.Get(); target && m_LineData->DamageEffectId > 0)
-        The<EffectManager>().AddGameEffect(m_LineData->DamageEffectId, Data().LifeTime, *target);
+    if (TargetableObject* target = Data().Target.Get(); target && m_LineData->DamageEffectId > 0) {
+        auto sign = engine::MakePooled<GameEffectData>(m_LineData->DamageEffectId);
+        sign->Position = target->Object().Position() + engine::Up;
+        sign->LifeTime = Data().LifeTime;
+        sign->SetParent(*target);
+        The<EffectManager>().AddGameEffect(sign);
+    }
     UpdateLinePositon();
 }
 

@@ -75,7 +75,7 @@ bool ResidueBase::HurtsHeroes(Vec3 place) const
 void ResidueBase::AddBuff()
 {
     for (TargetableObject* target :
-         FindTargets(Ball{Object().Position(), m_Data->DamageRange}, m_Data->TargetLayer)) {
+         FindTargets(Ball{Object().Position(), m_Data->DamageRange}, m_Data->TargetLayer, 100)) {
         if (!target->IsActive() || target->IsDead()) continue;
         for (const int buff : m_Data->BuffList) {
             if (buff != 0) target->AddBuff(m_Data->AttackObject.Get(), buff);

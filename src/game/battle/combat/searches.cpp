@@ -74,13 +74,18 @@ TargetableObject* SkillUtility::FindMaxHitTarget(std::span<TargetableObject* con
     return chosen;
 }
 
-TargetableObject* SkillUtility::FindMaxHitTarget(Vec3 position, float maxDistance, float radius)
+engine::PooledVector<TargetableObject*> SkillUtility::GetTargetGameObject(Vec3 point, float radius)
 {
-    engine::PooledVector<TargetableObject*> near;
-    for (TargetableObject* target : FindTargets(Ball{position, maxDistance}, Constant::Layer::MonsterLayerMask)) {
-        if (target->IsActive()) near.push_back(target);
+    engine::PooledVector<TargetableObject*> found;
+    for (TargetableObject* target : FindTargets(Ball{point, radius}, Constant::Layer::MonsterLayerMask)) {
+        if (target->IsActive()) found.push_back(target);
     }
-    return FindMaxHitTarget(near, radius);
+    return found;
+}
+
+TargetableObject* SkillUtility::FindMaxHitTarget(Vec3 position, float radius)
+{
+    return FindMaxHitTarget(GetTargetGameObject(position, radius), radius);
 }
 
 }

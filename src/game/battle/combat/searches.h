@@ -28,10 +28,12 @@ Enemies FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBos
 Enemy* FindNearlyTargetEnemy(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindBossTarget(Vec3 position, float radius); // the nearest elite or boss
 
+engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float radius); // who is awake there
+
 // Around whom most of them stand; the first of equals, none of none.
 Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);
 TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius); // within half of it
-TargetableObject* FindMaxHitTarget(Vec3 position, float maxDistance, float radius);              // of all so near
+TargetableObject* FindMaxHitTarget(Vec3 position, float radius);                                 // of all in it
 
 }
 

@@ -5,6 +5,7 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/core/constants.h"
+#include "game/core/share.h"
 #include "game/core/sounds.h"
 
 namespace game {
@@ -100,7 +101,7 @@ void ShieldManager::Update(float elapsed)
             shield.decayIntervalTimer += elapsed;
             if (shield.decayInterval <= shield.decayIntervalTimer) {
                 shield.decayIntervalTimer = 0;
-                shield.number -= int(shield.decayIntervalValue * float(shield.numberMax) * 0.01f);
+                shield.number -= ShareOf(shield.decayIntervalValue * 0.01, shield.numberMax);
             }
         }
         if (shield.lifeDuration > 0) shield.lifeTimer += elapsed;

@@ -11,6 +11,7 @@
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/core/constants.h"
+#include "game/core/share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/weapons.h"
 #include "game/save/views/role_view.h"
@@ -96,6 +97,11 @@ void WeaponBase::ShowFlash(int effectId, const Quat& rotation, bool follows) con
     The<EffectManager>().AddGameEffect(flash);
 }
 
+void WeaponBase::ShowFlash(int effectId, SceneObject& point) const
+{
+    The<EffectManager>().AddGameEffect(effectId, 1, const_cast<WeaponBase&>(*this), &point);
+}
+
 // A hand holds it beside the body, so it points a little across, and would miss whoever stands at the muzzle: he is
 // shot at from the body.
 bool WeaponBase::IsAtMuzzle(const TargetableObject& target) const
@@ -143,6 +149,13 @@ void Weapon10020::ShootBullet(TargetableObject& target, const Hit& damage, int)
     ShootAimed(Shot("Round"), target, damage);
 }
 
+bool Weapon10050::ShootBullet(TargetableObject&, const Hit&)
+{
+    if (!Object().Active()) return false;
+    m_Scope.After(0.6f, [] { PlayGameSound(21701); });
+    return true;
+}
+
 bool Weapon10060::ShootBullet(TargetableObject& target, const Hit& damage)
 {
     static const std::string sparks[] = {"Spark", "Spark1", "Spark1", "Spark3", "Spark3", "Spark5"};
@@ -182,7 +195,8 @@ void Weapon10070::ShowLineBullet(TargetableObject& target, const Hit& damage)
 void Weapon10080::SwitchCrazyWeapon(bool isCrazy)
 {
     m_IsMachineGun = isCrazy;
-    Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : "Weapon10080");
+    const std::string& own = WeaponData().AssetName.Text(); // "Weapon/Weapon100803" at three stars
+    Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : own.substr(own.find('/') + 1));
 }
 
 bool Weapon10080::IsCanShootBullet(const TargetableObject& target) const
@@ -209,7 +223,7 @@ Routine Weapon10080::MultiShoot(Ref<TargetableObject> target, Hit damage)
     PlayGameSoundRandom(shot.SoundIds);
     for (int i = 0; i < Bullets && target && m_IsMachineGun; ++i) {
         const Hit hit = damage->CopySelf();
-        hit->Damage = int(Share * float(hit->Damage));
+        hit->Damage = ShareOf(Share, hit->Damage);
         hit->DamageType = DamageType::MACHINEGUN;
         Shoot(shot, Aim(*target) + The<engine::Random>().Float(-Spread, Spread), *target, hit);
         ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()));
@@ -251,6 +265,7 @@ bool Weapon10110::ShootBullet(TargetableObject& target, const Hit& damage)
 void Weapon10110::ShootSuperBullet(const TargetableObject* target, const Hit& damage, const Missile& missile)
 {
     ShowFlash(101106, FirePoint().Rotation());
+    ShowFlash(101108, Point("Effect_1"));
     ShowBullet(target, damage, missile);
     PlayGameSound(21103);
 }

@@ -60,8 +60,9 @@ protected:
     // The part that turns aims, the shot leaves along it, with its flash and noise.
     void ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const;
     void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target,
-               const Hit& damage) const; // from the muzzle
-    void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const;
+               const Hit& damage) const;                                           // from the muzzle
+    void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const; // at the muzzle
+    void ShowFlash(int effectId, engine::SceneObject& point) const;                // at another part
     bool IsAtMuzzle(const TargetableObject& target) const;
     float Aim(const TargetableObject& target) const;    // the yaw of a shot at him
     engine::SceneObject& Point(const char* name) const; // a part of it; one that it lacks is an error
@@ -87,7 +88,11 @@ public:
     void ShootBullet(TargetableObject& target, const Hit& damage, int number) override;
 };
 
-class Weapon10050 : public WeaponBase {}; // a glove: its hero lifts whom he wants
+class Weapon10050 : public WeaponBase { // a glove: its hero lifts whom he wants, and it only hums
+public:
+    using WeaponBase::ShootBullet;
+    bool ShootBullet(TargetableObject& target, const Hit& damage) override;
+};
 
 class Weapon10060 : public WeaponBase { // one of two gloves; its sparks find their way, larger ones with each star
 public:

@@ -145,8 +145,19 @@ void BattleModeMiniGun::OnTimerIntervalUpdate()
         BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
 }
 
-void BattleModeMiniGun::EndFight() { The<engine::Forms>().Close(UIFormId::BattleMiniGunForm); }
+void BattleModeMiniGun::EndFight()
+{
+    The<engine::Forms>().Close(UIFormId::BattleMiniGunForm);
+    const auto heroes = m_BattleRoleGroup.GetAllAliveRoles();
+    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    if (isWon && !heroes.empty())
+        m_Scene.SetLookAtPoint(heroes.front()->Object().Position() - engine::Forward * 0.6f);
+}
 
-FinishCamera BattleModeMiniGun::LastCameraMove() const { return {.Ahead = m_MiniGunPos.Z + 6}; }
+FinishCamera BattleModeMiniGun::LastCameraMove() const // at one who held it, or at what is left of it
+{
+    if (BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
+    return {.Ahead = m_MiniGunPos.Z + 6};
+}
 
 }

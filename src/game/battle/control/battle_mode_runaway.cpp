@@ -53,7 +53,10 @@ public:
         m_IsTimeLineComplete = false;
         It().Scene().CameraFollow(nullptr);
         film->SetRealTime(true);
-        film->WhenStopped(m_Scope, [this] { m_IsTimeLineComplete = true; });
+        film->WhenStopped(m_Scope, [this] {
+            m_IsTimeLineComplete = true;
+            TurnWinners(true);
+        });
         film->Object().SetActive(true);
         film->Play();
     }

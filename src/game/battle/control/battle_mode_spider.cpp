@@ -82,7 +82,7 @@ void BattleModeSpider::OnTimerIntervalUpdate()
     const bool areFew = m_Verdict.Left() < GameConfig().BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT;
     ShowWayToEnemies(areFew, areFew);
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::SpiderCocoon, m_Cocoons.GetSpiderCocoonPositions()});
-    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPositionDict()});
+    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPosAndTypeDic()});
 }
 
 // So many were asked for. The others fall with the last of them.

@@ -4,14 +4,19 @@
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
+#include "engine/base/random.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/renderer.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/timeline.h"
 #include "engine/motion/tween.h"
+#include "engine/trees/tree.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/battle_ready_form.h"
 #include "game/core/form_ids.h"
@@ -224,7 +229,10 @@ void BattlePhaseGuide::OnEnter()
     if (!m_HasGuide) return;
     The<Clock>().Resume();
     The<InputManager>().EnableInput();
-    if (!IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
+    if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
+    Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
+    The<InputManager>().Stick().OnMoveStart(
+        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // also when its page did not open
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)
@@ -288,17 +296,20 @@ Routine BattlePhaseFinish::ZoomCamera()
     The<Clock>().Slow(slow, 0.5f);
     It().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
     if (const auto ahead = It().LastCameraMove().Ahead) It().Scene().LookAhead(*ahead);
+    MakeRoom();
     co_await RealSeconds{1};
     TurnWinners(true);
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();
-    co_await RealSeconds{It().LastCameraMove().Rest};
+    const float rest = It().LastCameraMove().Rest, first = std::min(rest, 2.4f);
+    co_await RealSeconds{first};
+    KeepTheFallen();
+    co_await RealSeconds{rest - first};
     Finish();
 }
 
-// Who has won looks at the player.
-void BattlePhaseFinish::TurnWinners(bool isPosing)
+void BattlePhaseBase::TurnWinners(bool isPosing)
 {
     const auto* camera = engine::Camera::Main();
     if (!camera || It().BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS) return;
@@ -307,6 +318,56 @@ void BattlePhaseFinish::TurnWinners(bool isPosing)
         engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(way), 0.4f);
         auto* animator = hero->GetRoleAngleGameObj().Get<engine::Animator>();
         if (isPosing && animator) animator->CrossFade("Show", 0.2f);
+    }
+}
+
+std::vector<engine::SceneObject*> BattlePhaseFinish::Fallen() const // who lost; none after a victory
+{
+    if (It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
+    auto heroes = The<engine::World>().AllTagged("Player");
+    std::erase_if(heroes, [](const engine::SceneObject* object) {
+        const auto* hero = object->Get<RoleBase>();
+        return !hero || !hero->IsDeaded();
+    });
+    return heroes;
+}
+
+// They vanish soon, but the last picture stays behind the form: so does how they lie there.
+void BattlePhaseFinish::KeepTheFallen()
+{
+    for (engine::SceneObject* hero : Fallen()) {
+        hero->EachBelow<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
+            engine::MeshRef pose = skin.Snapshot(); // in the world
+            if (!pose) return;
+            auto& still = The<engine::World>().Make("Fallen");
+            auto& renderer = still.Add<engine::MeshRenderer>();
+            renderer.SetMesh(std::move(pose));
+            renderer.SetShared(engine::Material::Make("Foremost"));
+            m_Scope.AtEnd([still = Ref<engine::SceneObject>(&still)] {
+                if (still) still->Destroy();
+            });
+        });
+    }
+}
+
+// The dead step back from whoever has fallen, and not all of them stand there alike.
+void BattlePhaseFinish::MakeRoom()
+{
+    const auto fallen = Fallen();
+    if (fallen.empty()) return;
+    Vec3 middle;
+    for (const engine::SceneObject* hero : fallen) middle += hero->Position() / float(fallen.size());
+    constexpr float Room = 2.2f, Crowd = 5; // metres round them: free, and how far the others step back
+    for (Enemy* enemy : It().BattleEnemyManager().GetAllEnemy()) {
+        const Vec3 way = (enemy->Object().Position() - middle).Level();
+        const float far = engine::Length(way);
+        if (far > Crowd || enemy->IsDead()) continue;
+        if (auto* tree = enemy->Object().Get<engine::Tree>()) tree->Pause();
+        engine::MoveTo(m_Scope, enemy->Object(), middle + engine::Normalize(way) * (Room + far * (1 - Room / Crowd)),
+                       0.8f);
+        enemy->Body().SetSpeed(The<engine::LookRandom>().Float(0.5f, 1.3f));
+        if (enemy->IsOrdinaryZombie() && The<engine::LookRandom>().Int(0, 3) == 0)
+            enemy->Body().Play("ZB001_Walk_4", 0.2f);
     }
 }
 

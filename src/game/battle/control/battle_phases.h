@@ -15,6 +15,7 @@ protected:
     void Through();                                                             // what follows says the mode
     std::function<void()> Here(std::function<void()> call);                     // does nothing once it has gone on
     void OpenOr(UIFormId form, std::any data, std::function<void()> otherwise); // otherwise: it does not open
+    void TurnWinners(bool isPosing);                                            // who has won looks at the player
 };
 
 // Heroes and the first enemies come behind the loading page.
@@ -113,7 +114,9 @@ public:
 
 private:
     Routine ZoomCamera();
-    void TurnWinners(bool isPosing);
+    std::vector<engine::SceneObject*> Fallen() const;
+    void KeepTheFallen();
+    void MakeRoom();
     void Finish();
     void OpenFinishForm();
 };

@@ -213,8 +213,7 @@ void MiniGun::DoHit(const Hit& hit)
     ConsumeHP(hit->Damage);
     if (m_Flash) m_Flash->Stop();
     m_Flash = m_Scope.Run([this] { return HitChangeMeshColor(); });
-    const TargetableObject* attacker = hit->AttackObject();
-    if (!attacker || !attacker->IsOrdinaryZombie()) Fire(FlyTextEventArgs{this, -hit->Damage});
+    ShowLoss(*hit, hit->Damage);
 }
 
 Routine MiniGun::HitChangeMeshColor()

@@ -8,6 +8,7 @@
 #include "game/battle/enemies/brought_by.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/constants.h"
+#include "game/core/share.h"
 #include "game/data/rows/fighters.h"
 
 namespace game {
@@ -46,7 +47,7 @@ void Pop(Enemy& spider, float reach, float poolScale)
     if (found == skills.end()) return;
     const DRMonsterSkill& row = *found->second;
     const Hit hit = MakeHit(&spider);
-    hit->Damage = int(float(row.SkillApplyValue) * 0.01f * float(spider.GetEnemyData().BaseData().Attack));
+    hit->Damage = ShareOf(row.SkillApplyValue * 0.01, spider.GetEnemyData().BaseData().Attack);
     const Vec3 here = spider.Object().Position();
     SkillUtility::UmbrellaDamage(
         {here, spider.Object().Forward(), row.SkillRange.at(0) * reach, row.SkillRange.at(1)}, hit,

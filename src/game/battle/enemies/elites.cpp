@@ -11,6 +11,7 @@
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/questions.h"
 #include "game/core/constants.h"
+#include "game/core/share.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
@@ -186,7 +187,7 @@ void Elite_Boomer::BoomSelf()
     const DRMonsterSkill& row = GetDRMonsterSkill(SpecialDeath);
     const Vec3 here = Object().Position();
     const Hit hit = MakeHit(this);
-    hit->Damage = int(float(row.SkillApplyValue) * 0.01f * float(GetEnemyData().BaseData().Attack));
+    hit->Damage = ShareOf(row.SkillApplyValue * 0.01, GetEnemyData().BaseData().Attack);
     ShowEffect(300131, 5);
     SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});

@@ -8,6 +8,7 @@ namespace game {
 class NormalEnemy : public CrowdEnemy {
 public:
     bool IsOrdinaryZombie() const override { return true; }
+    bool HasQuietBlows() const override { return true; }
     void EnemyToBeBorn() override;
     void DeadEffect(const Hit& hit) { AfterDead(hit); } // put off by the queue of deaths
 
@@ -49,6 +50,7 @@ private:
 // Bones: larger, without blood, and they fall apart in their own way.
 class NormalEnemy_Skeleton : public NormalEnemy {
 public:
+    bool HasQuietBlows() const override { return false; }
     void ApplyDamage(const Hit& hit) override;
     int GetDeathAniType() override;
 

@@ -6,6 +6,7 @@
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/questions.h"
 #include "game/core/constants.h"
+#include "game/core/share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 
@@ -124,7 +125,7 @@ void Special_BombShell::BoomDamage()
     if (found == skills.end()) engine::Fail("{0} has neither skill 20021 nor 20022", Object().Name());
     const DRMonsterSkill& row = *found->second;
     const Hit hit = MakeHit(this);
-    hit->Damage = int(Numbers().GetAttack() * float(row.SkillApplyValue) * 0.01f);
+    hit->Damage = ShareOf(row.SkillApplyValue * 0.01, Numbers().GetAttack());
     hit->DamageType = DamageType::BOOM;
     const Vec3 here = Object().Position();
     SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,

@@ -64,7 +64,6 @@ void ActorHeads::Init(Scope& battle)
     });
     battle.On<FlyTextEventArgs>([this](const FlyTextEventArgs& event) {
         if (!event.Owner) return;
-        const bool isHero = event.Owner->IsHero();
         FlyTextData text;
         text.Number = std::abs(event.Number);
         if (event.IsInvincible)
@@ -74,7 +73,7 @@ void ActorHeads::Init(Scope& battle)
         else if (event.IsCrit)
             text.Type = FlyTextTypeEnum::REDUCE_CRIT, text.Color = "#fda632";
         else
-            text.Color = isHero ? "#e33548" : "#FFFFFF";
+            text.Color = event.Owner->EnemyKind() ? "#FFFFFF" : "#e33548"; // what we lose is red
         if (event.IsInvincible || text.Number > 0) HeadOf(event.Owner).Texts.AddFlyText(text);
     });
 }

@@ -23,6 +23,14 @@ Vec2 GetReducePoint(int index) // on a half circle above the head
     return {std::cos(angle) * CONST_OFFSET, -std::abs(std::sin(angle)) * CONST_OFFSET};
 }
 
+// A scratch is written small; what costs an eighth of all health is as large as it gets.
+float SizeOf(const FlyTextData& text, const TargetableObject* owner)
+{
+    if (!owner || (text.Type != FlyTextTypeEnum::REDUCE && text.Type != FlyTextTypeEnum::REDUCE_CRIT)) return 1;
+    const float cost = float(text.Number) / std::max(float(owner->MaxHp()), 1.f);
+    return 0.7f + 0.45f * std::sqrt(std::min(cost * 8, 1.f));
+}
+
 const char* ItemOf(FlyTextTypeEnum type)
 {
     return type == FlyTextTypeEnum::REDUCE        ? "Battle/FlyReduce"
@@ -132,8 +140,10 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     }
     Widget& item = *one->Item;
     item.At("text").SetText(text.Number > 0 ? std::to_string(text.Number) : "Miss");
-    one->Size =
-        Vec2{item.At("text").Width() * 1.5f + 52, item.At("text").Height() + 8}; // grown; two may drift together
+    const float size = SizeOf(text, flying.Owner.Get());
+    item.At("text").SetScale(size);
+    one->Size = Vec2{item.At("text").Width() * size * 1.5f + 52,
+                     item.At("text").Height() * size + 8}; // grown; two may drift together
     one->Place = FindRoom(place, one->Size);
     item.SetVisible(true);
     item.SetMiddle(one->Place);

@@ -35,6 +35,11 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
         Forget(dead.RoleId, dead.ComposeLevel);
         m_RoleComposeDropLib.insert(dead.RoleId);
     });
+    battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // nobody else tells of the revived
+        const auto* role = dynamic_cast<const RoleBase*>(event.Shown.Get());
+        if (!role || role->GetRoleData().CreateType != RoleCreateType::Revive) return;
+        m_RoleComposeInfoList.push_back({role->GetRoleData().TypeId, role->GetRoleData().ComposeLevel});
+    });
 }
 
 void BattleRoleComposeManager::SetHeroes(std::vector<BattleRoleComposeInfo> heroes)

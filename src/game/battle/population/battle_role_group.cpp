@@ -39,7 +39,11 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
     m_Scope.On<BattleRoleChangeMainRequestEventArgs>(
         [this](const auto& event) { ChangeMainRole(event.RoleId, event.RoleEntityId); });
     m_Scope.On<BattleRoleStrengthRequestEventArgs>([this](const auto& event) {
-        if (RoleBase* role = GetRoleById(event.RoleId)) role->RoleStrength();
+        const Roles same = GetRolesById(event.RoleId); // of two the weaker
+        const auto weakest = std::min_element(same.begin(), same.end(), [](const RoleBase* a, const RoleBase* b) {
+            return a->GetRoleData().RoleAttrStrengthLevel < b->GetRoleData().RoleAttrStrengthLevel;
+        });
+        if (weakest != same.end()) (*weakest)->RoleStrength();
     });
     m_Scope.On<BattleRoleReviveRequestEventArgs>([this](const auto& event) { Revive(event.RevivePosition); });
     m_Scope.On<BattleRoleDeadResponseEventArgs>(

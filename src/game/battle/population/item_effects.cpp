@@ -61,7 +61,7 @@ void UseTeamStrengthEffect(int)
 }
 
 using enum AirDropItemTypeEnum;
-constexpr ItemEffect All[] = {
+constexpr ItemEffect Effects[] = {
     {"BattleItemAddHp", NONE, Heal, 0.f, IsAnybodyThere},
     {"BattleItemStrength", NONE, Strengthen, 2.f, CanAnybodyStrengthen},
     {"BattleItemReduceCD", NONE, ReduceCD, 2.f},
@@ -74,13 +74,15 @@ constexpr ItemEffect All[] = {
 template <class F>
 const ItemEffect* First(F is)
 {
-    for (const ItemEffect& one : All) {
+    for (const ItemEffect& one : Effects) {
         if (is(one)) return &one;
     }
     return nullptr;
 }
 
 }
+
+std::span<const ItemEffect> ItemEffect::All() { return Effects; }
 
 const ItemEffect* ItemEffect::Of(std::string_view entityLogic)
 {

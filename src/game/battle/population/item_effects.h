@@ -2,6 +2,7 @@
 #include "game/core/enums/battles.h"
 
 #include <optional>
+#include <span>
 #include <string_view>
 
 namespace game {
@@ -14,6 +15,7 @@ struct ItemEffect {
     std::optional<float> Height = {}; // to which it rises or falls where it lies; none: it stays
     bool (*IsUsable)() = [] { return true; };
 
+    static std::span<const ItemEffect> All();
     static const ItemEffect* Of(std::string_view entityLogic);
     static const ItemEffect* Of(AirDropItemTypeEnum airDropType);
 };

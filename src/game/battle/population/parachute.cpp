@@ -2,6 +2,7 @@
 
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/combat/fade_outs.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/questions.h"
 #include "game/core/sounds.h"
@@ -22,6 +23,8 @@ void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, 
     engine::SceneObject& canopy = *Object().Children().front();
     canopy.SetLocalPosition({});
     canopy.SetLocalScale({1, 1, 1});
+    auto& fade = canopy.GetOrAdd<EffectFadeOutEntity1>();
+    fade.Reset();
     PlayGameSound(12001, &Object());
     engine::Sequence way(m_Scope);
     way.Add(MoveTo(m_Scope, Object(), target, FallTime)).Call(std::move(touch));
@@ -29,7 +32,7 @@ void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, 
     // The canopy sinks behind what has landed, lies there a moment and is gone.
     way.Add(ScaleTo(m_Scope, canopy, Vec3{1.1f, 0.06f, 1.1f}, 0.7f).Ease(engine::Ease::InQuad));
     way.With(LocalMoveTo(m_Scope, canopy, {0, 0, 1.6f}, 0.7f));
-    way.Wait(1.3f).Add(ScaleTo(m_Scope, canopy, 0.01f, 1)).Call([this] { HideSelf(); });
+    way.Wait(1.3f).Call([&fade] { fade.FadeOut(1); }).Wait(1).Call([this] { HideSelf(); });
 }
 
 }

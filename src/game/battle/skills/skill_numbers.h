@@ -1,5 +1,6 @@
 #pragma once
 #include "game/core/enums/heroes.h"
+#include "game/core/share.h"
 
 #include <string_view>
 
@@ -12,8 +13,24 @@ class RoleBase;
 struct Percent {
     float Value = 0;
     float Share() const { return Value * 0.01f; }
-    int Of(int whole) const { return int(Share() * float(whole)); }
+    int Of(int whole) const { return ShareOf(Value * 0.01, whole); }
 };
+
+// Which attack a skill does its share of. A skill that says nothing (`Takes`) does as much as he could when he came,
+// whatever he has won since.
+enum class AttackOf {
+    Coming, // when he came, or last began to lead or to follow
+    Base,   // without what the battle and his relics give
+    Now
+};
+template <class Skill>
+constexpr AttackOf AttackFor()
+{
+    if constexpr (requires { Skill::Takes; })
+        return Skill::Takes;
+    else
+        return AttackOf::Coming;
+}
 
 // A skill names its numbers once, as its line in tables/skills.json has them and in that order:
 //
@@ -78,6 +95,12 @@ Skill ReadSkill(const Role& role) // one that is not his is an error
     HeroSkillNumbers row(role, role.SkillRow(Skill::Skill));
     numbers.Read(row);
     return numbers;
+}
+
+template <class Skill, class Role>
+int DamageOf(const Role& role)
+{
+    return role.SkillDamage(Skill::Skill, AttackFor<Skill>());
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/enums/lobby.h"
 #include "game/core/enums/tasks.h"
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 // What the game rewards from day to day.
 namespace game {
@@ -11,24 +11,28 @@ struct DRVip : DataRow {
     int VIPgrade = 0;
     int Levelupexperience = 0; // from the grade below
     Ints VIPprivilege;
-    int VIPgiftbag = 0; // row of RechargeLib
-    int Dailypack = 0;  // row of VipDaliy, or none
+    int VIPgiftbag = 0;
+    int Dailypack = 0;
     Ints Newfeatures;
     int Previewfunction = 0;
     Ints Upfeatures;
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("VIPgrade", VIPgrade)("Levelupexperience", Levelupexperience)("VIPprivilege", VIPprivilege);
-        a("VIPgiftbag", VIPgiftbag)("Dailypack", Dailypack)("Newfeatures", Newfeatures);
-        a("Previewfunction", Previewfunction)("Upfeatures", Upfeatures);
+        a("Id", Id)("VIPgrade", VIPgrade)("Levelupexperience", Levelupexperience);
+        a("VIPprivilege", Naming(VIPprivilege, "VipPrivilegeLib"));
+        a("VIPgiftbag", Naming(VIPgiftbag, "none or RechargeLib"))("Dailypack",
+                                                                   Naming(Dailypack, "none or VipDaliy"));
+        a("Newfeatures", Naming(Newfeatures, "VipPrivilegeLib"));
+        a("Previewfunction", Naming(Previewfunction, "none or VipPrivilegeLib"));
+        a("Upfeatures", Naming(Upfeatures, "VipPrivilegeLib"));
     }
 };
 
 struct DRVipDaliy : DataRow {
     IntLists VIPpackage; // [kind, id, count]
 
-    void Fields(Archive& a) override { a("Id", Id)("VIPpackage", VIPpackage); }
+    void Fields(Archive& a) override { a("Id", Id)("VIPpackage", Naming(VIPpackage, AnyReward)); }
 };
 
 struct DRVipPrivilegeLib : DataRow {
@@ -39,7 +43,8 @@ struct DRVipPrivilegeLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("PrivilegeType", PrivilegeType)("RewardType", RewardType)("Numerictype", Numerictype);
+        a("Id", Id)("PrivilegeType", Naming(PrivilegeType, "VipPrevilegeEnum and text_vip_{0} or text_vip_{0}_1"));
+        a("RewardType", Naming(RewardType, "[0-1] or [2, Item]"))("Numerictype", Numerictype);
         a("Numericalvalue", Numericalvalue);
     }
 };
@@ -52,8 +57,10 @@ struct DRBattlePass : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("BattlePassType", BattlePassType)("BattlePassCondition", BattlePassCondition);
-        a("BattlePassNormalReward", BattlePassNormalReward)("BattlePassSpecialReward", BattlePassSpecialReward);
+        a("Id", Id)("BattlePassType", BattlePassType);
+        a("BattlePassCondition", Naming(BattlePassCondition, "ChapterStage"));
+        a("BattlePassNormalReward", Naming(BattlePassNormalReward, AnyReward));
+        a("BattlePassSpecialReward", Naming(BattlePassSpecialReward, AnyReward));
     }
 };
 
@@ -70,8 +77,10 @@ struct DRTaskLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id).Cell(4)("TaskCategory", TaskCategory)("TaskType", TaskType)("TaskRoleId", TaskRoleId)(
-            "TaskValues", TaskValues)("TaskReward", TaskReward)("TaskActivity", TaskActivity);
+        a("Id", Id).Cell(4)("TaskCategory", TaskCategory)("TaskType", Naming(TaskType, "TaskEnum and text_Task_{0}"));
+        a("TaskRoleId", Naming(TaskRoleId, "[0] or [1, text_Dailycopy_title_{0}] or [2, NewRoleBase] or [3, "
+                                           "ChapterBase] or [5, text_Atlas_{0}] or [6, text_relics_{0}]"));
+        a("TaskValues", TaskValues)("TaskReward", Naming(TaskReward, AnyReward))("TaskActivity", TaskActivity);
     }
 };
 
@@ -87,8 +96,9 @@ struct DRTaskDaily : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Tasktype", Tasktype)("DailyTaskLevel", DailyTaskLevel)("TaskLibIds", TaskLibIds);
-        a("UnlockPlayerLevel", UnlockPlayerLevel)("DailyActivityRewards", DailyActivityRewards);
+        a("Id", Id)("Tasktype", Tasktype)("DailyTaskLevel", DailyTaskLevel);
+        a("TaskLibIds", Naming(TaskLibIds, "TaskLib"))("UnlockPlayerLevel", UnlockPlayerLevel);
+        a("DailyActivityRewards", Naming(DailyActivityRewards, "[Item, count]"));
     }
 };
 
@@ -102,8 +112,8 @@ struct DRSurviveWayPage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Survivalchapter", Survivalchapter)("Survivaltask", Survivaltask);
-        a("Survivalreward", Survivalreward);
+        a("Id", Id)("Survivalchapter", Survivalchapter)("Survivaltask", Naming(Survivaltask, "SurviveWayTask"));
+        a("Survivalreward", Naming(Survivalreward, AnyReward));
     }
 };
 
@@ -117,8 +127,11 @@ struct DRSurviveWayTask : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SurvivalTasktype", SurvivalTasktype)("SurvivalTaskRoleId", SurvivalTaskRoleId);
-        a("SurvivalTaskValues", SurvivalTaskValues)("SurvivalTaskreward", SurvivalTaskreward);
+        a("Id", Id)("SurvivalTasktype", Naming(SurvivalTasktype, "SurviveWayTaskEnum and text_survival_{0}"));
+        a("SurvivalTaskRoleId",
+          Naming(SurvivalTaskRoleId, "TargetType=0 anything or TargetType=1 NewRoleBase or TargetType=2 "
+                                     "text_Atlas_{0} or TargetType=3 text_relics_{0}"));
+        a("SurvivalTaskValues", SurvivalTaskValues)("SurvivalTaskreward", Naming(SurvivalTaskreward, AnyReward));
         a("TargetType", TargetType);
     }
 };
@@ -130,7 +143,10 @@ struct DRSignin : DataRow {
     Ints SigninWeek;         // [kind, id, count] the first time round
     IntLists SigninFollowup; // later rounds; the last one stays
 
-    void Fields(Archive& a) override { a("Id", Id)("SigninWeek", SigninWeek)("SigninFollowup", SigninFollowup); }
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("SigninWeek", Naming(SigninWeek, AnyReward))("SigninFollowup", Naming(SigninFollowup, AnyReward));
+    }
 };
 
 // What the team earns while nobody plays.
@@ -146,8 +162,9 @@ struct DROffLineReward : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Offlinelevel", Offlinelevel)("Unlocklevel", Unlocklevel)("Hanguptime", Hanguptime);
-        a("Hangupbonus1", Hangupbonus1)("Hangupbonus2", Hangupbonus2)("Bezahlenaufgelegt", Bezahlenaufgelegt);
+        a("Id", Id)("Offlinelevel", Offlinelevel)("Unlocklevel", Naming(Unlocklevel, "ChapterStage"));
+        a("Hanguptime", Hanguptime)("Hangupbonus1", Naming(Hangupbonus1, "[Item, count]"));
+        a("Hangupbonus2", Naming(Hangupbonus2, "[Item, count]"))("Bezahlenaufgelegt", Bezahlenaufgelegt);
         a("SchnelleDauer", SchnelleDauer)("HangupMaxNum", HangupMaxNum);
     }
 };
@@ -156,7 +173,7 @@ struct DROffLineReward : DataRow {
 struct DRTrialLandRewardLib : DataRow {
     static constexpr const char* Missing = "爬塔奖励表.xlsx 中没找到id={0}的数据！请检查！";
 
-    int ClimbthetowerLayers = 0; // row of BattleBaseRoadOfTrial
+    int ClimbthetowerLayers = 0;
     int PushTowerdifficulty = 0;
     int Typeofactivity = 0; // 1 daily, 2 for sale
     int Climbthetowertype = 0;
@@ -165,11 +182,11 @@ struct DRTrialLandRewardLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ClimbthetowerLayers", ClimbthetowerLayers)("PushTowerdifficulty", PushTowerdifficulty);
-        a("Typeofactivity", Typeofactivity)("Climbthetowertype", Climbthetowertype);
-        a("Climbthetoweraward", Climbthetoweraward)("Purchases", Purchases);
-        a("Originalpricediamonds", Originalpricediamonds)("Currentpricediamonds", Currentpricediamonds);
-        a("IconID", IconID);
+        a("Id", Id)("ClimbthetowerLayers", Naming(ClimbthetowerLayers, "BattleBaseRoadOfTrial"));
+        a("PushTowerdifficulty", PushTowerdifficulty)("Typeofactivity", Typeofactivity);
+        a("Climbthetowertype", Climbthetowertype)("Climbthetoweraward", Naming(Climbthetoweraward, AnyReward));
+        a("Purchases", Purchases)("Originalpricediamonds", Originalpricediamonds);
+        a("Currentpricediamonds", Currentpricediamonds)("IconID", IconID);
     }
 };
 
@@ -182,7 +199,8 @@ struct DRMonsterManual : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("UnlockStageId", UnlockStageId)("UnlockMonsterId", UnlockMonsterId)("Rewards", Rewards);
+        a("Id", Id)("UnlockStageId", Naming(UnlockStageId, "ChapterStage"));
+        a("UnlockMonsterId", Naming(UnlockMonsterId, "MonsterBase"))("Rewards", Naming(Rewards, AnyReward));
     }
 };
 

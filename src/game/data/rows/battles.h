@@ -14,8 +14,8 @@ struct DRBattleBase : WaveRow {
 
     void Fields(Archive& a) override
     {
-        WaveFields(a)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)("TriggerRefresh", TriggerRefresh)(
-            "TriggerRefreshLib", TriggerRefreshLib);
+        WaveFields(a)("NaturalRefreshLibBoss", Naming(NaturalRefreshLibBoss, "none or MonsterBase"));
+        a("TriggerRefresh", TriggerRefresh)("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemy));
     }
 };
 
@@ -43,10 +43,11 @@ struct DRBattleBaseSpider : WaveRow {
 
     void Fields(Archive& a) override
     {
-        WaveFields(a)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)("SpiderCocoonNumber", SpiderCocoonNumber)(
-            "AdditionRoleNumber", AdditionRoleNumber)("AdditionRoleLib", AdditionRoleLib)("TrapNumber", TrapNumber)(
-            "TrapResidue", TrapResidue)("StageTime", StageTime)("TargetKillNumber", TargetKillNumber)(
-            "DropBattleItemRate", DropBattleItemRate)("DropBattlItemLib", DropBattlItemLib);
+        WaveFields(a)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)("SpiderCocoonNumber", SpiderCocoonNumber);
+        a("AdditionRoleNumber", AdditionRoleNumber)("AdditionRoleLib", AdditionRoleLib)("TrapNumber", TrapNumber);
+        a("TrapResidue", Naming(TrapResidue, "none or Residue"))("StageTime", StageTime);
+        a("TargetKillNumber", TargetKillNumber)("DropBattleItemRate", DropBattleItemRate);
+        a("DropBattlItemLib", Naming(DropBattlItemLib, "[BattleItem, most]"));
     }
 };
 
@@ -66,10 +67,15 @@ struct DRBattleBaseRunaway : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("TriggerStackGroup", TriggerStackGroup)("TriggerStackNormalLib", TriggerStackNormalLib);
-        a("TriggerStackEliteLib", TriggerStackEliteLib)("TriggerRefresh", TriggerRefresh);
-        a("TriggerRefreshLib", TriggerRefreshLib)("PickThingConfig", PickThingConfig);
-        a("DropBattleItemRate", DropBattleItemRate)("DropBattlItemLib", DropBattlItemLib);
+        a("Id", Id)("TriggerStackGroup", Naming(TriggerStackGroup, "[trigger, normal, elite]"));
+        a("TriggerStackNormalLib", Naming(TriggerStackNormalLib, AnyEnemy));
+        a("TriggerStackEliteLib", Naming(TriggerStackEliteLib, AnyEnemy));
+        a("TriggerRefresh", Naming(TriggerRefresh, "[trigger, enemies, seconds]"));
+        a("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemy));
+        a("PickThingConfig",
+          Naming(PickThingConfig, "[point, RunawayPickItem and objects/RunawayMode/PickThing/PickThing_{0}.json]"));
+        a("DropBattleItemRate", DropBattleItemRate);
+        a("DropBattlItemLib", Naming(DropBattlItemLib, "[BattleItem, most]"));
         a("DropBattleItemPointGroup", DropBattleItemPointGroup);
     }
 };
@@ -93,11 +99,12 @@ struct DRBattleBaseStory : WaveRow {
 
     void Fields(Archive& a) override
     {
-        WaveFields(a)("CarHp", CarHp)("DropBattleItemRate", DropBattleItemRate)(
-            "DropBattleItemLib", DropBattleItemLib)("TriggerRefresh", TriggerRefresh)(
-            "TriggerRefreshLib", TriggerRefreshLib)("TargetGearNumber", TargetGearNumber)("TimeLimit", TimeLimit)(
-            "RefreshGearUpperLimit", RefreshGearUpperLimit)("CollectSort", CollectSort)(
-            "MonsterNumber", MonsterNumber)("MonsterType", MonsterType)("MonsterNumberLimit", MonsterNumberLimit);
+        WaveFields(a)("CarHp", CarHp)("DropBattleItemRate", DropBattleItemRate);
+        a("DropBattleItemLib", Naming(DropBattleItemLib, "[BattleItem, most]"))("TriggerRefresh", TriggerRefresh);
+        a("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemy))("TargetGearNumber", TargetGearNumber);
+        a("TimeLimit", TimeLimit)("RefreshGearUpperLimit", RefreshGearUpperLimit)("CollectSort", CollectSort);
+        a("MonsterNumber", Naming(MonsterNumber, "[least, most]"))("MonsterType", Naming(MonsterType, AnyEnemy));
+        a("MonsterNumberLimit", MonsterNumberLimit);
     }
 };
 
@@ -111,7 +118,7 @@ struct DRBattleBaseRoadOfTrial : DataRow {
     int PushTowertalent = 0;    // 0: no talents before this layer
     Ints Talentrefresh;         // price of each redraw: diamonds, 0 free, below 0 an advert
     int DoubletalentWay = 0;    // diamonds for taking a talent twice; below 1 an advert
-    int DifficultyId = 0;       // row of StageDifficulty
+    int DifficultyId = 0;
     int SceneConfigId = 0;
     int DropBattleItemRate = 0; // percent for each kill
     IntLists DropBattlItemLib;  // [battle item, most in one battle]
@@ -122,11 +129,15 @@ struct DRBattleBaseRoadOfTrial : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("PushTowerdifficulty", PushTowerdifficulty)("PushTowerlayers", PushTowerlayers);
-        a("PushTowermonstergroup", PushTowermonstergroup)("PushTowertalent", PushTowertalent);
-        a("Talentrefresh", Talentrefresh)("DoubletalentWay", DoubletalentWay)("DifficultyId", DifficultyId);
-        a("SceneConfigId", SceneConfigId)("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattlItemLib", DropBattlItemLib)("SceneConfig", SceneConfig)("IntegralAdd", IntegralAdd);
-        a("CombatPowerAdd", CombatPowerAdd)("Difficultyunlocked", Difficultyunlocked);
+        a("PushTowermonstergroup", Naming(PushTowermonstergroup, "RoadOfTrialStrategy"));
+        a("PushTowertalent", Naming(PushTowertalent, "none or RoadOfTrialTalentStrategy"));
+        a("Talentrefresh", Talentrefresh)("DoubletalentWay", DoubletalentWay);
+        a("DifficultyId", Naming(DifficultyId, "StageDifficulty"));
+        a("SceneConfigId", Naming(SceneConfigId, "config/RoadOfTrialMode/{0}.json"));
+        a("DropBattleItemRate", DropBattleItemRate);
+        a("DropBattlItemLib", Naming(DropBattlItemLib, "[BattleItem, most]"))("SceneConfig", SceneConfig);
+        a("IntegralAdd", IntegralAdd)("CombatPowerAdd", CombatPowerAdd);
+        a("Difficultyunlocked", Naming(Difficultyunlocked, "none or ChapterStage"));
     }
 };
 
@@ -162,8 +173,8 @@ struct DRPlot : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("PlotGroup", PlotGroup)("RoleId", RoleId)("RoleIsFlip", RoleIsFlip)("PlotContent", PlotContent);
-        a("PlotPosition", PlotPosition);
+        a("Id", Id)("PlotGroup", PlotGroup)("RoleId", Naming(RoleId, "none or 1-10 or NewRoleBase"));
+        a("RoleIsFlip", RoleIsFlip)("PlotContent", Naming(PlotContent, "plot{0}"))("PlotPosition", PlotPosition);
     }
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/battles.h"
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 // What falls on a battlefield.
 namespace game {
@@ -11,7 +11,7 @@ struct DRDropLib : DataRow {
 
     IntLists Reward; // [kind, item, least, most, weight]; one is drawn
 
-    void Fields(Archive& a) override { a("Id", Id)("Reward", Reward); }
+    void Fields(Archive& a) override { a("Id", Id)("Reward", Naming(Reward, "[kind, Item, least, most, weight]")); }
 };
 
 // What dead monsters drop for use in the same battle.
@@ -27,8 +27,9 @@ struct DRBattleItem : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("AssetName", AssetName)("EntityLogic", EntityLogic)("DropMonster", DropMonster);
-        a("ValidCount", ValidCount)("ValidValue", ValidValue)("BuffList", BuffList);
+        a("Id", Id)("AssetName", Naming(AssetName, "objects/{0}.json"));
+        a("EntityLogic", Naming(EntityLogic, "ItemEffect"))("DropMonster", Naming(DropMonster, AnyEnemy));
+        a("ValidCount", ValidCount)("ValidValue", ValidValue)("BuffList", Naming(BuffList, "none or Buff"));
     }
 };
 
@@ -42,7 +43,9 @@ struct DRAirDropBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ItemType", ItemType)("AssetName", AssetName)("EntityClass", EntityClass);
+        a("Id", Id)("ItemType", Naming(ItemType, "AirDropItemTypeEnum"));
+        a("AssetName", Naming(AssetName, "objects/AirDropObjects/Item/{0}.json"));
+        a("EntityClass", Naming(EntityClass, "AirDrop"));
     }
 };
 
@@ -57,8 +60,9 @@ struct DRAirDropStrategy : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("AirDropRefreshLib", AirDropRefreshLib)("IntervalTime", IntervalTime);
-        a("DropDistance", DropDistance)("BoxType", BoxType);
+        a("Id", Id)("AirDropRefreshLib", Naming(AirDropRefreshLib, "[AirDropBase, weight]"));
+        a("IntervalTime", IntervalTime)("DropDistance", Naming(DropDistance, "[least, most]"));
+        a("BoxType", Naming(BoxType, "1-2"));
     }
 };
 
@@ -72,7 +76,8 @@ struct DRBattleRoleComposeStrategy : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RefreshLib", RefreshLib)("IntervalTime", IntervalTime)("DropDistance", DropDistance);
+        a("Id", Id)("RefreshLib", Naming(RefreshLib, "[_, _, weight]"))("IntervalTime", IntervalTime);
+        a("DropDistance", Naming(DropDistance, "[least, most]"));
     }
 };
 
@@ -97,7 +102,10 @@ struct DRRunawayPickItem : DataRow {
 
     IntLists Reward; // [kind, item, least, most], all of them
 
-    void Fields(Archive& a) override { a("Id", Id)("Reward", Reward); }
+    void Fields(Archive& a) override
+    {
+        a("Id", Id)("Reward", Naming(Reward, "[1, Item, least, most] or [2, NewRoleBase, least, most]"));
+    }
 };
 
 }

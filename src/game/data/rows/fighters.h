@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/fighting.h"
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 // Enemies, the turret, and what can befall everybody.
 namespace game {
@@ -34,13 +34,16 @@ struct DRMonsterBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ClassName", ClassName)("AssetName", AssetName)("BehaviorType", BehaviorType);
-        a("MonsterType", MonsterType)("IsShowTimeLine", IsShowTimeLine)("IsCanKnockDown", IsCanKnockDown);
-        a("ShapeFactor", ShapeFactor)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp)("Defense", Defense);
-        a("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost)("CritResist", CritResist);
-        a("MoveSpeed", MoveSpeed)("MoveSpeed1", MoveSpeed1)("SensingRange", SensingRange);
-        a("AttackDistance", AttackDistance)("DamageDistance", DamageDistance)("Skill", Skill);
-        a("DropReward", DropReward)("BodyHight", BodyHight)("HeadHight", HeadHight);
+        a("Id", Naming(Id, "text_name_monster_{0} and text_des_monster_{0}"))("ClassName",
+                                                                              Naming(ClassName, "Enemy"));
+        a("AssetName", Naming(AssetName, "objects/Enemy/{0}.json"))("BehaviorType", BehaviorType);
+        a("MonsterType", Naming(MonsterType, "EnemyType"))("IsShowTimeLine", IsShowTimeLine);
+        a("IsCanKnockDown", IsCanKnockDown)("ShapeFactor", ShapeFactor)("Attack", Attack)("AttackSpeed", AttackSpeed);
+        a("Hp", Hp)("Defense", Defense)("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost);
+        a("CritResist", CritResist)("MoveSpeed", MoveSpeed)("MoveSpeed1", MoveSpeed1)("SensingRange", SensingRange);
+        a("AttackDistance", AttackDistance)("DamageDistance", DamageDistance);
+        a("Skill", Naming(Skill, "none or MonsterSkill"))("DropReward", Naming(DropReward, "[DropLib, percent]"));
+        a("BodyHight", BodyHight)("HeadHight", HeadHight);
     }
 };
 
@@ -66,10 +69,12 @@ struct DRMonsterSkill : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SkillEffectType", SkillEffectType)("SkillPriority", SkillPriority)("SkillTrigger", SkillTrigger);
-        a("TriggerValue", TriggerValue)("HpTriggerValue", HpTriggerValue)("ReleaseDis", ReleaseDis);
-        a("SkillObject", SkillObject)("SkillRangeType", SkillRangeType)("SkillRange", SkillRange)("SkillCd", SkillCd);
-        a("SkillDuration", SkillDuration)("SkillApplyValue", SkillApplyValue)("SkillBuff", SkillBuff);
+        a("Id", Id)("SkillEffectType", SkillEffectType)("SkillPriority", SkillPriority);
+        a("SkillTrigger", Naming(SkillTrigger, "1-3"))("TriggerValue", TriggerValue)("HpTriggerValue",
+                                                                                     HpTriggerValue);
+        a("ReleaseDis", ReleaseDis)("SkillObject", Naming(SkillObject, "1-5"))("SkillRangeType", SkillRangeType);
+        a("SkillRange", SkillRange)("SkillCd", SkillCd)("SkillDuration", SkillDuration);
+        a("SkillApplyValue", SkillApplyValue)("SkillBuff", Naming(SkillBuff, "none or Buff"));
         a("OtherParams", OtherParams)("ObsDamageValue", ObsDamageValue);
     }
 };
@@ -108,10 +113,10 @@ struct DRBuff : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("BuffName", BuffName)("BuffType", BuffType)("BuffStorey", BuffStorey);
+        a("Id", Id)("BuffName", BuffName)("BuffType", Naming(BuffType, "BuffType"))("BuffStorey", BuffStorey);
         a("BuffFigureType", BuffFigureType)("BuffFigureList", BuffFigureList)("BuffSec", BuffSec)("BuffDot", BuffDot);
-        a("BuffDamage", BuffDamage)("BuffCategory", BuffCategory)("BuffExclusiveList", BuffExclusiveList);
-        a("BuffWeedOutList", BuffWeedOutList);
+        a("BuffDamage", BuffDamage)("BuffCategory", Naming(BuffCategory, "BuffCategory"));
+        a("BuffExclusiveList", Naming(BuffExclusiveList, "BuffType"))("BuffWeedOutList", BuffWeedOutList);
     }
 };
 
@@ -129,7 +134,9 @@ struct DRResidue : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("DurationTime", DurationTime)("DamageRange", DamageRange)("DamageRate", DamageRate);
-        a("BuffList", BuffList)("AssetName", AssetName)("SoundId", SoundId);
+        a("BuffList", Naming(BuffList, "none or Buff"));
+        a("AssetName", Naming(AssetName, "objects/Skill/Residue/{0}.json"));
+        a("SoundId", Naming(SoundId, "none or GameSound"));
     }
 };
 

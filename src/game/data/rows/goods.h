@@ -1,6 +1,7 @@
 #pragma once
+#include "game/core/enums/goods.h"
 #include "game/core/enums/items.h"
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 // Items, what is for sale, and what is drawn.
 namespace game {
@@ -16,16 +17,18 @@ struct DRItem : DataRow {
     IntLists GetWay;          // [text, PropGetWayEnum]; never empty
     IntLists Optionalrewards; // what a select box offers: [1, item, count]
     int StoreHouseSort = 0;
-    int RandomBoxId = 0;     // row of AdsReward
+    int RandomBoxId = 0;
     int Backpackdisplay = 0; // 0: held, but not listed
     int Backpacksort = 0;
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ItemType", ItemType)("ItemQuality", ItemQuality)("TransformStarDust", TransformStarDust);
-        a("TransformDiamond", TransformDiamond)("TransformGold", TransformGold)("GetWay", GetWay);
-        a("Optionalrewards", Optionalrewards)("StoreHouseSort", StoreHouseSort)("RandomBoxId", RandomBoxId);
-        a("Backpackdisplay", Backpackdisplay)("Backpacksort", Backpacksort);
+        a("Id", Id)("ItemType", Naming(ItemType, "ItemTypeEnum"))("ItemQuality", ItemQuality);
+        a("TransformStarDust", TransformStarDust)("TransformDiamond", TransformDiamond);
+        a("TransformGold", TransformGold)("GetWay", Naming(GetWay, "[none or text_access_{0}, PropGetWayEnum]"));
+        a("Optionalrewards", Naming(Optionalrewards, "[1, Item, count]"))("StoreHouseSort", StoreHouseSort);
+        a("RandomBoxId", Naming(RandomBoxId, "none or AdsReward"))("Backpackdisplay", Backpackdisplay);
+        a("Backpacksort", Backpacksort);
     }
 };
 
@@ -34,15 +37,17 @@ struct DRGiftReward : DataRow {
     static constexpr const char* Missing = "礼包表.xlsx中找不到id={0}的数据！";
 
     int RechargeType = 0; // 1 a hero's level, 2 a stage lost, 3 a stage won
-    int GiftId = 0;       // row of RechargeLib
-    IntLists Condition;   // [hero, level] or [stage, times]
-    int Duration = 0;     // seconds
+    int GiftId = 0;
+    IntLists Condition; // [hero, level] or [stage, times]
+    int Duration = 0;   // seconds
     int TitleType = 0, ShowRoleSpineId = 0;
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RechargeType", RechargeType)("GiftId", GiftId)("Condition", Condition)("Duration", Duration);
-        a("TitleType", TitleType)("ShowRoleSpineId", ShowRoleSpineId);
+        a("Id", Id)("RechargeType", Naming(RechargeType, "1-3"))("GiftId", Naming(GiftId, "RechargeLib"));
+        a("Condition", Naming(Condition, "RechargeType=1 [NewRoleBase, level] or [ChapterStage, times]"));
+        a("Duration", Duration)("TitleType", Naming(TitleType, "text_shop_1_gift_{0}"));
+        a("ShowRoleSpineId", Naming(ShowRoleSpineId, "none or NewRoleBase"));
     }
 };
 
@@ -50,8 +55,9 @@ struct DRGiftReward : DataRow {
 struct DRRechargeLib : DataRow {
     static constexpr const char* Missing = "充值表中没有商品：{0}";
 
-    int RechargeType = 0, Storetype = 0;
-    IntLists RechargeItem;     // [kind, id, count]
+    GoodsKind RechargeType = {};
+    int Storetype = 0;
+    IntLists RechargeItem;
     int RechargeTimes = 0;     // most purchases; a chest's below 0: any number
     int PreferentialTimes = 0; // first purchases that count double
     int Originalprice = 0;
@@ -63,10 +69,16 @@ struct DRRechargeLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RechargeType", RechargeType)("Storetype", Storetype)("RechargeItem", RechargeItem);
+        a("Id", Id)("RechargeType", Naming(RechargeType, "GoodsKind"))("Storetype", Storetype);
+        a("RechargeItem",
+          Naming(RechargeItem,
+                 "RechargeType=Chest [kind, CardPool.CardRewardGroup, boxes] or RechargeType=BlackMarket [2, "
+                 "CardPool.CardRewardGroup, cards] or RechargeType=TrialShop [2, CardPool.CardRewardGroup, cards] or "
+                 "[1, Item, count] or [2, NewRoleBase, count]"));
         a("RechargeTimes", RechargeTimes)("PreferentialTimes", PreferentialTimes)("Originalprice", Originalprice);
-        a("RechargePrice", RechargePrice)("RechargeDiscount", RechargeDiscount)("RefreshTime", RefreshTime);
-        a("Surprise", Surprise)("VIPexperience", VIPexperience);
+        a("RechargePrice", Naming(RechargePrice, "[3, Item, price] or [payment, value, price]"));
+        a("RechargeDiscount", RechargeDiscount)("RefreshTime", RefreshTime)("Surprise", Surprise);
+        a("VIPexperience", VIPexperience);
     }
 };
 
@@ -79,14 +91,17 @@ struct LibraryRow : DataRow {
     IntLists Role2Lib2, Role3Lib;
 
 protected:
-    Archive& ItemLibraries(Archive& a)
+    Archive& ItemLibraries(Archive& a, const char* entry = "[Item, least, most, weight]")
     {
-        return a("LibWeight", LibWeight)("NormalLib", NormalLib)("ExpItemLib", ExpItemLib)(
-            "StarItemLib", StarItemLib)("RoleCardLib", RoleCardLib)("EquipCardLib", EquipCardLib);
+        a("LibWeight", LibWeight)("NormalLib", Naming(NormalLib, entry))("ExpItemLib", Naming(ExpItemLib, entry));
+        a("StarItemLib", Naming(StarItemLib, entry))("RoleCardLib", Naming(RoleCardLib, entry));
+        return a("EquipCardLib", Naming(EquipCardLib, entry));
     }
     Archive& AllLibraries(Archive& a)
     {
-        return ItemLibraries(a)("Role1Lib", Role1Lib)("Role2Lib2", Role2Lib2)("Role3Lib", Role3Lib);
+        ItemLibraries(a)("Role1Lib", Naming(Role1Lib, "[NewRoleBase, weight]"));
+        return a("Role2Lib2", Naming(Role2Lib2, "[NewRoleBase, weight]"))("Role3Lib",
+                                                                          Naming(Role3Lib, "[NewRoleBase, weight]"));
     }
 };
 
@@ -111,8 +126,8 @@ struct DRRecruitCard : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("RecruitGroup", RecruitGroup)("RecruitLevel", RecruitLevel)("RecruitFactor", RecruitFactor);
-        a("RecruitUnlock", RecruitUnlock)("RecruitCost", RecruitCost)("RecruitLib", RecruitLib);
-        a("RecruitStart", RecruitStart)("RecruitEnd", RecruitEnd);
+        a("RecruitUnlock", RecruitUnlock)("RecruitCost", Naming(RecruitCost, "Item"));
+        a("RecruitLib", Naming(RecruitLib, "RecruitLib"))("RecruitStart", RecruitStart)("RecruitEnd", RecruitEnd);
     }
 };
 
@@ -125,7 +140,8 @@ struct DRRecruitLib : LibraryRow {
 
     void Fields(Archive& a) override
     {
-        AllLibraries(a("Id", Id))("BigGuarantLib", BigGuarantLib)("ProbabilityUp", ProbabilityUp);
+        AllLibraries(a("Id", Id))("BigGuarantLib", Naming(BigGuarantLib, "[NewRoleBase, weight]"));
+        a("ProbabilityUp", Naming(ProbabilityUp, "NewRoleBase"));
     }
 };
 
@@ -136,7 +152,8 @@ struct DRCardPool : LibraryRow {
 
     void Fields(Archive& a) override
     {
-        ItemLibraries(a("Id", Id)("CardRewardGroup", CardRewardGroup)("CardRewardUnlock", CardRewardUnlock));
+        a("Id", Id)("CardRewardGroup", CardRewardGroup)("CardRewardUnlock", CardRewardUnlock);
+        ItemLibraries(a, "[Item or RelicStarLevelLib, least, most, weight]");
     }
 };
 

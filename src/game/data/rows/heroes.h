@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/heroes.h"
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 // Heroes and how they grow.
 namespace game {
@@ -17,16 +17,23 @@ struct DRNewRoleBase : DataRow {
     Ints RoleSkill;       // in the order of the slots
     Ints RoleSkillUnlock; // the level that the prompt names, for each skill
     int RoleWeapon = 0;
-    Ints RoleScore; // grades: attack, HP, defence, attack speed, crit rate, crit boost
+    Ints RoleScore; // grades: attack, health, defence, attack speed, crit rate, crit boost
     int RoleBasesort = 0;
     IntLists GetWay; // [text, form, area]
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RoleFragment", RoleFragment)("RolePieceUnlock", RolePieceUnlock);
-        a("RoleTransformPiece", RoleTransformPiece)("RoleProfession", RoleProfession)("RoleLevel", RoleLevel);
-        a("RoleStar", RoleStar)("RoleSkill", RoleSkill)("RoleSkillUnlock", RoleSkillUnlock)("RoleWeapon", RoleWeapon);
-        a("RoleScore", RoleScore)("RoleBasesort", RoleBasesort)("GetWay", GetWay);
+        a("Id",
+          Naming(
+              Id,
+              "NewRoleLevel.RoleId and objects/Role/Role{0}.json and text_name_role_{0} and text_career_role_{0}"));
+        a("RoleFragment", Naming(RoleFragment, "Item"))("RolePieceUnlock", RolePieceUnlock);
+        a("RoleTransformPiece", RoleTransformPiece)("RoleProfession", RoleProfession);
+        a("RoleLevel", Naming(RoleLevel, "[lowest, highest]"))("RoleStar", Naming(RoleStar, "[lowest, highest]"));
+        a("RoleSkill", Naming(RoleSkill, "NewRoleSkill.SkillGroup"))("RoleSkillUnlock", RoleSkillUnlock);
+        a("RoleWeapon", Naming(RoleWeapon, "NewWeaponBase"));
+        a("RoleScore", Naming(RoleScore, "[attack, health, defence, attack speed, crit rate, crit boost]"));
+        a("RoleBasesort", RoleBasesort)("GetWay", Naming(GetWay, "[text_role_jump_{0}, UIFormId, area]"));
     }
 };
 
@@ -64,9 +71,10 @@ struct DRNewRoleStar : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RoleId", RoleId)("RoleStar", RoleStar)("RoleStarPhase", RoleStarPhase);
-        a("RoleStarFactor", RoleStarFactor)("RoleStarFactorAdd", RoleStarFactorAdd)("RoleLeveLimit", RoleLeveLimit);
-        a("RoleStarCostFirst", RoleStarCostFirst)("RoleStarCostSecond", RoleStarCostSecond);
+        a("Id", Id)("RoleId", RoleId)("RoleStar", Naming(RoleStar, "text_des_weapon_{RoleId}_{0}"));
+        a("RoleStarPhase", RoleStarPhase)("RoleStarFactor", RoleStarFactor)("RoleStarFactorAdd", RoleStarFactorAdd);
+        a("RoleLeveLimit", RoleLeveLimit)("RoleStarCostFirst", RoleStarCostFirst);
+        a("RoleStarCostSecond", RoleStarCostSecond);
     }
 };
 
@@ -95,10 +103,11 @@ struct DRNewRoleSkill : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SkillGroup", SkillGroup)("SkillType", SkillType)("SkillLevel", SkillLevel);
-        a("SkillTrigger", SkillTrigger)("SkillTriggerValue", SkillTriggerValue)("SkillObject", SkillObject);
-        a("SkillRange", SkillRange)("SkillCastDistance", SkillCastDistance)("SkillDuration", SkillDuration);
-        a("SkillValue", SkillValue)("ObsDamageValue", ObsDamageValue)("SkillBuff", SkillBuff);
+        a("Id", Id)("SkillGroup", Naming(SkillGroup, "text_name_skill_{0} and text_des_skill_{0}_0"));
+        a("SkillType", SkillType)("SkillLevel", SkillLevel)("SkillTrigger", SkillTrigger);
+        a("SkillTriggerValue", SkillTriggerValue)("SkillObject", SkillObject)("SkillRange", SkillRange);
+        a("SkillCastDistance", SkillCastDistance)("SkillDuration", SkillDuration)("SkillValue", SkillValue);
+        a("ObsDamageValue", ObsDamageValue)("SkillBuff", Naming(SkillBuff, "none or Buff"));
         a("SkillBuffAddRate", SkillBuffAddRate)("SkillAttrAdd", SkillAttrAdd);
         a("UpgradeConsumption", UpgradeConsumption)("Upgradetounlock", Upgradetounlock)("SkillCE", SkillCE);
         a("IsUnlockSpecialAttr", IsUnlockSpecialAttr)("IsOtherlevel", IsOtherlevel)("OtherParams", OtherParams);
@@ -123,9 +132,10 @@ struct DRSkillChipLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Roleid", Roleid)("SkillId", SkillId)("Chipsequencing", Chipsequencing)("Chiptype", Chiptype);
-        a("CalculationType", CalculationType)("Chipvalue", Chipvalue)("UnlockDiamonds", UnlockDiamonds);
-        a("UnlockLevel", UnlockLevel)("ChipIcon", ChipIcon)("ChipCE", ChipCE)("Name", Name)("Describe", Describe);
+        a("Id", Id)("Roleid", Roleid)("SkillId", Naming(SkillId, "NewRoleSkill.SkillGroup"));
+        a("Chipsequencing", Chipsequencing)("Chiptype", Chiptype)("CalculationType", CalculationType);
+        a("Chipvalue", Chipvalue)("UnlockDiamonds", UnlockDiamonds)("UnlockLevel", UnlockLevel)("ChipIcon", ChipIcon);
+        a("ChipCE", ChipCE)("Name", Naming(Name, "none or {0}"))("Describe", Naming(Describe, "none or {0}"));
     }
 };
 

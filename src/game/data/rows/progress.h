@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/battles.h"
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 // Chapters, daily dungeons and the player's level.
 namespace game {
@@ -15,8 +15,8 @@ struct DRChapterBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ChapterName", ChapterName)("Chapter", Chapter)("ChapterIcon", ChapterIcon);
-        a("IsTestChapter", IsTestChapter);
+        a("Id", Id)("ChapterName", ChapterName)("Chapter", Naming(Chapter, "text_name_chapter_{0}"));
+        a("ChapterIcon", ChapterIcon)("IsTestChapter", IsTestChapter);
     }
 };
 
@@ -31,7 +31,7 @@ struct DRChapterStage : DataRow {
     int StageNumber = 0, BranchStageUnlock = 0;
     int StageType = 0; // 2 has a boss
     int SceneConfigId = 0;
-    int BattleId = 0; // row of BattleBase
+    int BattleId = 0;
     Ints MonsterInfo; // whom the team page shows
     int RecommendBattle = 0;
     Ints RecommendRole;
@@ -50,15 +50,21 @@ struct DRChapterStage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Chapter", Chapter)("StageTitle", StageTitle)("StageDesc", StageDesc)("StageRoute", StageRoute);
-        a("StageDifficulty", StageDifficulty)("StageNumber", StageNumber)("BranchStageUnlock", BranchStageUnlock);
-        a("StageType", StageType)("SceneConfigId", SceneConfigId)("BattleId", BattleId)("MonsterInfo", MonsterInfo);
-        a("RecommendBattle", RecommendBattle)("RecommendRole", RecommendRole)("TryRole", TryRole);
-        a("RewardFirst", RewardFirst)("RewardCommon", RewardCommon)("MonsterExhibit", MonsterExhibit);
-        a("StartPlotGroupID", StartPlotGroupID)("EndPlotGroupID", EndPlotGroupID)("EndAdSwitch", EndAdSwitch);
-        a("Interstitialswitch", Interstitialswitch)("SdkReportIndex", SdkReportIndex)("WillOpenForms", WillOpenForms);
-        a("BattleReadyPopup", BattleReadyPopup)("BattleRoleLimited", BattleRoleLimited);
-        a("AscensionPath", AscensionPath);
+        a("Id", Naming(Id, "StageDifficulty and text_name_stage_{Chapter}_{StageNumber}"));
+        a("Chapter", Naming(Chapter, "ChapterBase.Chapter"))("StageTitle", StageTitle)("StageDesc", StageDesc);
+        a("StageRoute", StageRoute)("StageDifficulty", StageDifficulty)("StageNumber", StageNumber);
+        a("BranchStageUnlock", BranchStageUnlock)("StageType", StageType);
+        a("SceneConfigId", Naming(SceneConfigId, "config/ChapterMode/{0}.json"));
+        a("BattleId", Naming(BattleId, "BattleBase"))("MonsterInfo", Naming(MonsterInfo, "MonsterBase"));
+        a("RecommendBattle", RecommendBattle)("RecommendRole", Naming(RecommendRole, "NewRoleBase"));
+        a("TryRole", Naming(TryRole, "[NewRoleBase, level, star, weapon level, weapon star, skill level]"));
+        a("RewardFirst", RewardFirst)("RewardCommon", Naming(RewardCommon, AnyReward));
+        a("MonsterExhibit", Naming(MonsterExhibit, "none or MonsterBase"));
+        a("StartPlotGroupID", Naming(StartPlotGroupID, "none or Plot.PlotGroup"));
+        a("EndPlotGroupID", Naming(EndPlotGroupID, "none or Plot.PlotGroup"))("EndAdSwitch", EndAdSwitch);
+        a("Interstitialswitch", Interstitialswitch)("SdkReportIndex", SdkReportIndex);
+        a("WillOpenForms", Naming(WillOpenForms, "UIForm.AssetName"))("BattleReadyPopup", BattleReadyPopup);
+        a("BattleRoleLimited", BattleRoleLimited)("AscensionPath", AscensionPath);
     }
 };
 
@@ -77,9 +83,9 @@ struct DRDailyMissionBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Type", Type)("DailyChallengeTimes", DailyChallengeTimes);
+        a("Id", Id)("Type", Naming(Type, "DailyMissionType"))("DailyChallengeTimes", DailyChallengeTimes);
         a("AdsDailyChallengeTimes", AdsDailyChallengeTimes)("BuyTimesLimit", BuyTimesLimit);
-        a("BuyPriceList", BuyPriceList)("Reward", Reward)("UnlockPlayerLevel", UnlockPlayerLevel);
+        a("BuyPriceList", BuyPriceList)("Reward", Naming(Reward, AnyReward))("UnlockPlayerLevel", UnlockPlayerLevel);
         a("UnlockStageStr", UnlockStageStr);
     }
 };
@@ -101,10 +107,11 @@ struct DRDailyMissionStage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("DailyMissionId", DailyMissionId)("Order", Order)("UnlockPlayerLevel", UnlockPlayerLevel);
-        a("UnlockStageStr", UnlockStageStr)("SceneConfigId", SceneConfigId)("BattleId", BattleId);
-        a("StageRewards", StageRewards)("VIPRewards", VIPRewards)("MonsterInfo", MonsterInfo);
-        a("RecommendRole", RecommendRole)("EndAdSwitch", EndAdSwitch)("RecommendBattle", RecommendBattle);
+        a("Id", Id)("DailyMissionId", Naming(DailyMissionId, "DailyMissionBase"))("Order", Order);
+        a("UnlockPlayerLevel", UnlockPlayerLevel)("UnlockStageStr", UnlockStageStr)("SceneConfigId", SceneConfigId);
+        a("BattleId", BattleId)("StageRewards", Naming(StageRewards, AnyReward))("VIPRewards", VIPRewards);
+        a("MonsterInfo", Naming(MonsterInfo, "MonsterBase"))("RecommendRole", Naming(RecommendRole, "NewRoleBase"));
+        a("EndAdSwitch", EndAdSwitch)("RecommendBattle", RecommendBattle);
     }
 };
 
@@ -121,7 +128,9 @@ struct DRPlayerLevel : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("StageLevelCondition", StageLevelCondition)("PlayerGrade", PlayerGrade)("PlayerEXP", PlayerEXP);
-        a("PlayerReward", PlayerReward);
+        a("PlayerReward",
+          Naming(PlayerReward,
+                 "[1, Item, count] or [2, FunctionEnum] or [3, NewRoleBase] or [4, FunctionLevelEnum]"));
     }
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/heroes.h"
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 // Relics, worn by heroes.
 namespace game {
@@ -20,9 +20,11 @@ struct DRRelicStarLevelLib : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("RelicType", RelicType)("RelicQuality", RelicQuality)("RelicStar", RelicStar);
-        a("RelicProperties", RelicProperties)("RelicRisingstar", RelicRisingstar);
-        a("Reliccombatpower", Reliccombatpower)("Relicctalent", Relicctalent)("RelicRole", RelicRole);
-        a("Previouslevel", Previouslevel)("Nextlevel", Nextlevel);
+        a("RelicProperties", Naming(RelicProperties, "[1-6, per mille]"))("RelicRisingstar", RelicRisingstar);
+        a("Reliccombatpower", Reliccombatpower)("Relicctalent", Naming(Relicctalent, "RelicTalentLib.Talenttype"));
+        a("RelicRole", Naming(RelicRole, "NewRoleBase"));
+        a("Previouslevel", Naming(Previouslevel, "none or RelicStarLevelLib"));
+        a("Nextlevel", Naming(Nextlevel, "none or RelicStarLevelLib"));
     }
 };
 
@@ -50,7 +52,8 @@ struct DRRelicBoxLevelLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RelicChestlevel", RelicChestlevel)("RelicLevelreward", RelicLevelreward)("BoxExp", BoxExp);
+        a("Id", Id)("RelicChestlevel", RelicChestlevel)("RelicLevelreward", Naming(RelicLevelreward, AnyReward));
+        a("BoxExp", BoxExp);
     }
 };
 

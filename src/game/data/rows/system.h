@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/lobby.h"
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 // What the whole game asks for: forms, sounds, effects, its constants, the guide.
 namespace game {
@@ -16,8 +16,8 @@ struct DRUIForm : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("AssetName", AssetName)("UIGroupName", UIGroupName)("AllowMultiInstance", AllowMultiInstance);
-        a("PauseCoveredUIForm", PauseCoveredUIForm);
+        a("Id", Naming(Id, "UIFormId"))("AssetName", Naming(AssetName, "Form"))("UIGroupName", UIGroupName);
+        a("AllowMultiInstance", AllowMultiInstance)("PauseCoveredUIForm", PauseCoveredUIForm);
     }
 };
 
@@ -96,7 +96,7 @@ struct DRGameBasic : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("InitialBackpPack", InitialBackpPack)("FirstChargeUnlock", FirstChargeUnlock);
+        a("Id", Id)("InitialBackpPack", Naming(InitialBackpPack, AnyReward))("FirstChargeUnlock", FirstChargeUnlock);
         a("RecruitUnlock", RecruitUnlock)("ShopUnlock", ShopUnlock)("RoleUnlock", RoleUnlock);
         a("WeaponUnlock", WeaponUnlock)("HardModeUnlock", HardModeUnlock)("AdventureUnlock", AdventureUnlock);
         a("AdBoxUnlock", AdBoxUnlock)("RolePlaceUnlock", RolePlaceUnlock)("AdGiftUnlock", AdGiftUnlock);
@@ -138,13 +138,23 @@ struct DRNewGuide : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Group", Group)("GuideType", GuideType)("StartGuideCondition", StartGuideCondition);
-        a("CompleteGuideCondition", CompleteGuideCondition)("PrevGuideId", PrevGuideId)("NextGuideId", NextGuideId);
-        a("ResetGuideId", ResetGuideId)("GuideShowTargetPath", GuideShowTargetPath);
-        a("GuideValidTargetPath", GuideValidTargetPath)("CompleteAction", CompleteAction);
-        a("IsShowDialog", IsShowDialog)("DialogRoleId", DialogRoleId)("DialogPosition", DialogPosition);
-        a("DialogRoleDirection", DialogRoleDirection)("RolePosition", RolePosition)("TextId", TextId);
-        a("ShowType", ShowType)("ShowSize", ShowSize)("ShowOffset", ShowOffset)("DelayShowTime", DelayShowTime);
+        a("Id", Id)("Group", Group)("GuideType", Naming(GuideType, "NewGuideType"));
+        a("StartGuideCondition",
+          Naming(StartGuideCondition, "['OpenForm', UIForm.AssetName] or ['CloseForm', UIForm.AssetName] or "
+                                      "['MenuIndex', MenuPanelIndexEnum] or ['StagePass', chapter, ChapterStage]"));
+        a("CompleteGuideCondition",
+          Naming(CompleteGuideCondition, "['ClickTarget'] or ['RoleLevel', NewRoleBase, level] or ['PlayerLevel'] or "
+                                         "['OpenForm', UIForm.AssetName]"));
+        a("PrevGuideId", Naming(PrevGuideId, "none or NewGuide"));
+        a("NextGuideId", Naming(NextGuideId, "none or NewGuide"));
+        a("ResetGuideId", Naming(ResetGuideId, "none or NewGuide"));
+        a("GuideShowTargetPath", Naming(GuideShowTargetPath, "[UIForm.AssetName, child, ...]"));
+        a("GuideValidTargetPath", Naming(GuideValidTargetPath, "[UIForm.AssetName, child, ...]"));
+        a("CompleteAction", Naming(CompleteAction, "['CloseForm', UIForm.AssetName]"))("IsShowDialog", IsShowDialog);
+        a("DialogRoleId", Naming(DialogRoleId, "none or NewRoleBase"))("DialogPosition", DialogPosition);
+        a("DialogRoleDirection", DialogRoleDirection)("RolePosition", RolePosition);
+        a("TextId", Naming(TextId, "none or plot{0}"))("ShowType", ShowType)("ShowSize", ShowSize);
+        a("ShowOffset", ShowOffset)("DelayShowTime", DelayShowTime);
     }
 };
 
@@ -152,7 +162,7 @@ struct DRNewGuide : DataRow {
 struct DRRedTag : DataRow {
     Ints ParentId; // 0 is skipped; none: a root
 
-    void Fields(Archive& a) override { a("Id", Id)("ParentId", ParentId); }
+    void Fields(Archive& a) override { a("Id", Id)("ParentId", Naming(ParentId, "none or RedTag")); }
 };
 
 }

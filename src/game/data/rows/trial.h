@@ -16,8 +16,10 @@ struct DRRoadOfTrialStrategy : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id).Cell(2)("Monsterdifficulty", Monsterdifficulty)("MonsterConfiguration", MonsterConfiguration)(
-            "Integral", Integral)("CombatPower", CombatPower);
+        a("Id", Id).Cell(2)("Monsterdifficulty", Monsterdifficulty);
+        a("MonsterConfiguration", Naming(MonsterConfiguration, "[RoadOfTrialEnemyLib, weight]"))("Integral",
+                                                                                                 Integral);
+        a("CombatPower", CombatPower);
     }
 };
 
@@ -27,7 +29,7 @@ struct DRRoadOfTrialEnemyLib : WaveRow {
 
     IntLists MonsterInfo; // [monster, number], as the offer shows them
 
-    void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", MonsterInfo); }
+    void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", Naming(MonsterInfo, "[MonsterBase, number]")); }
 };
 
 // What an offer of talents draws from.
@@ -39,7 +41,9 @@ struct DRRoadOfTrialTalentStrategy : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("TalentWeights", TalentWeights)("Talentordinary", Talentordinary)("Talentrare", Talentrare);
+        a("Id", Id)("TalentWeights", Naming(TalentWeights, "[ordinary, rare]"));
+        a("Talentordinary", Naming(Talentordinary, "RoadOfTrialTalentLib"));
+        a("Talentrare", Naming(Talentrare, "RoadOfTrialTalentLib"));
     }
 };
 
@@ -57,10 +61,11 @@ struct DRRoadOfTrialTalentLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Talentquality", Talentquality)("TalentType", TalentType)("TalentRole", TalentRole);
-        a("TalentValueType", TalentValueType)("Talentvalue", Talentvalue)("CalculationType", CalculationType);
-        a("TalentWeights", TalentWeights)("Talentaddition", Talentaddition)("TakeEffect", TakeEffect);
-        a("TalentIcon", TalentIcon)("Doubletalent", Doubletalent);
+        a("Id", Id)("Talentquality", Talentquality)("TalentType", Naming(TalentType, "TalentTypeEnum"));
+        a("TalentRole", Naming(TalentRole, "none or 1 or NewRoleBase"))("TalentValueType", TalentValueType);
+        a("Talentvalue", Talentvalue)("CalculationType", CalculationType)("TalentWeights", TalentWeights);
+        a("Talentaddition", Talentaddition)("TakeEffect", TakeEffect)("TalentIcon", TalentIcon);
+        a("Doubletalent", Doubletalent);
     }
 };
 

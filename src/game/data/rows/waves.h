@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 namespace game {
 
@@ -12,8 +12,13 @@ struct WaveRow : DataRow {
 protected:
     Archive& WaveFields(Archive& a)
     {
-        return a("Id", Id)("NaturalRefresh", NaturalRefresh)("NaturalRefreshLibNormal", NaturalRefreshLibNormal)(
-            "NaturalRefreshLibElite", NaturalRefreshLibElite);
+        a("Id", Id)(
+            "NaturalRefresh",
+            Naming(
+                NaturalRefresh,
+                "[normal, elite, seconds, none or AirDropStrategy, pause, none or BattleRoleComposeStrategy, ...]"));
+        a("NaturalRefreshLibNormal", Naming(NaturalRefreshLibNormal, AnyEnemy));
+        return a("NaturalRefreshLibElite", Naming(NaturalRefreshLibElite, AnyEnemy));
     }
 };
 

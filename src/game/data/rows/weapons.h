@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/rows/row.h"
+#include "game/data/rows/names.h"
 
 // Weapons and how they grow.
 namespace game {
@@ -14,8 +14,9 @@ struct DRNewWeaponBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("WeaponLevel", WeaponLevel)("WeaponStar", WeaponStar)("WeaponFragment", WeaponFragment);
-        a("SkillGroup", SkillGroup);
+        a("Id", Naming(Id, "NewWeaponLevel.WeaponId and text_name_weapon_{0}"))("WeaponLevel", WeaponLevel);
+        a("WeaponStar", WeaponStar)("WeaponFragment", Naming(WeaponFragment, "Item"));
+        a("SkillGroup", Naming(SkillGroup, "NewRoleSkill.SkillGroup"));
     }
 };
 
@@ -47,15 +48,15 @@ struct DRNewWeaponStar : DataRow {
     int WeaponStar = 0, WeaponStarPhase = 0;
     float WeaponStarFactor = 0;
     Ints WeaponStarFactorAdd;
-    int WeaponLeveLimit = 0;       // highest level at this step
-    int SkillLevel = 0;            // row of NewWeaponFeature
+    int WeaponLeveLimit = 0; // highest level at this step
+    int SkillLevel = 0;
     int WeaponStarCostFirst = 0;   // fragments
     IntLists WeaponStarCostSecond; // [_, item, count]
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("WeaponId", WeaponId)("WeaponAssetId", WeaponAssetId)("WeaponStar", WeaponStar);
-        a("WeaponStarPhase", WeaponStarPhase)("WeaponStarFactor", WeaponStarFactor);
+        a("Id", Id)("WeaponId", WeaponId)("WeaponAssetId", Naming(WeaponAssetId, "objects/Weapon/Weapon{0}.json"));
+        a("WeaponStar", WeaponStar)("WeaponStarPhase", WeaponStarPhase)("WeaponStarFactor", WeaponStarFactor);
         a("WeaponStarFactorAdd", WeaponStarFactorAdd)("WeaponLeveLimit", WeaponLeveLimit)("SkillLevel", SkillLevel);
         a("WeaponStarCostFirst", WeaponStarCostFirst)("WeaponStarCostSecond", WeaponStarCostSecond);
     }

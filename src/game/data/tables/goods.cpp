@@ -10,9 +10,9 @@ int GetItemTransformDiamond(int id, int num) { return int(GetDRItem(id).Transfor
 int GetItemTransformStarDust(int id, int num) { return int(float(GetDRItem(id).TransformStarDust) * float(num)); }
 
 const DRRechargeLib& GetDRRechargeLib(int id) { return Rows<DRRechargeLib>().Get(id); }
-RowList<DRRechargeLib> GetDRRechargeLibByType(int type)
+RowList<DRRechargeLib> GetDRRechargeLibByType(GoodsKind kind)
 {
-    return Rows<DRRechargeLib>().Where<&DRRechargeLib::RechargeType>(type);
+    return Rows<DRRechargeLib>().Where<&DRRechargeLib::RechargeType>(kind);
 }
 RowList<DRRechargeLib> GetAllDRRechargeLib() { return Rows<DRRechargeLib>().All(); }
 const DRGiftReward& GetDRGiftReward(int id) { return Rows<DRGiftReward>().Get(id); }

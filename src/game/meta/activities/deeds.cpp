@@ -78,14 +78,14 @@ Deeds Of(const StatisticsEnemyEvent& event)
 Deeds Of(const DBCommodityBuyEvent& event)
 {
     switch (event.CommodityInfo.Type) {
-    case 1: {
+    case GoodsKind::Diamonds: {
         float gems = 0;
         for (const VOUIItemInfo& reward : event.CommodityInfo.RewardInfoList) gems += float(reward.Number);
         return {{DiamondRecharge, gems}};
     }
-    case 5: return {{ShopDiamondExchange}};
-    case 6: return {{ShopHangupExchange}};
-    case 12: return {{ShopBoxGifOpen}};
+    case GoodsKind::BlackMarket: return {{ShopDiamondExchange}};
+    case GoodsKind::TrialShop: return {{ShopHangupExchange}};
+    case GoodsKind::Chest: return {{ShopBoxGifOpen}};
     default: return {};
     }
 }

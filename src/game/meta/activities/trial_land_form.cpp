@@ -88,12 +88,12 @@ void TrialLandForm::Bind()
     CloseBy("closeBtn", 10001);
     RefreshOn<DBTrialLandRefreshEvent, DBItemUpdateEvent, DBMallGiftRefreshEvent>();
     OnSuccessOrTip<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
-        if (event.CommodityInfo.Type != TrialShop) return;
+        if (event.CommodityInfo.Type != GoodsKind::TrialShop) return;
         ShowGetReward(event.GetRewardFormData);
         Dirty();
     });
     OnSuccess<DBExchangeGiftRefreshEvent>([this](const DBExchangeGiftRefreshEvent& event) {
-        if (event.ShopType == TrialShop) ShowShop(true);
+        if (event.ShopType == GoodsKind::TrialShop) ShowShop(true);
     });
 }
 

@@ -18,13 +18,12 @@ using engine::Calendar;
 // ---- Gems and packs for an advert each
 
 namespace {
-constexpr int VideoGoods = 3, OnLineGoods = 7, AdVideoGoods = 8;
 DateTime In(int seconds) { return The<Calendar>().Now() + TimeSpan::Seconds(seconds); }
 }
 
 std::vector<VOVideoGiftInfo> VideoGiftModule::GetAllVOVideoInfo() const
 {
-    return GetAllVOCommodityInfoByType(VideoGoods);
+    return GetAllVOCommodityInfoByType(GoodsKind::Video);
 }
 
 DateTime VideoGiftModule::GetCDTime(int goodsId) const
@@ -63,14 +62,14 @@ void VideoGiftModule::Update()
         DBData.CDTime = {};
         isRenewed = true;
     }
-    if (isRenewed) Renewed(VideoGoods);
+    if (isRenewed) Renewed(GoodsKind::Video);
 }
 
 // ---- A hero's pack for many adverts
 
 void AdVideoExchangeGiftModule::Complete()
 {
-    for (const DRRechargeLib* row : GetDRRechargeLibByType(AdVideoGoods)) {
+    for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::AdVideo)) {
         if (!DBData.VideoRecord.Find(row->Id)) DBData.VideoRecord.Set(row->Id, 0);
         if (!DBData.Popup.Find(row->Id)) DBData.Popup.Set(row->Id, false);
     }
@@ -82,7 +81,7 @@ void AdVideoExchangeGiftModule::Listen()
         if (!event.IsEarned || event.Type != AdType::RewardedAd) return;
         if (!The<FunctionUnlockManager>().IsUnlocked(Function::DaricGift)) return;
         for (auto& [goods, count] : DBData.VideoRecord) ++count;
-        Renewed(AdVideoGoods);
+        Renewed(GoodsKind::AdVideo);
     });
 }
 
@@ -152,7 +151,7 @@ bool OnLineGiftModule::HasReward() const { return DBData.CurrentGiftID > 0 && DB
 VOOnLineGiftInfo OnLineGiftModule::GetVOOnLineInfo() const
 {
     return GetVOCommodityInfo(DBData.CurrentGiftID > 0 ? DBData.CurrentGiftID
-                                                       : GetDRRechargeLibByType(OnLineGoods).back()->Id);
+                                                       : GetDRRechargeLibByType(GoodsKind::OnLine).back()->Id);
 }
 
 void OnLineGiftModule::CollectGift(const VOOnLineGiftInfo& item)
@@ -162,7 +161,7 @@ void OnLineGiftModule::CollectGift(const VOOnLineGiftInfo& item)
 
 void OnLineGiftModule::BuySuccess(VOOnLineGiftInfo& goods)
 {
-    const auto rows = GetDRRechargeLibByType(OnLineGoods);
+    const auto rows = GetDRRechargeLibByType(GoodsKind::OnLine);
     const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto* one) { return one->Id == goods.Id; });
     if (GetCommodityBuyTimes(goods.Id) + 1 < (*row)->RechargeTimes)
         Begin(**row);
@@ -174,16 +173,16 @@ void OnLineGiftModule::BuySuccess(VOOnLineGiftInfo& goods)
 
 void OnLineGiftModule::Update()
 {
-    const auto rows = GetDRRechargeLibByType(OnLineGoods);
+    const auto rows = GetDRRechargeLibByType(GoodsKind::OnLine);
     if (rows.empty()) return;
     if (NewDay(DBData.NextRefreshTime)) {
         DBData.PurchasedDic = {};
         Begin(*rows.front());
-        return Renewed(OnLineGoods);
+        return Renewed(GoodsKind::OnLine);
     }
     if (DBData.RemainingTime <= TimeSpan()) return;
     DBData.RemainingTime = DBData.RemainingTime - TimeSpan::Seconds(1);
-    if (HasReward()) Renewed(OnLineGoods);
+    if (HasReward()) Renewed(GoodsKind::OnLine);
 }
 
 }

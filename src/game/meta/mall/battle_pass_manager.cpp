@@ -29,16 +29,19 @@ namespace {
 struct Pass {
     PassType Type;
     const char* Name; // of reports and grants
-    int Goods, RechargeType, VipExp;
+    int Goods;
+    GoodsKind Kind;
+    int VipExp;
     int FreeDot, RewardDot;
     std::optional<Function> Needs; // its red dots wait for it
     static const Pass All[];
 };
 const Pass Pass::All[] = {
-    {PassType::Star, "升星战令", 5001, 14, 1000, 1007, 1009, Function::BattlePassStar},
-    {PassType::Fund, "成长基金", 5002, 15, 1000, 1008, 1010, {}},
-    {PassType::Breakthrough, "突破战令", 5003, 16, 500, 1025, 1026, Function::BattlePassBreakThrough},
-    {PassType::Skill, "技能战令", 5004, 17, 1000, 1027, 1028, Function::BattlePassSkill}};
+    {PassType::Star, "升星战令", 5001, GoodsKind::StarPass, 1000, 1007, 1009, Function::BattlePassStar},
+    {PassType::Fund, "成长基金", 5002, GoodsKind::GrowthFund, 1000, 1008, 1010, {}},
+    {PassType::Breakthrough, "突破战令", 5003, GoodsKind::BreakthroughPass, 500, 1025, 1026,
+     Function::BattlePassBreakThrough},
+    {PassType::Skill, "技能战令", 5004, GoodsKind::SkillPass, 1000, 1027, 1028, Function::BattlePassSkill}};
 
 const Pass& PassOf(PassType type) { return Pass::All[int(type) - 1]; }
 
@@ -91,7 +94,7 @@ void BattlePassManager::Listen()
         The<RedTags>().Check(pass.FreeDot, [=, this, type = pass.Type] { return isOpen() && HasFreeGift(type); });
         The<RedTags>().Check(pass.RewardDot,
                              [=, this, type = pass.Type] { return isOpen() && HasGiftCollect(type); });
-        The<MallManager>().DeliverWith({pass.RechargeType}, [this, type = pass.Type](const DRRechargeLib& row) {
+        The<MallManager>().DeliverWith(pass.Kind, [this, type = pass.Type](const DRRechargeLib& row) {
             ReportRecovered(row.Id);
             Bought(type);
             VOUIItemInfo exp =

@@ -12,16 +12,16 @@ namespace game {
 using engine::Calendar;
 
 namespace {
-constexpr int BoxGoods = 12, ExtraADay = 5;
-const DRRechargeLib& Row(int chest) { return *GetDRRechargeLibByType(BoxGoods)[size_t(chest)]; }
-bool IsOpen() { return GetDRRechargeLibByType(BoxGoods).size() >= 3; } // the table has them
+constexpr int ExtraADay = 5;
+const DRRechargeLib& Row(int chest) { return *GetDRRechargeLibByType(GoodsKind::Chest)[size_t(chest)]; }
+bool IsOpen() { return GetDRRechargeLibByType(GoodsKind::Chest).size() >= 3; } // the table has them
 DateTime AfterPause(int chest) { return The<Calendar>().Now() + TimeSpan::Seconds(Row(chest).RefreshTime); }
 }
 
 void BoxGiftModule::Complete()
 {
     if (!IsOpen()) return;
-    for (const DRRechargeLib* row : GetDRRechargeLibByType(BoxGoods)) {
+    for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::Chest)) {
         if (!DBData.BoxExtraNum.Find(row->Id)) DBData.BoxExtraNum.Set(row->Id, ExtraADay);
     }
     if (DBData.Box0RefreshTimeDay == DateTime()) DBData.Box2RefreshTime = AfterPause(2); // a new player waits once
@@ -42,13 +42,13 @@ void BoxGiftModule::Update()
         *until = {};
         isRenewed = true;
     }
-    if (isRenewed) Renewed(BoxGoods);
+    if (isRenewed) Renewed(GoodsKind::Chest);
 }
 
 std::vector<VOBoxGiftData> BoxGiftModule::GetVOInfo() const
 {
     std::vector<VOBoxGiftData> chests;
-    for (const DRRechargeLib* row : GetDRRechargeLibByType(BoxGoods)) {
+    for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::Chest)) {
         const int index = int(chests.size());
         chests.emplace_back().Init(*row, DBData, index);
     }

@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-constexpr int TrialPanel = 12, NewDayOfShops = 11;
+constexpr int TrialPanel = 12;
 constexpr int Diamond = int(ItemIdEnum::Diamond);
 
 DBExchangeRewardItemInfo DrawReward(const DRRechargeLib& row)
@@ -66,14 +66,14 @@ void ChangeIcon(std::vector<VOExchangeGiftData>& goods)
 
 void ExchangeGiftModule::InitBlackMartketPanelData()
 {
-    for (const DRRechargeLib* row : GetDRRechargeLibByType(BlackMarket))
+    for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::BlackMarket))
         DBData.RoleShopData[row->Storetype].Items.Set(row->Id, DrawReward(*row));
     for (auto& [number, panel] : DBData.RoleShopData) SetRandomRatio(panel);
 }
 
 void ExchangeGiftModule::InitShopPanelData()
 {
-    for (const DRRechargeLib* row : GetDRRechargeLibByType(TrialShop))
+    for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::TrialShop))
         DBData.TrialLandShopData.Items.Set(row->Id, DrawReward(*row));
     SetRandomRatio(DBData.TrialLandShopData);
 }
@@ -86,7 +86,7 @@ void ExchangeGiftModule::Update()
     DBData.NextRefreshTime = next;
     InitBlackMartketPanelData();
     InitShopPanelData();
-    Renewed(NewDayOfShops);
+    Renewed(GoodsKind::NewDay);
 }
 
 // ---- What is there
@@ -106,14 +106,14 @@ std::vector<VOExchangePanelInfo> ExchangeGiftModule::GetRoleShopRoleVOData() con
 {
     std::vector<VOExchangePanelInfo> panels;
     for (const auto& [number, panel] : DBData.RoleShopData) {
-        panels.push_back({BlackMarket, number, GetVOExchangeData(panel), panel.Refresh});
+        panels.push_back({GoodsKind::BlackMarket, number, GetVOExchangeData(panel), panel.Refresh});
         ChangeIcon(panels.back().GiftList);
     }
-    for (const DRRechargeLib* row : GetDRRechargeLibByType(HeroShop)) {
+    for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::HeroShop)) {
         auto panel = std::find_if(panels.begin(), panels.end(), [row](const VOExchangePanelInfo& one) {
-            return one.ShopType == HeroShop && one.PanelType == row->Storetype;
+            return one.ShopType == GoodsKind::HeroShop && one.PanelType == row->Storetype;
         });
-        if (panel == panels.end()) panel = panels.insert(panels.end(), {HeroShop, row->Storetype});
+        if (panel == panels.end()) panel = panels.insert(panels.end(), {GoodsKind::HeroShop, row->Storetype});
         panel->GiftList.emplace_back().Init(*row, DBData, 0);
     }
     return panels;
@@ -121,7 +121,8 @@ std::vector<VOExchangePanelInfo> ExchangeGiftModule::GetRoleShopRoleVOData() con
 
 VOExchangePanelInfo ExchangeGiftModule::GetTrialLandShopVOData() const
 {
-    return {TrialShop, TrialPanel, GetVOExchangeData(DBData.TrialLandShopData), DBData.TrialLandShopData.Refresh};
+    return {GoodsKind::TrialShop, TrialPanel, GetVOExchangeData(DBData.TrialLandShopData),
+            DBData.TrialLandShopData.Refresh};
 }
 
 // ---- Buying
@@ -149,7 +150,7 @@ void ExchangeGiftModule::BuySuccess(VOExchangeGiftData& goods)
 
 int ExchangeGiftModule::RefreshCost(const VOExchangePanelInfo& panel)
 {
-    return panel.RefreshTimes > (panel.ShopType == TrialShop ? 9 : 5) ? -1 : panel.RefreshTimes * 10;
+    return panel.RefreshTimes > (panel.ShopType == GoodsKind::TrialShop ? 9 : 5) ? -1 : panel.RefreshTimes * 10;
 }
 
 bool ExchangeGiftModule::Restock(DBExchangeRewardPanelInfo& saved, const VOExchangePanelInfo& panel,

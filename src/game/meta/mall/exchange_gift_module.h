@@ -3,8 +3,6 @@
 
 namespace game {
 
-enum ShopType { HeroShop = 4, BlackMarket = 5, TrialShop = 6 }; // RechargeTypes
-
 // Goods for other items: the heroes' shop as its table has it, the black market and the tower's shop with stock that
 // is drawn each day, and anew when the player pays for it.
 class ExchangeGiftModule : public MallModuleBase<DBExchangeGiftInfo, VOExchangeGiftData> {

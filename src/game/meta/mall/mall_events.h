@@ -13,10 +13,11 @@ struct DBCommodityBuyEvent : DBResponseEvent { // of goods of any kind, whatever
     int BoxIndex = -1;                         // of a chest
 };
 struct DBMallGiftRefreshEvent { // goods are there again
-    int GiftType = 0;           // a RechargeType; 11: the exchange shops' new day
+    GoodsKind GiftType = {};
 };
 struct DBExchangeGiftRefreshEvent : DBResponseEvent { // a panel was restocked by hand
-    int ShopType = 0, PanelType = 0;
+    GoodsKind ShopType = {};
+    int PanelType = 0;
 };
 
 inline const Question<VOExchangePanelInfo()> GetTrialLandShop{"GetTrialLandShop"}; // the tower's shop

@@ -16,7 +16,7 @@
 namespace game {
 
 namespace {
-constexpr int Trial = 4, Chests = 12;
+constexpr int Trial = 4;
 bool IsTowerShopOpen() { return The<FunctionUnlockManager>().IsUnlocked(Function::TrialLandShop); }
 }
 
@@ -36,7 +36,7 @@ void MallForm::Bind()
 
     On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return CommonUtility::FlyUIText(event.Message);
-        if (event.CommodityInfo.Type == Chests)
+        if (event.CommodityInfo.Type == GoodsKind::Chest)
             The<engine::Forms>().Open(UIFormId::MallOpenBoxGiftForm,
                                       VOMallOpenBoxGiftForm{event.BoxIndex, event.GetRewardFormData});
         else
@@ -66,10 +66,10 @@ void MallForm::Refresh()
     At("top.gold").SetText(std::to_string(items.GetItemNum(int(ItemIdEnum::Gold))));
 }
 
-void MallForm::OnGiftRefreshEvent(int rechargeType)
+void MallForm::OnGiftRefreshEvent(GoodsKind kind)
 {
     Refresh();
-    for (MallPanel* panel : m_Panels) panel->RefreshGift(rechargeType);
+    for (MallPanel* panel : m_Panels) panel->RefreshGift(kind);
 }
 
 }

@@ -10,7 +10,7 @@ private:
     void Bind() override;
     void Opened() override;
     void Refresh() override;
-    void OnGiftRefreshEvent(int rechargeType);
+    void OnGiftRefreshEvent(GoodsKind kind);
 
     RoleShopPanel* m_Roles = nullptr;
     TrialLandShopPanel* m_Trial = nullptr;

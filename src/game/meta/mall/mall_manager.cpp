@@ -20,9 +20,9 @@ void MallManager::Complete()
 void MallManager::Listen()
 {
     for (MallModule* module : m_Modules) module->Listen();
-    DeliverWith({1}, [this](const DRRechargeLib& row) { return DiamondMall.RecoverBuy(row); });
-    DeliverWith({2}, [this](const DRRechargeLib& row) { return FirstGift.RecoverBuy(row); });
-    DeliverWith({9}, [this](const DRRechargeLib& row) { return RecommendGift.RecoverBuy(row); });
+    DeliverWith(GoodsKind::Diamonds, [this](const DRRechargeLib& row) { return DiamondMall.RecoverBuy(row); });
+    DeliverWith(GoodsKind::FirstCharge, [this](const DRRechargeLib& row) { return FirstGift.RecoverBuy(row); });
+    DeliverWith(GoodsKind::Recommended, [this](const DRRechargeLib& row) { return RecommendGift.RecoverBuy(row); });
     GetTrialLandShop.AnswerWith(m_Scope, [this] { return ExchangeModule.GetTrialLandShopVOData(); });
     game::RecoverBuy.AnswerWith(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
     const auto dot = [](int node, auto isLit) {
@@ -51,10 +51,7 @@ bool MallManager::SaveData(bool updateRedTag)
     return Save(updateRedTag);
 }
 
-void MallManager::DeliverWith(std::vector<int> rechargeTypes, Deliverer deliverer)
-{
-    for (const int type : rechargeTypes) m_Deliverers[type] = deliverer;
-}
+void MallManager::DeliverWith(GoodsKind kind, Deliverer deliverer) { m_Deliverers[kind] = std::move(deliverer); }
 
 bool MallManager::RecoverBuy(int goodsId)
 {

@@ -20,9 +20,9 @@ public:
     void Tick() override;
     bool SaveData(bool updateRedTag);
 
-    // By kind of goods (RechargeType): who gives them when their order comes late. True: given and saved.
+    // By kind of goods: who gives them when their order comes late. True: given and saved.
     using Deliverer = std::function<bool(const DRRechargeLib& row)>;
-    void DeliverWith(std::vector<int> rechargeTypes, Deliverer deliverer);
+    void DeliverWith(GoodsKind kind, Deliverer deliverer);
     bool RecoverBuy(int goodsId); // false: nobody delivers such goods, and the order stays
 
     DiamonMallModule DiamondMall{m_Saved.DiamondMallInfo};
@@ -41,7 +41,7 @@ private:
     const std::vector<MallModule*> m_Modules{&DiamondMall,    &FirstGift,          &OnLineGift,
                                              &VideoGift,      &RecommendGift,      &Chests,
                                              &ExchangeModule, &AdVideoExchangeGift}; // as they are ticked
-    std::map<int, Deliverer> m_Deliverers;
+    std::map<GoodsKind, Deliverer> m_Deliverers;
     int m_SaveTime = 0; // seconds since the last save
 };
 

@@ -30,10 +30,10 @@ CommonGetRewardFormData MallModule::Deliver(const VOMallBaseInfo& goods, const P
     return event.GetRewardFormData;
 }
 
-void MallModule::Renewed(int rechargeType) const
+void MallModule::Renewed(GoodsKind kind) const
 {
     SaveData();
-    Fire(DBMallGiftRefreshEvent{rechargeType});
+    Fire(DBMallGiftRefreshEvent{kind});
 }
 
 void MallModule::Refuse(const VOMallBaseInfo& goods, const std::string& textKey)

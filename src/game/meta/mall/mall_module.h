@@ -35,7 +35,7 @@ protected:
                                     const std::vector<Reward>& price = {});
     virtual void Delivered(DBCommodityBuyEvent& event) {} // what its page needs to know beside the goods
     void Refuse(const VOMallBaseInfo& goods, const std::string& textKey);
-    void Renewed(int rechargeType) const; // saves, and tells the pages that such goods are there again
+    void Renewed(GoodsKind kind) const; // saves, and tells the pages that such goods are there again
     Scope m_Scope;
 
 private:
@@ -56,10 +56,10 @@ public:
         return view;
     }
     TT GetVOCommodityInfo(int goodsId) const { return GetVOCommodityInfo(GetDRRechargeLib(goodsId)); }
-    std::vector<TT> GetAllVOCommodityInfoByType(int rechargeType) const // in table order
+    std::vector<TT> GetAllVOCommodityInfoByType(GoodsKind kind) const // in table order
     {
         std::vector<TT> all;
-        for (const DRRechargeLib* row : GetDRRechargeLibByType(rechargeType)) all.push_back(GetVOCommodityInfo(*row));
+        for (const DRRechargeLib* row : GetDRRechargeLibByType(kind)) all.push_back(GetVOCommodityInfo(*row));
         return all;
     }
 

@@ -27,7 +27,6 @@ std::string NewGoodsIn()
                         TextUtility::GetRefreshTimeing3(Until(The<engine::Calendar>().NextRefresh())));
 }
 
-constexpr int NewDayGoods = 11; // of the exchange shops
 }
 
 // ---- A shelf
@@ -35,7 +34,7 @@ constexpr int NewDayGoods = 11; // of the exchange shops
 void ShopPanel::Bind()
 {
     Click("restock.refreshBtn", 40201, [this] {
-        if (m_Data.ShopType == BlackMarket)
+        if (m_Data.ShopType == GoodsKind::BlackMarket)
             Mall().ExchangeModule.RefreshBlackMartketGift(m_Data);
         else
             Mall().ExchangeModule.RefreshShopGift(
@@ -48,9 +47,10 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
 {
     m_Data = panel;
     At("title.title")
-        .SetText(engine::Text(panel.ShopType == TrialShop ? "text_shop_1_title_trial"
-                                                          : Format("text_shop_1_title_panel{0}", panel.PanelType)));
-    Root().SetPage("kind", panel.ShopType != HeroShop);
+        .SetText(engine::Text(panel.ShopType == GoodsKind::TrialShop
+                                  ? "text_shop_1_title_trial"
+                                  : Format("text_shop_1_title_panel{0}", panel.PanelType)));
+    Root().SetPage("kind", panel.ShopType != GoodsKind::HeroShop);
     Cells<GoodsCell>("list", panel.GiftList, isNew ? Entrance(PopIn{}) : Entrance());
     const int cost = ExchangeGiftModule::RefreshCost(panel);
     At("restock.refreshBtn").SetPage("Satau", cost < 0 ? 3 : cost == 0 ? 0 : 2);
@@ -72,14 +72,14 @@ void RoleShopPanel::Refresh()
     Cells<ShopPanel>("panels", m_AllData);
 }
 
-void RoleShopPanel::RefreshGift(int rechargeType)
+void RoleShopPanel::RefreshGift(GoodsKind kind)
 {
-    if (rechargeType == HeroShop || rechargeType == BlackMarket || rechargeType == NewDayGoods) Dirty();
+    if (kind == GoodsKind::HeroShop || kind == GoodsKind::BlackMarket || kind == GoodsKind::NewDay) Dirty();
 }
 
-void RoleShopPanel::OnRefreshBtnEvent(int shopType, int panelType)
+void RoleShopPanel::OnRefreshBtnEvent(GoodsKind shopType, int panelType)
 {
-    if (shopType != BlackMarket) return;
+    if (shopType != GoodsKind::BlackMarket) return;
     m_AllData = Mall().ExchangeModule.GetRoleShopRoleVOData();
     for (size_t i = 0; i < m_AllData.size(); ++i) // a restock renews the whole black market
         As<ShopPanel>(At("panels").Cell(int(i))).Show(m_AllData[i], m_AllData[i].PanelType == panelType);
@@ -91,13 +91,13 @@ void TrialLandShopPanel::Refresh()
 {
     Cells<ShopPanel>("panels", std::vector{Mall().ExchangeModule.GetTrialLandShopVOData()});
 }
-void TrialLandShopPanel::RefreshGift(int rechargeType)
+void TrialLandShopPanel::RefreshGift(GoodsKind kind)
 {
-    if (rechargeType == TrialShop || rechargeType == NewDayGoods) Dirty();
+    if (kind == GoodsKind::TrialShop || kind == GoodsKind::NewDay) Dirty();
 }
-void TrialLandShopPanel::OnRefreshBtnEvent(int shopType)
+void TrialLandShopPanel::OnRefreshBtnEvent(GoodsKind shopType)
 {
-    if (shopType == TrialShop)
+    if (shopType == GoodsKind::TrialShop)
         As<ShopPanel>(At("panels").Cell(0)).Show(Mall().ExchangeModule.GetTrialLandShopVOData(), true);
 }
 
@@ -137,32 +137,33 @@ void VideoGiftPanel::RefreshTime()
     At("gems.freeBtn.time").SetText(TextUtility::GetTimeString(Until(m_Gems.CDTiem), 2));
 }
 
-void VideoGiftPanel::RefreshGift(int rechargeType)
+void VideoGiftPanel::RefreshGift(GoodsKind kind)
 {
-    if (rechargeType == 3 || rechargeType == 7) Dirty();
+    if (kind == GoodsKind::Video || kind == GoodsKind::OnLine) Dirty();
 }
 
 // ---- For money
 
 void DiamondMallPanel::Refresh()
 {
-    Cells("list", Mall().DiamondMall.GetAllVOCommodityInfoByType(1), [this](Widget& cell, const VoDiamondInfo& pack) {
-        cell.At("diamond").SetPicture(Format("Ui_Mall/icon_{0}", pack.Id));
-        cell.At("num").SetText(UIExtension::GetString(pack.RewardInfoList.at(0).Number, ","));
-        cell.At("vip").SetValues(pack.vipExp);
-        cell.At("vip").SetVisible(The<FunctionUnlockManager>().IsUnlocked(Function::Vip));
-        cell.SetPage("first", pack.PurchasedTimes < pack.PreferentialTimes);
-        cell.At("buyBtn.title").SetText(pack.Price);
-        cell.At("buyBtn").OnClick([pack] {
-            PlayUISound(40201);
-            Mall().DiamondMall.BuyCommodity(pack, {"商城", "宝石", Format("宝石充值{0}", pack.Id)});
-        });
-    });
+    Cells("list", Mall().DiamondMall.GetAllVOCommodityInfoByType(GoodsKind::Diamonds),
+          [this](Widget& cell, const VoDiamondInfo& pack) {
+              cell.At("diamond").SetPicture(Format("Ui_Mall/icon_{0}", pack.Id));
+              cell.At("num").SetText(UIExtension::GetString(pack.RewardInfoList.at(0).Number, ","));
+              cell.At("vip").SetValues(pack.vipExp);
+              cell.At("vip").SetVisible(The<FunctionUnlockManager>().IsUnlocked(Function::Vip));
+              cell.SetPage("first", pack.PurchasedTimes < pack.PreferentialTimes);
+              cell.At("buyBtn.title").SetText(pack.Price);
+              cell.At("buyBtn").OnClick([pack] {
+                  PlayUISound(40201);
+                  Mall().DiamondMall.BuyCommodity(pack, {"商城", "宝石", Format("宝石充值{0}", pack.Id)});
+              });
+          });
 }
 
-void DiamondMallPanel::RefreshGift(int rechargeType)
+void DiamondMallPanel::RefreshGift(GoodsKind kind)
 {
-    if (rechargeType == 1) Dirty();
+    if (kind == GoodsKind::Diamonds) Dirty();
 }
 
 // ---- Chests
@@ -213,9 +214,9 @@ void BoxGiftPanel::RefreshTime()
                                                                    TextUtility::GetRefreshTimeing3(untilFree)));
 }
 
-void BoxGiftPanel::RefreshGift(int rechargeType)
+void BoxGiftPanel::RefreshGift(GoodsKind kind)
 {
-    if (rechargeType == 12) Dirty();
+    if (kind == GoodsKind::Chest) Dirty();
 }
 
 }

@@ -8,7 +8,7 @@ namespace game {
 class MallPanel : public View {
 public:
     using View::View;
-    virtual void RefreshGift(int rechargeType) {} // such goods were bought, or are there again
+    virtual void RefreshGift(GoodsKind kind) {} // such goods were bought, or are there again
 };
 
 // A shelf of goods that cost other items; those of the black market and the tower can be restocked.
@@ -26,8 +26,8 @@ private:
 class RoleShopPanel : public MallPanel {
 public:
     using MallPanel::MallPanel;
-    void RefreshGift(int rechargeType) override;
-    void OnRefreshBtnEvent(int shopType, int panelType);
+    void RefreshGift(GoodsKind kind) override;
+    void OnRefreshBtnEvent(GoodsKind shopType, int panelType);
 
 private:
     void Opened() override;
@@ -38,8 +38,8 @@ private:
 class TrialLandShopPanel : public MallPanel {
 public:
     using MallPanel::MallPanel;
-    void RefreshGift(int rechargeType) override;
-    void OnRefreshBtnEvent(int shopType);
+    void RefreshGift(GoodsKind kind) override;
+    void OnRefreshBtnEvent(GoodsKind shopType);
 
 private:
     void Refresh() override;
@@ -48,7 +48,7 @@ private:
 class VideoGiftPanel : public MallPanel {
 public:
     using MallPanel::MallPanel;
-    void RefreshGift(int rechargeType) override;
+    void RefreshGift(GoodsKind kind) override;
 
 private:
     void Bind() override;
@@ -60,7 +60,7 @@ private:
 class DiamondMallPanel : public MallPanel {
 public:
     using MallPanel::MallPanel;
-    void RefreshGift(int rechargeType) override;
+    void RefreshGift(GoodsKind kind) override;
 
 private:
     void Refresh() override;
@@ -69,7 +69,7 @@ private:
 class BoxGiftPanel : public MallPanel {
 public:
     using MallPanel::MallPanel;
-    void RefreshGift(int rechargeType) override;
+    void RefreshGift(GoodsKind kind) override;
 
 private:
     void Bind() override;

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/goods.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/views/item_view.h"
 
@@ -15,8 +16,8 @@ struct DRRechargeLib;
 struct VOMallBaseInfo {
     static constexpr int Endless = std::numeric_limits<int>::max();
 
-    int Id = 0;                               // row of RechargeLib
-    int Type = 0;                             // its RechargeType
+    int Id = 0; // row of RechargeLib
+    GoodsKind Type = {};
     int PurchasedTimes = 0, Surplus = 0;      // bought, and still to be had
     std::vector<VOUIItemInfo> RewardInfoList; // the best first
 
@@ -90,7 +91,8 @@ private:
     void InitPrice(const DRRechargeLib& row, float ratio);
 };
 struct VOExchangePanelInfo {
-    int ShopType = 0, PanelType = 0; // 4 heroes, 5 black market, 6 tower; and the kind of store in it
+    GoodsKind ShopType = {}; // of the heroes, the black market or the tower
+    int PanelType = 0;       // the kind of store in it
     std::vector<VOExchangeGiftData> GiftList;
     int RefreshTimes = 0; // restocked by hand today
 };

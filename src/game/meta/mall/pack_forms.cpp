@@ -34,8 +34,7 @@ void RecommendGiftForm::Bind()
         At("window.timeText").SetText(engine::Text("text_shop_1_countdown", TextUtility::GetRefreshTimeing(left)));
     });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
-        constexpr int RecommendedGoods = 9;
-        if (event.CommodityInfo.Type != RecommendedGoods) return;
+        if (event.CommodityInfo.Type != GoodsKind::Recommended) return;
         ShowGetReward(event.GetRewardFormData);
         Dirty();
     });

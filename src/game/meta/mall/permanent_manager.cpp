@@ -21,7 +21,6 @@ namespace game {
 using engine::Calendar;
 
 namespace {
-constexpr int AdFreeGoods = 10;
 const std::map<int, int> AdToVipDics{{6001, 10002}, {6002, 10003}, {6003, 10004}, {6004, 10004}, {6005, 10004}};
 }
 
@@ -38,7 +37,7 @@ void PermanentManager::Listen()
     game::IsBuyPermanent.AnswerWith(m_Scope, [this] { return Record().IsBuyPermanent; });
     // The page has no button for the free gifts: nobody could put out a dot that calls him there.
     The<RedTags>().Check(1011, [] { return false; });
-    The<MallManager>().DeliverWith({AdFreeGoods}, [this](const DRRechargeLib& row) {
+    The<MallManager>().DeliverWith(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
         ReportRecovered(row.Id);
         return Deliver(row);
     });

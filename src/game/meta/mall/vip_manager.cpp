@@ -6,6 +6,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
+#include "game/core/share.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
@@ -218,7 +219,7 @@ void Apply(const DRVipPrivilegeLib& privilege, std::vector<T>& list)
     for (T& entry : list) {
         if (isForOne && IdOf(entry) != privilege.RewardType.at(1)) continue;
         if (IsItem(entry) && privilege.Numerictype == 1) {
-            const int bonus = int(privilege.Numericalvalue / 1000 * float(NumOf(entry)));
+            const int bonus = ShareOf(privilege.Numericalvalue / 1000, NumOf(entry));
             if (bonus >= 1) {
                 T copy = entry.CopySelf();
                 SetNum(copy, bonus);
@@ -257,7 +258,7 @@ std::vector<DBRewardInfo> VipManager::VipBonus_RewardNew(const DBRewardInfo& rew
     DBRewardInfo& more = all.emplace_back(reward.CopySelf());
     more.isVip = true;
     if (!privilege.RewardType.empty() && privilege.RewardType[0] == 1)
-        more.num = privilege.Numerictype == 1 ? int(privilege.Numericalvalue / 1000 * float(reward.num))
+        more.num = privilege.Numerictype == 1 ? ShareOf(privilege.Numericalvalue / 1000, reward.num)
                                               : int(privilege.Numericalvalue);
     return all;
 }

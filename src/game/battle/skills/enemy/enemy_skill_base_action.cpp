@@ -7,6 +7,7 @@
 #include "game/battle/questions.h"
 #include "game/core/constants.h"
 #include "game/core/names.h"
+#include "game/core/share.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 
@@ -33,7 +34,7 @@ Status EnemySkillBaseAction::OnUpdate() { return Status::Success; }
 
 int EnemySkillBaseAction::GetSKillDamageValue() const
 {
-    return int(Self().Numbers().GetAttack() * float(m_Row->SkillApplyValue) * 0.01f);
+    return ShareOf(m_Row->SkillApplyValue * 0.01, Self().Numbers().GetAttack());
 }
 
 bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target)

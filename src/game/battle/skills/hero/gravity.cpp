@@ -8,6 +8,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/core/share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
@@ -69,13 +70,12 @@ void AirAtkEntity::OnUpdate(float elapsed, float realElapsed)
         m_DamageTimer = 0;
         Strike(target, m_AirAtkData->Damage);
     }
-    const float attack = float(Owner()->GetRoleData().Attack());
-    const int most = int(attack * (1 + m_AirAtkData->Harder));
+    const int attack = Owner()->GetRoleData().Attack(), most = ShareOf(1 + m_AirAtkData->Harder, attack);
     if (hit.Damage == most || hit.IsSecKill) return;
     m_AddAttackTimer += elapsed;
     if (m_AddAttackTimer <= 0.5f) return;
     m_AddAttackTimer = 0;
-    hit.Damage = std::min(hit.Damage + int(attack * m_AirAtkData->Harder), most);
+    hit.Damage = std::min(hit.Damage + ShareOf(m_AirAtkData->Harder, attack), most);
 }
 
 GravityData::GravityData(int effectId) : SceneEntityData(effectId)

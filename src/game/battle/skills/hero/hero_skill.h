@@ -70,7 +70,7 @@ struct HeroSkill : Action<Role> {
     void OnAwake() override
     {
         m_Numbers = ReadSkill<Numbers>(this->Self());
-        m_SkillDamage = this->Self().SkillDamage(SKILL_ID);
+        this->Self().RememberAttack();
     }
     Status OnUpdate() override
     {
@@ -88,6 +88,11 @@ protected:
         return true;
     }
     const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
+    int Damage() const { return DamageOf<Numbers>(this->Self()); }
+    int Attack() const
+    {
+        return this->Self().Attack(AttackFor<Numbers>());
+    }                   // for those that work it out in their own way
     bool IsFree() const // ultimates can be barred
     {
         const RoleBase& role = this->Self();
@@ -96,7 +101,6 @@ protected:
     }
 
     Numbers m_Numbers;
-    int m_SkillDamage = 0; // as strong as he was when he came
 };
 
 // An effect at a place, turned as the hero looks.

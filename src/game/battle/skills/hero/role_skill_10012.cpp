@@ -57,7 +57,7 @@ private:
                 if (!enemy->IsActive()) continue;
                 const Hit hit = MakeHit(&role);
                 hit->DamageType = DamageType::BOOM;
-                hit->Damage = m_SkillDamage;
+                hit->Damage = Damage();
                 hit->HitEffectId = 100106;
                 hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &role);
                 hit->SkillId = SKILL_ID;

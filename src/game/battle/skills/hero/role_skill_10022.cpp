@@ -70,7 +70,7 @@ private:
         TowardsTarget();
 
         const Hit hit = MakeHit(&role);
-        hit->Damage = m_Numbers.Damage.Of(role.GetRoleData().Attack());
+        hit->Damage = m_Numbers.Damage.Of(Attack());
         hit->DamageType = DamageType::NORMAL;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->SkillId = SKILL_ID;

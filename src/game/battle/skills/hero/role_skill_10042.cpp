@@ -63,7 +63,7 @@ private:
         const DRNewRoleSkill& row = Row();
         const Enemy* target = FindCrowd(row.SkillRange);
         const Hit hit = MakeHit(&role);
-        hit->Damage = m_SkillDamage;
+        hit->Damage = Damage();
         hit->SkillId = SKILL_ID;
         engine::PooledVector<int> buffs; // by their luck
         for (size_t i = 0; i < std::min(row.SkillBuff.size(), row.SkillBuffAddRate.size()); ++i) {

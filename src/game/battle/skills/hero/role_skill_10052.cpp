@@ -32,7 +32,7 @@ private:
         ShowSkillEffect(role, 100512, 1, role.Object().Position(), true);
         co_await Seconds(0.65f);
         const Hit hit = MakeHit(&role);
-        hit->Damage = m_SkillDamage;
+        hit->Damage = Damage();
         hit->DamageType = DamageType::PUSH;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->SkillId = SKILL_ID;

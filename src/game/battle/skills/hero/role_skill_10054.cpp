@@ -35,7 +35,7 @@ private:
         Role1005& role = Self();
         role.AnimController().Animator()->Trigger(skill4);
         const Hit hit = MakeHit(&role);
-        hit->Damage = m_SkillDamage;
+        hit->Damage = Damage();
         hit->DamageType = DamageType::BOOM;
         hit->BoomRaduis = 2;
         hit->BoomNearFarRatio = 3;

@@ -98,12 +98,10 @@ private:
     {
         if (!m_Target) return; // gone while she took aim
         Role1007& role = Self();
-        const int attack = role.GetRoleData().Attack();
-        const Hit hit = role.MakeShot(m_Numbers.Damage.Of(attack));
-        if (index > 0 && m_Numbers.More >= 1)
-            hit->Damage = int(double(int64_t(lastDamage) * (m_Numbers.More + 100)) * 0.01);
+        const Hit hit = role.MakeShot(m_Numbers.Damage.Of(Attack()));
+        if (index > 0 && m_Numbers.More >= 1) hit->Damage = ShareOf(1 + m_Numbers.More * 0.01, lastDamage);
         lastDamage = hit->Damage;
-        hit->Damage += m_Numbers.OnTop.Of(attack);
+        hit->Damage += m_Numbers.OnTop.Of(Attack());
         hit->PenetrateNumber = 100;
         hit->SkillId = SKILL_ID;
         role.WeaponShootBullet(*m_Target, hit);

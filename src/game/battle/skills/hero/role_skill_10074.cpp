@@ -96,23 +96,26 @@ class SkillMirageBomb : public Thrown {
 };
 
 struct RoleSkill_10074 : HeroSkill<Role1007, WrongJulia> {
-    bool UseSkill() override { return IsFree() && StartCast(nullptr, {.TellsStart = false, .HasRecord = false}); }
+    bool UseSkill() override
+    {
+        return !m_GoesOn && IsFree() && StartCast(nullptr, {.TellsStart = false, .HasRecord = false});
+    }
 
 private:
     TargetableObject* FindCrowd() const
     {
         const Vec3 here = Self().Object().Position();
-        engine::PooledVector<TargetableObject*> near;
-        for (TargetableObject* target :
-             game::FindTargets(Ball{here, Row().SkillCastDistance}, Constant::Layer::MonsterLayerMask)) {
-            if (target->IsActive() && !target->IsDead() && Distance(target->Object().Position(), here) >= 1)
-                near.push_back(target);
-        }
+        auto near = SkillUtility::GetTargetGameObject(here, Row().SkillCastDistance);
+        std::erase_if(near, [here](const TargetableObject* target) {
+            return target->IsDead() || Distance(target->Object().Position(), here) < 1;
+        });
         return SkillUtility::FindMaxHitTarget(near, 6);
     }
 
     Routine Play(Cast& cast) override
     {
+        m_GoesOn = true;
+        cast.AtEnd([this] { m_GoesOn = false; });
         Role1007& role = Self();
         const TargetableObject* target = FindCrowd();
         cast.TellStart(target ? &target->Object() : nullptr);
@@ -125,6 +128,8 @@ private:
             Drop();
         }
         co_await Seconds(1);
+        cast.Free();
+        co_await Seconds(std::max(Row().SkillDuration - 1, 0.f));
     }
 
     void Drop()
@@ -132,7 +137,7 @@ private:
         Role1007& role = Self();
         const DRNewRoleSkill& row = Row();
         const Hit hit = MakeHit(&role);
-        hit->Damage = m_SkillDamage;
+        hit->Damage = Damage();
         hit->BoomRaduis = row.SkillRange + m_Numbers.Wider;
         hit->ObsDamageValue = row.ObsDamageValue;
         hit->DamageType = DamageType::NORMAL;
@@ -150,6 +155,8 @@ private:
         bomb->MirageScale = hit->BoomRaduis / row.SkillRange;
         The<engine::Entities>().Show<SkillMirageBomb>(bomb);
     }
+
+    bool m_GoesOn = false; // also when she shoots again already
 };
 
 }

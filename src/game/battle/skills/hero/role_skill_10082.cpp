@@ -22,7 +22,7 @@ private:
     Routine Play(Cast&) override
     {
         const Hit hit = MakeHit(&Self());
-        hit->Damage = m_SkillDamage;
+        hit->Damage = Damage();
         hit->DamageType = DamageType::BOOM;
         hit->BoomNearFarRatio = 0.7f;
         hit->BackDis = m_Numbers.Push;

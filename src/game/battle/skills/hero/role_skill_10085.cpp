@@ -35,7 +35,7 @@ private:
     Hit MakeBomb()
     {
         const Hit hit = MakeHit(&Self());
-        hit->Damage = m_SkillDamage;
+        hit->Damage = Damage();
         hit->DamageType = DamageType::BOOM;
         hit->BoomNearFarRatio = 0.7f;
         hit->BackDis = 1;

@@ -38,10 +38,11 @@ private:
         {
             const HeldState invincible = role.Hold(Held::Invincible);
             const Gone gone(role);
-            Vec3 place = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
+            Vec3 first = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
             for (int i = 0; i < m_Numbers.Storms; ++i) {
                 const TargetableObject* target = i == 0 && m_Target ? m_Target.Get() : Nearest();
-                if (target) place = target->Object().Position() + target->Object().Forward();
+                const Vec3 place = target ? target->Object().Position() + target->Object().Forward() : first;
+                if (i == 0) first = place; // where storms fall that find nobody
                 Strike(place);
                 co_await Seconds(m_Numbers.Interval);
             }
@@ -54,7 +55,7 @@ private:
         PlayGameSound(20908);
         const Hit hit = MakeHit(&Self());
         hit->DamageType = DamageType::NORMAL;
-        hit->Damage = m_SkillDamage;
+        hit->Damage = Damage();
         hit->HitEffectId = 100914;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->SkillId = SKILL_ID;

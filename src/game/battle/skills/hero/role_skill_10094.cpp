@@ -16,7 +16,7 @@ struct RoleSkill_10094 : HeroSkill<Role1009, Fetch> {
     bool UseSkill() override
     {
         if (!IsFree()) return false;
-        m_Target = SkillUtility::FindMaxHitTarget(Self().Object().Position(), 10, 6);
+        m_Target = SkillUtility::FindMaxHitTarget(Self().Object().Position(), 6);
         return m_Target && StartCast(m_Target.Get(), {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
     }
 
@@ -30,7 +30,7 @@ private:
         if (!m_Target) co_return;
         cast.TellStart(&m_Target->Object());
         const Hit hit = MakeHit(&role);
-        hit->Damage = m_SkillDamage;
+        hit->Damage = Damage();
         hit->AttackPoint = role.Object().Position();
         hit->DamageType = DamageType::NORMAL;
         hit->PenetrateNumber = 999;

@@ -35,9 +35,11 @@ private:
         for (Enemy* enemy :
              SkillUtility::FindEnemyListSortByDistance(role.Object().Position(), m_Numbers.Range, false, true))
             near.emplace_back(enemy);
-        Strike(near, 1, m_Numbers.Push, 2);
-        co_await Seconds(0.15f);
-        Strike(near, m_Numbers.Damage.Of(role.GetRoleData().Attack()), 0, 0);
+        if (!near.empty()) {
+            Strike(near, 1, m_Numbers.Push, 2);
+            co_await Seconds(0.15f);
+            Strike(near, Damage(), 0, 0);
+        }
         co_await Seconds(0.5f);
     }
 

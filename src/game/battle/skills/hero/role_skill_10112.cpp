@@ -21,7 +21,7 @@ struct RoleSkill_10112 : HeroSkill<Role1011, BulkDelivery> {
 private:
     TargetableObject* Crowd() const
     {
-        return SkillUtility::FindMaxHitTarget(Self().Object().Position(), m_Numbers.Distance, m_Numbers.Distance);
+        return SkillUtility::FindMaxHitTarget(Self().Object().Position(), m_Numbers.Distance);
     }
 
     TargetableObject* FindTarget() const
@@ -43,7 +43,7 @@ private:
         for (int i = 0; i < missiles; ++i) {
             const Ref<TargetableObject> target = i == 0 ? Crowd() : FindTarget();
             const Hit hit = MakeHit(&role);
-            hit->Damage = m_SkillDamage;
+            hit->Damage = Damage();
             hit->DamageType = DamageType::BOOM;
             hit->BoomRaduis = m_Numbers.Range;
             hit->ObsDamageValue = Row().ObsDamageValue;

@@ -61,7 +61,7 @@ private:
         cast.Begin();
         co_await Seconds(0.5f);
         role.AnimController().PlaySkillAttack();
-        const Hit hit = role.MakeShot(role.GetRoleData().Attack() + m_Numbers.More.Of(role.GetRoleData().Attack()));
+        const Hit hit = role.MakeShot(Attack() + m_Numbers.More.Of(Attack()));
         hit->DamageType = DamageType::BOOM;
         hit->BoomRaduis = m_Numbers.Range;
         hit->PenetrateNumber = 1;

@@ -22,7 +22,7 @@ private:
     {
         Role1017& role = Self();
         role.AnimController().PlaySkillAttack();
-        const Hit hit = role.MakeShot(m_SkillDamage);
+        const Hit hit = role.MakeShot(Damage());
         hit->DamageType = DamageType::BOOM;
         hit->BoomRaduis = m_Numbers.Range;
         hit->PenetrateNumber = 1;

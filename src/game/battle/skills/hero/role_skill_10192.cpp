@@ -19,7 +19,7 @@ private:
         co_await Seconds(0.5f);
         const float share = m_Numbers.Heal.Share() + role.TreatUpPercent();
         for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(m_Numbers.Friends)) {
-            one->AddHP(int(share * float(one->MaxHp())));
+            one->AddHP(ShareOf(share, one->MaxHp()));
             one->AddGameEffect(10201, 3);
         }
         cast.AtEnd([hero = Ref<Role1019>(&role)] {

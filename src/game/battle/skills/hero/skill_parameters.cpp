@@ -1,10 +1,13 @@
 #include "engine/base/text.h"
 #include "game/battle/actors/role1002.h"
+#include "game/battle/questions.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
+#include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
+#include "game/save/views/role_view.h"
 
 // For trees that put a skill together out of general tasks: what a hero's row says, in the tree's variables.
 namespace game {
@@ -16,12 +19,13 @@ struct SetSkillByRole : Action<Role> {
     int SkillID = 0;
     void Fields(Archive& a) override { a("SkillID", SkillID); }
 
+    const DRNewRoleSkill& GetDRRoleSkill() const { return this->Self().SkillRow(SkillID); }
+
 protected:
-    const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SkillID); }
-    float Param(size_t place) const { return engine::ToFloat(Row().OtherParams.at(place)); }
+    float Param(size_t place) const { return engine::ToFloat(GetDRRoleSkill().OtherParams.at(place)); }
     int Damage() const // of the row alone: chips and talents belong to the skill's own code
     {
-        return Percent{engine::ToFloat(Row().SkillValue.at(0))}.Of(this->Self().GetRoleData().Attack());
+        return Percent{engine::ToFloat(GetDRRoleSkill().SkillValue.at(0))}.Of(this->Self().GetRoleData().Attack());
     }
 };
 
@@ -43,29 +47,47 @@ struct SetSkillLiquidBombByRole : SetSkillByRole<> {
         if (!TargetObj.Get()) return Status::Failure;
         StartPoint = TargetObj.Get()->Position();
         SkillTargetNumber = int(Param(0));
-        SkillRadius = Row().SkillRange;
+        SkillRadius = GetDRRoleSkill().SkillRange;
         SkillAttack = Damage();
         TargetLayer = Constant::Layer::MonsterLayerMask;
         return Status::Success;
     }
 };
 
-struct SetSkillTurnClockByRole : SetSkillByRole<> {
-    Shared<float> ReduceCDTime; // seconds
+struct SetSkillTurnClockByRole : SetSkillByRole<> { // as the player has saved him, not as he fights
+    Shared<float> ReduceCDTime;                     // seconds
     void Fields(Archive& a) override { SetSkillByRole::Fields(a), a("ReduceCDTime", ReduceCDTime); }
-    Status OnUpdate() override { return ReduceCDTime = Param(1), Status::Success; }
+    Status OnUpdate() override
+    {
+        const int id = Self().GetRoleData().TypeId;
+        for (const auto& saved : GetUnlockRoleInfoList()) {
+            if (saved->RoleId != id) continue;
+            ReduceCDTime = engine::ToFloat(saved->GetSkillInfoBySkillGroup(SkillID).DRRoleSkill->OtherParams.at(1));
+            return Status::Success;
+        }
+        engine::Fail("hero {0} is not the player's", id);
+    }
+    void UseSkill()
+    {
+        Self().Skills().UsedSkill(SkillID);
+        Self().AddGameEffect(100602, 3);
+        PlayGameSound(20603);
+    }
 };
 
 struct SetSkillArrowRainByRole : SetSkillByRole<> {
+    Shared<game::Target> Target;
     Shared<float> SkillRadius;
     Shared<int> SkillAttack;
     void Fields(Archive& a) override
     {
-        SetSkillByRole::Fields(a), a("SkillRadius", SkillRadius)("SkillAttack", SkillAttack);
+        SetSkillByRole::Fields(a);
+        a("Target", Target)("SkillRadius", SkillRadius)("SkillAttack", SkillAttack);
     }
+    Vec3 GetTargetPosition() const { return Target.Get()->Position(); }
     Status OnUpdate() override
     {
-        SkillRadius = Row().SkillRange;
+        SkillRadius = GetDRRoleSkill().SkillRange;
         SkillAttack = Damage();
         return Status::Success;
     }
@@ -90,6 +112,7 @@ struct SetSkillBarrageByRole : SetSkillByRole<Role1002> {
         Damage = SetSkillByRole::Damage();
         return Status::Success;
     }
+    void SkillEnd() { Self().AnimController().SkillEnd(); }
 };
 
 struct SetSkillGrenadeByRole : SetSkillByRole<> {
@@ -106,7 +129,7 @@ struct SetSkillGrenadeByRole : SetSkillByRole<> {
     Status OnUpdate() override
     {
         StartPoint = Target(Owner().Child("WeaponL"));
-        BombRange = int(Row().SkillRange);
+        BombRange = int(GetDRRoleSkill().SkillRange);
         FindRadius = 3 * float(BombRange);
         TargetNumber = int(Param(0));
         AttackDamage = Damage();

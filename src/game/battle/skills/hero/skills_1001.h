@@ -22,6 +22,7 @@ struct WeatherReport {
 
 struct TheBigOne {
     static constexpr int Skill = 10013;
+    static constexpr auto Takes = AttackOf::Now;
     int Bolts = 1; // that turn up at a time
     void Read(SkillNumbers& row) { row("Bolts", Bolts, ChipType::Daric_10013_AddRefreshArrowNum); }
 };

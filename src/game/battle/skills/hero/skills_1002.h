@@ -11,6 +11,7 @@ struct CoinToss : WeaponSkill {
 
 struct OpeningHours {
     static constexpr int Skill = 10022;
+    static constexpr auto Takes = AttackOf::Now;
     Percent Damage; // of each shot
     void Read(SkillNumbers& row)
     {

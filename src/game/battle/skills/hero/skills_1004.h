@@ -43,6 +43,7 @@ struct Igloo {
 
 struct WetFloor {
     static constexpr int Skill = 10045;
+    static constexpr auto Takes = AttackOf::Now;
     float Lies = 0, Longer = 0; // seconds; that its ice lasts beyond its buffs' own
     float Range = 0;
     void Read(SkillNumbers& row)

@@ -11,6 +11,7 @@ struct CleanBarrel : WeaponSkill {
 
 struct RollCall {
     static constexpr int Skill = 10072;
+    static constexpr auto Takes = AttackOf::Now;
     int Shots = 0, More = 0; // percent that each does more than the one before
     Percent Damage, OnTop;   // of the first; of each
     void Read(SkillNumbers& row)
@@ -28,11 +29,11 @@ struct SoftSpot {
 
 struct WrongJulia {
     static constexpr int Skill = 10074;
+    static constexpr auto Takes = AttackOf::Base;
     float Stays = 0, Wider = 0; // seconds; metres more than its line says
-    Percent Damage;
     void Read(SkillNumbers& row)
     {
-        row("Stays", Stays, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1007)("damage", Damage);
+        row("Stays", Stays, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1007);
         row(ChipType{}, Wider, TalentTypeEnum::AddSkillScope_1007);
     }
 };

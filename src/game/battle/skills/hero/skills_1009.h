@@ -6,13 +6,9 @@ namespace game {
 
 struct Both : WeaponSkill {
     static constexpr int Skill = 10091;
+    static constexpr auto Takes = AttackOf::Now;
     float Between = 0; // attacks from one wave to the next
-    Percent Damage;    // of the wave
-    void Read(SkillNumbers& row)
-    {
-        row("at", Between)("damage", Damage);
-        ReadBonus(row);
-    }
+    void Read(SkillNumbers& row) { row("at", Between), ReadBonus(row); }
 };
 
 struct OutToLunch {

@@ -25,8 +25,7 @@ struct BrightSide {
 struct FreshAir {
     static constexpr int Skill = 10104;
     float Range = 0, Push = 0;
-    Percent Damage;
-    void Read(SkillNumbers& row) { row("range", Range)("damage", Damage)("Push", Push); }
+    void Read(SkillNumbers& row) { row("range", Range)("Push", Push); }
 };
 
 struct Rounds {

@@ -12,6 +12,7 @@ struct MindYourStep : WeaponSkill {
 
 struct ToySoldiers {
     static constexpr int Skill = 10172;
+    static constexpr auto Takes = AttackOf::Now;
     int Soldiers = 0;
     float Range = 0;
     Percent More; // of the attack, by his chips
@@ -32,6 +33,7 @@ struct SomeAssembly {
 
 struct Birthday {
     static constexpr int Skill = 10174;
+    static constexpr auto Takes = AttackOf::Now;
     float Range = 0; // of each slice
     void Read(SkillNumbers& row) { row("range", Range); }
 };

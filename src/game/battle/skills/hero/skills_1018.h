@@ -7,10 +7,9 @@ namespace game {
 struct RoadWorks : WeaponSkill {
     static constexpr int Skill = 10181;
     int Between = 0; // sweeps from one whirl to the next
-    Percent Damage;  // of each of its eight rounds
     void Read(SkillNumbers& row)
     {
-        row("at", Between)("damage", Damage);
+        row("at", Between);
         ReadBonus(row);
     }
 };

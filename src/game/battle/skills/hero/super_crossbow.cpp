@@ -5,6 +5,7 @@
 #include "game/battle/actors/role1001.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/flight.h"
+#include "game/battle/population/i_battle_role_group.h"
 #include "game/core/constants.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
@@ -14,7 +15,14 @@ namespace game {
 namespace {
 constexpr float SearchScope = 7, SearchTimeCD = 1, MoveSpeed = 7, Grown = 1.5f;
 
-Role1001* Daric() { return dynamic_cast<Role1001*>(The<BattleManager>().GetRoleById(1001)); }
+Role1001* FindDaric() // who can take one: two of him may stand there
+{
+    for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(1001)) {
+        auto* daric = dynamic_cast<Role1001*>(one);
+        if (daric && !daric->IsDead() && !daric->IsMaxSuperCrossbow() && !daric->IsAddingSuperCrossbow) return daric;
+    }
+    return nullptr;
+}
 }
 
 void SuperCrossbow::Show(Vec3 point)
@@ -47,9 +55,9 @@ void SuperCrossbow::OnUpdate(float elapsed, float realElapsed)
 
 void SuperCrossbow::Search()
 {
-    Role1001* daric = Daric();
+    Role1001* daric = FindDaric();
     engine::Collider* hero[1];
-    if (!daric || daric->IsMaxSuperCrossbow() || daric->IsAddingSuperCrossbow ||
+    if (!daric ||
         The<engine::Physics>().Sphere(Object().Position(), SearchScope, Constant::Layer::PlayerLayerMask, hero) == 0)
         return;
     daric->IsAddingSuperCrossbow = true;

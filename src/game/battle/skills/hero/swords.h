@@ -51,6 +51,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
     void HitTarget(engine::SceneObject& object) override;
+    float BreakRange() const override { return 2.5f; }
 
 private:
     bool FlyTo(Vec3 point, float speed); // true: it is there

@@ -1,0 +1,38 @@
+#pragma once
+#include "game/data/rows/row.h"
+
+// A column says beside its field what its values name, and packing refuses whoever is not there:
+//
+//     a("BattleId", Naming(BattleId, "BattleBase"))
+//
+//   "BattleBase"               a row of that table; "Plot.PlotGroup" a row with that value in that column
+//   "EnemyType", "Enemy"       what code has names for, listed in tools/pack/references.cpp
+//   "text_name_monster_{0}"    a text, and with a "/" a file of content/; {Chapter} is another column of the row
+//   "[MonsterBase, weight]"    lists of so many values; what begins with a small letter is only a number
+//   "[1, Item, count] or …"    one of them; 1-3 is a range, 'OpenForm' that word, none is 0 or nothing
+//   "RechargeType=Chest […]"   only for rows with that value there
+//   "… and …"                  all of them
+namespace game {
+
+inline constexpr const char* AnyReward = "[1, Item, count] or [2, NewRoleBase, count] or [Item, count]";
+inline constexpr const char* AnyEnemy = "[MonsterBase, weight]";
+
+inline void (*HearNames)(const char* column, const char* what) = nullptr; // the packer's; the game has none
+
+template <class T>
+struct Named {
+    T& Value;
+    const char* What;
+    void Field(Archive& a, const char* column) const
+    {
+        if (HearNames) HearNames(column, What);
+        a(column, Value);
+    }
+};
+template <class T>
+const Named<T> Naming(T& value, const char* what)
+{
+    return {value, what};
+}
+
+}

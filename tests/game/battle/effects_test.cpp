@@ -1,0 +1,65 @@
+#include "game/battle/combat/effects.h"
+
+#include "engine/motion/particles.h"
+#include "game/data/rows/system.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+struct Effects : BaseTest, HeroField {};
+
+bool IsSeenAt(int effectId, Vec3 place)
+{
+    for (engine::Entity* one : The<engine::Entities>().InGroup("Effect")) {
+        const auto* effect = dynamic_cast<GameEffect*>(one);
+        if (effect && effect->EffectData().TypeId == effectId && Distance(effect->Object().Position(), place) < 0.01f)
+            return true;
+    }
+    return false;
+}
+}
+
+// Also those of which one serves all: first on one hero, then on another who has walked on.
+TEST_F(Effects, EachIsSeenWhereItsHeroStandsEveryTime)
+{
+    RoleBase &daric = Hero(1001, {}), &julia = Hero(1007, {3, 0, 0});
+    for (const DRGameEffect* row : engine::Rows<DRGameEffect>().All()) {
+        SCOPED_TRACE(row->Id);
+        for (RoleBase* hero : {&daric, &julia, &daric}) {
+            const Vec3 place = hero->Object().Position() + Vec3{0.5f, 0, 0};
+            hero->EnableNavMeshAgent(false);
+            hero->Object().SetPosition(place);
+            hero->AddGameEffect(row->Id, 0.05f);
+            Step(2);
+            EXPECT_TRUE(IsSeenAt(row->Id, place));
+        }
+        if (HasFailure()) return;
+        Step(3);
+    }
+}
+
+TEST_F(Effects, AFadingOneGoesLittleByLittle)
+{
+    RoleBase& hero = Hero(1001, {});
+    auto fog = std::make_shared<GameEffectData>(100401);
+    fog->LifeTime = GameEffectData::Endless;
+    fog->FadeOutTime = 1;
+    fog->SetParent(hero);
+    const int id = The<EffectManager>().AddGameEffect(fog);
+    Wait(1);
+    const auto count = [&] {
+        size_t live = 0;
+        if (const GameEffect* effect = The<EffectManager>().GetGameEffect(id))
+            effect->Object().EachBelow<engine::ParticleSystem>([&](auto& system) { live += system.Live().size(); });
+        return live;
+    };
+    const size_t whole = count();
+    ASSERT_GT(whole, 10u);
+    The<EffectManager>().GetGameEffect(id)->FadeOut();
+    Wait(0.5f);
+    EXPECT_TRUE(count() > 0 && count() < whole * 3 / 4) << count() << " of " << whole;
+    Wait(0.6f);
+    EXPECT_FALSE(The<EffectManager>().GetGameEffect(id));
+}

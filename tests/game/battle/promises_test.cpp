@@ -1,0 +1,189 @@
+#include "game/battle/combat/shields.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/skills/skill_numbers.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/heroes.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+// Each text that says a number, held against a small fight.
+namespace {
+
+constexpr float Attack = 1000;
+constexpr int Guard = 10183; // Orissa's next one needs it
+
+struct Promises : BaseTest, HeroField {
+    RoleBase *Caster = nullptr, *Friend = nullptr;
+    Enemy* Victim = nullptr;
+
+    Promises()
+    {
+        auto& test = The<game::Test::TestComponent>();
+        test.IsTestData = test.IsEnableRoleAllSkill = true;
+    }
+
+    // He can do nothing but this skill, to somebody without armour.
+    void Begin(int skill, Vec3 victim)
+    {
+        The<engine::Entities>().HideAll();
+        The<BattleManager>().ClearBattle();
+        Step(2);
+        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+        const auto plain = [](RoleData& data) {
+            using enum AttributeTypeEnum;
+            data.Attributes.BaseAttr.Set(ATTACK, Attack);
+            data.Attributes.BaseAttr.Set(CRIT_BOOST, 100);
+            data.Attributes.BaseAttr.Set(DEFENSE, 0);
+        };
+        Caster = &Hero(skill / 10, {}, 30, plain);
+        Friend = &Hero(skill / 10 == 1007 ? 1001 : 1007, {-1.5f, 0, -1}, 1, plain);
+        Victim = &Target(victim);
+        for (const auto type : {AttributeTypeEnum::DEFENSE, AttributeTypeEnum::CRIT_RESIST})
+            Victim->Numbers().BaseAttr.Set(type, 0);
+        Friend->Skills().ClearSkill();
+        std::vector<int> others;
+        for (const SkillData& own : Caster->Skills().All()) {
+            if (own.ID != skill && own.ID != Guard) others.push_back(own.ID);
+        }
+        for (const int other : others) Caster->Skills().RemoveSkill(other);
+        SkillData& own = *Caster->Skills().GetSkillDataByID(skill);
+        if (own.TriggerType == SkillData::Trigger::Time) own.Number = own.NormalTriggerNumber = 1000;
+    }
+    void Stay(Vec3 place) // blows push him about
+    {
+        Victim->Object().SetPosition(place);
+        Step();
+    }
+};
+
+struct Blows {
+    int Skill;
+    Vec3 Place{0, 0, 4}; // of who takes them
+    float Seconds = 7;
+    float Grows = 0;                   // percent that each does more than the one before
+    void (*Wake)(Promises&) = nullptr; // each step
+    bool StepsCloser = false;          // after two seconds, onto what she has left
+};
+
+void HurtHer(Promises& test) { test.Caster->ApplyDamage(HeroField::Blow(1, DamageType::REAL)); }
+void BreakShield(Promises& test)
+{
+    RoleBase& hero = *test.Caster;
+    if (hero.HpRatio() > 0.5f) hero.GetRoleData().ConsumeHP(0.6f * float(hero.MaxHp()));
+    if (hero.Shields().GetShield() > 0) hero.ApplyDamage(HeroField::Blow(hero.Shields().GetShield() + 1));
+}
+
+}
+
+TEST_F(Promises, EachBlowDoesWhatItsTextSays)
+{
+    const Blows all[] = {{10012},
+                         {.Skill = 10022, .Place = {0, 0, 3}},
+                         {10042},
+                         {.Skill = 10044, .Place = {0, 0, 2}, .Wake = BreakShield},
+                         {.Skill = 10045, .Place = {0, 0, 0.5f}},
+                         {10052},
+                         {10072, {0, 0, 6}, 7, 15},
+                         {.Skill = 10074, .StepsCloser = true},
+                         {.Skill = 10082, .Place = {0, 0, 2.5f}},
+                         {10085},
+                         {.Skill = 10092},
+                         {10094},
+                         {10104},
+                         {10112},
+                         {.Skill = 10174, .Place = {0, 0, 6}, .Seconds = 14},
+                         {.Skill = 10184, .Wake = HurtHer}};
+    The<game::Test::TestComponent>().RoleStopFire = true;
+    for (const Blows& one : all) {
+        SCOPED_TRACE(one.Skill);
+        Begin(one.Skill, one.Place);
+        const float says = engine::ToFloat(Caster->SkillRow(one.Skill).SkillValue.at(0)) * 0.01f *
+                           float(Caster->GetRoleData().Attack()); // weapons add to it
+        std::vector<int> blows;
+        for (int i = 0, hp = Victim->CurHp(); i < int(one.Seconds * 60); ++i) {
+            if (one.Wake) one.Wake(*this);
+            Stay(one.StepsCloser && i > 120 ? Vec3{} : one.Place);
+            const int lost = std::exchange(hp, Victim->CurHp()) - Victim->CurHp();
+            if (lost > 7) blows.push_back(lost); // less only throws him back
+        }
+        ASSERT_FALSE(blows.empty());
+        float expected = says;
+        for (const int blow : blows) { // several may land in one step; each has a spread of 0 to 5
+            const float count = one.Grows > 0 ? 1 : std::max(std::round(float(blow) / says - 0.001f), 1.f);
+            EXPECT_NEAR(float(blow), count * expected + count * 2.5f, count * 2.5f + 1.5f + 0.002f * expected)
+                << "of " << blows.size();
+            expected *= 1 + one.Grows * 0.01f;
+        }
+    }
+    The<game::Test::TestComponent>().RoleStopFire = false;
+}
+
+// Health and shields, of a hero who has lost most of his.
+TEST_F(Promises, EachHelpGivesWhatItsTextSays)
+{
+    enum Of { HisHealth, HerHealth, HerAttack };
+    struct Help {
+        int Skill;
+        size_t Number; // of its own ones
+        Of Whole;
+        bool IsShield = false;
+    };
+    const Help all[] = {{10182, 0, HerHealth, true}, {10044, 0, HisHealth, true}, {10195, 0, HerAttack, true},
+                        {10192, 1, HisHealth},       {10105, 3, HisHealth},       {10063, 3, HisHealth}};
+    The<game::Test::TestComponent>().RoleStopFire = true;
+    for (const Help& one : all) {
+        SCOPED_TRACE(one.Skill);
+        Begin(one.Skill, {0, 0, 3});
+        if (one.Skill == 10044) Caster->GetRoleData().ConsumeHP(0.55f * float(Caster->MaxHp()));
+        if (one.Skill == 10063) Wait(9); // a fairy is there, and has looked at them once
+        Friend->ReduceHP(Blow(int(0.8f * float(Friend->MaxHp())), DamageType::REAL));
+        const double share = engine::ToFloat(Caster->SkillRow(one.Skill).OtherParams.at(one.Number)) * 0.01;
+        const int whole = one.Whole == HisHealth   ? Friend->MaxHp()
+                          : one.Whole == HerHealth ? Caster->MaxHp()
+                                                   : int(Attack);
+        int given = 0;
+        for (int i = 0, before = Friend->CurHp(); i < 60 * 4 && given == 0; ++i) {
+            Step();
+            given = one.IsShield ? Friend->Shields().GetShield()
+                                 : Friend->CurHp() - std::exchange(before, Friend->CurHp());
+        }
+        EXPECT_EQ(given, ShareOf(share, whole));
+    }
+    The<game::Test::TestComponent>().RoleStopFire = false;
+}
+
+// As people work it out, whatever floats make of it.
+TEST(Share, IsExact)
+{
+    for (int percent = 0; percent <= 400; ++percent) {
+        for (const int whole : {1, 100, 999, 1000, 1234, 5000, 123456})
+            ASSERT_EQ(Percent{float(percent)}.Of(whole), percent * whole / 100) << percent << " % of " << whole;
+    }
+    EXPECT_EQ(ShareOf(0.29f, 1000), 290);
+    EXPECT_EQ(Percent{32.4f}.Of(1000), 324);
+    EXPECT_EQ(ShareOf(-0.3, 1000), -300);
+}
+
+// What a hero has won since he came makes his shots harder, and only those skills that say so.
+TEST_F(Promises, ACrateHelpsWhatCountsTheAttackOfTheMoment)
+{
+    const std::pair<int, float> skills[] = {{10052, 1}, {10074, 1}, {10174, 1.5f}}; // skill, times
+    The<game::Test::TestComponent>().RoleStopFire = true;
+    for (const auto& [skill, times] : skills) {
+        SCOPED_TRACE(skill);
+        const Vec3 place{0, 0, 6};
+        Begin(skill, place);
+        Caster->Numbers().StrengthAttr.Set(AttributeTypeEnum::ATTACK_MULTIPLE, 0.5f);
+        const float says = engine::ToFloat(Caster->SkillRow(skill).SkillValue.at(0)) * 0.01f * Attack * times;
+        int lost = 0;
+        for (int i = 0, hp = Victim->CurHp(); i < 60 * 14 && lost < 8; ++i) {
+            Stay(skill == 10074 && i > 120 ? Vec3{} : place);
+            lost = std::exchange(hp, Victim->CurHp()) - Victim->CurHp();
+        }
+        const float count = std::round(float(lost) / says); // two bombs can go off together
+        EXPECT_NEAR(float(lost) / says, std::max(count, 1.f), 0.05f);
+    }
+    The<game::Test::TestComponent>().RoleStopFire = false;
+}

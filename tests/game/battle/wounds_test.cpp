@@ -1,0 +1,158 @@
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/population/role_events.h"
+#include "game/battle/shown_events.h"
+#include "game/data/config/game_config.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+// What heroes take, for themselves and for others, and what they have left.
+namespace {
+
+struct Wounds : BaseTest, HeroField {
+    int RelicHp = 0; // per mille
+    Wounds()
+    {
+        GetRelicPropertyAddition.AnswerWith(Listening, [this](int) {
+            return std::vector<std::pair<int, int>>{{3, RelicHp}};
+        });
+    }
+    static int Lost(const RoleBase& hero) { return hero.MaxHp() - hero.CurHp(); }
+    static DRNewRoleSkill& Row(int skill) { return const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(skill, 1)); }
+};
+
+}
+
+// A relic, a crate, the tower's talents and Carl's other form all raise the most that he can have.
+TEST_F(Wounds, WhoeverCanHaveMoreHealthIsAsHurtAsBefore)
+{
+    constexpr int Bigger = 10802; // all that he has
+    struct Way {
+        const char* Name;
+        void (*Begin)(RoleBase&);
+        void (*End)(RoleBase&) = nullptr;
+    };
+    const Way ways[] = {
+        {"a crate", [](RoleBase& hero) { hero.RoleStrength(); }},
+        {"a merge", [](RoleBase& hero) { hero.SetComposeLevel(2); }},
+        {"two talents",
+         [](RoleBase& hero) { hero.Bonuses().AddMaxHpPercent(0.1f), hero.Bonuses().AddMaxHpPercent(0.2f); }},
+        {"a buff", [](RoleBase& hero) { hero.AddBuff(&hero, Bigger); },
+         [](RoleBase& hero) { hero.RemoveBuff(Bigger); }}};
+    for (const int relic : {0, 110}) {
+        for (const int lost : {0, 300}) {
+            for (const Way& way : ways) {
+                SCOPED_TRACE(Format("{0}, a relic of {1}, {2} lost", way.Name, relic, lost));
+                RelicHp = relic;
+                RoleBase& hero = Hero(1008, {});
+                EXPECT_EQ(Lost(hero), 0);
+                hero.ReduceHP(Blow(std::max(lost, 1), DamageType::REAL));
+                const int most = hero.MaxHp(), before = Lost(hero);
+                way.Begin(hero);
+                Step(2);
+                EXPECT_GT(hero.MaxHp(), most);
+                EXPECT_EQ(Lost(hero), before);
+                if (way.End) {
+                    way.End(hero);
+                    Step(2);
+                    EXPECT_EQ(hero.MaxHp(), most);
+                    EXPECT_EQ(Lost(hero), before);
+                    way.Begin(hero);
+                    Step(2);
+                    hero.ReduceHP(Blow(hero.CurHp() - 5, DamageType::REAL));
+                    way.End(hero);
+                    Step(2);
+                    EXPECT_EQ(hero.CurHp(), 1); // what ends kills nobody
+                }
+                The<engine::Entities>().Hide(hero);
+                Step(2);
+            }
+        }
+    }
+}
+
+TEST_F(Wounds, HeTakesThemFromPartToPartAndNoMore)
+{
+    RelicHp = 110;
+    const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
+    BattleRoleGroupBase& team = The<BattleManager>().Battle().BattleRoleGroup();
+    for (const int lost : {0, 200, 1250}) { // the last more than he has without his relic
+        std::vector<BattleRoleMemento> mementos;
+        for (int part = 0; part < 4; ++part) {
+            team.Init({info});
+            if (part == 0)
+                team.CreateRole(1001, {}, RoleCreateType::Normal);
+            else
+                team.CreateRole(mementos.at(0), {}, RoleCreateType::Normal);
+            Step(3);
+            RoleBase* hero = team.GetMainRole();
+            ASSERT_TRUE(hero && !hero->IsDead()) << lost << ", part " << part;
+            if (part == 0 && lost > 0) hero->ReduceHP(Blow(lost, DamageType::REAL));
+            EXPECT_EQ(Lost(*hero), lost) << "part " << part;
+            mementos = team.GetMementos();
+            The<engine::Entities>().Hide(*hero);
+            Step(2);
+        }
+    }
+    // The tower remembers more than he can lose now: he has taken his relic off.
+    RoleBase& hero = Hero(1001, {});
+    hero.RecoverRememberHp(10, 2000);
+    EXPECT_EQ(hero.CurHp(), 1);
+}
+
+TEST_F(Wounds, OneOrissaTakesHerShareOnceWhateverItIs)
+{
+    for (const float share : {60.f, 100.f, 120.f}) {
+        for (const int orissas : {1, 2}) {
+            SCOPED_TRACE(Format("{0} % to {1}", share, orissas));
+            std::vector<RoleBase*> team{&Hero(1001, {}, 30)};
+            for (int i = 0; i < orissas; ++i) team.push_back(&Hero(1018, {float(i) + 1, 0, 0}, 30));
+            for (int level = 1; level <= 10; ++level)
+                const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10183, level)).OtherParams.at(3) =
+                    Format("{0}", share);
+            for (RoleBase* hero : team) hero->Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
+            const Hit hit = Blow(100, DamageType::REAL);
+            hit->BuffList.push_back({1, {}, 0}); // cold
+            team[0]->ApplyDamage(hit);
+            const int hers = int(std::min(share, 100.f));
+            EXPECT_EQ(Lost(*team[0]), std::max(100 - hers, 1));
+            EXPECT_EQ(Lost(*team[1]), hers);
+            EXPECT_EQ(Lost(*team.back()), orissas > 1 ? 0 : hers);
+            EXPECT_TRUE(team[0]->IsHaveBuff(BuffType::FROZEN_SLOW)); // it is no parry
+            The<engine::Entities>().HideAll();
+            The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+            Step(2);
+        }
+    }
+}
+
+TEST_F(Wounds, ASandwichCanSaveTalonFromTheBlowThatWouldKillHim)
+{
+    for (const bool isTooHard : {false, true}) {
+        RoleBase& hero = Hero(1011, {}, 15);
+        hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - 50);
+        const int sandwich = int(0.15f * float(hero.MaxHp()));
+        hero.ApplyDamage(Blow(50 + (isTooHard ? sandwich + 10 : sandwich - 10), DamageType::REAL));
+        hero.ApplyDamage(Blow(1, DamageType::REAL)); // in the same moment: the dead eat nothing
+        Step(3);
+        EXPECT_EQ(hero.IsDeaded(), isTooHard);
+        The<engine::Entities>().Hide(hero);
+        Step(2);
+    }
+}
+
+// Of hundreds of ordinary zombies no numbers are shown, of everybody else's blows they are.
+TEST_F(Wounds, SkeletonsBlowsAreCounted)
+{
+    RoleBase& hero = Hero(1001, {});
+    std::vector<int> told;
+    Listening.On<FlyTextEventArgs>([&](const FlyTextEventArgs& event) { told.push_back(event.Number); });
+    constexpr int Shambler = 1101, Skeleton = 1104;
+    for (const int kind : {Shambler, Skeleton}) hero.ApplyDamage(Blow(20, DamageType::REAL, &Show(kind, {0, 0, 30})));
+    Step(2);
+    EXPECT_EQ(told, std::vector{-20});
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <algorithm>
+#include <numeric>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace pack {
+
+using NameSet = std::set<std::string, std::less<>>;
+
+// How many letters must change to make the one out of the other.
+inline size_t Changes(std::string_view from, std::string_view to)
+{
+    std::vector<size_t> row(to.size() + 1);
+    std::iota(row.begin(), row.end(), 0);
+    for (size_t i = 0; i < from.size(); ++i) {
+        size_t diagonal = std::exchange(row[0], i + 1);
+        for (size_t k = 0; k < to.size(); ++k) {
+            const size_t least = std::min({row[k] + 1, row[k + 1] + 1, diagonal + (from[i] != to[k])});
+            diagonal = std::exchange(row[k + 1], least);
+        }
+    }
+    return row.back();
+}
+
+// ", but NormalEnemy" for a name that is written almost like it; else nothing.
+template <class Names>
+std::string OrNearest(std::string_view name, const Names& names, size_t wrong = 0) // so many letters count
+{
+    std::string_view nearest;
+    size_t least = (wrong ? wrong : name.size()) / 3 + 1;
+    for (const std::string& one : names) {
+        const size_t changes = Changes(name, one);
+        if (changes < least) least = changes, nearest = one;
+    }
+    return nearest.empty() ? "" : ", but " + std::string(nearest);
+}
+
+}

@@ -1,0 +1,386 @@
+#include "engine/app/entity.h"
+#include "engine/base/content_json.h"
+#include "engine/base/text.h"
+#include "engine/gui/package.h"
+#include "game/battle/population/item_effects.h"
+#include "game/battle/register.h"
+#include "game/core/enums/fighting.h"
+#include "game/core/enums/goods.h"
+#include "game/core/enums/heroes.h"
+#include "game/core/enums/items.h"
+#include "game/core/enums/lobby.h"
+#include "game/core/enums/tasks.h"
+#include "game/core/form_ids.h"
+#include "game/data/config/game_config.h"
+#include "pack/looks.h"
+#include "pack/nearest.h"
+#include "pack/records.h"
+#include "pack/tables.h"
+#include "pack/texts.h"
+
+#include <algorithm>
+#include <map>
+
+// Whatever a row names is there. Its columns say what that is, as game/data/rows/row.h explains.
+namespace pack {
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+// ---- What code has names for
+
+template <class E, int First, int Last>
+void AddValues(NameSet& words) // their names and numbers
+{
+    const auto add = [&words](int number, std::string_view name) {
+        if (!name.empty()) words.emplace(name), words.insert(std::to_string(number));
+    };
+    [&]<int... I>(std::integer_sequence<int, I...>)
+    {
+        (add(First + I, engine::detail::SpelledValue<E(First + I)>()), ...);
+    }
+    (std::make_integer_sequence<int, Last - First + 1>());
+}
+template <auto Last>
+NameSet Values()
+{
+    NameSet words;
+    AddValues<decltype(Last), 0, int(Last)>(words);
+    return words;
+}
+NameSet BuffTypes() // numbered by heroes
+{
+    NameSet words;
+    AddValues<BuffType, 0, 999>(words);
+    AddValues<BuffType, 10000, 11999>(words);
+    AddValues<BuffType, int(BuffType::MONSTER_MOVE_SPEED_UP), int(BuffType::MAX_HP_UP)>(words);
+    return words;
+}
+
+template <void (*Register)(EntityClasses&)>
+bool IsClass(std::string_view name)
+{
+    static const EntityClasses classes = [] {
+        EntityClasses all;
+        Register(all);
+        return all;
+    }();
+    return classes.Find(name) != nullptr;
+}
+
+NameSet ItemEffects()
+{
+    NameSet words;
+    for (const ItemEffect& effect : ItemEffect::All()) words.emplace(effect.EntityLogic);
+    return words;
+}
+
+const std::map<std::string, NameSet (*)(), std::less<>> InCode{
+    {"AirDropItemTypeEnum", Values<AirDropItemTypeEnum::TEAM_STRENGTH>},
+    {"BuffCategory", Values<BuffCategory::DEBUFF>},
+    {"BuffType", BuffTypes},
+    {"DailyMissionType", Values<DailyMissionType::ROADOFTRIAL>},
+    {"EnemyType", Values<EnemyType::OTHER>},
+    {"FunctionEnum", Values<FunctionEnum::DifficultCopy>},
+    {"FunctionLevelEnum", Values<FunctionLevelEnum::TaskLevel>},
+    {"GoodsKind", Values<GoodsKind::SkillPass>},
+    {"ItemEffect", ItemEffects},
+    {"ItemTypeEnum", Values<ItemTypeEnum::CHIP_DEBRIS>},
+    {"MenuPanelIndexEnum", Values<MenuPanelIndexEnum::Mall>},
+    {"NewGuideType", Values<NewGuideType::SPECIAL_GUIDE_2>},
+    {"PropGetWayEnum", Values<PropGetWayEnum::ShopViewProp>},
+    {"SurviveWayTaskEnum", Values<SurviveWayTaskEnum::RelicBoxOpenNumber>},
+    {"TalentTypeEnum", Values<TalentTypeEnum::AddSkillTargetNumber>},
+    {"TaskEnum", Values<TaskEnum::RoleStarPhaseUp>},
+    {"UIFormId", Values<UIFormId::AdsTicketForm>},
+    {"VipPrevilegeEnum", Values<VipPrevilegeEnum::difficultNoAds>},
+};
+
+// Classes can be asked, not listed: whoever is misspelt is compared with those in the same column.
+struct Class {
+    const char* Column;
+    bool (*Is)(std::string_view name);
+};
+const std::map<std::string, Class, std::less<>> ClassesInCode{
+    {"AirDrop", {"AirDropBase.EntityClass", IsClass<RegisterAirDrops>}},
+    {"Enemy", {"MonsterBase.ClassName", IsClass<RegisterEnemies>}},
+};
+
+// ---- How columns say it
+
+// The pieces of "a or [b, c or d]" between " or ", but not within brackets.
+std::vector<std::string_view> Pieces(std::string_view text, std::string_view between)
+{
+    std::vector<std::string_view> pieces;
+    int depth = 0;
+    size_t begin = 0;
+    for (size_t at = 0; at < text.size(); ++at) {
+        depth += (text[at] == '[') - (text[at] == ']');
+        if (depth > 0 || !text.substr(at).starts_with(between)) continue;
+        pieces.push_back(text.substr(begin, at - begin));
+        begin = at + between.size();
+    }
+    pieces.push_back(text.substr(begin));
+    return pieces;
+}
+
+bool IsLiteral(std::string_view word) { return word.starts_with('\'') || std::isdigit(uint8_t(word[0])); }
+
+bool IsLiterally(std::string_view word, std::string_view value) // 'OpenForm', 1, 1-3
+{
+    if (word.starts_with('\'')) return word.substr(1, word.size() - 2) == value;
+    const auto ends = Split(word, '-');
+    const auto number = ReadNumber<int>(value);
+    return number && *number >= ToInt(ends.front()) && *number <= ToInt(ends.back());
+}
+
+std::string TextOf(const Json& value) // as a table has it
+{
+    if (value.Is == Json::Kind::List)
+        return "[" + Join(value.Members, ",", [](const auto& one) { return TextOf(one.second); }) + "]";
+    return value.Text.ends_with(".0") ? value.Text.substr(0, value.Text.size() - 2) : value.Text;
+}
+
+class References {
+public:
+    explicit References(Job& job) : m_Job(job), m_Texts(ReadTextKeys(job))
+    {
+        for (const int hero : Peek<GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE)
+            m_Absent.insert(std::to_string(hero));
+    }
+
+    void All()
+    {
+        NameSet tables;
+        for (const std::string& file : m_Job.List("tables", ".tsv")) tables.insert(Stem(file));
+        for (const MadeTable& made : MadeTables) tables.insert(made.Name);
+        for (const std::string& table : tables) Check(table);
+    }
+
+private:
+    struct Rows {
+        std::vector<TableRow> All;
+        std::vector<Json> Values; // of each row, once somebody has asked for them
+        bool IsWhole = true;      // else whoever is missing may only be broken, which is told elsewhere
+    };
+    struct Named {
+        std::string What; // "row {0} in MonsterSkill"
+        NameSet All;
+        bool IsWhole = true;
+    };
+
+    void Check(const std::string& table)
+    {
+        const auto row = MakeRow(table);
+        if (!row) return;
+        std::vector<Column> columns = ColumnsOf(*row);
+        std::erase_if(columns, [](const Column& column) { return column.Names.empty(); });
+        if (columns.empty()) return;
+        const Rows& rows = RowsOf(table, true);
+        for (size_t i = 0; i < rows.All.size(); ++i) {
+            if (rows.All[i].IsBroken) continue;
+            m_Row = &rows.Values[i];
+            for (const Column& column : columns) {
+                const Json* value = m_Row->Find(column.Name);
+                const bool isShape = column.Names.find('[') != column.Names.npos;
+                if (value)
+                    Each(*value, isShape, [&](const Json& one) {
+                        const std::string wrong = Wrong(column.Names, one);
+                        if (!wrong.empty()) Tell(table, rows.All[i], column.Name + ": " + wrong);
+                    });
+            }
+        }
+    }
+    void Tell(const std::string& table, const TableRow& row, const std::string& text)
+    {
+        const std::string own = Format("tables/{0}.tsv", table);
+        m_Job.Error(row.Line && m_Job.Has(own) ? own : FileOf(table), row.Line,
+                    row.Line ? text : Format("{0} {1}: {2}", table, row.Row->Id, text));
+    }
+
+    // Of lists in lists the innermost ones have the shape; without one, each value stands for itself.
+    template <class F>
+    static void Each(const Json& value, bool isShape, F call)
+    {
+        const bool isList = value.Is == Json::Kind::List;
+        if (isList && value.Members.empty()) return;
+        if (!isList || (isShape && value.Members[0].second.Is != Json::Kind::List)) return call(value);
+        for (const auto& [none, one] : value.Members) Each(one, isShape, call);
+    }
+
+    // What is wrong with a value; "" when nothing is.
+    std::string Wrong(std::string_view names, const Json& value)
+    {
+        for (const std::string_view all : Pieces(names, " and ")) {
+            std::string wrong = Format("{0}: {1} was expected", TextOf(value), all);
+            bool isFirst = true;
+            for (std::string_view one : Pieces(all, " or ")) {
+                if (!IsForThisRow(one)) continue;
+                if (one.starts_with('[')) {
+                    const auto places = Pieces(one.substr(1, one.size() - 2), ", ");
+                    if (!Fits(places, value)) continue;
+                    wrong = WrongInside(places, value);
+                    break;
+                }
+                const std::string told = WrongWord(one, TextOf(value));
+                if (told.empty()) {
+                    wrong = "";
+                    break;
+                }
+                if (!IsLiteral(one) && one != "none" && std::exchange(isFirst, false)) wrong = told;
+            }
+            if (!wrong.empty()) return wrong;
+        }
+        return "";
+    }
+
+    bool IsForThisRow(std::string_view& one) const // "RechargeType=Chest […]"
+    {
+        const size_t equals = one.find('='), blank = one.find(' ');
+        if (equals == one.npos || equals > blank) return true;
+        const Json* value = m_Row->Find(one.substr(0, equals));
+        const bool isIt = value && TextOf(*value) == one.substr(equals + 1, blank - equals - 1);
+        one.remove_prefix(blank + 1);
+        return isIt;
+    }
+
+    static bool Fits(const std::vector<std::string_view>& places, const Json& value)
+    {
+        const bool isOpen = places.back() == "...";
+        const size_t least = places.size() - isOpen, size = value.Members.size();
+        if (size < least || (size > least && !isOpen)) return false;
+        for (size_t i = 0; i < least; ++i) {
+            if (IsLiteral(places[i]) && !IsLiterally(places[i], TextOf(value.Members[i].second))) return false;
+        }
+        return true;
+    }
+    std::string WrongInside(const std::vector<std::string_view>& places, const Json& value)
+    {
+        for (size_t i = 0; i < places.size() && i < value.Members.size(); ++i) {
+            const std::string text = TextOf(value.Members[i].second);
+            std::string wrong = Wrong(places[i], value.Members[i].second);
+            if (wrong.empty()) wrong = WrongGift(places[i], text);
+            if (!wrong.empty()) return wrong;
+        }
+        return "";
+    }
+
+    std::string WrongWord(std::string_view word, const std::string& value)
+    {
+        if (word == "none") return value.empty() || value == "0" || value.starts_with('-') ? "" : "none was expected";
+        if (IsLiteral(word)) return IsLiterally(word, value) ? "" : Format("{0} was expected", word);
+        if (word.find('{') != word.npos) {
+            const std::string name = Filled(std::string(word), value);
+            if (word.find('/') == word.npos)
+                return m_Texts.contains(name) ? "" : Format("there is no text {0}", name) + OrNearest(name, m_Texts);
+            const auto isFor = [&name](const std::string& hero) { return name.find(hero) != name.npos; };
+            if (IsThere(name) || std::any_of(m_Absent.begin(), m_Absent.end(), isFor)) return "";
+            const auto files = m_Job.List(name.substr(0, name.rfind('/')), name.substr(name.rfind('.')));
+            return "there is no " + name + OrNearest(name, files, Stem(name).size());
+        }
+        if (!std::isupper(uint8_t(word[0]))) return "";
+        const Named& named = NamesOf(word);
+        return named.All.contains(value) || !named.IsWhole ? ""
+                                                           : Format(named.What, value) + OrNearest(value, named.All);
+    }
+    bool IsThere(const std::string& file) const // or made of one that is: a weapon's later looks
+    {
+        const std::string first = file.starts_with("objects/Weapon/") ? FirstLook(Stem(file)) : Stem(file);
+        return m_Job.Has(Replace(file, Stem(file), first));
+    }
+    std::string Filled(std::string text, const std::string& value) const
+    {
+        text = Replace(std::move(text), "{0}", value);
+        for (size_t open; (open = text.find('{')) != text.npos;) {
+            const size_t close = text.find('}', open);
+            const Json* other = m_Row->Find(text.substr(open + 1, close - open - 1));
+            text.replace(open, close + 1 - open, other ? TextOf(*other) : "?");
+        }
+        return text;
+    }
+
+    // What stands in a list is given, lent or drawn: nobody meets a hero whom the configuration leaves out, not even
+    // in pieces.
+    std::string WrongGift(std::string_view word, const std::string& value) const
+    {
+        const std::string hero = word == "Item" && value.size() == 5 ? value.substr(0, 4) : value;
+        const bool isHis = (word == "Item" || word == "NewRoleBase") && m_Absent.contains(hero);
+        return isHis ? Format("ROLE_LIST_NOT_USE leaves hero {0} out", hero) : "";
+    }
+
+    const Rows& RowsOf(const std::string& table, bool withValues)
+    {
+        const auto [entry, isNew] = m_Tables.try_emplace(table);
+        Rows& rows = entry->second;
+        if (isNew) {
+            try {
+                rows.All = ReadRows(m_Job, table);
+            } catch (const std::exception&) { // told by its own job
+                rows.IsWhole = false;
+            }
+        }
+        if (withValues && rows.Values.empty()) {
+            for (const TableRow& row : rows.All) rows.Values.push_back(ParseJson(WriteContent(*row.Row)));
+        }
+        return rows;
+    }
+
+    NameSet Forms()
+    {
+        NameSet forms;
+        for (const std::string& file : m_Job.List("ui", ".xml")) {
+            const auto ignore = [](const gui::Spot&, const std::string&) {}; // told by the package's own job
+            for (const gui::Element& element : gui::ReadElements(file, m_Job.Read(file), ignore).Children) {
+                if (element.Tag == "form") forms.emplace(element.Get("name"));
+            }
+        }
+        return forms;
+    }
+
+    const Named& NamesOf(std::string_view word) // "EnemyType", "MonsterSkill", "Plot.PlotGroup"
+    {
+        const auto [entry, isNew] = m_Named.try_emplace(std::string(word));
+        Named& named = entry->second;
+        if (!isNew) return named;
+        if (const auto known = InCode.find(word); known != InCode.end()) {
+            named = {Format("there is no {0} {1}", word, "{0}"), known->second()};
+            return named;
+        }
+        if (word == "Form") return named = {"there is no form {0} in ui/", Forms()};
+        if (const auto known = ClassesInCode.find(word); known != ClassesInCode.end()) {
+            named = {Format("there is no {0} {1}", word, "{0}"), NamesOf(known->second.Column).All};
+            std::erase_if(named.All, [&](const std::string& name) { return !known->second.Is(name); });
+            return named;
+        }
+        const auto parts = Split(word, '.');
+        const std::string table(parts[0]);
+        if (!MakeRow(table)) Fail("a column names {0}, and there is no such thing", word);
+        if (!m_Job.Has(FileOf(table))) m_Job.Error(FileOf(table), 0, "the file is missing");
+        const Rows& rows = RowsOf(table, parts.size() > 1);
+        named.IsWhole = rows.IsWhole && m_Job.Has(FileOf(table));
+        named.What =
+            parts.size() > 1 ? Format("no {0} in {1}", "{0}", word) : Format("no row {0} in {1}", "{0}", word);
+        for (size_t i = 0; i < rows.All.size(); ++i) {
+            const Json* value = parts.size() > 1 ? rows.Values[i].Find(parts[1]) : nullptr;
+            if (parts.size() > 1 && !value) Fail("a column names {0}, and there is no such column", word);
+            named.All.insert(value ? TextOf(*value) : std::to_string(rows.All[i].Row->Id));
+            named.IsWhole &= !rows.All[i].IsBroken || !(value || rows.All[i].Row->Id == 0);
+        }
+        return named;
+    }
+
+    Job& m_Job;
+    const TextKeys m_Texts;
+    NameSet m_Absent; // heroes that are not whole yet
+    std::map<std::string, Rows> m_Tables;
+    std::map<std::string, Named, std::less<>> m_Named;
+    const Json* m_Row = nullptr; // that is being looked at
+};
+
+}
+
+void CheckReferences(Job& job) { References(job).All(); }
+
+}
