@@ -15,7 +15,8 @@ struct Packed {
     std::vector<std::string> Errors; // "tables/MonsterBase.tsv:7 Skill: no row 31012 in MonsterSkill"
 };
 
-// What packs, each with its check sum: source files, and "components" for the classes that objects name.
+// What packs, each with its check sum: source files, and what content names of the game: "components" in objects,
+// "tasks" in trees, "names" in tables.
 struct SourceFile {
     std::string_view Name, Sum;
 };

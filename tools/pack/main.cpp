@@ -41,10 +41,10 @@ int main(int count, char** arguments)
             return 0;
         }
         const auto began = std::chrono::steady_clock::now();
-        std::vector<pack::SourceFile> code = PackCode;
-        const std::string components = pack::DescribeComponents();
-        code.push_back({"components", components});
-        pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, code);
+        const std::string components = pack::DescribeComponents(), tasks = pack::ListTasks(), names = pack::ListNames();
+        std::vector<pack::SourceFile> packers = PackCode;
+        packers.insert(packers.end(), {{"components", components}, {"tasks", tasks}, {"names", names}});
+        pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, packers);
         const auto code =
             std::filesystem::path(arguments[1]) / "../src/game"; // not there where only content is written
         if (std::filesystem::is_directory(code)) {
