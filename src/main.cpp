@@ -2,6 +2,7 @@
 #include "engine/app/window_events.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
+#include "game/core/version.h"
 #include "game/dev/enemy_sheets.h"
 #include "game/dev/follow_guide.h"
 #include "game/dev/form_pictures.h"
@@ -141,7 +142,7 @@ try {
         command != "street" && command != "scene")
         engine::Fail("There is no command \"{0}\".\n\n{1}", command, Help);
 
-    engine::RunOptions options{.Title = "Cinderhold"};
+    engine::RunOptions options{.Title = "Cinderhold", .Release = std::string(game::GameVersion)};
     options.Content = {Content(arguments[0])};
     options.Begin = command.empty() ? game::GameEntry::Begin : game::BeginUnguided;
     if (!fs::exists(options.Content[0])) {

@@ -8,12 +8,17 @@
 //     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
 //     balance tower [runs [difficulty]]   how high they climb
 //     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
+//     balance bits [times]         one bit of a save turns over, and the game starts three times: 1000 unless given
+//     balance deals                each way to pay and to earn, killed at each operation on files
+//     balance values               each kind of saved number becomes a wrong one, and twenty pages are opened
 //     balance newcomer [players]   who read everything, tap twice and go back once, until 1-10 is won: is one stuck?
 //     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
 //     balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered from 0
 //     balance sounds [stage]       how loud it is, and whether warnings are heard; with a stage, each of its sounds
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/album.h"
+#include "balance/bits.h"
+#include "balance/deals.h"
 #include "balance/enemies.h"
 #include "balance/game.h"
 #include "balance/heroes.h"
@@ -26,6 +31,7 @@
 #include "balance/tower.h"
 #include "balance/travel.h"
 #include "balance/tune.h"
+#include "balance/values.h"
 #include "balance/watch.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
@@ -104,6 +110,9 @@ int main(int count, char** words)
     if (what == "sounds") return Listen(number(2, -1)) ? 0 : 1;
     if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
     if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
+    if (what == "bits") return Bits(number(2, 1000)) ? 0 : 1;
+    if (what == "deals") return Deals() ? 0 : 1;
+    if (what == "values") return Values() ? 0 : 1;
     if (what == "newcomer") return Newcomers(number(2, 100)) ? 0 : 1;
     if (what == "watch") return Watch(number(2, 1011), Player(number(3, 0)), number(4, 1)), 0;
     if (what == "tune") return Tune(number(2, 24)) ? 0 : 1;

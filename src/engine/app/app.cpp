@@ -83,7 +83,7 @@ void App::Begin()
         The<Calendar>().CountBy(MachineSeconds);
     for (const std::string& folder : m_Options.Content) The<Assets>().Mount(folder);
     The<Settings>().SetFolder(m_Options.DataFolder);
-    if (!m_Options.DataFolder.empty()) The<Updates>().SetFolder(m_Options.DataFolder);
+    if (!m_Options.DataFolder.empty()) The<Updates>().SetFolder(m_Options.DataFolder, m_Options.Release);
     The<Timers>();
     The<Routines>();
     The<Tweens>();
@@ -156,12 +156,11 @@ bool App::Frame(float realSeconds)
     if (m_After == After::GoOn) return true;
     const bool isRestart = m_After == After::Restart;
     End();
-    if (isRestart) {
-        Begin();
-        return true;
-    }
-    m_IsOver = true;
-    return false;
+    m_IsOver = true; // it stays so when a new run cannot begin
+    if (!isRestart) return false;
+    Begin();
+    m_IsOver = false;
+    return true;
 }
 
 void App::Step()

@@ -18,6 +18,7 @@ struct RunOptions {
     bool IsStill = false;      // draws for SavePicture alone
     int Width = 0, Height = 0; // of the window; 0: as the screen allows, 1 : 2
     std::string Title;
+    std::string Release;              // of the game: an update of its content serves only the one that fetched it
     std::optional<uint64_t> Seed;     // none: another one each time
     std::optional<DateTime> Date;     // none: the machine's
     std::string DataFolder;           // of the player's files; none: settings stay in memory

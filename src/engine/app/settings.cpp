@@ -6,6 +6,8 @@
 
 namespace engine {
 
+static std::string CopyOf(const std::string& file) { return file + ".old"; }
+
 Settings::~Settings()
 {
     if (m_IsChanged) Save();
@@ -17,13 +19,19 @@ void Settings::SetFolder(const std::string& folder)
     m_Values.Clear();
     m_IsChanged = false;
     if (folder.empty()) return;
-    FinishReplacing(folder);
-    try {
-        if (const auto text = ReadFile(m_File)) ReadJson(*text, m_Values);
-    } catch (const std::exception& error) {
-        m_Values.Clear();
-        SetAside(m_File);
-        Log(Level::Warning, "the settings cannot be read and were set aside: {0}", error.what());
+    const std::string newest = m_File;
+    for (const std::string& file : {newest, newest + ".new", CopyOf(newest)}) { // the second one was on its way
+        try {
+            FinishReplacing(folder);
+            const auto text = ReadFile(file);
+            if (!text) continue;
+            ReadJson(*text, m_Values);
+            return;
+        } catch (const std::exception& error) {
+            Log(Level::Warning, "the settings cannot be read: {0}", error.what());
+            m_Values.Clear();
+            if (SetAside(file).empty()) m_File.clear(); // they may be good: nothing is written over them
+        }
     }
 }
 
@@ -45,7 +53,7 @@ void Settings::ReplaceAll(const OrderedMap<std::string, std::string>& values)
 bool Settings::Save()
 {
     if (m_File.empty() || !m_IsChanged) return true;
-    if (!WriteFile(m_File, WriteJson(m_Values))) {
+    if (!WriteFile(m_File, WriteJson(m_Values), CopyOf(m_File))) {
         LogOnce(Level::Warning, "the settings could not be written");
         return false;
     }

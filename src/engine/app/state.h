@@ -114,7 +114,6 @@ public:
     {
         m_Machine->Change(typeid(S));
     }
-    void Again() { m_Machine->Change(m_Machine->Now); } // leaves the present one and enters it anew
     std::string Name() const { return m_Machine->State ? m_Machine->State->Name() : ""; }
     Values& Data() const { return m_Machine->Data; }
 

@@ -17,7 +17,7 @@ void Updates::File::Fields(Archive& a)
 {
     a("Name", Name)("Length", Length)("Hash", Hash)("ZipLength", ZipLength)("ZipHash", ZipHash);
 }
-void Updates::List::Fields(Archive& a) { a("Version", Version)("Files", Files); }
+void Updates::List::Fields(Archive& a) { a("Version", Version)("Files", Files)("Release", Release); }
 
 int Updates::HashOf(std::string_view bytes)
 {
@@ -49,15 +49,53 @@ bool IsSafe(const std::string& name) // stays within the folder
 
 }
 
-void Updates::SetFolder(const std::string& folder)
+// The folder's parts: Now is in use, Next is on its way, Old was until a moment ago, and with Refused the game did
+// not start. Starts counts those of an update that has not been seen to work yet.
+void Updates::SetFolder(const std::string& folder, const std::string& release)
 {
-    m_Folder = folder + "/Update";
+    m_Folder = folder + "/Update", m_Release = release;
     std::error_code error;
     if (!fs::exists(m_Folder + "/Now", error) && fs::exists(m_Folder + "/Old", error))
         fs::rename(m_Folder + "/Old", m_Folder + "/Now", error); // stopped between the two renames
     fs::remove_all(m_Folder + "/Old", error);
     fs::remove_all(m_Folder + "/Next", error);
+    if (fs::exists(m_Folder + "/Starts", error)) {
+        std::string starts;
+        Guard("an update's starts", [&] { starts = ReadFile(m_Folder + "/Starts").value_or(""); });
+        if (starts.size() > 1) return void(SetAside()); // it crashed twice
+        WriteFile(m_Folder + "/Starts", starts + "1");
+    }
     Mount();
+}
+
+bool Updates::SetAside()
+{
+    std::error_code error;
+    const std::string now = m_Folder + "/Now", refused = m_Folder + "/Refused";
+    if (m_Folder.empty() || !fs::exists(now, error)) return false;
+    Log(Level::Warning, "the game does not start with update {0}: it is set aside", ReadList(now).Version);
+    fs::remove_all(refused, error);
+    fs::rename(now, refused, error);
+    fs::remove(m_Folder + "/Starts", error);
+    return !error;
+}
+
+void Updates::Keep()
+{
+    std::error_code error;
+    if (!m_Folder.empty()) fs::remove(m_Folder + "/Starts", error);
+}
+
+Updates::List Updates::ReadList(const std::string& folder)
+{
+    List list;
+    try {
+        if (const auto text = ReadFile(folder + "/List.json")) ReadJson(*text, list);
+    } catch (const std::exception& error) {
+        Log(Level::Warning, "{0}: {1}", folder, error.what());
+        return {};
+    }
+    return list;
 }
 
 // Only a whole update counts: one damaged file, and the game has what it was delivered with.
@@ -66,10 +104,9 @@ void Updates::Mount()
     m_Now = {};
     const std::string now = m_Folder + "/Now";
     try {
-        const auto text = ReadFile(now + "/List.json");
-        if (!text) return;
-        List list;
-        ReadJson(*text, list);
+        List list = ReadList(now);
+        if (list.Version == 0) return;
+        if (list.Release != m_Release) Fail("it was made for release \"{0}\"", list.Release);
         for (const File& file : list.Files) {
             const auto bytes = ReadFile(now + "/" + file.Name);
             if (bytes && (int(bytes->size()) != file.Length || HashOf(*bytes) != file.Hash))
@@ -120,6 +157,10 @@ Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
             for (const File& file : list.Files) {
                 if (!IsSafe(file.Name)) Fail("\"{0}\" is no name of an asset", file.Name);
             }
+            const List refused = ReadList(m_Folder + "/Refused");
+            if (refused.Version == list.Version && refused.Release == m_Release)
+                Fail("the game did not start with update {0}", list.Version);
+            list.Release = m_Release;
             m_Next = std::move(list);
             answer.Done();
         } catch (const std::exception& error) {
@@ -153,6 +194,10 @@ UpdateChecking Updates::Check()
         for (const File& file : m_Now.Files)
             check->Removed += std::none_of(m_Next.Files.begin(), m_Next.Files.end(),
                                            [&](const File& next) { return next.Name == file.Name; });
+        if (m_Wanted.empty() && m_Next.Version != m_Now.Version) { // nothing to fetch, but it is another list
+            const Answer taken;
+            co_await FetchAll(taken);
+        }
         answer.Done();
     });
     return {answer.Loading(), check};
@@ -179,11 +224,13 @@ Routine Updates::FetchAll(Answer answer)
             answer.SetProgress(float(i + 1) / float(m_Wanted.size()));
         }
         for (const File& file : m_Next.Files) { // what an earlier update brought and this one keeps
-            if (!fs::exists(now + "/" + file.Name, error) || fs::exists(next + "/" + file.Name, error)) continue;
-            const auto bytes = ReadFile(now + "/" + file.Name);
-            if (!bytes || !WriteFile(next + "/" + file.Name, *bytes)) Fail("{0} could not be kept", file.Name);
+            const auto bytes =
+                fs::exists(next + "/" + file.Name, error) ? std::nullopt : ReadFile(now + "/" + file.Name);
+            if (!bytes || HashOf(*bytes) != file.Hash) continue;
+            if (!WriteFile(next + "/" + file.Name, *bytes)) Fail("{0} could not be kept", file.Name);
         }
         if (!WriteFile(next + "/List.json", WriteJson(m_Next))) Fail("the list could not be written");
+        WriteFile(m_Folder + "/Starts", "1");
         if (fs::exists(now, error)) fs::rename(now, old);
         fs::rename(next, now);
         fs::remove_all(old, error);

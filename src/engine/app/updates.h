@@ -27,7 +27,8 @@ private:
 };
 
 // New content from a server, laid over what the game was delivered with. A file counts only when its length and hash
-// are right, and an update only as a whole: until the last file is there the former content stays.
+// are right, and an update only as a whole: until the last file is there the former content stays. It serves the
+// release that fetched it, and one with which the game does not start is set aside and never fetched again.
 //     ADDRESS/List.z, ADDRESS/Assets/….z: zlib, the list as JSON
 class Updates {
 public:
@@ -39,15 +40,20 @@ public:
     struct List {
         int Version = 0;
         std::vector<File> Files; // all that the game has
+        std::string Release;     // for which it was fetched
         void Fields(Archive& a);
     };
 
-    void SetFolder(const std::string& folder); // before the first asset: what was updated earlier counts from here on
-    void SetAddress(const std::string& url);   // https only: an error for any other
+    // Before the first asset: what was updated earlier counts from here on.
+    void SetFolder(const std::string& folder, const std::string& release = "");
+    bool SetAside(); // the game cannot start with it; the next start has what it was delivered with. False: there is
+                     // none
+    void Keep();     // the game has started with it
+    void SetAddress(const std::string& url); // https only: an error for any other
     bool IsCurrent(int version) const { return m_Now.Version == version; }
 
     Loading FetchList(int length, int hash, int zipLength, int zipHash);
-    UpdateChecking Check(); // the list fetched last against what is here
+    UpdateChecking Check(); // the list fetched last against what is here; what it no longer names goes
     Loading FetchWanted();
 
     static int HashOf(std::string_view bytes);
@@ -57,9 +63,10 @@ private:
     Routine Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes);
     Routine FetchAll(Answer answer);
     bool IsHere(const File& file) const;
+    static List ReadList(const std::string& folder); // version 0: there is none
     void Mount();
 
-    std::string m_Folder, m_Address;
+    std::string m_Folder, m_Address, m_Release;
     List m_Now, m_Next;
     std::vector<File> m_Wanted;
     bool m_IsMounted = false;

@@ -18,14 +18,28 @@ namespace fs = std::filesystem;
 std::optional<std::string> ReadFile(const std::string& path)
 {
     std::error_code error;
-    if (!fs::is_regular_file(path, error)) return {};
+    const fs::file_status found = fs::status(path, error);
+    if (found.type() == fs::file_type::not_found) return {};
+    if (!fs::is_regular_file(found)) Fail("{0} cannot be read", path);
     std::string bytes(fs::file_size(path), '\0');
     std::ifstream file(path, std::ios::binary);
     if (!file.read(bytes.data(), std::streamsize(bytes.size()))) Fail("{0} cannot be read", path);
     return bytes;
 }
 
-bool WriteFile(const std::string& path, const std::string& bytes)
+namespace {
+
+void FlushFolderOf(const std::string& path) // a new name, too, must outlive the power
+{
+    const int folder = open(fs::path(path).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0) return;
+    fsync(folder);
+    close(folder);
+}
+
+}
+
+bool WriteFile(const std::string& path, const std::string& bytes, const std::string& copy)
 {
     std::error_code error;
     if (const fs::path folder = fs::path(path).parent_path(); !folder.empty()) fs::create_directories(folder, error);
@@ -36,8 +50,14 @@ bool WriteFile(const std::string& path, const std::string& bytes)
     isWritten = std::fflush(file) == 0 && isWritten;
     isWritten = fsync(fileno(file)) == 0 && isWritten;
     isWritten = std::fclose(file) == 0 && isWritten;
-    if (isWritten) fs::rename(beside, path, error);
-    if (isWritten && !error) return true;
+    const bool isCopied = isWritten && !copy.empty() && fs::exists(path, error);
+    if (isCopied) fs::rename(path, copy, error);
+    if (isWritten && !error) fs::rename(beside, path, error);
+    if (isWritten && !error) {
+        FlushFolderOf(path);
+        return true;
+    }
+    if (isCopied && !fs::exists(path, error)) fs::rename(copy, path, error);
     fs::remove(beside, error);
     return false;
 }
@@ -74,7 +94,9 @@ void FinishReplacing(const std::string& folder)
         if (file.path().filename().string().find(Coming) != std::string::npos) left.push_back(file.path());
     }
     for (const fs::path& file : left) fs::remove(file, error);
-    if (list) fs::remove(ListOfComing(folder), error);
+    if (!list) return;
+    FlushFolderOf(ListOfComing(folder));
+    fs::remove(ListOfComing(folder), error);
 }
 
 std::string SetAside(const std::string& path)

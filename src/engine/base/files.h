@@ -6,11 +6,13 @@
 
 namespace engine {
 
-std::optional<std::string> ReadFile(const std::string& path); // none: missing. Unreadable: an error
+// None: there is no such file. An error: it cannot be read, or nobody can look whether it is there.
+std::optional<std::string> ReadFile(const std::string& path);
 
 // Beside it first, flushed, then put in its place, so that a crash leaves the old one or the new one. False: it could
-// not be written, and the old one stands.
-bool WriteFile(const std::string& path, const std::string& bytes);
+// not be written, and the old one stands. With a copy the former file stays as that; killed between the two renames,
+// the file is missing, and PATH.new is whole.
+bool WriteFile(const std::string& path, const std::string& bytes, const std::string& copy = "");
 
 // Several files of a folder, by name, that belong together: killed at any moment, all are the old ones, or all become
 // the new ones when the next run calls FinishReplacing before it reads any. False: nothing has changed.

@@ -11,9 +11,14 @@ namespace game {
 bool NewDay(DateTime& next)
 {
     const auto& calendar = The<engine::Calendar>();
-    if (!calendar.IsPast(next)) return false;
-    next = calendar.NextRefresh();
-    return true;
+    const bool isNew = calendar.IsPast(next);
+    next = isNew ? calendar.NextRefresh() : std::min(next, calendar.NextRefresh()); // later: by a wrong clock
+    return isNew;
+}
+
+void KeepWithin(DateTime& moment, TimeSpan period)
+{
+    moment = std::min(moment, The<engine::Calendar>().Now() + period);
 }
 
 void DateTimeComponent::Begin(std::function<void(bool isInLobby)> tick)

@@ -12,6 +12,10 @@ inline const Question<DateTime()> GetRegisterTime{"GetRegisterTime"}; // of the 
 // A daily cycle keeps the moment of its next renewal. True once when that has passed, and moves it to the next one.
 bool NewDay(DateTime& next);
 
+// For what was saved while the clock may have been wrong: what is to come lies no farther ahead than its period, and
+// what has been, without a period, is not still to come.
+void KeepWithin(DateTime& moment, TimeSpan period = {});
+
 // Countdowns, and the tick of the features once a second of real time. The time itself is The<Calendar>()'s.
 class DateTimeComponent {
 public:

@@ -2,6 +2,7 @@
 
 #include "engine/app/app.h"
 #include "engine/app/texts.h"
+#include "engine/app/updates.h"
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
@@ -14,13 +15,16 @@ namespace game {
 
 namespace {
 struct Words { // built in, for the dictionary may be what is missing
-    const char *Sorry, *Again, *Quit;
+    const char *Sorry, *Cure, *Again, *Quit;
 };
 Words WordsOf(engine::Language language)
 {
-    if (language == engine::Language::ChineseSimplified) return {"游戏无法启动：", "再试一次", "退出"};
-    if (language == engine::Language::ChineseTraditional) return {"遊戲無法啟動：", "再試一次", "退出"};
-    return {"The game cannot start:", "Again", "Quit"};
+    if (language == engine::Language::ChineseSimplified)
+        return {"游戏无法启动：", "请再试一次。若仍然不行，请重新安装游戏，进度会保留。", "再试一次", "退出"};
+    if (language == engine::Language::ChineseTraditional)
+        return {"遊戲無法啟動：", "請再試一次。若仍然不行，請重新安裝遊戲，進度會保留。", "再試一次", "退出"};
+    return {"The game cannot start:", "Try again. If that does not help, install the game anew: your progress stays.",
+            "Again", "Quit"};
 }
 }
 
@@ -62,13 +66,14 @@ void LaunchPageComponent::TryHide()
     if (m_Panel && m_LoadOv && m_LoadOv2) m_Panel->SetVisible(false);
 }
 
-void LaunchPageComponent::Fail(const std::vector<std::string>& reasons, std::function<void()> again)
+void LaunchPageComponent::Fail(const std::vector<std::string>& reasons)
 {
+    engine::App& app = engine::TheApp();
+    if (The<engine::Updates>().SetAside()) return app.Restart(); // what the game was delivered with may do
     const Words words = WordsOf(The<engine::Texts>().Current());
     std::string text = words.Sorry;
     for (size_t i = 0; i < reasons.size() && i < 4; ++i) text += "\n" + reasons[i];
     Log(engine::Level::Warning, "{0}", text);
-    engine::App& app = engine::TheApp();
     if (!app.HasWindow() || !m_Panel) {
         std::fprintf(stderr, "%s\n", text.c_str());
         return app.Quit(1);
@@ -78,16 +83,12 @@ void LaunchPageComponent::Fail(const std::vector<std::string>& reasons, std::fun
     m_Panel->SetPage("state", 1);
     size_t fits = std::min<size_t>(text.size(), 240);
     while (fits < text.size() && (text[fits] & 0xC0) == 0x80) ++fits; // not within a character
-    m_Panel->At("Failure.Reason").SetText(text.substr(0, fits) + (fits < text.size() ? "…" : ""));
+    text = text.substr(0, fits) + (fits < text.size() ? "…" : "");
+    m_Panel->At("Failure.Reason").SetText(text + "\n\n" + words.Cure);
     m_Panel->At("Failure.QuitBtn.Quit").SetText(words.Quit);
     m_Panel->At("Failure.AgainBtn.Again").SetText(words.Again);
     m_Panel->At("Failure.QuitBtn").OnClick([] { engine::TheApp().Quit(); });
-    m_Panel->At("Failure.AgainBtn").OnClick([this, again] {
-        engine::TheApp().SetExitCode(0);
-        m_Panel->SetPage("state", 0);
-        The<engine::Assets>().ReleaseUnused(); // what was broken is read anew
-        again();
-    });
+    m_Panel->At("Failure.AgainBtn").OnClick([] { engine::TheApp().Restart(); }); // all is read anew
 }
 
 }

@@ -2,7 +2,6 @@
 #include "engine/gui/widget.h"
 #include "game/core/names.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -15,9 +14,9 @@ public:
     void HideLaunchPage();
     bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }
 
-    // The start cannot go on. With a window the player may try again or quit; without one the run ends with the
+    // The start cannot go on. With a window the player may begin anew or quit; without one the run ends with the
     // message and an exit code other than 0.
-    void Fail(const std::vector<std::string>& reasons, std::function<void()> again);
+    void Fail(const std::vector<std::string>& reasons);
 
 private:
     void TryHide();

@@ -8,7 +8,9 @@
 #include "engine/draw/graphics_memory.h"
 #include "engine/draw/material.h"
 #include "game/core/constants.h"
+#include "game/core/date_time.h"
 #include "game/core/sounds.h"
+#include "game/core/version.h"
 
 #include <unistd.h>
 
@@ -137,7 +139,12 @@ void SettingManager::BattleUseSetQuality()
     if (GetQualityLevel() == 1) The<engine::Shaders>().SetDetail(LessDetail);
 }
 
-float SettingManager::GetBattleSpeedMultiple() const { return Stored().Get(Setting::BattleSpeedMultiple, 1.f); }
+float SettingManager::GetBattleSpeedMultiple() const
+{
+    const float stored = Stored().Get(Setting::BattleSpeedMultiple, 1.f);
+    const bool isOne = std::find(std::begin(BattleSpeeds), std::end(BattleSpeeds), stored) != std::end(BattleSpeeds);
+    return isOne ? stored : 1; // a battle at 0 would stand still for ever
+}
 void SettingManager::SetBattleSpeedMultiple(float multiple) { Store(Setting::BattleSpeedMultiple, multiple); }
 
 bool SettingManager::GetAdsTicketSetting() const { return Stored().Get(Setting::DefaultUseAdsTicketTip, false); }
@@ -148,6 +155,7 @@ void SettingManager::LoadRefreshTime()
     try {
         if (Stored().Has(AdsTicketRefresh)) {
             m_refreshTime = DateTime::Parse(Stored().Get(AdsTicketRefresh, ""));
+            KeepWithin(m_refreshTime, TimeSpan::Days(1));
             return;
         }
     } catch (const std::exception&) { // as if there were none
@@ -169,6 +177,6 @@ void SettingManager::Tick()
     SaveRefreshTime();
 }
 
-std::string SettingManager::GetGameVersion() const { return "0.1.0"; }
+std::string SettingManager::GetGameVersion() const { return std::string(GameVersion); }
 
 }

@@ -36,7 +36,8 @@ public:
     void MenuUseHeightQuality();
     void BattleUseSetQuality();
 
-    float GetBattleSpeedMultiple() const;
+    static constexpr float BattleSpeeds[] = {1, 1.5f, 2};
+    float GetBattleSpeedMultiple() const; // one of these
     void SetBattleSpeedMultiple(float multiple);
 
     bool GetAdsTicketSetting() const; // use an ad ticket without asking; until the next daily refresh

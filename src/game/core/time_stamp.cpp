@@ -1,11 +1,11 @@
 #include "game/core/time_stamp.h"
 
 #include "engine/app/app.h"
-#include "engine/base/assets.h"
 #include "engine/base/calendar.h"
 #include "engine/base/clock.h"
 #include "engine/web/web.h"
-#include "game/core/asset_names.h"
+#include "game/core/config_asset.h"
+#include "game/core/date_time.h"
 
 #include <algorithm>
 #include <array>
@@ -14,8 +14,7 @@ namespace game {
 
 void TimeStampComponent::InitAssetData()
 {
-    const auto text = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("web"));
-    if (text && !engine::TheApp().Options().Date) engine::ReadJson(*text, m_Sources, engine::Names::All);
+    if (!engine::TheApp().Options().Date) ReadConfig("web", m_Sources, engine::Names::All);
 }
 
 void TimeStampComponent::GetServerTime(std::function<void()> callBack)
@@ -28,31 +27,38 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
         m_Scope.Run([this, url]() -> Routine {
             const engine::WebReply reply = co_await The<engine::Web>().Get(url);
             if (!m_IsCanUpdateTime) co_return;
-            if (!reply.Ok() && ++m_Refused == m_Sources.Urls.size()) CallBack(); // nobody is left to wait for
             if (!reply.Ok())
                 Log(engine::Level::Info, "no time from {0}: {1}", url,
                     reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
-            else
-                Take(reply.Header("date"));
+            if (reply.Ok() && Take(reply.Header("date"))) co_return;
+            if (++m_Refused == m_Sources.Urls.size()) CallBack(); // nobody is left to wait for
         });
     }
     m_Scope.After(
         5, [this] { CallBack(); }, engine::Time::Real); // an answer that comes later still sets the clock
 }
 
-void TimeStampComponent::Take(const std::string& date)
+bool TimeStampComponent::Take(const std::string& date)
 {
-    if (date.empty()) return;
+    const auto areFar = [](DateTime a, DateTime b) {
+        return DateTimeComponent::GetTimeDifference(a, b) > TimeSpan::Days(180);
+    };
     DateTime now;
     try {
         now = GMT2Local(date);
     } catch (const std::exception&) {
-        return; // as if it had not answered
+        return false; // as if it had not answered
+    }
+    if (areFar(now, DateTime::Machine()) && (m_Doubted.IsNever() || areFar(now, m_Doubted))) {
+        Log(engine::Level::Warning, "a server says it is {0}; that counts when another one says so, too", now.Text());
+        m_Doubted = now;
+        return false;
     }
     m_IsCanUpdateTime = false;
     // Counted from the start of the run, so the game runs ahead by what the answer took.
     The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Real()));
     CallBack();
+    return true;
 }
 
 void TimeStampComponent::CallBack()

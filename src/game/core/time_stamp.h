@@ -32,11 +32,12 @@ public:
     TimeSourceInfo m_Sources;
 
 private:
-    void Take(const std::string& date);
+    bool Take(const std::string& date); // false: nothing to go by
     void CallBack();
 
     bool m_IsCanUpdateTime = true;
-    size_t m_Refused = 0; // addresses without an answer
+    size_t m_Refused = 0; // addresses without an answer that counts
+    DateTime m_Doubted;   // of a server that stands alone against the machine
     std::function<void()> m_CallBack;
     Scope m_Scope;
 };

@@ -1,6 +1,7 @@
 #include "game/lobby/ads_reward_manager.h"
 
 #include "engine/base/calendar.h"
+#include "game/core/date_time.h"
 #include "game/core/names.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
@@ -14,6 +15,8 @@ void AdsRewardManager::Complete()
         const auto& calendar = The<engine::Calendar>();
         m_Saved = {calendar.Now(), GetDRGameBasic().AdBoxTime, calendar.NextRefresh(), true};
     }
+    KeepWithin(m_Saved.AdBoxRefresh, TimeSpan::Seconds(GetDRGameBasic().AdBoxRefresh));
+    KeepWithin(m_Saved.AdBoxTimeRefresh, TimeSpan::Days(1));
     Tick();
 }
 

@@ -36,10 +36,10 @@ void AdsTicketForm::Choose(bool isTicket)
 {
     PlayUISound(40100);
     const auto& data = Need<AdsTicketData>();
-    if (!isTicket)
+    if (isTicket)
+        m_Chosen = [data] { The<AdsTicketManager>().Buy(data); };
+    else
         m_Chosen = data.adsFunc;
-    else if (The<AdsTicketManager>().UseAdsTicket())
-        m_Chosen = data.noAdsFunc;
     Close();
 }
 

@@ -29,10 +29,16 @@ bool AdsTicketManager::UseAdsTicket()
 
 void AdsTicketManager::OpenTicketFormOrJustUse(AdsTicketData ways)
 {
-    if (!The<SettingManager>().GetAdsTicketSetting())
+    if (The<SettingManager>().GetAdsTicketSetting())
+        Buy(ways);
+    else
         The<engine::Forms>().Open(UIFormId::AdsTicketForm, std::move(ways));
-    else if (const auto& call = UseAdsTicket() ? ways.noAdsFunc : ways.neither)
-        call();
+}
+
+void AdsTicketManager::Buy(const AdsTicketData& ways)
+{
+    if (const auto& call = GetAdsTicketNum() > 0 ? ways.noAdsFunc : ways.neither) call();
+    UseAdsTicket(); // after the goods: a program that dies in between leaves a gift, not a loss
 }
 
 }

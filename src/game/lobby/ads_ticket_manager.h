@@ -17,6 +17,7 @@ public:
     int GetAdsTicketNum() const;
     bool UseAdsTicket(); // false: there is none
     void OpenTicketFormOrJustUse(AdsTicketData ways);
+    void Buy(const AdsTicketData& ways); // what an advert would bring, for a ticket; without one: neither
 };
 
 }

@@ -12,6 +12,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/scene_chapter.h"
+#include "game/save/known_rows.h"
 #include "game/save/views/reward_rows.h"
 
 #include <algorithm>
@@ -28,9 +29,7 @@ const DRChapterBase* ChapterAt(int index)
 }
 const DRChapterStage* StageRow(int id) // one that no table knows any more stays in the file and is left out
 {
-    const DRChapterStage* row = engine::Rows<DRChapterStage>().Find(id);
-    if (!row && id != 0) LogOnce(engine::Level::Warning, "the player has a stage {0} that is in no table", id);
-    return row;
+    return id == 0 ? nullptr : KnownRow<DRChapterStage>("stage", id);
 }
 
 // Records of the save: as constant as it is.
@@ -85,6 +84,17 @@ ChapterManager::ChapterManager()
 {}
 ChapterManager::~ChapterManager() = default;
 
+void ChapterManager::Complete()
+{
+    for (const int difficulty : {Normal, Hard}) {
+        for (auto& [id, chapter] : Chapters(m_Saved, difficulty)) {
+            chapter.ChapterId = id;
+            chapter.IsUnlock |= !chapter.DBStageInfoList.empty();
+        }
+    }
+    OpenWhatIsDue();
+}
+
 // ---- Questions
 
 int ChapterManager::GetStageState(int stageId) const
@@ -121,10 +131,7 @@ int ChapterManager::GetHighestUnlockChapterId(int difficulty) const
 {
     int highest = 0;
     for (const auto& [id, chapter] : Chapters(m_Saved, difficulty)) {
-        if (engine::Rows<DRChapterBase>().Find(id))
-            highest = std::max(highest, id);
-        else
-            LogOnce(engine::Level::Warning, "the player has a chapter {0} that is in no table", id);
+        if (KnownRow<DRChapterBase>("chapter", id)) highest = std::max(highest, id);
     }
     return highest;
 }

@@ -77,7 +77,7 @@ public:
 
 private:
     static constexpr int Unlocked = 1, Passed = 2; // states of a stage
-    void Complete() override { OpenWhatIsDue(); }
+    void Complete() override;
     bool OpenWhatIsDue(); // whatever the rules allow and is not open yet; true: something was
     bool IsAllPassed(int chapterIndex, int difficulty) const;
     bool IsLastNormalPassed(int chapterIndex) const;

@@ -119,6 +119,8 @@ void FinishForm::Opened()
                                          The<BattleManager>().Battle().Rewards().GetBattleRewardList(),
                                          IsVictory() ? Format("关卡{0}胜利奖励", m_Battle->Stage.StageId)
                                                      : Format("试炼之路失败奖励第{0}层", layer));
+    // Not before: a program that dies in between leaves a street that pays once more, not one that never does.
+    if (m_Battle->Result != BattleFinishResultEnum::GIVE_UP) The<BattleManager>().Battle().RecordResult();
     if (IsTower()) {
         if (!IsVictory()) The<TrialLandManager>().UpdateCheckReConnect(false, false);
         The<TrialLandManager>().FinishReward(); // the purse is empty now
@@ -126,7 +128,6 @@ void FinishForm::Opened()
     }
     Root().SetPage("trialLand", IsTower());
     Fire(BattleReport{m_Battle->Stage, m_Battle->Result});
-    WillAssignOpenForm();
     UpdateUI();
     OfferDouble();
     The<SettingManager>().SetGameSoundActive(false);
@@ -143,7 +144,11 @@ void FinishForm::Opened()
         });
 }
 
-void FinishForm::OnOpenComplete() { The<engine::Clock>().Pause(); }
+void FinishForm::OnOpenComplete()
+{
+    The<engine::Clock>().Pause();
+    if (Data<FinishFormData>()) WillAssignOpenForm(); // by now everybody has heard of the victory
+}
 void FinishForm::Closed() { The<engine::Clock>().Resume(); }
 
 static constexpr int Paid = 4; // the page of a defeat that brought something

@@ -12,6 +12,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/save/known_rows.h"
 #include "game/save/views/pictures.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
@@ -103,6 +104,13 @@ void NewGuideManager::Create() { m_Saved.WillGuideId = GetDRNewGuideFirst().Id; 
 
 void NewGuideManager::Complete()
 {
+    const auto isKnown = [](int step) { return step == 0 || KnownRow<DRNewGuide>("step of the guide", step); };
+    if (!isKnown(m_Saved.CurrentGuideId)) m_Saved.CurrentGuideId = 0;
+    if (!isKnown(m_Saved.WillGuideId)) { // the first that he has not done
+        m_Saved.WillGuideId = GetDRNewGuideFirst().Id;
+        while (m_Saved.WillGuideId > 0 && IsComplete(m_Saved.WillGuideId))
+            m_Saved.WillGuideId = GetDRNewGuide(m_Saved.WillGuideId).NextGuideId;
+    }
     // A save from before there was a guide, or one that ended between a victory and its step.
     for (const auto& [stage, step] : StageSteps) {
         if (The<ChapterManager>().IsStagePassed(stage) && !IsComplete(step)) Finish(GetDRNewGuide(step));

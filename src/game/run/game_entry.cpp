@@ -2,8 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
-#include "engine/base/assets.h"
-#include "game/core/asset_names.h"
+#include "game/core/config_asset.h"
 #include "game/core/date_time.h"
 #include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
@@ -52,8 +51,7 @@ void GameEntry::Begin(engine::App& app)
     The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
     FillGuiSources();
 
-    if (const auto switches = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("test")))
-        engine::ReadJson(*switches, The<Test::TestComponent>());
+    ReadConfig("test", The<Test::TestComponent>());
 
     // In this order, so that the later ones end first.
     The<GameConfigComponent>();

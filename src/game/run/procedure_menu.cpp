@@ -1,5 +1,6 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
+#include "engine/app/updates.h"
 #include "engine/app/values.h"
 #include "engine/base/clock.h"
 #include "game/core/common_utility.h"
@@ -49,6 +50,8 @@ Destination DestinationOf(BattleModeEnum mode) // the stage that was chosen last
 }
 }
 
+static bool IsBeforeFirstVictory() { return IsGuideOn() && !IsGuideComplete(NewGuideId::PASS_1_1); }
+
 void ProcedureMenu::OnEnter()
 {
     ProcedureBase::OnEnter();
@@ -69,11 +72,11 @@ void ProcedureMenu::OnEnter()
     OpenUiForms(Data().Get(Key::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain)));
     OpenUIForm();
     The<SDKComponent>().CheckRecover();
-    if (const std::string message = Data().Get(Key::Notice, ""); !message.empty()) {
-        Data().Set(Key::Notice, "");
+    m_Notice = Data().Get(Key::Notice, "");
+    Data().Set(Key::Notice, "");
+    if (!m_Notice.empty() && !IsBeforeFirstVictory())
         m_Scope.After(
-            0.1f, [message] { CommonUtility::FlyUIText(message); }, engine::Time::Real);
-    }
+            0.1f, [this] { CommonUtility::FlyUIText(m_Notice); }, engine::Time::Real);
 }
 
 void ProcedureMenu::OpenUiForms(int menuIndex)
@@ -120,10 +123,22 @@ static void OpenMissionAgain()
 
 void ProcedureMenu::OnMenuFormOpened()
 {
+    The<engine::Updates>().Keep();
     if (Data().Get(Key::MenuBottomIndex, 0) == int(MenuPanelIndexEnum::Adventure)) OpenMissionAgain();
     if (CanResumeTower()) ShowReconnectTips();
-    if (!IsGuideOn() || IsGuideComplete(NewGuideId::PASS_1_1)) return The<LaunchPageComponent>().HideLaunchPage();
-    // Under the guide a new player's first battle begins at once, the launch page still over the lobby.
+    if (!IsBeforeFirstVictory()) return The<LaunchPageComponent>().HideLaunchPage();
+    if (m_Notice.empty()) return EnterFirstBattle();
+    The<LaunchPageComponent>().HideLaunchPage(); // it has failed: nobody is sent back into it unasked
+    Confirm({.ConfirmCallBack = [this] { EnterFirstBattle(); },
+             .Title = engine::Text("text_settings_title_prompt"),
+             .Content = m_Notice,
+             .CancelText = engine::Text("text_core_tomap"),
+             .OkText = engine::Text("text_battle_3_tryagain")});
+}
+
+// Under the guide a new player's first battle begins at once, the launch page still over the lobby.
+void ProcedureMenu::EnterFirstBattle()
+{
     The<ChapterManager>().SetCurrentStage(Const::StageId::CHAPTER_SIMPLE_1_1);
     Fire(SetOffReport{The<ChapterManager>().GetCurrentStageInfo()});
     PrepareEnter(BattleModeEnum::CHAPTER);

@@ -78,6 +78,16 @@ void ProcedureInitResource::OnUpdate(float, float)
 
 // ---- Everything that the game reads later without waiting
 
+template <class T>
+static void ReadList(const engine::Asset<TextAsset>& file, const std::string& name, T& list)
+{
+    try {
+        engine::ReadJson(file->Text, list);
+    } catch (const std::exception& error) {
+        engine::Fail("{0}: {1}", name, error.what());
+    }
+}
+
 void ProcedurePreload::OnEnter()
 {
     ProcedureBase::OnEnter();
@@ -93,7 +103,7 @@ Routine ProcedurePreload::Load()
     if (list.IsFailed()) co_return FailStart({list.Reason()});
 
     engine::OrderedMap<std::string, std::string> names;
-    engine::ReadJson(list->Text, names);
+    ReadList(list, AssetUtility::GetDataTableListAsset(), names);
     LoadGate gate("loading the game's data");
     for (const auto& [key, name] : names) {
         if (name == "Localization" || tables.Find(name)) continue;
@@ -115,7 +125,7 @@ Routine ProcedurePreload::LoadPictures()
     co_await list;
     if (list.IsFailed()) co_return Log(engine::Level::Error, "{0}", list.Reason());
     std::vector<std::string> packages;
-    engine::ReadJson(list->Text, packages);
+    ReadList(list, AssetUtility::GetFGUIPackageListAsset(), packages);
     LoadGate gate("loading the interface's pictures");
     for (const std::string& package : packages) gate.Await(package, The<engine::Gui>().Pictures().Load(package));
     co_await gate;

@@ -10,10 +10,7 @@ namespace game {
 
 void ProcedureBase::OnEnter() { Log(engine::Level::Debug, "{0}", ProcedureName()); }
 
-void ProcedureBase::FailStart(const std::vector<std::string>& reasons)
-{
-    The<LaunchPageComponent>().Fail(reasons, [&app = It()] { app.Procedures().Again(); });
-}
+void ProcedureBase::FailStart(const std::vector<std::string>& reasons) { The<LaunchPageComponent>().Fail(reasons); }
 
 void ProcedureBase::Do(std::function<Routine()> work)
 {
@@ -51,7 +48,7 @@ void StartProcedures(engine::App& app)
             Log(engine::Level::Warning, "the battle cannot go on: {0}", message);
             return LeadBack(procedures, engine::Text("text_core_battlefailed"));
         }
-        The<LaunchPageComponent>().Fail({message}, [&procedures] { procedures.Again(); });
+        The<LaunchPageComponent>().Fail({message});
     });
     procedures.Start<ProcedureLaunch, ProcedureSplash, ProcedureCheckVersion, ProcedureCheckResource,
                      ProcedureUpdateResource, ProcedureInitResource, ProcedurePreload, ProcedurePrepare,

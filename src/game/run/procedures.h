@@ -17,7 +17,7 @@ public:
     void OnEnter() override;
 
 protected:
-    void FailStart(const std::vector<std::string>& reasons); // the launch page says so; "again" enters this one anew
+    void FailStart(const std::vector<std::string>& reasons); // the launch page says so; "again" begins from the start
     void Do(std::function<Routine()> work); // until it is left; an error in it counts as one of the procedure
 };
 
@@ -114,6 +114,9 @@ private:
     void ShowReconnectTips();
     void PrepareEnter(BattleModeEnum mode);
 
+    void EnterFirstBattle();
+
+    std::string m_Notice; // why the last battle could not go on
     bool m_EnterBattle = false;
     int m_Asked = 0; // which press of a battle button counts
 };

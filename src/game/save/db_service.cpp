@@ -1,5 +1,6 @@
 #include "game/save/db_service.h"
 
+#include "engine/app/texts.h"
 #include "engine/base/files.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
@@ -18,11 +19,12 @@ namespace {
 // Part of the file format: whoever changes it loses every player's progress.
 constexpr std::string_view EncryptionSalt("Cinderhold keeps its embers warm through winter", 46);
 
-bool Move(const std::string& from, const std::string& to)
+std::string CopyOf(const std::string& path) { return path + ".old"; }
+
+bool IsSave(const fs::path& path) // or its copy, or one on its way
 {
-    std::error_code error;
-    fs::rename(from, to, error);
-    return !error;
+    const fs::path end = path.extension();
+    return end == ".txt" || (path.stem().extension() == ".txt" && (end == ".old" || end == ".new"));
 }
 
 }
@@ -40,18 +42,29 @@ void DBService::SetFolder(const std::string& folder)
 {
     m_Writer = nullptr;
     m_Folder = folder;
+    m_AreCopiesKept = false;
     if (folder.empty()) return;
     std::error_code error;
     fs::create_directories(folder, error);
+    std::vector<fs::path> files;
+    for (const auto& file : fs::directory_iterator(folder, error)) files.push_back(file.path());
+    if (!error)
+        std::ignore = fs::status(folder + "/.", error); // who may list a folder may still not look at its files
+    if (error && error != std::errc::no_such_file_or_directory)
+        Fail("{0}", Text("text_save_folder", folder, error.message()));
     FinishReplacing(folder);
-    // A program that was killed while a new file took its place: it does so now. Where there is no older copy yet, it
-    // was killed while it wrote the very first file, and half a file is none.
-    for (const auto& file : fs::directory_iterator(folder, error)) {
-        fs::path place = file.path();
-        if (place.extension() != ".new" || place.stem().extension() != ".txt") continue;
+    for (fs::path place : files) {
+        if (IsSave(place) && fs::is_directory(place, error)) { // nothing could ever be written there
+            Log(Level::Warning, "{0} is a folder and was kept as {1}", place.string(), engine::SetAside(place));
+            continue;
+        }
+        // A program that was killed while a new file took its place: it does so now. Where there is no older copy
+        // yet, it was killed while it wrote the very first file, and half a file is none.
+        if (place.extension() != ".new" || !IsSave(place)) continue;
+        const fs::path beside = place;
         place.replace_extension();
-        const bool isWhole = file.is_regular_file(error) && fs::exists(place.string() + ".old", error);
-        if (isWhole && !fs::exists(place, error)) Move(file.path(), place);
+        if (fs::is_regular_file(beside, error) && fs::exists(CopyOf(place), error) && !fs::exists(place, error))
+            fs::rename(beside, place, error);
     }
 }
 
@@ -68,15 +81,20 @@ bool DBService::HasModule(const std::string& module) const
 
 std::string DBService::Load(const std::string& module) const
 {
-    FinishWriting(module);
-    if (auto text = Read(GetDBFilePath(module))) return std::move(*text);
+    if (auto text = LoadNewest(module)) return std::move(*text);
     Fail("DBService => 加载模块{0}文件不存在！", module);
+}
+
+std::optional<std::string> DBService::LoadNewest(const std::string& module) const
+{
+    FinishWriting(module);
+    return Read(GetDBFilePath(module));
 }
 
 std::optional<std::string> DBService::LoadOld(const std::string& module) const
 {
     FinishWriting(module);
-    return Read(GetDBFilePath(module) + ".old");
+    return Read(CopyOf(GetDBFilePath(module)));
 }
 
 std::optional<std::string> DBService::Read(const std::string& path) const
@@ -92,46 +110,46 @@ std::optional<std::string> DBService::Read(const std::string& path) const
     }
 }
 
-bool DBService::WriteNew(const std::string& module, const std::string& text) const
+bool DBService::Write(const std::string& module, const std::string& text) const
 {
-    return WriteFile(GetDBFilePath(module) + ".new", GetXorBytes(text));
+    const std::string path = GetDBFilePath(module), copy = CopyOf(path);
+    std::error_code error;
+    const bool isCopyKept = m_AreCopiesKept && fs::exists(copy, error);
+    return WriteFile(path, GetXorBytes(text), isCopyKept ? "" : copy);
 }
 
-// The new file takes its place. Killed between the two renames, the next start puts it there.
-bool DBService::Settle(const std::string& module)
-{
-    const std::string path = GetDBFilePath(module);
-    if (fs::exists(path) && !Move(path, path + ".old")) return false;
-    return Move(path + ".new", path);
-}
+void DBService::KeepCopies(bool areKept) { m_AreCopiesKept = areKept; }
 
 bool DBService::Save(const std::string& module, const std::string& text)
 {
     if (m_Folder.empty()) return true; // a run that keeps nothing
     DropWriting(module);
-    if (WriteNew(module, text) && Settle(module)) {
-        m_Waiting.Remove(module);
-        return true;
-    }
-    Keep(module, text);
-    return false;
-}
-
-void DBService::Keep(const std::string& module, const std::string& text)
-{
+    TakeFailed();
+    if (m_Waiting.IsEmpty() && Write(module, text)) return true;
     m_Waiting.Set(module, text);
+    if (SaveWaiting()) return true;
     LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
+    return false;
 }
 
 void DBService::SaveSoon(const std::string& module, std::string text)
 {
     if (m_Folder.empty()) return;
+    TakeFailed();
+    if (!m_Waiting.IsEmpty()) return m_Waiting.Set(module, std::move(text)); // nothing goes before those
     if (!m_Writer)
-        m_Writer = std::make_unique<SaveWriter>([this](const std::string& name, const std::string& newest) {
-            return WriteNew(name, newest) && Settle(name);
-        });
-    m_Waiting.Remove(module);
+        m_Writer = std::make_unique<SaveWriter>(
+            [this](const std::string& name, const std::string& newest) { return Write(name, newest); });
     m_Writer->Put(module, std::move(text));
+}
+
+void DBService::TakeFailed()
+{
+    if (!m_Writer) return;
+    for (const auto& [module, text] : m_Writer->TakeFailed()) {
+        m_Waiting.Set(module, text);
+        LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
+    }
 }
 
 void DBService::FinishWriting(const std::string& module) const
@@ -145,13 +163,8 @@ void DBService::DropWriting(const std::string& module)
 
 bool DBService::SaveWaiting()
 {
-    if (m_Writer) {
-        for (const auto& [module, text] : m_Writer->TakeFailed()) Keep(module, text);
-    }
-    const auto waiting = m_Waiting;
-    bool isWritten = true;
-    for (const auto& [module, text] : waiting) isWritten &= Save(module, text);
-    return isWritten;
+    TakeFailed();
+    return m_Waiting.IsEmpty() || Replace(m_Waiting);
 }
 
 void DBService::ClearModule(const std::string& module)
@@ -159,7 +172,7 @@ void DBService::ClearModule(const std::string& module)
     DropWriting(module);
     std::error_code error;
     fs::remove(GetDBFilePath(module), error);
-    fs::remove(GetDBFilePath(module) + ".old", error);
+    fs::remove(CopyOf(GetDBFilePath(module)), error);
     m_Waiting.Remove(module);
 }
 
@@ -180,6 +193,22 @@ void DBService::NoteDamage(const std::string& module, bool hasCopy)
     if (std::find(m_Damaged.begin(), m_Damaged.end(), damage) == m_Damaged.end()) m_Damaged.push_back(damage);
 }
 
+void DBService::NoteMissing(const std::string& module)
+{
+    const auto expected = Split(m_Expected, ' ');
+    if (std::find(expected.begin(), expected.end(), module) != expected.end()) NoteDamage(module, false);
+}
+
+std::string DBService::Modules() const
+{
+    std::vector<std::string> modules;
+    std::error_code error;
+    for (const auto& file : fs::directory_iterator(m_Folder, error)) {
+        if (file.path().extension() == ".txt") modules.push_back(file.path().stem().string());
+    }
+    return Join(modules, " ");
+}
+
 std::vector<DamagedModule> DBService::TakeDamaged() { return std::exchange(m_Damaged, {}); }
 
 bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, Files files)
@@ -190,7 +219,8 @@ bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, Files
         files.emplace_back(module + ".txt", GetXorBytes(text));
     }
     if (!ReplaceFiles(m_Folder, files)) return false;
-    for (const auto& [module, text] : texts) m_Waiting.Remove(module);
+    const auto written = texts; // they may be those that wait
+    for (const auto& [module, text] : written) m_Waiting.Remove(module);
     return true;
 }
 
@@ -247,13 +277,6 @@ std::string JoinKeys(const OrderedMap<std::string, std::string>& keys)
         out += value.empty() ? "null" : value;
     }
     return out + "}";
-}
-
-std::string UnwrapModule(std::string_view text)
-{
-    const auto keys = ModuleKeys(text);
-    for (const auto& [key, value] : keys) ParseJson(value); // each must stand by itself
-    return JoinKeys(keys);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/ordered_map.h"
 
+#include <atomic>
 #include <memory>
 #include <optional>
 #include <string>
@@ -21,17 +22,20 @@ class DBService {
 public:
     DBService();
     ~DBService();
-    void SetFolder(const std::string& folder);
+    void SetFolder(const std::string& folder); // an error: nobody can look what is in it
     std::string GetDBFilePath(const std::string& module) const;
 
     bool HasModule(const std::string& module) const;   // the file, or the good copy that is kept beside it
     std::string Load(const std::string& module) const; // missing: an error with the module's name
+    std::optional<std::string> LoadNewest(const std::string& module) const;
     std::optional<std::string> LoadOld(const std::string& module) const; // the last good one before this
 
     // Written beside, flushed, then put in place; the former file stays as the good copy. False: it could not be
-    // written. The text is then kept and tried again by the next Save and by SaveWaiting.
+    // written. What waits then goes to the disk all at once or not at all, with the next Save or by SaveWaiting: a
+    // price without its goods would be a loss.
     bool Save(const std::string& module, const std::string& text);
-    bool SaveWaiting(); // true: all is on the disk
+    bool SaveWaiting();            // true: all is on the disk
+    void KeepCopies(bool areKept); // as they are: until a start has shown that the newest files are good
     // For what only counts: comes back at once, and the text follows within a second. Whatever else is done with that
     // module, and the end of the run, waits until it is written.
     void SaveSoon(const std::string& module, std::string text);
@@ -40,6 +44,9 @@ public:
     // What cannot be read is kept under a name with the date, for whoever can still mend it.
     void SetAside(const std::string& module, bool withOld);
     void NoteDamage(const std::string& module, bool hasCopy);
+    void NoteMissing(const std::string& module);                      // a loss if it was there in the last run
+    std::string Modules() const;                                      // that have a file
+    void Expect(const std::string& modules) { m_Expected = modules; } // what Modules said in the last run
     std::vector<DamagedModule> TakeDamaged(); // for the player, when there is somewhere to tell it
 
     // For a restore: all modules at once, and files of other kinds that belong to them, by name. Killed at any
@@ -49,15 +56,16 @@ public:
 
 private:
     std::optional<std::string> Read(const std::string& path) const;
-    bool WriteNew(const std::string& module, const std::string& text) const;
-    bool Settle(const std::string& module);
-    void Keep(const std::string& module, const std::string& text); // it could not be written
+    bool Write(const std::string& module, const std::string& text) const;
+    void TakeFailed();
     void FinishWriting(const std::string& module) const;
     void DropWriting(const std::string& module);
 
     std::string m_Folder = ".";
+    std::atomic<bool> m_AreCopiesKept = false; // the writer's thread asks, too
     engine::OrderedMap<std::string, std::string> m_Waiting;
     std::vector<DamagedModule> m_Damaged;
+    std::string m_Expected;
     std::unique_ptr<SaveWriter> m_Writer; // from the first SaveSoon on
 };
 
@@ -65,7 +73,6 @@ std::string GetXorBytes(std::string bytes); // scrambles and unscrambles
 
 // A module's text holds each key's value as text in text: {"TaskLevel":"3"}. "Item" alone is written bare.
 std::string WrapModule(std::string_view json);
-std::string UnwrapModule(std::string_view text);                                // an error when it is no such text
 engine::OrderedMap<std::string, std::string> ModuleKeys(std::string_view text); // key to JSON text
 std::string JoinKeys(const engine::OrderedMap<std::string, std::string>& keys); // as one JSON object
 

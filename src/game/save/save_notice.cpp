@@ -2,6 +2,7 @@
 
 #include "engine/app/app.h"
 #include "engine/app/forms.h"
+#include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
@@ -10,13 +11,24 @@
 
 namespace game {
 
-SaveNotice::SaveNotice() { The<DBService>().SetFolder(engine::TheApp().Options().DataFolder); }
+static constexpr const char* SavedModules = "Saves"; // in the settings: one that is gone by the next start was lost
+
+SaveNotice::SaveNotice()
+{
+    auto& service = The<DBService>();
+    service.SetFolder(engine::TheApp().Options().DataFolder);
+    service.KeepCopies(true);
+    service.Expect(The<engine::Settings>().Get(SavedModules, ""));
+}
 SaveNotice::~SaveNotice() { The<DBService>().SaveWaiting(); }
 
 void SaveNotice::Init()
 {
     m_Scope.On<engine::FormOpened>([this](const engine::FormOpened& event) {
-        if (event.Id == int(UIFormId::MenuForm)) m_IsWarningDue = true;
+        if (event.Id != int(UIFormId::MenuForm)) return;
+        m_IsWarningDue = true;
+        The<DBService>().KeepCopies(false); // the start has borne what was loaded
+        The<engine::Settings>().Set(SavedModules, The<DBService>().Modules());
     });
 }
 
@@ -27,6 +39,7 @@ static void Tell(const std::string& content)
 
 void SaveNotice::Tick()
 {
+    const bool isSaved = The<DBService>().SaveWaiting(); // as soon as there is room
     const auto& forms = The<engine::Forms>();
     const UIFormId dialog = UIFormId::CommonConfirmTipsForm;
     if (!forms.Find(UIFormId::MenuForm) || forms.Find(dialog) || forms.IsComing(dialog)) return;
@@ -37,7 +50,7 @@ void SaveNotice::Tick()
         }
         Tell(lost.empty() ? engine::Text("text_save_copy")
                           : engine::Text("text_save_lost", engine::Join(lost, ", ")));
-    } else if (m_IsWarningDue && !The<DBService>().SaveWaiting()) {
+    } else if (m_IsWarningDue && !isSaved) {
         m_IsWarningDue = false;
         Tell(engine::Text("text_save_unwritten"));
     }

@@ -4,7 +4,7 @@
 namespace game {
 
 // Begins the player's files before any feature loads one, and tells the player in the lobby what could not be read or
-// written: the latter again after each battle.
+// written: the latter again after each battle, and it is tried each second.
 class SaveNotice : public Feature {
 public:
     SaveNotice();

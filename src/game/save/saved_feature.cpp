@@ -2,19 +2,22 @@
 
 #include "engine/app/settings.h"
 #include "engine/base/services.h"
+#include "game/save/check_sum.h"
 #include "game/save/red_tags.h"
 
 namespace game {
 
 using engine::The;
 
+std::string SavedBase::FileText() const { return AddCheckSum(ModuleText(), m_Module == "Item"); }
+
 bool SavedBase::SaveModule(bool refreshRedTags) const
 {
     if (refreshRedTags) The<RedTags>().RefreshRedTag();
-    return The<DBService>().Save(m_Module, ModuleText());
+    return The<DBService>().Save(m_Module, FileText());
 }
 
-void SavedBase::SaveModuleSoon() const { The<DBService>().SaveSoon(m_Module, ModuleText()); }
+void SavedBase::SaveModuleSoon() const { The<DBService>().SaveSoon(m_Module, FileText()); }
 
 ArchivedTexts ArchiveTexts(const std::vector<SavedBase*>& features)
 {

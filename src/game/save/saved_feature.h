@@ -22,6 +22,7 @@ protected:
     void SaveModuleSoon() const;
 
 private:
+    std::string FileText() const;
     std::string m_Module;
 };
 
@@ -32,8 +33,7 @@ class SavedFeature : public SavedBase {
 public:
     void Init() override
     {
-        if (!LoadModule(Module(), m_Saved)) Create();
-        Complete();
+        if (!LoadModule(Module(), m_Saved, [this] { Complete(); })) Begin();
         Save();
         Listen();
     }
@@ -50,19 +50,26 @@ public:
     }
     void TakeText(const std::string& text) override
     {
-        Saved saved;
-        ReadModule(text, saved);
-        m_Saved = std::move(saved);
-        Complete();
+        if (!TakeModule(text, m_Saved, [this] { Complete(); })) Begin();
         Save();
     }
 
 protected:
     using SavedBase::SavedBase;
-    virtual void Create() {}   // first start, or nothing readable is left
-    virtual void Complete() {} // after every load: what tables gained or lost, what depends on the day
-    virtual void Listen() {}   // subscribe in m_Scope
+    virtual void Create() {} // first start, or nothing readable is left
+    // After every load: what tables gained or lost, what depends on the day. An error: the game cannot go on with
+    // what was read, and the copy serves, or what can be rescued.
+    virtual void Complete() {}
+    virtual void Listen() {} // subscribe in m_Scope
     Saved m_Saved;
+
+private:
+    void Begin()
+    {
+        m_Saved = {};
+        Create();
+        Complete();
+    }
 };
 
 // All modules as they are, and all of them replaced, together with the device's settings if any are given. Nothing

@@ -1,54 +1,28 @@
 #include "game/save/saved_module.h"
 
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/services.h"
+#include "game/save/check_sum.h"
+#include "game/save/mending.h"
 
-#include <memory>
+#include <optional>
 
 namespace game {
 
 using namespace engine;
 
-namespace {
-
-using Made = std::unique_ptr<void, void (*)(void*)>;
-Made MakeOne(const detail::SavedKind& kind) { return Made(kind.Make(), kind.Delete); }
-
-// What of a text still fits, key by key: of a map the good entries, else the whole key or nothing.
-std::optional<std::string> Mend(std::string_view text, const detail::SavedKind& kind)
+void detail::ReadModule(const std::string& text, const SavedKind& kind, void* saved)
 {
-    OrderedMap<std::string, std::string> keys, good;
-    std::vector<Problem> problems;
-    try {
-        if (kind.IsBare) {
-            const Made map = MakeOne(kind);
-            kind.Read(map.get(), text, &problems);
-            return kind.Write(map.get());
-        }
-        keys = ModuleKeys(text);
-    } catch (const std::exception&) {
-        return {};
+    Json json = ParseJson(TakeCheckSum(text));
+    if (json.Is != Json::Kind::Object) Fail("this is no saved module");
+    for (auto& [key, value] : json.Members) {
+        if (kind.IsBare) break;
+        if (value.Is != Json::Kind::Text) Fail("{0}: a text was expected", key);
+        value = ParseJson(value.Text);
     }
-    const auto fresh = ModuleKeys(WrapModule(kind.Write(MakeOne(kind).get())));
-    for (const auto& [key, value] : keys) {
-        const std::string* empty = fresh.Find(key);
-        if (!empty) continue;
-        problems.clear();
-        const Made one = MakeOne(kind);
-        kind.Read(one.get(), JoinKeys({{key, value}}), &problems);
-        if (problems.empty())
-            good.Set(key, value);
-        else if (*empty == "{}")
-            good.Set(key, ModuleKeys(WrapModule(kind.Write(one.get()))).Get(key));
-    }
-    return JoinKeys(good);
-}
-
-}
-
-void detail::ReadModule(std::string_view text, const SavedKind& kind, void* saved)
-{
-    kind.Read(saved, kind.IsBare ? std::string(text) : UnwrapModule(text), nullptr);
+    kind.Clear(saved);
+    kind.Read(saved, json);
 }
 
 std::string detail::ModuleText(const SavedKind& kind, const void* saved)
@@ -57,40 +31,66 @@ std::string detail::ModuleText(const SavedKind& kind, const void* saved)
     return kind.IsBare ? json : WrapModule(json);
 }
 
-bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* saved)
+namespace {
+
+bool TakeWhole(const std::string& text, const detail::SavedKind& kind, void* saved, const Accept& accept,
+               const std::string& name)
 {
-    auto& service = The<DBService>();
-    const auto fits = [&](const std::string& text) {
+    try {
+        detail::ReadModule(text, kind, saved);
+        if (accept) accept();
+        return true;
+    } catch (const std::exception& error) {
+        Log(Level::Warning, "{0}: {1}", name, error.what());
+        return false;
+    }
+}
+
+bool TakeMended(const std::string& text, const detail::SavedKind& kind, void* saved, const Accept& accept)
+{
+    const auto isBorne = [&](const Json& json) {
+        kind.Clear(saved);
         try {
-            ReadModule(text, kind, MakeOne(kind).get()); // aside first: half a record is worse than none
-            ReadModule(text, kind, saved);
+            kind.Read(saved, json);
+            if (accept) accept();
             return true;
-        } catch (const std::exception& error) {
-            Log(Level::Warning, "{0}: {1}", service.GetDBFilePath(module), error.what());
+        } catch (const std::exception&) {
             return false;
         }
     };
-    std::optional<std::string> newest;
-    try {
-        newest = service.Load(module);
-    } catch (const std::exception&) {}
-    if (newest && fits(*newest)) return true;
+    const Json mended = Mend(SavedPart(text, kind.IsBare), isBorne);
+    return !mended.Members.empty() && isBorne(mended);
+}
+
+}
+
+bool detail::TakeModule(const std::string& text, const SavedKind& kind, void* saved, const Accept& accept)
+{
+    return TakeWhole(text, kind, saved, accept, "the archive") || TakeMended(text, kind, saved, accept);
+}
+
+bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* saved, const Accept& accept)
+{
+    auto& service = The<DBService>();
+    const std::string name = service.GetDBFilePath(module);
+    const std::optional<std::string> newest = service.LoadNewest(module);
+    if (newest && TakeWhole(*newest, kind, saved, accept, name)) return true;
     const std::optional<std::string> old = service.LoadOld(module);
-    if (old && fits(*old)) {
+    if (old && TakeWhole(*old, kind, saved, accept, name + ", its copy")) {
         if (newest)
             service.SetAside(module, false);
         else
             service.NoteDamage(module, true); // somebody took the newest away
         return true;
     }
-    if (!newest && !old) return false;
-    service.SetAside(module, true);
+    if (newest || old)
+        service.SetAside(module, true);
+    else
+        service.NoteMissing(module);
     for (const auto& text : {newest, old}) {
-        const auto mended = text ? Mend(*text, kind) : std::nullopt;
-        if (!mended) continue;
-        kind.Read(saved, *mended, nullptr);
-        return true;
+        if (text && TakeMended(*text, kind, saved, accept)) return true;
     }
+    kind.Clear(saved);
     return false;
 }
 

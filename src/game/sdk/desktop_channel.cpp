@@ -6,8 +6,8 @@
 #include "engine/base/assets.h"
 #include "engine/base/calendar.h"
 #include "engine/base/files.h"
-#include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
+#include "game/core/config_asset.h"
 #include "game/core/dialogs.h"
 #include "game/core/names.h"
 #include "game/save/save_writer.h"
@@ -40,8 +40,7 @@ std::string DeviceId() // made up once
 
 DesktopChannel::DesktopChannel()
 {
-    if (const auto text = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("platform")))
-        engine::ReadJson(*text, m_Info);
+    ReadConfig("platform", m_Info);
     const std::string& folder = engine::TheApp().Options().DataFolder;
     m_OrderFile = folder.empty() ? "" : folder + "/Orders.json";
     if (folder.empty()) return;

@@ -9,8 +9,10 @@
 #include "engine/base/json.h"
 #include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
+#include "game/core/config_asset.h"
 #include "game/data/rows/goods.h"
 #include "game/lobby/lobby_forms.h"
+#include "game/save/db_service.h"
 #include "game/sdk/cloud_archive.h"
 #include "game/sdk/desktop_channel.h"
 #include "game/sdk/reports.h"
@@ -79,8 +81,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     m_Scope.Begin();
     m_GoodsPrice.clear();
     m_MissOrders.clear();
-    if (const auto text = The<engine::Assets>().Bytes(AssetUtility::GetConfigAsset("build")))
-        engine::ReadJson(*text, m_Build);
+    ReadConfig("build", m_Build);
     m_SDK->Listener = [this](int flag, int code, const std::string& message) { Hear(flag, code, message); };
     if (callBack) callBack();
     AskSdk("initSDK", {TalvoraConfig::getAPPID(), TalvoraConfig::getAPPKEY()});
@@ -224,9 +225,9 @@ void SDKComponent::HearPayment(int code, const std::string& message)
          code == 1    ? "支付成功"
          : code == -2 ? "支付取消"
                       : "支付失败");
-    if (code == 1) {
-        TalvoraAnalytics::SendIapReward(std::string("after") + ending, message); // the goods are there
-        Fire(ArchiveReport{});
+    if (code == 1) { // the goods are there
+        m_MissOrders.push_back({order, ending, message, true});
+        TellDelivered();
     }
     CustomEvent(code == 1 ? "buySuccess" : "buyFailure",
                 {{code == 1 ? "内购支付成功商品ID" : "内购支付失败商品ID", paid.Item}});
@@ -248,14 +249,25 @@ int SDKComponent::GetProductId(const std::string& item)
 
 void SDKComponent::CheckRecover()
 {
-    for (const auto& [order, kind] : std::vector(m_MissOrders)) {
-        bool isDelivered = false; // else it stays, also one for goods that nobody knows
-        engine::Guard("the order of " + order.item, [&] { isDelivered = RecoverBuy(GetProductId(order.item)); });
-        if (!isDelivered) continue;
-        TalvoraAnalytics::SendIapReward("after_" + kind, engine::WriteJson(order));
-        std::erase_if(m_MissOrders, [&](const MissOrder& one) { return one.Order.orderId == order.orderId; });
-        Fire(ArchiveReport{});
+    for (size_t i = 0; i < m_MissOrders.size(); ++i) {
+        const std::string item = m_MissOrders[i].Order.item;
+        if (std::exchange(m_MissOrders[i].IsGiven, true)) continue; // once in a run
+        engine::Guard("the order of " + item, [&] {                 // false: nobody knows such goods, and it stays
+            m_MissOrders[i].IsGiven = RecoverBuy(GetProductId(item));
+        });
     }
+    TellDelivered();
+}
+
+void SDKComponent::TellDelivered()
+{
+    if (!The<DBService>().SaveWaiting()) return; // else the goods would be gone with the program, and the order too
+    std::erase_if(m_MissOrders, [](const MissOrder& one) {
+        if (!one.IsGiven) return false;
+        TalvoraAnalytics::SendIapReward("after" + one.Kind, one.Text);
+        Fire(ArchiveReport{});
+        return true;
+    });
 }
 
 // ---- What the platform says
@@ -304,11 +316,11 @@ void SDKComponent::Hear(int flag, int code, const std::string& message)
     case SdkFlag::Payment: HearPayment(code, message); break;
     case SdkFlag::MissedOrder: {
         if (message.empty()) break;
-        MissOrder missed{{}, code == 2 ? "gift" : "miss_order"};
+        MissOrder missed{{}, code == 2 ? "_gift" : "_miss_order", message};
         engine::ReadJson(message, missed.Order);
         const auto isKnown = [&](const MissOrder& one) { return one.Order.orderId == missed.Order.orderId; };
         if (std::any_of(m_MissOrders.begin(), m_MissOrders.end(), isKnown)) break;
-        TalvoraAnalytics::SendIapReward("before_" + missed.Kind, message);
+        TalvoraAnalytics::SendIapReward("before" + missed.Kind, message);
         m_MissOrders.push_back(missed);
         break;
     }

@@ -18,9 +18,8 @@ struct DBAdVideoPlaySuccessEvent { // an advert that had begun was answered
     AdType Type;
 };
 
-inline const Question<bool()> IsBuyPermanent{"IsBuyPermanent", false}; // the pack without adverts is owned
-inline const Question<bool(int goodsId)> RecoverBuy{"RecoverBuy",
-                                                    false}; // true: what was paid for is delivered and saved
+inline const Question<bool()> IsBuyPermanent{"IsBuyPermanent", false};    // the pack without adverts is owned
+inline const Question<bool(int goodsId)> RecoverBuy{"RecoverBuy", false}; // true: what was paid for is delivered
 
 enum class ReleasePlatform { OverseasAndroid, OverseasIOS, HomeAndroid, HomeIOS };
 constexpr auto EnumNames(ReleasePlatform) { return std::array{"海外_安卓", "海外_IOS", "国内_安卓", "国内_IOS"}; }
@@ -70,14 +69,16 @@ private:
         std::string Item;
         SdkAnswer Answer;
     };
-    struct MissOrder { // paid for, and not delivered
+    struct MissOrder { // paid for, and the store still waits to hear that the goods have arrived
         TalvoraOrderInfo Order;
-        std::string Kind; // in the platform's words
+        std::string Kind, Text; // in the platform's words
+        bool IsGiven = false;
     };
     bool NeedsNoAds(BattleModeEnum mode, int difficulty) const;
     void Hear(int flag, int code, const std::string& message);
     void HearVideo(int code);
     void HearPayment(int code, const std::string& message);
+    void TellDelivered();                                             // what has been given and is on the disk
     const TalvoraPaymentInfo* Product(const std::string& item) const; // of the player's price group
 
     std::unique_ptr<SdkChannel> m_SDK;

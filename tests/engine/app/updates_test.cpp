@@ -38,10 +38,10 @@ struct UpdatesTest : RunTest {
     }
     ~UpdatesTest() override { fs::remove_all(Folder); }
 
-    void Again() // another run of the same player
+    void Again(const std::string& release = "") // another run of the same player
     {
         App = nullptr;
-        Start({.DataFolder = Folder + "/player", .Content = {Folder + "/packed"}});
+        Start({.Release = release, .DataFolder = Folder + "/player", .Content = {Folder + "/packed"}});
         The<Web>().Trust(Server.CertificateFile);
         The<Updates>().SetAddress(Server.Here);
     }
@@ -99,6 +99,47 @@ TEST_F(UpdatesTest, OnlyWhatIsNewAndItStays)
     Again();
     EXPECT_FALSE(The<Updates>().IsCurrent(3));
     EXPECT_EQ(Read(A), "a as delivered");
+}
+
+TEST_F(UpdatesTest, WhatAListNoLongerNamesGoesWithoutAFetch)
+{
+    Publish(2, {{A, "a as delivered"}, {B, "b, better"}});
+    EXPECT_EQ(Update(), 1);
+    Publish(3, {{A, "a as delivered"}});
+    EXPECT_EQ(Update(), 0);
+    EXPECT_TRUE(The<Updates>().IsCurrent(3));
+    EXPECT_EQ(Read(B), "b as delivered");
+    Again();
+    EXPECT_TRUE(The<Updates>().IsCurrent(3)); // nothing is asked for again
+}
+
+TEST_F(UpdatesTest, OneThatDoesNotFitIsShakenOff)
+{
+    Publish(2, {{A, "a, worse"}, {B, "b as delivered"}});
+    EXPECT_EQ(Update(), 1);
+    EXPECT_TRUE(The<Updates>().SetAside()); // the game could not start with it
+    EXPECT_FALSE(The<Updates>().SetAside());
+    Again();
+    EXPECT_EQ(Read(A), "a as delivered");
+    EXPECT_EQ(Update(), -1) << "the same again";
+    Publish(3, {{A, "a, better"}, {B, "b as delivered"}});
+    EXPECT_EQ(Update(), 1);
+    for (int crash = 0; crash < 2; ++crash) {
+        EXPECT_EQ(Read(A), "a, better");
+        Again();
+    }
+    EXPECT_EQ(Read(A), "a as delivered");
+
+    Publish(4, {{A, "a, good"}, {B, "b as delivered"}});
+    EXPECT_EQ(Update(), 1);
+    The<Updates>().Keep();
+    for (int start = 0; start < 3; ++start) Again();
+    EXPECT_EQ(Read(A), "a, good");
+    Again("2.0"); // a newer game was installed
+    EXPECT_EQ(Read(A), "a as delivered");
+    Publish(5, {{A, "a as delivered"}, {B, "b, new"}});
+    EXPECT_EQ(Update(), 1);
+    EXPECT_EQ(Read(A) + "|" + Read(B), "a as delivered|b, new");
 }
 
 TEST_F(UpdatesTest, HalfAnUpdateIsNone)

@@ -102,7 +102,7 @@ TEST_F(Helpers, TheWebKnowsTheTime)
 {
     SecureServer server;
     std::atomic<bool> isSilent = true;
-    server->Get("/", [&](const httplib::Request&, httplib::Response& answer) {
+    server->Get("/(two)?", [&](const httplib::Request&, httplib::Response& answer) {
         if (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(300));
         answer.set_header("Date", "Wed, 01 May 2024 05:00:00 GMT");
     });
@@ -113,15 +113,24 @@ TEST_F(Helpers, TheWebKnowsTheTime)
     times.GetServerTime([&] { ++calls; });
     EXPECT_EQ(calls, 1); // switched off
 
-    times.m_Sources = {true, {server.Here + "/none", server.Here + "/"}};
+    const auto wait = [this](const auto& isSo) {
+        for (int i = 0; i < 280 && !isSo(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            Frames();
+        }
+    };
+    times.m_Sources = {true, {server.Here + "/"}};
+    times.GetServerTime([&] { ++calls; });
+    wait([&] { return calls == 2; });
+    EXPECT_EQ(calls, 2);
+    EXPECT_GT(The<engine::Calendar>().Now().Year(), 2024); // years off, and nobody else says so
+
+    times.m_Sources.Urls = {server.Here + "/none", server.Here + "/two"};
     times.GetServerTime([&] { ++calls; });
     Frames(310); // 5 seconds of the game's time without an answer
-    EXPECT_EQ(calls, 2);
-    for (int i = 0; i < 400 && The<engine::Calendar>().Now().Year() != 2024; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        Frames();
-    }
-    EXPECT_EQ(calls, 2); // a late answer sets the clock, and nobody is called again
+    EXPECT_EQ(calls, 3);
+    wait([] { return The<engine::Calendar>().Now().Year() == 2024; });
+    EXPECT_EQ(calls, 3); // a late answer sets the clock, and nobody is called again
     const TimeSpan since =
         The<engine::Calendar>().Now() - TimeStampComponent::GMT2Local("Wed, 01 May 2024 05:00:00 GMT");
     EXPECT_GE(since.TotalSeconds(), 5);

@@ -7,8 +7,13 @@
 #include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/mall/battle_pass_manager.h"
+#include "game/meta/recruit/recruit_manager.h"
+#include "game/run/features.h"
 #include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
+
+#include <regex>
 
 using namespace game;
 using engine::The;
@@ -45,6 +50,33 @@ TEST(Signin, EightDaysAndEightOthers)
     days.TakeText(WrapModule(JoinKeys(keys)));
     EXPECT_EQ(days.GetAllSigninInfo().at(0).SignState, 2);
     EXPECT_EQ(days.GetAllSigninInfo().at(1).SignState, 1);
+}
+
+// One start with the clock a year ahead, and it is put back: the next day comes as ever, for all that waits for one.
+TEST(Signin, AWrongClockCostsNoDay)
+{
+    const engine::TemporaryFolder saves;
+    for (const char* date : {"2024-05-01 10:00", "2025-05-01 10:00"}) {
+        TestGame game({.Date = date, .DataFolder = saves.Path});
+        The<SigninManager>().ReceiveSigninReward(The<SigninManager>().GetCurrentSigninDays() + 1);
+        The<OffLineRewardManager>().Receive();
+        The<RecruitManager>().RecruitFree(1);
+        for (const PassType type : {PassType::Star, PassType::Fund}) The<BattlePassManager>().CollectFreeGift(type);
+        game.Run(6);
+    }
+    TestGame game({.Date = "2024-05-01 12:00", .DataFolder = saves.Path});
+    EXPECT_GE(The<OffLineRewardManager>().GetOffLineTime(), engine::TimeSpan());
+    game.Run(6);
+    const std::string all = JoinKeys(ArchiveTexts(ArchivedFeatures()));
+    const std::regex dates("[0-9]{4}-[0-9]{2}-[0-9]{2}T[0-9:]+");
+    int seen = 0;
+    for (std::sregex_iterator date(all.begin(), all.end(), dates), end; date != end; ++date, ++seen)
+        EXPECT_LE(DateTime::Parse(date->str()), DateTime(2024, 5, 8, 13))
+            << all.substr(size_t(date->position()) - 60, 90);
+    EXPECT_GT(seen, 15);
+    Go("2024-05-02 06:00");
+    game.Run(1.1f);
+    EXPECT_FALSE(The<SigninManager>().GetIsTodaySigned());
 }
 
 TEST(OffLineReward, TimeAndPatrols)

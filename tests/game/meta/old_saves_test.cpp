@@ -6,7 +6,12 @@
 #include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/save/check_sum.h"
 #include "game/save/records/activity_records.h"
+#include "game/save/records/mall_records.h"
+#include "game/save/saved_module.h"
 #include "tests/test_game.h"
 
 #include <algorithm>
@@ -55,7 +60,7 @@ TEST(OldSaves, HalfTheKeysAreEnoughForTheActivities)
             game.Run(1);
             for (const char* module : Modules) {
                 if (The<DBService>().HasModule(module))
-                    The<DBService>().Save(module, Half(The<DBService>().Load(module), first));
+                    The<DBService>().Save(module, Half(TakeCheckSum(The<DBService>().Load(module)), first));
             }
         }
         TestGame game(options);
@@ -66,6 +71,55 @@ TEST(OldSaves, HalfTheKeysAreEnoughForTheActivities)
         const auto mission = The<DailyMissionManager>().GetDailyMissionInfo(10001);
         EXPECT_EQ(mission.StageList.size(), first == 0 ? 1u : 0u); // that list is the first key
     }
+}
+
+// A day's gift, an offer and an item that an update took out of the tables shut no page; nor does a bag whose item
+// calls itself otherwise. And whoever has lost his way through the town keeps his tasks.
+TEST(OldSaves, NoPageIsShutByARowThatIsGone)
+{
+    const engine::TemporaryFolder saves;
+    const TestGameOptions options{.DataFolder = saves.Path};
+    std::string tasks;
+    {
+        TestGame game(options);
+        for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
+        game.Run(0.1f);
+        The<TaskManager>().Count({{TaskEnum::OnLineTime, 1000}, {TaskEnum::TotalSignIn, 1000}});
+        for (const auto& task : The<TaskManager>().GetTaskProgressInfoList(3)) {
+            if (task.TaskState == 1) The<TaskManager>().ReceiveTaskReward(3, task.TaskId);
+        }
+        tasks = The<TaskManager>().ModuleText();
+        const auto change = [](const char* module, const auto& what) {
+            auto saved = Read<std::decay_t<decltype(what.first)>>(module);
+            what.second(saved);
+            The<DBService>().Save(module, ModuleText(saved));
+        };
+        change("Signin", std::pair(SigninSave(), [](SigninSave& days) {
+                   days.SigninInfoList[0].RewardInfo->id = 7771, days.SigninInfoList[1].RewardInfo->rewardType = 3;
+                   days.SigninInfoList[2].RewardInfo = nullptr, days.CurrentSigninDays = 8;
+               }));
+        change("Mall", std::pair(MallSave(), [](MallSave& shop) {
+                   shop.OnLineGiftInfo.CurrentGiftID = 7772;
+                   for (auto& [kind, panel] : shop.ExchangeModule.RoleShopData) panel.Items.begin()->second.Id = 7773;
+               }));
+        change("Item", std::pair(ItemSave(), [](ItemSave& bag) { bag[1001] = {7774, 5}, bag[7775] = {7775, 1}; }));
+        The<DBService>().ClearModule("Chapter");
+    }
+    TestGame game(options);
+    EXPECT_EQ(The<TaskManager>().ModuleText(), tasks);
+    for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
+    game.Run(0.1f);
+    for (const UIFormId page : {UIFormId::SigninForm, UIFormId::BackpackForm}) {
+        EXPECT_TRUE(game.Open(page)) << FormName(page);
+        The<engine::Forms>().Close(page);
+    }
+    The<engine::Forms>().Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
+    game.Run(1);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), 5);
+    EXPECT_TRUE(The<MallManager>().OnLineGift.GetVOOnLineInfo().Id > 0);
+    for (const auto& day : The<SigninManager>().GetAllSigninInfo())
+        EXPECT_TRUE(day.RewardInfo.ItemInfo.Num > 0 || day.RewardInfo.RoleInfo) << day.SignDayIndex;
 }
 
 TEST(OldSaves, WhatNoTableKnowsIsNamedAndTheRestStays)

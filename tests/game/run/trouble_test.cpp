@@ -1,48 +1,20 @@
+#include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/run/procedures.h"
+#include "game/save/saved_module.h"
+#include "tests/engine/base/obstacles.h"
 #include "tests/test_game.h"
 
-#include <csignal>
 #include <fstream>
-#include <sys/fsuid.h>
-#include <sys/resource.h>
 
 using namespace game;
 using engine::The;
 namespace fs = std::filesystem;
 
 namespace {
-
-// Files cannot grow, whoever writes them.
-struct FullDisk {
-    rlimit Before{};
-    void (*Signal)(int) = std::signal(SIGXFSZ, SIG_IGN);
-    FullDisk()
-    {
-        getrlimit(RLIMIT_FSIZE, &Before);
-        const rlimit none{0, Before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &none);
-    }
-    ~FullDisk()
-    {
-        setrlimit(RLIMIT_FSIZE, &Before);
-        std::signal(SIGXFSZ, Signal);
-    }
-};
-
-// Somebody else's folder: also for root, who is nobody for a while.
-struct LockedFolder {
-    explicit LockedFolder(const fs::path& folder)
-    {
-        fs::permissions(folder, fs::perms::owner_all | fs::perms::group_read | fs::perms::group_exec |
-                                    fs::perms::others_read | fs::perms::others_exec);
-        setfsuid(65534);
-    }
-    ~LockedFolder() { setfsuid(0); }
-};
 
 struct Trouble : TestGame {
     using TestGame::TestGame;
@@ -78,7 +50,15 @@ void PlaysOnAndIsWarned(const std::function<std::unique_ptr<Obstacle>(const std:
         EXPECT_EQ(game.Told(), engine::Text("text_save_unwritten")) << "after each battle";
         obstacle = nullptr; // he has made room
         game.Run(0.1f);
+        game.Run(1.1f); // a second later it is on the disk, whatever happens then
+        const engine::TemporaryFolder killed;
+        game.CopyDataTo(killed.Path);
         game.TakeError("");
+        DBService files;
+        files.SetFolder(killed.Path);
+        ItemSave bag;
+        ReadModule(files.Load("Item"), bag);
+        EXPECT_EQ(bag.Get(int(ItemIdEnum::Bill)).num, bills);
     }
     const Trouble game({.DataFolder = folder.Path});
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), bills);
@@ -96,6 +76,30 @@ TEST(Trouble, AFolderThatMayNotBeWrittenLikewise)
     if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
     PlaysOnAndIsWarned<LockedFolder>(
         [](const std::string& folder) { return std::make_unique<LockedFolder>(folder); });
+}
+
+// Nobody is taken for a new player because his folder is shut for a moment.
+TEST(Trouble, AFolderThatCannotBeReadIsLeftAlone)
+{
+    if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
+    const engine::TemporaryFolder folder;
+    {
+        Trouble game({.DataFolder = folder.Path});
+        The<ItemManager>().AddItem(ItemIdEnum::Bill, 100, "");
+        The<engine::Settings>().Set("mine", 7);
+    }
+    {
+        const LockedFolder locked(folder.Path, false);
+        Trouble game({.DataFolder = folder.Path, .IsToLobby = false});
+        for (int i = 0; i < 600 && game.App->Frame(1 / 60.f);) ++i;
+        EXPECT_EQ(game.App->ExitCode(), 1);
+        EXPECT_TRUE(std::any_of(game.Lines.begin(), game.Lines.end(),
+                                [&](const std::string& line) { return line.find(folder.Path) != line.npos; }));
+        game.TakeError("");
+    }
+    const Trouble game({.DataFolder = folder.Path});
+    EXPECT_GE(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), 100);
+    EXPECT_EQ(The<engine::Settings>().Get("mine", 0), 7);
 }
 
 // Whatever is damaged, the game starts: the copies serve, and without them the rest begins anew.

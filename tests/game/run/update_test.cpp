@@ -2,6 +2,7 @@
 #include "engine/base/assets.h"
 #include "engine/base/files.h"
 #include "engine/web/web.h"
+#include "game/core/version.h"
 #include "tests/engine/web/secure_server.h"
 #include "tests/test_game.h"
 
@@ -32,7 +33,9 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
                                       "\"CHECK_VERSION_URL\":\"" + server.Here + "/version\""));
 
     const auto publish = [&](const std::string& file, bool isWhole, bool isTrue) {
-        const std::string zipped = Updates::Zip(text), base = "/files/0_1_0_7/Android/";
+        const std::string zipped = Updates::Zip(text),
+                          base =
+                              "/files/" + engine::Replace(std::string(game::GameVersion), ".", "_") + "_7/Android/";
         const Updates::List list{
             7,
             {{file, int(text.size()), Updates::HashOf(text) + !isTrue, int(zipped.size()), Updates::HashOf(zipped)}}};

@@ -56,6 +56,41 @@ TEST_F(SavedFeatureTest, BeginsOnceAndGoesOnAfterwards)
     EXPECT_EQ(next.Completed, 1);
 }
 
+// What reads well and does not fit: the copy serves, else what the game can bear of it. The copy stays as it is until
+// the start has come up.
+TEST_F(SavedFeatureTest, WhatTheGameCannotGoOnWithStopsNobody)
+{
+    struct Fussy : Purse {
+        void Complete() override
+        {
+            for (const auto& [id, item] : m_Saved) {
+                if (item.num == 13) Fail("a {0} of these", 13);
+            }
+        }
+    };
+    Purse purse;
+    purse.Init();
+    purse.Add(1002, 5), purse.Add(1003, 7), purse.Add(1002, 8); // 13
+    The<DBService>().KeepCopies(true);
+    {
+        Fussy next;
+        next.Init();
+        EXPECT_EQ(next.Count(1002) * 10 + next.Count(1003), 57);
+        next.Add(1001, 1);
+        EXPECT_EQ(The<DBService>().TakeDamaged(), (std::vector<DamagedModule>{{"Item", true}}));
+        ItemSave copy;
+        ReadModule(*The<DBService>().LoadOld("Item"), copy);
+        EXPECT_EQ(copy.Get(1001).num, 10);
+    }
+    purse.Add(1004, 1);
+    The<DBService>().KeepCopies(false);
+    purse.Add(1004, 1); // 13 in both
+    Fussy next;
+    next.Init();
+    EXPECT_EQ(next.Count(1001) * 1000 + next.Count(1002) * 100 + next.Count(1003) * 10 + next.Count(1004), 10072);
+    EXPECT_EQ(The<DBService>().TakeDamaged(), (std::vector<DamagedModule>{{"Item", false}}));
+}
+
 TEST_F(SavedFeatureTest, ABrokenArchiveChangesNothing)
 {
     Purse purse;

@@ -2,15 +2,16 @@
 
 #include "engine/base/files.h"
 #include "game/dev/sample_player.h"
+#include "game/save/check_sum.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/records/hero_records.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/records/progress_records.h"
 #include "tests/engine/base/beat.h"
+#include "tests/engine/base/obstacles.h"
 
 #include <filesystem>
 #include <fstream>
-#include <sys/fsuid.h>
 
 using namespace engine;
 using namespace game;
@@ -148,19 +149,70 @@ TEST_F(SaveTest, OnlyTheEntryThatDoesNotFitIsLost)
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", false}, {"Player", false}}));
 }
 
+// Both the newest and its copy were cut: what stands before the cut is still there, but for the hero it went through.
+TEST_F(SaveTest, OfAFileThatWasCutTheFirstHalfIsGood)
+{
+    const std::string whole = ModuleText(Chapters(3)),
+                      bag = ModuleText(ItemSave{{1001, {1001, 5}}, {1002, {1002, 6}}});
+    for (size_t size = whole.size() / 4; size < whole.size(); ++size) {
+        Break("Chapter.txt", GetXorBytes(whole.substr(0, size)));
+        ChapterSave loaded;
+        LoadModule("Chapter", loaded);
+        const auto& chapters = loaded.DBSimpleChapterInfoDict;
+        ASSERT_GE(chapters.Count(), int(size > whole.find("1002")) + int(size > whole.find("1003"))) << size;
+        for (const auto& [id, chapter] : chapters) ASSERT_EQ(chapter.ChapterId, id) << size;
+    }
+    Break("Item.txt", GetXorBytes(bag.substr(0, bag.size() - 4)));
+    ItemSave items;
+    EXPECT_TRUE(LoadModule("Item", items));
+    EXPECT_EQ(ModuleText(items), ModuleText(ItemSave{{1001, {1001, 5}}}));
+    Service.TakeDamaged();
+}
+
+// Whatever bit turns over: what was last saved is there, or the copy.
+TEST_F(SaveTest, NoSingleBitGoesUnseen)
+{
+    const auto texts = [](bool isBag, int number) {
+        NewGuideSave guide;
+        guide.WillGuideId = number, guide.CompleteGuideIdList = {1, number};
+        return isBag ? ModuleText(ItemSave{{1001, {1001, number}}}) : ModuleText(guide);
+    };
+    for (const bool isBag : {false, true}) {
+        const std::string module = isBag ? "Item" : "NewGuide", newest = texts(isBag, 3), old = texts(isBag, 2);
+        const std::string file = GetXorBytes(AddCheckSum(newest, isBag));
+        for (size_t bit = 0; bit < file.size() * 8; ++bit) {
+            std::string broken = file;
+            broken[bit / 8] ^= char(1 << bit % 8);
+            Break(module + ".txt.old", GetXorBytes(AddCheckSum(old, isBag)));
+            Break(module + ".txt", broken);
+            ItemSave bag;
+            NewGuideSave guide;
+            ASSERT_TRUE(isBag ? LoadModule(module, bag) : LoadModule(module, guide));
+            Service.TakeDamaged();
+            const std::string loaded = isBag ? ModuleText(bag) : ModuleText(guide);
+            ASSERT_TRUE(loaded == old || loaded.starts_with(newest.substr(0, newest.size() - 1))) << bit << loaded;
+        }
+    }
+    EXPECT_EQ(TakeCheckSum(texts(true, 3)), texts(true, 3)); // from before there was one
+}
+
 TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
 {
-    Service.Save("Item", "{}");
-    fs::create_directory(Folder / "Item.txt.new"); // in the way, also for root
-    EXPECT_FALSE(Service.Save("Item", R"({"1":{"id":1,"num":2}})"));
-    EXPECT_FALSE(Service.Save("Item", R"({"1":{"id":1,"num":3}})"));
-    EXPECT_EQ(Service.Load("Item"), "{}");
-    EXPECT_FALSE(Service.SaveWaiting());
-    EXPECT_EQ(Errors.size(), 1u);
+    const std::string hero(100, 'h');
+    Service.Save("Item", "paid not yet"), Service.Save("NewRole", "nobody");
+    {
+        const FullDisk nearly(50); // there is room for a price, and none for its goods
+        EXPECT_FALSE(Service.Save("NewRole", hero));
+        EXPECT_FALSE(Service.Save("Item", "paid"));
+        Service.SaveSoon("Task", "counted");
+        EXPECT_EQ(Service.Load("Item") + Service.Load("NewRole"), "paid not yetnobody");
+        EXPECT_FALSE(Service.SaveWaiting());
+        EXPECT_FALSE(Service.HasModule("Task"));
+    }
+    EXPECT_EQ(Errors.size(), 2u);
     Errors.clear();
-    fs::remove(Folder / "Item.txt.new");
     EXPECT_TRUE(Service.SaveWaiting());
-    EXPECT_EQ(Service.Load("Item"), R"({"1":{"id":1,"num":3}})");
+    EXPECT_EQ(Service.Load("Item") + Service.Load("NewRole") + Service.Load("Task"), "paid" + hero + "counted");
 }
 
 // The thread's last text is there for whoever asks next, and at the end of the run; a failure is kept like any other.
@@ -172,12 +224,13 @@ TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
     Service.Save("Mall", "new");
     EXPECT_EQ(Service.Load("Mall"), "new");
 
-    fs::create_directory(Folder / "Mall.txt.new");
-    Service.SaveSoon("Mall", "later");
-    EXPECT_EQ(Service.Load("Mall"), "new");
-    EXPECT_FALSE(Service.SaveWaiting());
+    {
+        const FullDisk full;
+        Service.SaveSoon("Mall", "later");
+        EXPECT_EQ(Service.Load("Mall"), "new");
+        EXPECT_FALSE(Service.SaveWaiting());
+    }
     Errors.clear();
-    fs::remove(Folder / "Mall.txt.new");
     EXPECT_TRUE(Service.SaveWaiting());
     EXPECT_EQ(Service.Load("Mall"), "later");
 

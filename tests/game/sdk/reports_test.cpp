@@ -1,5 +1,6 @@
 #include "engine/base/files.h"
 #include "game/core/asset_names.h"
+#include "game/core/version.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -101,14 +102,14 @@ TEST(Reports, TheMakersHearOfAnEvening)
         EXPECT_EQ(first, (Fields{{"channel", "国内_安卓"},
                                  {"company", "Mirebank"},
                                  {"system", ""},
-                                 {"version", "0.1.0"},
+                                 {"version", std::string(GameVersion)},
                                  {"istest", "1"}}));
         EXPECT_EQ(makers.Hear(game, "userstatus"), (Fields{{"uid", "u-77"},
                                                            {"total_days", "0"},
                                                            {"gold", "100"},
                                                            {"bill", "0"},
                                                            {"channel", "国内_安卓"},
-                                                           {"version", "0.1.0"},
+                                                           {"version", std::string(GameVersion)},
                                                            {"mission_maxid", "1011"}}));
 
         game.Press("MenuForm.main.beginBattle");

@@ -109,7 +109,7 @@ public:
         return m_CommonInfo.sceneName;
     } // it follows now: what goes on is noted; its scene
     virtual FinishCamera LastCameraMove() const { return {}; }
-    virtual void RecordResult() {} // fought to its end; right before the finish form
+    virtual void RecordResult() {} // fought to its end; right after its rewards
     virtual UIFormId PauseFormId() const;
     void EndPart(); // what ran in it ends: waves, triggers, recruits, count-downs; its enemies vanish
     void LeadBack(const std::string& reason); // it cannot go on; the player reads why in the lobby

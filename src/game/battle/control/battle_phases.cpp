@@ -383,10 +383,6 @@ void BattlePhaseFinish::Finish()
         OpenFinishForm();
 }
 
-void BattlePhaseFinish::OpenFinishForm()
-{
-    if (It().BattleFinishResult() != BattleFinishResultEnum::GIVE_UP) It().RecordResult();
-    It().UI().OpenFinishForm(It().BattleFinishResult(), It().StageConfig());
-}
+void BattlePhaseFinish::OpenFinishForm() { It().UI().OpenFinishForm(It().BattleFinishResult(), It().StageConfig()); }
 
 }

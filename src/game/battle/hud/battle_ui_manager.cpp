@@ -4,6 +4,8 @@
 #include "engine/app/values.h"
 #include "engine/base/clock.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
@@ -77,8 +79,11 @@ void BattleUIManager::ShowPlotGroup(Scope& scope, int groupId, std::function<voi
 void BattleUIManager::OpenFinishForm(BattleFinishResultEnum finishResult, const VOStageInfo& stageInfo)
 {
     m_Battle->When(The<Forms>().Open(UIFormId::FinishForm, FinishFormData{finishResult, stageInfo}),
-                   [](const Loading& opened) {
-                       if (opened.IsFailed()) Fire(BackToMenu{}); // no other way leads out of here
+                   [finishResult](const Loading& opened) {
+                       if (!opened.IsFailed()) return;
+                       if (finishResult != BattleFinishResultEnum::GIVE_UP)
+                           The<BattleManager>().Battle().RecordResult(); // else nobody gets beyond this street
+                       Fire(BackToMenu{});                               // no other way leads out of here
                    });
 }
 

@@ -5,9 +5,7 @@
 
 namespace game {
 
-namespace {
-constexpr float Multiples[] = {1, 1.5f, 2};
-}
+static constexpr auto& Multiples = SettingManager::BattleSpeeds;
 
 void BattleFormSpeedUpPanel::Bind()
 {
@@ -23,7 +21,7 @@ void BattleFormSpeedUpPanel::Opened()
 {
     const float stored = The<SettingManager>().GetBattleSpeedMultiple();
     for (int i = 0; i < int(std::size(Multiples)); ++i) {
-        if (int(stored * 10) == int(Multiples[i] * 10)) m_SpeedUpState = i;
+        if (stored == Multiples[i]) m_SpeedUpState = i;
     }
     Apply(stored);
 }

@@ -10,6 +10,7 @@
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/save/known_rows.h"
 #include "game/save/red_tags.h"
 #include "game/save/views/pictures.h"
 
@@ -63,10 +64,7 @@ StageOffer VODailyMissionInfo::OfferOf(size_t stage) const
 
 void DailyMissionManager::Complete()
 {
-    for (const DBDailyMissionInfo& mission : m_Saved.DailyMissionInfoList) {
-        if (!engine::Rows<DRDailyMissionBase>().Find(mission.id)) // stays in the file
-            LogOnce(engine::Level::Warning, "mission {0} is saved, but no table knows it", mission.id);
-    }
+    DropUnknown<DRDailyMissionBase>("mission", m_Saved.DailyMissionInfoList, &DBDailyMissionInfo::id);
     if (m_Saved.RefreshDateTime == DateTime()) m_Saved.RefreshDateTime = The<engine::Calendar>().NextRefresh();
     for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
         if (m_Saved.CurSelect == 0) m_Saved.CurSelect = row->Id;

@@ -26,6 +26,7 @@ void OffLineRewardManager::Complete()
 {
     const auto& calendar = The<engine::Calendar>();
     if (m_Saved.OffLineTime == DateTime()) m_Saved.OffLineTime = calendar.Now() - TimeSpan::Hours(6); // a first gift
+    KeepWithin(m_Saved.OffLineTime);
     if (m_Saved.HangupRefreshTime == DateTime()) m_Saved.HangupRefreshTime = calendar.NextRefresh();
     UpdateLevel();
 }
@@ -72,7 +73,8 @@ TimeSpan OffLineRewardManager::GetMostOffLineTime() const
 
 TimeSpan OffLineRewardManager::GetOffLineTime() const
 {
-    return std::min(The<engine::Calendar>().Now() - m_Saved.OffLineTime, GetMostOffLineTime());
+    const TimeSpan away = The<engine::Calendar>().Now() - m_Saved.OffLineTime;
+    return std::clamp(away, TimeSpan(), GetMostOffLineTime()); // the clock may have been put back
 }
 
 int OffLineRewardManager::GetHangupMaxNum() const

@@ -8,11 +8,14 @@
 #include "game/core/guide_events.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/save/known_rows.h"
 #include "game/save/red_tags.h"
 
 #include <algorithm>
@@ -21,10 +24,27 @@ namespace game {
 
 static constexpr int Days = 8;
 
+static bool IsKnown(const DBRewardInfo* reward)
+{
+    if (!reward || reward->num < 1) return false;
+    return reward->rewardType == ItemReward   ? KnownRow<DRItem>("the sign-in's item", reward->id) != nullptr
+           : reward->rewardType == RoleReward ? KnownRow<DRNewRoleBase>("the sign-in's hero", reward->id) != nullptr
+                                              : false;
+}
+
 void SigninManager::Complete()
 {
+    int& taken = m_Saved.CurrentSigninDays;
+    m_Saved.TotalSigninDays = std::max(m_Saved.TotalSigninDays, 0);
+    if (taken < 0 || taken >= Days) taken = m_Saved.TotalSigninDays % Days;
     if (m_Saved.SigninInfoList.size() != Days) BeginCycle();
+    for (int day = 1; day <= Days; ++day) { // a gift that there is no more: what the table gives now
+        DBSigninInfo& info = m_Saved.SigninInfoList[size_t(day - 1)];
+        info.signDayIndex = day;
+        if (!IsKnown(info.RewardInfo.get())) info.RewardInfo = std::make_shared<DBRewardInfo>(RewardOf(day));
+    }
     CheckDay();
+    if (!m_Saved.IsTodaySigned) m_Saved.SigninInfoList[size_t(taken)].signState = 1;
 }
 
 void SigninManager::Listen()
@@ -47,17 +67,21 @@ void SigninManager::Listen()
     The<RedTags>().Check(1012, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });
 }
 
+DBRewardInfo SigninManager::RewardOf(int day) const
+{
+    const DRSignin& row = GetDRSigninByDayIndex(day);
+    const int cycle = m_Saved.TotalSigninDays / Days;
+    const auto& later = row.SigninFollowup;
+    return DBRewardInfo(cycle == 0 ? row.SigninWeek : later.at(std::min(size_t(cycle), later.size()) - 1));
+}
+
 void SigninManager::BeginCycle()
 {
-    const int cycle = m_Saved.TotalSigninDays / Days;
     m_Saved.SigninInfoList.clear();
     for (int day = 1; day <= Days; ++day) {
-        const DRSignin& row = GetDRSigninByDayIndex(day);
-        const auto& later = row.SigninFollowup;
-        const Ints& reward = cycle == 0 ? row.SigninWeek : later.at(std::min(size_t(cycle), later.size()) - 1);
         const int taken = m_Saved.CurrentSigninDays; // of a list that was lost
         m_Saved.SigninInfoList.push_back({day, day <= taken ? 2 : day == taken + 1 && !GetIsTodaySigned(),
-                                          std::make_shared<DBRewardInfo>(reward)});
+                                          std::make_shared<DBRewardInfo>(RewardOf(day))});
     }
 }
 

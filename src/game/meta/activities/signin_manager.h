@@ -32,6 +32,7 @@ private:
     void Complete() override;
     void Listen() override;
     void BeginCycle();
+    DBRewardInfo RewardOf(int day) const; // of the present eight
     bool CheckDay();
 };
 

@@ -15,6 +15,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/mall_events.h"
+#include "game/save/known_rows.h"
 #include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
 
@@ -70,9 +71,8 @@ void SurviveWayManager::Complete()
         return !engine::Rows<DRSurviveWayTask>().Find(task.TaskId);
     };
     const auto& tasks = Page().Task;
-    const DRSurviveWayPage* row = engine::Rows<DRSurviveWayPage>().Find(Page().PageId);
-    if (!row && Page().PageId != 0)
-        LogOnce(engine::Level::Warning, "page {0} of the survive way is saved, but no table knows it", Page().PageId);
+    const int page = Page().PageId;
+    const DRSurviveWayPage* row = page ? KnownRow<DRSurviveWayPage>("page of the survive way", page) : nullptr;
     if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone)) Begin(row ? *row : *pages.front());
     CountOwned();
     if (ReceivePageReward()) OpenNextPage(); // the table may have gained one

@@ -16,6 +16,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/reward_utility.h"
+#include "game/save/known_rows.h"
 #include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
 
@@ -72,12 +73,14 @@ int& TaskManager::Points(Kind kind)
 void TaskManager::Complete()
 {
     // Until they open each start begins them anew. A progress from another machine has opened them, but nobody has
-    // looked yet.
-    if (!Unlocked(Function::Task) && !The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock))
+    // looked yet; and where something was taken they were open once, whatever became of the way through the town.
+    if (!Unlocked(Function::Task) && !The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock) &&
+        !IsAnyTaken())
         m_Saved = {};
     for (const Kind kind : {Daily, Week, Achieve}) DropGone(Tasks(kind));
     if (m_Saved.DailyRefreshTime == DateTime()) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
     if (Tasks(Daily).empty() || Boxes(Daily).empty()) Renew(Daily);
+    KeepWithin(m_Saved.WeekRefreshTime, TimeSpan::Days(7));
     if (m_Saved.WeekRefreshTime == DateTime() || Tasks(Week).empty() || Boxes(Week).empty()) BeginWeek();
     auto& achievements = Tasks(Achieve);
     for (const DRTaskLib* row : GetDRTaskLibListByCategory(3)) {
@@ -105,19 +108,26 @@ void TaskManager::Listen()
 
 void TaskManager::DropGone(std::vector<DBTaskProgress>& list) const
 {
-    std::erase_if(list, [](DBTaskProgress& task) {
-        const DRTaskLib* row = engine::Rows<DRTaskLib>().Find(task.taskId);
-        if (!row) {
-            LogOnce(engine::Level::Warning, "task {0} is saved, but no table knows it", task.taskId);
-            return true;
-        }
-        const Ints& goals = row->TaskValues;
+    DropUnknown<DRTaskLib>("task", list, &DBTaskProgress::taskId);
+    for (DBTaskProgress& task : list) {
+        const Ints& goals = GetDRTaskLib(task.taskId).TaskValues;
         const int goal = int(task.taskTotalProgress);
-        if (std::find(goals.begin(), goals.end(), goal) != goals.end()) return false;
+        if (std::find(goals.begin(), goals.end(), goal) != goals.end()) continue;
         const auto next = std::upper_bound(goals.begin(), goals.end(), goal); // the one it had is gone
         task.taskTotalProgress = float(next == goals.end() ? goals.back() : *next);
-        return false;
-    });
+    }
+}
+
+bool TaskManager::IsAnyTaken() const
+{
+    const auto isTaken = [](const DBTaskProgress& task) {
+        const DRTaskLib* row = engine::Rows<DRTaskLib>().Find(task.taskId);
+        return task.taskState == 2 || (row && int(task.taskTotalProgress) != row->TaskValues.at(0)); // a later goal
+    };
+    for (const Kind kind : {Daily, Week, Achieve}) {
+        if (std::any_of(Tasks(kind).begin(), Tasks(kind).end(), isTaken)) return true;
+    }
+    return false;
 }
 
 void TaskManager::Renew(Kind kind)

@@ -39,6 +39,7 @@ private:
     void Renew(Kind kind); // its tasks and boxes, of the player's task level
     void BeginWeek();
     void DropGone(std::vector<DBTaskProgress>& list) const;
+    bool IsAnyTaken() const;
     void CountOwned(); // what heroes and the player have reached already
     void Count(std::vector<DBTaskProgress>& list, const Deed& deed, bool isState = false); // a state: no popup
     void Store(); // a minute that has begun is lost with it

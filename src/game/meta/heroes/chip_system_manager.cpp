@@ -11,6 +11,7 @@
 #include "game/meta/heroes/role_events.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
+#include "game/save/known_rows.h"
 
 #include <algorithm>
 
@@ -22,10 +23,7 @@ const DRSkillChipLib* RowOf(const DBChipInfo& chip) { return engine::Rows<DRSkil
 
 void ChipSystemManager::Complete()
 {
-    for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) {
-        if (!RowOf(chip))
-            LogOnce(engine::Level::Warning, "the save holds the chip {0}, which no table knows", chip.ChipId);
-    }
+    for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) KnownRow<DRSkillChipLib>("chip", chip.ChipId);
 }
 
 void ChipSystemManager::Listen()

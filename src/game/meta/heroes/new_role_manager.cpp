@@ -63,6 +63,7 @@ void NewRoleManager::Complete()
     m_Unknown.clear();
     for (auto& [id, hero] : m_Saved.RoleInfoDict) {
         const DRNewRoleBase* row = RowOf(id);
+        hero.roleId = id;
         if (row && !hero.weaponInfo)
             hero.weaponInfo = std::make_shared<DBNewWeaponInfo>(FirstWeapon(row->RoleWeapon));
         if (row && HasRows(hero)) {

@@ -56,6 +56,7 @@ void NewRoleManager::CheckSkillLevelData(DBNewRoleInfo& hero)
         auto& saved = hero.roleSkillInfoList;
         auto skill = std::find_if(saved.begin(), saved.end(), [i](const auto& one) { return one.skillIndex == i; });
         if (skill == saved.end()) skill = saved.insert(saved.end(), {false, i, 1});
+        skill->skillLevel = std::clamp(skill->skillLevel, 1, GetRoleSkillLevelMax(skills[size_t(i)]));
         const int passed = skill->isUnlock ? 0 : GetPassed(hero, skills[size_t(i)]);
         if (passed > 0) skill->isUnlock = true, skill->skillLevel = std::max(skill->skillLevel, passed);
     }

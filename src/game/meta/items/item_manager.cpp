@@ -1,6 +1,5 @@
 #include "game/meta/items/item_manager.h"
 
-#include "engine/app/tables.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
 #include "game/data/rows/goods.h"
@@ -12,6 +11,7 @@
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/save/known_rows.h"
 #include "game/save/red_tags.h"
 #include "game/save/reward_data.h"
 #include "game/save/views/pictures.h"
@@ -30,7 +30,10 @@ int Most(int64_t count) { return int(std::min<int64_t>(count, std::numeric_limit
 
 void ItemManager::Complete()
 {
-    for (const auto& [id, held] : m_Saved) IsKnown(id); // the log names those that are not
+    for (auto& [id, held] : m_Saved) {
+        KnownRow<DRItem>("item", id);
+        held = {id, std::max(held.num, 0)};
+    }
 }
 
 void ItemManager::Listen()
@@ -46,13 +49,6 @@ void ItemManager::Listen()
     game::Grant.AnswerWith(m_Scope, [](std::vector<VOUIItemInfo> rewards, std::string source) {
         return RewardUtility::Grant(std::move(rewards), source);
     });
-}
-
-bool ItemManager::IsKnown(int itemId) const
-{
-    if (engine::Rows<DRItem>().Find(itemId)) return true;
-    LogOnce(engine::Level::Warning, "the bag holds item {0}, which no table knows", itemId);
-    return false;
 }
 
 VOItemInfo ItemManager::GetTransformItemInfo(const VOItemInfo& item) const
@@ -142,7 +138,7 @@ std::vector<VOItemInfo> ItemManager::GetAllItemInfo() const
 {
     std::vector<VOItemInfo> items;
     for (const auto& [id, held] : m_Saved) {
-        if (IsKnown(id)) items.emplace_back(held);
+        if (KnownRow<DRItem>("item", id)) items.emplace_back(held);
     }
     return items;
 }

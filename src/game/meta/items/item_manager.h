@@ -52,7 +52,6 @@ private:
     void Complete() override;
     void Listen() override;
     void AddItemToDB(const VOItemInfo& item, const std::string& method);
-    bool IsKnown(int itemId) const; // one without a row stays in the file and out of the game
 };
 
 }

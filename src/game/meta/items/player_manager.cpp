@@ -26,6 +26,7 @@ void PlayerManager::Create()
 
 void PlayerManager::Complete()
 {
+    KeepWithin(m_Saved.RegisterTime);
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
@@ -130,7 +131,7 @@ const DBPlayerLevelRewardInfo* PlayerManager::GetDBPlayerLvRewardInfo(int player
 
 void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
 {
-    auto* reward = const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel));
+    const DBPlayerLevelRewardInfo* reward = GetDBPlayerLvRewardInfo(playerLevel);
     if (!reward || reward->state == 0)
         return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "条件未达到，奖励不可领取！"},
                                                     playerLevel});
@@ -138,8 +139,8 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
         return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "该奖励已领取！"}, playerLevel});
     const DRPlayerLevel& row = GetDRPlayerLevelByLevel(playerLevel);
     const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
-    reward->state = 2;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
+    const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state = 2; // where it is now
     Save();
     Fire(DBPlayerLevelRewardReceiveEvent{
         {DBResponseResultEnum::SUCCESS, "奖励领取成功！"}, playerLevel, std::move(granted)});

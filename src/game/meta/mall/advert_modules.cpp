@@ -49,6 +49,14 @@ void VideoGiftModule::PlayVideo(const VOVideoGiftInfo& item, const std::string& 
     });
 }
 
+void VideoGiftModule::Complete()
+{
+    for (auto& [goods, until] : DBData.CDTime) {
+        const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(goods);
+        KeepWithin(until, TimeSpan::Seconds(row ? row->RefreshTime : 0));
+    }
+}
+
 void VideoGiftModule::Update()
 {
     bool isRenewed = false;
@@ -139,6 +147,17 @@ void AdVideoExchangeGiftModule::OpenDaricGift(bool autoBuy)
 }
 
 // ---- For the time that is played
+
+void OnLineGiftModule::Complete() // the gift that is counted down may be gone: the next one that is still to be had
+{
+    const auto rows = GetDRRechargeLibByType(GoodsKind::OnLine);
+    const auto isIt = [this](const DRRechargeLib* row) { return row->Id == DBData.CurrentGiftID; };
+    if (DBData.CurrentGiftID < 1 || std::any_of(rows.begin(), rows.end(), isIt)) return;
+    DBData.CurrentGiftID = -1;
+    for (const DRRechargeLib* row : rows) {
+        if (GetCommodityBuyTimes(row->Id) < row->RechargeTimes) return Begin(*row);
+    }
+}
 
 void OnLineGiftModule::Begin(const DRRechargeLib& row)
 {

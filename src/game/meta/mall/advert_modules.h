@@ -13,6 +13,7 @@ public:
     bool HasRed(int diamondGiftId) const;                   // it can be taken, without what VIP grades add
     void PlayVideo(const VOVideoGiftInfo& item, const std::string& pos);
 
+    void Complete() override;
     void Update() override;
 
 private:
@@ -51,6 +52,7 @@ public:
     VOOnLineGiftInfo GetVOOnLineInfo() const; // the present one; when all are taken, the last
     void CollectGift(const VOOnLineGiftInfo& item);
 
+    void Complete() override;
     void Update() override;
 
 protected:

@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
 #include "game/core/common_utility.h"
+#include "game/core/date_time.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/tables.h"
@@ -62,6 +63,7 @@ void BattlePassManager::Complete()
 {
     const auto& chapters = The<ChapterManager>();
     for (const Pass& pass : Pass::All) {
+        KeepWithin(Of(pass.Type).FreeGiftReceive, TimeSpan::Days(1));
         auto& states = Of(pass.Type).BattlePassStatus;
         for (const DRBattlePass* step : StepsOf(pass.Type)) {
             int& state = states[step->Id];

@@ -25,6 +25,8 @@ void BoxGiftModule::Complete()
         if (!DBData.BoxExtraNum.Find(row->Id)) DBData.BoxExtraNum.Set(row->Id, ExtraADay);
     }
     if (DBData.Box0RefreshTimeDay == DateTime()) DBData.Box2RefreshTime = AfterPause(2); // a new player waits once
+    DBData.Box0RefreshTime = std::min(DBData.Box0RefreshTime, AfterPause(0));            // later: by a wrong clock
+    DBData.Box2RefreshTime = std::min(DBData.Box2RefreshTime, AfterPause(2));
 }
 
 void BoxGiftModule::Update()

@@ -9,6 +9,7 @@
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/relics/card_utility.h"
+#include "game/save/known_rows.h"
 #include "game/save/views/pictures.h"
 
 #include <algorithm>
@@ -80,8 +81,8 @@ void ExchangeGiftModule::InitShopPanelData()
 
 void ExchangeGiftModule::Update()
 {
-    DateTime next = DBData.NextRefreshTime;
-    if (!NewDay(next)) return;
+    if (!NewDay(DBData.NextRefreshTime)) return;
+    const DateTime next = DBData.NextRefreshTime;
     DBData = {};
     DBData.NextRefreshTime = next;
     InitBlackMartketPanelData();
@@ -95,9 +96,9 @@ std::vector<VOExchangeGiftData> ExchangeGiftModule::GetVOExchangeData(const DBEx
 {
     std::vector<VOExchangeGiftData> goods;
     for (const auto& [id, drawn] : panel.Items) {
-        const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(id);
-        if (!row) LogOnce(engine::Level::Warning, "the shop has goods {0}, which no table knows", id);
-        if (row && drawn.Id > 0) goods.emplace_back().Init(*row, DBData, drawn);
+        const DRRechargeLib* row = KnownRow<DRRechargeLib>("the shop's offer", id);
+        if (row && drawn.Id > 0 && KnownRow<DRItem>("the shop's item", drawn.Id))
+            goods.emplace_back().Init(*row, DBData, drawn);
     }
     return goods;
 }

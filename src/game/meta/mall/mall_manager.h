@@ -20,7 +20,7 @@ public:
     void Tick() override;
     bool SaveData(bool updateRedTag);
 
-    // By kind of goods: who gives them when their order comes late. True: given and saved.
+    // By kind of goods: who gives them when their order comes late. True: given.
     using Deliverer = std::function<bool(const DRRechargeLib& row)>;
     void DeliverWith(GoodsKind kind, Deliverer deliverer);
     bool RecoverBuy(int goodsId); // false: nobody delivers such goods, and the order stays

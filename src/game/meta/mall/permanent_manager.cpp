@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/base/calendar.h"
+#include "game/core/date_time.h"
 #include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/data/rows/goods.h"
@@ -23,7 +24,12 @@ namespace {
 const std::map<int, int> AdToVipDics{{6001, 10002}, {6002, 10003}, {6003, 10004}, {6004, 10004}, {6005, 10004}};
 }
 
-void PermanentManager::Complete() { TakeFlags(); } // a rise that the game did not live to hear of
+void PermanentManager::Complete()
+{
+    TakeFlags(); // a rise that the game did not live to hear of
+    DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
+    for (DateTime* free : {&record.FreeGiftReceive, &record.FreeGiftReceive1}) KeepWithin(*free, TimeSpan::Days(1));
+}
 
 void PermanentManager::Listen()
 {
@@ -36,7 +42,8 @@ void PermanentManager::Listen()
     The<RedTags>().Check(1011, [] { return false; });
     The<MallManager>().DeliverWith(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
         ReportRecovered(row.Id);
-        return Deliver(row);
+        Deliver(row);
+        return true;
     });
 }
 
@@ -103,14 +110,13 @@ void PermanentManager::BuyPermanentAdFreeGift(int permanentId)
                 });
 }
 
-bool PermanentManager::Deliver(const DRRechargeLib& row)
+void PermanentManager::Deliver(const DRRechargeLib& row)
 {
     auto popup = RewardUtility::ReceiveReward(row, row.RechargeItem, Format("免广告礼包:{0}", row.Id));
     m_Saved.PermanentAdFreeGiftInfo.IsBuyGift = true;
-    const bool isSaved = Save();
+    Save();
     ShowGetReward(std::move(popup));
     Fire(DBPermanentAdFreeGiftEvent{});
-    return isSaved;
 }
 
 // ---- Each day

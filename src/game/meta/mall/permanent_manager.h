@@ -33,7 +33,7 @@ private:
     void Listen() override;
     const DBPermanentAdFreeGiftInfo& Record() const { return m_Saved.PermanentAdFreeGiftInfo; }
     bool TakeFlags(); // of the present grade; true: one is new
-    bool Deliver(const DRRechargeLib& row);
+    void Deliver(const DRRechargeLib& row);
 
     std::vector<VOPermanentAdFreeGiftInfo> m_Offer;
 };

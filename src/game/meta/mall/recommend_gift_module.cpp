@@ -1,18 +1,32 @@
 #include "game/meta/mall/recommend_gift_module.h"
 
 #include "engine/base/calendar.h"
+#include "game/core/date_time.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
 #include "game/lobby/finish_data.h"
 #include "game/meta/heroes/role_events.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
+#include "game/save/known_rows.h"
 
 #include <algorithm>
 
 namespace game {
 
 using engine::Calendar;
+
+void RecommendGiftModule::Complete()
+{
+    DropUnknown<DRRechargeLib>("the offer", DBData.AllOpenGift, &DBRecommendGiftItemInfo::GiftId);
+    for (DBRecommendGiftItemInfo& open : DBData.AllOpenGift) {
+        int longest = 0;
+        for (const DRGiftReward* row : GetAllDRGiftReward()) {
+            if (row->GiftId == open.GiftId) longest = std::max(longest, row->Duration);
+        }
+        KeepWithin(open.EndTime, TimeSpan::Seconds(longest));
+    }
+}
 
 void RecommendGiftModule::Listen()
 {

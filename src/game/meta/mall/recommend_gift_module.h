@@ -18,6 +18,7 @@ public:
     void ReceiveFreeGift(const VORecommendGiftData& data);
     static PurchaseTexts TextsOf(const VORecommendGiftData& data); // of its purchase
 
+    void Complete() override;
     void Listen() override;
     void Update() override;
 

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "game/battle/questions.h"
+#include "game/core/date_time.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/share.h"
@@ -26,6 +27,7 @@ void VipManager::Create()
 
 void VipManager::Complete()
 {
+    KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1));
     const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
     if (row && row->VIPgrade == GetPlayerCurrentVipGrade())
         return; // else the table was numbered anew: the grade counts

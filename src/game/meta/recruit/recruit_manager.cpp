@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/date_time.h"
 #include "game/core/names.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
@@ -78,6 +79,11 @@ void RecruitManager::Create()
 {
     m_Saved.IsFarstRecruit = true;
     m_Saved.RefreshFreeTime = The<engine::Calendar>().Now();
+}
+
+void RecruitManager::Complete()
+{
+    KeepWithin(m_Saved.RefreshFreeTime, engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd));
 }
 
 std::vector<int> RecruitManager::GetAllRecruitCardGroup() const

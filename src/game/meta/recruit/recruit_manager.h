@@ -40,6 +40,7 @@ public:
 
 private:
     void Create() override;
+    void Complete() override;
     const DRRecruitLib& LibOf(int group) const;
     DBRecruitProgress GetProgress(int group) const;
     CommonGetRewardFormData ReceiveReward(int group, int times);

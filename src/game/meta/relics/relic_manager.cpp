@@ -13,6 +13,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
+#include "game/save/known_rows.h"
 #include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
@@ -39,8 +40,8 @@ void RelicManager::Create() { AddRelic({{FirstRelic, 1}}); }
 void RelicManager::Complete()
 {
     for (auto& [id, relic] : m_Saved.AllHaveRelic) {
-        relic.Wear = false;
-        if (!RowOf(id)) LogOnce(engine::Level::Warning, "the save holds relic {0}, which no table knows", id);
+        relic = {id, std::max(relic.HaveNumber, 0), false};
+        KnownRow<DRRelicStarLevelLib>("relic", id);
     }
     for (auto& [role, grids] : m_Saved.GridInfo) {
         for (DBRelicGridInfo& grid : grids) {

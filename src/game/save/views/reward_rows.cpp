@@ -71,8 +71,8 @@ VOUIItemInfo VORoleInfoToVOUIItemInfo(const VONewRoleInfo& role)
 
 VOUIItemInfo VORewardInfoToVOUIItemInfo(const VORewardInfo& reward)
 {
-    return reward.RewardType == 1 ? VOItemInfoToVOUIItemInfo(reward.ItemInfo)
-                                  : VORoleInfoToVOUIItemInfo(*reward.RoleInfo);
+    if (reward.RewardType == ItemReward) return VOItemInfoToVOUIItemInfo(reward.ItemInfo);
+    return reward.RoleInfo ? VORoleInfoToVOUIItemInfo(*reward.RoleInfo) : VOUIItemInfo();
 }
 
 std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<VORewardInfo>& rewards)

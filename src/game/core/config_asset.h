@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/base/assets.h"
+#include "game/core/asset_names.h"
+#include "game/core/names.h"
+
+namespace game {
+
+// A configuration without which the game goes on: of one that is damaged the log tells, and the values stay.
+template <class T>
+void ReadConfig(const char* name, T& value, engine::Names names = engine::Names::Loose)
+{
+    const std::string& asset = AssetUtility::GetConfigAsset(name);
+    engine::Guard(asset, [&] {
+        const auto text = The<engine::Assets>().Bytes(asset);
+        if (!text) return;
+        T read;
+        engine::ReadJson(*text, read, names);
+        value = std::move(read);
+    });
+}
+
+}

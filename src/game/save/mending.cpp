@@ -1,0 +1,132 @@
+#include "game/save/mending.h"
+
+#include <algorithm>
+#include <cctype>
+#include <span>
+
+namespace game {
+
+using engine::Json;
+
+namespace {
+
+using Members = std::span<const std::pair<std::string, Json>>;
+
+bool HasMembers(const Json& json) { return json.Is == Json::Kind::Object || json.Is == Json::Kind::List; }
+bool HasEntries(const Json& json) // a list, or a map by numbers
+{
+    return json.Is == Json::Kind::List ||
+           (json.Is == Json::Kind::Object && !json.Members.empty() &&
+            std::all_of(json.Members.begin(), json.Members.end(),
+                        [](const auto& member) { return std::isdigit(uint8_t(member.first[0])) != 0; }));
+}
+
+class Mender {
+public:
+    explicit Mender(const std::function<bool(const Json&)>& isBorne) : m_IsBorne(isBorne) {}
+
+    Json Mend(const Json& whole)
+    {
+        m_Root.Is = whole.Is;
+        Add(m_Root, whole.Members, HasEntries(whole));
+        return std::move(m_Root);
+    }
+
+private:
+    // Into `kept`, somewhere below the root: half by half, until those are found that cannot stay.
+    void Add(Json& kept, Members more, bool areEntries)
+    {
+        if (more.empty()) return;
+        const size_t before = kept.Members.size();
+        kept.Members.insert(kept.Members.end(), more.begin(), more.end());
+        if (m_IsBorne(m_Root)) return;
+        kept.Members.resize(before);
+        if (more.size() > 1) {
+            Add(kept, more.first(more.size() / 2), areEntries);
+            Add(kept, more.subspan(more.size() / 2), areEntries);
+        } else if (HasMembers(more[0].second)) {
+            AddPart(kept, more[0], areEntries);
+        }
+    }
+
+    // One that cannot stay as it is. The plain values of an entry belong together: half a hero is worse than none.
+    void AddPart(Json& kept, const std::pair<std::string, Json>& one, bool isEntry)
+    {
+        const auto isPlain = [&](const auto& member) { return isEntry && !HasMembers(member.second); };
+        std::vector<std::pair<std::string, Json>> rest;
+        Json part;
+        part.Is = one.second.Is;
+        for (const auto& member : one.second.Members) (isPlain(member) ? part.Members : rest).push_back(member);
+        kept.Members.emplace_back(one.first, std::move(part));
+        if (m_IsBorne(m_Root))
+            Add(kept.Members.back().second, rest, HasEntries(one.second));
+        else
+            kept.Members.pop_back();
+    }
+
+    const std::function<bool(const Json&)>& m_IsBorne;
+    Json m_Root;
+};
+
+// A text that was cut, up to its last whole part, and closed there. Parts are what ends with a bracket, and the
+// members of the outermost.
+std::string Closed(std::string_view text)
+{
+    std::string open, closers; // brackets that are open, now and at the last whole part
+    size_t end = 0;
+    bool isQuoted = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (isQuoted) {
+            if (c == '\\')
+                ++i;
+            else
+                isQuoted = c != '"';
+            continue;
+        }
+        const bool isClosing = c == '}' || c == ']';
+        if (c == '"')
+            isQuoted = true;
+        else if (c == '{' || c == '[')
+            open += c == '{' ? '}' : ']';
+        else if (isClosing && (open.empty() || open.back() != c))
+            break;
+        else if (isClosing)
+            open.pop_back();
+        if (isClosing || (c == ',' && open.size() == 1)) end = i + isClosing, closers = open;
+    }
+    std::reverse(closers.begin(), closers.end());
+    return std::string(text.substr(0, end)) + closers;
+}
+
+Json Parsed(const std::string& text)
+{
+    for (const std::string& tried : {text, Closed(text)}) {
+        try {
+            return engine::ParseJson(tried);
+        } catch (const std::exception&) {}
+    }
+    return {};
+}
+
+}
+
+Json Mend(const Json& whole, const std::function<bool(const Json&)>& isBorne) { return Mender(isBorne).Mend(whole); }
+
+Json SavedPart(std::string text, bool isBare)
+{
+    if (isBare) return Parsed(text);
+    Json json;
+    for (const char* end : {"", "}", "\"}", "\\\"}"}) { // a cut within a value leaves the first half of that, too
+        try {
+            json = engine::ParseJson(text + end);
+            break;
+        } catch (const std::exception&) {}
+    }
+    if (json.Is != Json::Kind::Object) json = Parsed(text);
+    for (auto& [key, value] : json.Members) value = Parsed(value.Text);
+    std::erase_if(json.Members, [](const auto& member) { return member.second.Is == Json::Kind::Null; });
+    return json;
+}
+
+}

@@ -1,0 +1,118 @@
+#include "balance/bits.h"
+
+#include "balance/ready.h"
+#include "balance/runs.h"
+#include "engine/app/forms.h"
+#include "game/core/form_ids.h"
+#include "game/save/check_sum.h"
+#include "game/save/db_service.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <filesystem>
+#include <random>
+
+namespace fs = std::filesystem;
+using engine::The;
+
+namespace {
+
+constexpr int Starts = 3;
+
+struct Flip {
+    bool IsOfToday = false; // from before there were check sums: a wrong number may pass for a right one
+    bool IsUp = true, IsWhole = true, IsTold = true;
+};
+
+std::vector<std::string> SavesIn(const std::string& folder)
+{
+    std::vector<std::string> files;
+    for (const auto& file : fs::directory_iterator(folder)) {
+        const std::string path = file.path().string();
+        if (path.ends_with(".txt") || path.ends_with(".txt.old")) files.push_back(path);
+    }
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+void TakeCheckSums(const std::string& folder)
+{
+    for (const std::string& file : SavesIn(folder)) {
+        const std::string text = game::GetXorBytes(engine::ReadFile(file).value());
+        engine::WriteFile(file, game::GetXorBytes(game::TakeCheckSum(text)));
+    }
+}
+
+std::string Look(engine::App& app)
+{
+    const std::string saves = AllSaves();
+    for (int i = 0; i < 70; ++i) app.Frame(1 / 60.f); // a second: what there is to tell
+    const bool isTold = The<engine::Forms>().Find(game::UIFormId::CommonConfirmTipsForm) != nullptr;
+    return (isTold ? "told" : "    ") + saves;
+}
+
+bool IsAnyAside(const std::string& folder) // damaged files bear a date
+{
+    const auto isDated = [](const fs::directory_entry& file) {
+        return file.path().string().find(".txt.20") != std::string::npos ||
+               file.path().string().find(".old.20") != std::string::npos;
+    };
+    return std::any_of(fs::directory_iterator(folder), fs::directory_iterator(), isDated);
+}
+
+void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& tell)
+{
+    const Ready ready;
+    const engine::TemporaryFolder grown, ofToday;
+    PutGrownPlayer(ready, grown.Path);
+    fs::copy(grown.Path, ofToday.Path, fs::copy_options::recursive);
+    TakeCheckSums(ofToday.Path);
+    std::array<std::string, Starts> whole;
+    ready.Put(grown.Path);
+    for (std::string& start : whole) start = ready.Start(Look).value();
+
+    for (int i = run; i < times; i += runs) {
+        std::mt19937 random{unsigned(i) + 1};
+        Flip flip{.IsOfToday = i % 2 == 1};
+        ready.Put(flip.IsOfToday ? ofToday.Path : grown.Path);
+        const auto files = SavesIn(ready.Folder());
+        const std::string file = files[random() % files.size()];
+        std::string bytes = engine::ReadFile(file).value();
+        const size_t at = random() % bytes.size(), bit = random() % 8;
+        bytes[at] ^= char(1 << bit);
+        engine::WriteFile(file, bytes);
+        for (int start = 0; start < Starts; ++start) {
+            const auto seen = ready.Start(Look);
+            flip.IsUp &= seen.has_value();
+            if (!seen) continue;
+            flip.IsWhole &= seen->substr(4) == whole[size_t(start)].substr(4);
+            if (start == 0) flip.IsTold = seen->starts_with("told") || !IsAnyAside(ready.Folder());
+        }
+        if (!flip.IsUp || !flip.IsTold || (!flip.IsWhole && !flip.IsOfToday))
+            std::fprintf(stderr, "%d: bit %zu of byte %zu in %s: %s\n", i, bit, at, fs::path(file).filename().c_str(),
+                         !flip.IsUp      ? "it did not start"
+                         : !flip.IsWhole ? "something is lost"
+                                         : "nobody was told");
+        tell(flip);
+    }
+}
+
+}
+
+bool Bits(int times)
+{
+    constexpr int Runs = 8;
+    std::vector<Flip> flips;
+    const bool isWell = PlayRuns<Flip>(Runs, flips, [=](int run, const auto& tell) { Turn(run, Runs, times, tell); });
+    int down = 0, lost = 0, untold = 0, unseen = 0;
+    for (const Flip& flip : flips) {
+        down += !flip.IsUp, untold += !flip.IsTold;
+        (flip.IsOfToday ? unseen : lost) += flip.IsUp && !flip.IsWhole;
+    }
+    std::printf("%zu bits: %d stopped a start, %d cost something, %d were kept from the player\n", flips.size(), down,
+                lost, untold);
+    std::printf("%d more changed something in files without a check sum, as they are before the first start\n",
+                unseen);
+    return isWell && int(flips.size()) == times && down + lost + untold == 0;
+}

@@ -1,0 +1,339 @@
+#include "balance/deals.h"
+
+#include "balance/ready.h"
+#include "balance/runs.h"
+#include "engine/app/forms.h"
+#include "engine/base/calendar.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/core/adverts.h"
+#include "game/core/form_ids.h"
+#include "game/core/setting_manager.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "game/dev/press.h"
+#include "game/dev/self_play.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/signin_manager.h"
+#include "game/meta/activities/task_manager.h"
+#include "game/meta/heroes/chip_system_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/battle_pass_manager.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/vip_manager.h"
+#include "game/meta/recruit/recruit_manager.h"
+#include "game/meta/relics/relic_manager.h"
+#include "game/run/procedures.h"
+#include "game/save/views/role_view.h"
+#include "game/sdk/sdk_component.h"
+
+#include <csignal>
+#include <cstdio>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+using namespace game;
+using engine::The;
+namespace fs = std::filesystem;
+
+// Every file that the game writes passes here on its way to the disk: this program's own names come before the
+// system's.
+static int Operations = 0, Fatal = 0; // the one before which it dies; 0: none
+static void Operation()
+{
+    if (++Operations == Fatal) ::kill(::getpid(), SIGKILL);
+}
+extern "C" int fsync(int file)
+{
+    Operation();
+    return int(::syscall(SYS_fsync, file));
+}
+extern "C" int rename(const char* from, const char* to) noexcept
+{
+    Operation();
+    return ::renameat(AT_FDCWD, from, AT_FDCWD, to);
+}
+
+namespace {
+
+constexpr int Daric = 1001, Key = 6001, Radio = 21651, Gems = 1001; // the last: goods of the store
+using Items = std::vector<int>;
+
+int Held(const Items& items)
+{
+    int sum = 0;
+    for (const int item : items) sum += The<ItemManager>().GetItemNum(item);
+    return sum;
+}
+
+// All that the player has beside these items, as one number that rises with each gain.
+int Worth(const Items& except)
+{
+    int sum = 1000 * The<PlayerManager>().GetPlayerLevel() + The<PlayerManager>().GetPlayerInfo().PlayerExp;
+    for (const VOItemInfo& item : The<ItemManager>().GetAllItemInfo()) sum += item.Num;
+    sum -= Held(except);
+    for (const VONewRoleInfo& hero : The<NewRoleManager>().GetUnlockRoleInfoList()) {
+        const DBNewRoleInfo& saved = *The<NewRoleManager>().GetDBRoleInfo(hero.RoleId);
+        sum += 1000 + 100 * (saved.roleLevel + saved.weaponInfo->weaponLevel);
+        for (const DBNewSkillInfo& skill : saved.roleSkillInfoList) sum += 100 * skill.skillLevel;
+        for (const auto& relic : The<RelicManager>().GetRoleAllRelicInfo(hero.RoleId)) {
+            int size = 1;
+            for (int star = 0; star < relic.RelicItem.Star; ++star) size *= 4; // three make more than three
+            sum += 10 * size;
+        }
+        for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(hero.RoleId)) sum += pocket.Status != 2;
+        for (const int skill : GetDRRoleBaseNew(hero.RoleId).RoleSkill)
+            sum += int(The<ChipSystemManager>().GetUnlockChips(skill).size());
+    }
+    return sum;
+}
+
+struct Deal {
+    const char* Is;
+    void (*Do)(engine::App& app);
+    Items Price = {};         // what it costs
+    int (*Waits)() = nullptr; // or a reward that can be taken: 1
+};
+
+void Run(engine::App& app, float seconds)
+{
+    for (int i = 0; i < int(seconds * 60); ++i) app.Frame(1 / 60.f);
+}
+
+// A store that is paid at once. It keeps the order in a file of its own until it hears that the goods have arrived.
+struct Store : SdkChannel {
+    const std::string File = engine::TheApp().Options().DataFolder + "/order";
+    SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
+    {
+        std::error_code error;
+        if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after"))
+            fs::remove(File, error);
+        if (method == "checkOrder" && fs::exists(File, error)) Listener(SdkFlag::MissedOrder, 1, Order());
+        if (method == "getCloudConfig") return std::string("true");
+        return {};
+    }
+    static std::string Order()
+    {
+        return engine::WriteJson(TalvoraOrderInfo{"", "1", SDKComponent::m_ProductId + std::to_string(Gems), ""});
+    }
+    static Store& Open()
+    {
+        auto made = std::make_unique<Store>();
+        Store& store = *made;
+        The<SDKComponent>().InitSDK({}, std::move(made));
+        store.Listener(SdkFlag::Products, 1,
+                       engine::WriteJson(ProductsAnswer{engine::WriteJson(std::vector<TalvoraPaymentInfo>{
+                           {.item = SDKComponent::m_ProductId + std::to_string(Gems), .price = "600"}})}));
+        return store;
+    }
+};
+
+int Unopened(const std::vector<VOTaskProgressInfo>& tasks)
+{
+    return int(std::count_if(tasks.begin(), tasks.end(), [](const auto& task) { return task.TaskState == 1; }));
+}
+
+const Deal AllDeals[] = {
+    {"a level", [](engine::App&) { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, {1001, 2001}},
+    {"a weapon's level", [](engine::App&) { The<NewRoleManager>().WeaponLevelUp(Daric); }, {1001, 3001}},
+    {"a notice", [](engine::App&) { The<RecruitManager>().Recruit(1, 1, false); }, {1003}},
+    {"ten notices for diamonds", [](engine::App&) { The<RecruitManager>().Recruit(1, 10, true); }, {1002, 1003}},
+    {"a trunk", [](engine::App&) { The<RelicManager>().OpenRelicBox(Key, 1); }, {Key}},
+    {"a merged relic", [](engine::App&) { The<RelicManager>().RelicLevelUp(Radio); }, {1}},
+    {"a pocket",
+     [](engine::App&) {
+         for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(Daric)) {
+             if (pocket.Status == 2) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
+         }
+     },
+     {1002}},
+    {"something from the shop",
+     [](engine::App&) {
+         auto& shop = The<MallManager>().ExchangeModule;
+         shop.Buy(shop.GetRoleShopRoleVOData().at(0).GiftList.at(0));
+     },
+     {1001, 1002, 1005}},
+    {"a chest",
+     [](engine::App&) {
+         auto& chests = The<MallManager>().Chests;
+         chests.BuyBox1(chests.GetVOInfo().at(1));
+     },
+     {1002}},
+    {"a patrol for diamonds", [](engine::App&) { The<OffLineRewardManager>().FastHangup(); }, {1002}},
+    {"what a film ticket brings",
+     [](engine::App&) {
+         The<SettingManager>().SetAdsTicketSetting(true);
+         WatchAdvert("a bill", [](Outcome outcome) {
+             if (outcome == Outcome::Done) The<ItemManager>().AddItem(ItemIdEnum::Bill, 100, "");
+         });
+     },
+     {int(ItemIdEnum::ADS_TICKET)}},
+    {"the day's gift",
+     [](engine::App&) { The<SigninManager>().ReceiveSigninReward(The<SigninManager>().GetCurrentSigninDays() + 1); },
+     {},
+     [] { return int(!The<SigninManager>().GetIsTodaySigned()); }},
+    {"a task's reward",
+     [](engine::App&) {
+         for (const auto& task : The<TaskManager>().GetTaskProgressInfoList(1)) {
+             if (task.TaskState == 1) return The<TaskManager>().ReceiveTaskReward(1, task.TaskId);
+         }
+     },
+     {},
+     [] { return Unopened(The<TaskManager>().GetTaskProgressInfoList(1)); }},
+    {"a box of the tasks",
+     [](engine::App&) { The<TaskManager>().ReceiveTaskActivityReward(1, 1); },
+     {},
+     [] { return int(The<TaskManager>().GetTaskActivityProcessInfoList(1).at(1).State == 1); }},
+    {"a level's reward",
+     [](engine::App&) { The<PlayerManager>().ReceivePlayerLevelReward(14); },
+     {},
+     [] { return The<PlayerManager>().GetDBPlayerLvRewardInfo(14)->state == 1 ? 1 : 0; }},
+    {"a step of a pass",
+     [](engine::App&) { The<BattlePassManager>().CollectReward(101); },
+     {},
+     [] { return int(The<BattlePassManager>().HasGiftCollect(PassType::Star)); }},
+    {"a pass's free gift",
+     [](engine::App&) { The<BattlePassManager>().CollectFreeGift(PassType::Star); },
+     {},
+     [] { return int(The<BattlePassManager>().HasFreeGift(PassType::Star)); }},
+    {"what the team earned alone",
+     [](engine::App&) { The<OffLineRewardManager>().Receive(); },
+     {},
+     [] { return int(The<OffLineRewardManager>().GetOffLineTime().TotalMinutes() > 5); }},
+    {"a free notice",
+     [](engine::App&) { The<RecruitManager>().RecruitFree(1); },
+     {},
+     [] { return int(The<engine::Calendar>().IsDue(The<RecruitManager>().RefreshFreeTime())); }},
+    {"gems for money",
+     [](engine::App& app) {
+         Store& store = Store::Open();
+         engine::WriteFile(store.File, "paid");
+         auto& gems = The<MallManager>().DiamondMall;
+         gems.BuyCommodity(gems.GetVOCommodityInfo(Gems), {"商城", "宝石", "宝石"});
+         store.Listener(SdkFlag::Payment, 1, Store::Order());
+         Run(app, 0.1f);
+     },
+     {},
+     [] { return int(fs::exists(engine::TheApp().Options().DataFolder + "/order")); }},
+    {"a street",
+     [](engine::App& app) {
+         EnterStage(The<ChapterManager>().GetUnlockedHighestStageId(1));
+         const auto until = [&app](const auto& isSo) {
+             for (int i = 0; i < 60 * 60 && !isSo(); ++i) app.Frame(1 / 60.f);
+         };
+         until([&] {
+             return app.Procedures().Is<ProcedureBattle>() && The<engine::Forms>().Find(UIFormId::BattleForm);
+         });
+         The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+         until([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
+         Run(app, 0.5f);
+     },
+     {},
+     [] {
+         return -The<ChapterManager>().GetUnlockedHighestStageId(1);
+     }}, // the next one is open: this one pays no more
+};
+
+struct State {
+    int Left = 0, Got = 0;
+    std::string Text() const { return engine::Format("{0} {1}", Left, Got); }
+    static State Read(std::string_view text)
+    {
+        const auto words = engine::Split(text, ' ');
+        return {engine::ToInt(words.at(0)), engine::ToInt(words.at(1))};
+    }
+    static State Now(const Deal& deal)
+    {
+        const int relics = The<RelicManager>().GetHaveRelicNumber(Radio);
+        return {deal.Waits ? deal.Waits() : deal.Price == Items{1} ? relics : Held(deal.Price), Worth(deal.Price)};
+    }
+};
+
+struct Death {
+    int Deal = 0, Operation = 0;
+    bool IsWell = true;
+};
+
+void Prepare(const Ready& ready, const std::string& rich)
+{
+    PutGrownPlayer(ready, rich);
+    ready.Put(rich);
+    const auto made = ready.Start([](engine::App& app) {
+        for (const int item : {1001, 1002, 1003, 1005, 2001, 3001, 6001, 6004, int(ItemIdEnum::ADS_TICKET)})
+            The<ItemManager>().AddItem(item, 5000, "");
+        The<RelicManager>().AddRelic({{Radio, 9}});
+        The<RelicManager>().Save();
+        Run(app, 0.1f);
+        return "";
+    });
+    if (!made) engine::Fail("the player cannot be made rich");
+    fs::remove_all(rich);
+    fs::copy(ready.Folder(), rich, fs::copy_options::recursive);
+}
+
+void Kill(int number, const Deal& deal, const Ready& ready, const std::string& rich,
+          const std::function<void(const Death&)>& tell)
+{
+    const auto look = [&deal](engine::App& app) {
+        if (deal.Waits && fs::exists(engine::TheApp().Options().DataFolder + "/order")) { // it has been paid for
+            Store::Open();
+            The<SDKComponent>().CheckRecover();
+            Run(app, 0.1f);
+        }
+        return State::Now(deal).Text();
+    };
+    const auto make = [&](int fatal) { // "operations left got"; none: it died, as it should
+        ready.Put(rich);
+        return ready.Start([&deal, fatal](engine::App& app) {
+            Operations = 0, Fatal = fatal;
+            deal.Do(app);
+            Run(app, 0.1f);
+            Fatal = 0;
+            return std::to_string(Operations);
+        });
+    };
+    ready.Put(rich);
+    const State before = State::Read(ready.Start(look).value());
+    const int operations = engine::ToInt(make(0).value());
+    const State after = State::Read(ready.Start(look).value());
+    if (after.Left >= before.Left || after.Got <= before.Got) {
+        std::fprintf(stderr, "%s: it did not come about: %s, then %s\n", deal.Is, before.Text().c_str(),
+                     after.Text().c_str());
+        return tell({number, 0, false});
+    }
+    for (int fatal = 1; fatal <= operations; ++fatal) {
+        make(fatal);
+        const auto seen = ready.Start(look);
+        const State now = seen ? State::Read(*seen) : State();
+        const bool isWell = seen && (now.Left >= before.Left || now.Got >= after.Got);
+        if (!isWell)
+            std::fprintf(stderr, "%s, killed before operation %d of %d: %s; it was %s, and should have become %s\n",
+                         deal.Is, fatal, operations, seen ? now.Text().c_str() : "no start", before.Text().c_str(),
+                         after.Text().c_str());
+        tell({number, fatal, isWell});
+    }
+}
+
+}
+
+bool Deals()
+{
+    constexpr int Count = int(std::size(AllDeals)), Runs = 8;
+    std::vector<Death> deaths;
+    const bool isWell = PlayRuns<Death>(Runs, deaths, [](int run, const auto& tell) {
+        const Ready ready;
+        const engine::TemporaryFolder rich;
+        Prepare(ready, rich.Path);
+        for (int i = run; i < Count; i += Runs) Kill(i, AllDeals[i], ready, rich.Path, tell);
+    });
+    const auto fell = std::count_if(deaths.begin(), deaths.end(), [](const Death& death) { return !death.IsWell; });
+    std::printf("%d deals, killed %zu times: %d cost something\n", Count, deaths.size(), int(fell));
+    return isWell && fell == 0 && !deaths.empty();
+}

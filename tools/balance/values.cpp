@@ -1,0 +1,131 @@
+#include "balance/values.h"
+
+#include "balance/ready.h"
+#include "balance/runs.h"
+#include "engine/app/forms.h"
+#include "game/core/enums/lobby.h"
+#include "game/core/form_ids.h"
+#include "game/save/check_sum.h"
+#include "game/save/db_service.h"
+
+#include <cctype>
+#include <cstdio>
+#include <filesystem>
+#include <map>
+
+namespace fs = std::filesystem;
+using engine::The;
+
+namespace {
+
+constexpr const char* Wrong[] = {"-1", "0", "2147483647", "987654"};
+
+struct Number {
+    std::string Module, Name;  // of its field
+    size_t At = 0, Length = 0; // in the module's plain JSON
+};
+
+std::string FileOf(const std::string& folder, const std::string& module) { return folder + "/" + module + ".txt"; }
+
+std::string PlainText(const std::string& folder, const std::string& module)
+{
+    const std::string text = game::TakeCheckSum(game::GetXorBytes(engine::ReadFile(FileOf(folder, module)).value()));
+    return module == "Item" ? text : game::JoinKeys(game::ModuleKeys(text));
+}
+
+// Of all that have a module and a name in common the first and the last.
+std::vector<Number> NumbersIn(const std::string& folder)
+{
+    std::vector<Number> numbers;
+    for (const auto& file : fs::directory_iterator(folder)) {
+        if (file.path().extension() != ".txt") continue;
+        const std::string module = file.path().stem().string(), text = PlainText(folder, module);
+        std::map<std::string, std::pair<Number, Number>> known;
+        std::string name;
+        for (size_t i = 0; i < text.size(); ++i) {
+            if (text[i] == '"') {
+                const size_t begin = ++i;
+                while (text[i] != '"') i += text[i] == '\\' ? 2 : 1;
+                if (text[i + 1] == ':' && !std::isdigit(uint8_t(text[begin]))) name = text.substr(begin, i - begin);
+            } else if (std::isdigit(uint8_t(text[i])) || text[i] == '-') {
+                const size_t begin = i;
+                while (std::string_view("+-.eE0123456789").find(text[i]) != std::string_view::npos) ++i;
+                const Number number{module, name, begin, i-- - begin};
+                known.try_emplace(name, number, number).first->second.second = number;
+            }
+        }
+        for (const auto& [unused, both] : known) {
+            numbers.push_back(both.first);
+            if (both.second.At != both.first.At) numbers.push_back(both.second);
+        }
+    }
+    return numbers;
+}
+
+void Write(const std::string& folder, const Number& number, const char* value)
+{
+    std::string text = PlainText(folder, number.Module);
+    text.replace(number.At, number.Length, value);
+    engine::WriteFile(FileOf(folder, number.Module),
+                      game::GetXorBytes(number.Module == "Item" ? text : game::WrapModule(text)));
+}
+
+std::string OpenPages(engine::App& app)
+{
+    using enum game::UIFormId;
+    const auto run = [&app](int frames) {
+        for (int i = 0; i < frames; ++i) app.Frame(1 / 60.f);
+    };
+    run(70); // red dots, and what ticks
+    auto& forms = The<engine::Forms>();
+    for (const auto panel :
+         {game::MenuPanelIndexEnum::Relic, game::MenuPanelIndexEnum::Adventure, game::MenuPanelIndexEnum::Role,
+          game::MenuPanelIndexEnum::Mall, game::MenuPanelIndexEnum::MenuMain}) {
+        forms.Open(MenuForm, panel);
+        run(5);
+    }
+    for (const auto page : {BackpackForm, SigninForm, TaskFrom, PlayerLevelForm, RecruitForm, OffLineRewardForm,
+                            MonsterManualForm, SurviveWayForm, TrialLandForm, VipForm, BattlePass, UpFund,
+                            SettingForm, FirstImpulseForm, ChapterSelectForm, RoleEquipCultivateForm}) {
+        const auto opened = forms.Open(page, forms.Sample(page));
+        run(5);
+        if (opened.IsFailed()) engine::Fail("{0}: {1}", game::FormName(page), opened.Reason());
+        forms.Close(page);
+    }
+    return "";
+}
+
+struct Try {
+    bool IsWell = true;
+};
+
+void Replace(int run, int runs, const std::function<void(const Try&)>& tell)
+{
+    const Ready ready;
+    const engine::TemporaryFolder grown;
+    PutGrownPlayer(ready, grown.Path);
+    const std::vector<Number> numbers = NumbersIn(grown.Path);
+    for (size_t i = size_t(run); i < numbers.size(); i += size_t(runs)) {
+        for (const char* value : Wrong) {
+            ready.Put(grown.Path);
+            Write(ready.Folder(), numbers[i], value);
+            const bool isWell = ready.Start(OpenPages).has_value();
+            if (!isWell)
+                std::fprintf(stderr, "%s: %s is %s at %zu\n", numbers[i].Module.c_str(), numbers[i].Name.c_str(),
+                             value, numbers[i].At);
+            tell({isWell});
+        }
+    }
+}
+
+}
+
+bool Values()
+{
+    constexpr int Runs = 8;
+    std::vector<Try> tries;
+    const bool isWell = PlayRuns<Try>(Runs, tries, [](int run, const auto& tell) { Replace(run, Runs, tell); });
+    const auto fell = std::count_if(tries.begin(), tries.end(), [](const Try& one) { return !one.IsWell; });
+    std::printf("%zu wrong numbers: the game did not bear %d\n", tries.size(), int(fell));
+    return isWell && fell == 0 && !tries.empty();
+}
