@@ -24,9 +24,9 @@ void PackList(Job& job)
 }
 
 struct FrameTest : testing::Test {
-    const Rule Rules[2] = {{"notes", ".txt", PackNote, "pack/notes pack/tools"}, {"notes", "", PackList}};
+    const Rule Rules[2] = {{"notes", ".txt", PackNote, "tools/notes tools/texts"}, {"notes", "", PackList}};
     TestFolder Content, Assets;
-    SourceFile Code[2] = {{"pack/notes.cpp", "1"}, {"pack/list.cpp", "1"}};
+    SourceFile Code[2] = {{"tools/notes.cpp", "1"}, {"tools/list.cpp", "1"}};
 
     FrameTest()
     {

@@ -84,6 +84,13 @@ bool HasField(const std::string& component, const std::string& field)
     return ParseJson(WriteJson(*Classes().Make(ClassOf(component)))).Find(field) != nullptr;
 }
 
+std::string DescribeComponents()
+{
+    std::string all;
+    for (const std::string& name : Classes().Names()) all += name + WriteJson(*Classes().Make(name)) + "\n";
+    return all;
+}
+
 bool HasModel(Job& job, const std::string& model)
 {
     if (job.Has("models/" + model + ".glb") || job.Has("models/" + model + ".gltf")) return true;

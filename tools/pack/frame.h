@@ -15,7 +15,8 @@ struct Packed {
     std::vector<std::string> Errors; // "tables/MonsterBase.tsv:7 Skill: no row 31012 in MonsterSkill"
 };
 
-// The packer's own source files with their check sums.
+// What packs, each with its check sum: source files, and what content names of the game: "components" in objects,
+// "tasks" in trees, "names" in tables.
 struct SourceFile {
     std::string_view Name, Sum;
 };

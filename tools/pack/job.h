@@ -50,8 +50,7 @@ struct Rule {
     const char* Folder;
     const char* Ending; // one job for each such file; empty: one job for the whole folder
     void (*Pack)(Job&);
-    const char* Code =
-        ""; // slow ones: beginnings of the source files they depend on, so that others do not start them
+    const char* Code = "tools src"; // packed anew when one changes that begins so; slow ones say it more closely
 };
 
 // The list of rules stands in rules.cpp.

@@ -6,6 +6,7 @@
 namespace pack {
 
 std::string ListTasks();
+std::string ListNames(); // that tables can use
 std::string ListUnused(const std::filesystem::path& content);
 
 }

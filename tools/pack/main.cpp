@@ -1,6 +1,7 @@
 #include "engine/base/assets.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
+#include "pack/components.h"
 #include "pack/frame.h"
 #include "pack/listing.h"
 #include "pack/named.h"
@@ -40,7 +41,10 @@ int main(int count, char** arguments)
             return 0;
         }
         const auto began = std::chrono::steady_clock::now();
-        pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, PackCode);
+        const std::string components = pack::DescribeComponents(), tasks = pack::ListTasks(), names = pack::ListNames();
+        std::vector<pack::SourceFile> packers = PackCode;
+        packers.insert(packers.end(), {{"components", components}, {"tasks", tasks}, {"names", names}});
+        pack::Packed packed = pack::Pack(arguments[1], arguments[2], pack::Rules, packers);
         const auto code =
             std::filesystem::path(arguments[1]) / "../src/game"; // not there where only content is written
         if (std::filesystem::is_directory(code)) {

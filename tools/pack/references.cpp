@@ -12,6 +12,7 @@
 #include "game/core/enums/tasks.h"
 #include "game/core/form_ids.h"
 #include "game/data/config/game_config.h"
+#include "pack/listing.h"
 #include "pack/looks.h"
 #include "pack/nearest.h"
 #include "pack/records.h"
@@ -60,14 +61,12 @@ NameSet BuffTypes() // numbered by heroes
 }
 
 template <void (*Register)(EntityClasses&)>
-bool IsClass(std::string_view name)
+NameSet ClassNames()
 {
-    static const EntityClasses classes = [] {
-        EntityClasses all;
-        Register(all);
-        return all;
-    }();
-    return classes.Find(name) != nullptr;
+    EntityClasses classes;
+    Register(classes);
+    const auto names = classes.Names();
+    return {names.begin(), names.end()};
 }
 
 NameSet ItemEffects()
@@ -78,10 +77,12 @@ NameSet ItemEffects()
 }
 
 const std::map<std::string, NameSet (*)(), std::less<>> InCode{
+    {"AirDrop", ClassNames<RegisterAirDrops>},
     {"AirDropItemTypeEnum", Values<AirDropItemTypeEnum::TEAM_STRENGTH>},
     {"BuffCategory", Values<BuffCategory::DEBUFF>},
     {"BuffType", BuffTypes},
     {"DailyMissionType", Values<DailyMissionType::ROADOFTRIAL>},
+    {"Enemy", ClassNames<RegisterEnemies>},
     {"EnemyType", Values<EnemyType::OTHER>},
     {"FunctionEnum", Values<FunctionEnum::DifficultCopy>},
     {"FunctionLevelEnum", Values<FunctionLevelEnum::TaskLevel>},
@@ -96,16 +97,6 @@ const std::map<std::string, NameSet (*)(), std::less<>> InCode{
     {"TaskEnum", Values<TaskEnum::RoleStarPhaseUp>},
     {"UIFormId", Values<UIFormId::AdsTicketForm>},
     {"VipPrevilegeEnum", Values<VipPrevilegeEnum::difficultNoAds>},
-};
-
-// Classes can be asked, not listed: whoever is misspelt is compared with those in the same column.
-struct Class {
-    const char* Column;
-    bool (*Is)(std::string_view name);
-};
-const std::map<std::string, Class, std::less<>> ClassesInCode{
-    {"AirDrop", {"AirDropBase.EntityClass", IsClass<RegisterAirDrops>}},
-    {"Enemy", {"MonsterBase.ClassName", IsClass<RegisterEnemies>}},
 };
 
 // ---- How columns say it
@@ -349,11 +340,6 @@ private:
             return named;
         }
         if (word == "Form") return named = {"there is no form {0} in ui/", Forms()};
-        if (const auto known = ClassesInCode.find(word); known != ClassesInCode.end()) {
-            named = {Format("there is no {0} {1}", word, "{0}"), NamesOf(known->second.Column).All};
-            std::erase_if(named.All, [&](const std::string& name) { return !known->second.Is(name); });
-            return named;
-        }
         const auto parts = Split(word, '.');
         const std::string table(parts[0]);
         if (!MakeRow(table)) Fail("a column names {0}, and there is no such thing", word);
@@ -382,5 +368,12 @@ private:
 }
 
 void CheckReferences(Job& job) { References(job).All(); }
+
+std::string ListNames()
+{
+    std::string list;
+    for (const auto& [word, names] : InCode) list += Format("{0}: {1}\n", word, Join(names(), " "));
+    return list;
+}
 
 }

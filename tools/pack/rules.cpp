@@ -34,15 +34,17 @@ void PackUISounds(Job&);
 // What the slow ones depend on.
 constexpr const char* Figures =
     "tools/pack/figures src/engine/motion src/engine/base src/game/battle/enemies/baked_clips";
+constexpr const char* Objects = "tools src components";
+constexpr const char* Trees = "tools src tasks";
 constexpr const char* Sounds =
     "tools/pack/job tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
 
 // clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
-    {"", "", CheckReferences},
+    {"", "", CheckReferences, "tools src names"},
     {"", "", CheckTables},
-    {"", "", CheckEnemies},
+    {"", "", CheckEnemies, Trees},
     {"", "", CheckMissions},
     {"", "", CheckGuide},
     {"models", "", PackModels, Figures},
@@ -62,10 +64,10 @@ const std::vector<Rule> Rules{
     {"config", ".json", PackConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
-    {"objects", ".json", PackObject},
-    {"trees", ".json", PackTree},
+    {"objects", ".json", PackObject, Objects},
+    {"trees", ".json", PackTree, Trees},
     {"scenes", "", PackPieces},
-    {"scenes", ".json", PackScene},
+    {"scenes", ".json", PackScene, Objects},
     {"scenes/styles", ".json", PackStyle},
 };
 // clang-format on

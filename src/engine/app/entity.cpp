@@ -25,6 +25,12 @@ const EntityClass* EntityClasses::Find(std::string_view name) const
     const auto found = m_Classes.find(PlainClass(name));
     return found == m_Classes.end() ? nullptr : &found->second;
 }
+std::vector<std::string> EntityClasses::Names() const
+{
+    std::vector<std::string> names;
+    for (const auto& [name, one] : m_Classes) names.push_back(name);
+    return names;
+}
 
 Entities::~Entities() { End(); }
 

@@ -91,6 +91,7 @@ public:
     }
     void Add(EntityClass one) { m_Classes[one.Name.Text()] = one; }
     const EntityClass* Find(std::string_view name) const; // or none
+    std::vector<std::string> Names() const;
 
 private:
     std::map<std::string, EntityClass, std::less<>> m_Classes;

@@ -15,9 +15,9 @@ class Stage;
 struct Surroundings {
     Color Ambient{0.498f, 0.561f, 0.659f, 1}; // one flat colour from all sides
     Color Fog{0.48f, 0.55f, 0.63f, 1};
-    Color Overhead{0.62f, 0.71f, 0.78f, 1};   // the sky that puddles show
-    float FogFrom = 26, FogDepth = 30; // metres from the camera; metres until it is thick
-    MaterialRef Sky;                   // none: the camera's background, paler towards the horizon
+    Color Overhead{0.62f, 0.71f, 0.78f, 1}; // the sky that puddles show
+    float FogFrom = 26, FogDepth = 30;      // metres from the camera; metres until it is thick
+    MaterialRef Sky;                        // none: the camera's background, paler towards the horizon
 };
 
 // Draws the frame. Without a display all but the pixels is done.
@@ -43,8 +43,8 @@ public:
     void DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye);
 
     // For what is drawn.
-    void Add(Renderer& renderer) { m_Renderers.push_back(&renderer); }
-    void Remove(Renderer& renderer) { std::erase(m_Renderers, &renderer); }
+    void Add(Renderer& renderer);
+    void Remove(Renderer& renderer);
     void Add(Camera& camera) { m_Cameras.push_back(&camera); }
     void Remove(Camera& camera) { std::erase(m_Cameras, &camera); }
     void Add(Light& light) { m_Lights.push_back(&light); }
@@ -66,7 +66,8 @@ private:
     void Finish(RenderTarget& picture);
     void DrawStage(Stage& stage);
 
-    std::vector<Renderer*> m_Renderers;
+    std::vector<Renderer*> m_Renderers; // in the order they came; none: a gap of one that went
+    size_t m_Gaps = 0;
     std::vector<Camera*> m_Cameras;
     std::vector<Light*> m_Lights;
     std::vector<Stage*> m_Stages;

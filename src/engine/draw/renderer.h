@@ -40,6 +40,8 @@ protected:
 
 private:
     mutable int64_t m_SeenIn = -2;
+    size_t m_Place = 0; // in the list of what is drawn
+    friend class Drawing;
 };
 
 // The meshes of a model, or a single mesh.

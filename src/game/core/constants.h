@@ -13,58 +13,6 @@ inline constexpr const char* GuardAttackTarget = "GuardAttackTarget";
 inline constexpr const char* GuardCar = "GuardCar";
 inline constexpr const char* Bullet = "Bullet";
 
-namespace DBModule { // a file of the player's folder each
-inline constexpr const char* Item = "Item";
-inline constexpr const char* NewRole = "NewRole";
-inline constexpr const char* Chapter = "Chapter";
-inline constexpr const char* Recruit = "Recruit";
-inline constexpr const char* Player = "Player";
-inline constexpr const char* Task = "Task";
-inline constexpr const char* Signin = "Signin";
-inline constexpr const char* BattlePass = "BattlePass";
-inline constexpr const char* DailyMission = "DailyMission";
-inline constexpr const char* PermanentAdFreeGift = "PermanentAdFreeGift";
-inline constexpr const char* MonsterManual = "MonsterManual";
-inline constexpr const char* Mall = "Mall";
-inline constexpr const char* NewGuide = "NewGuide";
-inline constexpr const char* AdsReward = "AdsReward";
-inline constexpr const char* GiftBagReward = "GiftBagReward";
-inline constexpr const char* OffLineReward = "OffLineReward";
-inline constexpr const char* SurviveWay = "SurviveWay";
-inline constexpr const char* TrialLand = "TrialLand";
-inline constexpr const char* Vip = "Vip";
-inline constexpr const char* ChipSystem = "ChipSystem";
-inline constexpr const char* Relic = "Relic";
-}
-
-namespace Setting { // keys of stored settings; what stands in players' files binds, misspelt or not
-inline constexpr const char* Settings = "Settings"; // the name of them all in the archive
-inline constexpr const char* MusicMuted = "Setting.MusicMuted";
-inline constexpr const char* MusicVolume = "Setting.MusicVolume";
-inline constexpr const char* SoundMuted = "Setting.SoundMuted";
-inline constexpr const char* SoundVolume = "Setting.SoundVolume";
-inline constexpr const char* Language = "Setting.Language";
-inline constexpr const char* QualityLevel = "Setting.QualityLevel";
-inline constexpr const char* FrameRateMode = "Setting.FrameRateMode";
-inline constexpr const char* Version = "Setting.GameVerion";
-inline constexpr const char* IsUpateDB = "Setting.IsUpdateDB";
-inline constexpr const char* BattleSpeedMultiple = "Setting.BattleSpeedMultiple";
-inline constexpr const char* IsDataInited = "Setting.IsDataInited";
-inline constexpr const char* IsVisitedSpider = "Setting.IsVisitedSpider";
-inline constexpr const char* IsVisitedMiniGun = "Setting.IsVisitedMiniGun";
-inline constexpr const char* IsTeachedMiniGun = "Setting.IsTeachedMiniGun";
-inline constexpr const char* IsTeachedSpider = "Setting.IsTeachedSpider";
-inline constexpr const char* IsTeachedRunaway = "Setting.IsTeachedRunaway";
-inline constexpr const char* IsCameraEntranceUsedChapter = "Setting.IsCameraEntranceUsedChapter_{0}"; // stage
-inline constexpr const char* IsCameraEntranceUsedSpider = "Setting.IsCameraEntranceUsedSpider";
-inline constexpr const char* IsCameraEntanceUseedMiniGun = "Setting.IsCameraEntanceUseedMiniGun";
-inline constexpr const char* IsCameraEntanceUsedRunaway = "Setting.IsCameraEntanceUseedRunaway";
-inline constexpr const char* IsPlotUsedRunaway = "Setting.IsPlotUsedRunaway";
-inline constexpr const char* IsPlotUsedRoadOfTrial = "Setting.IsPlotUsedRoadOfTrial";
-inline constexpr const char* DefaultUseAdsTicketTip = "Setting.DefaultUseAdsTicketTip";
-inline constexpr const char* IsInterstitialShow = "Setting.InterstitialFirstShow";
-}
-
 namespace ProcedureData { // what procedures, forms and battles hand on
 // in the procedures' own Data()
 inline constexpr const char* NextSceneName = "NextSceneName";

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/core/form_ids.h"
 #include "game/core/loading_page.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
@@ -10,6 +9,8 @@
 #include <vector>
 
 namespace game {
+
+enum class UIFormId;
 
 // A scene that fetches art of its own answers yes until LoadSceneResCompleteArgs.
 inline const Question<bool()> IsSceneArtComing{"IsSceneArtComing", false};

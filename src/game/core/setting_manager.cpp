@@ -9,6 +9,7 @@
 #include "engine/draw/material.h"
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
+#include "game/core/setting_keys.h"
 #include "game/core/sounds.h"
 #include "game/core/version.h"
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/core/constants.h"
 #include "game/save/records/ads_reward_record.h"
 #include "game/save/response_event.h"
 #include "game/save/saved_feature.h"
@@ -12,7 +11,7 @@ struct DBAdsBoxRefreshEvent : DBResponseEvent {}; // a supply box has come
 // before it was taken away.
 class AdsRewardManager : public SavedFeature<AdsRewardSave> {
 public:
-    AdsRewardManager() : SavedFeature(Constant::DBModule::AdsReward) {}
+    AdsRewardManager();
     void Tick() override;
 
     bool IsRefreshBox() const; // one is out, and the player knows of them

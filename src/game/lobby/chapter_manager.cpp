@@ -5,6 +5,7 @@
 #include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/core/db_modules.h"
 #include "game/core/test_component.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/progress.h"

@@ -4,6 +4,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
 #include "game/data/rows/goods.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/core/enums/items.h"
-#include "game/core/form_ids.h"
 #include "game/data/lists.h"
 
 #include <string>
@@ -8,6 +7,8 @@
 
 // Whoever lacks something, or has something to do elsewhere, is led there.
 namespace game {
+
+enum class UIFormId;
 
 enum class Jump {
     None,

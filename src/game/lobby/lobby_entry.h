@@ -1,5 +1,4 @@
 #pragma once
-#include "game/core/form_ids.h"
 #include "game/meta/function_unlock.h"
 
 #include <functional>
@@ -8,6 +7,8 @@
 #include <vector>
 
 namespace game {
+
+enum class UIFormId;
 
 enum class LobbyPlace {
     Tab, // of the bar below; the lobby owns all five
@@ -25,7 +26,7 @@ enum class LobbyPlace {
 struct LobbyEntry {
     LobbyPlace Place = LobbyPlace::Tab;
     int Order = 0;
-    UIFormId Form = UIFormId::Undefined;
+    UIFormId Form{};
     std::optional<Function> Needs = {};
     bool NeedsStore = false; // only while things are for sale
     std::string Picture = {}, TextKey = {};

@@ -2,7 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "game/battle/questions.h"
-#include "game/core/constants.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"

@@ -1,6 +1,7 @@
 #include "game/meta/function_unlock.h"
 
 #include "engine/app/texts.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/core/feature.h"
-#include "game/core/form_ids.h"
 #include "game/core/question.h"
 
 #include <set>
@@ -8,6 +7,8 @@
 #include <vector>
 
 namespace game {
+
+enum class UIFormId;
 
 enum class Function {
     FirstCharge,

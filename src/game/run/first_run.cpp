@@ -1,8 +1,8 @@
 #include "game/run/first_run.h"
 
 #include "engine/app/settings.h"
-#include "game/core/constants.h"
 #include "game/core/names.h"
+#include "game/core/setting_keys.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/meta/heroes/new_role_manager.h"

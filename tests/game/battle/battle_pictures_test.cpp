@@ -15,6 +15,7 @@
 #include "game/battle/combat/residue.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/shown_events.h"
+#include "game/core/form_ids.h"
 #include "tests/game/battle/battle_game.h"
 
 #include <filesystem>

@@ -10,6 +10,7 @@
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
+#include "game/core/form_ids.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/progress.h"

@@ -3,6 +3,7 @@
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/core/form_ids.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
 

@@ -3,6 +3,7 @@
 #include "game/battle/combat/damage_control.h"
 #include "game/battle/control/mini_gun_phases.h"
 #include "game/battle/questions.h"
+#include "game/core/form_ids.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "tests/game/battle/battle_game.h"
 

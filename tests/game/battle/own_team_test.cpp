@@ -1,5 +1,6 @@
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/core/form_ids.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
 #include "game/meta/heroes/new_role_manager.h"

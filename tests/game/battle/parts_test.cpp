@@ -7,6 +7,7 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/population/monster_born_info.h"
 #include "game/battle/questions.h"
+#include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/dev/steer.h"

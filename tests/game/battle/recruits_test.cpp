@@ -1,6 +1,7 @@
 #include "engine/input/input.h"
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/battle_role_compose_manager.h"
+#include "game/core/form_ids.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/battle_game.h"
 

@@ -5,6 +5,7 @@
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/battle_story_form.h"
 #include "game/battle/population/battle_role_compose_entity.h"
+#include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/dev/steer.h"
 #include "game/meta/activities/daily_mission_manager.h"

@@ -1,4 +1,5 @@
 #include "engine/base/clock.h"
+#include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/dev/climb.h"
 #include "game/meta/activities/role_talent_manager.h"

@@ -1,4 +1,5 @@
 #include "engine/app/tables.h"
+#include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"

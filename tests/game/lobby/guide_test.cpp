@@ -1,6 +1,7 @@
 #include "engine/app/values.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"

@@ -5,6 +5,7 @@
 #include "engine/draw/context.h"
 #include "engine/gui/gui.h"
 #include "engine/world/world.h"
+#include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/progress.h"

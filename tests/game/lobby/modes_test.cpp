@@ -1,3 +1,4 @@
+#include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/activities.h"

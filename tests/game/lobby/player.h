@@ -1,6 +1,7 @@
 #pragma once
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/core/form_ids.h"
 #include "game/lobby/chapter_manager.h"
 #include "tests/test_game.h"
 

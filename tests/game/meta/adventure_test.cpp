@@ -1,6 +1,7 @@
 #include "engine/app/settings.h"
 #include "engine/world/world.h"
-#include "game/core/constants.h"
+#include "game/core/form_ids.h"
+#include "game/core/setting_keys.h"
 #include "game/data/rows/progress.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/trial_land_manager.h"

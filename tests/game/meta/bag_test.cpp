@@ -1,3 +1,4 @@
+#include "game/core/form_ids.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/red_tags.h"
 #include "tests/test_game.h"

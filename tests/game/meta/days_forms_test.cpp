@@ -1,6 +1,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/gui/gui.h"
+#include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"

@@ -1,4 +1,5 @@
 #include "engine/app/forms.h"
+#include "game/core/form_ids.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
 #include "game/meta/heroes/new_role_manager.h"

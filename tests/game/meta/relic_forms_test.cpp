@@ -1,4 +1,5 @@
 #include "engine/app/forms.h"
+#include "game/core/form_ids.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"

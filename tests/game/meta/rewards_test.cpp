@@ -1,7 +1,7 @@
 #include "engine/app/settings.h"
 #include "engine/base/files.h"
-#include "game/core/constants.h"
 #include "game/core/question.h"
+#include "game/core/setting_keys.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"

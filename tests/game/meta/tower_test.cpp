@@ -2,6 +2,7 @@
 #include "engine/base/calendar.h"
 #include "engine/base/clock.h"
 #include "game/core/adverts.h"
+#include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"

@@ -1,5 +1,6 @@
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
+#include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/items/item_manager.h"

@@ -1,5 +1,6 @@
 #include "engine/app/tables.h"
 #include "game/core/constants.h"
+#include "game/core/db_modules.h"
 #include "game/core/question.h"
 #include "game/data/rows/system.h"
 #include "game/run/features.h"

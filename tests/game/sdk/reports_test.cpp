@@ -1,6 +1,7 @@
 #include "engine/base/files.h"
 #include "game/core/asset_names.h"
 #include "game/core/version.h"
+#include "game/core/form_ids.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"

@@ -1,6 +1,7 @@
 #include "engine/base/files.h"
 #include "game/core/adverts.h"
 #include "game/core/asset_names.h"
+#include "game/core/form_ids.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/test_game.h"
 

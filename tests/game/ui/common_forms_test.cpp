@@ -4,6 +4,7 @@
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
+#include "game/core/form_ids.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/db_service.h"

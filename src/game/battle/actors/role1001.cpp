@@ -11,7 +11,6 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/skills_1001.h"
 #include "game/battle/skills/hero/super_crossbow.h"
-#include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 

@@ -16,7 +16,7 @@
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/common_utility.h"
-#include "game/core/constants.h"
+#include "game/core/setting_keys.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"

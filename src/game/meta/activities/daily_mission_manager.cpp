@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/core/names.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -61,6 +62,8 @@ StageOffer VODailyMissionInfo::OfferOf(size_t stage) const
 }
 
 // ---- The record
+
+DailyMissionManager::DailyMissionManager() : SavedFeature(Constant::DBModule::DailyMission) {}
 
 void DailyMissionManager::Complete()
 {

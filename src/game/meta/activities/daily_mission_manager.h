@@ -51,7 +51,7 @@ class DailyMissionManager : public SavedFeature<DailyMissionSave> {
 public:
     static constexpr int TrialLand = 10005;
 
-    DailyMissionManager() : SavedFeature("DailyMission") {}
+    DailyMissionManager();
     void Tick() override; // a new day, and what the VIP grade adds
 
     std::vector<VODailyMissionInfo> GetDailyMissionInfoList() const; // in table order

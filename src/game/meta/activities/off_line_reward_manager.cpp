@@ -5,6 +5,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
@@ -21,6 +22,8 @@
 #include <algorithm>
 
 namespace game {
+
+OffLineRewardManager::OffLineRewardManager() : SavedFeature(Constant::DBModule::OffLineReward) {}
 
 void OffLineRewardManager::Complete()
 {

@@ -22,7 +22,7 @@ struct VOOffLineRewardInfo {
 // brings two hours of it at once: one a day is free, the next cost diamonds.
 class OffLineRewardManager : public SavedFeature<OffLineRewardSave> {
 public:
-    OffLineRewardManager() : SavedFeature("OffLineReward") {}
+    OffLineRewardManager();
     void Tick() override; // a new day
 
     void Receive();    // all that waits; below a minute nothing happens

@@ -4,6 +4,7 @@
 #include "engine/app/values.h"
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/names.h"
@@ -31,6 +32,8 @@ static bool IsKnown(const DBRewardInfo* reward)
            : reward->rewardType == RoleReward ? KnownRow<DRNewRoleBase>("the sign-in's hero", reward->id) != nullptr
                                               : false;
 }
+
+SigninManager::SigninManager() : SavedFeature(Constant::DBModule::Signin) {}
 
 void SigninManager::Complete()
 {

@@ -19,7 +19,7 @@ struct DBSigninDailyRefreshEvent {}; // a new day
 // A gift for each day on which somebody plays: eight of them, then eight others. Who stays away misses none.
 class SigninManager : public SavedFeature<SigninSave> {
 public:
-    SigninManager() : SavedFeature("Signin") {}
+    SigninManager();
     void Tick() override;
 
     void ReceiveSigninReward(int dayIndex); // answers by event

@@ -5,6 +5,7 @@
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
@@ -62,6 +63,8 @@ VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved
 }
 
 // ---- Pages
+
+SurviveWayManager::SurviveWayManager() : SavedFeature(Constant::DBModule::SurviveWay) {}
 
 void SurviveWayManager::Complete()
 {

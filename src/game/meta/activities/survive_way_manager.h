@@ -39,7 +39,7 @@ struct DBSurviveWayReceiveEvent : DBResponseEvent {
 // The road of a beginner: page after page of tasks, each with its reward, and one more for the whole page.
 class SurviveWayManager : public SavedFeature<SurviveWaySave> {
 public:
-    SurviveWayManager() : SavedFeature("SurviveWay") {}
+    SurviveWayManager();
 
     void ReceiveTaskReward(int taskId);
     void ReceiveTotalReward(bool video); // five-fold for an advert or a ticket; then the next page opens

@@ -4,6 +4,7 @@
 #include "engine/app/tables.h"
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
@@ -52,6 +53,8 @@ bool Waits(const List& list) // something is there to be taken
 }
 
 }
+
+TaskManager::TaskManager() : SavedFeature(Constant::DBModule::Task) {}
 
 std::vector<DBTaskProgress>& TaskManager::Tasks(Kind kind)
 {

@@ -13,7 +13,7 @@ class TaskManager : public SavedFeature<TaskSave> {
 public:
     enum Kind { Daily = 1, Week, Achieve };
 
-    TaskManager() : SavedFeature("Task") {}
+    TaskManager();
     void Tick() override; // the day, the week, and minutes played
 
     void Count(const Deeds& deeds); // one save for all

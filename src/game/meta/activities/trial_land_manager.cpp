@@ -7,6 +7,8 @@
 #include "game/battle/questions.h"
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
@@ -30,6 +32,8 @@
 namespace game {
 
 // ---- Days and difficulties
+
+TrialLandManager::TrialLandManager() : SavedFeature(Constant::DBModule::TrialLand) {}
 
 void TrialLandManager::Complete()
 {

@@ -29,7 +29,7 @@ struct TrialRoadChallengeEvent { // a run was counted
 // after the program has ended in the middle. The battle tells what happens; the pages ask and pay.
 class TrialLandManager : public SavedFeature<TrialLandSave> {
 public:
-    TrialLandManager() : SavedFeature("TrialLand") {}
+    TrialLandManager();
     void Tick() override; // a new day, but not in the middle of a run
 
     int GetCurrentLayer() const { return Land().CurrentLayer; }

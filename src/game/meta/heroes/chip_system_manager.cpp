@@ -2,6 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "game/battle/actors/role_chips.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
@@ -20,6 +21,8 @@ namespace game {
 namespace {
 const DRSkillChipLib* RowOf(const DBChipInfo& chip) { return engine::Rows<DRSkillChipLib>().Find(chip.ChipId); }
 }
+
+ChipSystemManager::ChipSystemManager() : SavedFeature(Constant::DBModule::ChipSystem) {}
 
 void ChipSystemManager::Complete()
 {

@@ -12,7 +12,7 @@ struct DRSkillChipLib;
 // Chips change a hero's skills. One is bought once, for diamonds, and then worn or not.
 class ChipSystemManager : public SavedFeature<ChipSystemSave> {
 public:
-    ChipSystemManager() : SavedFeature("ChipSystem") {}
+    ChipSystemManager();
 
     std::span<const DRSkillChipLib* const> GetSkillDrChipData(int skillId) const; // all that there are for it
     const DBChipInfo* GetChip(int chipId) const                                   // none: not bought

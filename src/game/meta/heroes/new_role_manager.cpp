@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "game/battle/questions.h"
 #include "game/core/check_db.h"
+#include "game/core/db_modules.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
 #include "game/core/test_component.h"
@@ -57,6 +58,8 @@ bool HasRows(const DBNewRoleInfo& hero) // for all that is saved of him
 }
 
 }
+
+NewRoleManager::NewRoleManager() : SavedFeature(Constant::DBModule::NewRole) {}
 
 void NewRoleManager::Complete()
 {

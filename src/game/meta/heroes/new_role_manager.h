@@ -18,7 +18,7 @@ struct VONewWeaponInfo;
 // The player's heroes and their teams: 0 the current one, 1 and 2 those of the story, 3 that of hard stages.
 class NewRoleManager : public SavedFeature<NewRoleSave> {
 public:
-    NewRoleManager() : SavedFeature("NewRole") {}
+    NewRoleManager();
 
     bool IsRoleUnLock(int roleId) const { return m_Saved.RoleInfoDict.Has(roleId); } // owned
     DBNewRoleInfo* GetDBRoleInfo(int roleId); // none: not owned, or the tables do not know him as he was saved

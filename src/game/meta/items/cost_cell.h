@@ -1,11 +1,12 @@
 #pragma once
-#include "game/core/form_ids.h"
 #include "game/save/views/item_view.h"
 #include "game/ui/view.h"
 
 #include <vector>
 
 namespace game {
+
+enum class UIFormId;
 
 // What a step costs: held over needed, over the template CostCell. A touch tells what it is and, if there are too
 // few, where to get more.

@@ -1,5 +1,7 @@
 #include "game/meta/items/item_manager.h"
 
+#include "game/core/db_modules.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
 #include "game/data/rows/goods.h"
@@ -27,6 +29,8 @@ void TellGain() { Fire(DBItemUpdateEvent{{}, 1, 0, 0}); }
 int Most(int64_t count) { return int(std::min<int64_t>(count, std::numeric_limits<int>::max())); }
 
 }
+
+ItemManager::ItemManager() : SavedFeature(Constant::DBModule::Item) {}
 
 void ItemManager::Complete()
 {

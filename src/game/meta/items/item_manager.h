@@ -11,7 +11,7 @@ namespace game {
 // The player's bag: how many of each item. Every change is saved before it is told.
 class ItemManager : public SavedFeature<ItemSave> {
 public:
-    ItemManager() : SavedFeature("Item") {}
+    ItemManager();
 
     void AddItem(int itemId, int addNum, const std::string& method); // below 1: nothing
     void AddItem(ItemIdEnum itemId, int addNum, const std::string& method) { AddItem(int(itemId), addNum, method); }

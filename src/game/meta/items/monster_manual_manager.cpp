@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "game/battle/questions.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
@@ -16,6 +17,8 @@
 #include <algorithm>
 
 namespace game {
+
+MonsterManualManager::MonsterManualManager() : SavedFeature(Constant::DBModule::MonsterManual) {}
 
 void MonsterManualManager::Listen()
 {

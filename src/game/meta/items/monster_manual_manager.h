@@ -15,7 +15,7 @@ struct DBMonsterManualEvent : DBResponseEvent {}; // the reward of an entry was 
 // for the same monster pay once together.
 class MonsterManualManager : public SavedFeature<MonsterManualSave> {
 public:
-    MonsterManualManager() : SavedFeature("MonsterManual") {}
+    MonsterManualManager();
 
     std::vector<const DRMonsterManual*> GetAllInfo() const;
     int GetManualState(int id) const; // 0 its stage is ahead, 1 its reward waits, 2 taken

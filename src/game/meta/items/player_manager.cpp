@@ -3,6 +3,7 @@
 #include "engine/base/calendar.h"
 #include "engine/base/random.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/core/names.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
@@ -14,6 +15,8 @@
 #include "game/save/views/role_view.h"
 
 namespace game {
+
+PlayerManager::PlayerManager() : SavedFeature(Constant::DBModule::Player) {}
 
 void PlayerManager::Create()
 {

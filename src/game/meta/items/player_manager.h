@@ -56,7 +56,7 @@ struct DBPlayerLevelRewardReceiveEvent : DBResponseEvent {
 // The player's account: level, experience, and what the levels bring.
 class PlayerManager : public SavedFeature<PlayerSave> {
 public:
-    PlayerManager() : SavedFeature("Player") {}
+    PlayerManager();
 
     VOPlayer GetPlayerInfo() const;
     int GetPlayerLevel() const { return m_Saved.PlayerInfo.playerLevel; }

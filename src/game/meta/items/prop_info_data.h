@@ -1,10 +1,11 @@
 #pragma once
-#include "game/core/form_ids.h"
 #include "game/save/views/item_view.h"
 
 #include <vector>
 
 namespace game {
+
+enum class UIFormId;
 
 // What the page of an item's details is opened with.
 struct PropInfoFormData {

@@ -5,6 +5,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/tables.h"
@@ -55,6 +56,8 @@ std::vector<const DRBattlePass*> StepsOf(PassType type)
 }
 
 }
+
+BattlePassManager::BattlePassManager() : SavedFeature(Constant::DBModule::BattlePass) {}
 
 int BattlePassManager::VipExpOf(PassType type) { return PassOf(type).VipExp; }
 

@@ -24,7 +24,7 @@ struct DBBattlePassCollectRewardEvent : DBResponseEvent {
 // those who have paid for the way.
 class BattlePassManager : public SavedFeature<BattlePassSave> {
 public:
-    BattlePassManager() : SavedFeature("BattlePass") {}
+    BattlePassManager();
 
     std::optional<VOBattlePassInfo> GetVOBattlePassInfo(PassType type) const;
     bool HasBuy(PassType type) const;

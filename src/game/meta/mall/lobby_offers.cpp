@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/constants.h"
+#include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/text_utility.h"
 #include "game/lobby/lobby_entry.h"

@@ -1,6 +1,7 @@
 #include "game/meta/mall/mall_manager.h"
 
 #include "engine/app/tables.h"
+#include "game/core/db_modules.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/mall/lobby_offers.h"
@@ -8,6 +9,8 @@
 #include "game/sdk/sdk_component.h"
 
 namespace game {
+
+MallManager::MallManager() : SavedFeature(Constant::DBModule::Mall) {}
 
 void MallManager::Complete()
 {

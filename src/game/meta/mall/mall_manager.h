@@ -16,7 +16,7 @@ namespace game {
 // never delivered.
 class MallManager : public SavedFeature<MallSave> {
 public:
-    MallManager() : SavedFeature("Mall") {}
+    MallManager();
     void Tick() override;
     bool SaveData(bool updateRedTag);
 

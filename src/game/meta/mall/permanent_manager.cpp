@@ -4,6 +4,7 @@
 #include "engine/app/tables.h"
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/data/rows/goods.h"
@@ -23,6 +24,8 @@ using engine::Calendar;
 namespace {
 const std::map<int, int> AdToVipDics{{6001, 10002}, {6002, 10003}, {6003, 10004}, {6004, 10004}, {6005, 10004}};
 }
+
+PermanentManager::PermanentManager() : SavedFeature(Constant::DBModule::PermanentAdFreeGift) {}
 
 void PermanentManager::Complete()
 {

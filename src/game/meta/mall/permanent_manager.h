@@ -15,7 +15,7 @@ struct VOPermanentAdFreeGiftInfo : VORechargeInfo { // a pack without adverts
 // Packs whose VIP experience leads to a grade without adverts, and what that grade spares the player.
 class PermanentManager : public SavedFeature<PermanentAdFreeGiftSave> {
 public:
-    PermanentManager() : SavedFeature("PermanentAdFreeGift") {}
+    PermanentManager();
 
     void OpenUiPermanentAdForm(int difficulty);                                     // nothing to offer: it stays shut
     void UpdatePermanentInfo(int difficulty);                                       // what there is to offer now

@@ -4,6 +4,7 @@
 #include "engine/app/tables.h"
 #include "game/battle/questions.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/share.h"
@@ -17,6 +18,8 @@
 #include "game/save/red_tags.h"
 
 namespace game {
+
+VipManager::VipManager() : SavedFeature(Constant::DBModule::Vip) {}
 
 void VipManager::Create()
 {

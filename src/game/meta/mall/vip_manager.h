@@ -19,7 +19,7 @@ struct DBVipUpgradeEvent : DBResponseEvent {
 // The VIP grade, and what its privileges add to counts, times and rewards.
 class VipManager : public SavedFeature<VipSave> {
 public:
-    VipManager() : SavedFeature("Vip") {}
+    VipManager();
 
     int GetPlayerCurrentVipId() const { return m_Saved.DBVipInfo.CurrentVipId; }
     int GetPlayerCurrentVipGrade() const { return m_Saved.DBVipInfo.CurrentVipGrade; }

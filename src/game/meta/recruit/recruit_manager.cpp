@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"
+#include "game/core/db_modules.h"
 #include "game/core/names.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
@@ -74,6 +75,8 @@ std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, i
 }
 
 // ---- Pools
+
+RecruitManager::RecruitManager() : SavedFeature(Constant::DBModule::Recruit) {}
 
 void RecruitManager::Create()
 {

@@ -14,7 +14,7 @@ namespace game {
 // one is free. Who draws often enough without luck gets a hero of the best.
 class RecruitManager : public SavedFeature<RecruitSave> {
 public:
-    RecruitManager() : SavedFeature("Recruit") {}
+    RecruitManager();
 
     std::vector<VORecruitCardInfo> GetRecruitCardList() const; // of the open pools
     std::vector<int> GetAllRecruitCardGroup() const;

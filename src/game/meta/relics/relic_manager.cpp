@@ -5,6 +5,7 @@
 #include "engine/app/texts.h"
 #include "game/battle/actors/role_chips.h"
 #include "game/core/common_utility.h"
+#include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/rows/heroes.h"
@@ -33,6 +34,8 @@ const DRRelicStarLevelLib* RowOf(int relicId) { return engine::Rows<DRRelicStarL
 }
 
 // ---- What was saved
+
+RelicManager::RelicManager() : SavedFeature(Constant::DBModule::Relic) {}
 
 void RelicManager::Create() { AddRelic({{FirstRelic, 1}}); }
 

@@ -15,7 +15,7 @@ namespace game {
 // only, each kind once; three of a kind merge into the next.
 class RelicManager : public SavedFeature<RelicSave> {
 public:
-    RelicManager() : SavedFeature("Relic") {}
+    RelicManager();
 
     // The box, opened with keys. Each one lets it rise, and its levels hold rewards.
     static constexpr int CopperKeyId = 6001, SilverKeyId = 6002, GoldKeyId = 6003;

@@ -1,0 +1,32 @@
+#pragma once
+
+// Keys of stored settings. What stands in players' files binds, misspelt or not.
+namespace game::Constant::Setting {
+
+inline constexpr const char* Settings = "Settings"; // the name of them all in the archive
+inline constexpr const char* MusicMuted = "Setting.MusicMuted";
+inline constexpr const char* MusicVolume = "Setting.MusicVolume";
+inline constexpr const char* SoundMuted = "Setting.SoundMuted";
+inline constexpr const char* SoundVolume = "Setting.SoundVolume";
+inline constexpr const char* Language = "Setting.Language";
+inline constexpr const char* QualityLevel = "Setting.QualityLevel";
+inline constexpr const char* FrameRateMode = "Setting.FrameRateMode";
+inline constexpr const char* Version = "Setting.GameVerion";
+inline constexpr const char* IsUpateDB = "Setting.IsUpdateDB";
+inline constexpr const char* BattleSpeedMultiple = "Setting.BattleSpeedMultiple";
+inline constexpr const char* IsDataInited = "Setting.IsDataInited";
+inline constexpr const char* IsVisitedSpider = "Setting.IsVisitedSpider";
+inline constexpr const char* IsVisitedMiniGun = "Setting.IsVisitedMiniGun";
+inline constexpr const char* IsTeachedMiniGun = "Setting.IsTeachedMiniGun";
+inline constexpr const char* IsTeachedSpider = "Setting.IsTeachedSpider";
+inline constexpr const char* IsTeachedRunaway = "Setting.IsTeachedRunaway";
+inline constexpr const char* IsCameraEntranceUsedChapter = "Setting.IsCameraEntranceUsedChapter_{0}"; // stage
+inline constexpr const char* IsCameraEntranceUsedSpider = "Setting.IsCameraEntranceUsedSpider";
+inline constexpr const char* IsCameraEntanceUseedMiniGun = "Setting.IsCameraEntanceUseedMiniGun";
+inline constexpr const char* IsCameraEntanceUsedRunaway = "Setting.IsCameraEntanceUseedRunaway";
+inline constexpr const char* IsPlotUsedRunaway = "Setting.IsPlotUsedRunaway";
+inline constexpr const char* IsPlotUsedRoadOfTrial = "Setting.IsPlotUsedRoadOfTrial";
+inline constexpr const char* DefaultUseAdsTicketTip = "Setting.DefaultUseAdsTicketTip";
+inline constexpr const char* IsInterstitialShow = "Setting.InterstitialFirstShow";
+
+}
