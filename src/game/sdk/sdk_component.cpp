@@ -226,7 +226,7 @@ void SDKComponent::HearPayment(int code, const std::string& message)
          : code == -2 ? "支付取消"
                       : "支付失败");
     if (code == 1) { // the goods are there
-        m_MissOrders.push_back({order, ending, message, true});
+        m_MissOrders.push_back({order, ending, message, MissOrder::Given});
         TellDelivered();
     }
     CustomEvent(code == 1 ? "buySuccess" : "buyFailure",
@@ -250,10 +250,11 @@ int SDKComponent::GetProductId(const std::string& item)
 void SDKComponent::CheckRecover()
 {
     for (size_t i = 0; i < m_MissOrders.size(); ++i) {
+        if (m_MissOrders[i].Is != MissOrder::New) continue;
+        m_MissOrders[i].Is = MissOrder::Tried; // if it fails half-way, that was all for this run
         const std::string item = m_MissOrders[i].Order.item;
-        if (std::exchange(m_MissOrders[i].IsGiven, true)) continue; // once in a run
-        engine::Guard("the order of " + item, [&] {                 // false: nobody knows such goods, and it stays
-            m_MissOrders[i].IsGiven = RecoverBuy(GetProductId(item));
+        engine::Guard("the order of " + item, [&] { // goods that nobody knows may be known later
+            m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Given : MissOrder::New;
         });
     }
     TellDelivered();
@@ -263,7 +264,7 @@ void SDKComponent::TellDelivered()
 {
     if (!The<DBService>().SaveWaiting()) return; // else the goods would be gone with the program, and the order too
     std::erase_if(m_MissOrders, [](const MissOrder& one) {
-        if (!one.IsGiven) return false;
+        if (one.Is != MissOrder::Given) return false;
         TalvoraAnalytics::SendIapReward("after" + one.Kind, one.Text);
         Fire(ArchiveReport{});
         return true;
