@@ -165,15 +165,17 @@ void View::CloseBy(std::string_view path, int sound)
     Click(path, sound, [this] { CloseForm(); });
 }
 
-void View::Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int)> chosen)
+void View::Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int)> chosen)
 {
     const std::string row(path);
-    for (int tab = 0; tab < int(names.size()); ++tab) {
-        Click(row + (row.empty() ? "" : ".") + names[size_t(tab)], [this, row, tab] {
+    std::vector<std::string> names;
+    for (const auto& [name, sound] : tabs) {
+        Click(row + (row.empty() ? "" : ".") + name, [this, row, tab = int(names.size()), sound = sound] {
             if (Chosen(row) == tab) return;
-            PlayUISound(10001);
+            PlayUISound(sound);
             Choose(row, tab);
         });
+        names.push_back(name);
     }
     m_Tabs.push_back({row, std::move(names), std::move(chosen)});
 }

@@ -46,11 +46,16 @@ protected:
     virtual void Closed() {}
 
     // Buttons
+    struct TabButton {
+        TabButton(const char* name, int sound = 10001) : Name(name), Sound(sound) {}
+        std::string Name;
+        int Sound;
+    };
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = 10002); // closes the form
     // The chosen one does nothing. None is chosen before Choose.
-    void Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int tab)> chosen);
+    void Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int tab)> chosen);
     void Choose(std::string_view path, int tab); // as its click does
     int Chosen(std::string_view path) const;     // -1: none
 

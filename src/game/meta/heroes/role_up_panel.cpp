@@ -57,7 +57,7 @@ StarPhase PhaseOf(const VONewRoleInfo& role, bool isWeapon)
 
 void RoleUpPanel::Bind()
 {
-    Tabs("tabs", {"upLevel", "upStar"}, [this](int tab) {
+    Tabs("tabs", {{"upLevel", 50105}, {"upStar", 50108}}, [this](int tab) {
         if (m_Role.RoleId == 0) return;
         if (tab == 1)
             Fire(ClickReport{CommonUtility::GetRoleId2Index(m_Role.RoleId, m_IsWeapon ? 42 : 21, m_IsWeapon ? 4 : 1),
