@@ -165,13 +165,15 @@ void View::CloseBy(std::string_view path, int sound)
     Click(path, sound, [this] { CloseForm(); });
 }
 
-void View::Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int)> chosen)
+void View::Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int)> chosen,
+                std::vector<int> sounds)
 {
+    sounds.resize(names.size(), 10001);
     const std::string row(path);
     for (int tab = 0; tab < int(names.size()); ++tab) {
-        Click(row + (row.empty() ? "" : ".") + names[size_t(tab)], [this, row, tab] {
+        Click(row + (row.empty() ? "" : ".") + names[size_t(tab)], [this, row, tab, sound = sounds[size_t(tab)]] {
             if (Chosen(row) == tab) return;
-            PlayUISound(10001);
+            PlayUISound(sound);
             Choose(row, tab);
         });
     }

@@ -49,8 +49,9 @@ protected:
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = 10002); // closes the form
-    // The chosen one does nothing. None is chosen before Choose.
-    void Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int tab)> chosen);
+    // The chosen one does nothing. None is chosen before Choose. Some have sounds of their own.
+    void Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int tab)> chosen,
+              std::vector<int> sounds = {});
     void Choose(std::string_view path, int tab); // as its click does
     int Chosen(std::string_view path) const;     // -1: none
 
