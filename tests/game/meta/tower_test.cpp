@@ -93,7 +93,7 @@ TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
 
     // Given up: it counts, and the next one begins below.
     const int gold = The<ItemManager>().GetItemNum(ItemIdEnum::Gold);
-    EXPECT_TRUE(Tower.RefuseReConnect());
+    EXPECT_EQ(Tower.RefuseReConnect().OriginUIItemInfos.at(0).Number, 80);
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Gold), gold + 80);
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
@@ -118,7 +118,7 @@ TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
     Tower.SetPass();
     const auto info = Tower.GetVOTrialLandInfo();
     EXPECT_TRUE(info.Pass);
-    EXPECT_EQ(info.NextLayerUnlockStage, "1-2");
+    EXPECT_EQ(info.NextLayerUnlockStage, "1-2 Corner Shop");
     The<ChapterManager>().StagePass(1011);
     Game.Run(0.1f);
     EXPECT_EQ(Tower.GetVOTrialLandInfo().TotalLayer, 3);

@@ -1,6 +1,7 @@
 #include "game/meta/activities/deeds.h"
 
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/population/battle_role_compose_manager.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/relics.h"
 #include "game/data/tables.h"
@@ -171,6 +172,7 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
     hear(+[](const StagePassEvent& e) { return Of(e); });
     hear(+[](const StatisticsEnemyEvent& e) { return Of(e); });
     hear(+[](const DBDailyMissionSwipeEvent& e) { return Of(e); });
+    hear(+[](const BattleRoleComposeActivatedResponseEventArgs&) { return Deeds{{CollectAirBox}}; });
     hear(+[](const TrialRoadChallengeEvent& e) {
         return Deeds{{ChallengeClimbingMode, float(e.ChallengeNum), -1, Set}};
     });

@@ -90,6 +90,7 @@ void SurviveWayManager::Listen()
                              .NeedsStore = true,
                              .Picture = "main_Icon_qiusheng",
                              .TextKey = "text_survival_title",
+                             .Progress = [this] { return GetProgress(); },
                              .RedDot = 117,
                              .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});

@@ -171,7 +171,6 @@ void TaskManager::CountOwned()
         for (const VONewRoleSkillInfo& skill : role.SkillInfoList) highest = std::max(highest, skill.SkillLevel);
         set(TaskEnum::SpecificRoleSkillLevel, highest, role.RoleId);
     }
-    set(TaskEnum::GetRoleNum, The<NewRoleManager>().GetUnlockRoleInfoCount(), -1);
     for (const Kind kind : {Daily, Week, Achieve})
         Count(Tasks(kind), {TaskEnum::PlayerLevel, float(The<PlayerManager>().GetPlayerLevel()), -1, true}, true);
 }

@@ -232,13 +232,12 @@ std::vector<VOTrialLandMonsterSelectInfo> TrialLandManager::GetVOTrialLandMonste
 
 // ---- The purse and the rewards
 
-std::optional<CommonGetRewardFormData> TrialLandManager::RefuseReConnect()
+CommonGetRewardFormData TrialLandManager::RefuseReConnect()
 {
     UpdateChalleng(false);
     UpdateCheckReConnect(false, false);
     ReSetLayer(true);
-    std::optional<CommonGetRewardFormData> paid;
-    if (const auto purse = GetRewardInfo()) paid = RewardUtility::Grant({*purse}, "试炼之路通关");
+    auto paid = RewardUtility::Grant({GetRewardInfoNotNull()}, "试炼之路通关");
     FinishReward();
     return paid;
 }
