@@ -74,7 +74,7 @@ protected:
             engine::MoveYTo(m_Scope, Object(), Object().LocalPosition().Y - 6, 4).Then([this] { SkillOver(); });
         });
         StrikeGuarded();
-        StrikeAround(Object().Position(), 4, 360);
+        StrikeAround(Object().Position(), SkillDamageCountType::SECTOR, 4, 360);
     }
     void OnHide(bool isShutdown) override
     {
