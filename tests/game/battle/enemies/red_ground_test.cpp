@@ -99,6 +99,7 @@ struct RedGroundTest : BaseTest, SkillField {
                 if (ground.Gone < 0 && std::none_of(red.begin(), red.end(), isIt)) ground.Gone = now;
             }
             std::erase_if(Watching, [&](Witness& each) { return IsThrough(each, red, now, told); });
+            if (now > 4 && red.empty() && Watching.empty()) break; // all is over
         }
         for (const char* group : {"Enemy", "Skill"}) { // ghosts and winds too
             for (engine::Entity* left : The<engine::Entities>().InGroup(group)) The<engine::Entities>().Hide(left->Id());
@@ -130,6 +131,26 @@ TEST_F(RedGroundTest, HurtsWhereItIsRedAndNowhereElse)
                 const Told told = Cast(id, skill, far);
                 EXPECT_EQ(told.Spared, "") << id << " casts " << skill << " from " << far;
                 EXPECT_EQ(told.Struck, "") << id << " casts " << skill << " from " << far;
+            }
+        }
+    }
+}
+
+// Whoever stands still sees and feels all that a text promises.
+TEST_F(RedGroundTest, EachBlowComes)
+{
+    struct {
+        int Id, Skill, Grounds, Hits; // 0: as luck will have it
+    } const promises[] = {{3110, 30023, 6, 0}, {4104, 9004, 6, 0}, {4106, 6002, 2, 3}, {3103, 31031, 1, 2},
+                          {4107, 5001, 1, 2},  {4101, 3002, 1, 3}, {4103, 8001, 3, 3}};
+    for (const auto& [id, skill, grounds, hits] : promises) {
+        for (const float far : {0.1f, 0.9f}) {
+            Heroes[0]->AddHP(Heroes[0]->MaxHp());
+            static_cast<Straw*>(Heroes[0])->Hits.clear();
+            Cast(id, skill, far);
+            EXPECT_EQ(int(All.size()), grounds) << skill << " from " << far;
+            if (hits > 0) {
+                EXPECT_EQ(int(static_cast<Straw*>(Heroes[0])->Hits.size()), hits) << skill << " from " << far;
             }
         }
     }

@@ -55,6 +55,7 @@ struct SetSkillRaySweepingLine : BeamBase {
 
 template <class Entity>
 struct Beam : EnemySkill<BeamBase> {
+    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>; // behind a line
     void Plan() override
     {
         const BeamBase& set = *skillData.Get();
@@ -63,7 +64,8 @@ struct Beam : EnemySkill<BeamBase> {
         const Vec3 begin = Owner().Position() + Normalize(Owner().Forward()) * 5;
         if (set.IsLine) {
             const Vec3 ahead = Normalize(Owner().Forward());
-            SkillUtility::ShowSkillWay(set.AttackTime, begin + ahead * set.Each(),
+            const float blasts = LeavesBlasts ? set.Number(3) / set.Number(0) + set.Number(4) : 0;
+            SkillUtility::ShowSkillWay(set.AttackTime + blasts, begin + ahead * set.Each(),
                                        begin + ahead * std::floor(set.Number(3) / set.Each()) * set.Each(),
                                        set.DrSkillData()->SkillRange.at(0));
         } else {

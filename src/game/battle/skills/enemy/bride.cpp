@@ -160,6 +160,7 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
         if (m_Taken.empty()) return;
         m_Taken.clear();
         Owner().SetPosition(m_Place);
+        if (auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(false);
     }
 
 private:

@@ -157,7 +157,7 @@ private:
 
 struct SetSkillDesperateLeap : EnemySkillBaseAction {
     float MoveSpeed = 5, StopDistance = 1.3f, Acceleration = 0, MoveTime = 0.97f;
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3"}}; }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3"}, {}, 0, MoveTime + 0.2f}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
