@@ -93,17 +93,18 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     }
 
     SendReports(m_Scope);
-    game::HasRewardedVideo.AnswerWith(m_Scope, [this] { return HasRewardedVideo(); });
+    HasAdvert.AnswerWith(m_Scope, [this] { return NeedsNoAds(BattleModeEnum::CHAPTER, -1) || HasVideo(); });
     game::ShowAds.AnswerWith(
         m_Scope, [this](AdvertAnswer answer, std::string pos, BattleModeEnum mode, int difficulty) {
             ShowAds(pos, mode, difficulty, [answer](Outcome outcome, const std::string&) { answer(outcome); });
             return true;
         });
-    m_Scope.Run([this]() -> Routine { // until there is a film to show
-        for (bool hasAds = false; !hasAds;) {
+    m_Scope.Run([this]() -> Routine { // until there is a film to show; then when one is gone, or there again
+        for (bool hasAds = false, wereAny = false;;) {
             co_await RealSeconds{0.4f};
-            hasAds = HasRewardedVideo();
-            Fire(AdsLoadedRefreshEvent{hasAds});
+            const bool had = std::exchange(hasAds, HasRewardedVideo());
+            if (!wereAny || hasAds != had) Fire(AdsLoadedRefreshEvent{hasAds});
+            wereAny |= hasAds;
         }
     });
 }

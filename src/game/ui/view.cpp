@@ -6,9 +6,9 @@
 #include "engine/base/clock.h"
 #include "engine/gui/package.h"
 #include "engine/gui/tweens.h"
-#include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
+#include "game/ui/advert_button.h"
 #include "game/ui/prop_collect_anim.h"
 #include "game/ui/red_tag_markers.h"
 
@@ -230,32 +230,25 @@ void View::StopHold()
 }
 
 void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
-                 BattleModeEnum mode, int difficulty)
+                 const AdvertTerms& terms)
 {
     const Ref<Widget> button = FindOrMiss(path);
     if (!button) return;
     const auto left = [isLeft] { return !isLeft || isLeft(); };
-    const auto show = [button, left] {
+    const auto show = [button, left, terms] {
         if (!button) return;
-        const bool hasVideo = HasRewardedVideo(), hasTicket = GetAdsTicketNum() >= 1;
-        if (button->HasPages("loadingAd") || button->HasPages("ticket")) {
-            if (button->HasPages("loadingAd")) {
-                button->SetPage("loadingAd", !hasVideo);
-                button->SetEnabled(hasVideo);
-            }
-            if (button->HasPages("ticket")) button->SetPage("ticket", hasTicket);
-        } else {
-            button->SetPage(!left() ? 0 : hasTicket ? 2 : hasVideo ? 1 : 3);
-        }
+        ShowAdvertWay(*button, left(), terms.TakesTickets);
+        if (!left()) button->SetEnabled(false);
     };
     button->OnClick([=, earned = std::move(earned)] {
         if (!left()) return;
         PlayUISound(10001);
-        WatchAdvert(placement,
-                    [earned](Outcome outcome) {
-                        if (outcome == Outcome::Done) earned();
-                    },
-                    {mode, difficulty});
+        WatchAdvert(
+            placement,
+            [earned](Outcome outcome) {
+                if (outcome == Outcome::Done) earned();
+            },
+            terms);
     });
     Declare([this, show] {
         m_First.push_back(show);

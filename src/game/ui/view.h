@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/gui/widget.h"
 #include "engine/motion/tween.h"
+#include "game/core/adverts.h"
 #include "game/core/enums/lobby.h"
-#include "game/core/enums/modes.h"
 #include "game/core/names.h"
 #include "game/core/sounds.h"
 #include "game/ui/entrance.h"
@@ -65,11 +65,9 @@ protected:
     void StopHold();
 
     // A reward for a rewarded video or a film ticket: `earned` is called for a watched one only, also when the form
-    // has closed meanwhile. The button shows what is possible by its pages "loadingAd" (1: no video, and it is shut)
-    // and "ticket", or by its first ones: 0 none is left, 1 a video, 2 a ticket, 3 neither. Some players need not
-    // watch in battles of a mode and difficulty.
+    // has closed meanwhile. The button is dressed by ShowAdvertWay, and shut while none is left.
     void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft = {},
-               BattleModeEnum mode = BattleModeEnum::CHAPTER, int difficulty = -1);
+               const AdvertTerms& terms = {});
 
     // Events
     template <class E, class F>

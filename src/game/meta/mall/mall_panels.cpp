@@ -10,6 +10,7 @@
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/mall_target.h"
 #include "game/save/views/pictures.h"
+#include "game/ui/advert_button.h"
 #include "game/ui/number_text.h"
 
 #include <algorithm>
@@ -111,6 +112,7 @@ void VideoGiftPanel::Bind()
         Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
     });
     Dot(2009, "gems.freeBtn.redTag.effect");
+    RefreshOn<AdsLoadedRefreshEvent>();
     Every(1, [this] { RefreshTime(); });
 }
 
@@ -122,7 +124,9 @@ void VideoGiftPanel::Refresh()
     all.erase(all.begin());
     At("gems.num").SetText("x" + UIExtension::GetString(float(m_Gems.RewardNum), 0));
     At("gems.left").SetValues(std::max(m_Gems.Surplus, 0));
-    At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? 2 : m_Gems.CDTiem != DateTime() ? 1 : 0);
+    const int state = m_Gems.Surplus < 1 ? 2 : m_Gems.CDTiem != DateTime() ? 1 : 0;
+    At("gems.freeBtn").SetPage("state", state);
+    ShowAdvertWay(At("gems.freeBtn"), state == 0);
     // What is given for being here stands first.
     At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
         auto& goods = As<GoodsCell>(cell);
@@ -203,8 +207,9 @@ void BoxGiftPanel::RefreshTime()
     if (m_Chests.size() < 3) return;
     Widget &first = At("box_0"), &third = At("box_2");
     const TimeSpan wait = Until(Mall().Chests.Box0RefreshTime()), untilFree = Until(Mall().Chests.Box2RefreshTime());
-    const bool isLeft = m_Chests[0].Surplus > 0;
-    first.SetPage("Free", isLeft && wait <= TimeSpan() ? 1 : 2);
+    const bool isLeft = m_Chests[0].Surplus > 0, isReady = isLeft && wait <= TimeSpan();
+    first.SetPage("Free", isReady ? 1 : 2);
+    ShowAdvertWay(first.At("buyBtn"), isReady);
     first.At("buyBtn.time")
         .SetText(isLeft ? TextUtility::GetTimeString(wait, 2) : engine::Text("text_shop_ads_btn_soldout"));
     first.At("tip").SetText(isLeft ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus) : NewGoodsIn());
