@@ -167,7 +167,6 @@ void View::CloseBy(std::string_view path, int sound)
 
 void View::Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int)> chosen)
 {
-    sounds.resize(names.size(), 10001);
     const std::string row(path);
     std::vector<std::string> names;
     for (const auto& [name, sound] : tabs) {
