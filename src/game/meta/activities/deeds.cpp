@@ -146,7 +146,11 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
         if (e.IsMax) deeds.push_back({SpecificRoleSkillLevel, 1, e.RoleId, Set});
         return deeds;
     });
-    hear(+[](const DBRoleUnlockEvent&) { return Deeds{{GetRoleNum}}; });
+    hear(+[](const DBRoleUnlockEvent& e) { // whom he begins with is nobody new, but is there
+        const auto& roles = The<NewRoleManager>();
+        const bool isFirst = roles.IsRoleUnLock(e.RoleId) && roles.GetUnlockRoleInfoCount() == 1;
+        return Deeds{{GetRoleNum, isFirst ? 0.f : 1.f}};
+    });
     hear(+[](const DBSkillChipRelatedEvent& e) {
         return e.notifyEnum == ChipNotifyEnum::BUY ? Deeds{{SkillChipCount, float(e.UnlockCount), e.RoleId, Set}}
                                                    : Deeds();
