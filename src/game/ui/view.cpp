@@ -317,7 +317,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
     const bool isFirst = known == m_Entered.end();
     if (!isFirst) known->Coming.Kill();
 
-    const bool pops = entrance.How == Entrance::Kind::Pop;
+    const bool pops = entrance.How == Entrance::Kind::Pop, isQuiet = entrance.Is.IsQuiet;
     const bool scrolls = list.Source().Scrolls != engine::gui::Along::None;
     const Ref<Widget> cells = &list;
     engine::Sequence coming(m_Scope);
@@ -327,23 +327,24 @@ void View::Enter(Widget& list, const Entrance& entrance)
     float begin = entrance.Is.Delay;
     for (int i = 0; i < list.Count(); ++i) {
         if (!isFirst && !(entrance.Is.Only && entrance.Is.Only(i))) continue;
+        if (isQuiet && !list.IsInView(i)) continue;
         Widget& cell = list.Cell(i);
         const Ref<Widget> shown = &cell;
         cell.SetAlpha(0);
         if (pops) {
-            coming.Call([cells, shown, scrolls, i] {
+            coming.Call([cells, shown, scrolls, isQuiet, i] {
                 if (!shown) return;
-                if (scrolls && i % Page == 0) cells->ScrollTo(i, true);
+                if (scrolls && !isQuiet && i % Page == 0) cells->ScrollTo(i, true);
                 shown->SetAlpha(1);
-                shown->SetScale(1.5f);
-                PlayUISound(10101);
+                shown->SetScale(isQuiet ? 1.2f : 1.5f);
+                if (!isQuiet) PlayUISound(10101);
             });
-            coming.Add(engine::ScaleTo(m_Scope, cell, 1, 0.1f));
+            coming.Add(engine::ScaleTo(m_Scope, cell, 1, isQuiet ? 0.03f : 0.1f));
         } else {
             const float home = cell.X();
-            cell.SetX(home - 200);
+            cell.SetX(home - entrance.From);
             coming.At(begin, engine::MoveXTo(m_Scope, cell, home, entrance.For));
-            coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.For));
+            coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.Fade));
             begin += entrance.Gap;
         }
     }

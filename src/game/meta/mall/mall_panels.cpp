@@ -54,6 +54,7 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
     Root().SetPage("kind", panel.ShopType != GoodsKind::HeroShop);
     Cells<GoodsCell>("list", panel.GiftList, isNew ? Entrance(PopIn{}) : Entrance());
     const int cost = ExchangeGiftModule::RefreshCost(panel);
+    At("restock").SetPage("freeTip", panel.RefreshTimes < 10);
     At("restock.refreshBtn").SetPage("Satau", cost < 0 ? 3 : cost == 0 ? 0 : 2);
     At("restock.refreshBtn.price.num").SetText(std::to_string(cost));
 }
@@ -154,6 +155,7 @@ void DiamondMallPanel::Refresh()
           [this](Widget& cell, const VoDiamondInfo& pack) {
               cell.At("diamond").SetPicture(Format("Ui_Mall/icon_{0}", pack.Id));
               cell.At("num").SetText(UIExtension::GetString(pack.RewardInfoList.at(0).Number, ","));
+              cell.At("giveaway").SetText("+" + UIExtension::GetString(pack.Ratio, ","));
               cell.At("vip").SetValues(pack.vipExp);
               cell.At("vip").SetVisible(The<FunctionUnlockManager>().IsUnlocked(Function::Vip));
               cell.SetPage("first", pack.PurchasedTimes < pack.PreferentialTimes);

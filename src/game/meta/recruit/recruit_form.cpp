@@ -165,7 +165,16 @@ namespace {
 std::string Percent(float percent) { return Format("{0}%", std::nearbyint(percent * 100) / 100); } // halves to even
 }
 
-void RecruitProbabilityDetailsForm::Bind() { CloseBy("btnReturn", 60101); }
+void RecruitProbabilityDetailsForm::Bind()
+{
+    CloseBy("btnReturn", 60101);
+    At("list").OnScroll([this] { ShowGuide(); });
+}
+
+void RecruitProbabilityDetailsForm::ShowGuide() // there is more below
+{
+    At("guide").SetVisible(At("list").Scroll() < 0.9f * At("list").ScrollRange());
+}
 
 void RecruitProbabilityDetailsForm::Refresh()
 {
@@ -198,6 +207,7 @@ void RecruitProbabilityDetailsForm::Refresh()
               cell.At("value").SetText(Percent(line.Percent));
           });
     At("list").SetScroll(0);
+    ShowGuide();
 }
 
 void RecruitProbabilityDetailsForm::ShowHeroes(Widget& column, const std::vector<VORecruitRuleRoleInfo>& lines)

@@ -30,6 +30,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
+    void ShowGuide();
     void ShowHeroes(Widget& column, const std::vector<VORecruitRuleRoleInfo>& lines);
 };
 
