@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/gui/gui.h"
+#include "engine/gui/sheen.h"
 
 #include <algorithm>
 #include <array>
@@ -123,6 +124,7 @@ void Forms::Begin(Form& form, const std::any& data)
     form.m_Scope.Begin();
     form.m_IsVisible = true;
     form.m_Completes = The<Clock>().Frames() + 1;
+    The<Sheen>().Since = The<Clock>().Real();
     Arrange();
     try {
         form.OnOpen(data);

@@ -15,6 +15,7 @@ enum class Ease : uint8_t {
     InCubic,
     OutCubic,
     InOutCubic,
+    InOutQuint,
     InSine,
     OutSine,
     InOutSine,

@@ -6,11 +6,11 @@
 #include "engine/world/world.h"
 #include "game/battle/combat/damage_control.h"
 #include "game/core/asset_names.h"
+#include "game/dev/scene_view.h"
 #include "game/dev/street_tool.h"
 #include "game/dev/street_views.h"
 #include "game/dev/workshop_scripts.h"
 #include "game/run/register.h"
-#include "game/ui/gui_sources.h"
 #include "pack/players_file.h"
 #include "tests/engine/base/beat.h"
 #include "tests/pack/folder.h"
@@ -35,10 +35,7 @@ struct Bench {
             Lines.push_back(line.Text);
         });
         engine::RunOptions options{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}};
-        options.Begin = [](engine::App&) {
-            RegisterAll();
-            FillGuiSources();
-        };
+        options.Begin = BeginScene;
         App = std::make_unique<engine::App>(options);
         const Loading loading = The<engine::Scenes>().Load(AssetUtility::GetSceneAsset(scene));
         while (!loading.IsDone()) Frames(1);

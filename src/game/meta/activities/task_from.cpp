@@ -44,17 +44,15 @@ void TaskNode::Show(const VOTaskProgressInfo& task)
 
 // ---- The page
 
-static constexpr const char* Lists[] = {"daily", "week", "achievement"};
-
 void TaskFrom::Bind()
 {
-    Tabs("window.taskSwitchItem", {std::begin(Lists), std::end(Lists)},
-         [this](int) {
-             At("window.list").SetScroll(0);
-             Refresh();
-         },
-         {120007, 120008, 120009});
-    for (int tab = 0; tab < 3; ++tab) Dot(2002 + tab, Format("window.taskSwitchItem.{0}.redTag.effect", Lists[tab]));
+    Tabs("window.taskSwitchItem", {{"daily", 120007}, {"week", 120008}, {"achievement", 120009}}, [this](int) {
+        At("window.list").SetScroll(0);
+        Refresh();
+    });
+    Dot(2002, "window.taskSwitchItem.daily.redTag.effect");
+    Dot(2003, "window.taskSwitchItem.week.redTag.effect");
+    Dot(2004, "window.taskSwitchItem.achievement.redTag.effect");
     Click("btnReturn", [this] { CloseBtn(); });
     Click("window.btnTaskLevel", 120002, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
     const auto given = [this](const auto& event) {

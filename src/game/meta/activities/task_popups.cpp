@@ -7,6 +7,7 @@
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
+#include "game/ui/advert_button.h"
 
 namespace game {
 
@@ -86,9 +87,14 @@ void TaskBoxTipForm::Bind()
                     {.TakesTickets = false});
         Close();
     });
+    RefreshOn<AdsLoadedRefreshEvent>();
 }
 
-void TaskBoxTipForm::Refresh() { Cells<PropItem>("window.rewardList", Need<VOTaskBoxTipViewData>().ViewData); }
+void TaskBoxTipForm::Refresh()
+{
+    Cells<PropItem>("window.rewardList", Need<VOTaskBoxTipViewData>().ViewData);
+    ShowAdvertWay(At("window.doubleCollect"), true, false);
+}
 
 void TaskBoxTipForm::Collect(bool isDouble)
 {

@@ -37,6 +37,9 @@ TrialLandManager::TrialLandManager() : SavedFeature(Constant::DBModule::TrialLan
 
 void TrialLandManager::Complete()
 {
+    const DRBattleBaseRoadOfTrial* layer = GetCurrentTrialInfo();
+    if (GetTrialLandLibByDiff(Land().CurrentDiff).empty())
+        Land().CurrentDiff = layer ? layer->PushTowerdifficulty : 1;
     BeginDay();
     if (!GetCurrentTrialInfo()) {
         LogOnce(engine::Level::Warning, "layer {0} of the tower is saved, but no table knows it", GetCurrentLayer());

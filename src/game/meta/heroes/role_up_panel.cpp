@@ -58,16 +58,13 @@ StarPhase PhaseOf(const VONewRoleInfo& role, bool isWeapon)
 
 void RoleUpPanel::Bind()
 {
-    Tabs("tabs", {"upLevel", "upStar"},
-         [this](int tab) {
-             if (m_Role.RoleId == 0) return;
-             if (tab == 1)
-                 Fire(ClickReport{
-                     CommonUtility::GetRoleId2Index(m_Role.RoleId, m_IsWeapon ? 42 : 21, m_IsWeapon ? 4 : 1),
-                     (m_IsWeapon ? "角色武器升星" : "角色升星") + std::to_string(m_Role.RoleId), 1});
-             Refresh();
-         },
-         {50105, 50108});
+    Tabs("tabs", {{"upLevel", 50105}, {"upStar", 50108}}, [this](int tab) {
+        if (m_Role.RoleId == 0) return;
+        if (tab == 1)
+            Fire(ClickReport{CommonUtility::GetRoleId2Index(m_Role.RoleId, m_IsWeapon ? 42 : 21, m_IsWeapon ? 4 : 1),
+                             (m_IsWeapon ? "角色武器升星" : "角色升星") + std::to_string(m_Role.RoleId), 1});
+        Refresh();
+    });
     Hold("upBtn", [this] { return Up(); });
 }
 

@@ -87,6 +87,7 @@ void OpenBoxForm::Bind()
 
 void OpenBoxForm::Opened()
 {
+    Clear(); // of a box that was still open
     m_IsDone = false;
     Root().SetPage("state", 0);
     Root().Play("come");
@@ -128,11 +129,16 @@ void OpenBoxForm::Over()
     Close();
 }
 
-void OpenBoxForm::Closed()
+void OpenBoxForm::Clear()
 {
     At("film").SetPicture(std::shared_ptr<const engine::Texture>());
     m_Film = nullptr;
     m_Stage = nullptr;
+}
+
+void OpenBoxForm::Closed()
+{
+    Clear();
     PlayMusic(1001);
     const auto callback = Need<OpenBoxFormData>().CallBack;
     if (m_IsDone && callback) callback();
