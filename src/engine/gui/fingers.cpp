@@ -92,15 +92,19 @@ void Fingers::Watch()
     if (std::exchange(m_Tap.Form, form) != form) m_Tap.Since = now;
 }
 
+bool Fingers::IsLate(Vec2 point) const
+{
+    return The<Clock>().Real() < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
+}
+
 bool Fingers::Take(const Touch& touch)
 {
     const Vec2 point = m_Gui.FromScreen(touch.Place);
     if (touch.Phase == Touch::What::Began) {
         Watch();
         Widget* touched = Under(point);
-        const double now = The<Clock>().Real();
-        const bool isLate = now < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
-        if (!isLate) m_Tap = {point, FormOf(touched), now};
+        const bool isLate = IsLate(point);
+        if (!isLate) m_Tap = {point, FormOf(touched), The<Clock>().Real()};
         if (Widget* typing = m_Typing.Get(); typing && typing != touched) m_Typing = nullptr;
         if (touched) Press(touch, point, *touched, isLate);
         return touched != nullptr;

@@ -16,6 +16,8 @@ public:
     bool IsPressed(const Widget& widget) const;
     void Roll(Widget& list); // keeps it moving until it rests
     Widget* Under(Vec2 point);
+    void Watch(); // which form lies under the last tap
+    bool IsLate(Vec2 point) const; // what lies there has only just come up under the last tap
     Widget* Typing() const { return m_Typing.Get(); }
 
 private:
@@ -37,7 +39,6 @@ private:
     void Type();
     void GoBack(); // Escape, and a phone's "back": as if the uppermost thing that leads back had been touched
     static Widget* FindBack(Widget& widget);
-    void Watch();
     template <class F>
     static Widget* FromFront(Widget& widget, F search); // the first that it finds in a child
     static Widget* Hit(Widget& widget, Vec2 point);

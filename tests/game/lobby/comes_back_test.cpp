@@ -63,9 +63,16 @@ TEST(ComesBack, DISABLED_AsPictures)
         spender.Game->Run(1.5f);
         spender.Game->Picture(std::string("back_poor_") + tab);
     }
+    spender.Game->Press("MenuForm.bottomCom.role");
+    spender.Game->Press("RoleForm.List.unlockedList.Role_1001");
+    spender.Game->Run(1.5f);
+    spender.Game->Picture("back_poor_daric");
     spender.Game = nullptr;
 
     Old traveller;
     traveller.Comes("2024-06-05 19:00");
     traveller.Look("month");
+    traveller.Game->Press("MenuForm.main.offLine");
+    traveller.Game->Run(2);
+    traveller.Game->Picture("back_month_patrol");
 }
