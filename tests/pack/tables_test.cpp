@@ -1,6 +1,5 @@
 #include "engine/base/fields.h"
 #include "engine/base/files.h"
-#include "game/battle/skills/hero/skill_list.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"
@@ -188,7 +187,7 @@ TEST_F(TablesTest, ASkillsLineWithoutANumberIsRefused)
     for (const char* file : {"tables/Buff.tsv", "texts/skills.tsv"})
         Content.Write(file, engine::ReadFile(std::string("content/") + file).value());
     int tried = 0;
-    for (const game::SkillForm& form : game::HeroSkills()) {
+    for (const game::SkillForm& form : game::HeroSkills::All()) {
         AskedNames asked;
         form.Read(asked);
         const size_t begin = lines.find("\n  \"" + std::to_string(form.Skill) + "\""),

@@ -50,6 +50,17 @@ std::string Inside(const std::string& drawing) // without its outermost element
     return drawing.substr(begin, drawing.rfind("</svg>") - begin);
 }
 
+// Some signs say themselves on which colour they stand: <svg class="teal">.
+std::string_view OwnColour(std::string_view sign, std::string_view drawing)
+{
+    constexpr std::string_view asks = "class=\"";
+    const std::string_view head = drawing.substr(0, drawing.find('>'));
+    const size_t begin = head.find(asks);
+    if (begin == head.npos) Fail("ui/signs/{0}.svg names no colour: <svg class=\"teal\" ...", sign);
+    const std::string_view rest = head.substr(begin + asks.size());
+    return rest.substr(0, rest.find('"'));
+}
+
 // "by ItemType" is ItemType_3 for a row whose ItemType is 3.
 std::string Chosen(std::string_view cell, const Json& row)
 {
@@ -92,8 +103,10 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
             if (isDrawn) Fail("nobody has drawn {0}/{1}", package, name);
             const std::string sign = Chosen(line.Cell(5), values);
             if (elsewhere.contains(sign)) continue;
-            const auto& [light, dark, edge] = colours.Find(Chosen(line.Cell(4), values));
-            std::string drawing = Replace(shape, "$sign", Inside(Drawing(job, sign)));
+            const std::string own = Drawing(job, sign);
+            const auto& [light, dark, edge] =
+                colours.Find(line.Cell(4) == "its own" ? OwnColour(sign, own) : Chosen(line.Cell(4), values));
+            std::string drawing = Replace(shape, "$sign", Inside(own));
             for (const auto& [place, colour] :
                  {std::pair<const char*, std::string_view>{"$light", light}, {"$dark", dark}, {"$edge", edge}})
                 drawing = Replace(drawing, place, colour);

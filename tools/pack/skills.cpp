@@ -2,7 +2,6 @@
 
 #include "engine/base/json.h"
 #include "engine/base/text.h"
-#include "game/battle/skills/hero/skill_list.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
@@ -130,7 +129,7 @@ struct SkillLine {
         for (const auto& [name, percent] : Skill.Grows) {
             if (!numbers.Has(name)) error(Format("grows: it has no {0}", name));
         }
-        for (const game::SkillForm& form : game::HeroSkills()) {
+        for (const game::SkillForm& form : game::HeroSkills::All()) {
             if (form.Skill == Id) CheckAsked(form, numbers, error);
         }
     }

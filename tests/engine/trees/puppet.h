@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/base/files.h"
+#include "engine/trees/definition.h"
 #include "engine/trees/tasks.h"
 #include "engine/trees/tree.h"
 
@@ -145,7 +147,7 @@ inline void Register(Tasks& tasks)
     tasks.Add<EnemyIsDead, EnemyDead, EnemyIsBorn, EnemyPlayAnimation, EnemyHurt, EnemySetData>();
     tasks.Add<Strike>("SkillChop");
     tasks.Add<IsRoleSkillCdOver, IsSkillCastDistanceEnough, IsBattleCommonCDOver>();
-    tasks.Add<RoleSkill>("RoleSkill_10012");
+    tasks.Add<RoleSkill>();
     tasks.Add<Act>("ResetBattleCommonCDAction");
     tasks.Add<IsInputMoveCondition, RoleMoveAction, IsFindEnemyCondition, WithinAttackDistance, RoleAttackAction>();
     tasks.Add<Towards>("RoleTowardsEnemyAction");
@@ -160,6 +162,21 @@ inline void Register(Tasks& tasks)
     tasks.Add<TowardsPlace>("RoleTowardsResetPositionAction");
     tasks.Global<float>("DistanceStartMove");
     tasks.Global<Target>("mainRole");
+}
+
+// A hero with one big skill, who walks as the game's own do: "lead" or "follow".
+inline Asset<TreeAsset> HeroTree(const std::string& conduct)
+{
+    const auto find = [&conduct](const std::string& name) -> std::optional<std::string> {
+        if (name != "hero") return ReadFile("content/trees/" + name + ".json");
+        return R"({"tree": [{"tree": "shared/ultimate", "with": {"Skill": 1, "Cast": "RoleSkill"}},
+            {"tree": "shared/)" +
+               conduct + R"(", "with": {"Find": {"tree": "shared/find"}, "Fight": {"tree": "shared/fight"}}}]})";
+    };
+    std::vector<TreeProblem> problems;
+    const auto tree = std::make_shared<TreeAsset>(TreeAsset{ReadTree("hero", find, The<Tasks>(), problems)});
+    for (const TreeProblem& problem : problems) Fail("{0}.json:{1}: {2}", problem.File, problem.Line, problem.Text);
+    return Asset<TreeAsset>(Loading(), std::make_shared<detail::AssetEntry>(detail::AssetEntry{conduct, tree}));
 }
 
 }

@@ -1,29 +1,13 @@
 #include "engine/base/clock.h"
-#include "engine/trees/definition.h"
 #include "engine/world/world.h"
 #include "tests/allocations.h"
 #include "tests/engine/trees/puppet.h"
 
 #include <benchmark/benchmark.h>
 
-#include <fstream>
-#include <sstream>
-
 using namespace engine;
 
 namespace {
-
-Asset<TreeAsset> Load(const std::string& name)
-{
-    std::vector<TreeProblem> problems;
-    const auto find = [](const std::string& file) {
-        std::ostringstream text;
-        text << std::ifstream("content/trees/" + file + ".json").rdbuf();
-        return std::optional(text.str());
-    };
-    const auto tree = std::make_shared<TreeAsset>(TreeAsset{ReadTree(name, find, The<Tasks>(), problems)});
-    return Asset<TreeAsset>(Loading(), std::make_shared<detail::AssetEntry>(detail::AssetEntry{name, tree}));
-}
 
 Tree& Plant(const Asset<TreeAsset>& asset, SceneObject& foe)
 {
@@ -48,7 +32,7 @@ void TickCrowd(benchmark::State& state)
 {
     puppet::Register(The<Tasks>());
     SceneObject& foe = The<World>().Make("foe");
-    const auto lead = Load("1001-lead"), follow = Load("1001-follow");
+    const auto lead = puppet::HeroTree("lead"), follow = puppet::HeroTree("follow");
     for (int i = 0; i < 300; ++i) Plant(i == 0 ? lead : follow, foe);
     for (int i = 0; i < 200; ++i) Step();
     const int64_t before = Allocations();
@@ -63,7 +47,7 @@ void BeginAndEnd(benchmark::State& state)
 {
     puppet::Register(The<Tasks>());
     SceneObject& foe = The<World>().Make("foe");
-    Tree& tree = Plant(Load("1001-lead"), foe);
+    Tree& tree = Plant(puppet::HeroTree("lead"), foe);
     for (auto _ : state) {
         tree.Start();
         The<Trees>().Step();

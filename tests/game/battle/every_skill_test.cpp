@@ -4,7 +4,6 @@
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/skills/hero/skill_list.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/core/sounds.h"
 #include "game/core/test_component.h"
@@ -198,7 +197,7 @@ struct Chips : CutShort {
         Numbers seen;
         HeroSkillNumbers own(hero, hero.SkillRow(chip.SkillId));
         Told told(own, chip.Chiptype);
-        for (const SkillForm& form : HeroSkills()) {
+        for (const SkillForm& form : HeroSkills::All()) {
             if (form.Skill == chip.SkillId) form.Read(told);
         }
         seen.Read = told.All;

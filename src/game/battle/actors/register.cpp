@@ -29,6 +29,7 @@ void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
 void RegisterRole1004Conditions(engine::Tasks& tasks);
 void RegisterTagFinders(engine::Tasks& tasks);
+void RegisterSkillParameters(engine::Tasks& tasks);
 
 void RegisterHeroes(engine::EntityClasses& entities)
 {
@@ -52,6 +53,7 @@ void RegisterHeroTasks(engine::Tasks& tasks)
     RegisterRoleConditions(tasks);
     RegisterRole1004Conditions(tasks);
     RegisterTagFinders(tasks);
+    RegisterSkillParameters(tasks);
     RegisterHeroSkills(tasks);
 }
 

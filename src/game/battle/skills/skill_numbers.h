@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/joins.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/share.h"
 
@@ -34,8 +35,7 @@ constexpr AttackOf AttackFor()
 
 // A skill names its numbers once, as its line in tables/skills.json has them and in that order:
 //
-//     struct Volleys {
-//         static constexpr int Skill = 10012;
+//     struct Volleys : SkillOf<Volleys, 10012> {
 //         float Count = 0, Interval = 0;
 //         void Read(SkillNumbers& row)
 //         {
@@ -73,6 +73,23 @@ protected:
     ~SkillNumbers() = default;
     // `unit`: what one of a chip or talent adds
     virtual float Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit) = 0;
+};
+
+// Every skill whose numbers are named, for whoever checks its line in the content.
+struct SkillForm {
+    int Skill;
+    void (*Read)(SkillNumbers& row);
+};
+using HeroSkills = engine::Joins<SkillForm>;
+
+template <class Numbers, int Id>
+struct SkillOf {
+    static constexpr int Skill = Id;
+
+private:
+    static void ReadRow(SkillNumbers& row) { Numbers().Read(row); }
+    static inline const HeroSkills Joined{{Id, ReadRow}};
+    using Is = engine::Made<Joined>;
 };
 
 // Those of a hero's skill now: at its level, with his chips, and with the talents of his team.

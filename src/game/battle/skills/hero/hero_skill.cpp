@@ -91,6 +91,11 @@ void Cast::End()
     if (was->Rules.TellsEnd) Fire(BattleRoleEndUseSkill2EventArgs{was->EntityId, was->RoleId, was->SkillId});
 }
 
+void RegisterHeroSkills(engine::Tasks& tasks)
+{
+    for (const SkillTask& skill : SkillTasks::All()) skill.Add(tasks);
+}
+
 void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position, bool isHis)
 {
     auto effect = engine::MakePooled<GameEffectData>(effectId);

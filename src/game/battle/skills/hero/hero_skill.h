@@ -62,8 +62,14 @@ private:
     std::unique_ptr<State> m_Is;
 };
 
-// A skill that the tree casts when it is ready. The task is over at once; its routine plays on.
-template <class Role, class Numbers>
+struct SkillTask {
+    void (*Add)(engine::Tasks& tasks);
+};
+using SkillTasks = engine::Joins<SkillTask>;
+
+// A skill that the tree casts when it is ready. The task is over at once; its routine plays on. Trees know it by the
+// name of its class, `Skill`.
+template <class Skill, class Role, class Numbers>
 struct HeroSkill : Action<Role> {
     static constexpr int SKILL_ID = Numbers::Skill;
     virtual bool UseSkill() = 0; // false: not now, and nothing has changed
@@ -101,6 +107,11 @@ protected:
     }
 
     Numbers m_Numbers;
+
+private:
+    static void AddTask(engine::Tasks& tasks) { tasks.Add<Skill>(); }
+    static inline const SkillTasks Joined{{AddTask}};
+    using Is = engine::Made<Joined>;
 };
 
 // An effect at a place, turned as the hero looks.

@@ -2,9 +2,7 @@
 #include "game/battle/actors/role1001.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1001.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -15,8 +13,17 @@ namespace game {
 
 namespace {
 
+struct WeatherReport : SkillOf<WeatherReport, 10012> {
+    float Volleys = 0, Interval = 0;
+    void Read(SkillNumbers& row)
+    {
+        row("Volleys", Volleys, ChipType::Daric_10012_AddArrowNum, TalentTypeEnum::AddSkillArrowNum_1001);
+        row("Interval", Interval);
+    }
+};
+
 // Volleys into the air, one after the other; then they come down among the enemies.
-struct RoleSkill_10012 : HeroSkill<Role1001, WeatherReport> {
+struct RoleSkill_10012 : HeroSkill<RoleSkill_10012, Role1001, WeatherReport> {
     bool UseSkill() override
     {
         if (!IsFree()) return false;
@@ -91,7 +98,5 @@ private:
 };
 
 }
-
-void RegisterSkill10012(engine::Tasks& tasks) { tasks.Add<RoleSkill_10012>(); }
 
 }

@@ -3,9 +3,7 @@
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1002.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -14,13 +12,22 @@ namespace game {
 
 namespace {
 
+struct OpeningHours : SkillOf<OpeningHours, 10022> {
+    static constexpr auto Takes = AttackOf::Now;
+    Percent Damage; // of each shot
+    void Read(SkillNumbers& row)
+    {
+        row("damage", Damage, ChipType::AttackPercent, TalentTypeEnum::AddSkillAttackValue_1002);
+    }
+};
+
 // Goes through everybody on its way, and does to them what it says and no more.
 class SkillStraightFly : public BulletEntity {
     void HitTargetableObject(TargetableObject& target, const Hit& damage) override { target.ApplyDamage(damage); }
 };
 
 // Both pistols, as fast as they go, always into the thick of them.
-struct RoleSkill_10022 : HeroSkill<Role1002, OpeningHours> {
+struct RoleSkill_10022 : HeroSkill<RoleSkill_10022, Role1002, OpeningHours> {
     bool UseSkill() override
     {
         const Enemy* target = IsFree() ? FindTarget() : nullptr;
@@ -102,7 +109,5 @@ private:
 };
 
 }
-
-void RegisterSkill10022(engine::Tasks& tasks) { tasks.Add<RoleSkill_10022>(); }
 
 }

@@ -3,15 +3,24 @@
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1004.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
 
 namespace {
+
+struct Hail : SkillOf<Hail, 10042> {
+    int Rockets = 0;
+    int Longer = 0;  // seconds that it freezes beyond its buffs' own
+    float Range = 0; // in which enemies count as one crowd
+    void Read(SkillNumbers& row)
+    {
+        row("Rockets", Rockets, ChipType::Daisy_10042_AddBoomNum)(ChipType::Daisy_10042_AddIceTime, Longer);
+        row("range", Range, {}, TalentTypeEnum::AddSkillIceScope_1004);
+    }
+};
 
 // Is seen falling, and strikes once.
 class BulletIceRocket : public BulletBase {
@@ -28,7 +37,7 @@ class BulletIceRocket : public BulletBase {
 };
 
 // One rocket a second, each where most of those stand who can still move.
-struct RoleSkill_10042 : HeroSkill<Role1004, Hail> {
+struct RoleSkill_10042 : HeroSkill<RoleSkill_10042, Role1004, Hail> {
     bool UseSkill() override
     {
         const Enemy* target = IsFree() ? FindCrowd(m_Numbers.Range) : nullptr;
@@ -81,7 +90,5 @@ private:
 };
 
 }
-
-void RegisterSkill10042(engine::Tasks& tasks) { tasks.Add<RoleSkill_10042>(); }
 
 }

@@ -2,9 +2,7 @@
 #include "game/battle/actors/role1005.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/population/role_events.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/gravity.h"
-#include "game/battle/skills/hero/skills_1005.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
@@ -12,7 +10,13 @@ namespace game {
 
 namespace {
 
-struct RoleSkill_10052 : HeroSkill<Role1005, PersonalSpace> { // a shockwave round him
+struct PersonalSpace : SkillOf<PersonalSpace, 10052> {
+    float Sight = 0; // nobody so near: he keeps it
+    void Read(SkillNumbers& row) { row("distance", Sight); }
+};
+
+// A shockwave round him.
+struct RoleSkill_10052 : HeroSkill<RoleSkill_10052, Role1005, PersonalSpace> {
     bool UseSkill() override
     {
         const Vec3 here = Self().Object().Position();
@@ -50,7 +54,5 @@ private:
 };
 
 }
-
-void RegisterSkill10052(engine::Tasks& tasks) { tasks.Add<RoleSkill_10052>(); }
 
 }

@@ -2,9 +2,7 @@
 #include "game/battle/actors/role1005.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/gravity.h"
-#include "game/battle/skills/hero/skills_1005.h"
 
 #include <algorithm>
 
@@ -12,7 +10,13 @@ namespace game {
 
 namespace {
 
-struct RoleSkill_10054 : HeroSkill<Role1005, MovingService> { // three weak ones, set down on the others
+struct MovingService : SkillOf<MovingService, 10054> {
+    float Range = 0, Sight = 0; // of the impact; in which he looks for weak ones
+    void Read(SkillNumbers& row) { row("range", Range, ChipType::AttackRound)("distance", Sight); }
+};
+
+// Three weak ones, set down on the others.
+struct RoleSkill_10054 : HeroSkill<RoleSkill_10054, Role1005, MovingService> {
     bool UseSkill() override
     {
         constexpr size_t AtOnce = 3;
@@ -52,7 +56,5 @@ private:
 };
 
 }
-
-void RegisterSkill10054(engine::Tasks& tasks) { tasks.Add<RoleSkill_10054>(); }
 
 }

@@ -3,7 +3,6 @@
 #include "game/battle/control/battle_skill_stop_time_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1006.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
@@ -11,8 +10,16 @@ namespace game {
 
 namespace {
 
+struct Intermission : SkillOf<Intermission, 10062> {
+    float Lasts = 0;
+    void Read(SkillNumbers& row)
+    {
+        row("seconds", Lasts, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1006);
+    }
+};
+
 // Time stands still for them, and we are faster. He may be busy with something else meanwhile.
-struct RoleSkill_10062 : HeroSkill<Role1006, Intermission> {
+struct RoleSkill_10062 : HeroSkill<RoleSkill_10062, Role1006, Intermission> {
     bool UseSkill() override
     {
         Role1006& role = Self();
@@ -33,7 +40,5 @@ struct RoleSkill_10062 : HeroSkill<Role1006, Intermission> {
 };
 
 }
-
-void RegisterSkill10062(engine::Tasks& tasks) { tasks.Add<RoleSkill_10062>(); }
 
 }

@@ -3,14 +3,24 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1006.h"
 #include "game/core/sounds.h"
 
 namespace game {
 
 namespace {
 
-struct RoleSkill_10064 : HeroSkill<Role1006, AheadOfSchedule> { // some friends' big skills are nearer
+struct AheadOfSchedule : SkillOf<AheadOfSchedule, 10064> {
+    int Friends = 0;
+    Percent Charge; // of their ultimates
+    void Read(SkillNumbers& row)
+    {
+        row("Friends", Friends, ChipType::MrV_10064_AddTragetNum, TalentTypeEnum::AddSkillTargetNumber);
+        row("Charge", Charge, ChipType::MrV_10063_AddTreatHpPercent);
+    }
+};
+
+// Some friends' big skills are nearer.
+struct RoleSkill_10064 : HeroSkill<RoleSkill_10064, Role1006, AheadOfSchedule> {
     bool UseSkill() override
     {
         Role1006& role = Self();
@@ -30,7 +40,5 @@ struct RoleSkill_10064 : HeroSkill<Role1006, AheadOfSchedule> { // some friends'
 };
 
 }
-
-void RegisterSkill10064(engine::Tasks& tasks) { tasks.Add<RoleSkill_10064>(); }
 
 }

@@ -3,9 +3,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1007.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -16,9 +14,20 @@ namespace game {
 
 namespace {
 
+struct RollCall : SkillOf<RollCall, 10072> {
+    static constexpr auto Takes = AttackOf::Now;
+    int Shots = 0, More = 0; // percent that each does more than the one before
+    Percent Damage, OnTop;   // of the first; of each
+    void Read(SkillNumbers& row)
+    {
+        row("Shots", Shots, ChipType::Yulia_10072_AddAttackNum)("More", More)("damage", Damage);
+        row(ChipType::AttackPercent, OnTop);
+    }
+};
+
 // Locks on and shoots again and again, each time harder: the important ones first, then whoever needs the aim to move
 // least.
-struct RoleSkill_10072 : HeroSkill<Role1007, RollCall> {
+struct RoleSkill_10072 : HeroSkill<RoleSkill_10072, Role1007, RollCall> {
     Shared<float> EndTime;
     void Fields(Archive& a) override { a("EndTime", EndTime); }
 
@@ -180,7 +189,5 @@ private:
 };
 
 }
-
-void RegisterSkill10072(engine::Tasks& tasks) { tasks.Add<RoleSkill_10072>(); }
 
 }

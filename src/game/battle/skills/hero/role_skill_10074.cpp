@@ -7,9 +7,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/combat/taunt.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1007.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -21,6 +19,16 @@
 namespace game {
 
 namespace {
+
+struct WrongJulia : SkillOf<WrongJulia, 10074> {
+    static constexpr auto Takes = AttackOf::Base;
+    float Stays = 0, Wider = 0; // seconds; metres more than its line says
+    void Read(SkillNumbers& row)
+    {
+        row("Stays", Stays, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1007);
+        row(ChipType{}, Wider, TalentTypeEnum::AddSkillScope_1007);
+    }
+};
 
 class SkillMirageData : public SceneEntityData {
 public:
@@ -95,7 +103,7 @@ class SkillMirageBomb : public Thrown {
     }
 };
 
-struct RoleSkill_10074 : HeroSkill<Role1007, WrongJulia> {
+struct RoleSkill_10074 : HeroSkill<RoleSkill_10074, Role1007, WrongJulia> {
     bool UseSkill() override
     {
         return !m_GoesOn && IsFree() && StartCast(nullptr, {.TellsStart = false, .HasRecord = false});
@@ -160,7 +168,5 @@ private:
 };
 
 }
-
-void RegisterSkill10074(engine::Tasks& tasks) { tasks.Add<RoleSkill_10074>(); }
 
 }

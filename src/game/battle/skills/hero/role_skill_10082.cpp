@@ -1,17 +1,20 @@
 #include "game/battle/actors/role1008.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/bomb_throw.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1008.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
 
 namespace {
 
+struct Potluck : SkillOf<Potluck, 10082> {
+    float Push = 0, Range = 0, Bombs = 0;
+    void Read(SkillNumbers& row) { row("Push", Push)("Bombs", Bombs)("range", Range); }
+};
+
 // Some bombs for the crowd at his feet.
-struct RoleSkill_10082 : HeroSkill<Role1008, Potluck> {
+struct RoleSkill_10082 : HeroSkill<RoleSkill_10082, Role1008, Potluck> {
     bool UseSkill() override
     {
         m_Target = IsFree() ? FindParty(Self(), m_Numbers.Range) : nullptr;
@@ -36,7 +39,5 @@ private:
 };
 
 }
-
-void RegisterSkill10082(engine::Tasks& tasks) { tasks.Add<RoleSkill_10082>(); }
 
 }

@@ -1,7 +1,6 @@
 #include "game/battle/actors/role1008.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/bomb_throw.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/skills_1008.h"
@@ -12,7 +11,7 @@ namespace game {
 namespace {
 
 // Bombs that stun; then he is larger for a while. Who has merged in that form only goes on with it.
-struct RoleSkill_10085 : HeroSkill<Role1008, Extension> {
+struct RoleSkill_10085 : HeroSkill<RoleSkill_10085, Role1008, Extension> {
     bool UseSkill() override
     {
         const bool goesOn = Self().SkipShift();
@@ -49,7 +48,5 @@ private:
 };
 
 }
-
-void RegisterSkill10085(engine::Tasks& tasks) { tasks.Add<RoleSkill_10085>(); }
 
 }

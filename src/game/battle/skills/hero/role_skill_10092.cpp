@@ -3,7 +3,6 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1009.h"
 #include "game/battle/skills/hero/swords.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -12,8 +11,18 @@ namespace game {
 
 namespace {
 
+struct OutToLunch : SkillOf<OutToLunch, 10092> {
+    int Storms = 0, Blades = 0; // blades of each
+    float Interval = 0;
+    void Read(SkillNumbers& row)
+    {
+        row("Storms", Storms, {}, TalentTypeEnum::AddSkillAttackNumber_1009)("Interval", Interval);
+        row("Blades", Blades, ChipType::Jero_10092_AttackCount);
+    }
+};
+
 // He is gone while his blades fall, each storm on whoever is nearest.
-struct RoleSkill_10092 : HeroSkill<Role1009, OutToLunch> {
+struct RoleSkill_10092 : HeroSkill<RoleSkill_10092, Role1009, OutToLunch> {
     bool UseSkill() override
     {
         if (!IsFree()) return false;
@@ -76,7 +85,5 @@ private:
 };
 
 }
-
-void RegisterSkill10092(engine::Tasks& tasks) { tasks.Add<RoleSkill_10092>(); }
 
 }

@@ -2,7 +2,6 @@
 #include "game/battle/actors/role1009.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1009.h"
 #include "game/battle/skills/hero/swords.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
@@ -11,8 +10,13 @@ namespace game {
 
 namespace {
 
+struct Fetch : SkillOf<Fetch, 10094> {
+    float Whirls = 0; // seconds
+    void Read(SkillNumbers& row) { row("Whirls", Whirls); }
+};
+
 // Throws his sword into the thick of them. The cast is over when he has it back.
-struct RoleSkill_10094 : HeroSkill<Role1009, Fetch> {
+struct RoleSkill_10094 : HeroSkill<RoleSkill_10094, Role1009, Fetch> {
     bool UseSkill() override
     {
         if (!IsFree()) return false;
@@ -44,7 +48,5 @@ private:
 };
 
 }
-
-void RegisterSkill10094(engine::Tasks& tasks) { tasks.Add<RoleSkill_10094>(); }
 
 }

@@ -5,7 +5,6 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1010.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
@@ -13,8 +12,13 @@ namespace game {
 
 namespace {
 
+struct FreshAir : SkillOf<FreshAir, 10104> {
+    float Range = 0, Push = 0;
+    void Read(SkillNumbers& row) { row("range", Range)("Push", Push); }
+};
+
 // Everybody is well again; the crowd around her is thrown back, and then it hurts.
-struct RoleSkill_10104 : HeroSkill<Role1010, FreshAir> {
+struct RoleSkill_10104 : HeroSkill<RoleSkill_10104, Role1010, FreshAir> {
     bool UseSkill() override
     {
         return IsFree() && StartCast(nullptr, {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
@@ -59,7 +63,5 @@ private:
 };
 
 }
-
-void RegisterSkill10104(engine::Tasks& tasks) { tasks.Add<RoleSkill_10104>(); }
 
 }

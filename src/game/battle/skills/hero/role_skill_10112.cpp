@@ -2,7 +2,6 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1011.h"
 #include "game/core/constants.h"
 #include "game/data/rows/heroes.h"
 
@@ -10,8 +9,19 @@ namespace game {
 
 namespace {
 
+struct BulkDelivery : SkillOf<BulkDelivery, 10112> {
+    int Missiles = 0, Missile = 0, Blast = 0; // how many; their effects
+    float Interval = 0, Range = 0, Distance = 0;
+    void Read(SkillNumbers& row)
+    {
+        row("Missiles", Missiles, ChipType::Tyrone_10112_AddRocketMissileNum, TalentTypeEnum::AddRocketNumber_1011);
+        row("Interval", Interval)("Missile", Missile)("Blast", Blast)("distance", Distance);
+        row("range", Range, {}, TalentTypeEnum::AddSkillScope_1011);
+    }
+};
+
 // A salvo: the first missile where most of them stand, the others at whoever is in front of him.
-struct RoleSkill_10112 : HeroSkill<Role1011, BulkDelivery> {
+struct RoleSkill_10112 : HeroSkill<RoleSkill_10112, Role1011, BulkDelivery> {
     bool UseSkill() override
     {
         const TargetableObject* target = IsFree() ? Crowd() : nullptr;
@@ -57,7 +67,5 @@ private:
 };
 
 }
-
-void RegisterSkill10112(engine::Tasks& tasks) { tasks.Add<RoleSkill_10112>(); }
 
 }

@@ -1,9 +1,7 @@
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role1017.h"
 #include "game/battle/combat/buffs.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1017.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -15,6 +13,18 @@
 namespace game {
 
 namespace {
+
+struct ToySoldiers : SkillOf<ToySoldiers, 10172> {
+    static constexpr auto Takes = AttackOf::Now;
+    int Soldiers = 0;
+    float Range = 0;
+    Percent More; // of the attack, by his chips
+    void Read(SkillNumbers& row)
+    {
+        row("Soldiers", Soldiers, ChipType::Licorice_10172_AddMinesNum, TalentTypeEnum::AddSkillMinesNumber_1017);
+        row("range", Range, {}, TalentTypeEnum::AddSkillMinesScope_1017)(ChipType::AttackPercent, More);
+    }
+};
 
 // Lands as a box, unfolds, and hops to whoever is nearest.
 class SoldierBomb : public WalkingBomb {
@@ -51,7 +61,7 @@ class SoldierBomb : public WalkingBomb {
 };
 
 // A fan of them before him. What they do counts for a while after he has thrown them.
-struct RoleSkill_10172 : HeroSkill<Role1017, ToySoldiers> {
+struct RoleSkill_10172 : HeroSkill<RoleSkill_10172, Role1017, ToySoldiers> {
     bool UseSkill() override { return IsFree() && StartCast(nullptr); }
 
 private:
@@ -103,7 +113,5 @@ private:
 };
 
 }
-
-void RegisterSkill10172(engine::Tasks& tasks) { tasks.Add<RoleSkill_10172>(); }
 
 }

@@ -1,8 +1,6 @@
 #include "game/battle/actors/role1017.h"
 #include "game/battle/combat/buffs.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1017.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -11,7 +9,14 @@ namespace game {
 
 namespace {
 
-struct RoleSkill_10174 : HeroSkill<Role1017, Birthday> { // a cake, six metres ahead
+struct Birthday : SkillOf<Birthday, 10174> {
+    static constexpr auto Takes = AttackOf::Now;
+    float Range = 0; // of each slice
+    void Read(SkillNumbers& row) { row("range", Range); }
+};
+
+// A cake, six metres ahead.
+struct RoleSkill_10174 : HeroSkill<RoleSkill_10174, Role1017, Birthday> {
     bool UseSkill() override
     {
         return IsFree() && StartCast(nullptr, {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
@@ -47,7 +52,5 @@ private:
 };
 
 }
-
-void RegisterSkill10174(engine::Tasks& tasks) { tasks.Add<RoleSkill_10174>(); }
 
 }

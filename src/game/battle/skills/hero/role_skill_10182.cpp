@@ -3,7 +3,6 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1018.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
@@ -11,8 +10,18 @@ namespace game {
 
 namespace {
 
+struct BehindMe : SkillOf<BehindMe, 10182> {
+    float Seconds = 0;
+    Percent Shield; // of her health
+    void Read(SkillNumbers& row)
+    {
+        row("seconds", Seconds);
+        row("Shield", Shield, ChipType::Otulissa_10182_AddShieldHp, TalentTypeEnum::AddSkillShieldValue_1018);
+    }
+};
+
 // A shield for everybody, as strong as she is healthy, and a reason to strike harder.
-struct RoleSkill_10182 : HeroSkill<Role1018, BehindMe> {
+struct RoleSkill_10182 : HeroSkill<RoleSkill_10182, Role1018, BehindMe> {
     bool UseSkill() override { return IsFree() && StartCast(nullptr); }
 
 private:
@@ -34,7 +43,5 @@ private:
 };
 
 }
-
-void RegisterSkill10182(engine::Tasks& tasks) { tasks.Add<RoleSkill_10182>(); }
 
 }

@@ -9,7 +9,8 @@ namespace game {
 
 namespace {
 
-struct RoleSkill_10192 : HeroSkill<Role1019, JumpStart> { // for those who need it most
+// For those who need it most.
+struct RoleSkill_10192 : HeroSkill<RoleSkill_10192, Role1019, JumpStart> {
     bool UseSkill() override { return !Self().IsUsingSkill() && StartCast(nullptr, {.HasRecord = false}); }
 
 private:
@@ -31,7 +32,5 @@ private:
 };
 
 }
-
-void RegisterSkill10192(engine::Tasks& tasks) { tasks.Add<RoleSkill_10192>(); }
 
 }

@@ -2,7 +2,6 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1019.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
@@ -12,7 +11,13 @@ namespace game {
 
 namespace {
 
-struct RoleSkill_10194 : HeroSkill<Role1019, DoubleEspresso> { // for the strongest
+struct DoubleEspresso : SkillOf<DoubleEspresso, 10194> {
+    int Friends = 0;
+    void Read(SkillNumbers& row) { row("Friends", Friends); }
+};
+
+// For the strongest.
+struct RoleSkill_10194 : HeroSkill<RoleSkill_10194, Role1019, DoubleEspresso> {
     bool UseSkill() override
     {
         const Ints& buffs = Row().SkillBuff;
@@ -32,7 +37,5 @@ struct RoleSkill_10194 : HeroSkill<Role1019, DoubleEspresso> { // for the strong
 };
 
 }
-
-void RegisterSkill10194(engine::Tasks& tasks) { tasks.Add<RoleSkill_10194>(); }
 
 }

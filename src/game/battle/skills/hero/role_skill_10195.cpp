@@ -3,14 +3,25 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
-#include "game/battle/skills/hero/skills_1019.h"
 #include "game/core/sounds.h"
 
 namespace game {
 
 namespace {
 
-struct RoleSkill_10195 : HeroSkill<Role1019, Insulation> { // a shield for everybody; one that breaks heals
+struct Insulation : SkillOf<Insulation, 10195> {
+    float Lasts = 0;
+    Percent Shield, Heal; // of her attack; of her health, when it breaks
+    void Read(SkillNumbers& row)
+    {
+        row("seconds", Lasts, ChipType::Jessica_10195_AddShieldTime);
+        row("Shield", Shield, ChipType::Jessica_10195_AddShieldHpPercent, TalentTypeEnum::AddSkillShieldValue_1019);
+        row("Heal", Heal);
+    }
+};
+
+// A shield for everybody; one that breaks heals.
+struct RoleSkill_10195 : HeroSkill<RoleSkill_10195, Role1019, Insulation> {
     bool UseSkill() override
     {
         return IsFree() && Self().IsCanUltimateSkill() && StartCast(nullptr, {.HasRecord = false});
@@ -33,7 +44,5 @@ private:
 };
 
 }
-
-void RegisterSkill10195(engine::Tasks& tasks) { tasks.Add<RoleSkill_10195>(); }
 
 }

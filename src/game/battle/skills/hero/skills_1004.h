@@ -1,37 +1,22 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Daisy's skills count.
+// What Daisy's skills count; one with a source of its own counts there.
 namespace game {
 
-struct ThreeScoops : WeaponSkill {
-    static constexpr int Skill = 10041;
+struct ThreeScoops : SkillOf<ThreeScoops, 10041>, WeaponSkill {
     int Cones = 0;   // then come the fans,
     float Fan = 0;   // for so many seconds
     int Bullets = 0; // of a fan
     void Read(SkillNumbers& row) { row("Cones", Cones)("Fan", Fan)("Bullets", Bullets), ReadBonus(row); }
 };
 
-struct Hail {
-    static constexpr int Skill = 10042;
-    int Rockets = 0;
-    int Longer = 0;  // seconds that it freezes beyond its buffs' own
-    float Range = 0; // in which enemies count as one crowd
-    void Read(SkillNumbers& row)
-    {
-        row("Rockets", Rockets, ChipType::Daisy_10042_AddBoomNum)(ChipType::Daisy_10042_AddIceTime, Longer);
-        row("range", Range, {}, TalentTypeEnum::AddSkillIceScope_1004);
-    }
-};
-
-struct SecondWinter {
-    static constexpr int Skill = 10043;
+struct SecondWinter : SkillOf<SecondWinter, 10043> {
     float Longer = 0; // seconds that whatever she freezes stays so
     void Read(SkillNumbers& row) { row("Longer", Longer); }
 };
 
-struct Igloo {
-    static constexpr int Skill = 10044;
+struct Igloo : SkillOf<Igloo, 10044> {
     Percent Shield, Sooner; // of each hero's health; beyond half of hers
     float Range = 0;        // of the burst
     void Read(SkillNumbers& row)
@@ -41,8 +26,7 @@ struct Igloo {
     }
 };
 
-struct WetFloor {
-    static constexpr int Skill = 10045;
+struct WetFloor : SkillOf<WetFloor, 10045> {
     static constexpr auto Takes = AttackOf::Now;
     float Lies = 0, Longer = 0; // seconds; that its ice lasts beyond its buffs' own
     float Range = 0;

@@ -1,25 +1,14 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Mr. V's skills count.
+// What Mr. V's skills count; one with a source of its own counts there.
 namespace game {
 
-struct SlowHands : WeaponSkill {
-    static constexpr int Skill = 10061;
+struct SlowHands : SkillOf<SlowHands, 10061>, WeaponSkill {
     void Read(SkillNumbers& row) { ReadBonus(row); }
 };
 
-struct Intermission {
-    static constexpr int Skill = 10062;
-    float Lasts = 0;
-    void Read(SkillNumbers& row)
-    {
-        row("seconds", Lasts, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1006);
-    }
-};
-
-struct TimeFlies {
-    static constexpr int Skill = 10063;
+struct TimeFlies : SkillOf<TimeFlies, 10063> {
     int Fairies = 0;    // at most
     float Window = 0;   // seconds in which losses count, and until there is one more fairy
     float Sooner = 0;   // that she comes, by his chips
@@ -28,17 +17,6 @@ struct TimeFlies {
     {
         row("Fairies", Fairies)("Window", Window)("Lost", Lost);
         row("Heal", Heal, ChipType::MrV_10063_AddTreatHpPercent)(ChipType::MrV_10063_ReduceRechargeTime, Sooner);
-    }
-};
-
-struct AheadOfSchedule {
-    static constexpr int Skill = 10064;
-    int Friends = 0;
-    Percent Charge; // of their ultimates
-    void Read(SkillNumbers& row)
-    {
-        row("Friends", Friends, ChipType::MrV_10064_AddTragetNum, TalentTypeEnum::AddSkillTargetNumber);
-        row("Charge", Charge, ChipType::MrV_10063_AddTreatHpPercent);
     }
 };
 

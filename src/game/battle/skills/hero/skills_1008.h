@@ -1,30 +1,21 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Carl's skills count.
+// What Carl's skills count; one with a source of its own counts there.
 namespace game {
 
-struct NeighbourhoodWatch : WeaponSkill {
-    static constexpr int Skill = 10081;
+struct NeighbourhoodWatch : SkillOf<NeighbourhoodWatch, 10081>, WeaponSkill {
     int Shots = 0; // from one taunt to the next
     float Range = 0, Seconds = 0;
     void Read(SkillNumbers& row) { row("at", Shots)("range", Range)("seconds", Seconds), ReadBonus(row); }
 };
 
-struct Potluck {
-    static constexpr int Skill = 10082;
-    float Push = 0, Range = 0, Bombs = 0;
-    void Read(SkillNumbers& row) { row("Push", Push)("Bombs", Bombs)("range", Range); }
-};
-
-struct LoadBearing {
-    static constexpr int Skill = 10083;
+struct LoadBearing : SkillOf<LoadBearing, 10083> {
     Percent Less, Step, Each, Most; // of each blow; for each step of lost health
     void Read(SkillNumbers& row) { row("at", Less)("Step", Step)("Each", Each)("Most", Most); }
 };
 
-struct Extension {
-    static constexpr int Skill = 10085;
+struct Extension : SkillOf<Extension, 10085> {
     float Blast = 0; // 0: he throws none
     int Bombs = 0, Stuns = 0;
     float Longer = 0;           // seconds that they stun beyond their buff's own
@@ -39,8 +30,7 @@ struct Extension {
     }
 };
 
-struct ThickWalls : LowHealth {
-    static constexpr int Skill = 10086;
+struct ThickWalls : SkillOf<ThickWalls, 10086>, LowHealth {
     Percent LessStill, Healed; // by his chips
     void Read(SkillNumbers& row)
     {

@@ -1,35 +1,25 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Rosalia's skills count.
+// What Rosalia's skills count; one with a source of its own counts there.
 namespace game {
 
-struct ReadingLight : WeaponSkill {
-    static constexpr int Skill = 10101;
+struct ReadingLight : SkillOf<ReadingLight, 10101>, WeaponSkill {
     void Read(SkillNumbers& row) { ReadBonus(row); }
 };
 
-struct DoctorsOrders {
-    static constexpr int Skill = 10102;
+struct DoctorsOrders : SkillOf<DoctorsOrders, 10102> {
     float Seconds = 0, Longer = 0;
     void Read(SkillNumbers& row) { row("seconds", Seconds)(ChipType::AddKeepTime, Longer); }
 };
 
-struct BrightSide {
-    static constexpr int Skill = 10103;
+struct BrightSide : SkillOf<BrightSide, 10103> {
     int Between = 0; // attacks from one strong one to the next
     Percent Strong;
     void Read(SkillNumbers& row) { row("at", Between)("Strong", Strong); }
 };
 
-struct FreshAir {
-    static constexpr int Skill = 10104;
-    float Range = 0, Push = 0;
-    void Read(SkillNumbers& row) { row("range", Range)("Push", Push); }
-};
-
-struct Rounds {
-    static constexpr int Skill = 10105;
+struct Rounds : SkillOf<Rounds, 10105> {
     int Friends = 0;
     float Interval = 0, Lasts = 0;
     Percent Heal; // each time
@@ -41,8 +31,7 @@ struct Rounds {
     }
 };
 
-struct NightShift : LowHealth {
-    static constexpr int Skill = 10106;
+struct NightShift : SkillOf<NightShift, 10106>, LowHealth {
     Percent Sooner, Better; // by her chips
     void Read(SkillNumbers& row)
     {

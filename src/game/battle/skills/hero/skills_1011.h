@@ -1,11 +1,10 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Talon's skills count.
+// What Talon's skills count; one with a source of its own counts there.
 namespace game {
 
-struct HandleWithCare : WeaponSkill {
-    static constexpr int Skill = 10111;
+struct HandleWithCare : SkillOf<HandleWithCare, 10111>, WeaponSkill {
     float Range = 0; // of each blast
     void Read(SkillNumbers& row)
     {
@@ -14,33 +13,18 @@ struct HandleWithCare : WeaponSkill {
     }
 };
 
-struct BulkDelivery {
-    static constexpr int Skill = 10112;
-    int Missiles = 0, Missile = 0, Blast = 0; // how many; their effects
-    float Interval = 0, Range = 0, Distance = 0;
-    void Read(SkillNumbers& row)
-    {
-        row("Missiles", Missiles, ChipType::Tyrone_10112_AddRocketMissileNum, TalentTypeEnum::AddRocketNumber_1011);
-        row("Interval", Interval)("Missile", Missile)("Blast", Blast)("distance", Distance);
-        row("range", Range, {}, TalentTypeEnum::AddSkillScope_1011);
-    }
-};
-
-struct LunchBreak {
-    static constexpr int Skill = 10113;
+struct LunchBreak : SkillOf<LunchBreak, 10113> {
     Percent Heal, First, Second, Third; // the shares of his health at which he has one
     void Read(SkillNumbers& row) { row("at", Heal)("First", First)("Second", Second)("Third", Third); }
 };
 
-struct ReturnToSender {
-    static constexpr int Skill = 10114;
+struct ReturnToSender : SkillOf<ReturnToSender, 10114> {
     int Ground = 0, Marked = 0, Burst = 0; // what the last missile leaves; how many keep a ring; how hard that bursts
     float Reach = 0;
     void Read(SkillNumbers& row) { row("Ground", Ground)("Marked", Marked)("Reach", Reach)("Burst", Burst); }
 };
 
-struct Overtime : LowHealth {
-    static constexpr int Skill = 10115;
+struct Overtime : SkillOf<Overtime, 10115>, LowHealth {
     Percent Sooner, Harder; // by his chips
     void Read(SkillNumbers& row)
     {

@@ -1,45 +1,22 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Lycuris's skills count.
+// What Lycuris's skills count; one with a source of its own counts there.
 namespace game {
 
-struct MindYourStep : WeaponSkill {
-    static constexpr int Skill = 10171;
+struct MindYourStep : SkillOf<MindYourStep, 10171>, WeaponSkill {
     float Range = 0; // of each toy's burst
     void Read(SkillNumbers& row) { row("range", Range), ReadBonus(row); }
 };
 
-struct ToySoldiers {
-    static constexpr int Skill = 10172;
-    static constexpr auto Takes = AttackOf::Now;
-    int Soldiers = 0;
-    float Range = 0;
-    Percent More; // of the attack, by his chips
-    void Read(SkillNumbers& row)
-    {
-        row("Soldiers", Soldiers, ChipType::Licorice_10172_AddMinesNum, TalentTypeEnum::AddSkillMinesNumber_1017);
-        row("range", Range, {}, TalentTypeEnum::AddSkillMinesScope_1017)(ChipType::AttackPercent, More);
-    }
-};
-
-struct SomeAssembly {
-    static constexpr int Skill = 10173;
+struct SomeAssembly : SkillOf<SomeAssembly, 10173> {
     Percent Chance, More; // that a toy comes apart; what its pieces do more
     int Pieces = 0;
     float Range = 0;
     void Read(SkillNumbers& row) { row("at", Chance)("damage", More)("Pieces", Pieces)("range", Range); }
 };
 
-struct Birthday {
-    static constexpr int Skill = 10174;
-    static constexpr auto Takes = AttackOf::Now;
-    float Range = 0; // of each slice
-    void Read(SkillNumbers& row) { row("range", Range); }
-};
-
-struct Tantrum : LowHealth {
-    static constexpr int Skill = 10175;
+struct Tantrum : SkillOf<Tantrum, 10175>, LowHealth {
     Percent Sooner, Harder; // by his chips
     void Read(SkillNumbers& row)
     {

@@ -1,11 +1,10 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Orissa's skills count.
+// What Orissa's skills count; one with a source of its own counts there.
 namespace game {
 
-struct RoadWorks : WeaponSkill {
-    static constexpr int Skill = 10181;
+struct RoadWorks : SkillOf<RoadWorks, 10181>, WeaponSkill {
     int Between = 0; // sweeps from one whirl to the next
     void Read(SkillNumbers& row)
     {
@@ -14,19 +13,7 @@ struct RoadWorks : WeaponSkill {
     }
 };
 
-struct BehindMe {
-    static constexpr int Skill = 10182;
-    float Seconds = 0;
-    Percent Shield; // of her health
-    void Read(SkillNumbers& row)
-    {
-        row("seconds", Seconds);
-        row("Shield", Shield, ChipType::Otulissa_10182_AddShieldHp, TalentTypeEnum::AddSkillShieldValue_1018);
-    }
-};
-
-struct Bookkeeping {
-    static constexpr int Skill = 10183;
+struct Bookkeeping : SkillOf<Bookkeeping, 10183> {
     float Window = 0, Guard = 0; // seconds in which the hits count; that she stands there
     int Hits = 0;
     Percent Share; // of what others are dealt
@@ -37,8 +24,7 @@ struct Bookkeeping {
     }
 };
 
-struct Interest {
-    static constexpr int Skill = 10184;
+struct Interest : SkillOf<Interest, 10184> {
     void Read(SkillNumbers& row)
     {
         Percent damage;
