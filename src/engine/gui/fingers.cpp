@@ -15,7 +15,7 @@ namespace {
 constexpr float DragFrom = 12;   // units: less is a click
 constexpr float Friction = 3.2f; // of a list that was thrown
 constexpr float SinkTime = 0.06f;
-constexpr float SameTap = 80;                   // units: the second of two quick taps lands no further away
+constexpr float SameTap = 80;                  // units: the second of two quick taps lands no further away
 constexpr double SeenAfter = 0.3, Watched = 3; // seconds
 }
 

@@ -16,7 +16,7 @@ public:
     bool IsPressed(const Widget& widget) const;
     void Roll(Widget& list); // keeps it moving until it rests
     Widget* Under(Vec2 point);
-    void Watch(); // which form lies under the last tap
+    void Watch();                  // which form lies under the last tap
     bool IsLate(Vec2 point) const; // what lies there has only just come up under the last tap
     Widget* Typing() const { return m_Typing.Get(); }
 
@@ -26,7 +26,7 @@ private:
         Ref<Widget> Touched, Button, Presser; // under it; gives way; told of press and release
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
-        bool IsLate = false; // for another page: it may drag, and nothing else
+        bool IsLate = false;  // for another page: it may drag, and nothing else
         Vec2 From, Last, Now; // points of the screen
         float Speed = 0;
     };

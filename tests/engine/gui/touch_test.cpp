@@ -60,7 +60,8 @@ TEST_F(TouchTest, ReleaseAlwaysComesAClickOnlyWhereItShould)
 // "Go out" opens a page with "Fight" at the same place.
 TEST_F(TouchTest, TheSecondOfTwoQuickTapsIsNotForThePageThatCameMeanwhile)
 {
-    Show(R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="out" x="100" y="900" w="300" h="100"/></item>
+    Show(
+        R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="out" x="100" y="900" w="300" h="100"/></item>
         <item name="Above" h="1440" skin="plate"><button name="fight" x="100" y="900" w="300" h="100"/>
         <button name="back" x="500" y="900" w="100" h="100"/></item>)");
     auto& gui = The<Gui>();
@@ -91,7 +92,8 @@ TEST_F(TouchTest, TheSecondOfTwoQuickTapsIsNotForThePageThatCameMeanwhile)
 
 TEST_F(TouchTest, EscapePressesWhatLeadsBackFromTheUppermostForm)
 {
-    Show(R"(<form name="F"/><item name="Page" h="1440" skin="plate"><button name="back" y="1300" w="150" h="72" back="yes"/></item>
+    Show(
+        R"(<form name="F"/><item name="Page" h="1440" skin="plate"><button name="back" y="1300" w="150" h="72" back="yes"/></item>
         <item name="Window" h="1440"><box name="bg" skin="plate" back="yes"/><box y="300" h="900" skin="plate"/></item>
         <item name="Cover" h="1440" touch="block"/>)");
     auto& gui = The<Gui>();
