@@ -34,9 +34,8 @@ std::string Decimal(std::string price)
     if (price.size() < 3) price.insert(0, 3 - price.size(), '0');
     return price.insert(price.size() - 2, ".");
 }
+}
 
-// A text within the text: a list of products, their values written as numbers or as texts. One without a name
-// or a price cannot be sold.
 std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message)
 {
     std::vector<TalvoraPaymentInfo> products;
@@ -54,7 +53,6 @@ std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message)
                             text("currency"), text("amountDesc")});
     }
     return products;
-}
 }
 
 SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments)
