@@ -19,7 +19,8 @@ float Eased(Ease ease, float t)
     case Ease::InCubic: return t * t * t;
     case Ease::OutCubic: return 1 - left * left * left;
     case Ease::InOutCubic: return both(Ease::InCubic);
-    case Ease::InOutQuint: return t < 0.5f ? 16 * std::pow(t, 5.f) : 1 - 16 * std::pow(left, 5.f);
+    case Ease::InQuint: return t * t * t * t * t;
+    case Ease::InOutQuint: return both(Ease::InQuint);
     case Ease::InSine: return 1 - std::cos(t * Pi / 2);
     case Ease::OutSine: return std::sin(t * Pi / 2);
     case Ease::InOutSine: return (1 - std::cos(t * Pi)) / 2;

@@ -15,6 +15,7 @@ enum class Ease : uint8_t {
     InCubic,
     OutCubic,
     InOutCubic,
+    InQuint,
     InOutQuint,
     InSine,
     OutSine,

@@ -2,6 +2,7 @@
 
 #include "engine/draw/texture.h"
 #include "engine/web/web.h"
+#include "game/core/common_utility.h"
 #include "game/sdk/desktop_channel.h"
 #include "game/sdk/sdk_component.h"
 
@@ -28,7 +29,7 @@ private:
     DesktopChannel m_Platform;
 };
 
-const char* AdEvent(int code) // of films, pages between two, banners and native ones
+const char* AdEvent(int code)
 {
     switch (code) {
     case -1: return "not loaded";
@@ -75,6 +76,7 @@ const Button Buttons[] = {
 void TalManagerScript::OnStart()
 {
     engine::Widget& page = Show("Platform");
+    page.SetOrder(0); // the platform's own pages lie over it
     messageText = &page.At("messageText");
     iconImage = &page.At("iconImage");
     m_Answers = &page.At("answers");
@@ -85,6 +87,7 @@ void TalManagerScript::OnStart()
             Buttons[i].Press(*this, page.At("wordTF").Text());
         });
     });
+    m_Scope.On<UIFlyTextEventArgs>([this](const auto& tip) { Tell(tip.Content); });
     m_Scope.On<ThirdLoginAnswer>([this](const auto& answer) { ShowMessage(answer.IsSuccess, answer.User); });
 
     // Starting it asks for products and for missed orders.
@@ -115,7 +118,7 @@ void TalManagerScript::Hear(int flag, int code, const std::string& message)
     case SdkFlag::Video: return Tell(Format("reward video: {0}", AdEvent(code)));
     case SdkFlag::Interstitial: return Tell(Format("interstitial: {0}", AdEvent(code)));
     case SdkFlag::Native: return Tell(Format("native: {0}", AdEvent(code)));
-    case SdkFlag::Banner: return Tell(Format("banner: {0}", AdEvent(code)));
+    case SdkFlag::Banner: return Tell(code == 1 ? "banner: shown" : "banner: not shown");
     case SdkFlag::Payment:
     case SdkFlag::MissedOrder: {
         TalvoraOrderInfo order;
@@ -126,11 +129,14 @@ void TalManagerScript::Hear(int flag, int code, const std::string& message)
     }
     case SdkFlag::Products:
         productList = ProductsIn(message);
-        return Tell(productList.empty() ? "no products" : "products: " + productList[0].name);
+        if (productList.empty()) return Tell("no products");
+        return Tell(
+            Format("{0} products, first {1} {2}", productList.size(), productList[0].item, productList[0].name));
     case SdkFlag::SensitiveWords:
         Tell(code == 1 ? "these words may be used" : "these words may not be used");
         if (code == 1) TalvoraAdvert::SetAccountId("word");
         return;
+    case SdkFlag::ThirdLogin: return; // ShowMessage tells
     default: return Tell(Format("{0}: {1} {2}", flag, code, message));
     }
 }
@@ -155,7 +161,7 @@ void TalManagerScript::ShowMessage(bool success, const TalThirdUserInfo& info)
     if (!success) return messageText->SetText("login failure");
     messageText->SetText(
         Format("name: {0}\n userid: {1}\n deviceId: {2}", info.userName, info.userId, info.deviceId));
-    m_Scope.Run([this, url = info.headUrl] { return ShowPicture(url); });
+    if (!info.headUrl.empty()) m_Scope.Run([this, url = info.headUrl] { return ShowPicture(url); });
 }
 
 Routine TalManagerScript::ShowPicture(std::string url)

@@ -165,12 +165,11 @@ void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mo
 {
     const auto given = [answer](Outcome outcome, const std::string& message) {
         if (answer) answer(outcome, message);
-        if (outcome != Outcome::NotStarted)
-            Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
+        Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "没有网络");
-    if (m_Interstitial || !HasVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
+    if (m_Interstitial || !HasRewardedVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
     m_Interstitial = given;
     TalvoraAdvert::ShowInterstitialAd(false);
 }

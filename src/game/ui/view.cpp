@@ -197,13 +197,15 @@ int View::Chosen(std::string_view path) const
     return -1;
 }
 
+constexpr float SameTap = 0.3f; // the second of two quick ones comes within it
+
 void View::Hold(std::string_view path, std::function<bool()> step)
 {
     Widget* button = FindOrMiss(path);
     if (!button) return;
     struct Touch {
         bool HasRepeated = false;
-        double LastTap = -10; // real time
+        double LastTap = -10, LastStep = -10; // real time
     };
     const auto touch = std::make_shared<Touch>();
     button->OnPress([this, touch, step] {
@@ -219,7 +221,10 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     button->OnClick([touch, step] {
         if (touch->HasRepeated) return;
         const double now = The<engine::Clock>().Real();
-        if (step() && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
+        if (now < touch->LastStep + SameTap) return; // he could not know that there was no further one
+        const bool mayGoOn = step();
+        if (!mayGoOn) touch->LastStep = now;
+        if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
     });
 }
 

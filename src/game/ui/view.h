@@ -60,7 +60,8 @@ protected:
     int Chosen(std::string_view path) const;     // -1: none
 
     // A tap acts on its click. Held down, the step is done after half a second and then five times a second while it
-    // says that it may go on; the click after that does nothing. It ends with the press, the opening or StopHold.
+    // says that it may go on; the click after that does nothing, nor a quick second tap after the last step. It ends
+    // with the press, the opening or StopHold.
     void Hold(std::string_view path, std::function<bool()> step);
     void StopHold();
 

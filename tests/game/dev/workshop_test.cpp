@@ -6,6 +6,7 @@
 #include "engine/world/world.h"
 #include "game/battle/combat/damage_control.h"
 #include "game/core/asset_names.h"
+#include "game/dev/press.h"
 #include "game/dev/scene_view.h"
 #include "game/dev/street_tool.h"
 #include "game/dev/street_views.h"
@@ -96,6 +97,24 @@ TEST(Workshop, EachScriptDoesWhatItSays)
     EXPECT_EQ(TestProfile::SizeText(1023), "1023 B");
     EXPECT_EQ(TestProfile::SizeText(1536), "1.50 KB");
     EXPECT_EQ(TestProfile::SizeText(size_t(5) << 30), "5.00 GB");
+}
+
+TEST(Workshop, EachCallToThePlatformIsAButtonAndItsAnswerALine)
+{
+    Bench bench("Platform");
+    engine::Widget& page = The<engine::Gui>().Screen().At("Platform");
+    EXPECT_TRUE(bench.HasSaid("products, first com.talvora.cinderhold."));
+    engine::Widget& calls = page.At("calls");
+    for (int i = 0; i < calls.Count(); ++i) {
+        bench.Lines.clear();
+        PressWidget(calls.Cell(i));
+        bench.Frames(5);
+        EXPECT_TRUE(bench.HasSaid(calls.Cell(i).At("title").Text()));
+    }
+    const std::string& answers = page.At("answers").Text();
+    for (const char* answer : {"支付取消", "these words may be used"}) // nobody can pay without a display
+        EXPECT_NE(answers.find(answer), answers.npos) << answers;
+    EXPECT_NE(page.At("messageText").Text().find("name: Test"), std::string::npos);
 }
 
 TEST(Streets, HaveWhatTheirConfigurationsName) { EXPECT_EQ(CheckStreets({.Content = {"build/assets"}}, {}), 0); }

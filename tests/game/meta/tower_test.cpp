@@ -223,16 +223,17 @@ TEST(Tower, ItsPagesLeadOn)
     const int gems = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
     int chosen = 0;
     const std::string talents = "TrialLandBuffSelectForm.";
-    game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
-    game.Press(talents + "main.changeBtn");
-    engine::Scope adverts; // one never begins, one fails, one is watched: the button serves until then
-    std::vector<Outcome> outcomes{Outcome::Done, Outcome::Failed, Outcome::NotStarted};
+    engine::Scope adverts;
+    Outcome outcome{};
+    HasAdvert.AnswerWith(adverts, [] { return true; });
     ShowAds.AnswerWith(adverts, [&](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
-        answer(outcomes.back());
-        outcomes.pop_back();
+        answer(outcome);
         return true;
     });
-    while (!outcomes.empty()) {
+    game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
+    game.Press(talents + "main.changeBtn");
+    for (const Outcome next : {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) { // it serves until one was watched
+        outcome = next;
         EXPECT_TRUE(game.At(talents + "main.changeBtn").IsVisible());
         game.Press(talents + "main.changeBtn");
     }

@@ -112,7 +112,7 @@ TEST(VipPrivileges, DoWhatTheySay)
         {AchievementReward, "Feats", task(AchievementReward)},
         {SignReward, "Daily gifts",
          [] {
-             return float(The<VipManager>().VipBonus_RewardNew({1, Bills, 1000}, SignReward).back().num % 1000) / 10;
+             return float(The<VipManager>().VipBonus_RewardNew(DBRewardInfo({1, Bills, 1000}), SignReward).back().num % 1000) / 10;
          }},
         {receiveReward, "patrols",
          [&] {

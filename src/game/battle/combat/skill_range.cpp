@@ -23,11 +23,11 @@ std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
     if (data.RangeType == SkillDamageCountType::RECTANGLE) {
         const float half = data.RangeNumber_2 / 2, length = data.RangeNumber_1;
         points = {{-half, 0, 0}, {-half, 0, length}, {half, 0, length}, {half, 0, 0}};
-        constexpr int pieces = 12; // of a half circle
-        for (int i = 1; data.IsRound && i < 2 * pieces; ++i) {
-            const Vec3 out = engine::AngleAxis(180.f / pieces * float(i), engine::Up) * Vec3{-half, 0, 0};
-            if (i < pieces) points.insert(points.begin() + 1 + i, out + Vec3{0, 0, length});
-            if (i > pieces) points.push_back(out);
+        if (data.IsRound) points.clear();
+        for (int i = 0; data.IsRound && i < 26; ++i) { // round its far end, and back round the near one
+            const bool isFar = i < 13;
+            points.push_back(engine::AngleAxis(15.f * float(i - !isFar), engine::Up) * Vec3{-half, 0, 0} +
+                             Vec3{0, 0, isFar ? length : 0});
         }
     } else {
         const int pieces = 40;

@@ -113,8 +113,11 @@ void OpenBoxForm::PutBox(const engine::Template& object)
     engine::SceneObject& box = The<engine::World>().Make(object, &m_Stage->Top());
     box.SetLayer(engine::Stage::Layer(), true);
     box.Need<ClipRecruitQuality>().SetQuality(QualityEnum(best - 1));
-    m_Film = &box.Need<ClipPlayManager>();
-    m_Film->Open([this] { Over(); });
+    ClipPlayManager& film = box.Need<ClipPlayManager>();
+    m_Film = &film;
+    film.Open([this, &film] {
+        if (m_Film == &film) Over(); // not that of a box that has made room for this one
+    });
 }
 
 void OpenBoxForm::Update(float, float)

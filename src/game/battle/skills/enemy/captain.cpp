@@ -122,7 +122,7 @@ struct SkillGhostSailboat : EnemySkill<SetGhostSailboat> {
     void OnEnd() override
     {
         if (std::exchange(m_Ship, nullptr))
-            The<EffectManager>().RemoveGameEffect(m_EffectId); // she took it not along
+            The<EffectManager>().RemoveGameEffect(m_EffectId); // no ship took it along
         EnemySkillPlan::OnEnd();
     }
 

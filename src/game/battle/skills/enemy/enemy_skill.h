@@ -131,7 +131,7 @@ protected:
     bool StrikesAtOnce = false; // else his first blow comes after an interval
 
 private:
-    float m_Way = 0;
+    float m_Way = 1000; // until it is announced
 };
 
 // Again and again in what is planned During some time.
