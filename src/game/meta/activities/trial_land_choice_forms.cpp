@@ -90,7 +90,7 @@ void TrialLandBuffSelectForm::Refresh()
     Cells("main.itemCom", m_ViewData.TalentList, [&](Widget& cell, const VOTalentSelectCardInfo& talent) {
         cell.SetName("item_" + std::to_string(place++));
         auto& card = As<TalentCard>(cell);
-        card.OnPick = [this](const auto& picked) { SelectTalent(picked); };
+        card.OnPick = [this, from = Ref(&cell)](const auto& picked) { SelectTalent(picked, *from); };
         card.Show(talent);
     });
 }
@@ -101,6 +101,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
     const int price = m_ViewData.RefreshRule[size_t(m_RefreshNumber)];
     const auto redraw = [this] {
         ++m_RefreshNumber;
+        At("confirmPanel").SetVisible(false); // that one is no longer there
         At("main").Play("refresh");
         Draw();
     };
@@ -118,7 +119,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
     });
 }
 
-void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card)
+void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card, const Widget& from)
 {
     PlayUISound(10001);
     m_SelectTalent = card.TalentId;
@@ -128,7 +129,13 @@ void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card)
     const int price = m_ViewData.DoubleRule;
     ShowPrice(panel.At("doubleBtn"), price < 1 ? -1 : price);
     panel.At("doubleBtn.number").SetText(std::to_string(price));
-    As<TalentCard>(panel.At("confirmItem")).Show(card);
+    Widget& shown = panel.At("confirmItem");
+    As<TalentCard>(shown).Show(card);
+    m_Flight.Kill();
+    shown.SetX(0), shown.SetY(0);
+    const engine::Vec2 start = from.PointIn(shown);
+    shown.SetX(start.X), shown.SetY(start.Y);
+    m_Flight = engine::MoveTo(m_Scope, shown, {}, 0.3f); // from its place among the others
     panel.Play("show");
 }
 

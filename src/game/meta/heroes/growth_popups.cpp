@@ -43,6 +43,7 @@ std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least) //
     };
     add({"text_role_3_info_levellimt", before.RoleMaxLevel, now.RoleMaxLevel}, least);
     add({"text_role_attribute_attack", value(before, ATTACK), value(now, ATTACK)}, 1);
+    add({"text_role_attribute_attackspeed", value(before, ATTACK_SPEED), value(now, ATTACK_SPEED)}, least);
     add({"text_role_attribute_hp", value(before, HP), value(now, HP)}, least);
     return gains;
 }
