@@ -12,6 +12,7 @@
 #include "game/dev/street_tool.h"
 #include "game/run/game_entry.h"
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -118,6 +119,8 @@ int Play(engine::RunOptions options)
         engine::TellOutside(options.Title, "The game is already running. Close it first, or go on there.");
         return 1;
     }
+    if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) // the terminal is shut: an end like any other, which saves
+        std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     engine::App app(options);
     if (!app.HasWindow()) {
         std::fprintf(stderr, "There is no display here. These work without one:\n"

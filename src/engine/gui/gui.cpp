@@ -161,6 +161,11 @@ bool Gui::CanTouch(const Widget& widget)
     const Widget* touched = widget.IsShown() ? Under(MiddleOf(widget)) : nullptr;
     return touched && touched->IsWithin(widget);
 }
+bool Gui::IsNew(const Widget& widget)
+{
+    m_Fingers->Watch();
+    return m_Fingers->IsLate(FromScreen(MiddleOf(widget)));
+}
 bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
 void Gui::Roll(Widget& list) { m_Fingers->Roll(list); }
 

@@ -13,6 +13,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/core/common_utility.h"
 #include "game/core/sounds.h"
+#include "game/dev/tal_manager_script.h"
 
 #include <array>
 #include <malloc.h>
@@ -27,7 +28,7 @@ void RegisterWorkshop(engine::Registry<engine::Component>& components)
 {
     components.Add<ClickDamageTest, Fps_Display, HalfToneTest, ImageSheenTest, ImageTest, MUIToggleTest,
                    RingBuffModeTest, ShotTest, SunLitTest, Testc, TestAnimation, TestDirection, TestMotion,
-                   TestParticalSystemFadeOut, TestProfile, TestQuality, TestSound, TestUIRecast>();
+                   TestParticalSystemFadeOut, TestProfile, TestQuality, TestSound, TestUIRecast, TalManagerScript>();
 }
 
 static std::optional<engine::RayHit> UnderPointer()
