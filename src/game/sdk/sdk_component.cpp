@@ -93,17 +93,18 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     }
 
     SendReports(m_Scope);
-    game::HasRewardedVideo.AnswerWith(m_Scope, [this] { return HasRewardedVideo(); });
+    HasAdvert.AnswerWith(m_Scope, [this] { return NeedsNoAds(BattleModeEnum::CHAPTER, -1) || HasVideo(); });
     game::ShowAds.AnswerWith(
         m_Scope, [this](AdvertAnswer answer, std::string pos, BattleModeEnum mode, int difficulty) {
             ShowAds(pos, mode, difficulty, [answer](Outcome outcome, const std::string&) { answer(outcome); });
             return true;
         });
-    m_Scope.Run([this]() -> Routine { // until there is a film to show
-        for (bool hasAds = false; !hasAds;) {
+    m_Scope.Run([this]() -> Routine { // until there is a film to show; then when one is gone, or there again
+        for (bool hasAds = false, wereAny = false;;) {
             co_await RealSeconds{0.4f};
-            hasAds = HasRewardedVideo();
-            Fire(AdsLoadedRefreshEvent{hasAds});
+            const bool had = std::exchange(hasAds, HasRewardedVideo());
+            if (!wereAny || hasAds != had) Fire(AdsLoadedRefreshEvent{hasAds});
+            wereAny |= hasAds;
         }
     });
 }
@@ -164,12 +165,11 @@ void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mo
 {
     const auto given = [answer](Outcome outcome, const std::string& message) {
         if (answer) answer(outcome, message);
-        if (outcome != Outcome::NotStarted)
-            Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
+        Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "没有网络");
-    if (m_Interstitial || !HasVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
+    if (m_Interstitial || !HasRewardedVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
     m_Interstitial = given;
     TalvoraAdvert::ShowInterstitialAd(false);
 }
@@ -224,7 +224,7 @@ void SDKComponent::HearPayment(int code, const std::string& message)
          : code == -2 ? "支付取消"
                       : "支付失败");
     if (code == 1) { // the goods are there
-        m_MissOrders.push_back({order, ending, message, true});
+        m_MissOrders.push_back({order, ending, message, MissOrder::Given});
         TellDelivered();
     }
     CustomEvent(code == 1 ? "buySuccess" : "buyFailure",
@@ -248,10 +248,11 @@ int SDKComponent::GetProductId(const std::string& item)
 void SDKComponent::CheckRecover()
 {
     for (size_t i = 0; i < m_MissOrders.size(); ++i) {
+        if (m_MissOrders[i].Is != MissOrder::New) continue;
+        m_MissOrders[i].Is = MissOrder::Tried; // if it fails half-way, that was all for this run
         const std::string item = m_MissOrders[i].Order.item;
-        if (std::exchange(m_MissOrders[i].IsGiven, true)) continue; // once in a run
-        engine::Guard("the order of " + item, [&] {                 // false: nobody knows such goods, and it stays
-            m_MissOrders[i].IsGiven = RecoverBuy(GetProductId(item));
+        engine::Guard("the order of " + item, [&] { // goods that nobody knows may be known later
+            m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Given : MissOrder::New;
         });
     }
     TellDelivered();
@@ -261,7 +262,7 @@ void SDKComponent::TellDelivered()
 {
     if (!The<DBService>().SaveWaiting()) return; // else the goods would be gone with the program, and the order too
     std::erase_if(m_MissOrders, [](const MissOrder& one) {
-        if (!one.IsGiven) return false;
+        if (one.Is != MissOrder::Given) return false;
         TalvoraAnalytics::SendIapReward("after" + one.Kind, one.Text);
         Fire(ArchiveReport{});
         return true;
