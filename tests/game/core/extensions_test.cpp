@@ -1,6 +1,7 @@
 #include "engine/app/tables.h"
 #include "engine/gui/pictures.h"
 #include "game/core/asset_names.h"
+#include "game/core/common_utility.h"
 #include "game/core/custom_extension.h"
 #include "game/core/resource_extension.h"
 #include "game/core/sprite_atlas.h"

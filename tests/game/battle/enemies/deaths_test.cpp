@@ -143,7 +143,6 @@ TEST_F(DeathsTest, ThreeThousandOfAllKinds)
     EXPECT_EQ(AThousandDie(), first);
 }
 
-// Clearing tells nobody, and what comes again begins anew.
 TEST_F(DeathsTest, TheQueueOfDevelopersPutsOffSpidersToo)
 {
     BeginGround();
@@ -153,7 +152,8 @@ TEST_F(DeathsTest, TheQueueOfDevelopersPutsOffSpidersToo)
     Wait(2);
     spider.ApplyDamage(Blow(Much));
     Wait(0.2f);
-    EXPECT_TRUE(spider.IsDeaded());
+    EXPECT_TRUE(spider.IsDead());
+    EXPECT_FALSE(spider.IsDeaded());
     EXPECT_TRUE(Deaths.empty());
     EXPECT_EQ(Children, 0);
     The<BoomDeathEffectManager>().Update();
@@ -162,6 +162,7 @@ TEST_F(DeathsTest, TheQueueOfDevelopersPutsOffSpidersToo)
     EXPECT_EQ(Children, 2);
 }
 
+// Clearing tells nobody, and what comes again begins anew.
 TEST_F(DeathsTest, WhoIsClearedAwayIsNotDead)
 {
     Hero({0, 0, 0});
