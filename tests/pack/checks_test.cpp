@@ -131,6 +131,9 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("MonsterSkill", "2002", "OtherParams", "1.3,8", "SetSkillDeathChainsaw reads 7 numbers");
     Text("trees/bride.json", "\"SkillAniName\": \"Skill_1\"", "\"SkillAniName\": \"Skill_9\"",
          "SetSkillDeathClaw: Bride has no clip Skill_9");
+    Text("models/motions/giants.txt", "film salvo 3", "film salvo 2.5", "");
+    Expected.back() = "trees/alloy-mecha.json:17 SetSkillAMMissiles: AlloyMecha's clip Skill_4 lasts 2.5 s, and what "
+                      "it plans needs 2.6";
     Text("objects/Enemy/DoorMan.json", "\"Elite_Bigman_CarDoor_02\"", "\"Door\"", "");
     Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a part Elite_Bigman_CarDoor_02";
     Text("trees/boomer.json", "\"StartPosName\": \"SkillStartPos\"", "\"StartPosName\": \"Mouth\"", "");

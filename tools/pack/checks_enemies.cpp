@@ -20,7 +20,8 @@ using namespace game;
 namespace {
 
 struct Body {
-    std::set<std::string> Clips, Bones;
+    std::map<std::string, float> Clips; // and their seconds
+    std::set<std::string> Bones;
 };
 
 class Enemies {
@@ -55,7 +56,7 @@ private:
     {
         const ModelData model = byHand.empty() ? figures::BuildFigure(name, *line, texts) : figures::ReadGltf(byHand);
         Body body;
-        for (const ClipData& clip : model.Clips) body.Clips.insert(clip.Name);
+        for (const ClipData& clip : model.Clips) body.Clips.emplace(clip.Name, clip.Seconds);
         for (const auto& bone : model.Bones) body.Bones.insert(bone.Name);
         return body;
     }
@@ -104,6 +105,11 @@ private:
                 if (!clip.empty() && !body.Clips.contains(clip))
                     m_Job.Error(file, leaf.Line, Format("{0}: {1} has no clip {2}", leaf.Name, row.AssetName, clip));
             }
+            const auto main = needs.Clips.empty() ? body.Clips.end() : body.Clips.find(needs.Clips.front());
+            if (main != body.Clips.end() && main->second < needs.Seconds - 1e-3f)
+                m_Job.Error(file, leaf.Line,
+                            Format("{0}: {1}'s clip {2} lasts {3} s, and what it plans needs {4}", leaf.Name,
+                                   row.AssetName, main->first, main->second, std::ceil(needs.Seconds * 100) / 100));
             for (const std::string& part : needs.Parts) {
                 if (!hasPart(part))
                     m_Job.Error(file, leaf.Line, Format("{0}: {1} has no part {2}", leaf.Name, row.AssetName, part));

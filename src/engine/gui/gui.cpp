@@ -8,6 +8,7 @@
 #include "engine/gui/motions.h"
 #include "engine/gui/parts.h"
 #include "engine/gui/pictures.h"
+#include "engine/gui/sheen.h"
 #include "engine/gui/text_block.h"
 
 #include <algorithm>
@@ -195,7 +196,7 @@ void Gui::Paint()
 void Gui::Draw()
 {
     Paint();
-    m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window, float(std::fmod(The<Clock>().Real(), 3600)),
+    m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window, float(std::fmod(The<Clock>().Real() - The<Sheen>().Since, 3600)),
                    [this](const Painter::Batch& batch) { DrawHosted(batch, m_Window); });
 }
 

@@ -9,6 +9,7 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/anim_gpu_component.h"
+#include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
@@ -44,6 +45,8 @@ public:
         EnterStage(1031); // a street at dusk
         Wait([this] { return m_App.Procedures().Is<ProcedureBattle>(); });
         The<BattleManager>().Battle().BattleEnemyManager().StopTakingIn(); // whoever comes stays asleep
+        // Somebody is always still to come, or the battle would be over.
+        Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(1101), .After = 1e6f});
         Frames(60);
     }
 

@@ -20,6 +20,8 @@ class Effect_30040_Skill_1 : public GameEffect { // SpeedModulus: how far
 protected:
     void OnShow(engine::EntityData& data) override;
 };
+// Out of its mouth, as far as its target stands.
+void ShootEffect(int effectId, const engine::SceneObject& who, const engine::SceneObject* target);
 
 class Effect_ChangePlayTime : public GameEffect { // parts with the tag "OperationTime" last as long as it does
 protected:

@@ -23,6 +23,12 @@ std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
     if (data.RangeType == SkillDamageCountType::RECTANGLE) {
         const float half = data.RangeNumber_2 / 2, length = data.RangeNumber_1;
         points = {{-half, 0, 0}, {-half, 0, length}, {half, 0, length}, {half, 0, 0}};
+        if (data.IsRound) points.clear();
+        for (int i = 0; data.IsRound && i < 26; ++i) { // round its far end, and back round the near one
+            const bool isFar = i < 13;
+            points.push_back(engine::AngleAxis(15.f * float(i - !isFar), engine::Up) * Vec3{-half, 0, 0} +
+                             Vec3{0, 0, isFar ? length : 0});
+        }
     } else {
         const int pieces = 40;
         for (int i = 0; i <= pieces; ++i) {
@@ -41,7 +47,7 @@ struct Shape {
 };
 
 struct Shapes { // drawn once; the same skills come again and again
-    std::map<std::tuple<SkillDamageCountType, float, float>, Shape> All;
+    std::map<std::tuple<SkillDamageCountType, bool, float, float>, Shape> All;
 };
 
 Shape MakeShape(const ShowSkillRangeData& data)
@@ -60,7 +66,7 @@ const Shape& ShapeOf(const ShowSkillRangeData& data)
 {
     constexpr size_t Most = 200; // of skills whose length depends on where somebody stands
     auto& all = The<Shapes>().All;
-    const std::tuple form(data.RangeType, data.RangeNumber_1, data.RangeNumber_2);
+    const std::tuple form(data.RangeType, data.IsRound, data.RangeNumber_1, data.RangeNumber_2);
     if (const auto known = all.find(form); known != all.end()) return known->second;
     if (all.size() >= Most) all.clear();
     return all.emplace(form, MakeShape(data)).first->second;
@@ -95,6 +101,10 @@ void ShowSkillRange::OnShow(engine::EntityData& data)
 bool ShowSkillRange::Covers(Vec3 place) const
 {
     const Vec3 from = Object().Position().Level(), forward = Object().Forward();
+    if (m_Data->IsRound) {
+        const float along = std::clamp(Dot(place.Level() - from, forward), 0.f, m_Data->RangeNumber_1);
+        return Distance(place.Level(), from + forward * along) <= m_Data->RangeNumber_2 / 2;
+    }
     return m_Data->RangeType == SkillDamageCountType::RECTANGLE
                ? IsIn(Strip{from, forward, m_Data->RangeNumber_1, m_Data->RangeNumber_2}, place.Level())
                : IsIn(Sector{from, forward, m_Data->RangeNumber_1, m_Data->RangeNumber_2}, place.Level());
@@ -122,8 +132,9 @@ void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
     Object().Child("Fill")->SetLocalScale({isStrip ? 1 : progress, 1, progress});
 }
 
-void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCountType rangeType, float range1,
-                                  float range2, Vec3 dir)
+namespace {
+std::shared_ptr<ShowSkillRangeData> MakeRange(float showTime, Vec3 showPoint, SkillDamageCountType rangeType,
+                                              float range1, float range2, Vec3 dir)
 {
     auto data = engine::MakePooled<ShowSkillRangeData>();
     data->Position = showPoint + engine::Up * 0.18f;
@@ -132,6 +143,23 @@ void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCou
     data->RangeNumber_1 = range1;
     data->RangeNumber_2 = range2;
     data->CompleteTime = showTime;
+    return data;
+}
+}
+
+void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCountType rangeType, float range1,
+                                  float range2, Vec3 dir)
+{
+    The<engine::Entities>().Show<game::ShowSkillRange>(
+        MakeRange(showTime, showPoint, rangeType, range1, range2, dir));
+}
+
+void SkillUtility::ShowSkillWay(float showTime, Vec3 from, Vec3 to, float radius)
+{
+    const Vec3 way = (to - from).Level();
+    const auto data = MakeRange(showTime, from, SkillDamageCountType::RECTANGLE, Length(way), 2 * radius,
+                                way == Vec3{} ? engine::Forward : way);
+    data->IsRound = true;
     The<engine::Entities>().Show<game::ShowSkillRange>(data);
 }
 

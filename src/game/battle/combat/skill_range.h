@@ -10,6 +10,7 @@ enum class SkillDamageCountType { SECTOR = 1, RECTANGLE };
 struct ShowSkillRangeData : SceneEntityData {
     SkillDamageCountType RangeType = SkillDamageCountType::SECTOR;
     float RangeNumber_1 = 0, RangeNumber_2 = 0; // radius and angle, or length and width
+    bool IsRound = false;                       // a strip with a half circle before and after it
     float CompleteTime = 0;                     // seconds until it is full, which is when the skill lands
 };
 
@@ -34,6 +35,8 @@ private:
 namespace SkillUtility {
 void ShowSkillRange(float showTime, engine::Vec3 showPoint, SkillDamageCountType rangeType, float range1,
                     float range2, engine::Vec3 dir);
+// What goes from here to there and strikes so far around itself.
+void ShowSkillWay(float showTime, engine::Vec3 from, engine::Vec3 to, float radius);
 }
 
 }

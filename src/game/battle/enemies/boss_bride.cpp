@@ -71,6 +71,7 @@ void Mirror::OnShow(engine::EntityData& data)
     const engine::Vec3 size = Object().LocalScale(); // it rises out of the floor
     Object().SetLocalScale({size.X, 0.05f, size.Z});
     engine::ScaleTo(m_Scope, Object(), size, 0.8f).Ease(engine::Ease::OutBack);
+    Body().Play("Boss_41030_Specular_Idle");
     m_Scope.After(0.5f, [this] { The<EffectManager>().AddGameEffect(200129, 999, *this); });
     m_Scope.After(1, [this] {
         ShowRenderer(true);
@@ -155,13 +156,13 @@ protected:
         m_LifeTimeCount = m_WaitTimeCount = 0;
         m_DamageIntervalCount = 0;
         Target = nullptr;
-        The<EffectManager>().AddGameEffect(200128, 99, *this);
+        m_Scope.After(Appears, [this] { The<EffectManager>().AddGameEffect(200128, 99, *this); });
     }
     void OnUpdate(float elapsed, float realElapsed) override
     {
         SceneEntity::OnUpdate(elapsed, realElapsed);
         m_WaitTimeCount += elapsed;
-        if (m_WaitTimeCount < 0.5f) return;
+        if (m_WaitTimeCount < Appears) return;
         if (!Target || Target->IsDead()) Target = AnyHero();
         if (!Target) return Vanish();
         SceneObject& object = Object();
@@ -183,6 +184,7 @@ protected:
     }
 
 private:
+    static constexpr float Appears = 0.5f; // seconds after its mirror has let it go
     void Vanish()
     {
         The<EffectManager>().AddGameEffect(200126, 3, Object().Position() + engine::Up * 1.2f);
@@ -206,6 +208,9 @@ void Mirror::AddGhost()
     if (!hero) return;
     PlaySound(50307);
     ShowEffect(200127, 3);
+    ShowEffect(200128, 4); // in the glass
+    Body().Play("Boss_41030_Specular_Atk", 0.2f);
+    m_Scope.After(Body().Length("Boss_41030_Specular_Atk"), [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });
     auto ghost = engine::MakePooled<SkillGhostData>();
     const engine::Vec3 way = (hero->Object().Position() - Object().Position()).Level();
     ghost->Position = Object().Position() + Normalize(Object().Forward());

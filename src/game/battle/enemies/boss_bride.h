@@ -47,7 +47,7 @@ private:
 // On a ghost's object.
 class GhostData : public engine::Component {
 public:
-    float MoveSpeed = 3.6f, RotaSpeed = 3, LifeTime = 7; // metres a second, degrees a step, seconds
+    float MoveSpeed = 3, RotaSpeed = 4, LifeTime = 8; // metres a second, degrees a step, seconds
     void Fields(engine::Archive& a) override
     {
         a("MoveSpeed", MoveSpeed)("RotaSpeed", RotaSpeed)("LifeTime", LifeTime);

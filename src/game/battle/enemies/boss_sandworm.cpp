@@ -1,6 +1,7 @@
 #include "game/battle/enemies/boss_sandworm.h"
 
 #include "engine/base/random.h"
+#include "engine/motion/particles.h"
 #include "engine/world/navigation.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
@@ -58,6 +59,12 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
         }
         m_AnimatorTime -= Delta();
         if (m_AnimatorTime > 0) return Status::Running;
+        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // no ring of sand while it is below
+            if (MoveType == 2)
+                sand->Play();
+            else
+                sand->Stop();
+        }
         if (MoveType == 2) Self().SetFightState(FightStateEnum::SELECTED_AND_HURT);
         return Status::Success;
     }

@@ -7,9 +7,11 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
+#include "game/battle/combat/skill_effects.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/questions.h"
+#include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
 #include "game/core/share.h"
 #include "game/data/rows/fighters.h"
@@ -28,6 +30,14 @@ SceneObject& Need(const SceneObject& object, const char* part)
     SceneObject* found = object.Child(part);
     if (!found) engine::Fail("{0} has no part \"{1}\"", object.Name(), part);
     return *found;
+}
+
+bool Shoots(Enemy& enemy, Name operation, int effectId) // a clip says when
+{
+    if (operation != Name("ShootEffect")) return false;
+    const Target* target = enemy.BTree().Get<Target>("LockTarget");
+    ShootEffect(effectId, enemy.Object(), target ? target->Get() : nullptr);
+    return true;
 }
 
 }
@@ -142,6 +152,7 @@ void Elite_Arsonist::OnShow(engine::EntityData& data)
 
 bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
 {
+    if (Shoots(*this, operation, 300203)) return true;
     if (operation != Name("AddResidue")) return EliteEnemy::OnCall(operation, values);
     if (isSelfCombustion) ResidueBase::Leave(2009, Object().Position(), this, Constant::Layer::PlayerLayerMask);
     return true;
@@ -149,7 +160,7 @@ bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
 
 void Elite_Arsonist::AfterDead(const Hit&)
 {
-    ShowEffect(400121, 5, false, 1.6f);
+    ShowEffect(400121, 5);
     Burst(Object().Position());
     PlaySound(30301);
     HideSelf();
@@ -166,6 +177,11 @@ void Elite_Boomer::OnShow(engine::EntityData& data)
     EliteEnemy::OnShow(data);
     m_IsSpecialDead = false;
     BTree().Set("DieAnimName", std::string("Die"));
+}
+
+bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
+{
+    return Shoots(*this, operation, 300130) || EliteEnemy::OnCall(operation, values);
 }
 
 void Elite_Boomer::OnDead()
@@ -192,6 +208,7 @@ void Elite_Boomer::BoomSelf()
     SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
     ResidueBase::Leave(2006, here, this, Constant::Layer::PlayerLayerMask);
+    ShowEffect(300133, 5);
     PlaySound(31252);
     HideSelf();
 }

@@ -62,6 +62,9 @@ protected:
 
 // Full of venom. When it has its last skill ready it swells as it dies, and bursts.
 class Elite_Boomer : public EliteEnemy {
+public:
+    bool OnCall(Name operation, const engine::CallValues& values) override;
+
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnDead() override;

@@ -6,6 +6,7 @@
 #include "game/battle/enemies/figure_needs.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/register.h"
+#include "game/battle/skills/enemy/enemy_skill_base_action.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/common_utility.h"
 #include "game/data/rows/fighters.h"
@@ -299,7 +300,7 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
     bool IsShowSkillRange = false, IsStartShowRange = true;
     int ShowType = 1;    // 2: the warning lies at the target
     float ShowAhead = 0; // metres from there, where it strikes ahead of itself
-    float ShowLane = 0;  // metres that it will run: a lane as wide as it strikes
+    engine::TaskRef<EnemySkillBaseAction> Announces; // knows better what will be struck
 
     void Fields(Archive& a) override
     {
@@ -307,7 +308,7 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
         a("CrossFadeTime", CrossFadeTime)("PlayAnimationSpeed", PlayAnimationSpeed)("StartPro", StartPro);
         a("EndTime", EndTime)("IsEndNow", IsEndNow)("IsShowSkillRange", IsShowSkillRange);
         a("IsStartShowRange", IsStartShowRange)("ShowRangeOffsetTime", ShowRangeOffsetTime)("ShowType", ShowType);
-        a("ShowAhead", ShowAhead)("ShowLane", ShowLane);
+        a("ShowAhead", ShowAhead)("Announces", Announces);
     }
     void OnStart() override
     {
@@ -324,6 +325,7 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
         EndTime = IsEndNow ? 0 : whole - start;
         m_Left = CommonUtility::GetRound(start / PlayAnimationSpeed, 3);
         if (IsShowSkillRange && IsStartShowRange) ShowRange();
+        if (Announces && Announces->DrSkillData()) Announces->Announce(m_Left);
     }
     Status OnUpdate() override
     {
@@ -345,10 +347,6 @@ private:
         const SceneObject* goal = target.Get().Get();
         const SceneObject& place = ShowType == 2 && goal ? *goal : Owner();
         const Vec3 ahead = Normalize(Owner().Forward()) * ShowAhead;
-        if (ShowLane > 0)
-            return SkillUtility::ShowSkillRange(m_Left + ShowRangeOffsetTime, place.Position() + ahead,
-                                                SkillDamageCountType::RECTANGLE, ShowLane, 2 * row.SkillRange.at(0),
-                                                Owner().Forward());
         SkillUtility::ShowSkillRange(m_Left + ShowRangeOffsetTime, place.Position() + ahead,
                                      SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),
                                      row.SkillRange.at(1), Owner().Forward());

@@ -9,6 +9,7 @@ namespace game {
 struct FigureNeeds {
     std::vector<std::string> Clips, Parts;
     size_t Numbers = 0; // entries of OtherParams
+    float Seconds = 0;  // that its clip must last, or what is planned last never comes
 };
 class NeedsFigure {
 public:

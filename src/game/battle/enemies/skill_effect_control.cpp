@@ -44,12 +44,17 @@ void SkillEffectControl::Show(Enemy& enemy, const SkillEfffectMapping& mapping) 
     enemy.PlaySound(mapping.Sound);
     if (!mapping.Call.empty()) Object().Call(Name(mapping.Call), {});
     if (mapping.EffecID <= 0) return;
-    if (mapping.IsAttached)
-        The<EffectManager>().AddGameEffect(mapping.EffecID, mapping.LifeTime, enemy, node);
-    else
-        The<EffectManager>().AddGameEffect(mapping.EffecID, mapping.LifeTime,
-                                           (node ? *node : Object()).Position() + Object().Rotation() * mapping.Place,
-                                           Object().Rotation());
+    auto effect = engine::MakePooled<GameEffectData>(mapping.EffecID);
+    effect->LifeTime = mapping.LifeTime;
+    if (mapping.IsAttached) {
+        effect->SetParent(enemy, node);
+        effect->IsResetPositionAndRotation = true;
+        effect->ResetPosition = mapping.Place;
+    } else {
+        effect->Position = (node ? *node : Object()).Position() + Object().Rotation() * mapping.Place;
+        effect->Rotation = Object().Rotation();
+    }
+    The<EffectManager>().AddGameEffect(std::move(effect));
 }
 
 int SkillEffectControl::GetEffectIDbySkillName(const std::string& skillName) const

@@ -3,11 +3,13 @@
 #include "engine/motion/particles.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/questions.h"
 #include "game/core/constants.h"
 #include "game/core/share.h"
 #include "game/core/sounds.h"
+#include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 
 namespace game {
@@ -128,6 +130,9 @@ void Special_BombShell::BoomDamage()
     hit->Damage = ShareOf(row.SkillApplyValue * 0.01, Numbers().GetAttack());
     hit->DamageType = DamageType::BOOM;
     const Vec3 here = Object().Position();
+    if (The<Test::TestComponent>().IsShowDebugSkillRange)
+        SkillUtility::ShowSkillRange(1, here, SkillDamageCountType::SECTOR, row.SkillRange.at(0), row.SkillRange.at(1),
+                                     Object().Forward());
     SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, row.SkillObject, row.Id, &Object()});
     const engine::SceneObject* target = m_Now.LockTarget.Get();

@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/world/physics.h"
-#include "game/battle/combat/bullet.h"
+#include "game/battle/combat/bombs.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/population/battle_reward_entity.h"
@@ -92,7 +92,7 @@ void EnemyShields::OnEnter(engine::Collider& other)
 {
     const engine::SceneObject& object = other.Object();
     if (!Constant::Layer::IsInLayerMask(object.Layer(), Constant::Layer::BulletLayerMask) ||
-        !object.Get<BulletBase>())
+        !object.Get<BulletBase>() || object.Get<Thrown>())
         return;
     if (OnHitMinTime < 0) {
         PlayGameSound(30101);

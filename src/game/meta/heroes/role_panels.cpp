@@ -138,7 +138,11 @@ void RoleBottomArmsPanel::BuyRole()
 
 void JumpPanel::Bind()
 {
-    Click("bg", 50116, [this] { Root().SetVisible(false); });
+    Click("bg", [this] {
+        if (At("panel").IsPlaying("OpenAni")) return;
+        PlayUISound(50116);
+        Root().SetVisible(false);
+    });
 }
 
 void JumpPanel::Opened() { Root().SetVisible(false); }

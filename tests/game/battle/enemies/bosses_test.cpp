@@ -1,67 +1,13 @@
 #include "game/battle/combat/residue.h"
-#include "game/battle/combat/skill_range.h"
-#include "game/battle/combat/skill_slots.h"
-#include "game/battle/enemies/boss_ele_saw_man.h"
 #include "game/battle/shown_events.h"
-#include "game/data/tables.h"
 #include "tests/engine/base/beat.h"
-#include "tests/game/battle/enemies/enemy_field.h"
+#include "tests/game/battle/enemies/skill_field.h"
 
 using namespace enemy_arena;
-using engine::Vec3;
 
 namespace {
 
-struct BossesTest : BaseTest, EnemyField {
-    BossesTest()
-    {
-        Listening.On<BattleBossShowRequestEventArgs>([](const auto& e) { // there are no films here
-            if (e.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
-            engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
-            engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});
-        });
-    }
-    static std::vector<std::pair<int, int>> AllSkills() // of each boss, those that he casts
-    {
-        std::vector<std::pair<int, int>> all;
-        for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
-            if (kind->MonsterType != EnemyType::BOSS) continue;
-            for (const int skill : kind->Skill) all.emplace_back(kind->Id, skill);
-        }
-        return all;
-    }
-
-    // He has shown himself, knows this skill alone, and stands where he can cast it at the middle of the field.
-    Enemy& Caster(int id, int skill, float turned = 0)
-    {
-        const DRMonsterSkill& row = GetDRMonsterSkill(skill);
-        const float distance = std::clamp((row.ReleaseDis.at(0) + row.ReleaseDis.at(1)) / 2, 2.5f, 8.f);
-        Enemy& boss = Show(id, engine::AngleAxis(turned, engine::Up) * Vec3{0, 0, distance});
-        dynamic_cast<SkillEnemy&>(boss).IsShow = true;
-        if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(&boss)) sawMan->IsChangeState = true; // he may die
-        boss.ShowRenderer(true);
-        Lasts(boss);
-        if (row.HpTriggerValue < 1) boss.ConsumeHP(int(float(boss.MaxHp()) * (1.05f - row.HpTriggerValue)));
-        for (const auto& [other, its] : boss.GetEnemyData().SkillDatas()) {
-            if (other != skill) boss.Skills().RemoveSkill(other);
-        }
-        SkillData& ready = *boss.Skills().GetSkillDataByID(skill);
-        ready.Number = ready.TriggerNumber();
-        return boss;
-    }
-    static bool Begins(const Enemy& boss, int skill)
-    {
-        for (int i = 0; i < 6 * 60 && boss.CurrentSkillId() != skill; ++i) Step();
-        return boss.CurrentSkillId() == skill;
-    }
-    static bool IsRed(Vec3 place)
-    {
-        for (engine::Entity* entity : The<engine::Entities>().InGroup("Skill")) {
-            const auto* red = dynamic_cast<ShowSkillRange*>(entity);
-            if (red && red->Covers(place)) return true;
-        }
-        return false;
-    }
+struct BossesTest : BaseTest, SkillField {
     // A step on the shortest way to where the ground isn't red, as fast as heroes walk.
     static Vec3 Leave(Vec3 place)
     {
@@ -101,8 +47,7 @@ struct BossesTest : BaseTest, EnemyField {
             const Vec3 here = hero.Object().Position();
             if (isLeaving && red > 0.25f) stride = Leave(here) - here, coasts = 5;
             if (coasts-- > 0) hero.Object().SetPosition(here + stride);
-            const std::string& clip = boss.Body().Current(); // no ordinary blows
-            if (clip == "Atk" || clip == "Run") boss.EnableBTree(false);
+            OnlyCasts(boss);
         }
         for (const int hit : hero.Hits) told.Damage += hit;
         boss.HideSelf(true);
@@ -114,7 +59,7 @@ struct BossesTest : BaseTest, EnemyField {
 TEST_F(BossesTest, RedGroundComesFirstAndWhoLeavesItIsSpared)
 {
     Hero({});
-    for (const auto& [id, skill] : AllSkills()) {
+    for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
         if (GetDRMonsterSkill(skill).SkillApplyValue <= 0 || GetDRMonsterSkill(skill).SkillRange.at(0) <= 0)
             continue; // hurts nobody, or by what it leaves
         SCOPED_TRACE(skill);
@@ -137,7 +82,7 @@ constexpr int Mirrors = 6004; // while they stand no blow reaches her
 TEST_F(BossesTest, DeathCutsEachSkillShort)
 {
     Hero({});
-    for (const auto& [id, skill] : AllSkills()) {
+    for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
         SCOPED_TRACE(skill);
         Deaths.clear();
         Heroes[0]->Object().SetPosition({}); // some drag him along

@@ -1,3 +1,4 @@
+#include "engine/base/clock.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/skill_effect_control.h"
@@ -38,6 +39,10 @@ struct BeamBase : EnemySkillBaseAction {
         SetSkillTime(AttackTime + KeepTime);
     }
     float Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
+    float Each() const // metres from burn to burn
+    {
+        return (std::floor(Number(2) / engine::Clock::Step + 0.01f) + 1) * engine::Clock::Step * Number(0);
+    }
     float AttackTime = 0, KeepTime = 0;
 };
 
@@ -50,6 +55,7 @@ struct SetSkillRaySweepingLine : BeamBase {
 
 template <class Entity>
 struct Beam : EnemySkill<BeamBase> {
+    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>; // behind a line
     void Plan() override
     {
         const BeamBase& set = *skillData.Get();
@@ -57,11 +63,17 @@ struct Beam : EnemySkill<BeamBase> {
         Self().UseSkill(set.SkillId, "Skill_3_1", 0.1f);
         const Vec3 begin = Owner().Position() + Normalize(Owner().Forward()) * 5;
         if (set.IsLine) {
-            SkillUtility::ShowSkillRange(set.AttackTime, begin, SkillDamageCountType::RECTANGLE, set.Number(3),
-                                         2 * set.DrSkillData()->SkillRange.at(0),
-                                         Owner().Forward()); // as wide as it burns
+            const Vec3 ahead = Normalize(Owner().Forward());
+            const float blasts = LeavesBlasts ? set.Number(3) / set.Number(0) + set.Number(4) : 0;
+            SkillUtility::ShowSkillWay(set.AttackTime + blasts, begin + ahead * set.Each(),
+                                       begin + ahead * std::floor(set.Number(3) / set.Each()) * set.Each(),
+                                       set.DrSkillData()->SkillRange.at(0));
         } else {
-            if (Leader()) At(0, game::Warn{ShortOf(*Leader()), set.AttackTime + 0.5f, 2.7f});
+            if (Leader()) { // from where it comes down up to him
+                const Vec3 from = ShortOf(*Leader()), to = Leader()->Position(), way = Normalize(to - from);
+                SkillUtility::ShowSkillWay(set.AttackTime + set.Number(2), from + way * set.Each(),
+                                           to - way * set.Number(1), set.DrSkillData()->SkillRange.at(0));
+            }
             During(0, set.AttackTime, [this] {
                 const SceneObject* leader = Leader();
                 const Vec3 way = leader ? (leader->Position() - Owner().Position()).Level() : Vec3{};

@@ -31,10 +31,18 @@ struct SetSkillDeathClaw : EnemySkillBaseAction {
         EnemySkillBaseAction::OnStart();
         SetSkillTime(Self().Body().Length(SkillAniName));
     }
+    void Announce(float seconds) override
+    {
+        Reach().Announce(*this, seconds + 0.5f * SkillTime(), 0.1f * SkillTime(), 0.1f * SkillTime());
+    }
     Lunge Reach() const { return {MoveSpeed, Acceleration, RotaSpeed, StopDistance, MoveDistance}; }
 };
 struct SetSkillDeathClawTripleHit : SetSkillDeathClaw {
     SetSkillDeathClawTripleHit() { StopDistance = 3; }
+    void Announce(float seconds) override // the third one for itself, when she stands
+    {
+        Reach().Announce(*this, seconds + 0.326f * SkillTime(), 0.014f * SkillTime(), 0.06f * SkillTime());
+    }
 };
 
 struct SkillDeathClaw : EnemySkill<SetSkillDeathClaw> {
@@ -152,6 +160,7 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
         if (m_Taken.empty()) return;
         m_Taken.clear();
         Owner().SetPosition(m_Place);
+        if (auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(false);
     }
 
 private:

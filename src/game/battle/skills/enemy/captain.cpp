@@ -67,24 +67,26 @@ struct Volleys : EnemySkill<First> {
 struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
     void Show() override // as soon as he has aimed: the lane is too narrow to leave it late
     {
-        const Vec3 place = Ahead(3) + Owner().Right() * 0.2f;
-        SkillUtility::ShowSkillRange(skillData->Number(5), place, SkillDamageCountType::RECTANGLE,
-                                     skillData->Number(2) + 1.5f, skillData->DrSkillData()->SkillRange.at(1),
-                                     Owner().Forward());
+        m_Ball = Ball();
+        AnnounceBlows(*m_Ball, skillData->Number(5));
     }
-    void Fire() override
+    void Fire() override { ShowSingleSKill(std::move(m_Ball)); }
+
+private:
+    std::shared_ptr<SkillSingleBaseData> Ball() const
     {
         constexpr float Chest = 1.2f; // metres
         const SceneObject* muzzle = Owner().Child("Bip001 Prop1");
         const Vec3 forward = Normalize(Owner().Forward()), out = (muzzle ? *muzzle : Owner()).Position();
         const float reach = Dot(out - Owner().Position(), forward) + 2;     // it keeps to the middle of its lane
         const float height = std::min(out.Y - Owner().Position().Y, Chest); // he is twice as tall as those before him
-        const auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
+        auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = skillData->Number(2);
         ball->DamageIntervalTime = skillData->Number(3);
-        ShowSingleSKill(ball);
+        return ball;
     }
+    std::shared_ptr<SkillSingleBaseData> m_Ball; // of this round
 };
 
 struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {
@@ -119,8 +121,8 @@ struct SkillGhostSailboat : EnemySkill<SetGhostSailboat> {
     }
     void OnEnd() override
     {
-        if (m_EffectId != 0)
-            The<EffectManager>().RemoveGameEffect(std::exchange(m_EffectId, 0)); // no ship took it along
+        if (std::exchange(m_Ship, nullptr))
+            The<EffectManager>().RemoveGameEffect(m_EffectId); // no ship took it along
         EnemySkillPlan::OnEnd();
     }
 
@@ -129,30 +131,26 @@ private:
     {
         const SceneObject* target = GetTarget();
         if (!target) return;
-        const Vec3 here = Owner().Position(), way = Normalize((target->Position() - here).Level());
-        m_StartPos = here - way * 10;
-        m_EndPos = target->Position() + way * skillData->Number(1);
-        m_EffectId = The<EffectManager>().AddGameEffect(200205, 999, m_EndPos);
+        const Vec3 way = Normalize((target->Position() - Owner().Position()).Level());
+        const Vec3 from = Owner().Position() - way * 10, to = target->Position() + way * skillData->Number(1);
+        m_EffectId = The<EffectManager>().AddGameEffect(200205, 999, to);
+        m_Ship = skillData->Make(from);
+        m_Ship->Rotation = engine::LookRotation(way);
+        m_Ship->TargetPos = to;
+        m_Ship->MaxDistance = Distance(from, to);
+        m_Ship->DamageIntervalTime = skillData->Number(0);
+        m_Ship->OtherParams = {m_EffectId}; // the mark goes with her
         // Her course is red until she has passed, and where she goes ashore too.
-        const float length = Distance(m_StartPos, m_EndPos);
-        const float seconds = 0.1f * skillData->SkillTime() + length / skillData->Speed;
-        SkillUtility::ShowSkillRange(seconds, here, SkillDamageCountType::RECTANGLE, length - 10,
-                                     skillData->DrSkillData()->SkillRange.at(1), way);
-        SkillUtility::ShowSkillRange(seconds, m_EndPos, SkillDamageCountType::SECTOR, 4, 360, way);
+        const float seconds = 0.1f * skillData->SkillTime() + m_Ship->MaxDistance / skillData->Speed;
+        AnnounceBlows(*m_Ship, seconds);
+        SkillUtility::ShowSkillRange(seconds, to, SkillDamageCountType::SECTOR, 4, 360, way);
     }
     void Launch()
     {
-        if (m_EffectId == 0) return;
-        const auto ship = skillData->Make(m_StartPos);
-        ship->Rotation = engine::LookRotation(m_EndPos - m_StartPos);
-        ship->TargetPos = m_EndPos;
-        ship->MaxDistance = Distance(m_StartPos, m_EndPos);
-        ship->DamageIntervalTime = skillData->Number(0);
-        ship->OtherParams = {std::exchange(m_EffectId, 0)}; // the mark goes with her
-        ShowSingleSKill(ship);
+        if (m_Ship) ShowSingleSKill(std::exchange(m_Ship, nullptr));
     }
 
-    Vec3 m_StartPos, m_EndPos;
+    std::shared_ptr<SkillSingleBaseData> m_Ship;
     int m_EffectId = 0;
 };
 

@@ -83,7 +83,7 @@ struct SetSkillGrenadeByEnemy : Action<Enemy> {
 };
 
 struct SetCommonSkillThrow : ThrowBase {
-    float EffectAngle = 90, MaxDistance = 6; // degrees, metres
+    float EffectAngle = 90, MaxDistance = 6, DamageIntervalTime = 0; // degrees, metres, seconds
     int EffectDirCount = 3;
     Vec3 StartOffsetPosition;
     bool FixedDistance = true; // false: as far as its target stands
@@ -93,7 +93,7 @@ struct SetCommonSkillThrow : ThrowBase {
         ThrowBase::Fields(a);
         a("EffectAngle", EffectAngle)("MaxDistance", MaxDistance)("EffectDirCount", EffectDirCount);
         a("StartOffsetPosition", StartOffsetPosition)("FixedDistance", FixedDistance);
-        a("ShowLanding", ShowLanding);
+        a("ShowLanding", ShowLanding)("DamageIntervalTime", DamageIntervalTime);
     }
 };
 
@@ -113,6 +113,7 @@ struct CommonSkillThrow : Action<Enemy> {
                                engine::LookRotation(Owner().Forward().Level());
             thrown->MaxDistance =
                 isFixed ? skillData->MaxDistance : std::max(Distance(target->Position(), here), 0.5f);
+            thrown->DamageIntervalTime = skillData->DamageIntervalTime;
             if (skillData->ShowLanding) Announce(*thrown);
             ShowSingleSKill(thrown);
         }
@@ -214,12 +215,17 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
 struct SetSkillRocketRMissile : SetSkillThrowBall {
     float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // between volleys, between the two of one
     int LaunchEffectId = 300109;
+    bool IsAimingOn = false; // turns after its target until the last has left
     SetSkillRocketRMissile()
     {
         SkillAnimationName = std::string("Skill_3"), StartPro = 0.3f / 0.7f;
         ClassName = "SkillThrowBallEntity", AssetName = "Skill/Rocket";
     }
-    void Tell(FigureNeeds& needs) const override { needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, 1}; }
+    void Tell(FigureNeeds& needs) const override
+    {
+        const float after = 2 * Interval + Gap * AnimationSpeedScale; // the first one, by its clip
+        needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, 1, after / (1 - StartPro)};
+    }
     void Fields(Archive& a) override
     {
         SetSkillThrowBall::Fields(a);
@@ -237,7 +243,7 @@ struct SetSkillAMMissiles : SetSkillRocketRMissile {
     SetSkillAMMissiles()
     {
         SkillAnimationName = std::string("Skill_4"), StartPro = 0.23f, AssetName = "Skill/Boss_AlloyMecha_Rocket";
-        AnimationSpeedScale = 0.9f, Interval = 0.91f, Gap = 0.2f, LaunchEffectId = 200305;
+        AnimationSpeedScale = 0.9f, Interval = 0.91f, Gap = 0.2f, LaunchEffectId = 200305, IsAimingOn = true;
     }
 };
 
@@ -246,7 +252,7 @@ struct SkilRocketRMissile : AimedSkill<SetSkillRocketRMissile> {
     {
         const float speed = skillData->AnimationSpeedScale, first = skillData->SkillTime() * skillData->StartPro;
         Self().SetPlaySpeed(speed);
-        AimUntil(first);
+        AimUntil(skillData->IsAimingOn ? skillData->SkillTime() : first);
         for (int volley = 0; volley < 3; ++volley) {
             const float at = first + skillData->Interval / speed * float(volley);
             At(at, [this] {

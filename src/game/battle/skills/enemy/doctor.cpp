@@ -9,8 +9,7 @@ namespace {
 
 // ---- His saw, as he drives at his target
 
-struct SetSkillBoneSaw : EnemySkillBaseAction {
-    float MoveSpeed = 5, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.4f;
+struct SetSkillBoneSaw : Charge {
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -19,7 +18,7 @@ struct SetSkillBoneSaw : EnemySkillBaseAction {
     }
 };
 struct SetSkillBoneSawSlashOne : SetSkillBoneSaw {
-    SetSkillBoneSawSlashOne() { SkillId = 3001; }
+    SetSkillBoneSawSlashOne() { SkillId = 3001, StrikesAtOnce = true; }
 };
 struct SetSkillBoneSawSlashTwo : SetSkillBoneSaw {
     SetSkillBoneSawSlashTwo() { SkillId = 3002; }
@@ -30,20 +29,12 @@ struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // again and
     {
         SetSkillBoneSawSlashOne& set = *skillData.Get();
         At(0, Strike{});
-        During(0, set.SkillTime(), Beat{set.AtkInterval, m_AtkIntervalCount, [this] {
+        During(0, set.SkillTime(), Beat{set.AtkInterval, [this] {
                                             Show{.Ahead = 3}(*this, 0);
                                             skillData->SkillDamage(Owner().Position());
                                         }});
-        During(0, set.SkillTime(),
-               Lunge{.Speed = set.MoveSpeed,
-                     .Gain = set.Acceleration,
-                     .Turn = set.RotaSpeed,
-                     .Stop = set.StopDistance,
-                     .Kept = &set.MoveSpeed});
+        During(0, set.SkillTime(), set.Run());
     }
-
-private:
-    float m_AtkIntervalCount = 0;
 };
 
 struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three times, and he takes a run at the last

@@ -4,6 +4,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/combat/skill_slots.h"
+#include "game/data/rows/fighters.h"
 
 namespace game {
 
@@ -76,6 +77,22 @@ void TurnTo::operator()(EnemySkillPlan& skill, float) const
     if (way != Vec3{}) who.SetRotation(RotateTowards(who.Rotation(), engine::LookRotation(way), Most));
 }
 
+float Lunge::Way(const EnemySkillBaseAction& skill, float seconds) const
+{
+    const SceneObject* target = skill.LockTarget.Get().Get();
+    const float most = std::min(Speed * seconds + Gain * seconds * seconds / 2, Most);
+    const float far = target ? Distance(target->Position(), skill.GetSelf().Object().Position()) - Stop : most;
+    return std::clamp(far, 0.f, most);
+}
+
+void Lunge::Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead) const
+{
+    const SceneObject& who = skill.GetSelf().Object();
+    const Vec3 forward = Normalize(who.Forward()), from = who.Position() + forward * ahead;
+    SkillUtility::ShowSkillWay(seconds, from + forward * Way(skill, first), from + forward * Way(skill, last),
+                               skill.DrSkillData()->SkillRange.at(0));
+}
+
 void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
 {
     SceneObject& who = skill.GetSelf().Object();
@@ -88,6 +105,19 @@ void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
     const float way = std::min(Speed * elapsed, Most);
     Most -= way;
     skill.GetSelf().Agent().Move(who.Forward().Level() * way);
+}
+
+Lunge Charge::Run()
+{
+    return {.Speed = MoveSpeed, .Gain = Acceleration, .Turn = RotaSpeed, .Stop = 0, .Most = m_Way, .Kept = &MoveSpeed};
+}
+
+void Charge::Announce(float seconds)
+{
+    const Lunge run{.Speed = MoveSpeed, .Gain = Acceleration, .Stop = StopDistance};
+    m_Way = run.Way(*this, RunTime());
+    run.Announce(*this, seconds + RunTime(), StrikesAtOnce ? 0 : AtkInterval,
+                 std::floor(RunTime() / AtkInterval) * AtkInterval);
 }
 
 void Warn::operator()(EnemySkillPlan&, float) const

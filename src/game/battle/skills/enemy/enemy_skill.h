@@ -113,15 +113,33 @@ struct Lunge {                   // ahead, along walls and never through them
     float Most = 1000;           // metres in all
     bool TurnsNear = true;       // also when it goes no farther
     float* Kept = nullptr;       // what speed it has gained is kept here for its next charge
+    float Way(const EnemySkillBaseAction& skill, float seconds) const; // metres, if its target stays where it is
+    // Red ground below the blows on it, the first and the last of which come so long after it began.
+    void Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead = 0) const;
     void operator()(EnemySkillPlan& skill, float elapsed);
 };
 
-// Again and again in what is planned During some time. What is left of the time stays for the next cast.
+// The first half of who runs at his target and strikes all around himself as he goes. He comes as far as the ground
+// turned red: to where his target stood then, whoever steps back or meets him. A turn on the way would lead him off it.
+struct Charge : EnemySkillBaseAction {
+    float MoveSpeed = 5, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.4f;
+    void Announce(float seconds) override;
+    Lunge Run();
+
+protected:
+    virtual float RunTime() const { return SkillTime(); }
+    bool StrikesAtOnce = false; // else his first blow comes after an interval
+
+private:
+    float m_Way = 1000; // until it is announced
+};
+
+// Again and again in what is planned During some time.
 template <class F>
 struct Beat {
     float Interval;
-    float& Since;
     F Do;
+    float Since = 0;
     void operator()(EnemySkillPlan& skill, float elapsed)
     {
         Since += elapsed;
@@ -134,7 +152,7 @@ struct Beat {
     }
 };
 template <class F>
-Beat(float, float&, F) -> Beat<F>;
+Beat(float, F) -> Beat<F>;
 
 struct Show {           // an effect ahead of where it stands by then
     int Effect = 30001; // the ground gives in

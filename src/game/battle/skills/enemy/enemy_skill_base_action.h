@@ -17,6 +17,7 @@ public:
     void Fields(Archive& a) override;
     void OnStart() override;
     Status OnUpdate() override;
+    virtual void Announce(float /*seconds*/) {} // red ground for its second half, which begins then
     void Tell(FigureNeeds&) const override {} // also for its second half
 
     Enemy& GetSelf() const { return Self(); }

@@ -17,10 +17,9 @@ struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // drawn and struck at onc
 
 // ---- Turning with his blade out, after his target
 
-struct SetSkillSpinForward : EnemySkillBaseAction {
+struct SetSkillSpinForward : Charge {
     std::string ActionName1, ActionName2; // while he turns; the end
-    float MoveSpeed = 5, RotaSpeed = 2, Acceleration = 0, StopDistance = 1.5f, AtkInterval = 0.5f;
-    SetSkillSpinForward() { SkillId = 1002; }
+    SetSkillSpinForward() { SkillId = 1002, RotaSpeed = 2, AtkInterval = 0.5f; }
     void Tell(FigureNeeds& needs) const override { needs = {{ActionName1, ActionName2}}; }
     void Fields(Archive& a) override
     {
@@ -36,21 +35,13 @@ struct SkillSpinForward : EnemySkill<SetSkillSpinForward> {
         SetSkillSpinForward& set = *skillData.Get();
         const float whole = set.SkillTime();
         Self().Body().Play(set.ActionName1, 0.2f);
-        During(0, whole, Beat{set.AtkInterval, m_AtkIntervalCount, [this] {
+        During(0, whole, Beat{set.AtkInterval, [this] {
                                   Show{}(*this, 0);
                                   skillData->SkillDamage(Owner().Position());
                               }});
-        During(0, whole,
-               Lunge{.Speed = set.MoveSpeed,
-                     .Gain = set.Acceleration,
-                     .Turn = set.RotaSpeed,
-                     .Stop = set.StopDistance,
-                     .Kept = &set.MoveSpeed});
+        During(0, whole, set.Run());
         At(whole, [this] { Self().Body().Play(skillData->ActionName2, 0.1f); });
     }
-
-private:
-    float m_AtkIntervalCount = 0;
 };
 
 // ---- Gone, and there
@@ -98,28 +89,22 @@ struct Lightning : ThrowBase {
         Vec3 From, Forward;
         float First, Each; // degrees to the right
     };
-    Vec3 Way(const Fan& fan, int i) const
+    std::shared_ptr<SkillSingleBaseData> Bolt(const Fan& fan, int i) const
     {
-        return engine::AngleAxis(fan.First + fan.Each * float(i), engine::Up) * fan.Forward.Level();
+        const Vec3 way = engine::AngleAxis(fan.First + fan.Each * float(i), engine::Up) * fan.Forward.Level();
+        auto bolt = Make(fan.From);
+        bolt->Rotation = engine::LookRotation(way);
+        bolt->MaxDistance = MaxDistance;
+        bolt->DamageIntervalTime = DamageIntervalTime;
+        return bolt;
     }
-    void Announce(const Fan& fan, float seconds) const
+    void Warn(const Fan& fan, float seconds) const
     {
-        if (!DrSkillData()) return;
-        const float width = 2 * DrSkillData()->SkillRange.at(0);
-        for (int i = 0; i < EffectDirCount; ++i)
-            SkillUtility::ShowSkillRange(seconds, fan.From, SkillDamageCountType::RECTANGLE, MaxDistance, width,
-                                         Way(fan, i));
+        for (int i = 0; DrSkillData() && i < EffectDirCount; ++i) AnnounceBlows(*Bolt(fan, i), seconds);
     }
     void Strike(const Fan& fan) const
     {
-        if (!DrSkillData()) return;
-        for (int i = 0; i < EffectDirCount; ++i) {
-            const auto bolt = Make(fan.From);
-            bolt->Rotation = engine::LookRotation(Way(fan, i));
-            bolt->MaxDistance = MaxDistance;
-            bolt->DamageIntervalTime = DamageIntervalTime;
-            ShowSingleSKill(bolt);
-        }
+        for (int i = 0; DrSkillData() && i < EffectDirCount; ++i) ShowSingleSKill(Bolt(fan, i));
     }
     Fan Before(float first, float each) const // him, as soon as he has turned to his target
     {
@@ -141,7 +126,7 @@ struct SetSkillThunderSlash : Lightning {
     void OnStart() override
     {
         Lightning::OnStart();
-        Announce(Bolts(), WarnTime);
+        Warn(Bolts(), WarnTime);
     }
     Fan Bolts() const // from the left, and leaning there
     {
@@ -172,7 +157,7 @@ struct SetSkillThunderAndLightning : Lightning {
     void OnStart() override
     {
         Lightning::OnStart();
-        Announce(Ring(0), WarnTime);
+        Warn(Ring(0), WarnTime);
     }
     Fan Ring(float offset) const
     {
@@ -188,7 +173,7 @@ struct SkillThunderAndLightning : EnemySkill<SetSkillThunderAndLightning> {
         Lightning::Fan first = skillData->Ring(0), second = skillData->Ring(45); // both from where he stands now
         first.Forward = second.Forward = Owner().Forward();
         skillData->Strike(first);
-        skillData->Announce(second, skillData->EffectInterval);
+        skillData->Warn(second, skillData->EffectInterval);
         Run([second, set = skillData.Get()]() -> engine::Routine {
             co_await engine::Seconds(set->EffectInterval);
             set->Strike(second);

@@ -135,11 +135,6 @@ private:
         for (int i = 1; i <= skillData->EffectDirCount; ++i) {
             const float angle = turned + 360.f / float(skillData->EffectDirCount) * float(i);
             const Vec3 way = engine::AngleAxis(angle, engine::Up) * m_Forward;
-            const bool isWarning = kind != std::string_view("SkillStabEntity");
-            if (isWarning) {
-                SkillUtility::ShowSkillRange(2.4f + reach / skillData->Speed, m_CenterPoint, // until it is through
-                                             SkillDamageCountType::RECTANGLE, reach, 2 * skillData->Number(3), way);
-            }
             const std::string was = std::exchange(skillData->ClassName, kind);
             const auto stab = skillData->Make(m_CenterPoint);
             skillData->ClassName = was;
@@ -148,6 +143,8 @@ private:
             stab->DamageIntervalTime = skillData->Number(2);
             stab->DamageRange1 = skillData->Number(3);
             stab->DamageRange2 = skillData->Number(4);
+            const bool isWarning = kind != std::string_view("SkillStabEntity");
+            if (isWarning) AnnounceBlows(*stab, 2.4f + reach / skillData->Speed); // until it is through
             ShowSingleSKill(stab);
         }
     }

@@ -87,8 +87,8 @@ private:
 
 // Row: seconds that he runs; metres a second; degrees a step; how near he comes; what speed he gains; seconds between
 // its teeth, and how often they bite.
-struct SetSkillDeathChainsaw : EnemySkillBaseAction {
-    float MoveTime = 0.95f, MoveSpeed = 8, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.3f;
+struct SetSkillDeathChainsaw : Charge {
+    float MoveTime = 0.95f;
     int AtkNum = 3;
     float AddResidueIntervalTime = 0.15f;
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2_2", "Skill_2_3"}, {}, 7}; }
@@ -102,22 +102,20 @@ struct SetSkillDeathChainsaw : EnemySkillBaseAction {
         AtkNum = engine::ToInt(DrSkillData()->OtherParams.at(6));
         SetSkillTime(MoveTime + Self().Body().Length("Skill_2_3"));
     }
+    float RunTime() const override { return MoveTime; }
 };
 
 struct SkillDeathChainsaw : EnemySkill<SetSkillDeathChainsaw> {
-    void OnAwake() override { m_StopDistance = skillData ? skillData->StopDistance : 0; } // and so it stays
     void Plan() override
     {
-        const SetSkillDeathChainsaw& set = *skillData.Get();
+        SetSkillDeathChainsaw& set = *skillData.Get();
         const float run = set.MoveTime;
-        m_AtkCount = 0;
+        m_AtkCount = 0, m_AtkIntervalCount = 0;
         Self().SetPlaySpeed(0.8f);
         Self().Body().Play("Skill_2_2", 0.13f);
         During(0, run, [this](EnemySkillPlan&, float elapsed) { Bite(elapsed); });
-        During(
-            0, run,
-            Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Turn = set.RotaSpeed, .Stop = m_StopDistance});
-        During(0, run, Beat{set.AddResidueIntervalTime, m_ResidueAtkIntervalCount, [this] { Burn(); }});
+        During(0, run, set.Run());
+        During(0, run, Beat{set.AddResidueIntervalTime, [this] { Burn(); }});
         At(run, [this] {
             Self().SetPlaySpeed(1);
             Self().Body().Play("Skill_2_3", 0.05f);
@@ -131,7 +129,7 @@ struct SkillDeathChainsaw : EnemySkill<SetSkillDeathChainsaw> {
     }
 
 private:
-    void Bite(float elapsed) // what is left of the time stays for the next charge
+    void Bite(float elapsed)
     {
         m_AtkIntervalCount += elapsed;
         if (m_AtkIntervalCount < skillData->AtkInterval - engine::Clock::Nearly) return;
@@ -150,7 +148,7 @@ private:
         The<engine::Entities>().Show<ResidueBase>(std::move(fire));
     }
 
-    float m_StopDistance = 0, m_AtkIntervalCount = 0, m_ResidueAtkIntervalCount = 0;
+    float m_AtkIntervalCount = 0;
     int m_AtkCount = 0;
     double m_Gone = 0; // when
 };
@@ -159,7 +157,7 @@ private:
 
 struct SetSkillDesperateLeap : EnemySkillBaseAction {
     float MoveSpeed = 5, StopDistance = 1.3f, Acceleration = 0, MoveTime = 0.97f;
-    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3"}}; }
+    void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3"}, {}, 0, MoveTime + 0.2f}; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);

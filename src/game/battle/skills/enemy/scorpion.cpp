@@ -31,6 +31,15 @@ struct SetSkillLethalForcepsByEnemy : EnemySkillBaseAction {
         Clip = Self().Body().Length("Skill_1");
         SetSkillTime(0.79f * Clip);
     }
+    void Announce(float seconds) override
+    {
+        Reach().Announce(*this, seconds + AtkPrecent2 * Clip, (AtKPrecent1 - 0.1f) * Clip, (AtkPrecent2 - 0.1f) * Clip,
+                         1);
+    }
+    Lunge Reach() const
+    {
+        return {.Speed = MoveSpeed, .Gain = Acceleration, .Stop = StopDistance, .Most = StopDistance};
+    }
     float Clip = 1; // seconds
 };
 
@@ -38,10 +47,8 @@ struct SkillLethalForceps : EnemySkill<SetSkillLethalForcepsByEnemy> {
     void Plan() override
     {
         const auto& set = *skillData.Get();
-        const Lunge lunge{
-            .Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = set.StopDistance, .Most = set.StopDistance};
-        During(0.1f * set.Clip, 0.42f * set.Clip, lunge);
-        During(0.42f * set.Clip, set.SkillTime(), lunge);
+        During(0.1f * set.Clip, 0.42f * set.Clip, set.Reach());
+        During(0.42f * set.Clip, set.SkillTime(), set.Reach());
         At(set.AtKPrecent1 * set.Clip, Strike{.Ahead = 1});
         At(set.AtkPrecent2 * set.Clip, Strike{.Ahead = 1});
     }

@@ -81,7 +81,7 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
     The<EffectManager>().AddGameEffect<EffectSkillRay>(std::move(trace));
 }
 
-void SkillRayEntity::Warn() // a step more than it burns
+void SkillRayEntity::Warn() // also where it will burn before he whom it follows has noticed
 {
     auto red = engine::MakePooled<ShowSkillRangeData>();
     red->Position = m_BeginPos;

@@ -29,6 +29,21 @@ float ShareOfAStep(float speed, float distance)
 
 float FlightSeconds(float speed, float distance) { return engine::Clock::Step / ShareOfAStep(speed, distance); }
 
+void AnnounceBlows(const SkillSingleBaseData& thrown, float seconds)
+{
+    using engine::Clock;
+    const float each = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
+    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait; // a blow that is still to come when it arrives is none
+    const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / each) * each;
+    const Vec3 ahead = thrown.Rotation * engine::Forward, first = thrown.Position + ahead * each;
+    if (thrown.SkillDamageType == SkillDamageCountType::SECTOR)
+        SkillUtility::ShowSkillWay(seconds, first.Level(), (thrown.Position + ahead * last).Level(),
+                                   thrown.DamageRange1);
+    else
+        SkillUtility::ShowSkillRange(seconds, first.Level(), thrown.SkillDamageType,
+                                     last - each + thrown.DamageRange1, thrown.DamageRange2, ahead);
+}
+
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data)
 {
     const auto kind = data->Kind.Class;
@@ -155,15 +170,15 @@ void SkillSingleBaseEntity::SkillDamage(Vec3 place)
         if (auto* thing = FindAt<IBeInjure>(*target)) thing->BeInjure(float(m_Data->damageInfo->Damage));
         return;
     }
-    StrikeAround(place, m_Data->DamageRange1, m_Data->DamageRange2);
+    StrikeAround(place, m_Data->SkillDamageType, m_Data->DamageRange1, m_Data->DamageRange2);
 }
 
-void SkillSingleBaseEntity::StrikeAround(Vec3 place, float first, float second)
+void SkillSingleBaseEntity::StrikeAround(Vec3 place, SkillDamageCountType shape, float first, float second)
 {
     const Vec3 ahead = Object().Forward().Level();
     SkillUtility::AreaHit how{m_Data->TargetLayer, {}, m_Data->SkillId, &Object()};
     if (!m_Data->ApplyDamageObjectTypes.empty()) how.Types = m_Data->ApplyDamageObjectTypes;
-    if (m_Data->SkillDamageType == SkillDamageCountType::SECTOR)
+    if (shape == SkillDamageCountType::SECTOR)
         SkillUtility::UmbrellaDamage({place, ahead, first, second}, m_Data->damageInfo, how);
     else
         SkillUtility::RectangleDamage({place, ahead, first, second}, m_Data->damageInfo, how);

@@ -53,6 +53,8 @@ struct SkillSingleBaseData : SceneEntityData {
     std::vector<int> OtherParams;                // of those that do more
 };
 float FlightSeconds(float speed, float distance); // over a curve
+// Red ground where something that strikes as it flies does so: from its first blow to the end of its last.
+void AnnounceBlows(const SkillSingleBaseData& thrown, float seconds);
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
 
 class SkillSingleBaseEntity : public SceneEntity {
@@ -68,7 +70,7 @@ protected:
     virtual void OnApplySkill();
     void SkillOver() { m_Now.IsSkillOver = true; }
     void SkillDamage(Vec3 place); // its area from there, or what it was thrown at
-    void StrikeAround(Vec3 place, float first, float second);
+    void StrikeAround(Vec3 place, SkillDamageCountType shape, float first, float second);
     bool StrikeGuarded(); // the thing that the heroes guard
     SkillSingleBaseData& Data() const { return *m_Data; }
 

@@ -18,16 +18,8 @@ class SkillPoisonBallEntity : public SkillSingleBaseEntity {
 protected:
     void InitProperty() override
     {
-        const TargetableObject* caster = Data().AttackObject.Get();
-        if (!caster) return;
-        const engine::SceneObject* mouth = caster->Object().Child("SkillStartPos");
-        const Vec3 from = (mouth ? *mouth : caster->Object()).Position();
-        auto jet = engine::MakePooled<GameEffectData>(300130);
-        jet->Position = from;
-        jet->Rotation = caster->Object().Rotation();
-        jet->LifeTime = 5;
-        jet->SpeedModulus = Data().TargetTrans ? Distance(from, Data().TargetTrans->Position()) / 1.5f : 1;
-        The<EffectManager>().AddGameEffect<Effect_30040_Skill_1>(std::move(jet));
+        if (const TargetableObject* caster = Data().AttackObject.Get())
+            ShootEffect(300130, caster->Object(), Data().TargetTrans.Get());
     }
 };
 
@@ -74,7 +66,7 @@ protected:
             engine::MoveYTo(m_Scope, Object(), Object().LocalPosition().Y - 6, 4).Then([this] { SkillOver(); });
         });
         StrikeGuarded();
-        StrikeAround(Object().Position(), 4, 360);
+        StrikeAround(Object().Position(), SkillDamageCountType::SECTOR, 4, 360);
     }
     void OnHide(bool isShutdown) override
     {

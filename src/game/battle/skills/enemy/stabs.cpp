@@ -75,7 +75,7 @@ struct SetSkillConcentrateStabAttack : StabBase {
 };
 
 struct SetSkillStabAttackByEnemy : StabBase { // where he stands, as long as the row says
-    SetSkillStabAttackByEnemy() { Clip = "Skill_4_2", EndClip = "Skill_4_3"; }
+    SetSkillStabAttackByEnemy() { Clip = "Skill_4_2", EndClip = "Skill_4_3", Sound = 52107; }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}, {}, 3}; }
     void OnStart() override
     {

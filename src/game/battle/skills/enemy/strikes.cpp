@@ -39,6 +39,7 @@ struct SkillAOEByTarget : Action<Enemy> {
 struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // both claws, one after the other
     void Plan() override
     {
+        if (skillData->SkillTime() <= 0) return;
         At(0.36f * skillData->SkillTime(), Strike{.Ahead = 1});
         At(0.52f * skillData->SkillTime(), Strike{.Ahead = 1});
     }

@@ -14,7 +14,9 @@ void SkillWhirlwind::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<SkillWhirlwindData&>(data);
     m_NavMesh = &Object().Need<engine::NavAgent>();
-    m_LiveTime = m_DurationTime = m_MoveTime = 0;
+    m_LiveTime = m_DurationTime = 0;
+    m_MoveTime = m_Data->AttackRate; // it rises and strikes where the ground is red, and then it goes
+    m_MoveTarget = Object().Position();
     if (m_Data->EffectID > 0) {
         auto effect = engine::MakePooled<GameEffectData>(m_Data->EffectID);
         effect->SetParent(*this, &Object());

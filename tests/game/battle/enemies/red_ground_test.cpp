@@ -1,0 +1,159 @@
+#include "game/battle/combat/buffs.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/enemies/skill_field.h"
+
+using namespace enemy_arena;
+
+namespace {
+
+// Just within and just outside the edge of each piece of red ground stands a witness.
+struct RedGroundTest : BaseTest, SkillField {
+    struct Ground {
+        Vec3 Place, Middle;
+        float Radius = 0, Gone = -1; // seconds from the beginning of the cast
+        bool IsMoving = false;       // follows somebody
+    };
+    struct Witness {
+        Straw* Who = nullptr;
+        int Red = 0;
+        bool IsWithin = false, IsElsewhereToo = false; // on other red ground
+        Vec3 Place;
+    };
+    struct Told {
+        std::string Spared, Struck; // where it was red, and where it wasn't
+    };
+    std::vector<Straw*> Idle;
+    std::vector<Witness> Watching;
+    std::map<int, Ground> All;
+
+    RedGroundTest()
+    {
+        Hero({});
+        for (int i = 0; i < 40; ++i) {
+            Idle.push_back(&Hero({30, 0, 30}));
+            Heroes.pop_back(); // nobody looks for him
+        }
+    }
+    static float Edge(const ShowSkillRange& red, Vec3 from, Vec3 way)
+    {
+        float far = 0;
+        while (far < 30 && red.Covers(from + way * (far + 0.05f))) far += 0.05f;
+        return far;
+    }
+    void Surround(const ShowSkillRange& red, float turned)
+    {
+        const Vec3 from = red.Object().Position().Level(), ahead = red.Object().Forward();
+        const Vec3 middle = from + ahead * ((Edge(red, from, ahead) - Edge(red, from + ahead * 0.01f, -ahead)) / 2);
+        Ground& ground = All[red.Id()];
+        ground.Place = from, ground.Middle = middle;
+        for (const float angle : {0.f, 90.f, 180.f, 270.f}) {
+            const Vec3 way = engine::AngleAxis(turned + angle, engine::Up) * ahead;
+            const float edge = Edge(red, middle, way);
+            ground.Radius = std::max(ground.Radius, edge);
+            for (const float aside : {-0.4f, 0.6f}) { // whoever is touched by a pool is in it
+                if (Idle.empty()) return;
+                Straw& who = *Idle.back();
+                Idle.pop_back();
+                who.Hits.clear();
+                who.Buffs().Clear();
+                who.AddHP(who.MaxHp() - who.CurHp());
+                Watching.push_back({&who, red.Id(), aside < 0, false, middle + way * (edge + aside)});
+            }
+        }
+    }
+    static bool IsHurt(const Straw& who)
+    {
+        return !who.Hits.empty() || who.IsHaveBuff(BuffType::POISON) || who.IsHaveBuff(BuffType::BURN) ||
+               who.IsHaveBuff(BuffType::FROZEN_SLOW);
+    }
+    bool IsOnOther(const Witness& each, std::span<const ShowSkillRange* const> red, float now) const
+    {
+        return std::any_of(All.begin(), All.end(), [&](const auto& other) {
+            const auto& [id, ground] = other;
+            if (id == each.Red) return false;
+            if (ground.Gone >= 0) // some strike a moment later
+                return now < ground.Gone + 1 && Distance(each.Place, ground.Middle) < ground.Radius + 0.6f;
+            return std::any_of(red.begin(), red.end(),
+                               [&, id = id](const auto* one) { return one->Id() == id && one->Covers(each.Place); });
+        });
+    }
+    Told Cast(int id, int skill, float far)
+    {
+        All.clear();
+        Heroes[0]->Object().SetPosition({});
+        Enemy& caster = Caster(id, skill, 0, far);
+        EXPECT_TRUE(Begins(caster, skill));
+        caster.Skills().GetSkillDataByID(skill)->Number = -1000; // once
+        Told told;
+        for (int i = 0; i < 14 * 60; ++i) {
+            Step();
+            OnlyCasts(caster);
+            const float now = float(i) / 60;
+            const auto red = RedGround();
+            for (const auto* one : red) {
+                if (!All.contains(one->Id())) Surround(*one, far * 60);
+                All[one->Id()].IsMoving |= Distance(one->Object().Position().Level(), All[one->Id()].Place) > 0.1f;
+            }
+            for (auto& [number, ground] : All) {
+                const auto isIt = [n = number](const auto* one) { return one->Id() == n; };
+                if (ground.Gone < 0 && std::none_of(red.begin(), red.end(), isIt)) ground.Gone = now;
+            }
+            std::erase_if(Watching, [&](Witness& each) { return IsThrough(each, red, now, told); });
+            if (now > 4 && red.empty() && Watching.empty()) break; // all is over
+        }
+        for (const char* group : {"Enemy", "Skill"}) { // ghosts and winds too
+            for (engine::Entity* left : The<engine::Entities>().InGroup(group)) The<engine::Entities>().Hide(left->Id());
+        }
+        Wait(1);
+        return told;
+    }
+    bool IsThrough(Witness& each, std::span<const ShowSkillRange* const> red, float now, Told& told)
+    {
+        each.Who->Object().SetPosition(each.Place); // some drag him along
+        each.IsElsewhereToo |= IsOnOther(each, red, now);
+        const Ground& ground = All[each.Red];
+        if (ground.Gone < 0 || now < ground.Gone + (each.IsWithin ? 2 : 0.4f)) return false;
+        const std::string place = engine::Format(" ({0}, {1})", each.Place.X, each.Place.Z);
+        if (each.IsWithin && !ground.IsMoving && !IsHurt(*each.Who)) told.Spared += place;
+        if (!each.IsWithin && !each.IsElsewhereToo && IsHurt(*each.Who)) told.Struck += place;
+        each.Who->Object().SetPosition({30, 0, 30});
+        Idle.push_back(each.Who);
+        return true;
+    }
+};
+
+// What is red hurts, all of it, and nothing else does.
+TEST_F(RedGroundTest, HurtsWhereItIsRedAndNowhereElse)
+{
+    for (const EnemyType type : {EnemyType::ELITE, EnemyType::BOSS}) {
+        for (const auto& [id, skill] : AllSkills(type)) {
+            for (const float far : {0.1f, 0.5f, 0.9f}) {
+                const Told told = Cast(id, skill, far);
+                EXPECT_EQ(told.Spared, "") << id << " casts " << skill << " from " << far;
+                EXPECT_EQ(told.Struck, "") << id << " casts " << skill << " from " << far;
+            }
+        }
+    }
+}
+
+// Whoever stands still sees and feels all that a text promises.
+TEST_F(RedGroundTest, EachBlowComes)
+{
+    struct {
+        int Id, Skill, Grounds, Hits; // 0: as luck will have it
+    } const promises[] = {{3110, 30023, 6, 0}, {4104, 9004, 6, 0}, {4106, 6002, 2, 3}, {3103, 31031, 1, 2},
+                          {4107, 5001, 1, 2},  {4101, 3002, 1, 3}, {4103, 8001, 3, 3}};
+    for (const auto& [id, skill, grounds, hits] : promises) {
+        for (const float far : {0.1f, 0.9f}) {
+            Heroes[0]->AddHP(Heroes[0]->MaxHp());
+            static_cast<Straw*>(Heroes[0])->Hits.clear();
+            Cast(id, skill, far);
+            EXPECT_EQ(int(All.size()), grounds) << skill << " from " << far;
+            if (hits > 0) {
+                EXPECT_EQ(int(static_cast<Straw*>(Heroes[0])->Hits.size()), hits) << skill << " from " << far;
+            }
+        }
+    }
+}
+
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/enemies/boss_ele_saw_man.h"
+#include "game/data/tables.h"
+#include "tests/game/battle/enemies/enemy_field.h"
+
+// Elites and bosses who cast one of their skills at whoever stands in the middle.
+namespace enemy_arena {
+
+using engine::Vec3;
+
+struct SkillField : EnemyField {
+    SkillField()
+    {
+        Listening.On<BattleBossShowRequestEventArgs>([](const auto& e) { // there are no films here
+            if (e.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
+            engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
+            engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});
+        });
+    }
+    static std::vector<std::pair<int, int>> AllSkills(EnemyType type) // of each of them, those that he casts
+    {
+        std::vector<std::pair<int, int>> all;
+        for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
+            if (kind->MonsterType != type) continue;
+            for (const int skill : kind->Skill) {
+                if (GetDRMonsterSkill(skill).SkillPriority < 100) all.emplace_back(kind->Id, skill);
+            }
+        }
+        return all;
+    }
+
+    // He has shown himself, knows this skill alone, and stands where he can cast it at the middle of the field. Far: of
+    // all places from where he can, 0 is the nearest and 1 the farthest.
+    Enemy& Caster(int id, int skill, float turned = 0, float far = 0.5f)
+    {
+        const DRMonsterSkill& row = GetDRMonsterSkill(skill);
+        const float least = row.ReleaseDis.at(0), most = row.ReleaseDis.at(1);
+        const float distance = std::clamp(least + (most - least) * far, 2.5f, 11.f);
+        Enemy& caster = Show(id, engine::AngleAxis(turned, engine::Up) * Vec3{0, 0, distance});
+        dynamic_cast<SkillEnemy&>(caster).IsShow = true;
+        if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(&caster)) sawMan->IsChangeState = true; // he may die
+        caster.ShowRenderer(true);
+        Lasts(caster);
+        if (row.HpTriggerValue < 1)
+            caster.ConsumeHP(int(float(caster.MaxHp()) * (1.05f - row.HpTriggerValue)));
+        for (const auto& [other, its] : caster.GetEnemyData().SkillDatas()) {
+            if (other != skill) caster.Skills().RemoveSkill(other);
+        }
+        SkillData& ready = *caster.Skills().GetSkillDataByID(skill);
+        ready.Number = ready.TriggerNumber();
+        return caster;
+    }
+    static bool Begins(const Enemy& caster, int skill)
+    {
+        for (int i = 0; i < 6 * 60 && caster.CurrentSkillId() != skill; ++i) Step();
+        return caster.CurrentSkillId() == skill;
+    }
+    static void OnlyCasts(Enemy& caster) // no ordinary blows afterwards
+    {
+        const std::string& clip = caster.Body().Current();
+        if (clip == "Atk" || clip == "Run") caster.EnableBTree(false);
+    }
+    static std::vector<const ShowSkillRange*> RedGround()
+    {
+        std::vector<const ShowSkillRange*> all;
+        for (engine::Entity* entity : The<engine::Entities>().InGroup("Skill")) {
+            if (const auto* red = dynamic_cast<ShowSkillRange*>(entity)) all.push_back(red);
+        }
+        return all;
+    }
+    static bool IsRed(Vec3 place)
+    {
+        const auto all = RedGround();
+        return std::any_of(all.begin(), all.end(), [place](const auto* red) { return red->Covers(place); });
+    }
+};
+
+}
