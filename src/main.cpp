@@ -12,6 +12,7 @@
 #include "game/dev/street_tool.h"
 #include "game/run/game_entry.h"
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -82,7 +83,8 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
         const auto found = std::find(words.begin(), words.end(), option);
         return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;
     };
-    const game::PictureTimes pictures{after("--every"), after("--from"), after("--until")};
+    const game::PictureTimes pictures{after("--every"), after("--from"), after("--until"),
+                                      std::find(words.begin(), words.end(), "--stroll") != words.end()};
     std::vector<int> heroes;
     if (const auto named = std::find(words.begin(), words.end(), "--heroes"); words.end() - named > 1) {
         for (const std::string_view hero : engine::Split(*(named + 1), ',')) heroes.push_back(engine::ToInt(hero));
@@ -97,6 +99,7 @@ cinderhold battle 1011         a stage plays itself, tells what happened and dra
     --every 5                    a picture every five seconds
     --every 0.5 --from 40 --until 45   a closer look at a part
     --heroes 1002,1007           with this team
+    --stroll                     which walks past everything, and is told whether something hides it
 cinderhold form MenuForm       a form of the interface as a picture; all: every form
     --size 720x1200 --lang en --page reward=0 --after 1.5 --bare
 cinderhold heroes 1004 1007    a sheet for each: how he comes, how he shoots, his skills
@@ -116,6 +119,8 @@ int Play(engine::RunOptions options)
         engine::TellOutside(options.Title, "The game is already running. Close it first, or go on there.");
         return 1;
     }
+    if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) // the terminal is shut: an end like any other, which saves
+        std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     engine::App app(options);
     if (!app.HasWindow()) {
         std::fprintf(stderr, "There is no display here. These work without one:\n"

@@ -3,7 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/base/files.h"
 #include "engine/base/log.h"
-#include "engine/gui/widget.h"
+#include "engine/gui/gui.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
 #include "game/dev/follow_guide.h"
@@ -118,6 +118,7 @@ public:
     engine::Widget& At(const std::string& path) { return game::WidgetAt(path); } // "MenuForm.battleBtn"
     void Press(const std::string& path)                                          // a real touch on its middle
     {
+        while (engine::The<engine::Gui>().IsNew(At(path))) Run(1 / 60.f); // he looks first
         game::Press(path);
         Run(3 / 60.f);
     }

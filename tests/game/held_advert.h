@@ -7,7 +7,7 @@ struct HeldAdvert {
 
     HeldAdvert()
     {
-        game::HasRewardedVideo.AnswerWith(m_Answering, [] { return true; });
+        game::HasAdvert.AnswerWith(m_Answering, [] { return true; });
         game::ShowAds.AnswerWith(m_Answering,
                                  [this](game::AdvertAnswer answer, const std::string&, game::BattleModeEnum, int) {
                                      Answer = std::move(answer);

@@ -105,12 +105,10 @@ TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
     ASSERT_NE(rows.find(bills), rows.npos);
     content.Write("tables/Item.tsv", rows.replace(rows.find(bills), bills.size(), "\t1001\tbills\t99\t"));
     content.Write("ui/Icon_Prop.xml", "<package/>");
-    content.Write("ui/icons.tsv",
-                  list + "\tIcon_Prop\thand_{Item}\tdrawn\n\tIcon_Prop\t{Item}\ttile\tgreen\tItemType_1\n");
+    content.Write("ui/icons.tsv", list + "\tIcon_Prop\t{Item}\ttile\tgreen\tItemType_1\n");
     std::string errors;
     for (const std::string& error : Pack(content.Path, assets.Path, rules).Errors) errors += error + "\n";
     for (const char* told : {"ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg\n",
-                             "ui/icons.tsv:7 nobody has drawn Icon_Prop/hand_1001\n",
                              "ui/Icon_Prop.xml 1001 and 1002 are one picture\n"})
         EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
 }

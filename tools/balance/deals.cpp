@@ -29,6 +29,7 @@
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
 #include "game/run/procedures.h"
+#include "game/save/records/activity_records.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/sdk_component.h"
 
@@ -107,19 +108,19 @@ void Run(engine::App& app, float seconds)
     for (int i = 0; i < int(seconds * 60); ++i) app.Frame(1 / 60.f);
 }
 
-// A store that is paid at once. It keeps the order in a file of its own until it hears that the goods have arrived.
+// A store that is paid at once. A file of its own says so, and later that the goods have arrived.
 struct Store : SdkChannel {
-    const std::string File = engine::TheApp().Options().DataFolder + "/order";
+    static std::string File() { return engine::TheApp().Options().DataFolder + "/order"; }
+    static std::string Order() { return engine::ReadFile(File()).value_or(""); }
     SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
     {
-        std::error_code error;
         if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after"))
-            fs::remove(File, error);
-        if (method == "checkOrder" && fs::exists(File, error)) Listener(SdkFlag::MissedOrder, 1, Order());
+            engine::WriteFile(File(), "delivered");
+        if (method == "checkOrder" && Order() == "paid") Listener(SdkFlag::MissedOrder, 1, Paper());
         if (method == "getCloudConfig") return std::string("true");
         return {};
     }
-    static std::string Order()
+    static std::string Paper()
     {
         return engine::WriteJson(TalvoraOrderInfo{"", "1", SDKComponent::m_ProductId + std::to_string(Gems), ""});
     }
@@ -198,7 +199,7 @@ const Deal AllDeals[] = {
     {"a step of a pass",
      [](engine::App&) { The<BattlePassManager>().CollectReward(101); },
      {},
-     [] { return int(The<BattlePassManager>().HasGiftCollect(PassType::Star)); }},
+     [] { return int(The<BattlePassManager>().GetVOBattlePassInfo(PassType::Star)->Reward.at(0).Statu == 1); }},
     {"a pass's free gift",
      [](engine::App&) { The<BattlePassManager>().CollectFreeGift(PassType::Star); },
      {},
@@ -214,14 +215,14 @@ const Deal AllDeals[] = {
     {"gems for money",
      [](engine::App& app) {
          Store& store = Store::Open();
-         engine::WriteFile(store.File, "paid");
+         engine::WriteFile(Store::File(), "paid");
          auto& gems = The<MallManager>().DiamondMall;
          gems.BuyCommodity(gems.GetVOCommodityInfo(Gems), {"商城", "宝石", "宝石"});
-         store.Listener(SdkFlag::Payment, 1, Store::Order());
+         store.Listener(SdkFlag::Payment, 1, Store::Paper());
          Run(app, 0.1f);
      },
      {},
-     [] { return int(fs::exists(engine::TheApp().Options().DataFolder + "/order")); }},
+     [] { return int(Store::Order().empty()); }}, // he still has his money
     {"a street",
      [](engine::App& app) {
          EnterStage(The<ChapterManager>().GetUnlockedHighestStageId(1));
@@ -270,6 +271,10 @@ void Prepare(const Ready& ready, const std::string& rich)
             The<ItemManager>().AddItem(item, 5000, "");
         The<RelicManager>().AddRelic({{Radio, 9}});
         The<RelicManager>().Save();
+        RecruitSave notices;
+        ReadModule(The<RecruitManager>().ModuleText(), notices);
+        notices.RefreshFreeTime = The<engine::Calendar>().Now();
+        The<RecruitManager>().TakeText(ModuleText(notices));
         Run(app, 0.1f);
         return "";
     });
@@ -282,7 +287,7 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
           const std::function<void(const Death&)>& tell)
 {
     const auto look = [&deal](engine::App& app) {
-        if (deal.Waits && fs::exists(engine::TheApp().Options().DataFolder + "/order")) { // it has been paid for
+        if (Store::Order() == "paid") {
             Store::Open();
             The<SDKComponent>().CheckRecover();
             Run(app, 0.1f);

@@ -29,7 +29,8 @@ using pack::Lufs;
 
 namespace {
 constexpr int Rate = 44100, FrameSamples = Rate / 60;
-SDL_AudioSpec Mixer; // what it asked for
+constexpr size_t Begins = 2 * Rate; // so long a warning has for itself
+SDL_AudioSpec Mixer;                // what it asked for
 }
 
 // The mixer gets no device. Its sound is fetched after each frame of the game: a minute takes seconds, on a busy
@@ -58,6 +59,7 @@ struct Voice {
     size_t Begin = 0; // frame
     size_t Samples = 0, Length = 0;
     double Power = 0; // summed, as ears weigh it
+    double First = 0; // the same of its first two seconds
     bool IsWarning = false, IsCut = false;
     Stereo Weigh = {};
 };
@@ -119,6 +121,7 @@ private:
         for (int i = 0; i < size / 4; ++i)
             power += voice.Weigh(float(samples[2 * i]) * scale, float(samples[2 * i + 1]) * scale);
         voice.Samples += size_t(size / 4), voice.Power += power;
+        if (voice.Samples <= Begins) voice.First += power;
         if (!voice.IsWarning) Now->m_Into.Powers.back() += power;
     }
     static void End(int channel, void*)
@@ -185,13 +188,14 @@ double TruePeak(const std::vector<int16_t>& heard)
 
 double Decibels(double power) { return 10 * std::log10(power + 1e-12); }
 
-// Over all others while it sounds, but warnings.
+// Over all others but warnings, as it begins.
 double Over(const Recording& ear, const Voice& voice)
 {
     double all = 0;
-    for (size_t i = 0; i <= voice.Samples / FrameSamples && voice.Begin + i < ear.Powers.size(); ++i)
+    for (size_t i = 0; i <= std::min(voice.Samples, Begins) / FrameSamples && voice.Begin + i < ear.Powers.size();
+         ++i)
         all += ear.Powers[voice.Begin + i];
-    return Decibels(voice.Power) - Decibels(voice.IsWarning ? all : std::max(all - voice.Power, 0.0));
+    return Decibels(voice.First) - Decibels(voice.IsWarning ? all : std::max(all - voice.First, 0.0));
 }
 
 void TellSounds(const Recording& ear)

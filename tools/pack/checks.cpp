@@ -45,6 +45,7 @@ public:
         Shop();
         Levels();
         Tasks();
+        Patrols();
     }
 
 private:
@@ -300,6 +301,21 @@ private:
         }
     }
 
+    // Each quick patrol of the longest day has a price.
+    void Patrols()
+    {
+        int more = 0; // that VIP adds
+        for (const DRVipPrivilegeLib* privilege : m_Privileges) {
+            if (privilege->PrivilegeType == VipPrevilegeEnum::hangupCount)
+                more = std::max(more, int(privilege->Numericalvalue));
+        }
+        for (const DROffLineReward* patrol : m_Patrols) {
+            const int most = patrol->HangupMaxNum + more, prices = int(patrol->Bezahlenaufgelegt.size());
+            if (prices < most)
+                m_Patrols.Error(patrol, "Bezahlenaufgelegt", "{0} prices for {1} patrols a day", prices, most);
+        }
+    }
+
     // What the game finds in a cell, by its own reader; nothing when that refuses it.
     template <class Row, class List>
     List Read(const Table<Row>& table, const Row* row, const char* column,
@@ -337,6 +353,8 @@ private:
     Table<DRPlayerLevel> m_Levels{m_Job};
     Table<DRTaskLib> m_Tasks{m_Job};
     Table<DRTaskDaily> m_TaskLists{m_Job};
+    Table<DRVipPrivilegeLib> m_Privileges{m_Job};
+    Table<DROffLineReward> m_Patrols{m_Job};
 };
 
 }

@@ -113,7 +113,9 @@ private:
             const auto place = ReadNumber<int>(text);
             return place && *place >= 0 && *place < int(list.size());
         };
-        const auto isSwitch = [](const std::string& text) { return text == "true" || text == "false"; };
+        const auto isSwitch = [](const std::string& text) {
+            return text == "true" || text == "True" || text == "false" || text == "False";
+        };
         if (looks.size() < 5 || !FromName<CameraPosType>(looks[0]) || !isSwitch(looks[1]) || !isSwitch(looks[2]) ||
             !isPlace(looks[3], scene.styleScenes) || !isPlace(looks[4], scene.weathers))
             m_Layers.Error(layer, "SceneConfig",

@@ -91,8 +91,7 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
         const size_t open = address.find('{'), close = address.find('}');
         if (open == address.npos || close == address.npos) Fail("{0}: a {Table} was expected", address);
         const auto source = Split(address.substr(open + 1, close - open - 1), '.');
-        const bool isDrawn = line.Cell(3) == "drawn"; // by hand, or by the packer from figures
-        const std::string table(source[0]), shape = isDrawn ? "" : Drawing(job, line.Cell(3));
+        const std::string table(source[0]), shape = Drawing(job, line.Cell(3));
         if (!job.Has(FileOf(table))) Fail("there is no {0}", FileOf(table));
         for (const TableRow& row : ReadRows(job, table)) {
             const Json values = ParseJson(WriteJson(*row.Row));
@@ -100,7 +99,6 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
             if (!id) Fail("there is no column {0}", source.back());
             const std::string name = Replace(std::string(address), address.substr(open, close + 1 - open), id->Text);
             if (!there.insert(name).second || items.find("<item name=\"" + name + '"') != items.npos) continue;
-            if (isDrawn) Fail("nobody has drawn {0}/{1}", package, name);
             const std::string sign = Chosen(line.Cell(5), values);
             if (elsewhere.contains(sign)) continue;
             const std::string own = Drawing(job, sign);

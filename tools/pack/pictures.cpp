@@ -1,6 +1,7 @@
 #include "pack/pictures.h"
 
 #include "engine/base/text.h"
+#include "engine/gui/package.h"
 #include "game/data/rows/heroes.h"
 #include "pack/icons.h"
 #include "pack/looks.h"
@@ -48,6 +49,21 @@ std::vector<SheetPicture> PicturesOf(Job& job, const std::string& package)
     AddIcons(job, package, pictures);
     if (package == "Icon_Prop" || package == "Icon_Skill") CheckThatNoneAreAlike(job, package, pictures);
     return pictures;
+}
+
+NameSet PictureNames(Job& job, const std::string& package)
+{
+    NameSet names = PortraitNames(job, package);
+    for (const char* ending : {".svg", ".png"}) {
+        for (const std::string& file : job.List("ui/" + package, ending)) names.insert(Stem(file));
+    }
+    const std::string file = "ui/" + package + ".xml";
+    if (!job.Has(file)) return names;
+    const auto ignore = [](const engine::gui::Spot&, const std::string&) {}; // told by the package's own job
+    for (const auto& element : engine::gui::ReadElements(file, job.Read(file), ignore).Children) {
+        if (element.Tag == "item") names.emplace(element.Get("name"));
+    }
+    return names;
 }
 
 void DrawAllPictures(Job& job)

@@ -367,6 +367,28 @@ void DrawBones(Shape& shape, Dice& dice)
     }
 }
 
+void DrawCorpse(Shape& shape, Dice& dice) // somebody of whom half is left
+{
+    const Paint cloth = dice.One({0x8A4A42, 0x4A6A8A, 0x8A7A4A}), skin = 0xA89880, bone = 0xB8B4A0, ink = 0x24463F;
+    shape.Spot({0.1f, -0.05f}, {1.15f, 0.95f}, 0.012f, ink, dice, 11);
+    shape.Box({-0.27f, 0, -0.3f}, {0.27f, 0.22f, 0.12f}, cloth, 0.05f);
+    shape.Box({-0.24f, 0, -0.55f}, {0.24f, 0.2f, -0.3f}, Bright(cloth, 0.6f), 0.03f);
+    for (int i = 0; i < 3; ++i) { // the chest is open
+        const float z = 0.17f + 0.1f * float(i);
+        for (const float side : {-1.f, 1.f})
+            shape.Rod({side * 0.26f, 0.02f, z}, {side * 0.08f, 0.3f, z}, 0.03f, bone, 4);
+    }
+    shape.Ball({0.1f, 0.14f, 0.68f}, {0.16f, 0.15f, 0.18f}, skin, dice, 0.05f);
+    shape.Rod({0.26f, 0.08f, 0.36f}, {0.72f, 0.05f, 0.62f}, 0.07f, cloth);
+    shape.Rod({0.72f, 0.05f, 0.62f}, {0.86f, 0.05f, 0.9f}, 0.05f, skin);
+    shape.Rod({-0.26f, 0.08f, 0.3f}, {-0.62f, 0.05f, -0.02f}, 0.07f, cloth);
+    shape.Rod({-0.14f, 0.1f, -0.5f}, {-0.3f, 0.07f, -1.15f}, 0.09f, Bright(cloth, 0.6f));
+    shape.Rod({0.14f, 0.1f, -0.5f}, {0.34f, 0.07f, -0.85f}, 0.09f, Bright(cloth, 0.6f));
+    shape.Rod({0.34f, 0.05f, -0.85f}, {0.3f, 0.05f, -1.2f}, 0.03f, bone, 4);
+}
+
+void DrawNothing(Shape&, Dice&) {}
+
 // What the dead leave: the only things on the ground that shine.
 void DrawBills(Shape& shape, Dice&) // a coin on its edge says money from 20 m, paper does not
 {
@@ -456,6 +478,8 @@ const std::vector<Piece>& AllPieces()
         {"tank", {}, block(1.1f, 2.4f, 2.5f), DrawTank},
         {"rock", {}, block(0.85f, 0.75f, 1), DrawRock},
         {"bones", {}, {}, DrawBones},
+        {"corpse", {}, {}, DrawCorpse},
+        {"ledge", {1.1f, 2.9f}, {}, DrawNothing, {}, false, false, 2.65f}, // the roof of a container or a bus
         {"moor", {10, 10}, {}, DrawMoor},
         {"field", {10, 10}, {}, DrawField},
         {"mire", {}, {}, DrawMire},

@@ -22,6 +22,7 @@ struct Piece {
     Vec3 Lamp;                              // where it shines; zero: it does not
     bool IsThin = false;                    // nobody can hide behind it
     bool IsNeon = false;                    // its light is green and flickers by night
+    float Height = 0;                       // of what is walked on
 };
 
 const Piece* FindPiece(std::string_view name);

@@ -85,6 +85,7 @@ void DrawCrane(Shape& shape, Dice& dice) // stands astride 7 m, and reaches 13 m
             shape.Box({x - 0.45f, 0, z - 0.6f}, {x + 0.45f, 0.5f, z + 0.6f}, Dark);
             shape.Rod({x, 0.4f, z}, {x * 0.75f, 7, z * 0.7f}, 0.24f, beam, 4);
         }
+        shape.Rod({x, 0.8f, -2.4f}, {x, 0.8f, 2.4f}, 0.16f, beam, 4); // nobody walks through between its feet
         shape.Rod({x * 0.97f, 1.4f, -2.2f}, {x * 0.8f, 6, 1.8f}, 0.09f, dark, 4);
         shape.Rod({x * 0.97f, 1.4f, 2.2f}, {x * 0.8f, 6, -1.8f}, 0.09f, dark, 4);
     }

@@ -270,12 +270,26 @@ std::vector<Wanted> WantedOf(Job& job, const std::string& package, const Studio&
     return wanted;
 }
 
+bool HasPortraits(std::string_view package)
+{
+    constexpr std::string_view Drawn[] = {"Icon_Role", "Icon_Monster", "Icon_Equip", "Icon_Prop"};
+    return std::find(std::begin(Drawn), std::end(Drawn), package) != std::end(Drawn);
+}
+
+}
+
+NameSet PortraitNames(Job& job, const std::string& package)
+{
+    NameSet names;
+    if (!HasPortraits(package)) return names;
+    const Studio studio(job);
+    for (const Wanted& one : WantedOf(job, package, studio)) names.insert(one.Name);
+    return names;
 }
 
 void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures)
 {
-    constexpr std::string_view Drawn[] = {"Icon_Role", "Icon_Monster", "Icon_Equip", "Icon_Prop"};
-    if (std::find(std::begin(Drawn), std::end(Drawn), package) == std::end(Drawn)) return;
+    if (!HasPortraits(package)) return;
     const Studio studio(job);
     if (studio.Lines.IsEmpty() || !studio.Texts.CheckMotions().empty()) return;
     std::vector<std::future<SheetPicture>> drawn;

@@ -1,6 +1,7 @@
 #pragma once
 #include "pack/figures.h"
 #include "pack/job.h"
+#include "pack/nearest.h"
 #include "pack/sheet.h"
 
 #include <span>
@@ -16,6 +17,7 @@ Picture DrawPortrait(const engine::ModelData& figure, const std::string& clip,
 
 // The pictures that code asks for by a hero's or monster's number; those made by hand are there already.
 void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures);
+NameSet PortraitNames(Job& job, const std::string& package);
 
 // All figures side by side as the battle camera sees them, in colour and as black shapes.
 void DrawAllFigures(Job& job);

@@ -15,6 +15,7 @@
 #include "pack/listing.h"
 #include "pack/looks.h"
 #include "pack/nearest.h"
+#include "pack/pictures.h"
 #include "pack/records.h"
 #include "pack/tables.h"
 #include "pack/texts.h"
@@ -267,7 +268,9 @@ private:
             if (word.find('/') == word.npos)
                 return m_Texts.contains(name) ? "" : Format("there is no text {0}", name) + OrNearest(name, m_Texts);
             const auto isFor = [&name](const std::string& hero) { return name.find(hero) != name.npos; };
-            if (IsThere(name) || std::any_of(m_Absent.begin(), m_Absent.end(), isFor)) return "";
+            if (std::any_of(m_Absent.begin(), m_Absent.end(), isFor)) return "";
+            if (word.find('.') == word.npos) return WrongPicture(name);
+            if (IsThere(name)) return "";
             const auto files = m_Job.List(name.substr(0, name.rfind('/')), name.substr(name.rfind('.')));
             return "there is no " + name + OrNearest(name, files, Stem(name).size());
         }
@@ -275,6 +278,16 @@ private:
         const Named& named = NamesOf(word);
         return named.All.contains(value) || !named.IsWhole ? ""
                                                            : Format(named.What, value) + OrNearest(value, named.All);
+    }
+    std::string WrongPicture(const std::string& address)
+    {
+        const size_t slash = address.find('/');
+        const std::string package = address.substr(0, slash), name = address.substr(slash + 1);
+        const auto [known, isNew] = m_Pictures.try_emplace(package);
+        if (isNew) known->second = PictureNames(m_Job, package);
+        return known->second.contains(name)
+                   ? ""
+                   : Format("there is no picture {0}", address) + OrNearest(name, known->second);
     }
     bool IsThere(const std::string& file) const // or made of one that is: a weapon's later looks
     {
@@ -362,7 +375,8 @@ private:
     NameSet m_Absent; // heroes that are not whole yet
     std::map<std::string, Rows> m_Tables;
     std::map<std::string, Named, std::less<>> m_Named;
-    const Json* m_Row = nullptr; // that is being looked at
+    std::map<std::string, NameSet> m_Pictures; // of each package
+    const Json* m_Row = nullptr;               // that is being looked at
 };
 
 }

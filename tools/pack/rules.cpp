@@ -7,6 +7,7 @@ void CheckEnemies(Job&);
 void CheckGuide(Job&);
 void CheckMissions(Job&);
 void CheckReferences(Job&);
+void CheckSources(Job&);
 void PackConfig(Job&);
 void PackController(Job&);
 void PackEffects(Job&);
@@ -46,6 +47,7 @@ const std::vector<Rule> Rules{
     {"", "", CheckTables},
     {"", "", CheckEnemies, Trees},
     {"", "", CheckMissions},
+    {"", "", CheckSources},
     {"", "", CheckGuide},
     {"models", "", PackModels, Figures},
     {"models", ".json", PackController},

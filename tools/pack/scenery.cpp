@@ -16,8 +16,9 @@ void Scenery::Place(const Piece& piece, Vec2 at, float turn)
     const Matrix place = Matrix::Of({at.X, 0, at.Y}, Euler(0, turn, 0));
     if (piece.Ground.X > 0) {
         const Vec2 g = piece.Ground;
-        const Vec3 a = place.Point({-g.X, 0, -g.Y}), b = place.Point({-g.X, 0, g.Y});
-        const Vec3 c = place.Point({g.X, 0, g.Y}), d = place.Point({g.X, 0, -g.Y});
+        const float up = piece.Height;
+        const Vec3 a = place.Point({-g.X, up, -g.Y}), b = place.Point({-g.X, up, g.Y});
+        const Vec3 c = place.Point({g.X, up, g.Y}), d = place.Point({g.X, up, -g.Y});
         Walk.Ground.insert(Walk.Ground.end(), {a, b, c, a, c, d});
     }
     if (piece.Lamp != Vec3()) m_Lamps.push_back({place.Point(piece.Lamp), piece.IsNeon});
@@ -246,8 +247,9 @@ void PlaceFile::Points(const std::string& path, const Json& places)
     } else if (places.Is == Json::Kind::List && !places.Members.empty()) {
         int i = 0;
         for (const auto& [none, place] : places.Members) {
-            if (!ReadNumbers(place, n) || n.size() != 2) return Bad(place, path + ": [x, z] was expected");
-            node.Make(std::to_string(++i)).At = {n[0], 0, n[1]};
+            if (!ReadNumbers(place, n) || n.size() < 2 || n.size() > 3)
+                return Bad(place, path + ": [x, z] was expected, or [x, y, z] on a roof");
+            node.Make(std::to_string(++i)).At = n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
         }
     } else {
         Bad(places, path + ": [x, z], a list of such places or a ring was expected");

@@ -115,8 +115,10 @@ private:
             const auto place = walk.Nearest(at, 0.5f);
             if (!place || Distance(place->Level(), at.Level()) > 0.1f)
                 m_Job.Error(m_File, line, Format("{0}: the point {1}, {2} is not on the mesh", name, at.X, at.Z));
-            else if (std::abs(place->Y) > 0.001f || at.Y != 0)
-                m_Job.Error(m_File, line, Format("{0}: the point {1}, {2} is not at height 0", name, at.X, at.Z));
+            else if (std::abs(place->Y - at.Y) > 0.06f)
+                m_Job.Error(m_File, line,
+                            Format("{0}: the point {1}, {2} is at height {3}, the ground at {4}", name, at.X, at.Z,
+                                   at.Y, place->Y));
             else if (!starts.empty() &&
                      std::none_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasWay(at, start); }))
                 m_Job.Error(m_File, line, Format("{0}: no way leads from {1}, {2} to PlayerBorn", name, at.X, at.Z));

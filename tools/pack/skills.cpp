@@ -7,6 +7,7 @@
 #include "game/data/rows/heroes.h"
 #include "pack/growth.h"
 #include "pack/table.h"
+#include "pack/texts.h"
 #include "pack/unreadable.h"
 
 #include <algorithm>
@@ -181,6 +182,22 @@ std::vector<SkillLine> ReadLines(Job& job)
 
 std::string Written(float value) { return Format("{0}", value); }
 
+// The higher levels ask for a hero who wears relics: 1 from level 4 on, 4 at the last.
+int RelicsFor(const SkillGrowth& skill, int level)
+{
+    return skill.Kind == SkillKind::weapon ? 0 : std::max(0, level / 2 - 1);
+}
+
+bool StepsUp(const SkillGrowth& skill, int level) // one of its lists does
+{
+    const size_t at = size_t(level) - 1;
+    for (const auto& [name, own] : skill.With) {
+        if (at > 0 && at < own.Values.size() && own.Values[at] != own.Values[at - 1])
+            return skill.Kind != SkillKind::weapon;
+    }
+    return false;
+}
+
 std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, const Table<game::DRBuff>& buffs)
 {
     const SkillGrowth& skill = line.Skill;
@@ -203,6 +220,7 @@ std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, co
         if (code == attributes.end()) Fail("{0}: there is no attribute {1}", line.Id, name);
         row->SkillAttrAdd.push_back({float(code - attributes.begin()), number(name)});
     }
+    row->Upgradetounlock = RelicsFor(skill, level);
     row->UpgradeConsumption = SkillCost(skill.Kind == SkillKind::weapon ? 1 : level);
     row->SkillCE = int(Grown(float(skill.Power), 10, level));
     AddBuffs(skill, buffs, numbers);
@@ -246,10 +264,18 @@ void ByLevel::PutItself(Archive& a)
 std::vector<TableRow> ReadSkills(Job& job)
 {
     const Table<game::DRBuff> buffs(job);
+    const TextKeys texts = ReadTextKeys(job);
     std::vector<TableRow> rows;
     for (const SkillLine& line : ReadLines(job)) {
-        for (int level = 1; level <= LevelsOf(line.Skill); ++level)
-            rows.push_back({line.Line, RowOf(line, level, buffs)});
+        for (int level = 1; level <= LevelsOf(line.Skill); ++level) {
+            auto row = RowOf(line, level, buffs);
+            const std::string text = Format("text_des_skill_{0}_{1}", line.Id, level);
+            row->IsUnlockSpecialAttr = texts.contains(text);
+            if (StepsUp(line.Skill, level) && !row->IsUnlockSpecialAttr)
+                job.Error(File, line.Line,
+                          Format("{0}: level {1} brings more, and there is no {2}", line.Id, level, text));
+            rows.push_back({line.Line, std::move(row)});
+        }
     }
     return rows;
 }

@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/gui/gui.h"
+#include "engine/gui/sheen.h"
 
 #include <algorithm>
 #include <array>
@@ -11,6 +12,13 @@ namespace engine {
 
 namespace {
 constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"}; // from below
+
+// As far as can be told; records count as other data, for opening a page with the same one twice changes nothing.
+bool IsSame(const std::any& a, const std::any& b)
+{
+    const auto *number = std::any_cast<int>(&a), *other = std::any_cast<int>(&b);
+    return !b.has_value() || (number && other && *number == *other);
+}
 }
 
 Form::~Form() = default;
@@ -47,7 +55,8 @@ Loading Forms::Open(FormId id, std::any data, const std::string& group)
     const FormInfo& info = Need(id.Value);
     if (!info.AllowMultiInstance) {
         for (const Wanted& wanted : m_Wanted) {
-            if (wanted.Id == id.Value && !wanted.IsPreload) return wanted.Answer.Loading();
+            if (wanted.Id == id.Value && !wanted.IsPreload && IsSame(wanted.Data, data))
+                return wanted.Answer.Loading();
         }
     }
     m_Wanted.push_back({id.Value, std::move(data), group.empty() ? info.Group : group, false, {}});
@@ -115,6 +124,7 @@ void Forms::Begin(Form& form, const std::any& data)
     form.m_Scope.Begin();
     form.m_IsVisible = true;
     form.m_Completes = The<Clock>().Frames() + 1;
+    The<Sheen>().Since = The<Clock>().Real();
     Arrange();
     try {
         form.OnOpen(data);
@@ -145,12 +155,12 @@ void Forms::Show(Wanted& wanted)
 
 void Forms::Close(FormId id)
 {
-    const auto wanted = std::find_if(m_Wanted.rbegin(), m_Wanted.rend(),
-                                     [&](const Wanted& one) { return one.Id == id.Value && !one.IsPreload; });
-    if (wanted != m_Wanted.rend()) {
-        wanted->Answer.Fail("closed before it opened");
-        m_Wanted.erase(std::next(wanted).base());
-        if (Need(id.Value).AllowMultiInstance) return; // the newest was still on its way
+    const bool isOneOfMany = Need(id.Value).AllowMultiInstance;
+    for (size_t i = m_Wanted.size(); i-- > 0;) {
+        if (m_Wanted[i].Id != id.Value || m_Wanted[i].IsPreload) continue;
+        m_Wanted[i].Answer.Fail("closed before it opened");
+        m_Wanted.erase(m_Wanted.begin() + ptrdiff_t(i));
+        if (isOneOfMany) return; // the newest was still on its way
     }
     if (Form* form = Find(id)) Close(*form, false);
 }

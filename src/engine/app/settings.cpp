@@ -28,7 +28,7 @@ void Settings::SetFolder(const std::string& folder)
             ReadJson(*text, m_Values);
             return;
         } catch (const std::exception& error) {
-            Log(Level::Warning, "the settings cannot be read: {0}", error.what());
+            LogOnce(Level::Warning, "the settings cannot be read: {0}", error.what());
             m_Values.Clear();
             if (SetAside(file).empty()) m_File.clear(); // they may be good: nothing is written over them
         }

@@ -46,8 +46,7 @@ public:
 
     // Before the first asset: what was updated earlier counts from here on.
     void SetFolder(const std::string& folder, const std::string& release = "");
-    bool SetAside(); // the game cannot start with it; the next start has what it was delivered with. False: there is
-                     // none
+    bool SetAside(); // the game cannot start with it: the next start goes without. False: there is none
     void Keep();     // the game has started with it
     void SetAddress(const std::string& url); // https only: an error for any other
     bool IsCurrent(int version) const { return m_Now.Version == version; }

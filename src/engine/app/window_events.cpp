@@ -4,16 +4,12 @@
 #include "engine/input/input.h"
 #include "engine/sound/sounds.h"
 
-#include <csignal>
 #include <cstdio>
 #include <SDL.h>
 
 namespace engine {
 
 namespace {
-
-volatile std::sig_atomic_t HasHungUp =
-    0; // the terminal has gone: an end like any other, which saves. SDL hears the rest
 
 KeyCode KeyOf(SDL_Keycode key)
 {
@@ -69,8 +65,7 @@ Vec2 FittingWindow()
 bool FeedWindowEvents(Input& input)
 {
     using What = InputEvent::What;
-    [[maybe_unused]] static const auto former = std::signal(SIGHUP, [](int) { HasHungUp = 1; });
-    bool isOpen = !HasHungUp;
+    bool isOpen = true;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         const auto mouse = [&](What what, uint32_t window, int x, int y) {

@@ -94,6 +94,19 @@ std::string_view FormatList(std::string_view text, std::span<const FormatValue> 
     return out;
 }
 
+size_t PlacesIn(std::string_view text)
+{
+    size_t places = 0;
+    for (size_t i = text.find('{'); i != text.npos; i = text.find('{', i + 1)) {
+        size_t place = 0;
+        const auto number = std::from_chars(text.data() + i + 1, text.data() + text.size(), place);
+        if (number.ec == std::errc() && number.ptr < text.data() + text.size() &&
+            (*number.ptr == '}' || *number.ptr == ':'))
+            places = std::max(places, place + 1);
+    }
+    return places;
+}
+
 template <class T>
 std::optional<T> ReadNumber(std::string_view text)
 {

@@ -43,6 +43,7 @@ private:
 };
 
 std::string_view FormatList(std::string_view text, std::span<const FormatValue> values); // until the next call
+size_t PlacesIn(std::string_view text); // {0} to {n} that want a value
 
 // For who reads or copies it at once: it stands until the next text is formatted.
 template <class... A>

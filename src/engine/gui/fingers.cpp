@@ -15,6 +15,20 @@ namespace {
 constexpr float DragFrom = 12;   // units: less is a click
 constexpr float Friction = 3.2f; // of a list that was thrown
 constexpr float SinkTime = 0.06f;
+constexpr float SameTap = 80;                  // units: the second of two quick taps lands no further away
+constexpr double SeenAfter = 0.3, Watched = 3; // seconds
+}
+
+template <class F>
+Widget* Fingers::FromFront(Widget& widget, F search)
+{
+    const auto in = [&](const auto& children) -> Widget* {
+        for (auto child = children.rbegin(); child != children.rend(); ++child) {
+            if (Widget* found = search(**child)) return found;
+        }
+        return nullptr;
+    };
+    return widget.m_IsOrdered ? in(widget.m_Parts->DrawOrder) : in(widget.m_Children);
 }
 
 Widget* Fingers::Hit(Widget& widget, Vec2 point)
@@ -25,17 +39,7 @@ Widget* Fingers::Hit(Widget& widget, Vec2 point)
     const bool isInside = local.X >= 0 && local.Y >= 0 && local.X < size.X && local.Y < size.Y;
     const Node& node = *widget.m_Node;
     if (node.IsClipped && !isInside) return nullptr;
-    const auto search = [&](Widget& child) { return Hit(child, local); };
-    if (widget.m_IsOrdered) {
-        const auto& order = widget.m_Parts->DrawOrder;
-        for (auto child = order.rbegin(); child != order.rend(); ++child) {
-            if (Widget* found = search(**child)) return found;
-        }
-    } else {
-        for (auto child = widget.m_Children.rbegin(); child != widget.m_Children.rend(); ++child) {
-            if (Widget* found = search(**child)) return found;
-        }
-    }
+    if (Widget* found = FromFront(widget, [&](Widget& child) { return Hit(child, local); })) return found;
     const Touching how = widget.m_Props->Touch;
     if (!isInside || how == Touching::Pass) return nullptr;
     if (!node.Hole.empty()) {
@@ -65,6 +69,12 @@ Widget* Fingers::Under(Vec2 point)
     return Hit(m_Gui.Screen(), point);
 }
 
+const Widget* Fingers::FormOf(const Widget* widget)
+{
+    while (widget && widget->m_Parent && widget->m_Parent->m_Parent) widget = widget->m_Parent;
+    return widget;
+}
+
 bool Fingers::IsPressed(const Widget& widget) const
 {
     return std::any_of(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) {
@@ -72,13 +82,31 @@ bool Fingers::IsPressed(const Widget& widget) const
     });
 }
 
+// Who taps twice means what he saw the first time: a form that has only just come up under his finger, or out from
+// below another one, is not pressed by it. Anywhere else it can be pressed at once.
+void Fingers::Watch()
+{
+    const double now = The<Clock>().Real();
+    if (now > m_Tap.When + Watched) return;
+    const Widget* form = FormOf(Under(m_Tap.Place));
+    if (std::exchange(m_Tap.Form, form) != form) m_Tap.Since = now;
+}
+
+bool Fingers::IsLate(Vec2 point) const
+{
+    return The<Clock>().Real() < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
+}
+
 bool Fingers::Take(const Touch& touch)
 {
     const Vec2 point = m_Gui.FromScreen(touch.Place);
     if (touch.Phase == Touch::What::Began) {
+        Watch();
         Widget* touched = Under(point);
+        const bool isLate = IsLate(point);
+        if (!isLate) m_Tap = {point, FormOf(touched), The<Clock>().Real()};
         if (Widget* typing = m_Typing.Get(); typing && typing != touched) m_Typing = nullptr;
-        if (touched) Press(touch, point, *touched);
+        if (touched) Press(touch, point, *touched, isLate);
         return touched != nullptr;
     }
     const auto mine =
@@ -93,17 +121,18 @@ bool Fingers::Take(const Touch& touch)
     if (!touch.IsLost && point != finger.Now) Move(finger, point); // lifting it is no stop
     Let(finger);
     Release(finger);
-    if (!touch.IsLost && !finger.HasDragged) Click(finger, point);
+    if (!touch.IsLost && !finger.HasDragged && !finger.IsLate) Click(finger, point);
     return true;
 }
 
-void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched)
+void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate)
 {
     std::erase_if(m_Fingers, [&](const Finger& finger) { return finger.Id == touch.Id; });
     Finger finger;
     finger.Id = touch.Id;
     finger.Touched = &touched;
     finger.From = finger.Last = finger.Now = point;
+    finger.IsLate = isLate;
     for (Widget* widget = &touched; widget; widget = widget->m_Parent) {
         Parts* parts = widget->m_Parts.get();
         if (!finger.Button && widget->m_Node->Kind == Kind::Button) finger.Button = widget;
@@ -117,6 +146,7 @@ void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched)
             parts->Scroll->IsHeld = true;
         }
     }
+    if (finger.IsLate) finger.Button = finger.Presser = nullptr;
     if (finger.Button && !finger.Button->m_IsEnabled) finger.Presser = nullptr;
     if (finger.Button) m_Sinking.push_back(finger.Button);
     const Ref<Widget> presser = finger.Presser;
@@ -289,8 +319,28 @@ void Fingers::Type()
     if (input->m_Parts) Tell("an input's change", input->m_Parts->Change);
 }
 
+Widget* Fingers::FindBack(Widget& widget)
+{
+    if (!widget.IsVisible() || widget.m_IsSpare || !widget.m_IsTouchable) return nullptr;
+    if (Widget* found = FromFront(widget, FindBack)) return found;
+    return widget.m_Node->LeadsBack && widget.m_Parts && widget.m_Parts->Click ? &widget : nullptr;
+}
+
+void Fingers::GoBack()
+{
+    Widget* back = FindBack(m_Gui.Screen());
+    if (!back) return;
+    const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
+    if (FormOf(Under(middle)) != FormOf(back)) return; // something lies over it that has no way back
+    Finger finger;
+    finger.Touched = back;
+    Click(finger, middle);
+}
+
 void Fingers::Frame(float seconds)
 {
+    Watch();
+    if (!Typing() && The<Input>().KeyDown(KeyCode::Escape)) GoBack();
     for (size_t i = 0; i < m_Fingers.size(); ++i) {
         const Widget* presser = m_Fingers[i].Presser.Get();
         if (presser && !presser->IsShown()) Release(m_Fingers[i]); // it was hidden under the finger

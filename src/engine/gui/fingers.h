@@ -16,6 +16,8 @@ public:
     bool IsPressed(const Widget& widget) const;
     void Roll(Widget& list); // keeps it moving until it rests
     Widget* Under(Vec2 point);
+    void Watch();                  // which form lies under the last tap
+    bool IsLate(Vec2 point) const; // what lies there has only just come up under the last tap
     Widget* Typing() const { return m_Typing.Get(); }
 
 private:
@@ -24,23 +26,34 @@ private:
         Ref<Widget> Touched, Button, Presser; // under it; gives way; told of press and release
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
+        bool IsLate = false;  // for another page: it may drag, and nothing else
         Vec2 From, Last, Now; // points of the screen
         float Speed = 0;
     };
-    void Press(const Touch& touch, Vec2 point, Widget& touched);
+    void Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate);
     void Move(Finger& finger, Vec2 point);
     void Release(Finger& finger);
     void Click(Finger& finger, Vec2 point);
     void Let(Finger& finger); // the list that it dragged
     void RollOn(Widget& list, float seconds);
     void Type();
+    void GoBack(); // Escape, and a phone's "back": as if the uppermost thing that leads back had been touched
+    static Widget* FindBack(Widget& widget);
+    template <class F>
+    static Widget* FromFront(Widget& widget, F search); // the first that it finds in a child
     static Widget* Hit(Widget& widget, Vec2 point);
+    static const Widget* FormOf(const Widget* widget); // the root that it lies in
     static bool IsOn(const Widget& widget, Vec2 point);
 
     Gui& m_Gui;
     std::vector<Finger> m_Fingers;
     std::vector<Ref<Widget>> m_Sinking, m_Rolling;
     Ref<Widget> m_Typing;
+    struct { // where a finger went down last, and since when this form has lain there
+        Vec2 Place;
+        const Widget* Form = nullptr; // only compared
+        double When = -10, Since = -10;
+    } m_Tap;
 };
 
 }

@@ -8,6 +8,7 @@
 #include "engine/gui/motions.h"
 #include "engine/gui/parts.h"
 #include "engine/gui/pictures.h"
+#include "engine/gui/sheen.h"
 #include "engine/gui/text_block.h"
 
 #include <algorithm>
@@ -160,6 +161,11 @@ bool Gui::CanTouch(const Widget& widget)
     const Widget* touched = widget.IsShown() ? Under(MiddleOf(widget)) : nullptr;
     return touched && touched->IsWithin(widget);
 }
+bool Gui::IsNew(const Widget& widget)
+{
+    m_Fingers->Watch();
+    return m_Fingers->IsLate(FromScreen(MiddleOf(widget)));
+}
 bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
 void Gui::Roll(Widget& list) { m_Fingers->Roll(list); }
 
@@ -190,7 +196,7 @@ void Gui::Paint()
 void Gui::Draw()
 {
     Paint();
-    m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window, float(std::fmod(The<Clock>().Real(), 3600)),
+    m_Canvas->Show(*m_Painter, *m_Glyphs, m_Window, float(std::fmod(The<Clock>().Real() - The<Sheen>().Since, 3600)),
                    [this](const Painter::Batch& batch) { DrawHosted(batch, m_Window); });
 }
 

@@ -56,9 +56,10 @@ public:
 
     // What would get a touch there; none: the joystick or the scene.
     Widget* Under(Vec2 pixels);
-    bool IsTyping() const; // keys are letters just now
+    bool IsTyping() const;               // keys are letters just now
     Vec2 MiddleOf(const Widget& widget); // in pixels
     bool CanTouch(const Widget& widget); // a touch on its middle would be its own, or that of something in it
+    bool IsNew(const Widget& widget);    // its form has just come up where the last tap was, and takes none yet
 
     GuiSources Sources;
     const gui::Look& Look() const;

@@ -260,6 +260,8 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
         node.WaitsForEffect = IsYes(attribute);
     } else if (name == "reveals") {
         node.Reveals = attribute.Value;
+    } else if (name == "back") {
+        node.LeadsBack = IsYes(attribute);
     } else if (name == "sample") {
         node.Sample = attribute;
     } else if (name == "check" && node.Kind == Kind::Button) {

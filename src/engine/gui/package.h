@@ -79,7 +79,7 @@ struct Node {
     Along Scrolls = Along::None;
     int ScrollAxis() const { return Scrolls == Along::X ? 0 : 1; }
     bool IsClipped = false, Bleeds = false, IsSnapping = false, IsFitting = false, IsCheck = false,
-         WaitsForEffect = false;
+         WaitsForEffect = false, LeadsBack = false;
     int Columns = 1, Most = 0; // of a list; of an input's letters
     int Effect = 0;
     std::string Hole;

@@ -44,7 +44,7 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
         const bool isLanding = touch.Phase == Touch::What::Began || (m_IsNew && touch.Phase != Touch::What::Ended);
         if (m_Finger >= 0 || m_IsByKeys || !isLanding) continue;
         m_Finger = touch.Id;
-        if (m_Layout.Dynamic) m_Middle = touch.Place;
+        if (m_Layout.Dynamic) m_Middle = touch.From;
         mine = &touch;
         m_TouchStart.Call();
     }
@@ -96,7 +96,7 @@ void Input::Frame(Vec2 screen)
         case What::TouchDown:
             if (!m_IsMultiTouch && !m_Touches.empty()) break;
             if (touch == m_Touches.end())
-                m_Touches.push_back({event.Finger, event.Place, Touch::What::Began});
+                m_Touches.push_back({.Id = event.Finger, .Place = event.Place, .From = event.Place});
             else if (touch->Phase == Touch::What::Ended)
                 later.push_back(std::move(event));
             break;

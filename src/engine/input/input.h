@@ -26,6 +26,7 @@ struct Touch {
     What Phase = What::Began;
     bool IsTaken = false; // the interface has this finger
     bool IsLost = false;  // ended with the window's focus, not lifted: no click
+    Vec2 From;            // where it landed
 };
 
 // What comes from outside: SDL's events, or a test's.
@@ -52,7 +53,8 @@ public:
     Vec2 Axis() const { return m_Axis; } // each −1…1; (0, 0) at rest
     bool IsHeld() const { return m_Finger >= 0; }
     bool IsEnabled() const { return m_IsEnabled; }
-    void SetEnabled(bool isEnabled); // off: a touch under way ends properly; on: a finger that waits there counts
+    // Off: a touch under way ends properly. On: a finger that is down already steers, from where it landed.
+    void SetEnabled(bool isEnabled);
     void SetLayout(const Layout& layout);
     const Layout& GetLayout() const { return m_Layout; }
     Vec2 Middle() const { return m_Middle; } // pixels, y up, for drawing; Knob is where the finger pulls it

@@ -19,6 +19,8 @@ float Eased(Ease ease, float t)
     case Ease::InCubic: return t * t * t;
     case Ease::OutCubic: return 1 - left * left * left;
     case Ease::InOutCubic: return both(Ease::InCubic);
+    case Ease::InQuint: return t * t * t * t * t;
+    case Ease::InOutQuint: return both(Ease::InQuint);
     case Ease::InSine: return 1 - std::cos(t * Pi / 2);
     case Ease::OutSine: return std::sin(t * Pi / 2);
     case Ease::InOutSine: return (1 - std::cos(t * Pi)) / 2;

@@ -15,6 +15,8 @@ enum class Ease : uint8_t {
     InCubic,
     OutCubic,
     InOutCubic,
+    InQuint,
+    InOutQuint,
     InSine,
     OutSine,
     InOutSine,

@@ -11,8 +11,9 @@ namespace engine {
 namespace {
 bool HasDevice = false;
 constexpr float SilentSeconds = 1; // how long a sound that nobody hears counts as playing
-constexpr float OneSound = 0.05f;  // seconds: what begins twice within them is heard as once, only louder
-constexpr float Buffers = 0.05f;   // seconds in which the mixer surely fetches a buffer of 1024 samples
+constexpr float WarningSeconds = 2;
+constexpr float OneSound = 0.05f; // seconds: what begins twice within them is heard as once, only louder
+constexpr float Buffers = 0.05f;  // seconds in which the mixer surely fetches a buffer of 1024 samples
 
 // How loud a channel is, left and right. It gets there in the course of a buffer: a jump would be a click.
 struct Side {
@@ -35,7 +36,7 @@ void Smooth(int channel, void* samples, int bytes, void*)
 
 // Voices are mixed at a quarter of their loudness, so that their sum has room. What would be too loud lowers
 // everything at once, and it comes back in a fifth of a second.
-constexpr float Quarter = 0.25f, Loudness = 1.4f, Top = 24000;
+constexpr float Quarter = 0.25f, Loudness = 1.4f, Top = 22500;
 void Limit(int, void* samples, int bytes, void*)
 {
     static float gain = 1;
@@ -226,9 +227,10 @@ void Sounds::Frame(float realSeconds)
         for (SoundGroup& group : m_Groups) group.m_Fade = MoveTowards(group.m_Fade, group.m_FadeTo, 0.02f);
     }
     const bool isWarned = std::any_of(m_Voices.begin(), m_Voices.end(), [](const Voice& voice) {
-        return voice.Options.IsWarning && voice.IsStarted && !voice.IsLeaving();
+        return voice.Options.IsWarning && voice.IsStarted && voice.Age < WarningSeconds && !voice.IsLeaving() &&
+               voice.Group->Loudness() > 0;
     });
-    m_Others = MoveTowards(m_Others, isWarned ? 0.35f : 1, 10 * realSeconds);
+    m_Others = isWarned ? MoveTowards(m_Others, 0.3f, 20 * realSeconds) : MoveTowards(m_Others, 1, 2 * realSeconds);
     for (Voice& voice : m_Voices) {
         if (voice.Id != 0 && !voice.IsStarted && voice.What.IsDone()) Begin(voice);
         if (!voice.IsStarted) continue;

@@ -28,7 +28,7 @@ struct SoundOptions {
     std::optional<Vec3> At = {};
     float Spatial = 0;      // 0 ignores place, as does a sound that has none
     float MaxDistance = 30; // falls in a line to nothing there
-    bool IsWarning = false; // all others are a third as loud while it sounds
+    bool IsWarning = false; // at first all others are a third as loud
     Scope* In = nullptr;    // ends with it: right for loops
 };
 

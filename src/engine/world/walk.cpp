@@ -42,9 +42,9 @@ std::vector<float> Corners(WalkSource::Outline outline)
     return corners;
 }
 
-void Mark(rcContext& context, const std::vector<float>& corners, int area, rcCompactHeightfield& compact)
+void Mark(rcContext& context, const std::vector<float>& corners, int area, float upTo, rcCompactHeightfield& compact)
 {
-    rcMarkConvexPolyArea(&context, corners.data(), int(corners.size() / 3), compact.bmin[1] - 1, compact.bmax[1] + 1,
+    rcMarkConvexPolyArea(&context, corners.data(), int(corners.size() / 3), compact.bmin[1] - 1, upTo,
                          (unsigned char)(area), compact);
 }
 
@@ -136,10 +136,11 @@ std::string BakeWalk(const WalkSource& source)
 
     const Compact compact(rcAllocCompactHeightfield());
     Check(rcBuildCompactHeightfield(&context, tall, step, *field, *compact), "spans");
-    for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, *compact);
+    constexpr float Knee = 0.6f; // what stands on the ground closes the ground, not its own roof
+    for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, Knee, *compact);
     Check(rcErodeWalkableArea(&context, int(std::ceil(WalkRadius / Cell)), *compact), "the edge");
     for (size_t i = 0; i < source.Obstacles.size(); ++i) {
-        Mark(context, Widened(Corners(source.Obstacles[i]), WalkRadius), int(i % AreaCount) + 1, *compact);
+        Mark(context, Widened(Corners(source.Obstacles[i]), WalkRadius), int(i % AreaCount) + 1, Knee, *compact);
     }
     Check(rcBuildDistanceField(&context, *compact), "distances");
     Check(rcBuildRegions(&context, *compact, 0, 64, 400), "regions");

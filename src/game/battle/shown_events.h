@@ -82,6 +82,10 @@ struct BattleUIRolePoisoningResponseEventArgs {
     bool IsActive = false; // any hero has one
 };
 
+struct BattleComposeSignEventArgs { // a friend waits, and players do not know yet what for
+    Ref<SceneEntity> Friend;
+};
+
 struct BattleFormBossPopupBubbleArgs { // a boss says something
     std::string BossText;
     Ref<engine::SceneObject> BossTransform;

@@ -25,7 +25,8 @@ struct AdvertTerms {
 void WatchAdvert(const std::string& placement, AdvertAnswer answer, AdvertTerms terms = {});
 
 inline const Question<bool()> HasNetwork{"HasNetwork", true}; // the phone knows; the desktop's stand-in needs none
-inline const Question<bool()> HasRewardedVideo{"HasRewardedVideo", false};
+// A video is ready, or this player need not watch any. Tickets are counted apart.
+inline const Question<bool()> HasAdvert{"HasAdvert", false};
 // The advert alone; features call WatchAdvert. False: there is nobody to answer.
 inline const Question<bool(AdvertAnswer answer, std::string placement, BattleModeEnum mode, int difficulty)> ShowAds{
     "ShowAds", false};

@@ -73,7 +73,10 @@ int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights)
     return idsAndWeights.front().at(0);
 }
 
-float AngleSigned(Vec3 from, Vec3 to, Vec3 axis) { return engine::SignedAngle(from, to, axis); }
+float AngleSigned(Vec3 from, Vec3 to, Vec3 axis)
+{
+    return engine::Degrees(std::atan2(Dot(axis, Cross(from, to)), Dot(from, to)));
+}
 
 float GetAnimatorLength(const engine::Animator& animator, const std::string& clip)
 {

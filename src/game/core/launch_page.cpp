@@ -20,11 +20,11 @@ struct Words { // built in, for the dictionary may be what is missing
 Words WordsOf(engine::Language language)
 {
     if (language == engine::Language::ChineseSimplified)
-        return {"游戏无法启动：", "请再试一次。若仍然不行，请重新安装游戏，进度会保留。", "再试一次", "退出"};
+        return {"游戏无法启动：", "请再试一次。如果是游戏文件损坏，请重新安装，进度会保留。", "再试一次", "退出"};
     if (language == engine::Language::ChineseTraditional)
-        return {"遊戲無法啟動：", "請再試一次。若仍然不行，請重新安裝遊戲，進度會保留。", "再試一次", "退出"};
-    return {"The game cannot start:", "Try again. If that does not help, install the game anew: your progress stays.",
-            "Again", "Quit"};
+        return {"遊戲無法啟動：", "請再試一次。如果是遊戲檔案損壞，請重新安裝，進度會保留。", "再試一次", "退出"};
+    return {"The game cannot start:",
+            "Try again. If the game's own files are damaged, install it anew: your progress stays.", "Again", "Quit"};
 }
 }
 

@@ -45,8 +45,6 @@ int Play(const DRGameSound* row, const char* group, engine::SoundOptions options
     return Engine().Play(AssetUtility::GetSoundAsset(row->AssetName), group, options);
 }
 
-void FadeMusic(float seconds) { Engine().Stop(std::exchange(The<PlayingSounds>().Music, 0), seconds); }
-
 int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follow)
 {
     const auto* row = Find<DRGameSound>(soundId);
@@ -57,14 +55,14 @@ int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follo
 
 int PlayMusic(int musicId)
 {
-    FadeMusic(0.5f);
+    Engine().Stop(The<PlayingSounds>().Music, 0.5f);
     const auto* row = Find<DRMusic>(musicId);
     if (!row) return 0;
     const engine::SoundOptions options{.Volume = row->Volume, .Loop = true, .Priority = 64};
     return The<PlayingSounds>().Music = Engine().Play(AssetUtility::GetMusicAsset(row->AssetName), "Music", options);
 }
 
-void StopMusic() { FadeMusic(3.5f); } // after a battle the next sound comes four seconds later
+void StopMusic() { Engine().Stop(The<PlayingSounds>().Music, 5); } // after a battle the next sound comes then
 
 int PlayUISound(int soundId)
 {

@@ -5,22 +5,26 @@
 #include "engine/gui/gui.h"
 #include "game/core/asset_names.h"
 #include "game/core/names.h"
-#include "game/run/register.h"
-#include "game/ui/gui_sources.h"
+#include "game/data/read_tables.h"
+#include "game/run/game_entry.h"
 
 #include <cstdio>
 #include <filesystem>
 
 namespace game {
 
+void BeginScene(engine::App&)
+{
+    GameEntry::Register();
+    ReadTables({"UIForm", "UISound", "UIEffect"});
+    ReadTexts();
+}
+
 int ShowScene(engine::RunOptions options, std::span<const std::string> words)
 {
     if (words.empty()) engine::Fail("which scene? Workshop, say");
     const std::string asset = AssetUtility::GetSceneAsset(words[0]);
-    options.Begin = [](engine::App&) {
-        RegisterAll();
-        FillGuiSources();
-    };
+    options.Begin = BeginScene;
     engine::App app(std::move(options));
     if (!The<engine::Assets>().Has(asset)) engine::Fail("there is no scene \"{0}\"", words[0]);
     const Loading scene = The<engine::Scenes>().Load(asset);

@@ -16,6 +16,7 @@
 #include "game/dev/climb.h"
 #include "game/dev/press.h"
 #include "game/dev/steer.h"
+#include "game/dev/stroll.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/activities/trial_land_manager.h"
@@ -108,11 +109,15 @@ public:
         for (int frame = 0; !isThere(); ++frame) {
             if (frame > int(seconds * 60)) engine::Fail("waited {0} seconds for {1}", seconds, what);
             TakePart(frame);
+            if (m_Pictures.Strolls) m_Stroll.Frame();
             if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended before {0}", what);
             m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
             if (frame % 30 == 29 && m_Reading > (m_App.HasWindow() ? 240 : 0))
                 LeaveFinishForm(); // pictures want it whole
-            if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) throw Enough();
+            if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) {
+                if (m_Pictures.Strolls) m_Stroll.Tell();
+                throw Enough();
+            }
             const int every = int(m_Pictures.Every * 60);
             if (every > 0 && frame % every == every - 1)
                 SavePicture(Format("{0:0000.00}", The<engine::Clock>().Real()));
@@ -154,6 +159,7 @@ public:
             return The<engine::Clock>().Game() > since + 22 || The<BattleManager>().IsBattleFinish();
         });
         WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsBattleFinish(); });
+        if (m_Pictures.Strolls) m_Stroll.Tell();
         const int kills = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
         std::printf("           result %d, %d enemies fell\n",
                     int(The<BattleManager>().Battle().BattleFinishResult()), kills);
@@ -189,6 +195,7 @@ private:
 
     engine::App m_App;
     PictureTimes m_Pictures;
+    Stroll m_Stroll;
     int m_Reading = 0; // frames that the finish form has been there
 };
 

@@ -17,6 +17,7 @@ void TakePart(int frame);
 struct PictureTimes {
     float Every = 0;           // seconds from picture to picture; 0: only the turning points
     float From = 0, Until = 0; // a closer look at a part: nothing before, and the run ends there
+    bool Strolls = false;      // he walks past everything, and nobody can hurt him
 };
 
 // Plays the way of a player: start, lobby, battle on this stage, its end, lobby. Tells what happened; 0 only when all

@@ -19,13 +19,23 @@ static SceneObject* Find(const std::string& name, SceneObject* found)
     return found;
 }
 
+static SceneObject* InScene(const std::string& name)
+{
+    const engine::World& world = The<engine::World>();
+    SceneObject* found = world.Find(name);
+    for (const SceneObject* root : world.Roots()) {
+        if (!found && !name.empty()) found = root->Child(name); // switched off until its turn comes
+    }
+    return found;
+}
+
 static std::string NameOf(const Ref<SceneObject>& object) { return object ? object->Name() : ""; }
 
 void SceneSlot::PutItself(Archive& a)
 {
     std::string name = NameOf(Object);
     a.Put(name);
-    if (a.IsReading()) Object = Find(name, The<engine::World>().Find(name));
+    if (a.IsReading()) Object = Find(name, InScene(name));
 }
 
 template <class F>
@@ -45,7 +55,7 @@ static void PutObjects(Archive& a, std::vector<Ref<SceneObject>>& objects, F fin
 
 void SceneSlots::PutItself(Archive& a)
 {
-    PutObjects(a, Objects, [](const std::string& name) { return The<engine::World>().Find(name); });
+    PutObjects(a, Objects, InScene);
 }
 
 void SceneBlockers::PutItself(Archive& a)

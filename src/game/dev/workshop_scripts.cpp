@@ -10,8 +10,10 @@
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/combat/damage_control.h"
+#include "game/battle/control/battle_manager.h"
 #include "game/core/common_utility.h"
 #include "game/core/sounds.h"
+#include "game/dev/tal_manager_script.h"
 
 #include <array>
 #include <malloc.h>
@@ -26,7 +28,7 @@ void RegisterWorkshop(engine::Registry<engine::Component>& components)
 {
     components.Add<ClickDamageTest, Fps_Display, HalfToneTest, ImageSheenTest, ImageTest, MUIToggleTest,
                    RingBuffModeTest, ShotTest, SunLitTest, Testc, TestAnimation, TestDirection, TestMotion,
-                   TestParticalSystemFadeOut, TestProfile, TestQuality, TestSound, TestUIRecast>();
+                   TestParticalSystemFadeOut, TestProfile, TestQuality, TestSound, TestUIRecast, TalManagerScript>();
 }
 
 static std::optional<engine::RayHit> UnderPointer()
@@ -248,6 +250,7 @@ void Fps_Display::OnEnable()
 void Fps_Display::OnFrame(float)
 {
     constexpr double m_UpdateShowDeltaTime = 0.1;
+    if (!The<BattleManager>().IsBattleFinish()) return SetEnabled(false); // a battle does without it
     if (!bOpenFPSDisplay) return;
     ++m_FrameUpdate;
     const double now = The<engine::Clock>().Real(), passed = now - m_LastUpdateShowTime;
@@ -305,6 +308,7 @@ void MUIToggleTest::OnFrame(float)
     const bool isOn = _toggle->IsSelected();
     _toggle->At("target").SetVisible(!isOn);
     selectBoxRect->SetVisible(isOn);
+    if (canvasAnim) canvasAnim->Set("isOn", isOn);
     if (!isOn) {
         isStoped = false;
         return;

@@ -200,10 +200,12 @@ public:
 
 class MUIToggleTest : public Overlay { // a switch: its button shares the box that marks the chosen one
 public:
+    void Fields(Archive& a) override { a("canvasAnim", canvasAnim); }
     void OnEnable() override;
     void OnFrame(float) override;
 
 private:
+    engine::Tied<engine::Animator> canvasAnim; // told "isOn"
     Ref<engine::Widget> _toggle, selectBoxRect;
     bool isStoped = false; // the box has played its motion for this choice
 };

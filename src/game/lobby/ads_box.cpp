@@ -21,7 +21,10 @@ void AdsBox::OnStart()
     m_Scope.On<DBAdsBoxRefreshEvent>([this] { BoxRefresh(); });
     m_Scope.On<OpenAdsBox>([this] { BoxOpen(); });
     m_Scope.On<AdsBoxCameraLensZoom>([this](const AdsBoxCameraLensZoom& zoom) { CameraLensZoom(zoom.IsIn); });
-    m_Scope.Every(4, [this] { PlayShake(); });
+    m_Scope.After(2, [this] {
+        PlayShake();
+        m_Scope.Every(4, [this] { PlayShake(); });
+    });
 }
 
 Vec3 AdsBox::Middle() const { return m_Box->Position() + Vec3{0, 0.5f * m_Box->Scale().Y, 0}; }

@@ -27,7 +27,7 @@ void AdsForm::Bind()
 void AdsForm::Opened()
 {
     Root().SetPage("state", 0);
-    if (!HasRewardedVideo()) return;
+    if (!The<SDKComponent>().HasRewardedVideo()) return;
     Fire(AdReport{3, Position, true});
     The<SDKComponent>().CustomEvent("AdsBoxBtnShow", {{"AdsBoxBtnShow", "广告宝箱按钮展示"}, {"埋点位置", Position}});
 }

@@ -85,7 +85,6 @@ void BattleLineManager::Init(int chapter, int difficulty)
     m_Line = &engine::The<engine::World>().Make("Line", &Object()).Add<engine::Line>();
     m_Line->SetPoints(way);
     m_Line->SetWidth(0.22f, 0.22f);
-    m_Line->SetColors({1, 0.95f, 0.8f, 0.85f}, {1, 0.95f, 0.8f, 0.85f});
     m_Line->Object().SetActive(false);
 
     const engine::MeshRef ring = Disc(0.78f, 0.07f, BossRed); // below the stage's own point
@@ -95,6 +94,14 @@ void BattleLineManager::Init(int chapter, int difficulty)
         m_Bosses.back().Shown = &Mark(ring, m_Bosses.back().Place);
         DrawSkull(*m_Bosses.back().Shown);
     }
+}
+
+void BattleLineManager::OnFrame(float) // the way has the colour of its map, which fades in with everything else
+{
+    if (!m_Line) return;
+    Color way = engine::The<engine::Shaders>().Get("_SimpleMainCol").Color();
+    way.A = 0.85f;
+    m_Line->SetColors(way, way);
 }
 
 void BattleLineManager::ActivePoint(int stage, bool areAllPassed, std::function<void()> shown)

@@ -23,6 +23,8 @@ public:
     engine::Vec3 GetStagePos(int stage) const; // the first is 1; beyond the last: the last
     int Count() const { return int(m_Points.size()); }
 
+    void OnFrame(float) override;
+
 private:
     struct Point {
         engine::Vec3 Place;

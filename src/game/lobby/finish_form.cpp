@@ -266,7 +266,7 @@ void FinishForm::OfferDouble()
         ShowRewards(0.2f);
     };
     const auto isLeft = [this, battle = m_Battle] { return !m_IsExitBattle && !battle->IsDoubled; };
-    Offer("DoubleRewardBtn", placement, earned, isLeft, m_Battle->Mode, m_Battle->Stage.StageDifficulty);
+    Offer("DoubleRewardBtn", placement, earned, isLeft, {m_Battle->Mode, m_Battle->Stage.StageDifficulty});
     const auto taken = [this] { // once, and there is a way on whatever is answered
         At("DoubleRewardBtn").Finish("show");
         At("DoubleRewardBtn").SetVisible(false);

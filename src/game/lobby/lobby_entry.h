@@ -31,6 +31,7 @@ struct LobbyEntry {
     bool NeedsStore = false; // only while things are for sale
     std::string Picture = {}, TextKey = {};
     std::function<std::string()> Title = {}; // in place of TextKey, asked once a second: what is left of an offer
+    std::function<float()> Progress = {};    // of the bar below it, where the button has one: 0 to 1
     int RedDot = 0, Sound = 40012;
     bool Sheen = false;
     bool Sweeps = false;              // its page comes out from under the lobby's mask

@@ -27,6 +27,7 @@ void LobbyButton::Show(const LobbyEntry& entry)
     Root().SetPage(entry.Calls ? entry.Calls() : entry.Sheen);
     At("icon").SetPicture(CommonUtility::GetLocalizationImgUrl(entry.Picture));
     At("name").SetText(entry.Title ? entry.Title() : entry.TextKey.empty() ? "" : engine::Text(entry.TextKey));
+    if (entry.Progress) At("progress").SetAmount(entry.Progress());
     At("redTag").SetVisible(entry.RedDot != 0);
     if (entry.RedDot) The<RedTagMarkers>().Bind(m_Scope, entry.RedDot, At("redTag.effect"));
 }

@@ -45,6 +45,7 @@ void NewGuideForm::Bind()
 {
     Click("tips1", [this] { CompleteGuide(); });
     Click("window.mask", [this] { Window().At("mask").Play("t2"); });
+    Click("window.settings", 40000, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
 }
 
 void NewGuideForm::Opened()
@@ -98,6 +99,7 @@ void NewGuideForm::Update(float, float realElapsed)
     const bool isThere = target && IsWithinReach(*target);
     Window().SetVisible(isThere || guide.GuideShowTargetPath.empty());
     if (isThere && m_Shown >= guide.DelayShowTime) UpdateGuidePosition(*target);
+    LeaveSettingsOpen();
 
     if (guide.GuideType == SOFT_CLICK && guide.GuideValidTargetPath.empty() && input.PointerUp())
         return CompleteGuide();
@@ -105,6 +107,16 @@ void NewGuideForm::Update(float, float realElapsed)
     if (isTooLong) Window().SetPage("CtrlMask", 1);
     if (input.PointerDown()) Window().SetPage("CtrlDialog", 1);
     if (manager.CheckCompleteCondition(guide)) CompleteGuide();
+}
+
+// How loud the game is, and in which language, is nobody's lesson.
+void NewGuideForm::LeaveSettingsOpen()
+{
+    static const Texts path{"MenuForm", "main", "top", "top", "settingBtn"};
+    Widget* below = IsHard() ? FindTarget(path) : nullptr;
+    Widget& button = Window().At("settings");
+    button.SetVisible(below && IsWithinReach(*below));
+    if (below) button.SetMiddle(below->PointIn(Window(), {below->Width() / 2, below->Height() / 2}));
 }
 
 void NewGuideForm::WatchTarget()

@@ -20,6 +20,7 @@ private:
 
     void UpdateUI();
     void WatchTarget();
+    void LeaveSettingsOpen();
     bool IsWithinReach(Widget& target);
     void UpdateGuidePosition(const Widget& target);
     void CompleteGuide();

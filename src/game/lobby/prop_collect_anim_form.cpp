@@ -78,7 +78,7 @@ void PropCollectAnimForm::FlyIcons(const VOPropCollectAnimInfo& info, const Coun
         for (const Vec3& place : curve) places.push_back({place.X, place.Y});
         const bool isLast = i == icons.ChildCount() - 1;
         engine::Along(m_Scope, icon, std::move(places), 0.025f + 0.12f * float(i) / 40)
-            .Ease(engine::Ease::InOutCubic)
+            .Ease(engine::Ease::InOutQuint)
             .Then([this, isLast, icons = Ref(&icons), icon = Ref(&icon), counter] {
                 if (icon) icon->SetVisible(false);
                 Pulse(counter.Image);

@@ -54,10 +54,11 @@ constexpr Rule Rules[] = {
 
 void FunctionUnlockManager::Init()
 {
-    m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
+    const auto check = [this](const auto& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS) FunctionUnlockCheck();
-    });
-    m_Scope.On<DBPlayerLevelUpEvent>([this](const DBPlayerLevelUpEvent&) { FunctionUnlockCheck(); });
+    };
+    m_Scope.On<DBChapterStagePassEvent>(check);
+    m_Scope.On<DBPlayerLevelUpEvent>(check);
     FunctionUnlockCheck();
 }
 
@@ -69,12 +70,17 @@ void FunctionUnlockManager::UnlockAll()
     Fire(UpdateMenuUnlock{});
 }
 
+// Told of each that was asked, open or not; of the three passes only when the first of them opens.
 void FunctionUnlockManager::FunctionUnlockCheck()
 {
+    using enum Function;
     for (const Rule& rule : Rules) {
-        if (IsUnlocked(rule.Opens) || !UnlockCheck(GetDRGameBasic().*rule.Condition)) continue;
-        m_Open.insert(rule.Opens);
-        Fire(UpdateMenuUnlock{});
+        if (IsUnlocked(rule.Opens)) continue;
+        const bool isPass =
+            rule.Opens == BattlePassStar || rule.Opens == BattlePassBreakThrough || rule.Opens == BattlePassSkill;
+        const bool hadPass = IsBattlePassUnlock(), opens = UnlockCheck(GetDRGameBasic().*rule.Condition);
+        if (opens) m_Open.insert(rule.Opens);
+        if (!isPass || (opens && !hadPass)) Fire(UpdateMenuUnlock{});
     }
 }
 

@@ -45,12 +45,16 @@ struct GameEntry::Hearing {
     Scope Run;
 };
 
-void GameEntry::Begin(engine::App& app)
+void GameEntry::Register()
 {
     RegisterAll();
     The<engine::Forms>().SetTable([](int id) { return The<FormTable>().Find(id); });
     FillGuiSources();
+}
 
+void GameEntry::Begin(engine::App& app)
+{
+    Register();
     ReadConfig("test", The<Test::TestComponent>());
 
     // In this order, so that the later ones end first.

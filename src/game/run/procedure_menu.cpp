@@ -157,7 +157,7 @@ void ProcedureMenu::ShowReconnectTips()
              .CancelCallback =
                  [] {
                      PlayUISound(10001);
-                     if (const auto paid = The<TrialLandManager>().RefuseReConnect()) ShowGetReward(*paid);
+                     ShowGetReward(The<TrialLandManager>().RefuseReConnect());
                  },
              .Title = engine::Text("text_settings_title_prompt"),
              .Content = engine::Text("text_trial_Continuefighting1", The<TrialLandManager>().GetCurrentLayer()) +

@@ -1,5 +1,6 @@
 #include "game/scene/occlusion_transparent.h"
 
+#include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
@@ -21,6 +22,10 @@ void OcclusionTransparent::OnFrame(float elapsed)
     const LookatPoint* point = The<World>().First<LookatPoint>();
     if (point && point->FollowTarget()) m_TargetObject = point->FollowTarget();
     if (!m_TargetObject) return;
+    if (const Camera* camera = Camera::Main()) {
+        const Vec3 seen = camera->ToScreen(m_TargetObject->Position());
+        The<Shaders>().Set("_PlayerScreenPos", Vec4{seen.X, seen.Y, seen.Z, 0});
+    }
     FindBlockers();
     std::erase_if(m_Faded, [&](FadeParam& one) { return !Fade(one, elapsed); });
 }
@@ -28,10 +33,14 @@ void OcclusionTransparent::OnFrame(float elapsed)
 void OcclusionTransparent::FindBlockers()
 {
     for (FadeParam& one : m_Faded) one.isTransparent = false;
-    // Below him, for a house hides the street before its feet.
-    const Vec3 from = Object().Position(), way = m_TargetObject->Position() + Vec3{0, -4, 0} - from;
+    // Below him, for a house hides the street before its feet; and at his chest, for he may stand under a tree.
+    const Vec3 from = Object().Position();
     static const LayerMask layer = Layers("TransparentObj");
-    for (const RayHit& hit : The<Physics>().RayAll(from, Normalize(way), Length(way), layer)) Add(hit.What->Object());
+    for (const float height : {-4.f, 1.2f}) {
+        const Vec3 way = m_TargetObject->Position() + Up * height - from;
+        for (const RayHit& hit : The<Physics>().RayAll(from, Normalize(way), Length(way), layer))
+            Add(hit.What->Object());
+    }
 }
 
 void OcclusionTransparent::Add(SceneObject& blocker)

@@ -142,6 +142,7 @@ void CloudArchive::DealArchives(bool isSuccess, const std::string& archive)
 {
     ShowWaitingMask(false);
     if (!isSuccess) return TellFailure();
+    if (archive.empty()) return; // nobody has saved anything there
     ConfirmOnTop({.ConfirmCallBack = [this, archive] { Take(archive); },
                   .CancelCallback =
                       [] {

@@ -34,9 +34,8 @@ std::string Decimal(std::string price)
     if (price.size() < 3) price.insert(0, 3 - price.size(), '0');
     return price.insert(price.size() - 2, ".");
 }
+}
 
-// A text within the text: a list of products, their values written as numbers or as texts. One without a name
-// or a price cannot be sold.
 std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message)
 {
     std::vector<TalvoraPaymentInfo> products;
@@ -54,7 +53,6 @@ std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message)
                             text("currency"), text("amountDesc")});
     }
     return products;
-}
 }
 
 SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments)
@@ -95,17 +93,18 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     }
 
     SendReports(m_Scope);
-    game::HasRewardedVideo.AnswerWith(m_Scope, [this] { return HasRewardedVideo(); });
+    HasAdvert.AnswerWith(m_Scope, [this] { return NeedsNoAds(BattleModeEnum::CHAPTER, -1) || HasVideo(); });
     game::ShowAds.AnswerWith(
         m_Scope, [this](AdvertAnswer answer, std::string pos, BattleModeEnum mode, int difficulty) {
             ShowAds(pos, mode, difficulty, [answer](Outcome outcome, const std::string&) { answer(outcome); });
             return true;
         });
-    m_Scope.Run([this]() -> Routine { // until there is a film to show
-        for (bool hasAds = false; !hasAds;) {
+    m_Scope.Run([this]() -> Routine { // until there is a film to show; then when one is gone, or there again
+        for (bool hasAds = false, wereAny = false;;) {
             co_await RealSeconds{0.4f};
-            hasAds = HasRewardedVideo();
-            Fire(AdsLoadedRefreshEvent{hasAds});
+            const bool had = std::exchange(hasAds, HasRewardedVideo());
+            if (!wereAny || hasAds != had) Fire(AdsLoadedRefreshEvent{hasAds});
+            wereAny |= hasAds;
         }
     });
 }
@@ -166,12 +165,11 @@ void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mo
 {
     const auto given = [answer](Outcome outcome, const std::string& message) {
         if (answer) answer(outcome, message);
-        if (outcome != Outcome::NotStarted)
-            Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
+        Fire(DBAdVideoPlaySuccessEvent{outcome == Outcome::Done, AdType::InterstitialAd});
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "没有网络");
-    if (m_Interstitial || !HasVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
+    if (m_Interstitial || !HasRewardedVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
     m_Interstitial = given;
     TalvoraAdvert::ShowInterstitialAd(false);
 }
@@ -226,7 +224,7 @@ void SDKComponent::HearPayment(int code, const std::string& message)
          : code == -2 ? "支付取消"
                       : "支付失败");
     if (code == 1) { // the goods are there
-        m_MissOrders.push_back({order, ending, message, true});
+        m_MissOrders.push_back({order, ending, message, MissOrder::Given});
         TellDelivered();
     }
     CustomEvent(code == 1 ? "buySuccess" : "buyFailure",
@@ -250,10 +248,11 @@ int SDKComponent::GetProductId(const std::string& item)
 void SDKComponent::CheckRecover()
 {
     for (size_t i = 0; i < m_MissOrders.size(); ++i) {
+        if (m_MissOrders[i].Is != MissOrder::New) continue;
+        m_MissOrders[i].Is = MissOrder::Tried; // if it fails half-way, that was all for this run
         const std::string item = m_MissOrders[i].Order.item;
-        if (std::exchange(m_MissOrders[i].IsGiven, true)) continue; // once in a run
-        engine::Guard("the order of " + item, [&] {                 // false: nobody knows such goods, and it stays
-            m_MissOrders[i].IsGiven = RecoverBuy(GetProductId(item));
+        engine::Guard("the order of " + item, [&] { // goods that nobody knows may be known later
+            m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Given : MissOrder::New;
         });
     }
     TellDelivered();
@@ -263,7 +262,7 @@ void SDKComponent::TellDelivered()
 {
     if (!The<DBService>().SaveWaiting()) return; // else the goods would be gone with the program, and the order too
     std::erase_if(m_MissOrders, [](const MissOrder& one) {
-        if (!one.IsGiven) return false;
+        if (one.Is != MissOrder::Given) return false;
         TalvoraAnalytics::SendIapReward("after" + one.Kind, one.Text);
         Fire(ArchiveReport{});
         return true;

@@ -72,7 +72,7 @@ private:
     struct MissOrder { // paid for, and the store still waits to hear that the goods have arrived
         TalvoraOrderInfo Order;
         std::string Kind, Text; // in the platform's words
-        bool IsGiven = false;
+        enum { New, Tried, Given } Is = New;
     };
     bool NeedsNoAds(BattleModeEnum mode, int difficulty) const;
     void Hear(int flag, int code, const std::string& message);

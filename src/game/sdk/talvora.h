@@ -91,6 +91,10 @@ inline constexpr SdkCall<void(SdkText words)> CheckWordsUsable{"checkSensitiveWo
 inline void ThirdLogin() { AskSdk("thirdLogin", {0}); } // WX, the only outside account. ThirdLoginAnswer
 }
 
+// A text within the text: a list of products, their values written as numbers or as texts. One without a name
+// or a price cannot be sold.
+std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message);
+
 namespace TalvoraPayment {
 inline constexpr SdkCall<void()> QuaryMissOrder{"checkOrder"};
 inline void GetProductList(const std::vector<std::string>& ids = {}) // none: all

@@ -6,9 +6,9 @@
 #include "engine/base/clock.h"
 #include "engine/gui/package.h"
 #include "engine/gui/tweens.h"
-#include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
+#include "game/ui/advert_button.h"
 #include "game/ui/prop_collect_anim.h"
 #include "game/ui/red_tag_markers.h"
 
@@ -165,15 +165,17 @@ void View::CloseBy(std::string_view path, int sound)
     Click(path, sound, [this] { CloseForm(); });
 }
 
-void View::Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int)> chosen)
+void View::Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int)> chosen)
 {
     const std::string row(path);
-    for (int tab = 0; tab < int(names.size()); ++tab) {
-        Click(row + (row.empty() ? "" : ".") + names[size_t(tab)], [this, row, tab] {
+    std::vector<std::string> names;
+    for (const auto& [name, sound] : tabs) {
+        Click(row + (row.empty() ? "" : ".") + name, [this, row, tab = int(names.size()), sound = sound] {
             if (Chosen(row) == tab) return;
-            PlayUISound(10001);
+            PlayUISound(sound);
             Choose(row, tab);
         });
+        names.push_back(name);
     }
     m_Tabs.push_back({row, std::move(names), std::move(chosen)});
 }
@@ -195,13 +197,15 @@ int View::Chosen(std::string_view path) const
     return -1;
 }
 
+constexpr float SameTap = 0.3f; // the second of two quick ones comes within it
+
 void View::Hold(std::string_view path, std::function<bool()> step)
 {
     Widget* button = FindOrMiss(path);
     if (!button) return;
     struct Touch {
         bool HasRepeated = false;
-        double LastTap = -10; // real time
+        double LastTap = -10, LastStep = -10; // real time
     };
     const auto touch = std::make_shared<Touch>();
     button->OnPress([this, touch, step] {
@@ -217,7 +221,10 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     button->OnClick([touch, step] {
         if (touch->HasRepeated) return;
         const double now = The<engine::Clock>().Real();
-        if (step() && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
+        if (now < touch->LastStep + SameTap) return; // he could not know that there was no further one
+        const bool mayGoOn = step();
+        if (!mayGoOn) touch->LastStep = now;
+        if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
     });
 }
 
@@ -227,32 +234,25 @@ void View::StopHold()
 }
 
 void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
-                 BattleModeEnum mode, int difficulty)
+                 const AdvertTerms& terms)
 {
     const Ref<Widget> button = FindOrMiss(path);
     if (!button) return;
     const auto left = [isLeft] { return !isLeft || isLeft(); };
-    const auto show = [button, left] {
+    const auto show = [button, left, terms] {
         if (!button) return;
-        const bool hasVideo = HasRewardedVideo(), hasTicket = GetAdsTicketNum() >= 1;
-        if (button->HasPages("loadingAd") || button->HasPages("ticket")) {
-            if (button->HasPages("loadingAd")) {
-                button->SetPage("loadingAd", !hasVideo);
-                button->SetEnabled(hasVideo);
-            }
-            if (button->HasPages("ticket")) button->SetPage("ticket", hasTicket);
-        } else {
-            button->SetPage(!left() ? 0 : hasTicket ? 2 : hasVideo ? 1 : 3);
-        }
+        ShowAdvertWay(*button, left(), terms.TakesTickets);
+        if (!left()) button->SetEnabled(false);
     };
     button->OnClick([=, earned = std::move(earned)] {
         if (!left()) return;
         PlayUISound(10001);
-        WatchAdvert(placement,
-                    [earned](Outcome outcome) {
-                        if (outcome == Outcome::Done) earned();
-                    },
-                    {mode, difficulty});
+        WatchAdvert(
+            placement,
+            [earned](Outcome outcome) {
+                if (outcome == Outcome::Done) earned();
+            },
+            terms);
     });
     Declare([this, show] {
         m_First.push_back(show);
@@ -322,7 +322,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
     const bool isFirst = known == m_Entered.end();
     if (!isFirst) known->Coming.Kill();
 
-    const bool pops = entrance.How == Entrance::Kind::Pop;
+    const bool pops = entrance.How == Entrance::Kind::Pop, isQuiet = entrance.Is.IsQuiet;
     const bool scrolls = list.Source().Scrolls != engine::gui::Along::None;
     const Ref<Widget> cells = &list;
     engine::Sequence coming(m_Scope);
@@ -332,23 +332,24 @@ void View::Enter(Widget& list, const Entrance& entrance)
     float begin = entrance.Is.Delay;
     for (int i = 0; i < list.Count(); ++i) {
         if (!isFirst && !(entrance.Is.Only && entrance.Is.Only(i))) continue;
+        if (isQuiet && !list.IsInView(i)) continue;
         Widget& cell = list.Cell(i);
         const Ref<Widget> shown = &cell;
         cell.SetAlpha(0);
         if (pops) {
-            coming.Call([cells, shown, scrolls, i] {
+            coming.Call([cells, shown, scrolls, isQuiet, i] {
                 if (!shown) return;
-                if (scrolls && i % Page == 0) cells->ScrollTo(i, true);
+                if (scrolls && !isQuiet && i % Page == 0) cells->ScrollTo(i, true);
                 shown->SetAlpha(1);
-                shown->SetScale(1.5f);
-                PlayUISound(10101);
+                shown->SetScale(isQuiet ? 1.2f : 1.5f);
+                if (!isQuiet) PlayUISound(10101);
             });
-            coming.Add(engine::ScaleTo(m_Scope, cell, 1, 0.1f));
+            coming.Add(engine::ScaleTo(m_Scope, cell, 1, isQuiet ? 0.03f : 0.1f));
         } else {
             const float home = cell.X();
-            cell.SetX(home - 200);
+            cell.SetX(home - entrance.From);
             coming.At(begin, engine::MoveXTo(m_Scope, cell, home, entrance.For));
-            coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.For));
+            coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.Fade));
             begin += entrance.Gap;
         }
     }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/gui/widget.h"
 #include "engine/motion/tween.h"
+#include "game/core/adverts.h"
 #include "game/core/enums/lobby.h"
-#include "game/core/enums/modes.h"
 #include "game/core/names.h"
 #include "game/core/sounds.h"
 #include "game/ui/entrance.h"
@@ -46,25 +46,29 @@ protected:
     virtual void Closed() {}
 
     // Buttons
+    struct TabButton {
+        TabButton(const char* name, int sound = 10001) : Name(name), Sound(sound) {}
+        std::string Name;
+        int Sound;
+    };
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = 10002); // closes the form
     // The chosen one does nothing. None is chosen before Choose.
-    void Tabs(std::string_view path, std::vector<std::string> names, std::function<void(int tab)> chosen);
+    void Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int tab)> chosen);
     void Choose(std::string_view path, int tab); // as its click does
     int Chosen(std::string_view path) const;     // -1: none
 
     // A tap acts on its click. Held down, the step is done after half a second and then five times a second while it
-    // says that it may go on; the click after that does nothing. It ends with the press, the opening or StopHold.
+    // says that it may go on; the click after that does nothing, nor a quick second tap after the last step. It ends
+    // with the press, the opening or StopHold.
     void Hold(std::string_view path, std::function<bool()> step);
     void StopHold();
 
     // A reward for a rewarded video or a film ticket: `earned` is called for a watched one only, also when the form
-    // has closed meanwhile. The button shows what is possible by its pages "loadingAd" (1: no video, and it is shut)
-    // and "ticket", or by its first ones: 0 none is left, 1 a video, 2 a ticket, 3 neither. Some players need not
-    // watch in battles of a mode and difficulty.
+    // has closed meanwhile. The button is dressed by ShowAdvertWay, and shut while none is left.
     void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft = {},
-               BattleModeEnum mode = BattleModeEnum::CHAPTER, int difficulty = -1);
+               const AdvertTerms& terms = {});
 
     // Events
     template <class E, class F>

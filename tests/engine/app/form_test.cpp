@@ -45,17 +45,19 @@ struct FormTest : RunTest {
 TEST_F(FormTest, OpensWithTheNextFrameAndTakesNewDataWithoutClosing)
 {
     auto& forms = The<Forms>();
-    const Loading first = forms.Open(0, 1), dropped = forms.Open(0, 2);
+    const Loading first = forms.Open(0, 1), again = forms.Open(0, 1), other = forms.Open(0, 2);
+    forms.Open(0);
     EXPECT_EQ(forms.Find(0), nullptr);
     Frames(2);
-    EXPECT_EQ(TakeTold(), "init a +a1 a stands a a");
-    EXPECT_TRUE(first.IsDone() && dropped.IsDone());
+    EXPECT_EQ(TakeTold(), "init a +a1 +a2 a stands a a"); // the same tap twice opens once
+    EXPECT_TRUE(first.IsDone() && again.IsDone() && other.IsDone());
     forms.Open(0, 3);
     Fire(1);
     Frames(2);
     EXPECT_EQ(TakeTold(), "+a3 heard a a stands a a"); // subscribed once
     forms.Close(0);
     forms.Open(0, 4);
+    forms.Open(0, 5);
     forms.Close(0); // on its way
     Frames();
     EXPECT_EQ(TakeTold(), "-a");

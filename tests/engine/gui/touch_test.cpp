@@ -49,11 +49,74 @@ TEST_F(TouchTest, ReleaseAlwaysComesAClickOnlyWhereItShould)
         form->At("bg").OnClick([this] { Heard += "bg! "; });
         a = Middle(form->At("a"));
         b = Middle(form->At("b"));
+        Beat(0.4f); // it is another page at the same place
         Heard.clear();
         one.Do();
         EXPECT_EQ(Heard, one.Hears) << one.What;
         form->Remove();
     }
+}
+
+// "Go out" opens a page with "Fight" at the same place.
+TEST_F(TouchTest, TheSecondOfTwoQuickTapsIsNotForThePageThatCameMeanwhile)
+{
+    Show(
+        R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="out" x="100" y="900" w="300" h="100"/></item>
+        <item name="Above" h="1440" skin="plate"><button name="fight" x="100" y="900" w="300" h="100"/>
+        <button name="back" x="500" y="900" w="100" h="100"/></item>)");
+    auto& gui = The<Gui>();
+    Widget &below = gui.Make("Test/Below"), &above = gui.Make("Test/Above");
+    below.SetVisible(true);
+    below.At("out").OnClick([&] { Heard += "out ", above.SetVisible(true); });
+    above.At("fight").OnClick([&] { Heard += "fight "; });
+    above.At("back").OnClick([&] { Heard += "back ", above.SetVisible(false); });
+    const auto hears = [&](const Widget& button) {
+        Heard.clear();
+        Tap(button);
+        return Heard;
+    };
+    EXPECT_EQ(hears(below.At("out")), "out ");
+    EXPECT_EQ(hears(above.At("fight")), "") << "the second tap";
+    EXPECT_EQ(hears(above.At("back")), "back ") << "anywhere else nobody waits";
+    EXPECT_EQ(hears(below.At("out")), "out ");
+    Beat(0.4f);
+    EXPECT_EQ(hears(above.At("fight")), "fight ") << "he has seen it";
+    EXPECT_EQ(hears(above.At("fight")), "fight ") << "and on it he may be as quick as he likes";
+
+    above.At("fight").OnClick([&] { Heard += "away ", above.SetVisible(false); });
+    EXPECT_EQ(hears(above.At("fight")), "away ");
+    EXPECT_EQ(hears(below.At("out")), "") << "nor for what lay below";
+    Beat(0.4f);
+    EXPECT_EQ(hears(below.At("out")), "out ");
+}
+
+TEST_F(TouchTest, EscapePressesWhatLeadsBackFromTheUppermostForm)
+{
+    Show(
+        R"(<form name="F"/><item name="Page" h="1440" skin="plate"><button name="back" y="1300" w="150" h="72" back="yes"/></item>
+        <item name="Window" h="1440"><box name="bg" skin="plate" back="yes"/><box y="300" h="900" skin="plate"/></item>
+        <item name="Cover" h="1440" touch="block"/>)");
+    auto& gui = The<Gui>();
+    Widget &page = gui.Make("Test/Page"), &window = gui.Make("Test/Window"), &cover = gui.Make("Test/Cover");
+    for (Widget* one : {&page, &window, &cover}) one->SetVisible(true);
+    page.At("back").OnClick([&] { Heard += "page ", page.SetVisible(false); });
+    window.At("bg").OnClick([&] { Heard += "window ", window.SetVisible(false); });
+    const auto escape = [] {
+        The<Input>().Feed({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Escape});
+        The<Input>().Frame({720, 1440});
+        Beat();
+        The<Input>().Feed({.Kind = InputEvent::What::KeyUp, .Key = KeyCode::Escape});
+        The<Input>().Frame({720, 1440});
+    };
+    escape();
+    EXPECT_EQ(Heard, "") << "nothing gets past a cover";
+    cover.SetVisible(false);
+    escape();
+    EXPECT_EQ(Heard, "window ");
+    escape();
+    EXPECT_EQ(Heard, "window page ");
+    escape();
+    EXPECT_EQ(Heard, "window page ");
 }
 
 TEST_F(TouchTest, WhatIsAddedAmongOrderedOnesIsThereToo)

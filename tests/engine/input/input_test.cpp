@@ -83,12 +83,14 @@ TEST_F(InputTest, AFingerMayWaitForTheStick)
     TheInput.Frame({720, 1440});
     EXPECT_EQ(Heard, "");
     TheInput.Stick().SetEnabled(true);
-    Feed(What::TouchMove, {120, 300}); // from where it is now
-    EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
-    Feed(What::TouchMove, {120 + 85, 300});
+    Feed(What::TouchMove, {100 + 85, 300}); // from where it landed
+    EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
+    TheInput.Stick().SetEnabled(false); // a hint ends in the middle of the drag that it asked for
+    TheInput.Stick().SetEnabled(true);
+    TheInput.Frame({720, 1440});
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
     Feed(What::TouchUp);
-    EXPECT_EQ(Heard, "tmeu");
+    EXPECT_EQ(Heard, "tmeutmeu");
 }
 
 TEST_F(InputTest, WhatTheInterfaceTakesNeverReachesTheStick)

@@ -168,6 +168,26 @@ TEST_F(HeardTest, WithoutAPlaceItIsAsLoudEverywhere)
     EXPECT_EQ(Loudness(here, {0, 0, 100}), 0);
 }
 
+TEST_F(HeardTest, AWarningLowersTheOthersForTwoSeconds)
+{
+    const int loud = Loudness({.Loop = true}, {});
+    All.Play("shot.ogg", "Sound", {.Loop = true});
+    const auto warn = [this] {
+        All.Play("shot.ogg", "UISound", {.Volume = 0, .Loop = true, .IsWarning = true});
+        Hear(0.2f);
+        return Next(4 * Buffer).back();
+    };
+    All.Group("UISound")->SetMuted(true);
+    EXPECT_NEAR(warn(), loud, 20); // nobody hears it
+    All.Group("UISound")->SetMuted(false);
+    All.StopAll();
+    Hear(0.1f);
+    All.Play("shot.ogg", "Sound", {.Loop = true});
+    EXPECT_NEAR(warn(), loud * 0.3f, 20);
+    Hear(2.5f);
+    EXPECT_NEAR(Next(4 * Buffer).back(), loud, 20);
+}
+
 TEST_F(HeardTest, NothingEndsWithAClickAndTheirSumHasATop)
 {
     std::vector<int> ids;

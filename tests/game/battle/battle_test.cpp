@@ -110,6 +110,28 @@ TEST(Battle, ArrowsLeadToTheThreeNearestToTheLeaderWhereverHeWent)
     EXPECT_THROW(enemies.GetEnemyPoints({}), std::exception);
 }
 
+// Who walks straight at a lamp goes round it; before a house he stays where he is.
+TEST(Battle, ALampHoldsNobodyUp)
+{
+    BattleGame game;
+    game.Fight(1011);
+    const auto push = [&game](Vec3 from, Vec2 way) {
+        using What = engine::InputEvent::What;
+        auto& input = The<engine::Input>();
+        BattleGame::Battle().BattleRoleGroup().AllRoleChangePosition(from);
+        game.Run(0.2f);
+        input.Feed({.Kind = What::TouchDown, .Place = {360, 500}});
+        input.Feed({.Kind = What::TouchMove, .Place = Vec2{360, 500} + way * 100});
+        game.Run(2);
+        input.Feed({.Kind = What::TouchUp, .Place = {360, 500}});
+        game.Run(0.2f);
+        return The<BattleManager>().GetMainRole()->Object().Position();
+    };
+    const Vec3 lamp{-5, 0, 13.2f}, beforeHouse{-4.4f, 0, 19.2f};
+    EXPECT_GT(push(lamp - Vec3{0, 0, 2.5f}, {0, 1}).Z, lamp.Z + 1);
+    EXPECT_NEAR(push(beforeHouse, {-1, 0}).Z, beforeHouse.Z, 0.5f);
+}
+
 // In the yard of 1-10: whoever goes towards the tents wakes some more, once.
 TEST(Battle, SomeLieInWait)
 {

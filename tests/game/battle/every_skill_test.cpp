@@ -18,23 +18,14 @@ namespace {
 constexpr int StopBuff = 11905;
 constexpr float Charge = 1000; // a skill that has ended is not ready again in this test
 
-struct CutShort : BaseTest, HeroField {
+struct CutShort : BaseTest, HeroesInTurn {
     RoleBase *Caster = nullptr, *Friend = nullptr;
     std::vector<Enemy*> Zombies;
     int FirstSound = 0;
 
-    CutShort()
-    {
-        auto& test = The<game::Test::TestComponent>();
-        test.IsTestData = test.IsEnableRoleAllSkill = true;
-    }
-
     void Begin(int heroId, int skillId)
     {
-        The<engine::Entities>().HideAll();
-        The<BattleManager>().ClearBattle();
-        Step(2);
-        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+        BeginAnew();
         Caster = &Hero(heroId, {}, 30);
         Friend = &Hero(heroId == 1007 ? 1001 : 1007, {1.5f, 0, -1});
         for (RoleBase* hero : {Caster, Friend}) Lasts(*hero);
@@ -177,8 +168,7 @@ struct Chips : CutShort {
     int On = 0;
     Chips()
     {
-        The<engine::Tables>().Read(
-            "SkillChipLib", The<engine::Assets>().Bytes(AssetUtility::GetDataTableAsset("SkillChipLib")).value());
+        ReadTables({"SkillChipLib"});
         GetEquippedChips.AnswerWith(Listening,
                                     [this](int skill) { return skill == On ? Worn : std::vector<EquippedChip>(); });
     }

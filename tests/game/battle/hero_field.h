@@ -6,6 +6,7 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/register.h"
+#include "game/core/test_component.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
@@ -18,17 +19,16 @@ using engine::The;
 struct HeroField : enemy_arena::EnemyField {
     HeroField()
     {
-        for (const char* table : {"NewRoleBase", "NewRoleLevel", "NewRoleStar", "NewRoleSkill", "NewWeaponBase",
-                                  "NewWeaponLevel", "NewWeaponStar", "NewWeaponFeature", "RoleComposeLevel", "Item"})
-            The<engine::Tables>().Read(table,
-                                       The<engine::Assets>().Bytes(AssetUtility::GetDataTableAsset(table)).value());
-        The<engine::Texts>().Read(
-            The<engine::Assets>().Bytes(AssetUtility::GetLocalizationAsset("Localization")).value());
+        ReadTables({"NewRoleBase", "NewRoleLevel", "NewRoleStar", "NewRoleSkill", "NewWeaponBase", "NewWeaponLevel",
+                    "NewWeaponStar", "NewWeaponFeature", "RoleComposeLevel", "Item"});
+        ReadTexts();
         RegisterHeroes(The<engine::EntityClasses>());
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
         The<BattleManager>().SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); // up the stick is forward
     }
-    ~HeroField()
+    ~HeroField() { Clear(); }
+
+    void Clear()
     {
         The<engine::Entities>().HideAll();
         The<BattleManager>().ClearBattle();
@@ -79,6 +79,21 @@ struct HeroField : enemy_arena::EnemyField {
             if (auto* shot = dynamic_cast<BulletEntity*>(one)) shots.push_back(shot);
         }
         return shots;
+    }
+};
+
+// One after the other, each with all his skills.
+struct HeroesInTurn : HeroField {
+    HeroesInTurn()
+    {
+        auto& test = The<game::Test::TestComponent>();
+        test.IsTestData = test.IsEnableRoleAllSkill = true;
+    }
+    void BeginAnew()
+    {
+        Clear();
+        Step(2);
+        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
     }
 };
 

@@ -29,6 +29,10 @@ TEST(BattleHud, TipsAndBannersWaitForEachOtherAlsoInAPause)
 
     Fire(ShowReportDamage{1001, 25'000'000});
     Fire(ShowReportDamage{1007, 9999});
+    game.Run(4);
+    const float aside = game.At("BattleForm.battleReportPanel").X();
+    EXPECT_LT(aside, -200); // it waits with the game
+    The<engine::Clock>().Resume();
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
     game.Run(1.2f); // each takes 2.7 s

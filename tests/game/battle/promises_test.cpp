@@ -14,23 +14,14 @@ namespace {
 constexpr float Attack = 1000;
 constexpr int Guard = 10183; // Orissa's next one needs it
 
-struct Promises : BaseTest, HeroField {
+struct Promises : BaseTest, HeroesInTurn {
     RoleBase *Caster = nullptr, *Friend = nullptr;
     Enemy* Victim = nullptr;
-
-    Promises()
-    {
-        auto& test = The<game::Test::TestComponent>();
-        test.IsTestData = test.IsEnableRoleAllSkill = true;
-    }
 
     // He can do nothing but this skill, to somebody without armour.
     void Begin(int skill, Vec3 victim)
     {
-        The<engine::Entities>().HideAll();
-        The<BattleManager>().ClearBattle();
-        Step(2);
-        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+        BeginAnew();
         const auto plain = [](RoleData& data) {
             using enum AttributeTypeEnum;
             data.Attributes.BaseAttr.Set(ATTACK, Attack);

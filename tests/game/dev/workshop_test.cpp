@@ -6,11 +6,12 @@
 #include "engine/world/world.h"
 #include "game/battle/combat/damage_control.h"
 #include "game/core/asset_names.h"
+#include "game/dev/press.h"
+#include "game/dev/scene_view.h"
 #include "game/dev/street_tool.h"
 #include "game/dev/street_views.h"
 #include "game/dev/workshop_scripts.h"
 #include "game/run/register.h"
-#include "game/ui/gui_sources.h"
 #include "pack/players_file.h"
 #include "tests/engine/base/beat.h"
 #include "tests/pack/folder.h"
@@ -35,10 +36,7 @@ struct Bench {
             Lines.push_back(line.Text);
         });
         engine::RunOptions options{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}};
-        options.Begin = [](engine::App&) {
-            RegisterAll();
-            FillGuiSources();
-        };
+        options.Begin = BeginScene;
         App = std::make_unique<engine::App>(options);
         const Loading loading = The<engine::Scenes>().Load(AssetUtility::GetSceneAsset(scene));
         while (!loading.IsDone()) Frames(1);
@@ -99,6 +97,24 @@ TEST(Workshop, EachScriptDoesWhatItSays)
     EXPECT_EQ(TestProfile::SizeText(1023), "1023 B");
     EXPECT_EQ(TestProfile::SizeText(1536), "1.50 KB");
     EXPECT_EQ(TestProfile::SizeText(size_t(5) << 30), "5.00 GB");
+}
+
+TEST(Workshop, EachCallToThePlatformIsAButtonAndItsAnswerALine)
+{
+    Bench bench("Platform");
+    engine::Widget& page = The<engine::Gui>().Screen().At("Platform");
+    EXPECT_TRUE(bench.HasSaid("products, first com.talvora.cinderhold."));
+    engine::Widget& calls = page.At("calls");
+    for (int i = 0; i < calls.Count(); ++i) {
+        bench.Lines.clear();
+        PressWidget(calls.Cell(i));
+        bench.Frames(5);
+        EXPECT_TRUE(bench.HasSaid(calls.Cell(i).At("title").Text()));
+    }
+    const std::string& answers = page.At("answers").Text();
+    for (const char* answer : {"支付取消", "these words may be used"}) // nobody can pay without a display
+        EXPECT_NE(answers.find(answer), answers.npos) << answers;
+    EXPECT_NE(page.At("messageText").Text().find("name: Test"), std::string::npos);
 }
 
 TEST(Streets, HaveWhatTheirConfigurationsName) { EXPECT_EQ(CheckStreets({.Content = {"build/assets"}}, {}), 0); }

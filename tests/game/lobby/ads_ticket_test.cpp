@@ -7,16 +7,16 @@
 using namespace game;
 using engine::The;
 
-// Whoever has tickets is asked, until he says that he always uses one. A reward comes for a ticket that was taken.
+// Whoever has tickets is asked, until he says that he always uses one. The ticket goes after what it brings.
 TEST(AdsTickets, BringWhatAnAdvertWould)
 {
     TestGame game;
     auto& items = The<ItemManager>();
     items.AddItem(ItemIdEnum::ADS_TICKET, 3, "test");
     EXPECT_EQ(GetAdsTicketNum(), 3);
-    int adverts = 0, tickets = 0, neither = 0;
+    int adverts = 0, tickets = 0, neither = 0, held = 0;
     const auto offer = [&](const char* button = nullptr) {
-        OpenTicketFormOrJustUse([&] { ++adverts; }, [&] { ++tickets; }, [&] { ++neither; });
+        OpenTicketFormOrJustUse([&] { ++adverts; }, [&] { ++tickets, held = GetAdsTicketNum(); }, [&] { ++neither; });
         game.Run(0.4f);
         EXPECT_EQ(The<engine::Forms>().Find(UIFormId::AdsTicketForm) != nullptr, button != nullptr);
         if (button) game.Press(button);
@@ -29,6 +29,7 @@ TEST(AdsTickets, BringWhatAnAdvertWould)
     The<engine::Forms>().Close(UIFormId::AdsTicketForm);
     EXPECT_EQ(offer(), std::tuple(1, 2, 1));
     EXPECT_EQ(offer(), std::tuple(1, 3, 0));
+    EXPECT_EQ(held, 1);
     EXPECT_EQ(neither, 1);                   // closed without a choice
     EXPECT_EQ(offer(), std::tuple(1, 3, 0)); // none is left
     EXPECT_EQ(neither, 2);

@@ -136,8 +136,8 @@ TEST(Guide, ADefeatBringsBackToTheSameStreet)
     EXPECT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
 }
 
-// Who gives up is led as who loses: out, and who goes.
-TEST(Guide, GivingUpBeginsItsLessonAnew)
+// Who gives up is led as who loses: a hand shows the way out, and only the last page has its word once more.
+TEST(Guide, GivingUpRepeatsOnlyTheLastStep)
 {
     Newcomer player;
     TestGame& game = player.Game();
@@ -149,7 +149,9 @@ TEST(Guide, GivingUpBeginsItsLessonAnew)
     game.Press("BattleForm.btnPause");
     game.Press("PauseForm.window.botton_pause_GiveUp");
     game.LeaveBattle();
-    EXPECT_TRUE(game.RunUntil([&] { return guide.IsRunning(20001); }));
+    EXPECT_TRUE(game.RunUntil([&] { return IsLobbyOpen() && game.At("MenuForm.main.Hand").IsShown(); }));
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::NewGuideForm));
+    EXPECT_TRUE(player.Play([&] { return guide.IsRunning(20002); }));
 }
 
 // What cannot be pressed stops nobody: a page over it, or a hero who lacks what the next level takes.
@@ -162,7 +164,13 @@ TEST(Guide, NeverHoldsAPlayerFast)
     ASSERT_TRUE(player.Play([&] { return guide.IsRunning(20001); }));
     game.Run(1);
     EXPECT_TRUE(isPointing());
-    EXPECT_FALSE(CanPress(game.At("MenuForm.main.top.top.settingBtn")));
+    EXPECT_FALSE(CanPress(game.At("MenuForm.main.chapterBtn")));
+    game.Press(Guide + ".settings"); // sound and language are open to him all the same
+    game.Run(0.5f);
+    EXPECT_FALSE(isPointing());
+    The<engine::Forms>().Close(UIFormId::SettingForm);
+    game.Run(0.5f);
+    EXPECT_TRUE(isPointing());
     game.Open(UIFormId::ChapterSelectForm); // over what he shall press
     game.Run(0.5f);
     EXPECT_FALSE(isPointing());

@@ -1,4 +1,6 @@
+#include "engine/app/tables.h"
 #include "game/core/form_ids.h"
+#include "game/data/rows/goods.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/red_tags.h"
 #include "tests/test_game.h"
@@ -79,4 +81,18 @@ TEST(Bag, TheOtherBoxesStay)
     EXPECT_EQ(items.GetItemNum(Parts), 3);
     The<RedTags>().Refresh();
     EXPECT_FALSE(The<RedTags>().GetRedTag(112));
+}
+
+// However much he carries, it opens at its top, and what is in view is there within a second.
+TEST(Bag, StaysAtItsTop)
+{
+    TestGame game;
+    for (const DRItem* item : engine::Rows<DRItem>().All()) The<ItemManager>().AddItem(item->Id, 1, "test");
+    game.Open(UIFormId::BackpackForm);
+    game.Run(1.2f);
+    engine::Widget& list = game.At("BackpackForm.main.list");
+    ASSERT_GT(list.Count(), 40);
+    EXPECT_GT(list.ScrollRange(), 0);
+    EXPECT_EQ(list.Scroll(), 0);
+    for (int i = 0; i < list.Count(); ++i) EXPECT_EQ(list.Child(i).Alpha(), 1) << i;
 }

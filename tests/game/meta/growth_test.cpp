@@ -193,7 +193,18 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     EXPECT_EQ(Role.roleLevel, 4); // as far as the bills went
     EXPECT_EQ(Game.At(page + "rolePanel.roleInfoPanel.level").Text(), "4 / 25");
     EXPECT_EQ(Game.At(button).Page("CtrlEnable"), 0);
-    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PropInfoForm)); // it just stopped
+    const auto isAsking = [] { return The<engine::Forms>().Find(UIFormId::PropInfoForm) != nullptr; };
+    EXPECT_FALSE(isAsking()); // it just stopped
+    Give(View().UpgradeItemList);
+    Game.Run(0.5f);
+    Game.Press(button);
+    Game.Press(button); // twice, and there was enough for once
+    EXPECT_EQ(Role.roleLevel, 5);
+    EXPECT_FALSE(isAsking());
+    Game.Run(0.5f);
+    Game.Press(button);
+    EXPECT_TRUE(isAsking());
+    The<engine::Forms>().Close(UIFormId::PropInfoForm);
     Game.Press(page + "backBtn");
     Game.Press("MenuForm.bottomCom.battle");
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleForm));

@@ -1,8 +1,11 @@
 #include "engine/base/random.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
+#include "game/save/records/progress_records.h"
 #include "tests/dies.h"
 #include "tests/test_game.h"
 
@@ -105,4 +108,38 @@ TEST(Killed, NoPriceIsGoneWithoutItsGoods)
         EXPECT_GT(cutOff, 0);
         take(before);
     }
+}
+
+// Whoever dies right after a victory has its reward, or the street still to win.
+TEST(Killed, NoStreetIsWonWithoutItsReward)
+{
+    constexpr int street = 1011, won = 2;
+    TestGame game;
+    EnterStage(street);
+    ASSERT_TRUE(game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }));
+    const int bills = Held(1001);
+    const engine::TemporaryFolder start;
+    game.CopyDataTo(start.Path);
+    The<DBService>().SetFolder(""); // only those who die write
+
+    bool isKilled = true, isWon = false;
+    for (int file = 1; isKilled; ++file) {
+        const engine::TemporaryFolder killed;
+        std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
+        isKilled = DiesBefore(file, [&] {
+            The<DBService>().SetFolder(killed.Path);
+            The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+            game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
+            game.Run(0.1f);
+        });
+        DBService files;
+        files.SetFolder(killed.Path);
+        ItemSave bag;
+        ReadModule(files.Load("Item"), bag);
+        ChapterSave town;
+        ReadModule(files.Load("Chapter"), town);
+        isWon = town.DBSimpleChapterInfoDict.begin()->second.DBStageInfoList.at(0).stageState == won;
+        EXPECT_TRUE(!isWon || bag.Get(1001).num > bills) << "before file " << file;
+    }
+    EXPECT_TRUE(isWon);
 }

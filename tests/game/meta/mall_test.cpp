@@ -149,7 +149,7 @@ struct ShopTest : testing::Test {
             answer(Film);
             return true;
         });
-        HasRewardedVideo.AnswerWith(Hearing, [] { return true; });
+        HasAdvert.AnswerWith(Hearing, [] { return true; });
         Hearing.On<DBCommodityBuyEvent>([this](const auto& event) { Bought.push_back(event.CommodityInfo.Id); });
         Hearing.On<DBMallGiftRefreshEvent>(
             [this](const auto& event) { Renewed += std::to_string(int(event.GiftType)) + " "; });

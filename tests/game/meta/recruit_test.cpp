@@ -5,9 +5,11 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/recruit/recruit_data.h"
 #include "game/meta/recruit/recruit_events.h"
 #include "game/meta/recruit/recruit_manager.h"
 #include "tests/game/battle/battle_game.h"
+#include "tests/game/held_advert.h"
 
 using namespace game;
 using engine::The;
@@ -193,4 +195,34 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
     const auto team = game.Battle().BattleRoleGroup().GetAllAliveRoles();
     EXPECT_TRUE(std::any_of(team.begin(), team.end(),
                             [joined](const RoleBase* role) { return role->GetRoleData().TypeId == joined; }));
+}
+
+// The free one is paid by its advert alone. Until it is over, nothing else is drawn; and its box may be opened anew.
+TEST(Recruiting, OneDrawAtATime)
+{
+    TestGame game;
+    HeldAdvert advert;
+    engine::Scope hearing;
+    int draws = 0;
+    hearing.On<DBRecruitEvent>([&](const auto&) { ++draws; });
+    The<ItemManager>().AddItem(1003, 20, "test");
+    The<ItemManager>().AddItem(ItemIdEnum::ADS_TICKET, 3, "test");
+    game.Open(UIFormId::RecruitForm);
+    game.Run(0.5f);
+    game.Press("RecruitForm.btnFree");
+    ASSERT_TRUE(advert.Answer);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(int(ItemIdEnum::ADS_TICKET)), 3);
+    game.Press("RecruitForm.btnTen"); // nothing happens
+    advert.Answer(Outcome::NotStarted);
+    game.Press("RecruitForm.btnFree");
+    advert.Answer(Outcome::Done);
+    game.Run(0.2f);
+    EXPECT_EQ(draws, 1);
+    ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::OpenBoxForm));
+    game.Run(1);
+    for (int i = 0; i < 3; ++i) {
+        game.Open(UIFormId::OpenBoxForm, OpenBoxFormData{{}, {}});
+        game.Run(0.5f * float(i));
+    }
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::OpenBoxForm));
 }

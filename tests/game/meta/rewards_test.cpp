@@ -178,8 +178,13 @@ TEST(Rewards, BoxesAreOpenedByTheirWeights)
     TestGame game;
     std::map<int, int> drawn;
     constexpr int draws = 100000;
-    for (int i = 0; i < draws; ++i) ++drawn[RewardUtility::GetRandomReward(false, 1001).ID];
-    const std::map<int, float> shares{{1001, 0.6f}, {2001, 0.125f}, {3001, 0.125f}, {1002, 0.15f}};
+    constexpr int heroes = 10010, weapons = 10011; // any hero's fragments
+    for (int i = 0; i < draws; ++i) {
+        const int id = RewardUtility::GetRandomReward(false, 1001).ID;
+        ++drawn[id < heroes ? id : id % 10 == 0 ? heroes : weapons];
+    }
+    const std::map<int, float> shares{{1001, 0.5f},  {2001, 0.1f},    {3001, 0.1f},
+                                      {1002, 0.12f}, {heroes, 0.12f}, {weapons, 0.06f}};
     for (const auto& [id, count] : drawn) EXPECT_NEAR(float(count) / draws, shares.at(id), 0.01f) << id;
     EXPECT_EQ(drawn.size(), shares.size());
 

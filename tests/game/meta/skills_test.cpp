@@ -110,8 +110,18 @@ TEST_F(SkillsTest, ASkillIsImprovedAndTakenBack)
     EXPECT_EQ(Items.GetItemNum(improvement), 3);
     EXPECT_EQ(held - Items.GetItemNum(ItemIdEnum::Diamond), GameConfig().SkillReSetCost);
 
+    // From level 4 on he has to wear relics, the more the higher.
     Items.AddItem(improvement, 1000, "test");
-    while (Roles.RoleSkillLevelUp(Daric, Volleys)) {}
+    engine::Scope wearing;
+    int worn = 0;
+    GetRoleRelicNum.AnswerWith(wearing, [&worn](int) { return worn; });
+    std::string reached;
+    for (; worn < 5; ++worn) {
+        while (Roles.RoleSkillLevelUp(Daric, Volleys)) {}
+        EXPECT_FALSE(Roles.IsCanRoleSkillUp(Daric, Volleys));
+        reached += std::to_string(Skill(0).SkillLevel) + " ";
+    }
+    EXPECT_EQ(reached, "3 5 7 9 10 ");
     EXPECT_EQ(Skill(0).SkillLevel, GetRoleSkillLevelMax(Volleys));
     EXPECT_FALSE(Roles.IsCanRoleSkillUp(Daric, Volleys)); // the dot says what the button does
 }

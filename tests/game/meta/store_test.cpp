@@ -13,6 +13,7 @@
 #include "game/meta/mall/vip_manager.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/dies.h"
+#include "tests/engine/base/obstacles.h"
 #include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
@@ -209,6 +210,30 @@ TEST(Payments, OutliveTheProgram)
         EXPECT_TRUE(isKilled || isDelivered);
     }
     EXPECT_GT(unheard, 0);
+}
+
+// Goods that cannot be saved yet are given once, and the store hears of them when they are on the disk.
+TEST(Payments, AreDeliveredOnceTheyAreOnTheDisk)
+{
+    TestGame game;
+    Store& store = Store::Open();
+    store.Sell({1001});
+    int gems = 0;
+    {
+        const FullDisk full;
+        store.Listener(SdkFlag::MissedOrder, 1, Store::Order(6001, "2"));
+        Shelf[0].Ask();
+        store.Listener(SdkFlag::Payment, 1, Store::Order(1001));
+        The<SDKComponent>().CheckRecover();
+        gems = Held(1002);
+        for (int visit = 0; visit < 3; ++visit) The<SDKComponent>().CheckRecover();
+        EXPECT_EQ(store.Delivered, "");
+    }
+    The<SDKComponent>().CheckRecover();
+    EXPECT_EQ(store.Delivered, "++");
+    EXPECT_EQ(Held(1002), gems);
+    EXPECT_TRUE(The<PermanentManager>().GetIsBuyGift());
+    game.TakeError("");
 }
 
 // Whoever won all before the passes knew of it finds something to take in each of them.

@@ -93,7 +93,7 @@ TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
 
     // Given up: it counts, and the next one begins below.
     const int gold = The<ItemManager>().GetItemNum(ItemIdEnum::Gold);
-    EXPECT_TRUE(Tower.RefuseReConnect());
+    EXPECT_EQ(Tower.RefuseReConnect().OriginUIItemInfos.at(0).Number, 80);
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Gold), gold + 80);
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
@@ -118,7 +118,7 @@ TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
     Tower.SetPass();
     const auto info = Tower.GetVOTrialLandInfo();
     EXPECT_TRUE(info.Pass);
-    EXPECT_EQ(info.NextLayerUnlockStage, "1-2");
+    EXPECT_EQ(info.NextLayerUnlockStage, "1-2 Corner Shop");
     The<ChapterManager>().StagePass(1011);
     Game.Run(0.1f);
     EXPECT_EQ(Tower.GetVOTrialLandInfo().TotalLayer, 3);
@@ -223,16 +223,17 @@ TEST(Tower, ItsPagesLeadOn)
     const int gems = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
     int chosen = 0;
     const std::string talents = "TrialLandBuffSelectForm.";
-    game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
-    game.Press(talents + "main.changeBtn");
-    engine::Scope adverts; // one never begins, one fails, one is watched: the button serves until then
-    std::vector<Outcome> outcomes{Outcome::Done, Outcome::Failed, Outcome::NotStarted};
+    engine::Scope adverts;
+    Outcome outcome{};
+    HasAdvert.AnswerWith(adverts, [] { return true; });
     ShowAds.AnswerWith(adverts, [&](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
-        answer(outcomes.back());
-        outcomes.pop_back();
+        answer(outcome);
         return true;
     });
-    while (!outcomes.empty()) {
+    game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
+    game.Press(talents + "main.changeBtn");
+    for (const Outcome next : {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) { // it serves until one was watched
+        outcome = next;
         EXPECT_TRUE(game.At(talents + "main.changeBtn").IsVisible());
         game.Press(talents + "main.changeBtn");
     }

@@ -119,6 +119,7 @@ TEST(Start, SaysWhatIsMissing)
     };
     const Case cases[] = {
         {tables + "Item.bytes", "\x7F\x01", "Item"},                                 // cut
+        {tables + "Vip.bytes", "", "Vip"},                                           // nothing is left of it
         {tables + "Localization.bytes", "\x02\x01", "Localization"},                 // cut
         {game + "Configs/DataTableListConfig.json", "{\"a\":\"Nobody\"}", "Nobody"}, // unknown class
         {game + "Configs/game.txt", "{}", "ROLE_MAX_STAR_PHASE"},                    // incomplete
@@ -148,6 +149,38 @@ TEST(Start, SaysWhatIsMissing)
     PressWidget(page.At("Failure.AgainBtn"));
     EXPECT_TRUE(seen.ToLobby());
     seen.TakeError("");
+}
+
+// What the game can do without is named in the log.
+TEST(Start, ADamagedConfigurationStopsNobody)
+{
+    const engine::TemporaryFolder folder;
+    const std::string configs = folder.Path + "/Assets/GameMain/Configs/";
+    for (const char* name : {"web", "test", "build", "platform"})
+        engine::WriteFile(configs + name + ".txt", "{\"m_TestStage\" 1");
+    TestGame game({.Content = {"build/assets", folder.Path}});
+    for (const char* name : {"test", "build", "platform"}) EXPECT_TRUE(game.TakeError(name)) << name;
+    game.TakeError("");
+}
+
+// A newcomer never sees the lobby before his first victory. When that street does not load he reads why, and is sent
+// back into it only if he asks for it.
+TEST(Start, ANewcomerWhoseStreetDoesNotLoadIsAsked)
+{
+    const engine::TemporaryFolder folder;
+    const std::string scene = folder.Path + "/Assets/GameMain/Scenes/Street_01.scene";
+    engine::WriteFile(scene, "[");
+    TestGame game({.Content = {"build/assets", folder.Path}, .IsGuided = true});
+    const std::string dialog = "CommonConfirmTipsForm.";
+    const auto isAsked = [] { return The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm) != nullptr; };
+    ASSERT_TRUE(game.RunUntil(isAsked));
+    EXPECT_EQ(game.At(dialog + "window.content").Text(), engine::Text("text_core_noscene"));
+    game.Run(20);
+    EXPECT_TRUE(isAsked());
+    fs::remove(scene);
+    game.Press(dialog + "window.btnConfirm");
+    EXPECT_TRUE(game.RunTo<ProcedureBattle>());
+    game.TakeError("");
 }
 
 // A stage that cannot be entered leaves the lobby as it was, and the next one starts.
@@ -228,6 +261,10 @@ TEST(Start, SettingsSurviveAndALanguageRestarts)
     auto& settings = The<SettingManager>();
     EXPECT_EQ(settings.GetFrameRateMode() * 10 + settings.GetQualityLevel(), 21);
     EXPECT_EQ(settings.GetBattleSpeedMultiple(), 1.5f);
+    for (const float none : {0.f, -1.f, std::nanf(""), 7.f}) { // a battle at such a speed never ends
+        settings.SetBattleSpeedMultiple(none);
+        EXPECT_EQ(settings.GetBattleSpeedMultiple(), 1);
+    }
     settings.SetLanguage(engine::Language::Korean); // not one of the game's
     EXPECT_EQ(settings.GetLanguage(), engine::Language::ChineseTraditional);
 }

@@ -126,9 +126,14 @@ TEST(Trouble, DamagedSavesAreToldAndStopNobody)
         EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1011));
         game.TakeError("");
     }
+    const auto expectNewTown = [&] {
+        Trouble game({.DataFolder = folder.Path});
+        EXPECT_NE(game.Told().find(engine::Text("text_save_part_Chapter")), std::string::npos);
+        EXPECT_TRUE(The<ChapterManager>().IsStageUnlock(1011));
+        game.TakeError("");
+    };
     damage(".txt"), damage(".old");
-    Trouble game({.DataFolder = folder.Path});
-    EXPECT_NE(game.Told().find(engine::Text("text_save_part_Chapter")), std::string::npos);
-    EXPECT_TRUE(The<ChapterManager>().IsStageUnlock(1011));
-    game.TakeError("");
+    expectNewTown();
+    for (const char* file : {"/Chapter.txt", "/Chapter.txt.old"}) fs::remove(folder.Path + file);
+    expectNewTown();
 }

@@ -2,6 +2,7 @@
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/system.h"
 #include "game/data/rows/weapons.h"
+#include "game/save/check_sum.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/records/hero_records.h"
 #include "game/save/records/mall_records.h"
@@ -155,8 +156,8 @@ void SaveThatOnlyCounts(benchmark::State& state)
         return true;
     });
     for (auto _ : state) {
-        writer.Put("Task", ModuleText(tasks));
-        writer.Put("Mall", ModuleText(mall));
+        writer.Put("Task", AddCheckSum(ModuleText(tasks), false));
+        writer.Put("Mall", AddCheckSum(ModuleText(mall), false));
     }
 }
 

@@ -149,6 +149,21 @@ TEST_F(SaveTest, OnlyTheEntryThatDoesNotFitIsLost)
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", false}, {"Player", false}}));
 }
 
+TEST_F(SaveTest, AFolderInASavesPlaceIsSetAside)
+{
+    Service.Save("Item", "first"), Service.Save("Item", "second");
+    for (const char* place : {"Item.txt", "Item.txt.old", "Item.txt.new"}) {
+        fs::remove(Folder / place);
+        fs::create_directories(Folder / place / "mine");
+        Service.SetFolder(Folder.string());
+        for (const char* text : {"third", "fourth"}) EXPECT_TRUE(Service.Save("Item", text)) << place;
+        EXPECT_EQ(Service.Load("Item") + *Service.LoadOld("Item"), "fourththird");
+    }
+    EXPECT_EQ(std::count_if(fs::directory_iterator(Folder), fs::directory_iterator(),
+                            [](const auto& left) { return fs::exists(left.path() / "mine"); }),
+              3);
+}
+
 // Both the newest and its copy were cut: what stands before the cut is still there, but for the hero it went through.
 TEST_F(SaveTest, OfAFileThatWasCutTheFirstHalfIsGood)
 {

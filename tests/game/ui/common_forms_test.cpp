@@ -138,7 +138,7 @@ TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
     std::vector<VOUIItemInfo> granted;
     AdvertAnswer result; // of the advert under way
     bool hasVideo = false;
-    HasRewardedVideo.AnswerWith(scope, [&] { return hasVideo; });
+    HasAdvert.AnswerWith(scope, [&] { return hasVideo; });
     ShowAds.AnswerWith(scope, [&](AdvertAnswer then, std::string, BattleModeEnum, int) {
         result = std::move(then);
         return true;
@@ -153,11 +153,12 @@ TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
     data.PanelStatu = 1;
     ShowGetReward(data);
     game.Run(1);
-    EXPECT_EQ(game.At("CommonGetRewardForm.double").Page(), 3); // neither video nor ticket
+    EXPECT_EQ(game.At("CommonGetRewardForm.double.advert").Page(), 1);
+    EXPECT_FALSE(game.At("CommonGetRewardForm.double").IsEnabled());
     hasVideo = true;
     Fire(AdsLoadedRefreshEvent{true});
     game.Run(0.1f);
-    EXPECT_EQ(game.At("CommonGetRewardForm.double").Page(), 1);
+    EXPECT_EQ(game.At("CommonGetRewardForm.double.advert").Page(), 0);
 
     game.Press("CommonGetRewardForm.double");
     ASSERT_TRUE(result);

@@ -110,6 +110,7 @@ TEST_F(KitTest, AnOpeningBeginsAndEndsWhatItsFormDeclares)
         EXPECT_EQ(Told(), (Lines{"closed", "side closed"}));
         EXPECT_EQ(Events::Subscriptions(), before);
         Open(1);
+        Beat(0.4f); // it has come where the last tap was
         Told();
     }
     Fire(Coins{1});

@@ -9,6 +9,7 @@
 #include "game/data/config/game_config.h"
 
 #include <cmath>
+#include <optional>
 
 namespace game {
 
@@ -60,11 +61,29 @@ void RoleMotionController::MoveRun(Vec3 moveDir)
     MovePosition(moveDir);
 }
 
+// Round what is narrow: to which side there is a way on. None past a wall, or a car's broad side.
+static std::optional<Vec3> WayRound(Vec3 from, Vec3 ahead)
+{
+    constexpr float Step = 0.2f, Widest = 0.8f, Beyond = 0.4f; // metres
+    const Vec3 across{ahead.Z, 0, -ahead.X};
+    for (float aside = Step; aside <= Widest; aside += Step) {
+        for (const float side : {1.f, -1.f}) {
+            const Vec3 there = from + across * (side * aside) + ahead * Beyond;
+            const auto free = The<engine::Navigation>().Nearest(there, 0.06f);
+            if (free && Distance(free->Level(), there.Level()) < 0.06f) return across * side;
+        }
+    }
+    return std::nullopt;
+}
+
 void RoleMotionController::MovePosition(Vec3 moveDir)
 {
-    if (!m_Role.IsMainRole) return;
-    m_Role.NavMeshAgent().Move(engine::Normalize(moveDir) *
-                               (MoveSpeed() * m_Role.GetRoleData().MoveSpeedMultiple() * m_Elapsed));
+    if (!m_Role.IsMainRole || moveDir == Vec3{}) return;
+    const Vec3 ahead = engine::Normalize(moveDir);
+    const float step = MoveSpeed() * m_Role.GetRoleData().MoveSpeedMultiple() * m_Elapsed;
+    if (Dot(m_Role.NavMeshAgent().Move(ahead * step), ahead) > step * 0.2f) return;
+    if (const auto aside = WayRound(m_Role.Object().Position(), ahead)) // a lamp in the dark holds nobody up
+        m_Role.NavMeshAgent().Move(*aside * step);
 }
 
 // The legs run forwards, backwards or across, and stay with one of these until the way has changed clearly.

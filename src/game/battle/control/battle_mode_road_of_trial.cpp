@@ -26,8 +26,9 @@ TrialLandManager& Tower() { return The<TrialLandManager>(); }
 
 bool IsYes(const std::string& text)
 {
-    if (text != "true" && text != "false") engine::Fail("\"{0}\" is neither true nor false", text);
-    return text == "true";
+    const bool isYes = text == "true" || text == "True";
+    if (!isYes && text != "false" && text != "False") engine::Fail("\"{0}\" is neither true nor false", text);
+    return isYes;
 }
 }
 

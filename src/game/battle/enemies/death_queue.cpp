@@ -1,7 +1,7 @@
 #include "game/battle/enemies/death_queue.h"
 
 #include "game/battle/combat/areas.h"
-#include "game/battle/enemies/normal_enemy.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/core/constants.h"
 
 namespace game {
@@ -9,7 +9,7 @@ namespace game {
 void BoomDeathEffectManager::Update()
 {
     for (const EnemyDeathData& death : std::exchange(m_EnemyDataList, {})) {
-        if (death.enemy) death.enemy->DeadEffect(death.damageInfo);
+        if (death.enemy) death.rest();
     }
 }
 

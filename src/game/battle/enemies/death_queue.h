@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/base/living.h"
 #include "engine/world/object.h"
-#include "game/battle/combat/damage.h"
 
+#include <functional>
 #include <vector>
 
 namespace game {
 
-class NormalEnemy;
+class Enemy;
 
 // For developers: what deaths look like is put off to the battle's next update (TestComponent::IsOptimizesDead).
 struct EnemyDeathData {
-    engine::Ref<NormalEnemy> enemy;
-    Hit damageInfo;
+    engine::Ref<Enemy> enemy;
+    std::function<void()> rest; // of its death
 };
 
 class BoomDeathEffectManager {

@@ -6,9 +6,11 @@
 #include "game/battle/combat/residue.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/enemies/brought_by.h"
+#include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/constants.h"
 #include "game/core/share.h"
+#include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 
 namespace game {
@@ -85,6 +87,15 @@ void DustSpider<Base>::OnHit(const Hit& hit)
         effect = The<LookRandom>().Percent(20) ? 0 : Stage() == 0 ? 20012 : 20011;
     }
     Base::OnHit(mine);
+}
+
+template <class Base>
+void DustSpider<Base>::ProDead(const Hit& hit) // the crowd's may be put off
+{
+    if (IsLarge || !IsOn(&Test::TestComponent::IsOptimizesDead)) return Base::ProDead(hit);
+    if (this->IsDeaded()) return;
+    this->EnemyDie();
+    The<BoomDeathEffectManager>().AddDeadEffet({this, [this, hit] { OnDead(), AfterDead(hit); }});
 }
 
 template <class Base>

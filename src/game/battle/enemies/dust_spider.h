@@ -13,6 +13,7 @@ public:
 
 protected:
     void OnShow(engine::EntityData& data) override;
+    void ProDead(const Hit& hit) override;
     void OnDead() override;
     void AfterDead(const Hit& hit) override;
 

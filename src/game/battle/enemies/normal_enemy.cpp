@@ -90,7 +90,7 @@ void NormalEnemy::ProDead(const Hit& hit)
     if (IsDeaded()) return;
     EnemyDie();
     OnDead();
-    The<BoomDeathEffectManager>().AddDeadEffet({this, hit});
+    The<BoomDeathEffectManager>().AddDeadEffet({this, [this, hit] { DeadEffect(hit); }});
 }
 
 void NormalEnemy::AfterDead(const Hit& hit)

@@ -38,6 +38,7 @@ void BattleForm::Bind()
     Panel<BattleFormSpeedUpPanel>("btnUpSpeed");
     Panel<BattleFormPointGuidePanel>("pointParent");
     Panel<BattleFormBossPopupBubble>("BossPopupBubble");
+    Panel<BattleFormComposeSign>("ComposeSign");
     Panel<BattleFormMiniGunPanel>("miniGunPanel");
     Panel<BattleFormMonsterNewTipsPanel>("MonsterIcon");
     Panel<BattleFormBattleReportPanel>("battleReportPanel");

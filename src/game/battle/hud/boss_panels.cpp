@@ -61,6 +61,18 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 
 // ---- Words and faces
 
+// Over somebody's head, and never cut by the window's edge; hidden while he is behind the camera.
+static void StandOver(Widget& words, const engine::SceneObject& who, float metres)
+{
+    constexpr float Edge = 12, Bars = 120; // units; above and below stand other things
+    const auto at = The<engine::Gui>().FromWorld(who.Position() + Vec3{0, metres, 0});
+    words.SetVisible(at.has_value());
+    if (!at) return;
+    const Widget& screen = *words.Parent();
+    words.SetX(std::clamp(at->X - words.Width() / 2, Edge, screen.Width() - Edge - words.Width()));
+    words.SetY(std::clamp(at->Y - words.Height(), Bars, screen.Height() - Bars - words.Height()));
+}
+
 void BattleFormBossPopupBubble::Bind()
 {
     On<BattleFormBossPopupBubbleArgs>([this](const BattleFormBossPopupBubbleArgs& event) {
@@ -76,13 +88,22 @@ void BattleFormBossPopupBubble::Update(float elapsed, float)
 {
     constexpr float HideTime = 6, Above = 2.5f; // metres
     TimeCount += elapsed;
-    if (!Root().IsVisible()) return;
     if (TimeCount > HideTime) return SetVisible(false);
-    if (!BossTransform) return;
-    const auto at = The<engine::Gui>().FromWorld(BossTransform->Position() + Vec3{0, Above, 0});
-    if (!at) return;
-    Root().SetX(std::clamp(at->X - Root().Width() / 2, 12.f, 708 - Root().Width()));
-    Root().SetY(at->Y - Root().Height());
+    if (BossTransform) StandOver(Root(), *BossTransform, Above);
+}
+
+void BattleFormComposeSign::Bind()
+{
+    On<BattleComposeSignEventArgs>([this](const BattleComposeSignEventArgs& event) { m_Friend = event.Friend; });
+}
+
+void BattleFormComposeSign::Update(float, float)
+{
+    constexpr float Above = 2.6f; // metres
+    if (m_Friend)
+        StandOver(Root(), m_Friend->Object(), Above);
+    else
+        SetVisible(false);
 }
 
 void BattleFormMonsterNewTipsPanel::Bind()

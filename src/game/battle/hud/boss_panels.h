@@ -3,6 +3,8 @@
 
 namespace game {
 
+class SceneEntity;
+
 // The boss's face, name and five layers of health.
 class BattleFormBossInfoPanel : public View {
 public:
@@ -24,10 +26,22 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override { SetVisible(false); }
+    void Opened() override { BossTransform = nullptr, SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
     Ref<engine::SceneObject> BossTransform;
     float TimeCount = 0;
+};
+
+// What the first friend who lands says, until somebody walks into him.
+class BattleFormComposeSign : public View {
+public:
+    using View::View;
+
+private:
+    void Bind() override;
+    void Opened() override { SetVisible(false); }
+    void Update(float elapsed, float realElapsed) override;
+    Ref<SceneEntity> m_Friend;
 };
 
 // The face of an elite that the player meets for the first time.

@@ -36,7 +36,7 @@ void BattleFormBattleReportPanel::Play()
     Root().SetVisible(true);
     engine::Sequence banner(m_Scope);
     banner.Wait(0.1f).Add(engine::MoveXTo(m_Scope, Root(), 0, 0.3f)).Wait(2);
-    banner.Add(engine::MoveXTo(m_Scope, Root(), -241, 0.3f)).RealTime().Then([this] {
+    banner.Add(engine::MoveXTo(m_Scope, Root(), -241, 0.3f)).Then([this] {
         Root().SetVisible(false);
         if (m_ReportInfoQueue.Next()) Play();
     });

@@ -6,10 +6,7 @@ namespace game {
 
 void TipManger::Show(const std::string& key) { ShowTip(engine::Text(key), 5); }
 
-void TipManger::RoadOfTrialShowLayerTip(int layer)
-{
-    ShowTip(Format(engine::Text("text_trial_currentbattle"), layer), 2.5f);
-}
+void TipManger::RoadOfTrialShowLayerTip(int layer) { ShowTip(engine::Text("text_trial_currentbattle", layer), 2.5f); }
 
 void TipManger::RoadOfTrialFinishTip() { ShowTip(engine::Text("text_Levelpopup_Finished"), 2.5f); }
 

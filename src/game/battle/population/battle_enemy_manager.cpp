@@ -120,6 +120,8 @@ bool BattleEnemyManagerBase::CallNextWave()
 
 void BattleEnemyManagerBase::CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData)
 {
+    if (enemyData->Position.Y > 1 && enemyData->BronType == EnemyBronType::CLIMBOUT)
+        enemyData->BronType = EnemyBronType::STANDOUT; // on a roof there is no ground to climb out of
     m_Coming.push_back(enemyData->Id);
     const Loading showing = The<engine::Entities>().Show(enemyData->ClassName, enemyData);
     m_Scope.When(showing, [this, enemyData](const Loading& shown) {
@@ -155,7 +157,6 @@ int BattleEnemyManagerBase::CreateEnemyByGroup(const std::string& bornGroupName,
     for (const Vec3& point : BornPlaces::Spread(*points, enemyNumber)) {
         const auto data = make();
         data->Position = point;
-        if (point.Y > 1) data->BronType = EnemyBronType::STANDOUT; // on a roof there is no ground to climb out of
         CreateSingleEnemy(data);
     }
     return enemyNumber;

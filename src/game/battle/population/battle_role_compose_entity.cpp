@@ -12,6 +12,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
 #include "game/core/sounds.h"
 
@@ -113,7 +114,7 @@ void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
     if (id != 1006 && id != 1017) ShowWeapon("WeaponR");
     if (id == 1002) ShowWeapon("WeaponL");
     if (m_Data->TipShowDuration > 0) {
-        ShowSign();
+        Fire(BattleComposeSignEventArgs{this});
         m_Scope.After(m_Data->TipShowDuration, [] {
             TipManger::ShowComposite();
             The<BattleManager>().Battle().RoleCompose().SetTipTrgger();
@@ -127,18 +128,6 @@ void BattleRoleComposeEntity::ShowWeapon(const std::string& hand)
     if (!point || m_Data->WeaponInfo.WeaponAssetId.empty()) return;
     ShowLooks(m_Scope, Format("Weapon/Weapon{0}", m_Data->WeaponInfo.WeaponAssetId.front()), *point,
               [this](SceneObject& weapon) { m_Extras.emplace_back(&weapon); });
-}
-
-void BattleRoleComposeEntity::ShowSign()
-{
-    ShowLooks(m_Scope, "RoleCompose/Sign", Object(), [this](SceneObject& sign) {
-        m_Extras.emplace_back(&sign);
-        sign.Below<engine::Text3D>()->SetText(engine::Text("text_battle_compose_here"));
-        const engine::Camera* camera = engine::Camera::Main();
-        if (!camera) return;
-        sign.SetForward(camera->Object().Forward());
-        sign.SetPosition(Object().Position() + camera->Object().Right() * 2.3f + engine::Up * 1.2f);
-    });
 }
 
 bool BattleRoleComposeEntity::Take(RoleBase& who)

@@ -54,10 +54,9 @@ protected:
 
 private:
     void ShowWeapon(const std::string& hand);
-    void ShowSign();
 
     BattleRoleComposeEntityData* m_Data = nullptr;
-    std::vector<Ref<engine::SceneObject>> m_Extras; // weapons, and his sign
+    std::vector<Ref<engine::SceneObject>> m_Extras; // weapons
 };
 
 }

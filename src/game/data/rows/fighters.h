@@ -34,8 +34,8 @@ struct DRMonsterBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Naming(Id, "text_name_monster_{0} and text_des_monster_{0}"))("ClassName",
-                                                                              Naming(ClassName, "Enemy"));
+        a("Id", Naming(Id, "text_name_monster_{0} and text_des_monster_{0} and Icon_Monster/icon_monster_{0}_01"));
+        a("ClassName", Naming(ClassName, "Enemy"));
         a("AssetName", Naming(AssetName, "objects/Enemy/{0}.json"))("BehaviorType", BehaviorType);
         a("MonsterType", Naming(MonsterType, "EnemyType"))("IsShowTimeLine", IsShowTimeLine);
         a("IsCanKnockDown", IsCanKnockDown)("ShapeFactor", ShapeFactor)("Attack", Attack)("AttackSpeed", AttackSpeed);

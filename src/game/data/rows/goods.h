@@ -23,7 +23,8 @@ struct DRItem : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ItemType", Naming(ItemType, "ItemTypeEnum"))("ItemQuality", ItemQuality);
+        a("Id", Id)("ItemType", Naming(ItemType, "ItemTypeEnum"));
+        a("ItemQuality", Naming(ItemQuality, "Icon_Common/bg_prop_{0}"));
         a("TransformStarDust", TransformStarDust)("TransformDiamond", TransformDiamond);
         a("TransformGold", TransformGold)("GetWay", Naming(GetWay, "[none or text_access_{0}, PropGetWayEnum]"));
         a("Optionalrewards", Naming(Optionalrewards, "[1, Item, count]"))("StoreHouseSort", StoreHouseSort);

@@ -26,7 +26,8 @@ struct DRNewRoleBase : DataRow {
         a("Id",
           Naming(
               Id,
-              "NewRoleLevel.RoleId and objects/Role/Role{0}.json and text_name_role_{0} and text_career_role_{0}"));
+              "NewRoleLevel.RoleId and objects/Role/Role{0}.json and text_name_role_{0} and text_career_role_{0} and "
+              "Icon_Role/icon_role_{0}1 and Icon_Prop/icon_piece_role_{0} and Icon_Prop/icon_piece_weapon_{0}1"));
         a("RoleFragment", Naming(RoleFragment, "Item"))("RolePieceUnlock", RolePieceUnlock);
         a("RoleTransformPiece", RoleTransformPiece)("RoleProfession", RoleProfession);
         a("RoleLevel", Naming(RoleLevel, "[lowest, highest]"))("RoleStar", Naming(RoleStar, "[lowest, highest]"));
@@ -103,7 +104,8 @@ struct DRNewRoleSkill : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("SkillGroup", Naming(SkillGroup, "text_name_skill_{0} and text_des_skill_{0}_0"));
+        a("Id", Id)("SkillGroup", Naming(SkillGroup, "text_name_skill_{0} and text_des_skill_{0}_0 and "
+                                                     "ui/signs/SkillGroup_{0}.svg or Icon_Skill/icon_skill_{0}"));
         a("SkillType", SkillType)("SkillLevel", SkillLevel)("SkillTrigger", SkillTrigger);
         a("SkillTriggerValue", SkillTriggerValue)("SkillObject", SkillObject)("SkillRange", SkillRange);
         a("SkillCastDistance", SkillCastDistance)("SkillDuration", SkillDuration)("SkillValue", SkillValue);
@@ -134,7 +136,8 @@ struct DRSkillChipLib : DataRow {
     {
         a("Id", Id)("Roleid", Roleid)("SkillId", Naming(SkillId, "NewRoleSkill.SkillGroup"));
         a("Chipsequencing", Chipsequencing)("Chiptype", Chiptype)("CalculationType", CalculationType);
-        a("Chipvalue", Chipvalue)("UnlockDiamonds", UnlockDiamonds)("UnlockLevel", UnlockLevel)("ChipIcon", ChipIcon);
+        a("Chipvalue", Chipvalue)("UnlockDiamonds", UnlockDiamonds)("UnlockLevel", UnlockLevel);
+        a("ChipIcon", Naming(ChipIcon, "ui/signs/ChipIcon_{0}.svg"));
         a("ChipCE", ChipCE)("Name", Naming(Name, "none or {0}"))("Describe", Naming(Describe, "none or {0}"));
     }
 };

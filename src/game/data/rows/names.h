@@ -7,7 +7,9 @@
 //
 //   "BattleBase"               a row of that table; "Plot.PlotGroup" a row with that value in that column
 //   "EnemyType", "Enemy"       what code has names for, listed in tools/pack/references.cpp
-//   "text_name_monster_{0}"    a text, and with a "/" a file of content/; {Chapter} is another column of the row
+//   "text_name_monster_{0}"    a text; {Chapter} is another column of the row
+//   "objects/Enemy/{0}.json"   a file of content/
+//   "Icon_Common/{0}"          a picture, as forms name it; one that is made of a sign names that: "ui/signs/….svg"
 //   "[MonsterBase, weight]"    lists of so many values; what begins with a small letter is only a number
 //   "[1, Item, count] or …"    one of them; 1-3 is a range, 'OpenForm' that word, none is 0 or nothing
 //   "RechargeType=Chest […]"   only for rows with that value there

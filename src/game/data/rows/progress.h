@@ -16,7 +16,7 @@ struct DRChapterBase : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("ChapterName", ChapterName)("Chapter", Naming(Chapter, "text_name_chapter_{0}"));
-        a("ChapterIcon", ChapterIcon)("IsTestChapter", IsTestChapter);
+        a("ChapterIcon", Naming(ChapterIcon, "Icon_Common/{0}"))("IsTestChapter", IsTestChapter);
     }
 };
 
@@ -63,7 +63,8 @@ struct DRChapterStage : DataRow {
         a("StartPlotGroupID", Naming(StartPlotGroupID, "none or Plot.PlotGroup"));
         a("EndPlotGroupID", Naming(EndPlotGroupID, "none or Plot.PlotGroup"))("EndAdSwitch", EndAdSwitch);
         a("Interstitialswitch", Interstitialswitch)("SdkReportIndex", SdkReportIndex);
-        a("WillOpenForms", Naming(WillOpenForms, "UIForm.AssetName"))("BattleReadyPopup", BattleReadyPopup);
+        a("WillOpenForms", Naming(WillOpenForms, "UIForm.AssetName"));
+        a("BattleReadyPopup", Naming(BattleReadyPopup, "none or Icon_Monster/icon_monster_{0}_01_t"));
         a("BattleRoleLimited", BattleRoleLimited)("AscensionPath", AscensionPath);
     }
 };
@@ -83,7 +84,9 @@ struct DRDailyMissionBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Type", Naming(Type, "DailyMissionType"))("DailyChallengeTimes", DailyChallengeTimes);
+        a("Id", Naming(Id, "Ui_DailyMission/dailym_bg_ditu{0} and Ui_DailyMission/dailym_bg_zhibiao{0} and "
+                           "Type=5 anything or Ui_DailyMissionDetails/Levell_bg_changjing{0}"));
+        a("Type", Naming(Type, "DailyMissionType"))("DailyChallengeTimes", DailyChallengeTimes);
         a("AdsDailyChallengeTimes", AdsDailyChallengeTimes)("BuyTimesLimit", BuyTimesLimit);
         a("BuyPriceList", BuyPriceList)("Reward", Naming(Reward, AnyReward))("UnlockPlayerLevel", UnlockPlayerLevel);
         a("UnlockStageStr", UnlockStageStr);
@@ -129,8 +132,9 @@ struct DRPlayerLevel : DataRow {
     {
         a("Id", Id)("StageLevelCondition", StageLevelCondition)("PlayerGrade", PlayerGrade)("PlayerEXP", PlayerEXP);
         a("PlayerReward",
-          Naming(PlayerReward,
-                 "[1, Item, count] or [2, FunctionEnum] or [3, NewRoleBase] or [4, FunctionLevelEnum]"));
+          Naming(PlayerReward, "[1, Item, count] or [2, FunctionEnum and Icon_Common/icon_function_{0} and "
+                               "text_Unlocktitle_{0}] or [3, NewRoleBase] or [4, FunctionLevelEnum and "
+                               "Icon_Common/icon_functionLevel_{0} and text_Upgradetitle_{0}]"));
     }
 };
 

@@ -19,7 +19,8 @@ struct DRRelicStarLevelLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RelicType", RelicType)("RelicQuality", RelicQuality)("RelicStar", RelicStar);
+        a("Id", Id)("RelicType", Naming(RelicType, "Ui_RelicWear/relicicon_{0}"));
+        a("RelicQuality", Naming(RelicQuality, "Ui_RelicWear/relicbg_{0}"))("RelicStar", RelicStar);
         a("RelicProperties", Naming(RelicProperties, "[1-6, per mille]"))("RelicRisingstar", RelicRisingstar);
         a("Reliccombatpower", Reliccombatpower)("Relicctalent", Naming(Relicctalent, "RelicTalentLib.Talenttype"));
         a("RelicRole", Naming(RelicRole, "NewRoleBase"));
@@ -68,7 +69,8 @@ struct DRRelicTalentLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Talentunlocked", Talentunlocked)("Talenttype", Talenttype);
+        a("Id", Id)("Talentunlocked", Talentunlocked);
+        a("Talenttype", Naming(Talenttype, "Ui_RelicWear/relictalent_{0}"));
         a("TalentNumericType", TalentNumericType)("Talentvalue", Talentvalue);
     }
 };

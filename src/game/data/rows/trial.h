@@ -64,7 +64,8 @@ struct DRRoadOfTrialTalentLib : DataRow {
         a("Id", Id)("Talentquality", Talentquality)("TalentType", Naming(TalentType, "TalentTypeEnum"));
         a("TalentRole", Naming(TalentRole, "none or 1 or NewRoleBase"))("TalentValueType", TalentValueType);
         a("Talentvalue", Talentvalue)("CalculationType", CalculationType)("TalentWeights", TalentWeights);
-        a("Talentaddition", Talentaddition)("TakeEffect", TakeEffect)("TalentIcon", TalentIcon);
+        a("Talentaddition", Talentaddition)("TakeEffect", TakeEffect);
+        a("TalentIcon", Naming(TalentIcon, "ui/signs/TalentIcon_{0}.svg"));
         a("Doubletalent", Doubletalent);
     }
 };

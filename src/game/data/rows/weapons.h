@@ -14,7 +14,9 @@ struct DRNewWeaponBase : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Naming(Id, "NewWeaponLevel.WeaponId and text_name_weapon_{0}"))("WeaponLevel", WeaponLevel);
+        a("Id",
+          Naming(Id, "NewWeaponLevel.WeaponId and text_name_weapon_{0} and Icon_Equip/icon_piece_weapon_{0}_5"));
+        a("WeaponLevel", WeaponLevel);
         a("WeaponStar", WeaponStar)("WeaponFragment", Naming(WeaponFragment, "Item"));
         a("SkillGroup", Naming(SkillGroup, "NewRoleSkill.SkillGroup"));
     }

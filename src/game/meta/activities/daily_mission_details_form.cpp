@@ -10,6 +10,7 @@
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/save/views/pictures.h"
+#include "game/ui/advert_button.h"
 
 namespace game {
 
@@ -37,8 +38,8 @@ void DailyMissionStageItem::Show(const VODailyMissionInfo& mission, size_t stage
     const bool isNext = next && next->StageId == m_Stage.StageId;
     At("recommend").SetVisible(isNext);
     At("challenge").SetPage(isNext);
-    At("adSweep.num").SetText(std::to_string(mission.AdsSweepTimes));
-    At("adSweep").SetEnabled(true);
+    At("adSweep.num").SetValues(mission.AdsSweepTimes);
+    ShowAdvertWay(At("adSweep"), true, false);
     const int paid = mission.MaxSweepTimes - mission.SweepTimes - 1;
     if (paid >= 0)
         At("diamond.num").SetText(std::to_string(The<DailyMissionManager>().GetBuyPrice(mission.ID, paid, 1)));
@@ -91,7 +92,7 @@ void DailyMissionDetailsForm::Bind()
 {
     CloseBy("return", 90105);
 
-    RefreshOn<DBDailyMissionRefreshEvent>();
+    RefreshOn<DBDailyMissionRefreshEvent, AdsLoadedRefreshEvent>();
     OnSuccessOrTip<DBDailyMissionSwipeEvent>([this](const DBDailyMissionSwipeEvent& event) {
         ShowGetReward(event.GetRewardFormData);
         Refresh();

@@ -38,7 +38,9 @@ void DailyMissionCard::Show(const VODailyMissionInfo& mission)
     card.At("red.effect").SetVisible(Calls(mission));
     card.At("title").SetText(Text("text_Dailycopy_title_" + std::to_string(mission.ID)));
     card.At("describe").SetText(Text(Format("text_Dailycopy_title_describe{0}", int(mission.Type))));
-    card.At("condition").SetText(Text("text_Dailycopy_Unlock", mission.UnlockStageStr));
+    card.At("condition")
+        .SetText(mission.State == 2 ? Text("text_main_prompt_unlock")
+                                    : Text("text_Dailycopy_Unlock", mission.UnlockStageStr));
     card.At("icon").SetPicture(mission.ItemIcon);
     card.At("zhibiao").SetPicture(mission.ZhibiaoIcon);
     Cells("click.com.list", mission.RewardList,
@@ -67,11 +69,9 @@ void DailyMissionForm::Bind()
 
 void DailyMissionForm::Refresh()
 {
-    auto missions = The<DailyMissionManager>().GetDailyMissionInfoList();
-    std::erase_if(missions, [](const auto& mission) { return mission.State == 2; }); // nobody can fight there yet
     int place = 0;
     Cells(
-        "list", missions,
+        "list", The<DailyMissionManager>().GetDailyMissionInfoList(),
         [&](Widget& cell, const VODailyMissionInfo& mission) {
             cell.SetName("Item_" + std::to_string(place++));
             As<DailyMissionCard>(cell).Show(mission);

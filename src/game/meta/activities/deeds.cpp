@@ -1,6 +1,7 @@
 #include "game/meta/activities/deeds.h"
 
 #include "game/battle/enemies/enemy_events.h"
+#include "game/battle/population/battle_role_compose_manager.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/relics.h"
 #include "game/data/tables.h"
@@ -145,7 +146,11 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
         if (e.IsMax) deeds.push_back({SpecificRoleSkillLevel, 1, e.RoleId, Set});
         return deeds;
     });
-    hear(+[](const DBRoleUnlockEvent&) { return Deeds{{GetRoleNum}}; });
+    hear(+[](const DBRoleUnlockEvent& e) { // whom he begins with is nobody new, but is there
+        const auto& roles = The<NewRoleManager>();
+        const bool isFirst = roles.IsRoleUnLock(e.RoleId) && roles.GetUnlockRoleInfoCount() == 1;
+        return Deeds{{GetRoleNum, isFirst ? 0.f : 1.f}};
+    });
     hear(+[](const DBSkillChipRelatedEvent& e) {
         return e.notifyEnum == ChipNotifyEnum::BUY ? Deeds{{SkillChipCount, float(e.UnlockCount), e.RoleId, Set}}
                                                    : Deeds();
@@ -171,6 +176,7 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
     hear(+[](const StagePassEvent& e) { return Of(e); });
     hear(+[](const StatisticsEnemyEvent& e) { return Of(e); });
     hear(+[](const DBDailyMissionSwipeEvent& e) { return Of(e); });
+    hear(+[](const BattleRoleComposeActivatedResponseEventArgs&) { return Deeds{{CollectAirBox}}; });
     hear(+[](const TrialRoadChallengeEvent& e) {
         return Deeds{{ChallengeClimbingMode, float(e.ChallengeNum), -1, Set}};
     });

@@ -43,6 +43,7 @@ void SigninItem::Show(const VOSigninInfo& day)
     item.At("time").SetText(Text("text_sign_day2", day.SignDayIndex));
     item.At("propIcon").SetPicture(gift.Icon);
     item.At("amount").SetText(gift.Type == UIItemTypeEnum::Role ? gift.ItemName : std::to_string(gift.Number));
+    item.At("star").SetPage(day.RewardInfo.RoleInfo ? day.RewardInfo.RoleInfo->RoleStar : 0);
 }
 
 void SigninItem::Update(float, float)
@@ -70,18 +71,19 @@ void SigninForm::Refresh()
 {
     const auto days = The<SigninManager>().GetAllSigninInfo();
     Cells<SigninItem>("window.list", days);
-    const auto next = std::find_if(days.begin(), days.end(), [](const VOSigninInfo& day) {
-        return day.SignState != 2 && day.RewardInfo.RoleInfo;
-    });
-    const bool hasRole = next != days.end();
-    if (hasRole) m_Role = next->RewardInfo.RoleInfo->RoleId;
-    Root().SetPage("isFarstWeek", !hasRole);
-    const int left = hasRole ? next->SignDayIndex - The<SigninManager>().GetCurrentSigninDays() : 0;
-    At("window.title").SetText(hasRole ? Text("text_sign_info_notice", left) : Text("text_sign_everyday1"));
-    if (hasRole) {
-        At("window.roleName").SetText(next->RewardInfo.RoleInfo->RoleName);
-        At("window.roleIcon").SetPicture(next->RewardInfo.RoleInfo->RoleImage);
-    }
+    auto coming = days; // heroes
+    std::erase_if(coming, [](const VOSigninInfo& day) { return day.SignState == 2 || !day.RewardInfo.RoleInfo; });
+    Root().SetPage("isFarstWeek", coming.empty());
+    Root().SetPage("roleIcon", coming.size() != 2);
+    At("window.DetailsBtn").SetVisible(m_Role > 0 || !coming.empty()); // of the last one, when all have come
+    if (coming.empty()) return At("window.title").SetText(Text("text_sign_everyday1"));
+    const VOSigninInfo& next = coming.front();
+    m_Role = next.RewardInfo.RoleInfo->RoleId;
+    At("window.title")
+        .SetText(Text("text_sign_info_notice", next.SignDayIndex - The<SigninManager>().GetCurrentSigninDays()));
+    At("window.roleName").SetText(next.RewardInfo.RoleInfo->RoleName);
+    At("window.roleIcon").SetPicture(next.RewardInfo.RoleInfo->RoleImage);
+    At("window.other").SetPicture(coming.back().RewardInfo.RoleInfo->RoleImage);
 }
 
 void SigninForm::CloseBtn()

@@ -13,6 +13,7 @@
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/sdk/sdk_component.h"
+#include "game/ui/advert_button.h"
 
 namespace game {
 
@@ -124,9 +125,7 @@ void SurviveWayForm::Refresh()
     At("window").SetPage("pageReward", page.IsReceive);
     At("window.page").SetValues(page.PageIndex);
     Cells<PropItem>("window.pageRewards", page.PageReward);
-    const bool hasVideo = HasRewardedVideo();
-    At("window.doubleBtn").SetPage(GetAdsTicketNum() > 0 ? 2 : hasVideo ? 0 : 1);
-    At("window.doubleBtn").SetEnabled(hasVideo);
+    ShowAdvertWay(At("window.doubleBtn"), page.IsReceive);
     int place = 0;
     Cells("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task) {
         cell.SetName("task" + std::to_string(place++));

@@ -89,7 +89,8 @@ void SurviveWayManager::Listen()
                              .Needs = Function::SurviveWay,
                              .NeedsStore = true,
                              .Picture = "main_Icon_qiusheng",
-                             .TextKey = "text_survival_title",
+                             .Title = [this] { return GetButtonTitle(); },
+                             .Progress = [this] { return GetProgress(); },
                              .RedDot = 117,
                              .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});

@@ -2,6 +2,8 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "engine/gui/tweens.h"
+#include "engine/motion/tween.h"
 #include "game/core/form_ids.h"
 #include "game/core/text_utility.h"
 #include "game/meta/activities/activity_events.h"
@@ -21,9 +23,7 @@ using engine::Text;
 
 void TaskNode::Bind()
 {
-    Click("btnGoTo", 120005, [this] {
-        if (The<TaskManager>().JumpUI(m_Kind)) CloseForm();
-    });
+    Click("btnGoTo", 120005, [this] { The<TaskManager>().JumpUI(m_Kind); });
     Click("btnReceive", 120004, [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
     Offer("btnVideo", "成就任务奖励X5", [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId, true); });
     OnSuccess<DBTaskDailyRewardReceiveEvent>([this](const auto& event) { // before the page sorts its rows anew
@@ -44,28 +44,37 @@ void TaskNode::Show(const VOTaskProgressInfo& task)
 
 // ---- The page
 
-static constexpr const char* Lists[] = {"daily", "week", "achievement"};
-
 void TaskFrom::Bind()
 {
-    Tabs("window.taskSwitchItem", {std::begin(Lists), std::end(Lists)}, [this](int) {
+    Tabs("window.taskSwitchItem", {{"daily", 120007}, {"week", 120008}, {"achievement", 120009}}, [this](int) {
         At("window.list").SetScroll(0);
         Refresh();
     });
-    for (int tab = 0; tab < 3; ++tab) Dot(2002 + tab, Format("window.taskSwitchItem.{0}.redTag.effect", Lists[tab]));
+    Dot(2002, "window.taskSwitchItem.daily.redTag.effect");
+    Dot(2003, "window.taskSwitchItem.week.redTag.effect");
+    Dot(2004, "window.taskSwitchItem.achievement.redTag.effect");
     Click("btnReturn", [this] { CloseBtn(); });
     Click("window.btnTaskLevel", 120002, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
     const auto given = [this](const auto& event) {
         ShowGetReward(event.GetRewardFormData);
         Refresh();
     };
-    OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) { Dirty(); }); // its reward flies
+    OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) { // its reward flies, and the points with it
+        m_PointsWait = true;
+        m_Scope.After(
+            0.9f, [this] { ShowPoints(); }, engine::Time::Real);
+        Dirty();
+    });
     OnSuccessOrTip<DBTaskAchieveRewardReceiveEvent>(given);
     OnSuccessOrTip<DBTaskActivityRewardReceiveEvent>(given);
     RefreshOn<DBTaskDailyRefreshEvent>();
 }
 
-void TaskFrom::Opened() { Choose("window.taskSwitchItem", The<TaskManager>().GetShowTask() - 1); }
+void TaskFrom::Opened()
+{
+    m_PointsWait = false;
+    Choose("window.taskSwitchItem", The<TaskManager>().GetShowTask() - 1);
+}
 
 void TaskFrom::Refresh()
 {
@@ -73,12 +82,18 @@ void TaskFrom::Refresh()
     At("window").SetPage(TaskType() == TaskManager::Achieve);
     At("window.btnTaskLevel.level").SetText("Lv." + std::to_string(The<PlayerManager>().GetPlayerInfo().TaskLevel));
     Cells<TaskNode>("window.list", manager.GetTaskProgressInfoList(TaskType()), SlideIn{.Delay = 0.1f});
-    if (TaskType() == TaskManager::Achieve) return;
+    if (!m_PointsWait) ShowPoints();
+}
 
+void TaskFrom::ShowPoints()
+{
+    m_PointsWait = false;
+    if (TaskType() == TaskManager::Achieve) return;
+    const auto& manager = The<TaskManager>();
     const auto boxes = manager.GetTaskActivityProcessInfoList(TaskType());
     const int points = manager.GetCurrentTaskActivity(TaskType());
     At("window.activity").SetText(std::to_string(points));
-    At("window.activityProgressBar").SetAmount(float(points) / 100);
+    engine::AmountTo(m_Scope, At("window.activityProgressBar"), std::min(float(points) / 100, 1.f), 0.5f);
     Cells("window.boxes", boxes, [this](Widget& cell, const VOTaskActivityProcess& box) {
         cell.SetPage(box.State);
         cell.At("value").SetText(std::to_string(box.Progress));

@@ -21,10 +21,12 @@ class TaskFrom : public WindowForm {
     void Bind() override;
     void Opened() override;
     void Refresh() override;
+    void ShowPoints(); // and the boxes that they open
     void Update(float elapsed, float realElapsed) override;
     void CloseBtn() override;
     int TaskType() const { return Chosen("window.taskSwitchItem") + 1; } // 1 daily, 2 weekly, 3 achievements
     std::string m_Left;                                                  // until there are new ones
+    bool m_PointsWait = false;                                           // they are still flying there
 };
 
 }

@@ -85,6 +85,7 @@ void TaskManager::Complete()
     if (Tasks(Daily).empty() || Boxes(Daily).empty()) Renew(Daily);
     KeepWithin(m_Saved.WeekRefreshTime, TimeSpan::Days(7));
     if (m_Saved.WeekRefreshTime == DateTime() || Tasks(Week).empty() || Boxes(Week).empty()) BeginWeek();
+    for (const Kind kind : {Daily, Week}) NumberBoxes(kind);
     auto& achievements = Tasks(Achieve);
     for (const DRTaskLib* row : GetDRTaskLibListByCategory(3)) {
         const auto isIt = [&](const DBTaskProgress& task) { return task.taskId == row->Id; };
@@ -140,7 +141,14 @@ void TaskManager::Renew(Kind kind)
     Boxes(kind).clear();
     const int level = The<PlayerManager>().GetPlayerInfo().TaskLevel;
     for (const int id : GetDRTaskDailyByLevel(kind, level).TaskLibIds) Tasks(kind).push_back(Fresh(GetDRTaskLib(id)));
-    for (int i = 0; i < 5; ++i) Boxes(kind).push_back({i, 20 * (i + 1), 0});
+    NumberBoxes(kind);
+}
+
+void TaskManager::NumberBoxes(Kind kind) // what they say of themselves may be damaged
+{
+    auto& boxes = Boxes(kind);
+    boxes.resize(5);
+    for (int i = 0; i < 5; ++i) boxes[size_t(i)] = {i, 20 * (i + 1), boxes[size_t(i)].state};
 }
 
 void TaskManager::BeginWeek()
@@ -163,7 +171,6 @@ void TaskManager::CountOwned()
         for (const VONewRoleSkillInfo& skill : role.SkillInfoList) highest = std::max(highest, skill.SkillLevel);
         set(TaskEnum::SpecificRoleSkillLevel, highest, role.RoleId);
     }
-    set(TaskEnum::GetRoleNum, The<NewRoleManager>().GetUnlockRoleInfoCount(), -1);
     for (const Kind kind : {Daily, Week, Achieve})
         Count(Tasks(kind), {TaskEnum::PlayerLevel, float(The<PlayerManager>().GetPlayerLevel()), -1, true}, true);
 }

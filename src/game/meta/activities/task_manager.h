@@ -37,6 +37,7 @@ private:
     void Complete() override;
     void Listen() override;
     void Renew(Kind kind); // its tasks and boxes, of the player's task level
+    void NumberBoxes(Kind kind);
     void BeginWeek();
     void DropGone(std::vector<DBTaskProgress>& list) const;
     bool IsAnyTaken() const;

@@ -7,6 +7,7 @@
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
+#include "game/ui/advert_button.h"
 
 namespace game {
 
@@ -21,15 +22,15 @@ void TaskLevelDetailsFrom::Refresh()
     const VOPlayer player = The<PlayerManager>().GetPlayerInfo();
     const int level = player.TaskLevel;
     const bool isMax = level >= GetMaxTaskDailyLevel();
-    const auto show = [this](const char* item, const char* colour, int taskLevel) {
-        At(item).At("level").SetText(Format("[color={0}]Lv.{1}[/color]", colour, taskLevel));
-        At(item).At("details").SetText(Text(Format("text_Levelpopup_{0}", taskLevel)));
+    const auto show = [this](const char* item, const char* colour, int taskLevel) { // 0: there is none
+        At(item).At("level").SetText(taskLevel ? Format("[color={0}]Lv.{1}[/color]", colour, taskLevel) : "");
+        At(item).At("details").SetText(Text(Format("text_Levelpopup_{0}", taskLevel ? taskLevel : 6)));
     };
     At("window.TipsTitle.TitleText").SetText(Text("text_Levelpopup_grade", level));
     At("window").SetPage("max", isMax);
     show("window.Info1", "#cecdcd", level);
+    show("window.Info2", "#ffb400", isMax ? 0 : level + 1);
     if (isMax) return;
-    show("window.Info2", "#ffb400", level + 1);
     const int wanted = GetDRTaskDailyByLevel(TaskManager::Daily, level + 1).UnlockPlayerLevel;
     At("window.upgradeTips").SetValues(wanted);
     At("window.playerLevelProgressBar").SetAmount(float(player.PlayerLevel) / float(wanted));
@@ -86,9 +87,14 @@ void TaskBoxTipForm::Bind()
                     {.TakesTickets = false});
         Close();
     });
+    RefreshOn<AdsLoadedRefreshEvent>();
 }
 
-void TaskBoxTipForm::Refresh() { Cells<PropItem>("window.rewardList", Need<VOTaskBoxTipViewData>().ViewData); }
+void TaskBoxTipForm::Refresh()
+{
+    Cells<PropItem>("window.rewardList", Need<VOTaskBoxTipViewData>().ViewData);
+    ShowAdvertWay(At("window.doubleCollect"), true, false);
+}
 
 void TaskBoxTipForm::Collect(bool isDouble)
 {

@@ -8,6 +8,7 @@
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/pictures.h"
+#include "game/ui/advert_button.h"
 
 namespace game {
 
@@ -66,12 +67,12 @@ void TrialLandBuffSelectForm::Draw() // the more often, the more rare ones are a
     Dirty();
 }
 
-// 0 is free, 1 a film, 2 costs diamonds, 3 more of them than he has, 4 a ticket, 5 there is no film.
-static int WayOf(int price)
+// 0 is free, 1 an advert (below 0), 2 costs diamonds, 3 more of them than he has.
+static void ShowPrice(Widget& button, int price)
 {
-    if (price == 0) return 0;
-    if (price > 0) return The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, price) ? 2 : 3;
-    return GetAdsTicketNum() > 0 ? 4 : HasRewardedVideo() ? 1 : 5;
+    const bool isRich = price > 0 && The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, price);
+    button.SetPage(price == 0 ? 0 : price < 0 ? 1 : isRich ? 2 : 3);
+    ShowAdvertWay(button, price < 0);
 }
 
 void TrialLandBuffSelectForm::Refresh()
@@ -82,14 +83,14 @@ void TrialLandBuffSelectForm::Refresh()
     At("main.tip").SetVisible(isLeft);
     if (isLeft) {
         const int price = prices[size_t(m_RefreshNumber)];
-        At("main.changeBtn").SetPage(WayOf(price));
+        ShowPrice(At("main.changeBtn"), price);
         At("main.changeBtn.diamond").SetText(std::to_string(price));
     }
     int place = 0;
     Cells("main.itemCom", m_ViewData.TalentList, [&](Widget& cell, const VOTalentSelectCardInfo& talent) {
         cell.SetName("item_" + std::to_string(place++));
         auto& card = As<TalentCard>(cell);
-        card.OnPick = [this](const auto& picked) { SelectTalent(picked); };
+        card.OnPick = [this, from = Ref(&cell)](const auto& picked) { SelectTalent(picked, *from); };
         card.Show(talent);
     });
 }
@@ -100,6 +101,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
     const int price = m_ViewData.RefreshRule[size_t(m_RefreshNumber)];
     const auto redraw = [this] {
         ++m_RefreshNumber;
+        At("confirmPanel").SetVisible(false); // that one is no longer there
         At("main").Play("refresh");
         Draw();
     };
@@ -117,7 +119,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
     });
 }
 
-void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card)
+void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card, const Widget& from)
 {
     PlayUISound(10001);
     m_SelectTalent = card.TalentId;
@@ -125,9 +127,15 @@ void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card)
     panel.SetVisible(true);
     panel.SetPage("double", card.Double);
     const int price = m_ViewData.DoubleRule;
-    panel.At("doubleBtn").SetPage(WayOf(price < 1 ? -1 : price));
+    ShowPrice(panel.At("doubleBtn"), price < 1 ? -1 : price);
     panel.At("doubleBtn.number").SetText(std::to_string(price));
-    As<TalentCard>(panel.At("confirmItem")).Show(card);
+    Widget& shown = panel.At("confirmItem");
+    As<TalentCard>(shown).Show(card);
+    m_Flight.Kill();
+    shown.SetX(0), shown.SetY(0);
+    const engine::Vec2 start = from.PointIn(shown);
+    shown.SetX(start.X), shown.SetY(start.Y);
+    m_Flight = engine::MoveTo(m_Scope, shown, {}, 0.3f); // from its place among the others
     panel.Play("show");
 }
 

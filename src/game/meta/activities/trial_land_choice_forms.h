@@ -29,7 +29,7 @@ class TrialLandBuffSelectForm : public GameForm {
 
     void Draw();
     void ChangeBtn();
-    void SelectTalent(const VOTalentSelectCardInfo& card);
+    void SelectTalent(const VOTalentSelectCardInfo& card, const Widget& from);
     void ReceiveTalent(int times);
     void DoubleReceiveTalent();
 
@@ -37,6 +37,7 @@ class TrialLandBuffSelectForm : public GameForm {
     int m_RefreshNumber = 0;
     int m_SelectTalent = 0;
     bool m_CanClick = true; // nothing is under way
+    engine::Tween m_Flight; // of the chosen one
 };
 
 class TrialLandMonsterSelectItemCom : public View {

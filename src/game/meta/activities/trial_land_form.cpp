@@ -63,15 +63,19 @@ void TrialLandHelpRewardPanel::Bind()
 
 void TrialLandHelpRewardPanel::Refresh()
 {
-    Cells("panel.reward", The<TrialLandManager>().GetTrialLandHelpRewardInfo().Rewards,
-          [this](Widget& cell, const VOTrialLandHelpRewardItemInfo& help) {
-              cell.SetPage(help.RewardStatus);
-              cell.At("layer").SetText(std::to_string(help.Layer));
-              cell.At("orgDiamond").SetText(std::to_string(help.OriginalPrice));
-              cell.At("buy.num").SetText(std::to_string(help.CurrentPrice));
-              cell.At("buy").OnClick([id = help.Id] { The<TrialLandManager>().BuyHelpReward(id); });
-              if (!help.Reward.empty()) As<PropItem>(cell.At("prop")).Show(help.Reward[0]);
-          });
+    const auto info = The<TrialLandManager>().GetTrialLandHelpRewardInfo();
+    int place = 0;
+    Cells("panel.reward", info.Rewards, [&](Widget& cell, const VOTrialLandHelpRewardItemInfo& help) {
+        const float way = info.Progress - 1 - float(place++); // from this floor to the next
+        cell.At("way").SetVisible(place < int(info.Rewards.size()));
+        cell.At("way").SetAmount(std::clamp(way, 0.f, 1.f));
+        cell.SetPage(help.RewardStatus);
+        cell.At("layer").SetText(std::to_string(help.Layer));
+        cell.At("orgDiamond").SetText(std::to_string(help.OriginalPrice));
+        cell.At("buy.num").SetText(std::to_string(help.CurrentPrice));
+        cell.At("buy").OnClick([id = help.Id] { The<TrialLandManager>().BuyHelpReward(id); });
+        if (!help.Reward.empty()) As<PropItem>(cell.At("prop")).Show(help.Reward[0]);
+    });
 }
 
 // ---- The page

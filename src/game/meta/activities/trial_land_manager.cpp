@@ -37,6 +37,9 @@ TrialLandManager::TrialLandManager() : SavedFeature(Constant::DBModule::TrialLan
 
 void TrialLandManager::Complete()
 {
+    const DRBattleBaseRoadOfTrial* layer = GetCurrentTrialInfo();
+    if (GetTrialLandLibByDiff(Land().CurrentDiff).empty())
+        Land().CurrentDiff = layer ? layer->PushTowerdifficulty : 1;
     BeginDay();
     if (!GetCurrentTrialInfo()) {
         LogOnce(engine::Level::Warning, "layer {0} of the tower is saved, but no table knows it", GetCurrentLayer());
@@ -229,13 +232,12 @@ std::vector<VOTrialLandMonsterSelectInfo> TrialLandManager::GetVOTrialLandMonste
 
 // ---- The purse and the rewards
 
-std::optional<CommonGetRewardFormData> TrialLandManager::RefuseReConnect()
+CommonGetRewardFormData TrialLandManager::RefuseReConnect()
 {
     UpdateChalleng(false);
     UpdateCheckReConnect(false, false);
     ReSetLayer(true);
-    std::optional<CommonGetRewardFormData> paid;
-    if (const auto purse = GetRewardInfo()) paid = RewardUtility::Grant({*purse}, "试炼之路通关");
+    auto paid = RewardUtility::Grant({GetRewardInfoNotNull()}, "试炼之路通关");
     FinishReward();
     return paid;
 }

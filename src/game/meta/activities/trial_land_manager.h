@@ -54,8 +54,8 @@ public:
     const std::vector<DBTalentInfo>& GetTalentInfos() const { return Land().TalentInfoList; }
     const std::vector<DBBattleRoleInfo>& GeBattleRoleInfos() const { return Land().RoleInfoList; }
 
-    // A run that is not taken up again: it counts, and its purse is paid. None: there was nothing in it.
-    std::optional<CommonGetRewardFormData> RefuseReConnect();
+    // A run that is not taken up again: it counts, and its purse is paid. An empty one is shown, too.
+    CommonGetRewardFormData RefuseReConnect();
 
     // The purse. Whoever has paid it out empties it.
     std::optional<VOUIItemInfo> GetRewardInfo() const; // none when it is empty

@@ -1,5 +1,6 @@
 #include "game/meta/activities/trial_land_view.h"
 
+#include "engine/app/texts.h"
 #include "game/core/common_utility.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
@@ -8,6 +9,7 @@
 #include "game/data/tables.h"
 #include "game/meta/mall/mall_events.h"
 #include "game/save/views/reward_rows.h"
+#include "game/save/views/stage_view.h"
 
 #include <algorithm>
 
@@ -36,8 +38,10 @@ VOTrialLandInfo::VOTrialLandInfo(const DBTrialLandInfo& saved, int totalChalleng
 {
     const DRBattleBaseRoadOfTrial* next = Pass ? GetTrialLandLibByLayer(TotalLayer + 1) : nullptr;
     if (!next) return;
-    const DRChapterStage& stage = GetDRChapterStage(next->Difficultyunlocked);
-    NextLayerUnlockStage = engine::Format("{0}-{1}", stage.Chapter, stage.StageNumber);
+    const VOStageInfo stage(next->Difficultyunlocked, 0);
+    NextLayerUnlockStage = stage.StageTitle + " " + stage.StageName;
+    if (stage.StageDifficulty != 1)
+        NextLayerUnlockStage = engine::Text("text_main_btn_Difficulty") + " " + NextLayerUnlockStage;
 }
 
 // ---- Rewards

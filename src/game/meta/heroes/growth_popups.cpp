@@ -7,12 +7,16 @@
 #include "game/core/common_utility.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/form_ids.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+#include "game/data/tables.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 #include "game/meta/heroes/role_formula.h"
 #include "game/meta/items/cost_cell.h"
 #include "game/save/views/pictures.h"
 
+#include <algorithm>
 #include <array>
 
 namespace game {
@@ -39,6 +43,7 @@ std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least) //
     };
     add({"text_role_3_info_levellimt", before.RoleMaxLevel, now.RoleMaxLevel}, least);
     add({"text_role_attribute_attack", value(before, ATTACK), value(now, ATTACK)}, 1);
+    add({"text_role_attribute_attackspeed", value(before, ATTACK_SPEED), value(now, ATTACK_SPEED)}, least);
     add({"text_role_attribute_hp", value(before, HP), value(now, HP)}, least);
     return gains;
 }
@@ -64,9 +69,12 @@ public:
     }
 };
 
-std::string TrickOf(int star) // what a weapon learns with it, whoever holds it
+constexpr int Tricks[] = {1, 3, 5}; // the stars with which a weapon learns something
+
+std::string TrickOf(int roleId, int star)
 {
-    return star == 1 || star == 3 || star == 5 ? Text("text_sp_weapon_" + std::to_string(star)) : "";
+    const int skill = GetDRWeaponBaseNew(GetDRRoleBaseNew(roleId).RoleWeapon).SkillGroup;
+    return Text(Format("text_sp_weapon_{0}_{1}", roleId, star), GetDRWeaponFeatureNew(skill, star + 1).Range);
 }
 
 // A skill as a popup presents it.
@@ -228,9 +236,9 @@ void WeaponStarUpSuccessTipsForm::Opened()
     At("WeaponNameText").SetText(weapon.WeaponName);
     At("WeaponDescriptionText").SetText(weapon.GetWeaponDesc(data.RoleId));
     At("StarBanner").SetPage(weapon.WeaponStar);
-    const std::string trick = TrickOf(weapon.WeaponStar);
-    Root().SetPage("hasTrick", !trick.empty());
-    At("UnlockDescriptionText").SetText(trick);
+    const bool hasTrick = std::find(std::begin(Tricks), std::end(Tricks), weapon.WeaponStar) != std::end(Tricks);
+    Root().SetPage("hasTrick", hasTrick);
+    At("UnlockDescriptionText").SetText(hasTrick ? TrickOf(data.RoleId, weapon.WeaponStar) : "");
 }
 
 std::any WeaponUpgradeGalleryForm::Sample() { return WeaponUpgradeGalleryData{VONewWeaponInfo(10010, 20, 2), 1001}; }
@@ -246,18 +254,34 @@ void WeaponUpgradeGalleryForm::Refresh()
     const auto& data = Need<WeaponUpgradeGalleryData>();
     const VONewWeaponInfo& weapon = data.VoNewWeaponInfo;
     const std::array tiers{0, 1, 3, 5}; // its looks change with them
+    int place = 0;
     Cells("window.WeaponList", tiers, [&](Widget& cell, int star) {
         const VONewWeaponInfo look(weapon.WeaponId, weapon.WeaponMinLevel, star);
         const bool isReached = weapon.WeaponStar >= star;
         const bool isNow = isReached && (star == 5 || weapon.WeaponStar < star + (star == 0 ? 1 : 2));
         cell.SetPage("EquipCtrl", isNow);
         cell.SetPage("UnlockCtrl", !isReached);
+        cell.SetPage("ShowDetailsCtrl", 0);
         cell.At("WeaponIcon").SetPicture(look.WeaponIcon);
         cell.At("StarBanner").SetPage(star);
         cell.At("WeaponText").SetText(look.WeaponName);
-        cell.At("WeaponDescribeText").SetText(look.GetWeaponDesc(data.roleId));
-        cell.At("UnlockTipsText").SetText(TrickOf(star));
+        cell.At("WeaponDetails.WeaponDescribeText").SetText(weapon.GetWeaponDesc(data.roleId));
+        Cells("window.WeaponList." + std::to_string(place) + ".WeaponDetails.UnlockTipsList", Tricks,
+              [&](Widget& row, int trick) {
+                  row.SetPage("UnlockCtrl", star >= trick);
+                  row.At("UnlockTipsText").SetText(TrickOf(data.roleId, trick));
+              });
+        cell.OnClick([this, place] { Unfold(place); });
+        ++place;
     });
+}
+
+void WeaponUpgradeGalleryForm::Unfold(int place)
+{
+    PlayUISound(10001);
+    Widget &list = At("window.WeaponList"), &cell = list.Cell(place);
+    cell.SetPage("ShowDetailsCtrl", !cell.Page("ShowDetailsCtrl"));
+    list.ScrollTo(place, false, true);
 }
 
 // ---- Rewards of breakthroughs

@@ -72,13 +72,14 @@ struct WeaponUpgradeGalleryData {
     VONewWeaponInfo VoNewWeaponInfo;
     int roleId = 0;
 };
-class WeaponUpgradeGalleryForm : public GameForm { // how it looks with more stars
+class WeaponUpgradeGalleryForm : public GameForm { // how it looks with more stars, and what it learns
 public:
     static std::any Sample();
 
 private:
     void Bind() override;
     void Refresh() override;
+    void Unfold(int place); // or fold it again
 };
 
 // What the breakthroughs of a hero have earned.

@@ -18,13 +18,25 @@ void HeroCell::Show(const VONewRoleInfo& role, RedTagTypeEnum dot)
     At("QualityLoader").SetPicture(Pictures::Of("Icon_Common/bg_role_", role.RoleStar + 1));
     At("RoleIcon.RoleIconLoader").SetPicture(role.RoleImage);
     At("LocationLoader").SetPicture(role.RoleProfessionImage);
-    const bool isOwned = The<NewRoleManager>().IsRoleUnLock(role.RoleId);
-    Root().SetPage("lock", isOwned ? 0 : role.RolePieceUnlock > 0 ? 1 : 2);
+    const auto& roles = The<NewRoleManager>();
+    std::string why;
+    const bool isOwned = roles.IsRoleUnLock(role.RoleId);
+    Root().SetPage("lock", isOwned                                   ? 0
+                           : role.RolePieceUnlock == 0               ? 2
+                           : roles.CheckRoleUnLuck(role.RoleId, why) ? 1
+                                                                     : 3);
     At("diamond.num").SetText(std::to_string(role.RolePieceUnlock));
     At("LevelText").SetText(std::to_string(role.RoleLevel));
     At("RoleNameText").SetText(role.RoleName);
     At("StarNode").SetPage(role.RoleStar);
     BindHeroDot(m_Scope, role.RoleId, dot, At("redtag.effect"));
+}
+
+void HeroCell::ComeIn(int place)
+{
+    Root().SetAlpha(0);
+    m_Scope.After(
+        0.03f * float(place + 1), [this] { Root().Play("come"); }, engine::Time::Real);
 }
 
 }

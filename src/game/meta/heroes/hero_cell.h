@@ -14,6 +14,7 @@ public:
     std::function<void(int roleId)> OnPick;
 
     void Show(const VONewRoleInfo& role, RedTagTypeEnum dot);
+    void ComeIn(int place); // after those before him
 
 private:
     void Bind() override;

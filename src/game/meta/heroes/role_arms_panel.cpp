@@ -22,8 +22,7 @@ struct Values { // in the order of the row
     {
         const VOAttributeInfo adds = RoleFormula::GetWeaponAttributeInfo(weapon);
         const auto value = [&](AttributeTypeEnum type) { return int(adds.GetValue(type)); };
-        All[0] =
-            int(weapon.WeaponStarFactor * float(GetDRWeaponLevelNew(weapon.WeaponId, weapon.WeaponLevel).WeaponCE));
+        All[0] = GetDRWeaponLevelNew(weapon.WeaponId, weapon.WeaponLevel).WeaponCE;
         All[1] = value(AttributeTypeEnum::ATTACK);
         All[2] = value(AttributeTypeEnum::HP);
         All[3] = value(AttributeTypeEnum::DEFENSE);

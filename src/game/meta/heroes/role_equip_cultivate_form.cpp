@@ -89,20 +89,23 @@ void RoleEquipCultivateForm::BindGrowth()
 {
     OnSuccess<DBRoleLevelUpEvent>([this](const auto&) { Grown("levelUpEffect"); });
     OnSuccess<DBRoleStarUpEvent>([this](const auto& event) {
-        Grown(event.IsUp ? "breakthroughEffect_2" : "starUpEffect");
+        Grown("starUpEffect");
         if (!event.IsUp) return;
         m_Up->StopTouch();
+        Shine("breakthroughEffect_2");
         Celebrate(UIFormId::UpgradeSuccessTipsForm,
                   UpgradeSuccessTipsFormData{{*event.NewPrevRoleInfo, Now(event.RoleId)}});
     });
     OnSuccess<DBRoleBreakThroughEvent>([this](const auto& event) { BreakThrough(event); });
-    OnSuccess<DBRoleWeaponLevelUpEvent>(
-        [this](const auto& event) { Grown(event.Type == 2 ? "breakthroughEffect" : "levelUpEffect"); });
+    OnSuccess<DBRoleWeaponLevelUpEvent>([this](const auto& event) {
+        if (event.Type == 2) Shine("breakthroughEffect");
+        Grown("levelUpEffect");
+    });
     OnSuccess<DBRoleWeaponStarUpEvent>([this](const auto& event) {
-        const bool isWhole = event.Role.WeaponStarPhase == 0;
-        Grown(isWhole ? "breakthroughEffect_2" : "starUpEffect");
-        if (!isWhole) return;
+        Grown("starUpEffect");
+        if (event.Role.WeaponStarPhase != 0) return;
         m_Arms->StopTouch();
+        Shine("breakthroughEffect_2");
         Celebrate(UIFormId::WeaponStarUpSuccessTipsForm,
                   WeaponStarUpSuccessTipsFormData{event.RoleId, event.NewPrevRoleInfo->WeaponInfo.WeaponMaxLevel,
                                                   Now(event.RoleId).WeaponInfo});
@@ -192,10 +195,12 @@ void RoleEquipCultivateForm::BindDots()
 
 // ---- Growth
 
+void RoleEquipCultivateForm::Shine(const char* effect) { At("roleSpine").At(effect).PlayEffect(); }
+
 void RoleEquipCultivateForm::Grown(const char* effect)
 {
     m_IsCanUpLoadArchives = true;
-    At("roleSpine").At(effect).PlayEffect();
+    Shine(effect);
     PlayFigureAni();
     Refresh();
 }
@@ -239,7 +244,7 @@ void RoleEquipCultivateForm::BreakThrough(const DBRoleBreakThroughEvent& event)
 {
     m_IsSkillWon = event.SkillHandleType == 1;
     Root().SetPage("mask", 1);
-    At("roleSpine.levelUpEffect").PlayEffect();
+    Shine("levelUpEffect");
     Grown("breakthroughEffect");
     const VONewRoleInfo now = Now(event.RoleId);
     RoleLevelUpSuccessTipsFormData data{{*event.NewPrevRoleInfo, now}, {}, event.SkillHandleType};

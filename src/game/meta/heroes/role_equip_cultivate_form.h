@@ -35,6 +35,7 @@ private:
     void OnReturn();
     void BindDots(); // of the hero who is shown
 
+    void Shine(const char* effect); // about his figure
     void Grown(const char* effect); // the light, his pose, the new numbers
     void ShowGains(const VONewRoleInfo& before, const VONewRoleInfo& now);
     void PlayFigureAni();

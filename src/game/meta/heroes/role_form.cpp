@@ -69,10 +69,7 @@ void RoleForm::ShowRoles(const char* list, const std::vector<VONewRoleInfo>& rol
                 Fire(ClickReport{CommonUtility::GetRoleId2Index(id, 14, 0), "角色列表点击角色：" + std::to_string(id),
                                  1});
         };
-        if (m_Coming < 0) return;
-        cell.SetAlpha(0);
-        m_Scope.After(
-            0.03f * float(++m_Coming), [&cell] { cell.Play("come"); }, engine::Time::Real);
+        if (m_Coming >= 0) hero.ComeIn(m_Coming++);
     });
 }
 

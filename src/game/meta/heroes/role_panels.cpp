@@ -138,7 +138,11 @@ void RoleBottomArmsPanel::BuyRole()
 
 void JumpPanel::Bind()
 {
-    Click("bg", 50116, [this] { Root().SetVisible(false); });
+    Click("bg", [this] {
+        if (At("panel").IsPlaying("OpenAni")) return;
+        PlayUISound(50116);
+        Root().SetVisible(false);
+    });
 }
 
 void JumpPanel::Opened() { Root().SetVisible(false); }
@@ -162,7 +166,8 @@ void JumpPanel::JumpToForm(const std::vector<int>& way)
     auto& forms = The<engine::Forms>();
     const bool isShop = form == UIFormId::MallForm, isOpen = The<FunctionUnlockManager>().IsUnLockFunc(form);
     if (!isOpen || (isShop && !The<SDKComponent>().GetInpSwitch()))
-        return CommonUtility::FlyUIText(isOpen ? Text("text_main_prompt_unlock") : GetUnlockTip(form));
+        return CommonUtility::FlyUIText(Text("text_role_jump_shut", Text("text_role_jump_" + std::to_string(way[0])),
+                                             isOpen ? Text("text_main_prompt_unlock") : GetUnlockTip(form)));
     if (isShop) {
         The<MallTarget>() = {way.at(2), 0};
         forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);

@@ -109,8 +109,24 @@ void RoleSkillContentPanel::Refresh()
     At("skillDescribe.skillName").SetText(skill.SkillName);
     At("skillDescribe.skillLevel").SetText("LV." + SkillLevelText(skill));
     At("skillDescribe.skillContent").SetText(Describe(skill));
+    ShowSteps(skill);
     ShowUpgrade(skill);
     ShowChips(skill);
+}
+
+void RoleSkillContentPanel::ShowSteps(const VONewRoleSkillInfo& skill)
+{
+    const auto all = GetDRRoleSkills(skill.SkillId);
+    std::vector<const DRNewRoleSkill*> steps(all.begin(), all.end());
+    std::erase_if(steps, [](const DRNewRoleSkill* row) { return !row->IsUnlockSpecialAttr; });
+    Cells("skillDescribe.skillLevelContent", steps, [&](Widget& cell, const DRNewRoleSkill* row) {
+        const auto& numbers = row->SkillBuffValue;
+        cell.SetPage("current", skill.SkillLevel >= row->SkillLevel);
+        cell.At("skillLevel").SetText(Format("LV.{0}", row->SkillLevel));
+        cell.At("levelContent")
+            .SetText(engine::TextList(Format("text_des_skill_{0}_{1}", skill.SkillId, row->SkillLevel),
+                                      std::vector<engine::FormatValue>(numbers.begin(), numbers.end())));
+    });
 }
 
 void RoleSkillContentPanel::ShowUpgrade(const VONewRoleSkillInfo& skill)
@@ -143,19 +159,25 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
 {
     const auto chips = The<ChipSystemManager>().GetSkillDrChipData(skill.SkillId);
     At("ChipBtn").SetVisible(!chips.empty());
-    Cells("ChipList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
+    const auto showIcon = [&](Widget& cell, const DRSkillChipLib* chip) {
         const DBChipInfo* owned = The<ChipSystemManager>().GetChip(chip->Id);
         const bool isOpen = m_IsOwned && skill.IsUnlock && skill.SkillLevel >= chip->UnlockLevel;
         const bool isWorn = owned && owned->IsEquipment;
         cell.SetPage("state", isWorn ? 2 : isOpen ? 1 : 0);
         cell.At("ChipIcon").SetPicture(Pictures::Chip(chip->ChipIcon));
         cell.At("UnLockLevel").SetText(Format("LV.{0}", chip->UnlockLevel));
-        cell.At("redTag.effect")
-            .SetVisible(isOpen && !owned &&
-                        The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, chip->UnlockDiamonds));
+        cell.At("redTag.effect").SetVisible(isOpen && !isWorn);
+    };
+    Cells("ChipList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
+        showIcon(cell, chip);
         cell.OnClick([this] { Turn(Chips); });
     });
     At("SkillChipPanel.TitleText").SetText(skill.SkillName);
+    As<SkillButton>(At("SkillChipPanel.SkillIcon")).Show(skill);
+    Cells("SkillChipPanel.ChipItemList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
+        showIcon(cell, chip);
+        if (chip->Id == m_JustWorn && cell.Page("state") == 2) m_JustWorn = 0, cell.At("Effect").PlayEffect();
+    });
     Cells("SkillChipPanel.ChipList", chips,
           [&](Widget& cell, const DRSkillChipLib* chip) { ShowChip(cell, skill, *chip); });
 }
@@ -177,7 +199,6 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
                               : does == Buy    ? std::to_string(chip.UnlockDiamonds)
                               : does == Remove ? Text("text_chip_remove")
                                                : Text("text_chip_wear"));
-    if (does == Remove && chip.Id == m_JustWorn) m_JustWorn = 0, cell.At("Effect").PlayEffect();
     button.OnClick([this, does, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
         PlayUISound(does == Nothing ? 10400 : 50202);
         auto& chips = The<ChipSystemManager>();

@@ -19,6 +19,7 @@ private:
 
     void Bind() override;
     void Refresh() override;
+    void ShowSteps(const VONewRoleSkillInfo& skill); // the levels that bring something new
     void ShowUpgrade(const VONewRoleSkillInfo& skill);
     void ShowChips(const VONewRoleSkillInfo& skill);
     void ShowChip(Widget& cell, const VONewRoleSkillInfo& skill, const DRSkillChipLib& chip);

@@ -6,6 +6,7 @@
 #include "game/core/form_ids.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
 #include "game/meta/heroes/growth_popups.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -57,7 +58,7 @@ StarPhase PhaseOf(const VONewRoleInfo& role, bool isWeapon)
 
 void RoleUpPanel::Bind()
 {
-    Tabs("tabs", {"upLevel", "upStar"}, [this](int tab) {
+    Tabs("tabs", {{"upLevel", 50105}, {"upStar", 50108}}, [this](int tab) {
         if (m_Role.RoleId == 0) return;
         if (tab == 1)
             Fire(ClickReport{CommonUtility::GetRoleId2Index(m_Role.RoleId, m_IsWeapon ? 42 : 21, m_IsWeapon ? 4 : 1),
@@ -93,10 +94,12 @@ void RoleUpPanel::Refresh()
     button.At("btnContent").SetText(Text(isStar && !phase.IsLast() ? "text_role_1_btn_risesphase" : way.Text));
     button.At("starfill").SetAmount(float(phase.Now) / float(phase.Most));
     button.At("level").SetText(Format("{0} / {1}", phase.Now, phase.Most));
-    Root().SetPage("LevelMax", isStuck);
-    At("levelMax").SetText(message);
-
     const VONewWeaponInfo& weapon = m_Role.WeaponInfo;
+    const bool isTop = m_IsWeapon ? weapon.WeaponLevel >= GetDRWeaponBaseNew(weapon.WeaponId).WeaponLevel.at(1)
+                                  : m_Role.RoleLevel >= GetDRRoleBaseNew(m_Role.RoleId).RoleLevel.at(1);
+    Root().SetPage("LevelMax", isStuck);
+    At("levelMax").SetText(!isStar && isTop ? Text("text_role_1_prompt_levelmax") : message);
+
     auto costs = isStar ? (m_IsWeapon ? weapon.RisingStarItemList : m_Role.RisingStarItemList)
                         : (m_IsWeapon ? weapon.UpgradeItemList : m_Role.UpgradeItemList);
     if (isStuck) costs.clear();

@@ -30,7 +30,8 @@ void SelectBoxConfirmPopup::Open(const VOSelectBoxPopupInfo& data)
         if (choice.SelectNum > 0) m_Reward.emplace_back(choice.Reward.Id, choice.Reward.Num * choice.SelectNum);
     }
     SetVisible(true);
-    Cells<PropItem>("panel.list", m_Reward);
+    At("panel").Play("OpenAni");
+    Cells<PropItem>("panel.list", m_Reward, PopIn{.Delay = 0.1f, .Only = [](int) { return true; }});
 }
 
 void SelectBoxConfirmPopup::Confirm() { The<ItemManager>().UseSelectBox(m_BoxId, m_BoxNum, m_Reward); }
@@ -48,8 +49,11 @@ void SelectBoxPopup::Open(int boxId)
 {
     m_Data = The<ItemManager>().GetSelectBoxInfo(boxId);
     SetVisible(true);
+    At("panel").Play("OpenAni");
     At("panel.selectList").SetScroll(0);
+    m_Open = true;
     Refresh();
+    m_Open = false;
 }
 
 void SelectBoxPopup::Refresh()
@@ -62,16 +66,18 @@ void SelectBoxPopup::Refresh()
     panel.At("icon").SetPicture(m_Data.BoxIcon);
     panel.At("iconBg").SetPicture(m_Data.BoxLevel);
     panel.At("number").SetText(Format("{0}/{1}", m_Data.SelectNum, m_Data.BoxNum));
-    panel.At("selectList").SetCells(int(m_Data.AllReward.size()), [&](int i, Widget& cell) {
-        const VOSelectBoxItemInfo& choice = m_Data.AllReward[size_t(i)];
+    size_t next = 0;
+    const auto draw = [&](Widget& cell, const VOSelectBoxItemInfo& choice) {
+        const size_t i = next++;
         As<PropItem>(cell.At("reward")).Show(choice.Reward);
         cell.SetPage(hasMany);
         cell.At("name").SetText(choice.Reward.Name);
         cell.At("num").SetText(std::to_string(choice.SelectNum));
-        cell.At("add").OnClick([this, i] { Add(m_Data.AllReward[size_t(i)], 1); });
-        cell.At("reduce").OnClick([this, i] { Add(m_Data.AllReward[size_t(i)], -1); });
-        cell.At("selectBtn").OnClick([this, i] { SelectBox(m_Data.AllReward[size_t(i)]); });
-    });
+        cell.At("add").OnClick([this, i] { Add(m_Data.AllReward[i], 1); });
+        cell.At("reduce").OnClick([this, i] { Add(m_Data.AllReward[i], -1); });
+        cell.At("selectBtn").OnClick([this, i] { SelectBox(m_Data.AllReward[i]); });
+    };
+    Cells("panel.selectList", m_Data.AllReward, draw, PopIn{.Only = [isOpening = m_Open](int) { return isOpening; }});
 }
 
 void SelectBoxPopup::SelectBox(VOSelectBoxItemInfo& choice)
@@ -132,7 +138,7 @@ void BackpackForm::Refresh()
             shown.OpenSelectBox = [this](int boxId) { m_SelectBoxPopup->Open(boxId); };
             shown.Show(item);
         },
-        PopIn{.Delay = 0.2f});
+        PopIn{.Delay = 0.2f, .IsQuiet = true});
 }
 
 void BackpackForm::CloseBtn()

@@ -45,6 +45,7 @@ private:
     void UseBox();
 
     VOSelectBoxPopupInfo m_Data;
+    bool m_Open = false; // its choices come in
     SelectBoxConfirmPopup* m_ConfirmPopup = nullptr;
 };
 

@@ -31,6 +31,7 @@ void MonsterNode::Show(const DRMonsterManual* row)
 void MonsterManualForm::Bind()
 {
     CloseBy("close", 100000);
+    At("list").OnScroll([this] { At("bgMonsterIcons").SetScroll(At("list").Scroll()); });
     OnSuccessOrTip<DBMonsterManualEvent>([this](const auto&) {
         m_LookAt = true;
         Refresh();
@@ -50,7 +51,20 @@ void MonsterManualForm::Refresh()
     const int next = The<MonsterManualManager>().GetNextInfo(), count = int(monsters.size());
     if (std::exchange(m_LookAt, false) && next >= 0)
         At("list").ScrollTo(std::max(count - 1 - next - 1, 0), true); // with one more above it
-    if (std::exchange(m_IsNew, false)) Reveal("list");
+    if (!std::exchange(m_IsNew, false)) return;
+    ShowMonsters(monsters);
+    Reveal("list");
+}
+
+// Faint pictures of those beside them; they scroll with the road.
+void MonsterManualForm::ShowMonsters(const std::vector<const DRMonsterManual*>& monsters)
+{
+    constexpr float Height = 534;
+    Widget& road = At("list");
+    At("bgMonsterIcons").SetCells(int((road.ScrollRange() + road.Height()) / Height) + 1, [&](int i, Widget& cell) {
+        const size_t beside = std::min(size_t(Height * float(i) / road.Cell(0).Height()), monsters.size() - 1);
+        cell.At("icon").SetPicture(Pictures::Monster(monsters[beside]->UnlockMonsterId));
+    });
 }
 
 }

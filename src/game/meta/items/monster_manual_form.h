@@ -21,6 +21,7 @@ class MonsterManualForm : public GameForm {
     void Bind() override;
     void Opened() override;
     void Refresh() override;
+    void ShowMonsters(const std::vector<const DRMonsterManual*>& monsters);
     bool m_LookAt = false; // scroll to what waits
     bool m_IsNew = false;  // opened and not filled yet
 };

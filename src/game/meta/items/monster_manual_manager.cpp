@@ -64,12 +64,13 @@ int MonsterManualManager::GetManualState(int id) const
 int MonsterManualManager::GetNextInfo() const
 {
     const auto all = GetAllInfo();
-    for (const int state : {1, 0}) {
-        const auto next = std::find_if(all.begin(), all.end(),
-                                       [&](const DRMonsterManual* row) { return GetManualState(row->Id) == state; });
-        if (next != all.end()) return int(next - all.begin());
-    }
-    return -1;
+    const auto isIn = [&](int state) {
+        return [=, this](const auto* row) { return GetManualState(row->Id) == state; };
+    };
+    const auto waits = std::find_if(all.rbegin(), all.rend(), isIn(1));
+    if (waits != all.rend()) return int(all.rend() - waits) - 1;
+    const auto locked = std::find_if(all.begin(), all.end(), isIn(0));
+    return locked == all.end() ? -1 : int(locked - all.begin());
 }
 
 bool MonsterManualManager::HasRedTagForManualBtn() const

@@ -19,7 +19,7 @@ public:
 
     std::vector<const DRMonsterManual*> GetAllInfo() const;
     int GetManualState(int id) const; // 0 its stage is ahead, 1 its reward waits, 2 taken
-    int GetNextInfo() const; // place of the first whose reward waits, else of the first that is ahead; −1: all taken
+    int GetNextInfo() const; // place of the last whose reward waits, else of the first that is ahead; −1: all taken
     bool HasRedTagForManualBtn() const;     // a reward waits
     void CheckUnLockMonsterManual();        // it is opened for the first time
     void ReceiveManualReward(int id);       // fires DBMonsterManualEvent

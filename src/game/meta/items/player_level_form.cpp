@@ -46,7 +46,7 @@ void PlayerLevelNode::Show(const VOPlayerLevelRewardInfo& level, float reached)
     } else if (level.FunctionId) {
         const VOFunctionInfo words(level.RewardType, level.FunctionId);
         At("role").SetPicture(words.FunctionIcon);
-        At("roleName").SetText(words.Name);
+        At("roleName").SetText(engine::Text(Format("text_player_{0}", level.Id)));
     }
 }
 

@@ -27,12 +27,24 @@ void PlayerManager::Create()
     m_Saved.RegisterTime = The<engine::Calendar>().Now();
 }
 
+static const DRPlayerLevel* FindLevel(int level)
+{
+    const auto rows = GetDRPlayerLevelAll();
+    const auto row =
+        std::find_if(rows.begin(), rows.end(), [level](const auto* one) { return one->PlayerGrade == level; });
+    return row == rows.end() ? nullptr : *row;
+}
+
 void PlayerManager::Complete()
 {
     KeepWithin(m_Saved.RegisterTime);
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
+    for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) { // its row may bring a feature now
+        const DRPlayerLevel* row = FindLevel(waiting.playerLevel);
+        if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem) waiting.state = 2;
+    }
     UpdateRecruitLevel();
     UpdateTaskLevel(); // the tables may have gained rows since the last rise
 }
@@ -96,7 +108,7 @@ void PlayerManager::AddPlayerExp(int addExp)
         UpdateRecruitLevel();
         UpdateTaskLevel();
         // Theirs now, not when somebody closes a popup.
-        if (!heroes.empty()) tip.Granted = RewardUtility::Grant(std::move(heroes), "玩家升级奖励");
+        if (!heroes.empty()) tip.Granted = RewardUtility::Grant(std::move(heroes), "成长之路获得");
         Save();
         Fire(DBPlayerLevelUpEvent{
             {DBResponseResultEnum::SUCCESS, "玩家升级成功！"}, before, now, tip.Rewards, tip.Granted});

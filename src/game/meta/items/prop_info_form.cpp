@@ -49,7 +49,7 @@ void PropInfoForm::Refresh()
                 GoToForm(to, close);
             });
         },
-        SlideIn{.Delay = 0.3f});
+        SlideIn{.Delay = 0.3f, .For = 0.2f, .Gap = 0.1f, .From = 80, .Fade = 0.3f});
 }
 
 void PropInfoForm::CloseBtn()

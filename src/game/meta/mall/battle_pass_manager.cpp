@@ -97,7 +97,8 @@ void BattlePassManager::Listen()
         The<RedTags>().Check(pass.RewardDot,
                              [=, this, type = pass.Type] { return isOpen() && HasGiftCollect(type); });
         The<MallManager>().DeliverWith(pass.Kind, [this, type = pass.Type](const DRRechargeLib& row) {
-            ReportRecovered(row.Id);
+            const std::string late = std::string(PassOf(type).Name) + "_补";
+            ReportRecovered(row.Id, {late, late, late});
             Bought(type);
             VOUIItemInfo exp =
                 RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::VIP_EXP, VipExpOf(type)));

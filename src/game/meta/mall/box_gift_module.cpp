@@ -105,6 +105,7 @@ void BoxGiftModule::Delivered(DBCommodityBuyEvent& event)
     event.BoxIndex = chest->Index;
     CommonGetRewardFormData& popup = event.GetRewardFormData;
     popup.PanelStatu = 2;
+    popup.RewardSource += "-额外奖励";
     popup.ExtraNum = DBData.BoxExtraNum[chest->Id];
     popup.ExtraAction = [this, id = chest->Id, group = chest->RecruitGroup] {
         --DBData.BoxExtraNum[id];

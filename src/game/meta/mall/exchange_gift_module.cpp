@@ -179,7 +179,10 @@ void ExchangeGiftModule::RefreshBlackMartketGift(const VOExchangePanelInfo& pane
 {
     DBExchangeRewardPanelInfo* saved = DBData.RoleShopData.Find(panel.PanelType);
     if (!saved) engine::Fail("数据错误请检查！");
-    const auto isShort = [] { CommonUtility::FlyUIText(engine::Text("text_role_1_prompt_lackitem")); };
+    const auto isShort = [] {
+        CommonUtility::FlyUIText(
+            engine::Text("text_role_1_prompt_lackitem", VOItemInfo(ItemIdEnum::Diamond, 1).Name));
+    };
     Restock(*saved, panel, "角色强化商品刷新", isShort, [this] { InitBlackMartketPanelData(); });
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
-#include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
 #include "game/lobby/go_to.h"
@@ -10,16 +9,12 @@
 #include "game/meta/items/prop_item.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/save/views/pictures.h"
+#include "game/ui/advert_button.h"
 #include "game/ui/number_text.h"
 
 #include <cmath>
 
 namespace game {
-
-int AdvertButton(int advert, int ticket, int none)
-{
-    return GetAdsTicketNum() > 0 ? ticket : HasRewardedVideo() ? advert : none;
-}
 
 void GoodsCell::Bind()
 {
@@ -38,6 +33,7 @@ void GoodsCell::Show(const VOMallBaseInfo& goods, Button button, Handler buy)
     Root().SetPage("surprise", 0);
     Root().SetPage("Discount", 0);
     Root().SetPage("btnStatus", button);
+    ShowAdvertWay(At("buyBtn"), button == ForAdvert);
     m_Buy = std::move(buy);
     m_Left = nullptr;
     ShowTime();
@@ -73,8 +69,8 @@ void GoodsCell::Show(const VOExchangeGiftData& goods)
 void GoodsCell::Show(const VOVideoGiftInfo& goods)
 {
     const bool isCooling = goods.CDTiem != DateTime();
-    const auto button = isCooling ? NotYet : Button(AdvertButton(ForAdvert, ForTicket, ForAdvert));
-    Show(goods, button, [goods] { The<MallManager>().VideoGift.PlayVideo(goods, "广告道具"); });
+    Show(goods, isCooling ? NotYet : ForAdvert,
+         [goods] { The<MallManager>().VideoGift.PlayVideo(goods, "广告道具"); });
     if (isCooling) m_Left = [goods] { return goods.CDTiem - The<engine::Calendar>().Now(); };
     ShowTime();
 }

@@ -13,7 +13,7 @@ public:
     void Show(const VOOnLineGiftInfo& goods);
 
 private:
-    enum Button { ForPrice, ForAdvert, ForTicket, NotYet, Gift };
+    enum Button { ForPrice, ForAdvert, NotYet = 3, Gift };
     void Bind() override;
     void Show(const VOMallBaseInfo& goods, Button button, Handler buy);
     void ShowTime();
@@ -21,8 +21,5 @@ private:
     Handler m_Buy;
     std::function<TimeSpan()> m_Left; // until it can be had; none: now
 };
-
-// Which button something for an advert has now.
-int AdvertButton(int advert, int ticket, int none);
 
 }

@@ -56,10 +56,10 @@ void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::f
     });
 }
 
-void ReportRecovered(int goodsId)
+void ReportRecovered(int goodsId, const PurchaseTexts& texts)
 {
     const std::string price = The<SDKComponent>().GetGoodsPrice(goodsId);
-    Fire(PurchaseReport{false, goodsId, Recovered.Position, Recovered.Kind, Recovered.Name, price, true});
+    Fire(PurchaseReport{false, goodsId, texts.Position, texts.Kind, texts.Name, price, true});
 }
 
 void ShowRecovered(CommonGetRewardFormData data) { ShowGetReward(std::move(data)); }

@@ -79,7 +79,7 @@ protected:
 // In the store, with its reports. When nothing begins there is no answer.
 void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::function<void(bool isPaid)> answer);
 inline const PurchaseTexts Recovered{"漏单补偿", "漏单补偿", "漏单补偿"}; // an order that comes late
-void ReportRecovered(int goodsId);
+void ReportRecovered(int goodsId, const PurchaseTexts& texts = Recovered);
 void ShowRecovered(CommonGetRewardFormData data);
 
 // Goods for money.

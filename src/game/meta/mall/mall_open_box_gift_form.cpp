@@ -70,6 +70,7 @@ void MallOpenBoxGiftForm::PlayBoxOpen()
 void MallOpenBoxGiftForm::PlayCardOpen()
 {
     At("mainPanel").SetPage("stage", 2);
+    At("mainPanel.effect").PlayEffect();
     At("mainPanel").Play("CardOpen", [this] { CountHeld(); });
 }
 

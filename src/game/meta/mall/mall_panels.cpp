@@ -10,6 +10,7 @@
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/mall_target.h"
 #include "game/save/views/pictures.h"
+#include "game/ui/advert_button.h"
 #include "game/ui/number_text.h"
 
 #include <algorithm>
@@ -53,6 +54,7 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
     Root().SetPage("kind", panel.ShopType != GoodsKind::HeroShop);
     Cells<GoodsCell>("list", panel.GiftList, isNew ? Entrance(PopIn{}) : Entrance());
     const int cost = ExchangeGiftModule::RefreshCost(panel);
+    At("restock").SetPage("freeTip", panel.RefreshTimes < 10);
     At("restock.refreshBtn").SetPage("Satau", cost < 0 ? 3 : cost == 0 ? 0 : 2);
     At("restock.refreshBtn.price.num").SetText(std::to_string(cost));
 }
@@ -111,6 +113,7 @@ void VideoGiftPanel::Bind()
         Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
     });
     Dot(2009, "gems.freeBtn.redTag.effect");
+    RefreshOn<AdsLoadedRefreshEvent>();
     Every(1, [this] { RefreshTime(); });
 }
 
@@ -122,7 +125,9 @@ void VideoGiftPanel::Refresh()
     all.erase(all.begin());
     At("gems.num").SetText("x" + UIExtension::GetString(float(m_Gems.RewardNum), 0));
     At("gems.left").SetValues(std::max(m_Gems.Surplus, 0));
-    At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? 2 : m_Gems.CDTiem != DateTime() ? 1 : 0);
+    const int state = m_Gems.Surplus < 1 ? 2 : m_Gems.CDTiem != DateTime() ? 1 : 0;
+    At("gems.freeBtn").SetPage("state", state);
+    ShowAdvertWay(At("gems.freeBtn"), state == 0);
     // What is given for being here stands first.
     At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
         auto& goods = As<GoodsCell>(cell);
@@ -150,6 +155,7 @@ void DiamondMallPanel::Refresh()
           [this](Widget& cell, const VoDiamondInfo& pack) {
               cell.At("diamond").SetPicture(Format("Ui_Mall/icon_{0}", pack.Id));
               cell.At("num").SetText(UIExtension::GetString(pack.RewardInfoList.at(0).Number, ","));
+              cell.At("giveaway").SetText("+" + UIExtension::GetString(pack.Ratio, ","));
               cell.At("vip").SetValues(pack.vipExp);
               cell.At("vip").SetVisible(The<FunctionUnlockManager>().IsUnlocked(Function::Vip));
               cell.SetPage("first", pack.PurchasedTimes < pack.PreferentialTimes);
@@ -203,8 +209,9 @@ void BoxGiftPanel::RefreshTime()
     if (m_Chests.size() < 3) return;
     Widget &first = At("box_0"), &third = At("box_2");
     const TimeSpan wait = Until(Mall().Chests.Box0RefreshTime()), untilFree = Until(Mall().Chests.Box2RefreshTime());
-    const bool isLeft = m_Chests[0].Surplus > 0;
-    first.SetPage("Free", isLeft && wait <= TimeSpan() ? 1 : 2);
+    const bool isLeft = m_Chests[0].Surplus > 0, isReady = isLeft && wait <= TimeSpan();
+    first.SetPage("Free", isReady ? 1 : 2);
+    ShowAdvertWay(first.At("buyBtn"), isReady);
     first.At("buyBtn.time")
         .SetText(isLeft ? TextUtility::GetTimeString(wait, 2) : engine::Text("text_shop_ads_btn_soldout"));
     first.At("tip").SetText(isLeft ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus) : NewGoodsIn());

@@ -143,8 +143,8 @@ VOBattlePassInfo::VOBattlePassInfo(std::string price, const std::vector<const DR
 {
     for (const DRBattlePass* row : rows) {
         const int* state = saved.BattlePassStatus.Find(row->Id);
-        Reward.push_back({row->Id, state ? *state : 0,
-                          The<ChapterManager>().GetVOStageInfo(row->BattlePassCondition).StageTitle,
+        const VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(row->BattlePassCondition);
+        Reward.push_back({row->Id, state ? *state : 0, stage.StageName, stage.StageTitle, stage.StageDifficulty == 2,
                           RewardUtility::Cells(*row, row->BattlePassNormalReward),
                           RewardUtility::Cells(*row, row->BattlePassSpecialReward)});
     }

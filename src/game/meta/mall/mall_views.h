@@ -99,7 +99,8 @@ struct VOExchangePanelInfo {
 
 struct VOBattlePassRewardInfo { // a step of a pass
     int Id = 0, Statu = 0;
-    std::string Stage; // whose victory opens it
+    std::string Stage, StageTitle; // whose victory opens it: "Corner Shop", "1-2"
+    bool IsHard = false;
     std::vector<VOUIItemInfo> NormalReward, VipReward;
 };
 struct VOBattlePassInfo {

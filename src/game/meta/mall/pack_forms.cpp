@@ -9,29 +9,39 @@
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 
+#include <cmath>
+
 namespace game {
 
 // ---- For a while
 
+namespace {
+class PackRewards : public View { // in two rows
+public:
+    using View::View;
+    void Show(const VORecommendGiftData& pack)
+    {
+        Cells<PropItem>("reward1", pack.RewardInfoList);
+        Cells<PropItem>("reward2", pack.RewardInfoList2);
+    }
+};
+}
+
 void RecommendGiftForm::Bind()
 {
-    const auto turn = [this](int by) {
-        m_Page = std::clamp(m_Page + by, 0, int(m_Packs.size()) - 1);
-        ShowPage();
-    };
+    const auto turn = [this](int by) { At("giftList").ScrollTo(Page() + by, true, true); };
     CloseBy("closeBtn", 10002);
     Click("left", 80003, [turn] { turn(-1); });
     Click("right", 80003, [turn] { turn(1); });
-    Click("window.buy", 40201, [this] {
-        const VORecommendGiftData pack = m_Packs.at(size_t(m_Page));
-        The<MallManager>().RecommendGift.BuyCommodity(pack, RecommendGiftModule::TextsOf(pack));
-    });
-    Click("window.freeBtn", 40201,
-          [this] { The<MallManager>().RecommendGift.ReceiveFreeGift(m_Packs.at(size_t(m_Page))); });
+    At("giftList").OnScroll([this] { ShowPage(); });
     Every(1, [this] {
-        if (m_Packs.empty()) return;
-        const TimeSpan left = m_Packs[size_t(m_Page)].EndTime - The<engine::Calendar>().Now();
-        At("window.timeText").SetText(engine::Text("text_shop_1_countdown", TextUtility::GetRefreshTimeing(left)));
+        for (size_t i = 0; i < m_Packs.size(); ++i) {
+            const TimeSpan left = m_Packs[i].EndTime - The<engine::Calendar>().Now();
+            At("giftList")
+                .Cell(int(i))
+                .At("window.timeText")
+                .SetText(engine::Text("text_shop_1_countdown", TextUtility::GetRefreshTimeing(left)));
+        }
     });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.CommodityInfo.Type != GoodsKind::Recommended) return;
@@ -41,28 +51,54 @@ void RecommendGiftForm::Bind()
     RefreshOn<DBRecommendGiftRefreshEvent>();
 }
 
-void RecommendGiftForm::Opened() { m_Page = 0; }
+void RecommendGiftForm::Opened()
+{
+    Refresh();
+    if (!m_Packs.empty()) At("giftList").ScrollTo(0, true);
+}
 
 void RecommendGiftForm::Refresh()
 {
     m_Packs = The<MallManager>().RecommendGift.GetRecommondGiftVOData();
     if (m_Packs.empty()) return Close();
-    m_Page = std::min(m_Page, int(m_Packs.size()) - 1);
+    Cells("giftList", m_Packs, [this](Widget& page, const VORecommendGiftData& pack) { Show(page, pack); });
+    At("page").SetCells(m_Packs.size() > 1 ? int(m_Packs.size()) : 0);
     ShowPage();
+}
+
+int RecommendGiftForm::Page() const
+{
+    return std::clamp(int(std::lround(At("giftList").Scroll() / 720)), 0, int(m_Packs.size()) - 1);
 }
 
 void RecommendGiftForm::ShowPage()
 {
-    const VORecommendGiftData& pack = m_Packs.at(size_t(m_Page));
-    At("left").SetVisible(m_Page > 0);
-    At("right").SetVisible(m_Page + 1 < int(m_Packs.size()));
-    At("hero").SetPicture(pack.RoleImage);
-    At("window.title").SetText(engine::Text(Format("text_shop_1_gift_{0}", pack.TitleType)));
-    At("window.discount").SetText(Format("{0}%", pack.Ratio));
-    At("window.buy.title").SetText(pack.Price);
-    At("window.freeBtn").SetPage("taken", !pack.CollectClickGift);
-    Cells<PropItem>("window.reward1", pack.RewardInfoList);
-    Cells<PropItem>("window.reward2", pack.RewardInfoList2);
+    if (m_Packs.empty()) return;
+    const int page = Page();
+    At("left").SetVisible(page > 0);
+    At("right").SetVisible(page + 1 < int(m_Packs.size()));
+    for (int i = 0; i < At("page").Count(); ++i) At("page").Cell(i).SetPage(i == page);
+}
+
+void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
+{
+    page.SetPage("type", pack.GiftType - 1);
+    page.At("hero").SetPicture(pack.RoleImage);
+    Widget& window = page.At("window");
+    window.At("title").SetText(engine::Text(Format("text_shop_1_gift_{0}", pack.TitleType)));
+    window.At("worth").SetVisible(pack.Ratio > 0);
+    window.At("worth.discount").SetText(Format("{0}%", pack.Ratio * 100));
+    window.At("buy.title").SetText(pack.Price);
+    window.At("buy").OnClick([pack] {
+        PlayUISound(40201);
+        The<MallManager>().RecommendGift.BuyCommodity(pack, RecommendGiftModule::TextsOf(pack));
+    });
+    window.At("freeBtn").SetPage("taken", !pack.CollectClickGift);
+    window.At("freeBtn").OnClick([pack] {
+        PlayUISound(40201);
+        The<MallManager>().RecommendGift.ReceiveFreeGift(pack);
+    });
+    As<PackRewards>(window).Show(pack);
 }
 
 // ---- Without adverts
@@ -83,7 +119,12 @@ std::any PermanentAdFreeForm::Sample()
     return {};
 }
 
-void PermanentAdFreeForm::Opened() { m_Chosen = int(The<PermanentManager>().Offer().size()) - 1; } // the better one
+void PermanentAdFreeForm::Opened()
+{
+    const size_t packs = The<PermanentManager>().Offer().size();
+    m_Chosen = int(packs) - 1; // the better one
+    Root().SetPage("ShowCtrl", packs == 1);
+}
 
 void PermanentAdFreeForm::Refresh()
 {
@@ -102,7 +143,8 @@ void PermanentAdFreeForm::Refresh()
     });
     const VOPermanentAdFreeGiftInfo& pack = offer[size_t(m_Chosen)];
     At("buyBtn.title").SetText(pack.Price);
-    At("discount").SetText(Format("{0}%", pack.Ratio));
+    At("worth").SetVisible(pack.Ratio > 0);
+    At("worth.discount").SetText(Format("{0}%", pack.Ratio));
     Cells<PropItem>("reward", pack.RewardInfoList);
     auto privileges = The<VipManager>().GetVOVipInfo(pack.VipId).PrivilegeList;
     std::erase_if(privileges, [](const VOPrevilegeInfo& line) { return line.showType == 0; }); // only a later grade's

@@ -10,10 +10,11 @@ private:
     void Bind() override;
     void Opened() override;
     void Refresh() override;
-    void ShowPage();
+    void Show(Widget& page, const VORecommendGiftData& pack);
+    int Page() const; // that is in view
+    void ShowPage();  // what tells where he is
 
     std::vector<VORecommendGiftData> m_Packs;
-    int m_Page = 0;
 };
 
 // Packs that lead to a VIP grade without adverts, with what else it brings.

@@ -48,12 +48,16 @@ public:
     using View::View;
     Handler OnTake;
 
-    void Show(const VOBattlePassRewardInfo& step, bool isBought)
+    // `isReached`: the way behind it is done; `isBeyond`: and the way on, too.
+    void Show(const VOBattlePassRewardInfo& step, bool isBought, bool isReached, bool isBeyond)
     {
         const bool isMore = step.Statu == NormalTaken && isBought;
         Root().SetPage("state", step.Statu == Open || isMore ? 1 : step.Statu == Locked ? 0 : isBought ? 3 : 2);
         Root().SetPage("vip", isBought);
+        Root().SetPage("hard", step.IsHard);
+        Root().SetPage("way", isReached + isBeyond);
         At("stage").SetText(step.Stage);
+        At("number").SetText(step.StageTitle);
         Cells<PropItem>("normal", step.NormalReward);
         Cells<PropItem>("better", step.VipReward);
     }
@@ -97,12 +101,18 @@ void PassFormBase::Refresh()
     Root().SetPage("isBuy", pass->BuyVip);
     At("buyBtn.title").SetText(pass->Price);
     At("freeGift").SetPage("open", !Passes().HasFreeGift(m_Type));
-    Cells("rewardList", pass->Reward,
-          [this, isBought = pass->BuyVip](Widget& cell, const VOBattlePassRewardInfo& step) {
-              auto& shown = As<PassStep>(cell);
-              shown.OnTake = [this, step] { Take(step); };
-              shown.Show(step, isBought);
-          });
+    const auto& steps = pass->Reward;
+    const auto last =
+        std::find_if(steps.rbegin(), steps.rend(), [](const auto& step) { return step.Statu != Locked; });
+    const auto reached = steps.rend() - last; // the line along the steps ends there
+    int place = 0;
+    Cells("rewardList", steps, [&](Widget& cell, const VOBattlePassRewardInfo& step) {
+        auto& shown = As<PassStep>(cell);
+        shown.OnTake = [this, step] { Take(step); };
+        ++place;
+        shown.Show(step, pass->BuyVip, place <= reached, place < reached);
+        cell.SetPage("end", place == 1 ? 1 : place == int(steps.size()) ? 2 : 0);
+    });
 }
 
 void PassFormBase::Take(const VOBattlePassRewardInfo& step)
@@ -197,6 +207,7 @@ void BattlePassForm::Bought()
 {
     Root().SetPage("popup", 0);
     At("unlock").SetVisible(true);
+    At("effect").PlayEffect();
     Root().Play("UnlockAni", [this] {
         At("unlock").SetVisible(false);
         ShowVipExp();

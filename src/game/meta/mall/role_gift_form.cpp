@@ -12,6 +12,7 @@
 #include "game/save/views/pictures.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
+#include "game/ui/advert_button.h"
 
 namespace game {
 
@@ -89,6 +90,7 @@ void RoleGiftForm::Refresh()
             .SetText(Format("{0}[size=30]/{1}[/size]", std::min(gift.CurrentPlayNum, gift.TotalPlayNum),
                             gift.TotalPlayNum));
         info.SetPage("film", 1);
+        ShowAdvertWay(info.At("recharge"), true, false);
         info.At("discount").SetText(engine::Text("text_giftbag_ValueTag"));
         info.At("Tips").SetText(
             engine::Text("text_Daric_hint1", std::max(gift.TotalPlayNum - gift.CurrentPlayNum, 0)));

@@ -8,6 +8,7 @@
 #include "game/lobby/go_to.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/mall/vip_manager.h"
+#include "game/save/views/pictures.h"
 
 #include <algorithm>
 
@@ -47,6 +48,9 @@ void VipForm::Refresh()
     Cells("VIpSelect", grades, [this](Widget& cell, const VOPreviewInfo& grade) {
         cell.At("grade").SetText(Format("VIP {0}", grade.grade));
         cell.SetSelected(grade.id == m_ShownId);
+        cell.SetPage("isMine", grade.grade == m_VoInfo.PlayerGrade);
+        cell.SetPage("showRole", grade.RoleIconId > 0);
+        if (grade.RoleIconId > 0) cell.At("role").SetPicture(Pictures::RoleIcon(grade.RoleIconId));
         cell.At("noAds").SetVisible(grade.isShowAdFreeIcon);
         cell.At("redTag").SetVisible(grade.grade == m_VoInfo.PlayerGrade && Vip().IsShowRedtag_PrevilegeGift());
         cell.OnClick([this, id = grade.id] {
@@ -87,7 +91,10 @@ void VipForm::ShowPack()
     button.SetPage("Statu", !isThere ? 2 : isFree ? 1 : 0);
     button.SetGrey(m_VoInfo.GradeStatus == 2); // its grade is still to come
     button.At("price.num").SetText(std::to_string(m_VoInfo.Price));
-    At("Board.discount").SetVisible(isThere && !isFree && m_VoInfo.OriginPrice > 0);
+    const bool isCheaper = isThere && !isFree && m_VoInfo.OriginPrice > 0;
+    At("Board.discount").SetVisible(isCheaper);
+    At("Board.orgPriceGroup").SetVisible(isCheaper);
+    At("Board.orgPriceGroup.orgPriceTxt").SetText(std::to_string(m_VoInfo.OriginPrice));
     if (m_VoInfo.OriginPrice > 0)
         At("Board.discount.value")
             .SetText(Format("-{0}%", int((1 - float(m_VoInfo.Price) / float(m_VoInfo.OriginPrice)) * 100)));

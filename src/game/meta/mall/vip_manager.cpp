@@ -262,6 +262,7 @@ std::vector<DBRewardInfo> VipManager::VipBonus_RewardNew(const DBRewardInfo& rew
     if (!privilege.RewardType.empty() && privilege.RewardType[0] == 1)
         more.num = privilege.Numerictype == 1 ? ShareOf(privilege.Numericalvalue / 1000, reward.num)
                                               : int(privilege.Numericalvalue);
+    if (more.num < 1) all.pop_back(); // a share of so little is nothing
     return all;
 }
 

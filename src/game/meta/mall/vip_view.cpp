@@ -23,11 +23,12 @@ bool SparesAdverts(VipPrevilegeEnum type)
 VOPreviewInfo Preview(const DRVip& row, const VOVipInfo& shown)
 {
     VOPreviewInfo preview{row.Id, row.VIPgrade, shown.CanBuyPrevilegeGift};
-    preview.isShowAdFreeIcon =
-        row.VIPgrade >= shown.PlayerGrade && std::any_of(row.Newfeatures.begin(), row.Newfeatures.end(), [](int id) {
-            const auto* privilege = TryGetVipPrevilegeById(id);
-            return privilege && privilege->PrivilegeType == VipPrevilegeEnum::normalNoAds;
-        });
+    preview.isShowAdFreeIcon = row.VIPgrade >= shown.PlayerGrade &&
+                               std::any_of(row.VIPprivilege.begin(), row.VIPprivilege.end(), [&](int id) {
+                                   const auto* privilege = TryGetVipPrevilegeById(id);
+                                   return privilege && privilege->PrivilegeType == VipPrevilegeEnum::normalNoAds &&
+                                          Holds(row.Newfeatures, id);
+                               });
     if (row.VIPgiftbag < 1) return preview;
     for (const Ints& reward : GetDRRechargeLib(row.VIPgiftbag).RechargeItem) {
         if (reward.at(0) == RoleReward && preview.RoleIconId == 0) preview.RoleIconId = reward.at(1);
@@ -42,7 +43,7 @@ std::string PrivilegeText(int privilegeId)
     const DRVipPrivilegeLib* row = TryGetVipPrevilegeById(privilegeId);
     if (!row) return "";
     const std::string key = engine::Format("text_vip_{0}", int(row->PrivilegeType));
-    const bool isPerMille = row->Numerictype == 1;
+    const bool isPerMille = row->Numerictype == 1 || row->PrivilegeType == VipPrevilegeEnum::receiveReward;
     const std::string value = "[color=#95e488]" +
                               engine::NumberText(isPerMille ? row->Numericalvalue / 10 : row->Numericalvalue) +
                               "[/color]";

@@ -1,6 +1,7 @@
 #include "game/meta/recruit/recruit_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
@@ -14,6 +15,7 @@
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/save/views/pictures.h"
 #include "game/sdk/reports.h"
+#include "game/ui/advert_button.h"
 #include "game/ui/number_text.h"
 
 #include <cmath>
@@ -33,10 +35,7 @@ void RecruitForm::Bind()
     At("btnTen.title").SetText(Text("text_recruit_btn_tentimes", 10));
     Click("btnOne", [this] { Draw(1); });
     Click("btnTen", [this] { Draw(10); });
-    Offer("btnFree", "招募单抽", [this] {
-        Fire(ClickReport{10, "招募免费按钮", 1});
-        The<RecruitManager>().RecruitFree(Card().RecruitGroup);
-    });
+    Click("btnFree", [this] { DrawFree(); });
     Click("permentItem.btnDetails", 60001,
           [this] { The<engine::Forms>().Open(UIFormId::RecruitProbabilityDetailsForm, Card()); });
     Click("top.toShop", 10001, [] { GoTo(Jump::GemShop, {UIFormId::RecruitForm}); });
@@ -47,7 +46,7 @@ void RecruitForm::Bind()
         m_IsClick = false;
         if (!event.Message.empty()) CommonUtility::FlyUIText(event.Message);
     });
-    RefreshOn<DBItemUpdateEvent>();
+    RefreshOn<DBItemUpdateEvent, AdsLoadedRefreshEvent>();
 }
 
 void RecruitForm::Opened()
@@ -74,6 +73,7 @@ void RecruitForm::Refresh()
     At("top.toShop.text2").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     for (const char* price : {"btnOne.oneConsume", "btnTen.tenConsume"}) At(price).At("icon").SetPicture(ticket.Icon);
     At("permentItem.textTitle").SetText(Text("text_recruit_title_" + std::to_string(Card().RecruitGroup)));
+    ShowAdvertWay(At("btnFree"), true, false);
     const int until = The<RecruitManager>().GetBigGuarantRestTimes(Card().RecruitGroup);
     At("permentItem.until").SetText(Text("text_recruit_until", until));
     At("permentItem.way").SetAmount(1 - float(until) / float(GetDRGameBasic().RecruitBigGuarant));
@@ -111,6 +111,18 @@ void RecruitForm::Draw(int times)
         The<RecruitManager>().Recruit(group, times, false);
     else
         AskForDiamonds(times);
+}
+
+void RecruitForm::DrawFree()
+{
+    if (std::exchange(m_IsClick, true)) return;
+    Fire(ClickReport{10, "招募免费按钮", 1});
+    PlayUISound(60002);
+    const auto answer = [this, form = Ref<engine::Form>(this), group = Card().RecruitGroup](Outcome outcome) {
+        if (outcome == Outcome::Done) return The<RecruitManager>().RecruitFree(group);
+        if (form) m_IsClick = false;
+    };
+    WatchAdvert("招募单抽", answer, {.TakesTickets = false});
 }
 
 void RecruitForm::AskForDiamonds(int times)
@@ -153,7 +165,16 @@ namespace {
 std::string Percent(float percent) { return Format("{0}%", std::nearbyint(percent * 100) / 100); } // halves to even
 }
 
-void RecruitProbabilityDetailsForm::Bind() { CloseBy("btnReturn", 60101); }
+void RecruitProbabilityDetailsForm::Bind()
+{
+    CloseBy("btnReturn", 60101);
+    At("list").OnScroll([this] { ShowGuide(); });
+}
+
+void RecruitProbabilityDetailsForm::ShowGuide() // there is more below
+{
+    At("guide").SetVisible(At("list").Scroll() < 0.9f * At("list").ScrollRange());
+}
 
 void RecruitProbabilityDetailsForm::Refresh()
 {
@@ -186,6 +207,7 @@ void RecruitProbabilityDetailsForm::Refresh()
               cell.At("value").SetText(Percent(line.Percent));
           });
     At("list").SetScroll(0);
+    ShowGuide();
 }
 
 void RecruitProbabilityDetailsForm::ShowHeroes(Widget& column, const std::vector<VORecruitRuleRoleInfo>& lines)

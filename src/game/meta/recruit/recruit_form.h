@@ -13,6 +13,7 @@ class RecruitForm : public GameForm {
     void Update(float elapsed, float realElapsed) override;
     const VORecruitCardInfo& Card() const { return m_RecruitCardInfos.at(size_t(m_CurCardIndex)); }
     void Draw(int times);
+    void DrawFree();
     void AskForDiamonds(int times);
     void Drawn(const CommonGetRewardFormData& reward);
 
@@ -29,6 +30,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
+    void ShowGuide();
     void ShowHeroes(Widget& column, const std::vector<VORecruitRuleRoleInfo>& lines);
 };
 

@@ -87,6 +87,7 @@ void OpenBoxForm::Bind()
 
 void OpenBoxForm::Opened()
 {
+    Clear(); // of a box that was still open
     m_IsDone = false;
     Root().SetPage("state", 0);
     Root().Play("come");
@@ -112,8 +113,11 @@ void OpenBoxForm::PutBox(const engine::Template& object)
     engine::SceneObject& box = The<engine::World>().Make(object, &m_Stage->Top());
     box.SetLayer(engine::Stage::Layer(), true);
     box.Need<ClipRecruitQuality>().SetQuality(QualityEnum(best - 1));
-    m_Film = &box.Need<ClipPlayManager>();
-    m_Film->Open([this] { Over(); });
+    ClipPlayManager& film = box.Need<ClipPlayManager>();
+    m_Film = &film;
+    film.Open([this, &film] {
+        if (m_Film == &film) Over(); // not that of a box that has made room for this one
+    });
 }
 
 void OpenBoxForm::Update(float, float)
@@ -128,11 +132,16 @@ void OpenBoxForm::Over()
     Close();
 }
 
-void OpenBoxForm::Closed()
+void OpenBoxForm::Clear()
 {
     At("film").SetPicture(std::shared_ptr<const engine::Texture>());
     m_Film = nullptr;
     m_Stage = nullptr;
+}
+
+void OpenBoxForm::Closed()
+{
+    Clear();
     PlayMusic(1001);
     const auto callback = Need<OpenBoxFormData>().CallBack;
     if (m_IsDone && callback) callback();

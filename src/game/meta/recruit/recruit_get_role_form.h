@@ -32,6 +32,7 @@ private:
     void Opened() override;
     void Update(float elapsed, float realElapsed) override;
     void Closed() override;
+    void Clear();
     void PutBox(const engine::Template& object);
     void Over();
 

@@ -107,7 +107,9 @@ void RelicRolePanel::Bind()
 void RelicRolePanel::Open()
 {
     Root().Play("OpenAni");
+    m_AreComing = true;
     Choose("roleType", 0);
+    m_AreComing = false;
     At("role").ScrollTo(0, true, false);
 }
 
@@ -117,12 +119,14 @@ void RelicRolePanel::Refresh()
     auto shown = all;
     const int profession = Chosen("roleType");
     std::erase_if(shown, [&](const auto& role) { return profession > 0 && role.RoleProfession != profession; });
+    int place = 0;
     Cells("role", shown, [&](Widget& cell, const VORelicRoleInfo& role) {
         auto& hero = As<HeroCell>(cell);
         hero.OnPick = [all](int roleId) {
             The<engine::Forms>().Open(UIFormId::RelicWearForm, RelicWearFormData{roleId, all});
         };
         hero.Show(*The<NewRoleManager>().GetUnlockRoleInfo(role.RoleId), RedTagTypeEnum::RelicRoleListBtn);
+        if (m_AreComing) hero.ComeIn(place++);
     });
 }
 

@@ -18,6 +18,7 @@ void RelicPokedexForm::Opened()
 {
     m_RelicInfoPopup->SetVisible(false);
     Choose("bottom", 0);
+    m_AreComing = true;
 }
 
 void RelicPokedexForm::Refresh()
@@ -36,6 +37,8 @@ void RelicPokedexForm::Refresh()
             });
         });
     });
+    const int coming = std::exchange(m_AreComing, false) ? std::min(3, At("mainPanel.list").Count()) : 0;
+    for (int i = 0; i < coming; ++i) At("mainPanel.list").Cell(i).Play("OpenAni");
 }
 
 }

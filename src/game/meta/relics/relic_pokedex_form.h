@@ -11,6 +11,7 @@ class RelicPokedexForm : public GameForm {
     void Opened() override;
     void Refresh() override;
     RelicPokedexItemPopupPanel* m_RelicInfoPopup = nullptr;
+    bool m_AreComing = false; // the first three groups, when the page opens
 };
 
 }

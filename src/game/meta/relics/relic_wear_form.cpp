@@ -156,7 +156,14 @@ void RelicWearMainPanel::OpenCombatPowerTip()
     if (now == before) return;
     At("combatPowerTip").SetPage(now > before);
     At("combatPowerTip.addition").SetText((now > before ? "+" : "−") + std::to_string(std::abs(now - before)));
-    CountUp("combatPowerTip.total", float(before), float(now));
+    m_Counting.Kill();
+    m_Counting = engine::To(
+        m_Scope, [before] { return before; },
+        [total = engine::Ref(&At("combatPowerTip.total"))](int value) {
+            if (total) total->SetText(std::to_string(value));
+        },
+        now, 1);
+    m_Counting.RealTime();
     Root().Play("power");
 }
 

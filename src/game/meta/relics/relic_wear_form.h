@@ -24,6 +24,7 @@ private:
 
     std::vector<VORelicRoleInfo> m_RoleIdList;
     int m_CurrentRole = 0, m_OriginalCombatPower = 0;
+    engine::Tween m_Counting;      // from one to the other
     VORelicItemInfo m_SelectRelic; // waits for its pocket; none: Id 0
 };
 

@@ -18,6 +18,7 @@
 #include "game/core/asset_names.h"
 #include "game/core/constants.h"
 #include "game/data/config/game_config.h"
+#include "game/data/read_tables.h"
 #include "game/data/register.h"
 #include "game/data/rows/fighters.h"
 #include "game/run/components.h"
@@ -61,9 +62,7 @@ struct EnemyField {
         The<World>(), The<Physics>(), The<Entities>(), The<Tweens>(), The<Animators>(), The<Trees>();
         The<Assets>().Mount("build/assets");
         RegisterRows(The<Tables>().Classes);
-        for (const char* table :
-             {"MonsterBase", "MonsterSkill", "StageDifficulty", "Buff", "Residue", "GameEffect", "GameSound"})
-            The<Tables>().Read(table, The<Assets>().Bytes(AssetUtility::GetDataTableAsset(table)).value());
+        ReadTables({"MonsterBase", "MonsterSkill", "StageDifficulty", "Buff", "Residue", "GameEffect", "GameSound"});
         RegisterComponents(The<Registry<Component>>());
         RegisterTasks(The<Tasks>());
         RegisterEnemies(The<EntityClasses>());

@@ -1,0 +1,27 @@
+#pragma once
+#include "game/dev/workshop_scripts.h"
+#include "game/sdk/talvora.h"
+
+#include <deque>
+
+namespace game {
+
+// Each call to the outside is a button, and whatever the platform answers a line: ./run scene Platform.
+class TalManagerScript : public Overlay {
+public:
+    void OnStart() override;
+    void Pay();
+    const TalvoraPaymentInfo* findInfo(const std::string& itemName) const; // none: it is not for sale
+    void ShowMessage(bool success, const TalThirdUserInfo& info);
+
+private:
+    void Tell(const std::string& line);
+    void Hear(int flag, int code, const std::string& message);
+    Routine ShowPicture(std::string url);
+
+    Ref<engine::Widget> messageText, iconImage, m_Answers;
+    std::vector<TalvoraPaymentInfo> productList; // the last that came
+    std::deque<std::string> m_Lines;
+};
+
+}

@@ -1,0 +1,135 @@
+#include "engine/app/tables.h"
+#include "engine/base/calendar.h"
+#include "game/battle/population/battle_role_compose_manager.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/heroes.h"
+#include "game/dev/climb.h"
+#include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/signin_manager.h"
+#include "game/meta/activities/survive_way_manager.h"
+#include "game/meta/activities/task_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/heroes/chip_system_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/meta/recruit/recruit_manager.h"
+#include "game/meta/relics/relic_manager.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+constexpr int Daric = 1001, Julia = 1007, PlayerExperience = 4001;
+
+// Somebody who can pay for everything, before whom lie all tasks there are.
+struct Busy : BattleGame {
+    TaskManager& Tasks = The<TaskManager>();
+    SurviveWayManager& Way = The<SurviveWayManager>();
+    NewRoleManager& Roles = The<NewRoleManager>();
+    std::map<std::string, float> Before = Progress();
+
+    Busy()
+    {
+        auto& page = const_cast<DRSurviveWayPage&>(*GetAllDRSurviveWayPage().front());
+        page.Survivaltask.clear();
+        for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All())
+            page.Survivaltask.push_back(row->Id);
+        Way.TakeText("{}");
+        Before = Progress();
+        for (const DRItem* item : engine::Rows<DRItem>().All()) {
+            if (item->Id != PlayerExperience && item->Id != int(ItemIdEnum::VIP_EXP))
+                The<ItemManager>().AddItem(item->Id, 20000, "test");
+        }
+        for (int stage = 1011; stage <= 1041; stage += 10)
+            The<ChapterManager>().StagePass(stage); // weapons grow, too
+        ClearLobby();
+    }
+    std::map<std::string, float> Progress() const // by kind and target; the furthest
+    {
+        std::map<std::string, float> all;
+        const auto put = [&all](const std::string& kind, float now) { all[kind] = std::max(all[kind], now); };
+        for (const int list : {1, 2, 3}) {
+            for (const auto& task : Tasks.GetTaskProgressInfoList(list))
+                put(Format("task {0}", int(task.TaskType)), task.TaskCurrentProgress);
+        }
+        for (const auto& task : Way.GetSurviveWayVOData().Tasks)
+            put(Format("way {0} {1}", int(task.TaskType), task.TargetId), float(task.CurrentProgress));
+        return all;
+    }
+    std::string Undone() const
+    {
+        std::string all;
+        for (const auto& [kind, now] : Progress()) {
+            if (now <= Before.at(kind)) all += kind + ", ";
+        }
+        return all;
+    }
+    void Win(int stage)
+    {
+        Fight(stage);
+        KillAll();
+        EXPECT_EQ(Result(), BattleFinishResultEnum::MISSION_SUCESS);
+        ToLobby();
+    }
+    void Grow(int roleId) // each of his steps, once
+    {
+        DBNewRoleInfo& hero = *Roles.GetDBRoleInfo(roleId);
+        hero.roleLevel = hero.weaponInfo->weaponLevel = 39;
+        hero.roleStar = hero.weaponInfo->weaponStar = 1;
+        hero.roleStarPhase = 4;
+        Roles.TakeText(Roles.ModuleText()); // which opens the skills of this level
+        Roles.RoleLevelUpOnce(roleId);
+        Roles.RoleStarUpOnce(roleId);
+        Roles.WeaponLevelUp(roleId);
+        Roles.WeaponStarUp(roleId);
+        const int skill = GetDRRoleBaseNew(roleId).RoleSkill.front();
+        EXPECT_TRUE(Roles.RoleSkillLevelUp(roleId, skill));
+        The<ChipSystemManager>().BuyChip(roleId, skill,
+                                         The<ChipSystemManager>().GetSkillDrChipData(skill).front()->Id);
+        Run(0.1f);
+    }
+};
+
+}
+
+// Whatever a task asks for can be done: a player who does everything once has got on with each of them.
+TEST(Deeds, EachKindThatIsAskedForIsDoneByPlaying)
+{
+    Busy game;
+    Busy::Stage(5, "[5,1,12,0,20,0,0]\t[1101,100]\t[3101,100]\t4101\t\t");
+    game.Fight(1051);
+    Fire(BattleRoleComposeEntityCreateRequestEventArgs{Daric, 0,
+                                                       The<BattleManager>().GetMainRole()->Object().Position()});
+    game.Run(2); // he stands where somebody has landed
+    game.KillAll();
+    game.ToLobby();
+    game.Win(1012);
+    game.Win(100001);
+    game.Enter(500001);
+    const int floor = The<TrialLandManager>().GetCurrentLayer();
+    int frame = 0;
+    game.RunUntil(
+        [&] {
+            if (++frame % 10 == 0) ChooseInTower();
+            Busy::Kill();
+            return The<TrialLandManager>().GetCurrentLayer() > floor;
+        },
+        60);
+    Busy::Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
+    game.ToLobby();
+
+    EXPECT_TRUE(game.Roles.RoleUnlock(Julia));
+    for (const int hero : {Daric, Julia}) game.Grow(hero);
+    The<RecruitManager>().Recruit(1, 10, false);
+    for (const int key : {6001, 6002, 6003}) The<RelicManager>().OpenRelicBox(key, 50);
+    The<PlayerManager>().AddPlayerExp(1000);
+    The<SigninManager>().ReceiveSigninReward(1);
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 10:00"));
+    The<OffLineRewardManager>().Receive();
+    The<OffLineRewardManager>().FastHangup();
+    game.Run(70);
+    EXPECT_EQ(game.Undone(), "");
+}

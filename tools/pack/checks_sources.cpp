@@ -1,0 +1,168 @@
+#include "game/core/enums/items.h"
+#include "game/data/rows/activities.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/progress.h"
+#include "pack/table.h"
+
+#include <map>
+#include <set>
+
+namespace pack {
+
+using namespace engine;
+using namespace game;
+
+// An item's page says where it can be had: somewhere at least when a table gives it, and nowhere that does not.
+namespace {
+
+using Way = PropGetWayEnum;
+
+// Several lead to one place.
+Way PlaceOf(Way way)
+{
+    return way == Way::ShopBlackMarket       ? Way::ShopBoxGift
+           : way == Way::ShopDiamondExchange ? Way::ShopStrengthenHero
+                                             : way;
+}
+
+class SourceChecks {
+public:
+    explicit SourceChecks(Job& job) : m_Job(job) {}
+
+    void All()
+    {
+        Stages();
+        Shop();
+        Activities();
+        for (const DRItem* item : m_Items) {
+            for (const Ints& choice : item->Optionalrewards) Give(Way::Bag, choice.at(1));
+        }
+        for (const DRItem* item : m_Items) {
+            bool isNamed = false;
+            for (const Ints& way : item->GetWay) {
+                if (way.size() != 2 || way[1] == 0) continue;
+                isNamed = true;
+                if (!m_Given[item->Id].contains(PlaceOf(Way(way[1]))))
+                    m_Items.Error(item, "GetWay", "way {0} does not give it", way[1]);
+            }
+            const auto& ways = m_Given[item->Id];
+            if (!isNamed && !ways.empty())
+                m_Items.Error(item, "GetWay", "it can be had by way {0}, and its page does not say so",
+                              int(*ways.begin()));
+        }
+    }
+
+private:
+    void Give(Way way, int item) { m_Given[item].insert(way); }
+    void GiveAll(Way way, const IntLists& rewards) // [kind, id, count]
+    {
+        for (const Ints& reward : rewards) {
+            if (reward.size() == 3 && reward[0] == 1) Give(way, reward[1]);
+        }
+    }
+    void GiveDrawn(Way way, int group)
+    {
+        for (const DRCardPool* pool : m_Cards) {
+            if (pool->CardRewardGroup != group) continue;
+            const IntLists* const libraries[] = {&pool->NormalLib, &pool->ExpItemLib, &pool->StarItemLib,
+                                                 &pool->RoleCardLib, &pool->EquipCardLib};
+            for (size_t i = 0; i < std::size(libraries) && i < pool->LibWeight.size(); ++i) {
+                for (const Ints& entry : *libraries[i]) {
+                    if (pool->LibWeight[i] > 0) Give(way, entry.at(0));
+                }
+            }
+        }
+    }
+
+    void Stages()
+    {
+        for (const DRChapterStage* stage : m_Stages)
+            GiveAll(stage->StageDifficulty == 2 ? Way::DiffChapter : Way::NormalChapter, stage->RewardCommon);
+        const std::map<int, Way> missions{{10001, Way::ExpSecondary},
+                                          {10002, Way::BreakthroughSecondary},
+                                          {10003, Way::MoneySecondary},
+                                          {10005, Way::TrialLand}};
+        for (const DRDailyMissionStage* stage : m_Missions) {
+            const auto way = missions.find(stage->DailyMissionId);
+            if (way != missions.end()) GiveAll(way->second, stage->StageRewards);
+        }
+        for (const DRTrialLandRewardLib* layer : m_Tower) GiveAll(Way::TrialLand, layer->Climbthetoweraward);
+    }
+
+    void Shop()
+    {
+        const std::map<int, Way> shelves{{2, Way::ShopStrengthenWeapon},
+                                         {3, Way::ShopStrengthenStar},
+                                         {4, Way::ShopStrengthenMaterial},
+                                         {5, Way::ShopStrengthSkill}};
+        for (const DRRechargeLib* goods : m_Shop) {
+            const auto shelf = shelves.find(goods->Storetype);
+            switch (goods->RechargeType) {
+            case GoodsKind::Video: GiveAll(Way::ShopViewProp, goods->RechargeItem); break;
+            case GoodsKind::HeroShop:
+                if (shelf != shelves.end()) GiveAll(shelf->second, goods->RechargeItem);
+                break;
+            case GoodsKind::BlackMarket: GiveAll(Way::ShopStrengthenHero, goods->RechargeItem); break;
+            case GoodsKind::Chest:
+                for (const Ints& cards : goods->RechargeItem) GiveDrawn(Way::ShopBoxGift, cards.at(1));
+                break;
+            default: break;
+            }
+        }
+    }
+
+    void Activities()
+    {
+        for (const DRBattlePass* step : m_Passes) {
+            const std::map<int, Way> passes{
+                {1, Way::BattlePassUpStar}, {3, Way::BattlePassBreak}, {4, Way::BattlePassSkill}};
+            const auto pass = passes.find(step->BattlePassType);
+            for (const IntLists* rewards : {&step->BattlePassNormalReward, &step->BattlePassSpecialReward}) {
+                if (pass == passes.end()) continue;
+                GiveAll(pass->second, *rewards);
+                GiveAll(Way::BattlePass, *rewards);
+            }
+        }
+        for (const DRTaskLib* task : m_Tasks) {
+            for (const IntLists& rewards : task->TaskReward) GiveAll(Way::Task, rewards);
+        }
+        for (const DRTaskDaily* list : m_TaskLists) {
+            for (const IntLists& box : list->DailyActivityRewards) {
+                for (const Ints& reward : box) Give(Way::Task, reward.at(0));
+            }
+        }
+        int patrols = 0; // more a day, at the highest grade
+        for (const DRVipPrivilegeLib* privilege : m_Privileges) {
+            if (privilege->PrivilegeType == VipPrevilegeEnum::hangupCount)
+                patrols = std::max(patrols, int(privilege->Numericalvalue));
+        }
+        for (const DROffLineReward* level : m_Patrols) {
+            for (const IntLists* rewards : {&level->Hangupbonus1, &level->Hangupbonus2}) {
+                for (const Ints& reward : *rewards) Give(Way::HangUp, reward.at(0));
+            }
+            if (int(level->Bezahlenaufgelegt.size()) < level->HangupMaxNum + patrols)
+                m_Patrols.Error(level, "Bezahlenaufgelegt", "{0} prices were expected",
+                                level->HangupMaxNum + patrols);
+        }
+    }
+
+    Job& m_Job;
+    std::map<int, std::set<Way>> m_Given; // by item
+    Table<DRItem> m_Items{m_Job};
+    Table<DRChapterStage> m_Stages{m_Job};
+    Table<DRDailyMissionStage> m_Missions{m_Job};
+    Table<DRTrialLandRewardLib> m_Tower{m_Job};
+    Table<DRRechargeLib> m_Shop{m_Job};
+    Table<DRCardPool> m_Cards{m_Job};
+    Table<DRBattlePass> m_Passes{m_Job};
+    Table<DRTaskLib> m_Tasks{m_Job};
+    Table<DRTaskDaily> m_TaskLists{m_Job};
+    Table<DROffLineReward> m_Patrols{m_Job};
+    Table<DRVipPrivilegeLib> m_Privileges{m_Job};
+};
+
+}
+
+void CheckSources(Job& job) { SourceChecks(job).All(); }
+
+}
