@@ -95,11 +95,11 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
     }
     const std::string hertz = NumberText(Note(what));
     if (instrument == "bass") // small speakers give only its string
-        return recipe(Format("tri {0} {1} lp600 + sine {0} {1} v.7 + pluck {0} {1} v.35", hertz,
+        return recipe(Format("tri {0} {1} lp600 + sine {0} {1} v.7 + pluck {0} {1} v.6", hertz,
                              NumberText(std::max(0.2f, seconds * 0.95f))),
                       0.26f, 0);
     if (instrument == "saw")
-        return recipe(Format("saw {0} {1} lp420 + saw {2} {1} lp420 v.7 + pluck {0} {1} v.35", hertz,
+        return recipe(Format("saw {0} {1} lp420 + saw {2} {1} lp420 v.7 + pluck {0} {1} v.6", hertz,
                              NumberText(seconds * 0.9f), NumberText(Note(what) * 1.006f)),
                       0.2f, 0);
     const float string = std::clamp(std::log2(Note(what) / 220) / 4, -0.3f, 0.3f); // they lie side by side
