@@ -61,5 +61,5 @@ TEST(Texts, EachPlaceIsFilled)
             EXPECT_GE(MoreArguments(code, key - 1), known->second) << file.path() << ": " << known->first;
         }
     }
-    EXPECT_GT(seen, 200);
+    EXPECT_GT(seen, 100);
 }

@@ -90,7 +90,7 @@ TEST(Bag, StaysAtItsTop)
     for (const DRItem* item : engine::Rows<DRItem>().All()) The<ItemManager>().AddItem(item->Id, 1, "test");
     game.Open(UIFormId::BackpackForm);
     game.Run(1.2f);
-    const auto& list = game.At("BackpackForm.main.list");
+    auto& list = game.At("BackpackForm.main.list");
     ASSERT_GT(list.Count(), 40);
     EXPECT_GT(list.ScrollRange(), 0);
     EXPECT_EQ(list.Scroll(), 0);

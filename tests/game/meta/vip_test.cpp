@@ -89,6 +89,12 @@ TEST(VipPrivileges, DoWhatTheySay)
     };
     const auto battle = [](BattleModeEnum mode, int stage) { return [=] { return OfBattle(mode, stage); }; };
     const auto task = [](VipPrevilegeEnum type) { return [type] { return OfReward(type); }; };
+    const auto ofGift = [] {
+        DBRewardInfo gift;
+        gift.rewardType = 1, gift.num = 1000;
+        const auto given = The<VipManager>().VipBonus_RewardNew(gift, VipPrevilegeEnum::SignReward);
+        return given.size() > 1 ? float(given[1].num) / 10 : 0;
+    };
     auto& mall = The<MallManager>();
     auto& patrols = The<OffLineRewardManager>();
     using enum VipPrevilegeEnum;
@@ -110,10 +116,7 @@ TEST(VipPrivileges, DoWhatTheySay)
         {dailyMissionReward, "Daily tasks", task(dailyMissionReward)},
         {weeklyMissionReward, "Weekly tasks", task(weeklyMissionReward)},
         {AchievementReward, "Feats", task(AchievementReward)},
-        {SignReward, "Daily gifts",
-         [] {
-             return float(The<VipManager>().VipBonus_RewardNew({1, Bills, 1000}, SignReward).back().num % 1000) / 10;
-         }},
+        {SignReward, "Daily gifts", ofGift},
         {receiveReward, "patrols",
          [&] {
              The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(10));
