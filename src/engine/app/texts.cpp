@@ -104,7 +104,7 @@ const std::string& Texts::Find(const std::string& key) const
 std::string TextList(const std::string& key, std::span<const FormatValue> values)
 {
     const std::string& text = The<Texts>().Find(key);
-    if (PlacesIn(text) > values.size()) LogOnce(Level::Error, "the text \"{0}\" wants more values", key);
+    if (PlacesIn(text) > values.size()) LogOnce(Level::Warning, "the text \"{0}\" wants more values", key);
     return values.empty() ? text : std::string(FormatList(text, values));
 }
 
