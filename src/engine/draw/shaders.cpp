@@ -27,6 +27,8 @@ const std::vector<ShaderInfo>& List()
         {"Scenery", Pass::Lit, solid, 2000, lit({})},
         // Warnings on the ground: over it and under all that stands there, the same by day and night.
         {"Notice", Pass::Lit, {Blend::Alpha, Depth::Test, Cull::None}, 2005, lit({{"_Unlit", 1}})},
+        // What must be seen whatever stands before it, as marks on a map.
+        {"Sign", Pass::Lit, {Blend::Alpha, Depth::None, Cull::Back}, 3012, lit({{"_Unlit", 1}})},
         {"Figure", Pass::Lit, solid, 2012, figure},
         {"Foremost", Pass::Lit, solid, 2013, foremost}, // one that shows through all the others
         {"MyShader/Style_Transparent", Pass::Lit, clear, 3000, lit({})},

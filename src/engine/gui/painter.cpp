@@ -198,7 +198,7 @@ void Painter::DrawText(const Frame& frame, const TextBlock& text, const Color& c
         }
     };
     const auto letters = text.Letters().first(size_t(std::max(shown, 0)));
-    if (hasOutline && style.Outline > 0) {
+    if (hasOutline && style.Outline > 0 && !text.IsDense()) {
         for (const TextBlock::Letter& letter : letters) {
             if (letter.Code > ' ')
                 draw(letter, style.Outline, style.Drop, style.OutlineColor * Color{1, 1, 1, color.A});

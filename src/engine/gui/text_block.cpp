@@ -101,8 +101,11 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
         isMissing |= m_Style.IsTitle && letter.Code > ' ' && !glyphs.Has(Script::Title, letter.Code);
         m_Letters.push_back(letter);
     }
+    // Slanted and outlined, dense signs run together when they are small.
+    m_IsDense = m_Style.IsTitle && m_Style.Size <= 24 &&
+                std::any_of(m_Letters.begin(), m_Letters.end(), [](const Letter& one) { return one.Code >= 0x2E80; });
     for (Letter& letter : m_Letters) {
-        if (isMissing) letter.Script = Script::Bold;
+        if (isMissing || m_IsDense) letter.Script = Script::Bold;
         if (letter.Script == Script::Plain && letter.Code > ' ' && !glyphs.Has(Script::Plain, letter.Code) &&
             glyphs.Has(Script::Title, letter.Code))
             letter.Script = Script::Title;

@@ -35,6 +35,7 @@ public:
     const std::string& Picture(const Letter& letter) const { return m_Pictures[size_t(letter.Picture)]; }
     int Count() const { return int(m_Letters.size()); }
     bool IsCut() const { return m_IsCut; }
+    bool IsDense() const { return m_IsDense; } // small signs of many strokes, which are drawn without an outline
     float Shrunk() const { return m_Shrunk; } // the factor on the letters' sizes
     int Shown = -1;
 
@@ -53,7 +54,7 @@ private:
     std::string m_Text;
     TextStyle m_Style;
     gui::Align m_Align = Align::Left;
-    bool m_IsWrapped = false, m_IsParsed = false, m_IsCut = false;
+    bool m_IsWrapped = false, m_IsParsed = false, m_IsCut = false, m_IsDense = false;
     float m_Shrunk = 1, m_BrokenAt = -1;
     Vec2 m_Arranged{-1, -1};
     std::vector<Letter> m_Letters;

@@ -57,7 +57,7 @@ void BattleLineManager::DrawSkull(SceneObject& mark)
         drawn.SetLocalPosition({part.X, 0, part.Z});
         auto& disc = drawn.Add<engine::MeshRenderer>();
         disc.SetMesh(Disc(part.Radius, part.Height, part.IsDark ? Dark : Bone));
-        disc.Override("_Unlit", 1.f);
+        disc.Own().SetShader("Sign");
     }
 }
 
@@ -68,7 +68,7 @@ SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 place)
     mark.SetScale({1, 1, 1});
     auto& disc = mark.Add<engine::MeshRenderer>();
     disc.SetMesh(mesh);
-    disc.Override("_Unlit", 1.f); // the town may sleep, the way is seen
+    disc.Own().SetShader("Sign"); // the town may sleep and its roofs be high, the way is seen
     mark.SetActive(false);
     return mark;
 }

@@ -34,6 +34,11 @@ void StageArrowTitle::Switch(bool isBoss)
     m_Normal->SetActive(!isBoss);
 }
 
+void StageArrowTitle::SetAside(bool isRight)
+{
+    m_StageTitle->Object().SetLocalPosition({isRight ? 2.1f : -2.1f, 0.5f, 0});
+}
+
 void StageArrowTitle::Show(const std::array<Vec3, 2>& pos)
 {
     Object().SetPosition(pos[0] + Vec3{0, 1.3f, 0});

@@ -11,6 +11,8 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/chapter_title.h"
 
+#include <cmath>
+
 namespace game {
 
 using engine::SceneObject;
@@ -88,6 +90,8 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
     }
     if (auto* title = arrow.Get<StageArrowTitle>()) {
         title->SetTitle(stage.StageTitle);
+        const Vec3 way = m_Current->GetStagePos(m_SceneStageIndex + 1) - m_Current->GetStagePos(m_SceneStageIndex);
+        if (way.Z > std::abs(way.X)) title->SetAside(place.X < m_Current->GetCameraPoint().X); // the way goes on above
         stage.StageType == 2 ? title->SwitchToBoss() : title->SwitchToNormal();
     }
     engine::LocalMoveTo(m_Moving, arrow, arrow.LocalPosition() + Vec3{0, 1.5f, 0}, 0.7f)

@@ -48,6 +48,18 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     game.Run(5);
     for (const char* hero : {"1008", "1010", "1017"})
         EXPECT_TRUE(game.At("BattleForm.roleItemPanel.cards.Item_" + std::string(hero)).IsShown()) << hero;
+    std::vector<engine::Vec2> faces; // none hides another, however many are ready
+    engine::Widget& cards = game.At("BattleForm.roleItemPanel.cards");
+    for (int i = 0; i < cards.ChildCount(); ++i) {
+        const engine::Widget& face = cards.Child(i).At("icon");
+        if (cards.Child(i).Order() < 100 && face.IsShown())
+            faces.push_back(face.PointIn(cards, {face.Width() / 2, face.Height() / 2}));
+    }
+    EXPECT_GE(faces.size(), 3u);
+    for (size_t i = 0; i < faces.size(); ++i) {
+        for (size_t j = 0; j < i; ++j)
+            EXPECT_GT(std::hypot(faces[i].X - faces[j].X, faces[i].Y - faces[j].Y), 45) << i << " " << j;
+    }
     game.RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 500);
     for (const int hero : {1008, 1010, 1017}) EXPECT_GT(casts[hero], 0) << hero;
     EXPECT_GT(banners[1017], 0);

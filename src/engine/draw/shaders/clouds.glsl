@@ -28,7 +28,7 @@ void main()
 {
     vec2 side = abs(gl_FragCoord.xy * Screen.zw * 2.0 - 1.0);
     if (max(side.x, side.y) < 0.7) discard;    // none gets there
-    vec2 far = Bank(16.0, 0.99, vec2(0.03, 0.05)), near = Bank(13.0, 1.08, vec2(0.05, 0.08));
+    vec2 far = Bank(16.0, 1.07, vec2(0.03, 0.05)), near = Bank(13.0, 1.16, vec2(0.05, 0.08));
     vec3 shade = Ambient.rgb * 0.8, light = Ambient.rgb * 0.95 + SunColour.rgb * 0.2;
     vec3 colour = mix(mix(shade, light, far.y) * 0.86, mix(shade, light, near.y), near.x);
     Fragment = vec4(_Color.rgb * _MainColor.rgb * colour, _Color.a * max(0.9 * far.x, near.x));

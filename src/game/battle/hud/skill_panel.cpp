@@ -25,7 +25,9 @@ BattleFormRoleItemPanel::RoleItem& BattleFormRoleItemPanel::ItemOf(const BattleU
     for (RoleItem& one : m_RoleItemList) {
         if (one.SkillId == info.SkillId) return one;
     }
-    return m_RoleItemList.emplace_back(RoleItem{info.SkillId, 0, &TakeItem(info)});
+    RoleItem& made = m_RoleItemList.emplace_back(RoleItem{info.SkillId, 0, &TakeItem(info)});
+    made.Picture = &made.Item->At("icon");
+    return made;
 }
 
 Widget& BattleFormRoleItemPanel::TakeItem(const BattleUIRoleInfo& info)
@@ -37,12 +39,15 @@ Widget& BattleFormRoleItemPanel::TakeItem(const BattleUIRoleInfo& info)
     item.SetAlpha(1);
     item.SetScale(0.74f); // as it waits on top; one that flew had grown
     item.SetGrey(false);
+    item.SetOrder(100); // one that flies passes over all that wait
+    item.At("icon").SetScale(1);
+    item.At("icon").SetMiddle({item.Width() / 2, item.Height() / 2});
     item.At("icon.RoleItemRoleIcon.icon").SetPicture(Pictures::RoleIcon(info.roleId));
     item.At("icon.SkillIcon").SetPicture(info.SkillIcon);
     return item;
 }
 
-void BattleFormRoleItemPanel::Update(float, float)
+void BattleFormRoleItemPanel::Update(float elapsed, float)
 {
     The<BattleManager>().BattleRoleGroup().GetRoleActiveSkillStates(m_RoleInfos);
     SetVisible(!m_RoleInfos.empty());
@@ -55,13 +60,14 @@ void BattleFormRoleItemPanel::Update(float, float)
         return true;
     });
     const Widget &top = At("topPoint"), &bottom = At("bottomPoint");
-    int ready = 0;
+    int ready = 0, place = 0;
     for (const BattleUIRoleInfo& info : m_RoleInfos) {
         RoleItem& one = ItemOf(info);
         one.RoleEntityId = info.roleEntityId;
+        one.Lane = place++ % 2;
         if (info.CDPercent < 0.1f) m_SkillCasting.erase(info.SkillId);
         const bool isCasting = m_SkillCasting.contains(info.SkillId);
-        const float share = std::clamp(info.CDPercent, 0.f, 1.f);
+        const float share = one.Share = std::clamp(info.CDPercent, 0.f, 1.f);
         one.Item->SetVisible(!isCasting);
         one.Item->SetX(bottom.X() + (top.X() - bottom.X()) * share);
         one.Item->SetY(bottom.Y() + (top.Y() - bottom.Y()) * share);
@@ -69,9 +75,35 @@ void BattleFormRoleItemPanel::Update(float, float)
         if (share < 0.99f) one.Item->SetGrey(share <= 0.5f);
         ready += info.CDPercent >= 1 && !isCasting;
     }
+    MakeRoom(std::min(1.f, elapsed * 12));
     if (std::exchange(m_StackNum, ready) == ready) return;
     At("stackNum").SetVisible(ready > 1);
     At("stackNum.numText").SetText(std::to_string(ready - 1));
+}
+
+// Cards stand where their skills are on the track. Their pictures queue below the fullest one, many in two lanes.
+void BattleFormRoleItemPanel::MakeRoom(float step)
+{
+    std::sort(m_RoleItemList.begin(), m_RoleItemList.end(), [](const RoleItem& a, const RoleItem& b) {
+        return a.Share != b.Share ? a.Share > b.Share : a.SkillId < b.SkillId;
+    });
+    const bool areMany = m_RoleItemList.size() > 4;
+    const float size = areMany ? 0.68f : 1, apart = areMany ? 58 : 92, aside = areMany ? 34 : 0;
+    float free[] = {-1000, -1000}; // from here on, in each lane
+    int order = int(m_RoleItemList.size());
+    for (const RoleItem& one : m_RoleItemList) {
+        one.Item->SetOrder(order--);
+        if (!one.Item->IsVisible()) continue;
+        float& next = free[areMany ? one.Lane : 0];
+        const float y = std::max(one.Item->Y(), next), scale = one.Item->Scale();
+        next = y + apart;
+        const Vec2 middle{one.Item->Width() / 2 + (one.Lane ? aside : -aside) / scale,
+                          one.Item->Height() / 2 + (y - one.Item->Y()) / scale};
+        Widget& picture = *one.Picture;
+        const Vec2 now{picture.X() + picture.Width() / 2, picture.Y() + picture.Height() / 2};
+        picture.SetScale(size);
+        picture.SetMiddle(now + (middle - now) * step);
+    }
 }
 
 void BattleFormRoleItemPanel::PlayCasterEffect(int skillId)

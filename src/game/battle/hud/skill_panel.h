@@ -18,10 +18,13 @@ private:
     void PlayCasterEffect(int skillId);
     struct RoleItem {
         int SkillId = 0, RoleEntityId = 0;
-        Widget* Item = nullptr;
+        Widget *Item = nullptr, *Picture = nullptr;
+        int Lane = 0;
+        float Share = 0; // charged, 0 to 1
     };
     RoleItem& ItemOf(const BattleUIRoleInfo& info);
     Widget& TakeItem(const BattleUIRoleInfo& info); // from the pool, showing this one
+    void MakeRoom(float step); // so that each face is seen; step is the part of the way gone now
 
     std::vector<BattleUIRoleInfo> m_RoleInfos; // filled anew each frame
     std::vector<RoleItem> m_RoleItemList;
