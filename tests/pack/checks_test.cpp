@@ -85,6 +85,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
+    Cell("ChapterStage", "1071", "SceneConfigId", "104", "it opens on the same picture as the stage before it");
     Cell("ChapterStage", "1021", "WillOpenForms", "MailForm", "no MailForm in UIForm.AssetName, but MallForm");
     Cell("BattlePass", "101", "BattlePassCondition", "77", "no row 77 in ChapterStage");
     Cell("RechargeLib", "1001", "RechargePrice", "1,0",

@@ -159,6 +159,15 @@ private:
         const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
         if (!battle || !m_Job.Has(file)) return;
         const auto config = Peek<SaveChapterModeBaseConfigInfo>(m_Job, file);
+        const auto isPlayed = [stage](const DRChapterBase* chapter) {
+            return chapter->Chapter == stage->Chapter && !chapter->IsTestChapter;
+        };
+        if (std::any_of(m_Chapters.begin(), m_Chapters.end(), isPlayed)) {
+            std::string opens = config.commonInfo.sceneName + Join(config.commonInfo.playerBornPosNameList, ",");
+            if (opens == m_Opens)
+                m_Stages.Error(stage, "SceneConfigId", "it opens on the same picture as the stage before it");
+            m_Opens = std::move(opens);
+        }
         if (m_HasDrops.contains(battle->Id) && config.commonInfo.airDropPointNameList.empty())
             m_Stages.Error(stage, "SceneConfigId",
                            "in battle {0} things fall from the sky, but {1} says nowhere where", battle->Id, file);
@@ -344,6 +353,7 @@ private:
     Table<DRAirDropStrategy> m_AirDrops{m_Job};
     Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
     std::set<int> m_HasDrops; // battles in which something falls
+    std::string m_Opens;      // scene and start of the stage read last
     Table<DRNewRoleBase> m_Heroes{m_Job};
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};

@@ -61,6 +61,15 @@ NameSet BuffTypes() // numbered by heroes
     return words;
 }
 
+NameSet FormIds()
+{
+    NameSet words;
+    for (int id = 0; id < 1000; ++id) {
+        if (const std::string name = FormName(UIFormId(id)); !name.empty()) words.insert({name, std::to_string(id)});
+    }
+    return words;
+}
+
 template <void (*Register)(EntityClasses&)>
 NameSet ClassNames()
 {
@@ -96,7 +105,7 @@ const std::map<std::string, NameSet (*)(), std::less<>> InCode{
     {"SurviveWayTaskEnum", Values<SurviveWayTaskEnum::RelicBoxOpenNumber>},
     {"TalentTypeEnum", Values<TalentTypeEnum::AddSkillTargetNumber>},
     {"TaskEnum", Values<TaskEnum::RoleStarPhaseUp>},
-    {"UIFormId", Values<UIFormId::AdsTicketForm>},
+    {"UIFormId", FormIds},
     {"VipPrevilegeEnum", Values<VipPrevilegeEnum::difficultNoAds>},
 };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-constexpr auto EnumNames(UIFormId) { return engine::NamesUpTo<UIFormId::AdsTicketForm>(); }
+constexpr auto EnumNames(UIFormId) { return engine::NamesUpTo<UIFormId(399)>(); } // there is room for more
 
 std::string FormName(UIFormId id) { return std::string(engine::NameOf(id)); }
 

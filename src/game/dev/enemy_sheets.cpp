@@ -4,6 +4,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
+#include "engine/world/navigation.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
@@ -11,6 +12,7 @@
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/questions.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
@@ -48,6 +50,7 @@ public:
         // Somebody is always still to come, or the battle would be over.
         Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(1101), .After = 1e6f});
         Frames(60);
+        for (TargetableObject* hero : AllAliveRoles()) m_Heroes.emplace_back(hero, hero->Object().Position());
     }
 
     void Draw(const DRMonsterBase& kind)
@@ -92,6 +95,9 @@ private:
         auto& entities = The<engine::Entities>();
         for (engine::Entity* entity : entities.InGroup("Enemy")) dynamic_cast<Enemy&>(*entity).HideSelf(true);
         Frames(120);
+        for (const auto& [hero, place] : m_Heroes) { // some skills drag them along
+            if (hero) hero->Object().Need<engine::NavAgent>().Warp(place);
+        }
         const DRMonsterSkill& row = GetDRMonsterSkill(skill);
         const float distance = std::clamp((row.ReleaseDis.at(0) + row.ReleaseDis.at(1)) / 2, 3.f, 7.f);
         Enemy* caster = Show(kind, The<BattleManager>().GetMainRolePoint() + Vec3{0, 0, distance});
@@ -142,6 +148,7 @@ private:
         }
     }
     engine::App m_App;
+    std::vector<std::pair<Ref<TargetableObject>, Vec3>> m_Heroes; // and where they stand
 };
 
 }

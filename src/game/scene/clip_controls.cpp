@@ -96,6 +96,12 @@ void ClipNavPlay::OnEnter(Collider& other)
     if (auto* figure = Object().Below<SkinnedRenderer>()) figure->SetEnabled(false);
 }
 
+void ClipCollision::OnStart()
+{
+    const auto* whole = Object().Get<MeshRenderer>();
+    if (m_Pieces && whole && !whole->Parts().empty()) m_Pieces->Settings().Mesh = whole->Parts().front();
+}
+
 void ClipCollision::OnEnter(Collider& other)
 {
     if (m_Pieces) m_Pieces->Play();

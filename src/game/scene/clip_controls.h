@@ -81,6 +81,7 @@ private:
 class ClipCollision : public engine::Component { // a thing that goes to pieces when it is touched
 public:
     void Fields(Archive& a) override { a("ps", m_Pieces); }
+    void OnStart() override; // its pieces look as it does
     void OnEnter(engine::Collider& other) override;
 
 private:

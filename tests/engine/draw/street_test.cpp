@@ -5,6 +5,7 @@
 #include "engine/motion/particles.h"
 #include "engine/world/world.h"
 #include "tests/engine/draw/display.h"
+#include "tests/engine/draw/stage_picture.h"
 
 using namespace engine;
 
@@ -169,23 +170,9 @@ TEST_F(StreetTest, AStageStandsUprightOnAClearGround)
     auto& sheet = World.Make("sheet", &stage.Top());
     sheet.Add<MeshRenderer>().SetMesh(Mesh::Make(points, std::initializer_list<uint32_t>{0, 1, 2, 0, 2, 3}));
     The<Drawing>().Draw();
-
-    RenderTarget read(64, 64, false);
-    Program copy("copy",
-                 "void main() { vec2 p = vec2(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1);"
-                 "gl_Position = vec4(p, 0.0, 1.0); }",
-                 "uniform sampler2D From; out vec4 colour;"
-                 "void main() { colour = texelFetch(From, ivec2(gl_FragCoord.x, 63.0 - gl_FragCoord.y), 0); }");
-    Geometry all(4, {});
-    read.Begin();
-    SetDrawState({});
-    copy.Set("From", *stage.Picture(), 0);
-    all.Draw(0, 3);
-    read.Finish();
-    const Picture picture = ReadPicture();
+    const Picture picture = PictureOf(stage);
     EXPECT_EQ(picture.Pixels[size_t(20 * 64 + 32) * 4 + 3], 255) << "the first row is the upper one";
     EXPECT_EQ(picture.Pixels[size_t(44 * 64 + 32) * 4 + 3], 0);
-    RenderTarget::BeginWindow();
 }
 
 }

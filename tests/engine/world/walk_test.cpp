@@ -51,6 +51,21 @@ TEST(WalkTest, LinksJoinPlaces)
     EXPECT_THROW(BakeWalk(source), std::runtime_error);
 }
 
+TEST(WalkTest, WhatStandsThereHasARoof)
+{
+    WalkSource source = Yard();
+    source.Blocked = {{{-3, -2}, {3, -2}, {3, 2}, {-3, 2}}};
+    const Vec3 a{-3, 2.6f, -2}, b{3, 2.6f, -2}, c{3, 2.6f, 2}, d{-3, 2.6f, 2};
+    source.Ground.insert(source.Ground.end(), {a, b, c, a, c, d});
+    source.Links = {{{0, 2.6f, 1}, {0, 0, 4}, false}};
+    const WalkProbe probe = Probe(source);
+    const auto roof = probe.Nearest({1, 2.6f, 0}, 0.5f);
+    ASSERT_TRUE(roof);
+    EXPECT_NEAR(roof->Y, 2.6f, 0.06f);
+    EXPECT_TRUE(probe.HasWay(*roof, {0, 0, -10}));
+    EXPECT_FALSE(probe.HasWay({0, 0, -10}, *roof));
+}
+
 TEST(WalkTest, BrokenFilesAreRefused)
 {
     std::string bytes = BakeWalk(Yard());

@@ -1,6 +1,7 @@
 #include "engine/app/tables.h"
 #include "engine/gui/pictures.h"
 #include "game/core/asset_names.h"
+#include "game/core/common_utility.h"
 #include "game/core/custom_extension.h"
 #include "game/core/resource_extension.h"
 #include "game/core/sprite_atlas.h"
@@ -25,6 +26,7 @@ TEST(Extensions, TurnPointsAndTexts)
     EXPECT_NEAR(Distance(Rotate({1, 0, 0}, engine::Up, 90), {0, 0, -1}), 0, 1e-5f);
     EXPECT_NEAR(Distance(RotateWithTarget({1, 5, 0}, {}, 90), {0, 5, 1}), 0, 1e-5f);
     EXPECT_EQ(GetColorFromHex("what").A, 0);
+    EXPECT_NEAR(CommonUtility::AngleSigned({0, 3, 1}, {1, 0, 0}, engine::Up), 90, 1e-3f); // heights do not count
     EXPECT_THROW(ToEnum<BattleModeEnum>("chapter"), std::exception);
     std::vector<int> list{1, 2, 3, 4};
     EXPECT_EQ(std::accumulate(list.begin(), CommonUtility::ListRandom(list).end(), 0), 10);

@@ -11,6 +11,7 @@
 #include "game/scene/recruit_box.h"
 #include "game/scene/scene_fx_controls.h"
 #include "game/scene/small_scripts.h"
+#include "tests/engine/draw/stage_picture.h"
 #include "tests/game/battle/battle_game.h"
 #include "tests/pack/folder.h"
 
@@ -139,23 +140,8 @@ TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
 namespace {
 void SavePicture(const engine::Stage& stage, const std::string& file)
 {
-    using namespace engine;
-    RenderTarget read(int(stage.Size().X), int(stage.Size().Y), false);
-    Program copy("copy",
-                 "void main() { vec2 p = vec2(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1);"
-                 "gl_Position = vec4(p, 0.0, 1.0); }",
-                 "uniform sampler2D From; out vec4 colour;"
-                 "void main() { colour = texelFetch(From, ivec2(gl_FragCoord.x, float(textureSize(From, 0).y) - "
-                 "gl_FragCoord.y), 0); }");
-    Geometry all(4, {});
-    read.Begin();
-    SetDrawState({});
-    copy.Set("From", *stage.Picture(), 0);
-    all.Draw(0, 3);
-    read.Finish();
     std::filesystem::create_directories("build/pictures");
-    EXPECT_TRUE(SavePng(ReadPicture(), file));
-    RenderTarget::BeginWindow();
+    EXPECT_TRUE(engine::SavePng(PictureOf(stage), file));
 }
 }
 

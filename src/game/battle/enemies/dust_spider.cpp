@@ -95,7 +95,11 @@ void DustSpider<Base>::ProDead(const Hit& hit) // the crowd's may be put off
     if (IsLarge || !IsOn(&Test::TestComponent::IsOptimizesDead)) return Base::ProDead(hit);
     if (this->IsDeaded()) return;
     this->EnemyDie();
-    The<BoomDeathEffectManager>().AddDeadEffet({this, [this, hit] { OnDead(), AfterDead(hit); }});
+    The<BoomDeathEffectManager>().AddDeadEffet({this, [this, hit] {
+                                                    if (this->IsDeaded()) return; // it asks anew until its turn comes
+                                                    OnDead();
+                                                    AfterDead(hit);
+                                                }});
 }
 
 template <class Base>

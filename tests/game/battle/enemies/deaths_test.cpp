@@ -1,4 +1,6 @@
 #include "game/battle/enemies/boss_ele_saw_man.h"
+#include "game/battle/enemies/death_queue.h"
+#include "game/core/test_component.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
@@ -141,6 +143,25 @@ TEST_F(DeathsTest, ThreeThousandOfAllKinds)
     EXPECT_EQ(AThousandDie(), first);
 }
 
+TEST_F(DeathsTest, TheQueueOfDevelopersPutsOffSpidersToo)
+{
+    BeginGround();
+    auto& test = The<game::Test::TestComponent>();
+    test.IsTestData = test.IsOptimizesDead = true;
+    Enemy& spider = Come(20200, {0, 0, 0});
+    Wait(2);
+    spider.ApplyDamage(Blow(Much));
+    Wait(0.2f);
+    EXPECT_TRUE(spider.IsDead());
+    EXPECT_FALSE(spider.IsDeaded());
+    EXPECT_TRUE(Deaths.empty());
+    EXPECT_EQ(Children, 0);
+    The<BoomDeathEffectManager>().Update();
+    Wait(2);
+    EXPECT_GE(Deaths.size(), 1u);
+    EXPECT_EQ(Children, 2);
+}
+
 // Clearing tells nobody, and what comes again begins anew.
 TEST_F(DeathsTest, WhoIsClearedAwayIsNotDead)
 {
@@ -151,7 +172,7 @@ TEST_F(DeathsTest, WhoIsClearedAwayIsNotDead)
             Enemy& enemy = Come(kind, {0, 0, 6});
             EXPECT_FALSE(enemy.IsDeaded());
             EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
-            Wait(2.2f); // it has risen
+            Wait(2.2f);                     // it has risen
             if (isKilled) enemy.EnemyDie(); // wherever it is by then
             Step(2);
             for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy"))

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/draw/stage.h"
+
+// What a stage shows, the upper row first.
+inline engine::Picture PictureOf(const engine::Stage& stage)
+{
+    using namespace engine;
+    RenderTarget read(int(stage.Size().X), int(stage.Size().Y), false);
+    Program copy("copy",
+                 "void main() { vec2 p = vec2(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1);"
+                 "gl_Position = vec4(p, 0.0, 1.0); }",
+                 "uniform sampler2D From; out vec4 colour;"
+                 "void main() { colour = texelFetch(From, ivec2(gl_FragCoord.x, float(textureSize(From, 0).y) - "
+                 "gl_FragCoord.y), 0); }");
+    Geometry all(4, {});
+    read.Begin();
+    SetDrawState({});
+    copy.Set("From", *stage.Picture(), 0);
+    all.Draw(0, 3);
+    read.Finish();
+    Picture picture = ReadPicture();
+    RenderTarget::BeginWindow();
+    return picture;
+}
