@@ -85,7 +85,9 @@ public:
         const std::string file = Format("build/pictures/enemy_{0}.png", kind.Id);
         if (m_App.SavePicture(file)) std::printf("%s  %s\n", file.c_str(), kind.AssetName.c_str());
         if (!isLarge) return;
-        for (const int skill : kind.Skill) DrawSkill(kind, skill);
+        for (const int skill : kind.Skill) {
+            if (skill != 0) DrawSkill(kind, skill);
+        }
     }
 
 private:

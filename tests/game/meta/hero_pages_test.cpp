@@ -1,11 +1,14 @@
+#include "engine/app/texts.h"
 #include "engine/draw/renderer.h"
 #include "engine/draw/stage.h"
 #include "engine/motion/animator.h"
 #include "game/core/common_utility.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/save/records/hero_records.h"
 #include "game/save/red_tags.h"
 #include "tests/test_game.h"
 
@@ -72,6 +75,46 @@ TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
         if (round == 3) third = held.uordblks + held.hblkhd;
         if (round == 50) { EXPECT_LT(held.uordblks + held.hblkhd, third + 100'000); }
     }
+}
+
+// At the very top nothing is left to raise, and his weapon has learnt all it can. Whom he lacks can be found in two
+// ways.
+TEST(HeroPages, TheTopAndTheWaysToOthers)
+{
+    constexpr int Daric = 1001, Julia = 1007;
+    TestGame game;
+    for (int stage = 1011; stage <= 1031; stage += 10) The<ChapterManager>().StagePass(stage);
+    DBNewRoleInfo& hero = *The<NewRoleManager>().GetDBRoleInfo(Daric);
+    hero.roleLevel = hero.weaponInfo->weaponLevel = 100;
+    hero.roleStar = hero.weaponInfo->weaponStar = 5;
+    game.Run(1);
+    game.ClearLobby();
+    const std::string page = "RoleEquipCultivateForm.", top = engine::Text("text_role_1_prompt_levelmax");
+    game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, Daric, {Daric}});
+    game.Run(0.5f);
+    EXPECT_EQ(game.At(page + "rolePanel.upBtnPanel.levelMax").Text(), top);
+    game.Press(page + "bottomPanel.armsBtn");
+    EXPECT_EQ(game.At(page + "armsPanel.armsUpLevel.levelMax").Text(), top);
+    game.Press(page + "armsPanel.WeaponBtn");
+    game.Run(0.5f);
+    const std::string look = "WeaponUpgradeGalleryForm.window.WeaponList.1";
+    game.Press(look);
+    EXPECT_EQ(game.At(look).Page("ShowDetailsCtrl"), 1);
+    const auto learnt = [&](int trick) {
+        return game.At(look + ".WeaponDetails.UnlockTipsList." + std::to_string(trick)).Page("UnlockCtrl");
+    };
+    EXPECT_EQ(learnt(0) * 100 + learnt(1) * 10 + learnt(2), 100); // with one star the first
+    The<engine::Forms>().Close(UIFormId::WeaponUpgradeGallery);
+
+    game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, Julia, {Julia}});
+    game.Run(0.5f);
+    game.Press(page + "lockInfo.JumpBtn");
+    game.Run(0.5f);
+    EXPECT_EQ(game.At(page + "JumpPanel.panel.list").Count(), 2);
+    game.Press(page + "JumpPanel.panel.list.1.goto");
+    game.Run(0.5f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::SigninForm));
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
 }
 
 TEST(HeroPages, WhoStandsThereHoldsHisWeapons)

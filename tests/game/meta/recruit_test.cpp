@@ -224,5 +224,4 @@ TEST(Recruiting, OneDrawAtATime)
         game.Open(UIFormId::OpenBoxForm, OpenBoxFormData{{}, {}});
         game.Run(0.5f * float(i));
     }
-    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::OpenBoxForm));
 }

@@ -238,8 +238,12 @@ TEST(Tower, ItsPagesLeadOn)
         game.Press(talents + "main.changeBtn");
     }
     EXPECT_FALSE(game.At(talents + "main.changeBtn").IsVisible());
-    game.Press(talents + "main.itemCom.item_1");
-    game.Run(0.4f);
+    for (const std::string card : {"item_0", "item_1"}) { // a further touch chooses anew
+        game.Press(talents + "main.itemCom." + card);
+        game.Run(0.4f);
+        EXPECT_EQ(game.At(talents + "confirmPanel.confirmItem.name").Text(),
+                  game.At(talents + "main.itemCom." + card + ".name").Text());
+    }
     EXPECT_EQ(chosen, 0);
     const bool isDouble = game.At(talents + "confirmPanel").Page("double") == 1;
     game.Press(talents + (isDouble ? "confirmPanel.doubleBtn" : "confirmPanel.confirmBtn"));

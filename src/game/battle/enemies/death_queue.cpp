@@ -29,6 +29,9 @@ void Corpse::OnStep(float elapsed)
         if (!enemy || charm_max_number < 1) continue;
         --charm_max_number;
         enemy->CharmEnemy(&Object());
+        m_Scope.After(Meal, [this, drawn = engine::Ref(enemy)] { // or nobody who waits for the last of them wins
+            if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);
+        });
     }
 }
 

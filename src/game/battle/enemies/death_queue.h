@@ -28,6 +28,7 @@ private:
 // A corpse in the scene that draws the first few zombies who come near.
 class Corpse : public engine::Component {
 public:
+    static constexpr float Meal = 10; // seconds that whoever it drew stays
     int CharmRadius = 10;
     float charm_cd = 1, charm_max_cd = 1; // seconds until the next pull, and between pulls
     int charm_max_number = 4;             // it may still draw

@@ -100,10 +100,10 @@ void BattleFormComposeSign::Bind()
 void BattleFormComposeSign::Update(float, float)
 {
     constexpr float Above = 2.6f; // metres
-    if (m_Friend)
-        StandOver(Root(), m_Friend->Object(), Above);
-    else
-        SetVisible(false);
+    if (!m_Friend) return SetVisible(false);
+    StandOver(Root(), m_Friend->Object(), Above);
+    const auto feet = The<engine::Gui>().FromWorld(m_Friend->Object().Position());
+    At("pointer").SetVisible(feet && feet->X > Root().X() && feet->X < Root().X() + Root().Width()); // he is below it
 }
 
 void BattleFormMonsterNewTipsPanel::Bind()

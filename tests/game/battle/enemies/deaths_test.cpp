@@ -162,6 +162,20 @@ TEST_F(DeathsTest, TheQueueOfDevelopersPutsOffSpidersToo)
     EXPECT_EQ(Children, 2);
 }
 
+// The last of a wave must not stay with it for ever, out of everybody's sight.
+TEST_F(DeathsTest, ACorpseDrawsAndLetsGo)
+{
+    Hero({0, 0, -9});
+    BeginGround();
+    Enemy& enemy = Come(1101, {0, 0, 5});
+    Wait(2);
+    The<engine::World>().Make("Corpse").Add<game::Corpse>();
+    Wait(2);
+    EXPECT_TRUE(enemy.IsCharm);
+    Wait(game::Corpse::Meal);
+    EXPECT_FALSE(enemy.IsCharm);
+}
+
 // Clearing tells nobody, and what comes again begins anew.
 TEST_F(DeathsTest, WhoIsClearedAwayIsNotDead)
 {

@@ -1,3 +1,4 @@
+#include "engine/motion/particles.h"
 #include "game/battle/combat/buffs.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/enemies/skill_field.h"
@@ -153,6 +154,30 @@ TEST_F(RedGroundTest, EachBlowComes)
                 EXPECT_EQ(int(static_cast<Straw*>(Heroes[0])->Hits.size()), hits) << skill << " from " << far;
             }
         }
+    }
+}
+
+// Venom and fire fly as far as their target stands.
+TEST_F(RedGroundTest, JetsReachWhomTheyAreFor)
+{
+    for (const auto& [id, skill, jet] : {std::tuple(3105, 30041, "Effect_300130"), {3107, 30071, "Effect_300203"}}) {
+        Enemy& caster = Caster(id, skill, 0, 0.9f);
+        const float far = Length(caster.Object().Position());
+        EXPECT_TRUE(Begins(caster, skill));
+        float nearest = far;
+        for (int i = 0; i < 3 * 60; ++i) {
+            Step();
+            for (engine::Entity* effect : The<engine::Entities>().InGroup("Effect")) {
+                if (effect->Object().Name() != jet) continue;
+                effect->Object().EachBelow<engine::ParticleSystem>([&](engine::ParticleSystem& system) {
+                    for (const engine::Particle& drop : system.Live()) nearest = std::min(nearest, Length(drop.Place));
+                });
+            }
+        }
+        EXPECT_GT(far, 5) << skill;
+        EXPECT_LT(nearest, 0.6f) << skill;
+        caster.HideSelf(true);
+        Wait(8);
     }
 }
 
