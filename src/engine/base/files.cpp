@@ -81,12 +81,16 @@ bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::st
 void FinishReplacing(const std::string& folder)
 {
     std::error_code error;
-    const auto list = ReadFile(ListOfComing(folder));
+    const std::string place = ListOfComing(folder);
+    if (fs::is_directory(place, error)) SetAside(place); // nothing could ever be decided there
+    const bool isDecided = fs::exists(place, error);
+    if (error) return; // the folder is shut for now: nobody knows
+    const auto list = isDecided ? ReadFile(place) : std::nullopt;
     const std::string names = list.value_or("");
     for (const std::string_view name : Split(names, '\n')) {
-        const std::string place = folder + "/" + std::string(name);
-        if (name.empty() || !fs::exists(place + Coming, error)) continue;
-        fs::rename(place + Coming, place, error);
+        const std::string file = folder + "/" + std::string(name);
+        if (name.empty() || !fs::exists(file + Coming, error)) continue;
+        fs::rename(file + Coming, file, error);
         if (error) return; // the next run tries again
     }
     std::vector<fs::path> left; // of what was never decided
@@ -95,8 +99,8 @@ void FinishReplacing(const std::string& folder)
     }
     for (const fs::path& file : left) fs::remove(file, error);
     if (!list) return;
-    FlushFolderOf(ListOfComing(folder));
-    fs::remove(ListOfComing(folder), error);
+    FlushFolderOf(place);
+    fs::remove(place, error);
 }
 
 std::string SetAside(const std::string& path)

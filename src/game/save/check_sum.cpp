@@ -28,8 +28,11 @@ std::string AddCheckSum(std::string text, bool isBag)
 std::string TakeCheckSum(const std::string& text)
 {
     const bool isBag = text.ends_with("}}");
-    const size_t at = text.rfind(isBag ? BagKey : Key);
+    const std::string_view key = isBag ? BagKey : Key;
+    const size_t at = text.rfind(key);
     if (at == std::string::npos || at == 0) return text;
+    // Only what ends the text counts: an older game keeps the sum in its bag, and puts new items behind it.
+    if (text.find_first_not_of("-0123456789", at + key.size()) != text.size() - 2) return text;
     const std::string rest = text.substr(0, at - (text[at - 1] == ',')) + "}";
     if (AddCheckSum(rest, isBag) != text) engine::Fail("its check sum is another one");
     return rest;

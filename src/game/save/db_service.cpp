@@ -136,7 +136,10 @@ void DBService::SaveSoon(const std::string& module, std::string text)
 {
     if (m_Folder.empty()) return;
     TakeFailed();
-    if (!m_Waiting.IsEmpty()) return m_Waiting.Set(module, std::move(text)); // nothing goes before those
+    if (!m_Waiting.IsEmpty()) { // nothing goes before those
+        DropWriting(module);    // an older text that fails only now would take this one's place
+        return m_Waiting.Set(module, std::move(text));
+    }
     if (!m_Writer)
         m_Writer = std::make_unique<SaveWriter>(
             [this](const std::string& name, const std::string& newest) { return Write(name, newest); });

@@ -345,8 +345,9 @@ TEST(BattlePasses, PayAlongTheWay)
     EXPECT_FALSE(passes.IsComplete({PassType::Star}));
 
     The<ChapterManager>().StagePass(1011); // won before the record knew of it
-    passes.TakeText("{}");
+    passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"999\":1}}}"})"); // a step that is gone
     EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));
+    EXPECT_FALSE(passes.HasGiftCollect(PassType::Star));
 }
 
 // The grade takes the adverts away, and whoever paid for it keeps that.

@@ -102,7 +102,10 @@ TEST(OldSaves, NoPageIsShutByARowThatIsGone)
                    shop.OnLineGiftInfo.CurrentGiftID = 7772;
                    for (auto& [kind, panel] : shop.ExchangeModule.RoleShopData) panel.Items.begin()->second.Id = 7773;
                }));
-        change("Item", std::pair(ItemSave(), [](ItemSave& bag) { bag[1001] = {7774, 5}, bag[7775] = {7775, 1}; }));
+        change("Item", std::pair(ItemSave(), [](ItemSave& bag) {
+                   bag[1001] = {7774, 5};
+                   bag[0] = {0, 9}, bag[7775] = {7775, 1}; // an older game kept the check sum, and found something
+               }));
         The<DBService>().ClearModule("Chapter");
     }
     TestGame game(options);
@@ -117,6 +120,7 @@ TEST(OldSaves, NoPageIsShutByARowThatIsGone)
     game.Run(1);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), 5);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(0), 0);
     EXPECT_TRUE(The<MallManager>().OnLineGift.GetVOOnLineInfo().Id > 0);
     for (const auto& day : The<SigninManager>().GetAllSigninInfo())
         EXPECT_TRUE(day.RewardInfo.ItemInfo.Num > 0 || day.RewardInfo.RoleInfo) << day.SignDayIndex;

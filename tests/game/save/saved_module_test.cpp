@@ -231,6 +231,39 @@ TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
 }
 
 // The thread's last text is there for whoever asks next, and at the end of the run; a failure is kept like any other.
+TEST_F(SaveTest, AFolderThatIsShutForAWhileStopsNobody)
+{
+    Service.Save("Item", "before");
+    {
+        const LockedFolder shut(Folder, false);
+        EXPECT_FALSE(Service.Save("Item", "paid")); // whoever saves goes on: what he gives and takes belongs together
+        EXPECT_FALSE(Service.SaveWaiting());
+    }
+    Errors.clear();
+    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_EQ(Service.Load("Item"), "paid");
+
+    fs::create_directories(Folder / "Replace.list" / "somebody's"); // what comes together is listed there
+    Service.SetFolder(Folder.string());
+    EXPECT_TRUE(Service.Replace({{"Item", "new"}}));
+    EXPECT_EQ(Service.Load("Item"), "new");
+}
+
+TEST_F(SaveTest, AnOlderTextThatFailsLateStaysAway)
+{
+    {
+        const FullDisk full;
+        Service.SaveSoon("Task", std::string(20'000'000, 'o')); // the thread is at it for a while
+        Service.Save("Item", "paid");
+        Service.SaveSoon("Task", "newer");
+        EXPECT_FALSE(Service.HasModule("Task")); // the thread has failed by now
+        EXPECT_FALSE(Service.SaveWaiting());
+    }
+    Errors.clear();
+    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_TRUE(Service.Load("Task") == "newer"); // the other one would fill the screen
+}
+
 TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
 {
     for (int i = 0; i < 200; ++i) Service.SaveSoon("Mall", std::to_string(i));

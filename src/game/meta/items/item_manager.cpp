@@ -34,6 +34,7 @@ ItemManager::ItemManager() : SavedFeature(Constant::DBModule::Item) {}
 
 void ItemManager::Complete()
 {
+    m_Saved.Remove(0); // no item: a check sum that stayed in a mended or an older bag
     for (auto& [id, held] : m_Saved) {
         KnownRow<DRItem>("item", id);
         held = {id, std::max(held.num, 0)};

@@ -127,10 +127,11 @@ bool BattlePassManager::HasGiftCollect(PassType type) const
 {
     const DBBattlePassInfo* saved = Find(type);
     if (!saved) return false;
-    for (const auto& [step, state] : saved->BattlePassStatus) {
-        if (state == Open || (state == NormalTaken && saved->BuyVip)) return true;
-    }
-    return false;
+    const auto steps = StepsOf(type); // one that the table has no more cannot be taken
+    return std::any_of(steps.begin(), steps.end(), [saved](const DRBattlePass* step) {
+        const int* state = saved->BattlePassStatus.Find(step->Id);
+        return state && (*state == Open || (*state == NormalTaken && saved->BuyVip));
+    });
 }
 
 bool BattlePassManager::IsComplete(const std::vector<PassType>& types) const
