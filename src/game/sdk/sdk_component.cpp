@@ -100,10 +100,11 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
             return true;
         });
     m_Scope.Run([this]() -> Routine { // until there is a film to show; then when one is gone, or there again
-        for (bool hasAds = false, wereAny = false;;) {
+        for (bool hasAds = false, hasVideo = false, wereAny = false;;) {
             co_await RealSeconds{0.4f};
             const bool had = std::exchange(hasAds, HasRewardedVideo());
-            if (!wereAny || hasAds != had) Fire(AdsLoadedRefreshEvent{hasAds});
+            const bool hadVideo = std::exchange(hasVideo, HasVideo()); // not every button takes a ticket
+            if (!wereAny || hasAds != had || hasVideo != hadVideo) Fire(AdsLoadedRefreshEvent{hasAds});
             wereAny |= hasAds;
         }
     });

@@ -4,6 +4,7 @@
 #include "engine/world/physics.h"
 #include "game/battle/combat/bombs.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/missile.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/questions.h"
@@ -92,7 +93,7 @@ void EnemyShields::OnEnter(engine::Collider& other)
 {
     const engine::SceneObject& object = other.Object();
     if (!Constant::Layer::IsInLayerMask(object.Layer(), Constant::Layer::BulletLayerMask) ||
-        !object.Get<BulletBase>() || object.Get<Thrown>())
+        !object.Get<BulletBase>() || object.Get<Thrown>() || object.Get<BulletBomb>())
         return;
     if (OnHitMinTime < 0) {
         PlayGameSound(30101);

@@ -134,7 +134,7 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
         m_ReducePointIndex = The<engine::LookRandom>().Int(0, m_ReducePointsListCount);
         place = place + GetReducePoint(m_ReducePointIndex);
         motion = m_ReducePointIndex % 2 ? "FlyRight" : "FlyLeft";
-        one->Item->SetPage(flying.Owner && flying.Owner->IsHero() ? 0 : 1);
+        one->Item->SetPage(flying.Owner && !flying.Owner->EnemyKind() ? 0 : 1);
     } else if (text.Type == FlyTextTypeEnum::ADD) {
         place = place + BesideHead;
     }

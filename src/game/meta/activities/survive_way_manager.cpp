@@ -100,7 +100,10 @@ void SurviveWayManager::Listen()
         const int goods = event.CommodityInfo.Id;
         const bool isCounted = (goods == 8001 && Count(SurviveWayTaskEnum::AdVideoDiamond, 1, 0, false)) ||
                                (goods == 10302 && Count(SurviveWayTaskEnum::SurpriseProp, 1, 0, false));
-        if (isCounted) SaveSoon(), Fire(DBSurviveWayRefreshEvent{});
+        if (!isCounted) return;
+        SaveSoon();
+        The<RedTags>().RefreshRedTag();
+        Fire(DBSurviveWayRefreshEvent{});
     });
     The<RedTags>().Check(1017, [this] { return Unlocked(Function::SurviveWay) && HasRedTag(); });
 }
@@ -270,18 +273,17 @@ namespace {
 struct SurviveWay {
     Kind First, Last;
     game::Jump To;
-    bool IsClosing;
     static const SurviveWay All[];
 };
 const SurviveWay SurviveWay::All[] = {
-    {Kind::AdVideoDiamond, Kind::AdVideoDiamond, game::Jump::VideoShop, true},
-    {Kind::SurpriseProp, Kind::SurpriseProp, game::Jump::HeroShop, true},
-    {Kind::HangupShopGoods, Kind::HangupShopGoods, game::Jump::TrialLandShop, true},
-    {Kind::ArriveLvlForty, Kind::CharactersStarUp, game::Jump::Roles, true},
-    {Kind::DifficultPass, Kind::DifficultPass, game::Jump::HardMap, false},
-    {Kind::TrialWayChallengeCount, Kind::TrialWayPassCount, game::Jump::TrialLand, true},
-    {Kind::SkillChipCount, Kind::SkillChipCount, game::Jump::Roles, true},
-    {Kind::GetRelicNumber, Kind::RelicBoxOpenNumber, game::Jump::Relics, true},
+    {Kind::AdVideoDiamond, Kind::AdVideoDiamond, game::Jump::VideoShop},
+    {Kind::SurpriseProp, Kind::SurpriseProp, game::Jump::HeroShop},
+    {Kind::HangupShopGoods, Kind::HangupShopGoods, game::Jump::TrialLandShop},
+    {Kind::ArriveLvlForty, Kind::CharactersStarUp, game::Jump::Roles},
+    {Kind::DifficultPass, Kind::DifficultPass, game::Jump::HardMap},
+    {Kind::TrialWayChallengeCount, Kind::TrialWayPassCount, game::Jump::TrialLand},
+    {Kind::SkillChipCount, Kind::SkillChipCount, game::Jump::Roles},
+    {Kind::GetRelicNumber, Kind::RelicBoxOpenNumber, game::Jump::Relics},
 };
 }
 
@@ -294,8 +296,7 @@ bool SurviveWayManager::Jump(Kind type, int targetId) const
         return true;
     }
     for (const SurviveWay& way : SurviveWay::All) {
-        if (type >= way.First && type <= way.Last)
-            return GoTo(way.To, way.IsClosing ? std::vector{UIFormId::SurviveWayForm} : std::vector<UIFormId>());
+        if (type >= way.First && type <= way.Last) return GoTo(way.To, {UIFormId::SurviveWayForm});
     }
     return false; // more heroes: its page offers the ways
 }

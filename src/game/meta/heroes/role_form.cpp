@@ -22,7 +22,8 @@ void RoleForm::Bind()
         m_NowType = std::array{0, 2, 3, 1}[size_t(tab)];
         Dirty();
     });
-    RefreshOn<DBItemUpdateEvent, DBRoleUnlockEvent, DBRoleLevelUpEvent, DBRoleStarUpEvent, DBRoleBreakThroughEvent>();
+    RefreshOn<DBItemUpdateEvent, DBRoleUnlockEvent, DBRoleLevelUpEvent, DBRoleStarUpEvent>();
+    OnSuccessOrTip<DBRoleBreakThroughEvent>([this](const auto&) { Dirty(); });
 }
 
 void RoleForm::Opened()

@@ -52,7 +52,7 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
                                   ? "text_shop_1_title_trial"
                                   : Format("text_shop_1_title_panel{0}", panel.PanelType)));
     Root().SetPage("kind", panel.ShopType != GoodsKind::HeroShop);
-    Cells<GoodsCell>("list", panel.GiftList, isNew ? Entrance(PopIn{}) : Entrance());
+    Cells<GoodsCell>("list", panel.GiftList, isNew ? Entrance(PopIn{.Only = [](int) { return true; }}) : Entrance());
     const int cost = ExchangeGiftModule::RefreshCost(panel);
     At("restock").SetPage("freeTip", panel.RefreshTimes < 10);
     At("restock.refreshBtn").SetPage("Satau", cost < 0 ? 3 : cost == 0 ? 0 : 2);

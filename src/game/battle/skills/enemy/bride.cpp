@@ -157,10 +157,10 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
     }
     void OnEnd() override // the last one broke, or the battle is over: she stands there again, awake and seen
     {
+        if (auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(false);
         if (m_Taken.empty()) return;
         m_Taken.clear();
         Owner().SetPosition(m_Place);
-        if (auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(false);
     }
 
 private:

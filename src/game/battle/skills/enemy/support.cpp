@@ -10,6 +10,7 @@
 #include "game/battle/enemies/normal_enemy.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
 #include "game/core/constants.h"
+#include "game/core/share.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
@@ -30,7 +31,7 @@ bool Heal(Enemy& enemy, float share)
 {
     if (enemy.IsHaveBuff(BuffType::NO_HEAL) || enemy.IsHaveBuff(BuffType::STASIS)) return false;
     The<EffectManager>().AddGameEffect(10201, 3, enemy);
-    enemy.AddHP(int(share * float(enemy.MaxHp())));
+    enemy.AddHP(ShareOf(share, enemy.MaxHp()));
     return true;
 }
 
