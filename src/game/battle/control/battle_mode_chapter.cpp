@@ -15,6 +15,7 @@
 #include "game/core/asset_names.h"
 #include "game/core/input_manager.h"
 #include "game/core/question.h"
+#include "game/core/setting_keys.h"
 #include "game/core/test_component.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
@@ -112,7 +113,7 @@ EntranceFilm BattleModeChapter::Entrance() const
     const Ints& stages = GameConfig().BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;
     const int stage = m_StageConfig.StageId;
     if (std::find(stages.begin(), stages.end(), stage) == stages.end()) return {};
-    return {Format("Setting.IsCameraEntranceUsedChapter_{0}", stage)};
+    return {Format(Constant::Setting::IsCameraEntranceUsedChapter, stage)};
 }
 
 // Newcomers read how heroes merge, and later what their skills do.

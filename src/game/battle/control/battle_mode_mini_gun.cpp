@@ -11,6 +11,7 @@
 #include "game/battle/questions.h"
 #include "game/core/form_ids.h"
 #include "game/core/input_manager.h"
+#include "game/core/setting_keys.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
 #include "game/data/sceneconfig/scene_config_component.h"
@@ -103,7 +104,7 @@ void BattleModeMiniGun::Loaded()
 void BattleModeMiniGun::StartFight()
 {
     BattleModeDaily::StartFight();
-    if (IsFirstTime("Setting.IsVisitedMiniGun")) TipManger::EnterMiniGun();
+    if (IsFirstTime(Constant::Setting::IsVisitedMiniGun)) TipManger::EnterMiniGun();
     EnableMiniGunInput();
     The<engine::Forms>().Open(UIFormId::BattleMiniGunForm);
     engine::Joystick& stick = The<InputManager>().Stick();

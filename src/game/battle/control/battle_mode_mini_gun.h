@@ -1,13 +1,14 @@
 #pragma once
 #include "game/battle/control/battle_mode_daily.h"
 #include "game/battle/control/mini_gun.h"
+#include "game/core/setting_keys.h"
 
 namespace game {
 
 struct DRBattleBaseMiniGun;
 
-// The player's gun and his heroes hold a barricade. Won when all have fallen; lost with the barricade, or when neither
-// gun nor hero is left. Nobody leads.
+// The player's gun and his heroes hold a barricade. Won when all have fallen; lost with the barricade, or when
+// neither gun nor hero is left. Nobody leads.
 class BattleModeMiniGun : public BattleModeDaily {
 public:
     BattleModeMiniGun();
@@ -15,8 +16,8 @@ public:
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
     void Loaded() override;
-    EntranceFilm Entrance() const override { return {"Setting.IsCameraEntanceUseedMiniGun", true}; }
-    Teaching Teaches() const override { return {3, "Setting.IsTeachedMiniGun"}; }
+    EntranceFilm Entrance() const override { return {Constant::Setting::IsCameraEntanceUseedMiniGun, true}; }
+    Teaching Teaches() const override { return {3, Constant::Setting::IsTeachedMiniGun}; }
     void StartFight() override;
     void OnTimerIntervalUpdate() override;
     void EndFight() override;

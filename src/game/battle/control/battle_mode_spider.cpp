@@ -9,6 +9,7 @@
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
+#include "game/core/setting_keys.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/battles.h"
 #include "game/data/sceneconfig/scene_config_component.h"
@@ -72,7 +73,7 @@ void BattleModeSpider::PlaceTraps(LoadGate& gate)
 
 void BattleModeSpider::Ready()
 {
-    if (IsFirstTime("Setting.IsVisitedSpider")) TipManger::EnterSpider();
+    if (IsFirstTime(Constant::Setting::IsVisitedSpider)) TipManger::EnterSpider();
 }
 
 void BattleModeSpider::OnTimerIntervalUpdate()

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/battle/control/battle_mode_daily.h"
 #include "game/battle/control/spider_cocoon.h"
+#include "game/core/setting_keys.h"
 
 namespace game {
 
@@ -13,8 +14,8 @@ public:
 
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
-    EntranceFilm Entrance() const override { return {"Setting.IsCameraEntranceUsedSpider", true}; }
-    Teaching Teaches() const override { return {4, "Setting.IsTeachedSpider"}; }
+    EntranceFilm Entrance() const override { return {Constant::Setting::IsCameraEntranceUsedSpider, true}; }
+    Teaching Teaches() const override { return {4, Constant::Setting::IsTeachedSpider}; }
     void Ready() override;
     void OnTimerIntervalUpdate() override;
 
