@@ -95,7 +95,7 @@ void RecruitForm::Refresh()
 // A free draw takes the place of the single one.
 void RecruitForm::Update(float, float)
 {
-    const bool isFree = The<engine::Calendar>().Now() >= The<RecruitManager>().RefreshFreeTime();
+    const bool isFree = The<RecruitManager>().IsFreeDue();
     At("timeItem").SetVisible(!isFree);
     At("btnFree").SetVisible(isFree);
     At("btnOne").SetVisible(!isFree);
