@@ -49,7 +49,8 @@ void TimeLineClipPlay::ClipTimeScaleEnd()
 
 bool TimeLineClipPlay::OnCall(Name operation, const CallValues&)
 {
-    static const Name begin = "ClipTimeScaleBegin", end = "ClipTimeScaleEnd", other = "DealOther", key = "OnKeypadDown";
+    static const Name begin = "ClipTimeScaleBegin", end = "ClipTimeScaleEnd", other = "DealOther",
+                      key = "OnKeypadDown";
     if (operation == begin)
         ClipTimeScaleBegin();
     else if (operation == end)
