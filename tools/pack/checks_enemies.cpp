@@ -117,6 +117,8 @@ private:
             const DRMonsterSkill* numbers = m_Skills.Find(skill);
             if (numbers && numbers->OtherParams.size() < needs.Numbers)
                 m_Skills.Error(numbers, "OtherParams", "{0} reads {1} numbers", leaf.Name, int(needs.Numbers));
+            if (numbers && needs.Clips.empty() && numbers->SkillDuration < needs.Seconds - 1e-3f)
+                m_Skills.Error(numbers, "SkillDuration", "what {0} plans needs {1} s", leaf.Name, needs.Seconds);
         }
     }
     int NumberIn(const std::string& file, int line) // {"is": {"$Skill": 6001}}
