@@ -126,8 +126,8 @@ void ChangeLanguagePanel::Open()
         const bool isCurrent = The<SettingManager>().GetLanguage() == language;
         cell.At("content").SetText(NameOf(language));
         cell.SetPage(isCurrent);
-        cell.OnClick([language, isCurrent] {
-            if (isCurrent) return;
+        cell.OnClick([this, language, isCurrent] {
+            if (isCurrent) return SetVisible(false);
             Confirm({.ConfirmCallBack = [language] { StartAnewIn(language); },
                      .Title = Text("text_settings_title_prompt"),
                      .Content = Text("text_settings_language_info", NameOf(language)),
