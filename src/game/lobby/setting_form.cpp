@@ -121,7 +121,7 @@ void ChangeLanguagePanel::Open()
 {
     SetVisible(true);
     Root().PlayAll("OpenAni");
-    At("panel.list").SetCells(int(std::size(Languages)), [](int i, Widget& cell) {
+    At("panel.list").SetCells(int(std::size(Languages)), [this](int i, Widget& cell) {
         const Language language = Languages[i];
         const bool isCurrent = The<SettingManager>().GetLanguage() == language;
         cell.At("content").SetText(NameOf(language));

@@ -80,8 +80,8 @@ void RecruitForm::Refresh()
     Cells(
         "permentItem.roles", The<RecruitManager>().GetProbabilityUpRoleInfoList(Card().RecruitGroup),
         [](Widget& cell, const VONewRoleInfo& role) {
-            cell.At("bg").SetPicture(Pictures::Of("Icon_Common/bg_role_", role.RoleStar + 2));
-            cell.At("image").SetPicture(role.RoleImage);
+            cell.SetPage("stars", role.RoleStar);
+            cell.At("image").SetPicture(role.RoleVertan);
             cell.At("name").SetText(role.RoleName);
             cell.At("star").SetPage(role.RoleStar);
             cell.At("location").SetPicture(role.RoleProfessionImage);
