@@ -102,7 +102,7 @@ void BattleFormComposeSign::Update(float, float)
     constexpr float Above = 2.6f; // metres
     if (!m_Friend) return SetVisible(false);
     StandOver(Root(), m_Friend->Object(), Above);
-    const auto& gui = The<engine::Gui>();
+    auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(m_Friend->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
     // Out of the picture: his face at its edge shows the way.
