@@ -416,18 +416,18 @@ void DrawPointer(Shape& shape, Dice&) // stands on its tip
     shape.Face({{0, 0, 0}, {0, 0.72f, 0}, {0.75f, 1, 0}}, gold);
 }
 
-void DrawPlate(Shape& shape, Dice&) // behind letters
+void DrawPlate(Shape& shape, Dice&) // stands behind letters
 {
-    constexpr float x = 1.4f, y = 0.75f, cut = 0.2f, behind = 0.02f;
-    shape.Face({{cut - x, -y, behind},
-                {-x, cut - y, behind},
-                {-x, y - cut, behind},
-                {cut - x, y, behind},
-                {x - cut, y, behind},
-                {x, y - cut, behind},
-                {x, cut - y, behind},
-                {x - cut, -y, behind}},
-               {0x141A29, 0});
+    constexpr float x = 1.4f, low = -0.75f, high = 0.75f, cut = 0.2f, behind = 0.02f;
+    shape.Face({{cut - x, low, behind},
+                {-x, low + cut, behind},
+                {-x, high - cut, behind},
+                {cut - x, high, behind},
+                {x - cut, high, behind},
+                {x, high - cut, behind},
+                {x, low + cut, behind},
+                {x - cut, low, behind}},
+               Paint{0x141A29, 0});
 }
 
 void DrawSheet(Shape& shape, Dice&) { shape.Plate({-0.5f, -0.5f}, {0.5f, 0.5f}, 0, Chalk); } // for shaders
