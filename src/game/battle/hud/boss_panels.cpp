@@ -103,7 +103,9 @@ void BattleFormComposeSign::Update(float, float)
     if (!m_Friend) return SetVisible(false);
     StandOver(Root(), m_Friend->Object(), Above);
     const auto feet = The<engine::Gui>().FromWorld(m_Friend->Object().Position());
-    At("pointer").SetVisible(feet && feet->X > Root().X() && feet->X < Root().X() + Root().Width()); // he is below it
+    const float middle = feet ? feet->X : -1;
+    At("pointer").SetVisible(middle > Root().X() && middle < Root().X() + Root().Width()); // he is below it
+    if (middle < 0 || middle > Root().Parent()->Width()) SetVisible(false); // his face at the edge leads there
 }
 
 void BattleFormMonsterNewTipsPanel::Bind()
