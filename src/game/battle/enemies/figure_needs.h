@@ -10,6 +10,7 @@ struct FigureNeeds {
     std::vector<std::string> Clips, Parts;
     size_t Numbers = 0; // entries of OtherParams
     float Seconds = 0;  // that its clip must last, or what is planned last never comes
+    int Called = -1;    // which of these numbers is an enemy
 };
 class NeedsFigure {
 public:
