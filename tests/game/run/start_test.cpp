@@ -253,7 +253,7 @@ TEST(Start, SettingsSurviveAndALanguageRestarts)
         GameEntry::Shutdown(ShutdownType::Restart);
         game.Run(1 / 60.f);
         ASSERT_TRUE(game.ToLobby());
-        EXPECT_EQ(engine::Text("text_settings_prompt_OK"), "确定");
+        EXPECT_EQ(engine::Text("text_settings_prompt_OK"), "好");
         EXPECT_TRUE(IsMuted("ZombieSound") && IsMuted("UISound") && !IsMuted("Music"));
         EXPECT_EQ(game.App->FrameRate(), 60);
     }
