@@ -2,6 +2,7 @@
 #include "engine/input/input.h"
 #include "game/battle/control/battle_mode_story.h"
 #include "game/battle/enemies/boss_ele_saw_man.h"
+#include "game/core/db_modules.h"
 #include "game/data/rows/trial.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "tests/game/battle/battle_game.h"
@@ -121,6 +122,37 @@ TEST(Modes, EscapePausesEachAndLeadsBack)
         Fire(BackToMenu{});
         game.LeaveBattle();
         game.ToLobby();
+    }
+}
+
+// A film, a talk and a page follow a victory. Whoever closes the game there has won, and nothing is given twice.
+TEST(Modes, WhatIsWonIsSavedBeforeAnybodySpeaksOfIt)
+{
+    namespace Of = Constant::DBModule;
+    for (const int stage : {1011, 100001, 200001, 300001, 400001}) {
+        SCOPED_TRACE(stage);
+        BattleGame game;
+        const char* progress = stage > 100000 ? Of::DailyMission : Of::Chapter;
+        const auto saved = [&](const char* module) {
+            The<DBService>().HasModule(module); // waits for what is being written
+            return The<DBService>().Load(module);
+        };
+        BeginFight(game, stage);
+        const std::string bag = saved(Of::Item), town = saved(progress);
+        game.Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+        game.Run(0.3f);
+        EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::FinishForm));
+        const std::string wonBag = saved(Of::Item), wonTown = saved(progress);
+        EXPECT_NE(wonBag, bag);
+        EXPECT_NE(wonTown, town);
+        const auto isPaged = [frame = 0]() mutable {
+            return TakePart(frame++), The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
+        };
+        game.RunUntil(isPaged, 60);
+        game.Run(1);
+        EXPECT_EQ(saved(Of::Item), wonBag);
+        EXPECT_EQ(saved(progress), wonTown);
+        EXPECT_EQ(game.Told.size(), 1u);
     }
 }
 

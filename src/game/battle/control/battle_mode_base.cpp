@@ -21,6 +21,7 @@
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
+#include "game/lobby/finish_rewards.h"
 #include "game/save/views/role_view.h"
 
 namespace game {
@@ -271,6 +272,12 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     Decided();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseOpen();
     return true;
+}
+
+std::shared_ptr<FinishedBattle> BattleModeBase::Settled()
+{
+    if (!m_Settled) m_Settled = std::make_shared<FinishedBattle>(SettleBattle(BattleFinishResult(), m_StageConfig));
+    return m_Settled;
 }
 
 void BattleModeBase::LeadBack(const std::string& reason)

@@ -17,6 +17,7 @@
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/save/views/stage_view.h"
 
+#include <memory>
 #include <optional>
 #include <typeindex>
 
@@ -27,6 +28,7 @@ struct Template;
 namespace game {
 
 class SkillEnemy;
+struct FinishedBattle;
 struct BattleBossShowRequestEventArgs;
 enum class UIFormId;
 
@@ -109,7 +111,8 @@ public:
         return m_CommonInfo.sceneName;
     } // it follows now: what goes on is noted; its scene
     virtual FinishCamera LastCameraMove() const { return {}; }
-    virtual void RecordResult() {} // fought to its end; right after its rewards
+    virtual void RecordResult() {}             // fought to its end; right after its rewards
+    std::shared_ptr<FinishedBattle> Settled(); // paid the first time: as soon as it is decided
     virtual UIFormId PauseFormId() const;
     void EndPart(); // what ran in it ends: waves, triggers, recruits, count-downs; its enemies vanish
     void LeadBack(const std::string& reason); // it cannot go on; the player reads why in the lobby
@@ -182,6 +185,7 @@ private:
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
     float m_Deserted = 0; // seconds in which nobody was there to be killed
+    std::shared_ptr<FinishedBattle> m_Settled;
 };
 
 }

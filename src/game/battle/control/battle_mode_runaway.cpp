@@ -39,6 +39,7 @@ class BattlePhaseRunawayOutrance : public BattlePhaseBase {
 public:
     void OnEnter() override
     {
+        It().Settled(); // the film is long
         m_WaitTimer = 0;
         m_IsTimeLineComplete = true;
         It().UI().ShowBattleForm(false);

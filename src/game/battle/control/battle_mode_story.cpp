@@ -277,9 +277,11 @@ void BattleModeStory::Search(float elapsed)
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
     const bool isTimeOver = m_PassedTime > float(row.TimeLimit);
     if (IsBattleFinish()) {
-        if (!std::exchange(m_IsEndSeen, true))
+        if (!std::exchange(m_IsEndSeen, true)) {
+            Settled();
             m_Part.After(
                 Rest, [this] { m_IsPartOver = true; }, engine::Time::Real);
+        }
     } else {
         if (m_GotCollectionNum >= TargetCollectionNum()) {
             TipManger::CollectSuccess();

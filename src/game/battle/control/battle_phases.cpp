@@ -27,7 +27,6 @@
 #include "game/core/scene_change.h"
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"
-#include "game/lobby/finish_rewards.h"
 #include "game/scene/vcam.h"
 #include "game/sdk/reports.h"
 
@@ -276,7 +275,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
 
 void BattlePhaseFinish::OnEnter()
 {
-    m_Settled = std::make_shared<FinishedBattle>(SettleBattle(It().BattleFinishResult(), It().StageConfig()));
+    It().Settled();
     The<BattleManager>().PlayBgMusic(false);
     It().BattleEnemyManager().StopTakingIn();
     It().UI().ShowBattleForm(false);
@@ -395,6 +394,6 @@ void BattlePhaseFinish::Finish()
         OpenFinishForm();
 }
 
-void BattlePhaseFinish::OpenFinishForm() { It().UI().OpenFinishForm(m_Settled); }
+void BattlePhaseFinish::OpenFinishForm() { It().UI().OpenFinishForm(It().Settled()); }
 
 }
