@@ -34,6 +34,9 @@ public:
         Stages();
         Shop();
         Activities();
+        for (const DRRecruitCard* card : m_Notices) {
+            if (const DRRecruitLib* answers = m_Answers.Find(card->RecruitLib)) GiveDrawn(Way::Recruit, *answers);
+        }
         for (const DRItem* item : m_Items) {
             for (const Ints& choice : item->Optionalrewards) Give(Way::Bag, choice.at(1));
         }
@@ -53,23 +56,26 @@ public:
     }
 
 private:
-    void Give(Way way, int item) { m_Given[item].insert(way); }
+    void Give(Way way, int item)
+    {
+        m_Given[item].insert(way);
+        const DRItem* const box = m_Items.Find(item); // whoever gets it gets what is in it
+        const DRAdsReward* const inside = box && box->RandomBoxId > 0 ? m_Boxes.Find(box->RandomBoxId) : nullptr;
+        if (inside) GiveDrawn(way, *inside);
+    }
     void GiveAll(Way way, const IntLists& rewards) // [kind, id, count]
     {
         for (const Ints& reward : rewards) {
             if (reward.size() == 3 && reward[0] == 1) Give(way, reward[1]);
         }
     }
-    void GiveDrawn(Way way, int group)
+    void GiveDrawn(Way way, const LibraryRow& row)
     {
-        for (const DRCardPool* pool : m_Cards) {
-            if (pool->CardRewardGroup != group) continue;
-            const IntLists* const libraries[] = {&pool->NormalLib, &pool->ExpItemLib, &pool->StarItemLib,
-                                                 &pool->RoleCardLib, &pool->EquipCardLib};
-            for (size_t i = 0; i < std::size(libraries) && i < pool->LibWeight.size(); ++i) {
-                for (const Ints& entry : *libraries[i]) {
-                    if (pool->LibWeight[i] > 0) Give(way, entry.at(0));
-                }
+        const IntLists* const libraries[] = {&row.NormalLib, &row.ExpItemLib, &row.StarItemLib, &row.RoleCardLib,
+                                             &row.EquipCardLib};
+        for (size_t i = 0; i < std::size(libraries) && i < row.LibWeight.size(); ++i) {
+            for (const Ints& entry : *libraries[i]) {
+                if (row.LibWeight[i] > 0) Give(way, entry.at(0));
             }
         }
     }
@@ -104,7 +110,11 @@ private:
                 break;
             case GoodsKind::BlackMarket: GiveAll(Way::ShopStrengthenHero, goods->RechargeItem); break;
             case GoodsKind::Chest:
-                for (const Ints& cards : goods->RechargeItem) GiveDrawn(Way::ShopBoxGift, cards.at(1));
+                for (const DRCardPool* pool : m_Cards) {
+                    for (const Ints& cards : goods->RechargeItem) {
+                        if (pool->CardRewardGroup == cards.at(1)) GiveDrawn(Way::ShopBoxGift, *pool);
+                    }
+                }
                 break;
             default: break;
             }
@@ -154,6 +164,9 @@ private:
     Table<DRTrialLandRewardLib> m_Tower{m_Job};
     Table<DRRechargeLib> m_Shop{m_Job};
     Table<DRCardPool> m_Cards{m_Job};
+    Table<DRRecruitCard> m_Notices{m_Job};
+    Table<DRRecruitLib> m_Answers{m_Job};
+    Table<DRAdsReward> m_Boxes{m_Job};
     Table<DRBattlePass> m_Passes{m_Job};
     Table<DRTaskLib> m_Tasks{m_Job};
     Table<DRTaskDaily> m_TaskLists{m_Job};

@@ -61,6 +61,13 @@ NameSet BuffTypes() // numbered by heroes
     return words;
 }
 
+NameSet Ways()
+{
+    NameSet words = Values<PropGetWayEnum::ShopViewProp>();
+    AddValues<PropGetWayEnum, int(PropGetWayEnum::Recruit), int(PropGetWayEnum::Recruit)>(words);
+    return words;
+}
+
 NameSet FormIds()
 {
     NameSet words;
@@ -101,7 +108,7 @@ const std::map<std::string, NameSet (*)(), std::less<>> InCode{
     {"ItemTypeEnum", Values<ItemTypeEnum::CHIP_DEBRIS>},
     {"MenuPanelIndexEnum", Values<MenuPanelIndexEnum::Mall>},
     {"NewGuideType", Values<NewGuideType::SPECIAL_GUIDE_2>},
-    {"PropGetWayEnum", Values<PropGetWayEnum::ShopViewProp>},
+    {"PropGetWayEnum", Ways},
     {"SurviveWayTaskEnum", Values<SurviveWayTaskEnum::RelicBoxOpenNumber>},
     {"TalentTypeEnum", Values<TalentTypeEnum::AddSkillTargetNumber>},
     {"TaskEnum", Values<TaskEnum::RoleStarPhaseUp>},

@@ -23,6 +23,7 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
     m_Panel->SetOrder(PageOrder);
     m_Panel->SetVisible(true);
     m_Panel->SetPage("state", 0);
+    m_Panel->At("LoadingImg").SetPicture(CoverPicture());
     m_Panel->At("LoadingImg").SetColor(cover == Cover::White ? engine::Color{1, 1, 1, 1} : engine::Color{0, 0, 0, 1});
     m_Panel->At("ProgressCom").SetVisible(false);
     loadingStr = engine::Text("text_loading_intro");

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/gui/widget.h"
 #include "game/core/names.h"
+#include "game/core/question.h"
 
 #include <functional>
 #include <string>
@@ -15,6 +16,9 @@ enum class Cover { White, Black }; // the page as it is; or dark, between two ha
 // time.
 void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, float seconds,
                std::function<void()> done);
+
+// What the cover shows: where the player is.
+inline const Question<std::string()> CoverPicture{"CoverPicture", "Start/chapter_1"};
 
 // Covers the screen while a scene is changed, and takes every touch meanwhile.
 class LoadingPageComponent {

@@ -17,9 +17,13 @@
 #include "game/core/enums/lobby.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_keys.h"
+#include "game/data/rows/goods.h"
+#include "game/data/tables.h"
 #include "game/dev/follow_guide.h"
 #include "game/dev/press.h"
 #include "game/dev/sample_player.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
 #include "game/ui/gui_sources.h"
 
 #include <cstdio>
@@ -44,12 +48,17 @@ public:
 };
 
 struct Wish {
-    std::string Form;
+    std::vector<std::string> Forms;
     int Width = 720, Height = 1440;
     Language Speaks = Language::ChineseSimplified;
     std::vector<std::string> Pages;
     std::optional<float> After;
-    bool IsBare = false;
+    bool IsBare = false, OwnsAll = false;
+
+    bool Has(const std::string& form) const
+    {
+        return Forms[0] == "all" || std::find(Forms.begin(), Forms.end(), form) != Forms.end();
+    }
 };
 
 Wish ReadWish(std::span<const std::string> arguments)
@@ -79,14 +88,16 @@ Wish ReadWish(std::span<const std::string> arguments)
             wish.After = ToFloat(next());
         } else if (argument == "--bare") {
             wish.IsBare = true;
-        } else if (wish.Form.empty() && !argument.starts_with("--")) {
-            wish.Form = argument;
+        } else if (argument == "--rich") {
+            wish.OwnsAll = true;
+        } else if (!argument.starts_with("--")) {
+            wish.Forms.push_back(argument);
         } else {
-            Fail("form NAME [--size 720x1200] [--lang en] [--page reward=0] [--after 1.5] [--bare], not {0}",
+            Fail("form NAME [--size 720x1200] [--lang en] [--page reward=0] [--after 1.5] [--bare] [--rich], not {0}",
                  argument);
         }
     }
-    if (wish.Form.empty()) Fail("which form? Or all");
+    if (wish.Forms.empty()) Fail("which form? Or all");
     return wish;
 }
 
@@ -208,6 +219,16 @@ private:
     const Wish& m_Wish;
 };
 
+// Every hero, and some of each thing that there is.
+void GiveAll()
+{
+    auto& heroes = The<NewRoleManager>();
+    for (const int role : heroes.GetAllRoleId()) {
+        if (!heroes.IsRoleUnLock(role)) heroes.RewardRoleUnlock(role, "测试获得");
+    }
+    for (const DRItem* item : Rows<DRItem>().All()) The<ItemManager>().AddItem(item->Id, 10, "测试获得");
+}
+
 // The form in the game, half-way through, on a fixed day.
 class Real {
 public:
@@ -230,6 +251,7 @@ public:
             if (frames > 60 * 60) Fail("the lobby does not open: {0} goes on", m_App->Procedures().Name());
             if (!m_App->Frame(1 / 60.f)) Fail("the run ended before the lobby opened");
         }
+        if (wish.OwnsAll) GiveAll();
         for (int quiet = 0; quiet < 3; quiet = ClearLobby() ? 0 : quiet + 1) m_App->Frame(1 / 60.f);
     }
 
@@ -290,11 +312,12 @@ std::optional<UIFormId> Opened(const std::string& form)
 
 void DrawOne(const Wish& wish)
 {
-    if (!wish.IsBare && IdOf(wish.Form)) {
+    const std::string& form = wish.Forms[0];
+    if (!wish.IsBare && IdOf(form)) {
         Real real(wish);
-        if (const auto id = Opened(wish.Form)) return void(real.Draw(*id, wish.Form));
+        if (const auto id = Opened(form)) return void(real.Draw(*id, form));
     }
-    Bare(wish).Draw(AddressOf(wish.Form)); // the game cannot open it
+    Bare(wish).Draw(AddressOf(form)); // the game cannot open it
 }
 
 Picture Third(const Picture& whole) // of each side
@@ -310,7 +333,7 @@ Picture Third(const Picture& whole) // of each side
     return small;
 }
 
-void DrawAll(const Wish& wish)
+void DrawSheet(const Wish& wish)
 {
     std::vector<Picture> small; // side by side on one sheet
     std::vector<std::string> bare;
@@ -318,6 +341,7 @@ void DrawAll(const Wish& wish)
         Real real(wish);
         for (const std::string& package : Written()) {
             for (const std::string& form : The<Gui>().Packages().FormsOf(package)) {
+                if (!wish.Has(form)) continue;
                 const auto id = Opened(form);
                 if (!id)
                     bare.push_back(package + "/" + form);
@@ -330,8 +354,9 @@ void DrawAll(const Wish& wish)
         Bare packages(wish);
         if (wish.IsBare) {
             for (const std::string& package : Written()) {
-                for (const std::string& form : The<Gui>().Packages().FormsOf(package))
-                    bare.push_back(package + "/" + form);
+                for (const std::string& form : The<Gui>().Packages().FormsOf(package)) {
+                    if (wish.Has(form)) bare.push_back(package + "/" + form);
+                }
             }
         }
         for (const std::string& address : bare) small.push_back(Third(packages.Draw(address)));
@@ -359,12 +384,12 @@ int DrawForms(std::span<const std::string> arguments)
     try {
         const Wish wish = ReadWish(arguments);
         if (!fs::exists("content/ui"))
-            Fail("Forms are drawn from the project's folder. Go there and say ./run form {0}", wish.Form);
+            Fail("Forms are drawn from the project's folder. Go there and say ./run form {0}", wish.Forms[0]);
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         fs::create_directories("build/forms");
-        if (wish.Form == "all")
-            DrawAll(wish);
+        if (wish.Forms.size() > 1 || wish.Forms[0] == "all")
+            DrawSheet(wish);
         else
             DrawOne(wish);
     } catch (const std::exception& error) {

@@ -6,6 +6,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/db_modules.h"
+#include "game/core/loading_page.h"
 #include "game/core/test_component.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/progress.h"
@@ -75,6 +76,11 @@ void Refuse(E event, const std::string& message)
     Fire(event);
 }
 
+std::string LandscapeOf(const DRChapterBase& chapter) // it bears the number of the chapter's icon
+{
+    return "Start/chapter" + chapter.ChapterIcon.substr(chapter.ChapterIcon.rfind('_'));
+}
+
 bool HasTestData() { return The<Test::TestComponent>().IsTestData; }
 
 }
@@ -94,6 +100,14 @@ void ChapterManager::Complete()
         }
     }
     OpenWhatIsDue();
+}
+
+void ChapterManager::Listen()
+{
+    CoverPicture.AnswerWith(m_Scope, [this] {
+        const DRChapterBase* chapter = ChapterAt(GetCurrentStage().Chapter);
+        return chapter ? LandscapeOf(*chapter) : "Start/chapter_1";
+    });
 }
 
 // ---- Questions
@@ -153,6 +167,7 @@ std::vector<VOChapterInfo> ChapterManager::GetAllVOChapterInfo(int difficulty) c
         chapter.Difficulty = difficulty;
         chapter.ChapterName = engine::Text("text_name_chapter_" + std::to_string(row->Chapter));
         chapter.ChapterIcon = "Icon_Common/" + row->ChapterIcon;
+        chapter.Landscape = LandscapeOf(*row);
         chapter.IsUnlock = IsChapterUnlock(row->Id, difficulty);
         chapter.IsTestChapter = row->IsTestChapter;
         for (const DRChapterStage* stage : GetDRChapterStageList(row->Chapter, difficulty))

@@ -17,7 +17,7 @@ struct DRChapterStage;
 
 struct VOChapterInfo { // a chapter in one difficulty, as lists show it
     int ChapterId = 0, ChapterIndex = 0, Difficulty = 1;
-    std::string ChapterName, ChapterIcon;
+    std::string ChapterName, ChapterIcon, Landscape;
     std::vector<VOStageInfo> VOStageInfoList;
     bool IsUnlock = false, IsTestChapter = false;
 };
@@ -78,6 +78,7 @@ public:
 private:
     static constexpr int Unlocked = 1, Passed = 2; // states of a stage
     void Complete() override;
+    void Listen() override;
     bool OpenWhatIsDue(); // whatever the rules allow and is not open yet; true: something was
     bool IsAllPassed(int chapterIndex, int difficulty) const;
     bool IsLastNormalPassed(int chapterIndex) const;

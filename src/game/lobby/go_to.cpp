@@ -66,6 +66,7 @@ const Way Way::All[] = {
     {Jump::Adventure, DailyMissionForm, {}, 0, 0, Function::Adventure},
     {Jump::Relics, RelicForm, {}, 0, 0, Function::Relic},
     {Jump::Roles, RoleForm, {}, 0, 0, Function::Role},
+    {Jump::Recruit, RecruitForm, {}, 0, 0, Function::Relic},
     {Jump::HeroShop, MallForm, OpenMall, 0, 0, Function::Shop},
     {Jump::WeaponShop, MallForm, OpenMall, 0, 1, Function::Shop},
     {Jump::StarShop, MallForm, OpenMall, 0, 2, Function::Shop},
@@ -159,6 +160,7 @@ IntLists GetItemGotoInfo(int itemId) { return engine::Rows<DRItem>().Get(itemId)
 
 static Jump ItemWay(int gotoType)
 {
+    if (gotoType == int(PropGetWayEnum::Recruit)) return Jump::Recruit;
     return gotoType < 0 || gotoType >= int(std::size(ItemWays)) ? Jump::None : ItemWays[gotoType];
 }
 

@@ -27,6 +27,7 @@ enum class Jump {
     Adventure, // the lobby's own pages
     Relics,
     Roles,
+    Recruit,
     HeroShop, // the shop's, some at an entry
     WeaponShop,
     StarShop,

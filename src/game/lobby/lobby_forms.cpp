@@ -33,8 +33,8 @@ void ChapterSelectForm::Refresh()
         const auto& stages = chapter.VOStageInfoList;
         const auto passed = std::count_if(stages.begin(), stages.end(),
                                           [](const VOStageInfo& stage) { return stage.StageState == 2; });
-        cell.SetX(i % 2 ? 55.f : 5.f); // a road does not go straight
         cell.SetPage(!chapter.IsUnlock ? 2 : isNewest);
+        cell.At("landscape").SetPicture(chapter.Landscape);
         cell.At("icon").SetPicture(chapter.ChapterIcon);
         cell.At("chapter").SetText(chapter.ChapterName);
         cell.At("progress").SetAmount(float(passed) / float(std::max<size_t>(stages.size(), 1)));

@@ -27,6 +27,7 @@
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/mall_events.h"
 #include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/mall_target.h"
 #include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
 #include "game/ui/number_text.h"
@@ -86,8 +87,8 @@ void MenuMainPanel::Bind()
     Click("chapterBtn", 80003, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
     Click("top.top.settingBtn", 40000, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
     At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
-    Click("top.top.toShop", [] {
-        if (The<SDKComponent>().GetInpSwitch() && !GoTo(Jump::GemShop)) PlayUISound(10400);
+    Click("top.top.toShop", [this] {
+        if (The<SDKComponent>().GetInpSwitch()) OpenGems();
     });
     Click("top.top.playerLevel.playerLevelBtn", 40010, [] { The<engine::Forms>().Open(UIFormId::PlayerLevelForm); });
     Dot(106, "top.top.playerLevel.playerLevelBtn.redTag.effect");
@@ -265,22 +266,28 @@ void MenuBottomPanel::Bind()
         else
             At(tab.Name).At("com").SetVisible(false);
         Click(tab.Name, [this, &tab] {
-            if (tab.Report) Fire(ClickReport{tab.Report, tab.ReportName, 1});
-            const int state = At(tab.Name).Page();
-            if (state == 2 && tab.Panel() != MenuPanelIndexEnum::MenuMain) return;
-            PlayUISound(state == 0 ? 10400 : tab.Entry.Sound);
-            if (state == 2) return;
-            if (state == 0)
-                return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) &&
-                                                        !Unlocked(*tab.Entry.Needs)
-                                                    ? GetUnlockTip(*tab.Entry.Needs)
-                                                    : Text("text_main_prompt_unlock"));
-            The<SeenTabs>().New.erase(&tab);
-            if (tab.Panel() == MenuPanelIndexEnum::Adventure)
-                The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "SPIDER");
-            OpenPlane(tab.Panel());
+            The<MallTarget>() = {};
+            OnTab(tab.Panel());
         });
     }
+}
+
+void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
+{
+    const Tab& tab = Tab::Bottom[size_t(panel)];
+    if (tab.Report) Fire(ClickReport{tab.Report, tab.ReportName, 1});
+    const int state = At(tab.Name).Page();
+    if (state == 2 && panel != MenuPanelIndexEnum::MenuMain) return;
+    PlayUISound(state == 0 ? 10400 : tab.Entry.Sound);
+    if (state == 2) return;
+    if (state == 0)
+        return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) && !Unlocked(*tab.Entry.Needs)
+                                            ? GetUnlockTip(*tab.Entry.Needs)
+                                            : Text("text_main_prompt_unlock"));
+    The<SeenTabs>().New.erase(&tab);
+    if (panel == MenuPanelIndexEnum::Adventure)
+        The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "SPIDER");
+    OpenPlane(panel);
 }
 
 void MenuBottomPanel::RefreshBottomBtn()
@@ -345,6 +352,10 @@ void MenuForm::Bind()
     m_Main = &Panel<MenuMainPanel>("main");
     m_Bottom = &Panel<MenuBottomPanel>("bottomCom");
     m_Bottom->SetMain(*m_Main);
+    m_Main->OpenGems = [this] { // the shop's tab in another place
+        The<MallTarget>() = {3, 0};
+        m_Bottom->OnTab(MenuPanelIndexEnum::Mall);
+    };
     On<UpdateMenuUnlock>([this] {
         m_Bottom->RefreshBottomBtn();
         m_Main->Dirty();

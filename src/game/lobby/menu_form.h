@@ -1,6 +1,8 @@
 #pragma once
 #include "game/ui/game_form.h"
 
+#include <functional>
+
 namespace game {
 
 class LobbyButton;
@@ -13,6 +15,7 @@ public:
     void Open(); // the bottom bar has turned to it
     void Close();
     void RefreshMain() { Refresh(); }
+    std::function<void()> OpenGems;
 
 private:
     void Bind() override;
@@ -34,7 +37,8 @@ public:
     using View::View;
     void SetMain(MenuMainPanel& main) { m_Main = &main; }
     void OpenPlane(MenuPanelIndexEnum panel);
-    void ClosePlane(); // what is shown now
+    void ClosePlane();                    // what is shown now
+    void OnTab(MenuPanelIndexEnum panel); // its button was pressed
     void RefreshBottomBtn();
     MenuPanelIndexEnum CurrentPanel() const { return m_CurrentPanel; }
     Widget* GetBtnByFunctionId(FunctionEnum function) const; // its tab; none for what has none

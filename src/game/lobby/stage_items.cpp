@@ -1,6 +1,8 @@
 #include "game/lobby/stage_items.h"
 
+#include "engine/app/forms.h"
 #include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
 #include "game/lobby/chapter_events.h"
 #include "game/save/views/pictures.h"
 #include "game/sdk/reports.h"
@@ -9,7 +11,10 @@ namespace game {
 
 void ChapterChapterItem::Bind()
 {
-    Click("", 80100, [this] { Fire(UISelectChapterEventArgs{m_ChapterId}); });
+    Click("", 80100, [this] {
+        Fire(UISelectChapterEventArgs{m_ChapterId});
+        The<engine::Forms>().Close(UIFormId::ChapterSelectForm);
+    });
 }
 
 void ChapterChapterItem::SetShow(const VOChapterInfo& chapter, bool isSelect)
@@ -17,6 +22,7 @@ void ChapterChapterItem::SetShow(const VOChapterInfo& chapter, bool isSelect)
     m_ChapterId = chapter.ChapterId;
     Root().SetPage("state", isSelect);
     Root().SetPage("lock", chapter.IsUnlock);
+    At("icon.icon").SetPicture(chapter.ChapterIcon);
     At("chapterName").SetText(chapter.ChapterName);
     At("value").SetText(Format("EPISODE  {0}", chapter.ChapterId));
 }

@@ -103,6 +103,7 @@ const Source Sources[] = {
     {ShopStrengthenWeapon, UIFormId::MallForm, 0, {0, 1}},
     {ShopStrengthSkill, UIFormId::MallForm, 0, {0, 4}},
     {ShopViewProp, UIFormId::MallForm, 0, {2, 0}},
+    {PropGetWayEnum::Recruit, UIFormId::RecruitForm},
 };
 
 }
@@ -124,7 +125,7 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
     using Basic = DRGameBasic;
     for (Ints Basic::*column : {&Basic::TaskUnlock, &Basic::OffLineUnLock, &Basic::HardModeUnlock, &Basic::ShopUnlock,
                                 &Basic::SidebarUnlock, &Basic::StarWarorderunlock, &Basic::BreakWarorderunlock,
-                                &Basic::SkillWarorderunlock})
+                                &Basic::SkillWarorderunlock, &Basic::RecruitUnlock})
         basic.*column = {1, 1, 4};
     basic.AdventureUnlock = {1}; // missions wait for their levels too
     The<FunctionUnlockManager>().FunctionUnlockCheck();

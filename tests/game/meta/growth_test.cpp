@@ -65,6 +65,7 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
 
     ToLevel(4);
     EXPECT_EQ(Roles.IsCanRoleBreakThrough(Daric, Message), RoleNeedLevelUp);
+    EXPECT_EQ(Message, "Role Can't Be Strong！");
     ToLevel(5);
     EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), RoleNeddBreakThrough);
     EXPECT_FALSE(View().SkillInfoList[0].IsUnlock);
@@ -109,6 +110,7 @@ TEST_F(GrowthTest, EventsCarryWhatWasAndWhatIs)
     EXPECT_EQ(broken[0].NewPrevRoleInfo->RoleLevel, 5);
     EXPECT_EQ(broken[0].Role.RoleLevel, 6);
     EXPECT_EQ(broken[0].SkillHandleType, 1);
+    EXPECT_EQ(broken[0].Message, "角色升级成功！roleId=1001");
     ASSERT_EQ(stars.size(), 2u);
     EXPECT_TRUE(stars[0].IsUp);
     EXPECT_EQ(stars[0].NewPrevRoleInfo->RoleStarPhase, 4);

@@ -14,6 +14,7 @@
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
+#include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
@@ -419,7 +420,12 @@ TEST(Shop, OpensAndSells)
     const auto offers = [] { return The<LobbyEntries>().Open(LobbyPlace::Left).size(); };
     for (int stage = 1011; stage <= 1041; stage += 10) The<ChapterManager>().StagePass(stage);
     game.Run(0.2f);
+    std::vector<std::string> clicks;
+    engine::Scope hearing;
+    hearing.On<ClickReport>([&](const ClickReport& click) { clicks.push_back(click.Name); });
     game.Press("MenuForm.bottomCom.shop");
+    game.Press("MenuForm.main.top.top.toShop"); // the counter is another way there
+    EXPECT_EQ(clicks, std::vector<std::string>(2, "主页商店按钮"));
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MallForm));
     EXPECT_EQ(offers(), 0u);
 
@@ -428,7 +434,10 @@ TEST(Shop, OpensAndSells)
     EXPECT_EQ(offers(), 1u); // the first pack
     game.Press("MenuForm.bottomCom.shop");
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
-    game.Press("MallForm.bottom.btn3");
+    EXPECT_EQ(game.At("MallForm").Page("panel"), 0);
+    game.Press("MenuForm.bottomCom.battle");
+    game.Press("MenuForm.main.top.top.toShop");
+    EXPECT_EQ(game.At("MallForm").Page("panel"), 3);
     const int before = gems();
     const auto buy = [&] {
         game.Press("MallForm.diamondPanel.list.0.buyBtn");

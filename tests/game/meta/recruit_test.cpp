@@ -2,6 +2,7 @@
 #include "game/core/form_ids.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -197,7 +198,8 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
                             [joined](const RoleBase* role) { return role->GetRoleData().TypeId == joined; }));
 }
 
-// The free one is paid by its advert alone. Until it is over, nothing else is drawn; and its box may be opened anew.
+// The heroes' page leads there, and says when one is free. That one is paid by its advert alone. Until it is over,
+// nothing else is drawn; and its box may be opened anew.
 TEST(Recruiting, OneDrawAtATime)
 {
     TestGame game;
@@ -207,7 +209,12 @@ TEST(Recruiting, OneDrawAtATime)
     hearing.On<DBRecruitEvent>([&](const auto&) { ++draws; });
     The<ItemManager>().AddItem(1003, 20, "test");
     The<ItemManager>().AddItem(ItemIdEnum::ADS_TICKET, 3, "test");
-    game.Open(UIFormId::RecruitForm);
+    The<FunctionUnlockManager>().UnlockAll();
+    game.Press("MenuForm.bottomCom.role");
+    game.Run(1);
+    const engine::Widget& dot = game.At("RoleForm.recruit.redTag.effect");
+    EXPECT_TRUE(dot.IsVisible());
+    game.Press("RoleForm.recruit");
     game.Run(0.5f);
     game.Press("RecruitForm.btnFree");
     ASSERT_TRUE(advert.Answer);
@@ -218,6 +225,7 @@ TEST(Recruiting, OneDrawAtATime)
     advert.Answer(Outcome::Done);
     game.Run(0.2f);
     EXPECT_EQ(draws, 1);
+    EXPECT_FALSE(dot.IsVisible());
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::OpenBoxForm));
     game.Run(1);
     for (int i = 0; i < 3; ++i) {

@@ -20,7 +20,7 @@ using engine::Forms;
 void PlotRolePanel::PlayStart(const std::string& roleName, const std::string& icon, const std::string& content,
                               bool isFlipped)
 {
-    At("speech.roleName").SetText(roleName + ":");
+    At("speech.roleName").SetText(roleName.empty() ? "" : roleName + ":");
     At("roleCom.roleIcon").SetVisible(!icon.empty());
     if (!icon.empty()) At("roleCom.roleIcon").SetPicture(icon);
     At("roleCom.roleIcon").SetScale(isFlipped ? -1.f : 1.f);

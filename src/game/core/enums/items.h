@@ -97,7 +97,8 @@ enum class PropGetWayEnum { // where an item can be had
     BattlePassSkill,
     ShopStrengthenWeapon,
     ShopStrengthSkill,
-    ShopViewProp
+    ShopViewProp,
+    Recruit = 218 // the number of its page, as heroes name it
 };
 
 enum class UIItemTypeEnum { OtherItem, RoleDebris, ChipDebris, Role, Chip, WeaponDebris, RewardBox, SelectBox };

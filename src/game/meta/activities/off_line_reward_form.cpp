@@ -47,6 +47,7 @@ void OffLineRewardForm::Refresh()
         cell.At("num").SetText(engine::Text("text_hangup_rate", UIExtension::GetString(float(rate.Num))));
     });
     Root().SetPage("reward", away > TimeSpan::Minutes(1));
+    Root().SetPage("rows", info.Reward.size() > 4 ? 2 : 1);
     At("tip").SetValues(int(manager.GetMostOffLineTime().TotalHours()));
     At("hangupNum").SetValues(info.HangupNum - today + 1);
     At("hangupBtn").SetPage(today > info.HangupNum ? 0 : today == 0 ? 1 : 2);

@@ -43,7 +43,8 @@ void SigninItem::Show(const VOSigninInfo& day)
     item.At("time").SetText(Text("text_sign_day2", day.SignDayIndex));
     item.At("propIcon").SetPicture(gift.Icon);
     item.At("amount").SetText(gift.Type == UIItemTypeEnum::Role ? gift.ItemName : std::to_string(gift.Number));
-    item.At("star").SetPage(day.RewardInfo.RoleInfo ? day.RewardInfo.RoleInfo->RoleStar : 0);
+    const int stars = day.RewardInfo.RoleInfo ? day.RewardInfo.RoleInfo->RoleStar : 0;
+    item.At("star").SetPage(stars > 1 ? stars : 0);
 }
 
 void SigninItem::Update(float, float)

@@ -42,10 +42,24 @@ void TaskNode::Show(const VOTaskProgressInfo& task)
     Cells<PropItem>("taskRewardItemList", RewardUtility::VORewardInfoListToVOUIItemInfoList(task.TaskRewardInfoList));
 }
 
+// ---- A box
+
+void BoxContents::Bind()
+{
+    Click("bg", 10001, [this] { SetVisible(false); });
+}
+
+void BoxContents::Open(const std::vector<VOItemInfo>& rewards)
+{
+    Cells<PropItem>("panel.list", rewards);
+    PopPanel::Open();
+}
+
 // ---- The page
 
 void TaskFrom::Bind()
 {
+    m_Contents = &Panel<BoxContents>("boxContents");
     Tabs("window.taskSwitchItem", {{"daily", 120007}, {"week", 120008}, {"achievement", 120009}}, [this](int) {
         At("window.list").SetScroll(0);
         Refresh();
@@ -100,7 +114,7 @@ void TaskFrom::ShowPoints()
         cell.OnClick([this, box] {
             PlayUISound(120001);
             if (box.State == 1) The<TaskManager>().ReceiveTaskActivityReward(TaskType(), box.Index);
-            if (box.State == 0) ShowReward(RewardUtility::VOItemInfoToVOUIItemInfo(box.RewardItemInfoList.at(0)));
+            if (box.State == 0) m_Contents->Open(box.RewardItemInfoList);
         });
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/meta/activities/task_view.h"
+#include "game/ui/pop_panel.h"
 #include "game/ui/window_form.h"
 
 namespace game {
@@ -16,6 +17,16 @@ private:
     TaskEnum m_Kind = TaskEnum::Normal;
 };
 
+// What is in a box that is still shut.
+class BoxContents : public PopPanel {
+public:
+    using PopPanel::PopPanel;
+    void Open(const std::vector<VOItemInfo>& rewards);
+
+private:
+    void Bind() override;
+};
+
 // The tasks of the day and of the week with their boxes, and achievements.
 class TaskFrom : public WindowForm {
     void Bind() override;
@@ -26,7 +37,8 @@ class TaskFrom : public WindowForm {
     void CloseBtn() override;
     int TaskType() const { return Chosen("window.taskSwitchItem") + 1; } // 1 daily, 2 weekly, 3 achievements
     std::string m_Left;                                                  // until there are new ones
-    bool m_PointsWait = false;                                           // they are still flying there
+    BoxContents* m_Contents = nullptr;
+    bool m_PointsWait = false; // they are still flying there
 };
 
 }

@@ -376,7 +376,7 @@ const TaskWay TaskWay::All[] = {
     {AdNum, AdNum, Jump::VideoShop},
     {WeaponUp, WeaponStarUp, Jump::Roles},
     {OnLineTime, KillEliteMonster, Jump::Map},
-    {Recruit, Recruit, Jump::Relics, false},
+    {Recruit, Recruit, Jump::Recruit, false},
     {DailyBook, DailyBook, Jump::Adventure},
     {StagePass, StagePass, Jump::Map},
     {HangUp, TaskEnum::OffLineReward, Jump::OffLine, false},

@@ -21,6 +21,13 @@ namespace game {
 
 using engine::Text;
 
+namespace {
+struct RewardCells : View { // of a floor
+    using View::View;
+    void Show(const std::vector<VOUIItemInfo>& rewards) { Cells<PropItem>("", rewards); }
+};
+}
+
 // ---- Of today
 
 void TrialLandDialyRewardPanel::Bind()
@@ -46,7 +53,7 @@ void TrialLandDialyRewardPanel::Refresh()
           [this](Widget& cell, const VOTrialLandDailyRewardItemInfo& reward) {
               cell.SetPage(reward.Status == 0);
               cell.At("layer").SetText(Text("text_trial_Clearance", reward.Layer));
-              if (!reward.RewardInfo.empty()) As<PropItem>(cell.At("reward")).Show(reward.RewardInfo[0]);
+              As<RewardCells>(cell.At("reward")).Show(reward.RewardInfo);
           });
 }
 
@@ -74,7 +81,7 @@ void TrialLandHelpRewardPanel::Refresh()
         cell.At("orgDiamond").SetText(std::to_string(help.OriginalPrice));
         cell.At("buy.num").SetText(std::to_string(help.CurrentPrice));
         cell.At("buy").OnClick([id = help.Id] { The<TrialLandManager>().BuyHelpReward(id); });
-        if (!help.Reward.empty()) As<PropItem>(cell.At("prop")).Show(help.Reward[0]);
+        As<RewardCells>(cell.At("reward")).Show(help.Reward);
     });
 }
 

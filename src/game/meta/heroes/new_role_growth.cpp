@@ -84,9 +84,10 @@ RoleTryUpResultEnum NewRoleManager::Try(int roleId, Step step, std::string& mess
         message = std::move(why);
         return isWeapon ? weapon : role;
     };
-    if (isWeapon && !Unlocked(Function::Weapon)) return refuse(None, WeaponLock, "武器养成未解锁");
+    if (isWeapon && !Unlocked(Function::Weapon))
+        return refuse(None, WeaponLock, step == WeaponLevel ? "武器养成未解锁" : "");
     const DBNewRoleInfo* role = GetDBRoleInfo(roleId);
-    if (!role) return refuse(RoleLock, RoleLock, "角色未解锁！");
+    if (!role) return refuse(RoleLock, RoleLock, step == RoleLevel ? "" : "角色未解锁！");
 
     const Growth growth = isWeapon ? OfWeapon(*role->weaponInfo) : OfRole(*role);
     if (isStar) {
@@ -96,7 +97,8 @@ RoleTryUpResultEnum NewRoleManager::Try(int roleId, Step step, std::string& mess
         if (growth.Level >= growth.LevelLimit)
             return refuse(RoleLevelLimit, WeaponLevelLimit, Text("text_role_1_prompt_starup"));
         const bool isBreak = step == RoleBreak || step == WeaponBreak;
-        if (isBreak && !growth.NeedsBreakThrough) return refuse(RoleNeedLevelUp, WeaponNeedLevelUp, "");
+        if (isBreak && !growth.NeedsBreakThrough)
+            return refuse(RoleNeedLevelUp, WeaponNeedLevelUp, isWeapon ? "" : "Role Can't Be Strong！");
         if (!isBreak && growth.NeedsBreakThrough) return refuse(RoleNeddBreakThrough, WeaponNeedBreakThrough, "");
     }
     std::string missing;
@@ -148,7 +150,10 @@ DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string&
                          isStar ? CultivateReport::Star : CultivateReport::Level,
                          isStar ? std::vector{costs.front()} : costs, // of a star the fragments
                          roleId, isWeapon ? weapon.weaponId : roleId, isStar ? star : level, isStar ? phase : -1});
-    return {{}, roleId, Reached(roleId), before};
+    const std::string done = isWeapon ? "武器" + reason + "成功！"
+                             : isStar ? "角色升星成功！"
+                                      : "角色升级成功！roleId=" + std::to_string(roleId);
+    return {{DBResponseResultEnum::SUCCESS, done}, roleId, Reached(roleId), before};
 }
 
 bool NewRoleManager::IsRoleNeedBreakThrough(int roleId) const

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/hero_cell.h"
 #include "game/meta/heroes/missing_heroes.h"
@@ -22,6 +23,8 @@ void RoleForm::Bind()
         m_NowType = std::array{0, 2, 3, 1}[size_t(tab)];
         Dirty();
     });
+    Click("recruit", 10001, [] { The<engine::Forms>().Open(UIFormId::RecruitForm); });
+    Dot(2019, "recruit.redTag.effect");
     RefreshOn<DBItemUpdateEvent, DBRoleUnlockEvent, DBRoleLevelUpEvent, DBRoleStarUpEvent>();
     OnSuccessOrTip<DBRoleBreakThroughEvent>([this](const auto&) { Dirty(); });
 }
@@ -49,6 +52,7 @@ void RoleForm::Refresh()
     Root().SetPage("isEmpty", owned.empty() && missing.empty());
     At("List").SetPage("titleShow", !missing.empty());
     Root().SetPage("canBuy", !missing.empty()); // what they cost is paid with these
+    Root().SetPage("canRecruit", Unlocked(Function::Relic));
     At("diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     ShowRoles("List.unlockedList", owned, true);
     ShowRoles("List.lockedList", missing, false);

@@ -21,7 +21,10 @@ bool MallModule::SaveData() const { return The<MallManager>().SaveData(true); }
 CommonGetRewardFormData MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts,
                                             const std::vector<Reward>& price)
 {
-    DBCommodityBuyEvent event{{}, goods, RewardUtility::Grant(goods.RewardInfoList, texts.Name)};
+    const bool isChest = goods.Type == GoodsKind::Chest; // its cards are booked under where it stands
+    const std::string& reason = isChest ? texts.Position : texts.Name;
+    DBCommodityBuyEvent event{{}, goods, RewardUtility::Grant(goods.RewardInfoList, reason)};
+    event.GetRewardFormData.RewardSource = texts.Name;
     ++m_Counts.PurchasedDic[goods.Id];
     SaveData();
     The<ItemManager>().Pay(price, texts.Name);

@@ -164,6 +164,7 @@ void BattlePassForm::Opened()
         if (int(m_Type) == 0 && isOpen) m_Type = tab.Type;
     }
     At("tabs").SetVisible(open > 1); // the title says the rest
+    Root().SetPage("tabs", open > 1);
     if (int(m_Type) == 0) m_Type = PassType::Star;
     Root().SetPage("popup", 0);
     At("unlock").SetVisible(false);

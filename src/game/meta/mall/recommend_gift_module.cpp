@@ -92,21 +92,28 @@ TimeSpan RecommendGiftModule::GetFirstTime() const
     return first == open.end() ? TimeSpan() : first->EndTime - The<Calendar>().Now();
 }
 
+namespace {
+struct Named { // for reports
+    bool IsOfHero;
+    int Id; // 0: any other
+    const char* Text;
+    const char* Gift = Text; // of the free one
+};
+constexpr Named Names[] = {
+    {true, 30001, "卡尔专属礼包"},   {true, 30002, "泰隆专属礼包"},
+    {true, 30003, "杰西卡专属礼包"}, {true, 0, "角色专属(成长)礼包", "角色专属(成长/升级)礼包"},
+    {false, 10001, "英雄升星礼包"},  {false, 20001, "英雄强化礼包"},
+    {false, 20002, "英雄强化礼包2"}, {false, 0, "关卡成功/失败推荐礼包", "推荐礼包"}};
+const Named& NameOf(bool isOfHero, int id)
+{
+    return *std::find_if(std::begin(Names), std::end(Names),
+                         [=](const Named& one) { return one.IsOfHero == isOfHero && (one.Id == 0 || one.Id == id); });
+}
+}
+
 PurchaseTexts RecommendGiftModule::TextsOf(const VORecommendGiftData& data)
 {
-    struct Named {
-        bool IsOfHero;
-        int Id; // 0: any other
-        const char* Text;
-    };
-    static constexpr Named names[] = {{true, 30001, "卡尔专属礼包"},   {true, 30002, "泰隆专属礼包"},
-                                      {true, 30003, "杰西卡专属礼包"}, {true, 0, "角色专属(成长)礼包"},
-                                      {false, 10001, "英雄升星礼包"},  {false, 20001, "英雄强化礼包"},
-                                      {false, 20002, "英雄强化礼包2"}, {false, 0, "关卡成功/失败推荐礼包"}};
-    const auto* found = std::find_if(std::begin(names), std::end(names), [&data](const Named& one) {
-        return one.IsOfHero == (data.GiftType == HeroGrew) && (one.Id == 0 || one.Id == data.Id);
-    });
-    return {"主界面", "活动", found->Text};
+    return {"主界面", "活动", NameOf(data.GiftType == HeroGrew, data.Id).Text};
 }
 
 void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
@@ -116,7 +123,8 @@ void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
                                    [&data](const auto& one) { return one.GiftId == data.Id; });
     if (open == DBData.AllOpenGift.end() || !open->CollectClickGift) return;
     const auto gift = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
-    auto popup = RewardUtility::Grant({gift}, TextsOf(data).Name + "每日礼");
+    auto popup =
+        RewardUtility::Grant({gift}, NameOf(data.GiftType == HeroGrew, data.Id).Gift + std::string("每日礼"));
     open->CollectClickGift = false;
     SaveData();
     ShowGetReward(std::move(popup));

@@ -61,6 +61,8 @@ void VipForm::Refresh()
     });
     At("Board.Title").SetText(Format("VIP {0}", m_VoInfo.Grade));
     At("Board.privilegeTips").SetValues(m_VoInfo.GradeExp);
+    constexpr float tall = 92; // a line and its gap, where all have the room
+    At("Board").SetPage("many", float(m_VoInfo.PrivilegeList.size()) * tall > At("Board.PrevilegeList").Height());
     Cells("Board.PrevilegeList", m_VoInfo.PrivilegeList, [](Widget& cell, const VOPrevilegeInfo& line) {
         cell.SetPage("type", line.showType);
         cell.At("desc").SetText(line.desc);

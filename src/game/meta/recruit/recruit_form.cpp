@@ -80,8 +80,8 @@ void RecruitForm::Refresh()
     Cells(
         "permentItem.roles", The<RecruitManager>().GetProbabilityUpRoleInfoList(Card().RecruitGroup),
         [](Widget& cell, const VONewRoleInfo& role) {
-            cell.At("bg").SetPicture(Pictures::Of("Icon_Common/bg_role_", role.RoleStar + 2));
-            cell.At("image").SetPicture(role.RoleImage);
+            cell.SetPage("stars", role.RoleStar);
+            cell.At("image").SetPicture(role.RoleVertan);
             cell.At("name").SetText(role.RoleName);
             cell.At("star").SetPage(role.RoleStar);
             cell.At("location").SetPicture(role.RoleProfessionImage);
@@ -95,7 +95,7 @@ void RecruitForm::Refresh()
 // A free draw takes the place of the single one.
 void RecruitForm::Update(float, float)
 {
-    const bool isFree = The<engine::Calendar>().Now() >= The<RecruitManager>().RefreshFreeTime();
+    const bool isFree = The<RecruitManager>().IsFreeDue();
     At("timeItem").SetVisible(!isFree);
     At("btnFree").SetVisible(isFree);
     At("btnOne").SetVisible(!isFree);

@@ -1,6 +1,7 @@
 #include "game/meta/recruit/recruit_manager.h"
 
 #include "engine/app/texts.h"
+#include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
@@ -8,9 +9,11 @@
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
 #include "game/data/shapes.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/recruit/recruit_events.h"
+#include "game/save/red_tags.h"
 
 #include <algorithm>
 #include <array>
@@ -88,6 +91,13 @@ void RecruitManager::Complete()
 {
     KeepWithin(m_Saved.RefreshFreeTime, engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd));
 }
+
+void RecruitManager::Listen()
+{
+    The<RedTags>().Check(1029, [this] { return Unlocked(Function::Relic) && IsFreeDue() && HasAdvert(); });
+}
+
+bool RecruitManager::IsFreeDue() const { return The<engine::Calendar>().Now() >= m_Saved.RefreshFreeTime; }
 
 std::vector<int> RecruitManager::GetAllRecruitCardGroup() const
 {
@@ -171,10 +181,10 @@ void RecruitManager::Recruit(int group, int times, bool isUseDiamond)
 
 void RecruitManager::RecruitFree(int group)
 {
-    const DateTime now = The<engine::Calendar>().Now();
-    if (now < m_Saved.RefreshFreeTime) return Fire(DBRecruitEvent{{DBResponseResultEnum::FAILURE}, group, 1, {}});
+    if (!IsFreeDue()) return Fire(DBRecruitEvent{{DBResponseResultEnum::FAILURE}, group, 1, {}});
     auto reward = ReceiveReward(group, 1);
-    m_Saved.RefreshFreeTime = now + engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd);
+    m_Saved.RefreshFreeTime =
+        The<engine::Calendar>().Now() + engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd);
     Save();
     Fire(DBRecruitEvent{{}, group, 1, std::move(reward)});
 }

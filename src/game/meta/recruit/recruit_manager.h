@@ -21,6 +21,7 @@ public:
     const DRRecruitCard& GetDRRecruitCard(int group) const; // at the player's recruiting level
     bool IsRecruitCardOpen(int group) const;
     DateTime RefreshFreeTime() const { return m_Saved.RefreshFreeTime; } // of the next free draw
+    bool IsFreeDue() const;
 
     bool IsRecruitTicketEnough(int group, int times) const { return GetNeedAdditionRecruitTicket(group, times) == 0; }
     int GetNeedAdditionRecruitTicket(int group, int times) const;  // how many are missing
@@ -41,6 +42,7 @@ public:
 private:
     void Create() override;
     void Complete() override;
+    void Listen() override;
     const DRRecruitLib& LibOf(int group) const;
     DBRecruitProgress GetProgress(int group) const;
     CommonGetRewardFormData ReceiveReward(int group, int times);
