@@ -86,8 +86,9 @@ struct RedGroundTest : BaseTest, SkillField {
         caster.Skills().GetSkillDataByID(skill)->Number = -1000; // once
         return Watch(caster, far * 60);
     }
-    Told Watch(engine::Ref<Enemy> caster, float turned)
+    Told Watch(Enemy& who, float turned)
     {
+        const engine::Ref<Enemy> caster(&who);
         All.clear();
         Told told;
         for (int i = 0; i < 14 * 60; ++i) {
