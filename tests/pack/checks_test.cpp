@@ -92,6 +92,14 @@ TEST_F(BadContent, IsRefusedInOneGo)
          "[1,0]: [3, Item, price] or [payment, value, price] was expected");
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]",
          "[4,1001,1]: [1, Item, count] or [2, NewRoleBase, count]");
+    Cell("BattleBase", "10", "TriggerRefresh", "[Tens,10,4]",
+         "triggerNameList in config/ChapterMode/106.json has no Tens, but Tents");
+    Cell("BattleBaseRunaway", "400001", "TriggerStackGroup", "[K1,8,0][K2,8,0][K4,8,0]",
+         "triggerNameList in config/RunawayMode/400001.json has no K4");
+    Cell("BattleBaseRunaway", "400002", "PickThingConfig", "[1,1][22,1]",
+         "pickupPoints in config/RunawayMode/400002.json has no 22");
+    Cell("BattleBaseRunaway", "400003", "DropBattleItemPointGroup", "A,C", "Runaway_01 has no C below 战斗道具点");
+    Cell("MonsterSkill", "30101", "OtherParams", "3,1199", "no row 1199 in MonsterBase");
     Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 41010");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     static const std::regex shut("(\"ROLE_LIST_NOT_USE\": )\\[.*\\]");

@@ -171,6 +171,8 @@ private:
         if (m_HasDrops.contains(battle->Id) && config.commonInfo.airDropPointNameList.empty())
             m_Stages.Error(stage, "SceneConfigId",
                            "in battle {0} things fall from the sky, but {1} says nowhere where", battle->Id, file);
+        m_Battles.Need(battle, "TriggerRefresh", battle->TriggerRefresh, config.commonInfo.triggerNameList,
+                       "triggerNameList in " + file);
         if (battle->NaturalRefreshLibBoss == 0) return;
         if (config.commonInfo.bossWarInfo.bossBornPosNameList.empty())
             m_Stages.Error(stage, "SceneConfigId", "battle {0} has a boss, but {1} no born group for it", battle->Id,

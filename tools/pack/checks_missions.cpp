@@ -6,6 +6,7 @@
 #include "game/data/rows/trial.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/data/shapes.h"
+#include "pack/objects.h"
 #include "pack/records.h"
 #include "pack/table.h"
 
@@ -136,6 +137,26 @@ private:
         monsters("TriggerStackEliteLib", battle->TriggerStackEliteLib, battle->TriggerStackGroup.size());
     }
 
+    // What waits for whoever passes, and what lies by the way.
+    void Places(const DRBattleBaseRunaway* battle, const SaveRunawayModeBaseConfigInfo& config, int scene)
+    {
+        const std::string file = Format("config/RunawayMode/{0}.json", scene);
+        const auto need = [&](const char* column, const TextLists& entries, const Texts& names, const char* list) {
+            m_Runaway.Need(battle, column, entries, names, Format("{0} in {1}", list, file));
+        };
+        need("TriggerStackGroup", battle->TriggerStackGroup, config.commonInfo.triggerNameList, "triggerNameList");
+        need("TriggerRefresh", battle->TriggerRefresh, config.commonInfo.triggerNameList, "triggerNameList");
+        need("PickThingConfig", battle->PickThingConfig, config.pickupPoints, "pickupPoints");
+        if (!m_Job.Has("scenes/" + config.commonInfo.sceneName + ".json")) return;
+        const Node street = ReadScene(m_Job, config.commonInfo.sceneName);
+        const Node* groups = street.Child("战斗道具点");
+        for (const std::string& group : battle->DropBattleItemPointGroup) {
+            if (!groups || !groups->Child(group))
+                m_Runaway.Error(battle, "DropBattleItemPointGroup", "{0} has no {1} below 战斗道具点",
+                                config.commonInfo.sceneName, group);
+        }
+    }
+
     void Stage(const DRDailyMissionStage* stage, DailyMissionType type)
     {
         const int battle = stage->BattleId[0], scene = stage->SceneConfigId[0];
@@ -149,7 +170,8 @@ private:
                                int(config.poisonTrapPointNameList.size()));
         } else if (type == DailyMissionType::RUNAWAy) {
             m_Stages.Need(stage, "BattleId", battle, m_Runaway);
-            Scene<SaveRunawayModeBaseConfigInfo>(stage, "RunawayMode", scene);
+            const auto config = Scene<SaveRunawayModeBaseConfigInfo>(stage, "RunawayMode", scene);
+            if (const DRBattleBaseRunaway* row = m_Runaway.Find(battle)) Places(row, config, scene);
         } else if (type == DailyMissionType::MINIGUN) {
             m_Stages.Need(stage, "BattleId", battle, m_MiniGun);
             if (Scene<SaveMiniGunModeBaseConfigInfo>(stage, "MiniGunMode", scene).commonInfo.bornInfoList.size() < 3)

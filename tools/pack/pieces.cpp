@@ -409,12 +409,16 @@ void DrawDiamond(Shape& shape, Dice&)
     shape.Prism({0, 0.73f, 0}, 0.2f, 0.19f, 0.01f, 6, top);
 }
 
-void DrawPointer(Shape& shape, Dice&) // stands on its tip; a plate for letters above it
+void DrawPointer(Shape& shape, Dice&) // stands on its tip
 {
-    const Paint gold{0xFFE58C, 0.8f}, plate{0x141A29, 0};
+    const Paint gold{0xFFE58C, 0.8f};
     shape.Face({{0, 0, 0}, {-0.75f, 1, 0}, {0, 0.72f, 0}}, gold);
     shape.Face({{0, 0, 0}, {0, 0.72f, 0}, {0.75f, 1, 0}}, gold);
-    constexpr float x = 1.4f, low = 0.95f, high = 2.45f, cut = 0.2f, behind = 0.02f;
+}
+
+void DrawPlate(Shape& shape, Dice&) // stands behind letters
+{
+    constexpr float x = 1.4f, low = -0.75f, high = 0.75f, cut = 0.2f, behind = 0.02f;
     shape.Face({{cut - x, low, behind},
                 {-x, low + cut, behind},
                 {-x, high - cut, behind},
@@ -423,7 +427,7 @@ void DrawPointer(Shape& shape, Dice&) // stands on its tip; a plate for letters 
                 {x, high - cut, behind},
                 {x, low + cut, behind},
                 {x - cut, low, behind}},
-               plate);
+               Paint{0x141A29, 0});
 }
 
 void DrawSheet(Shape& shape, Dice&) { shape.Plate({-0.5f, -0.5f}, {0.5f, 0.5f}, 0, Chalk); } // for shaders
@@ -547,6 +551,7 @@ const std::vector<Piece>& AllPieces()
         {"locker", {}, {}, DrawLocker},
         {"locker_door", {}, {}, DrawLockerDoor},
         {"pointer", {}, {}, DrawPointer},
+        {"plate", {}, {}, DrawPlate},
         {"sheet", {}, {}, DrawSheet},
         {"gate", {}, {{{-3.5f, -0.3f}, {-2.9f, 0.3f}, 3}, {{2.9f, -0.3f}, {3.5f, 0.3f}, 3}}, DrawGate},
     };

@@ -1,4 +1,5 @@
 #include "engine/app/entity.h"
+#include "engine/app/forms.h"
 #include "engine/base/content_json.h"
 #include "engine/base/text.h"
 #include "engine/gui/package.h"
@@ -113,6 +114,7 @@ const std::map<std::string, NameSet (*)(), std::less<>> InCode{
     {"TalentTypeEnum", Values<TalentTypeEnum::AddSkillTargetNumber>},
     {"TaskEnum", Values<TaskEnum::RoleStarPhaseUp>},
     {"UIFormId", FormIds},
+    {"UIGroup", [] { return NameSet(Forms::Groups.begin(), Forms::Groups.end()); }},
     {"VipPrevilegeEnum", Values<VipPrevilegeEnum::difficultNoAds>},
 };
 

@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/base/spelled.h"
 #include "engine/base/text.h"
+#include "pack/nearest.h"
 #include "pack/tables.h"
 
+#include <algorithm>
 #include <map>
 #include <string>
 
@@ -43,6 +45,15 @@ public:
     void Need(const Row* row, const char* column, int id, const Table<Other>& other) const
     {
         if (id != 0 && !other.Find(id)) Error(row, column, "no row {0} in {1}", id, other.Name());
+    }
+    // The first word of each entry is what a scene or its configuration calls so.
+    void Need(const Row* row, const char* column, const std::vector<std::vector<std::string>>& entries,
+              const std::vector<std::string>& names, std::string_view where) const
+    {
+        for (const auto& entry : entries) {
+            if (std::find(names.begin(), names.end(), entry.at(0)) == names.end())
+                Error(row, column, "{0} has no {1}{2}", where, entry[0], OrNearest(entry[0], names));
+        }
     }
 
 private:

@@ -6,13 +6,10 @@
 #include "engine/gui/sheen.h"
 
 #include <algorithm>
-#include <array>
 
 namespace engine {
 
 namespace {
-constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"}; // from below
-
 // As far as can be told; records count as other data, for opening a page with the same one twice changes nothing.
 bool IsSame(const std::any& a, const std::any& b)
 {

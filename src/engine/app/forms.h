@@ -4,6 +4,7 @@
 #include "engine/base/scope.h"
 
 #include <any>
+#include <array>
 #include <functional>
 #include <map>
 #include <memory>
@@ -72,6 +73,8 @@ struct FormClosed {
 
 class Forms {
 public:
+    static constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"}; // from below
+
     Forms();
     ~Forms();
 

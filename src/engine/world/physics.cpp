@@ -137,9 +137,10 @@ void PhysicsWorld::Settle(Collider& collider)
     proxy.IsTrigger = collider.m_IsTrigger;
     proxy.IsFree = object.m_Body && object.m_Body->m_IsFree;
     proxy.Layer = 1u << object.Layer();
-    static const int bullets = LayerNumber("Bullet"), glass = LayerNumber("TransparentObj");
+    static const int bullets = LayerNumber("Bullet");
+    static const LayerMask onlyAsked = Layers("TransparentObj", "CameraBounds");
     proxy.IsBullet = object.Layer() == bullets;
-    proxy.IsGlass = object.Layer() == glass;
+    proxy.IsOnlyAsked = proxy.Layer & onlyAsked;
     proxy.Actor = &object;
     for (SceneObject* above = object.Parent(); above; above = above->Parent()) {
         if (above->m_HasCollider) proxy.Actor = above;
@@ -158,7 +159,7 @@ namespace {
 
 bool Meet(const ColliderProxy& a, const ColliderProxy& b)
 {
-    if (a.IsGlass || b.IsGlass || (a.IsBullet && b.IsBullet)) return false;
+    if (a.IsOnlyAsked || b.IsOnlyAsked || (a.IsBullet && b.IsBullet)) return false;
     return (a.IsTrigger || b.IsTrigger || a.IsFree || b.IsFree) && a.Actor != b.Actor;
 }
 
@@ -174,7 +175,7 @@ void PhysicsWorld::Find(Collider& collider)
     const Vec3 from = place - way;
     proxy.Former = place, proxy.HasFormer = true;
     const bool isSeeking = proxy.IsTrigger || proxy.IsFree;
-    if ((!isSeeking && !proxy.IsBullet) || proxy.IsGlass) return;
+    if ((!isSeeking && !proxy.IsBullet) || proxy.IsOnlyAsked) return;
 
     constexpr float near = 0.03f; // free bodies lie on the ground with a hair's breadth between
     Shape shape = proxy.Form;

@@ -17,7 +17,7 @@ struct ColliderProxy {
     LayerMask Layer = 0;
     int Place = -1; // in the list of live ones
     bool IsTrigger = false, IsFree = false, IsBullet = false, IsChanged = false;
-    bool IsGlass = false; // stands for what may hide somebody: rays ask for it, and it touches nothing
+    bool IsOnlyAsked = false; // glass and the camera's bounds: questions find them, and they touch nothing
     bool HasFormer = false;
     Vec3 Former;                        // where its object stood when contacts were last looked for
     btCollisionObject* Solid = nullptr; // what free bodies meet

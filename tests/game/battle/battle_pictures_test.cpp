@@ -14,8 +14,10 @@
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/residue.h"
 #include "game/battle/hud/battle_form_data.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
+#include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
 
 #include <filesystem>
@@ -136,6 +138,32 @@ TEST_F(BattlePictures, OfWhoIsNew)
         game.Run(2.2f);
         game.Press("BattleTeachingForm.panelMonsterTip.confirmBtn");
     }
+}
+
+// As many as can go together, and all that they can do is ready.
+TEST_F(BattlePictures, OfSevenHeroes)
+{
+    BattleGame game(1, true);
+    game.Fight(1011);
+    auto& group = dynamic_cast<BattleRoleGroupBase&>(The<BattleManager>().BattleRoleGroup());
+    for (const int hero : {1004, 1005, 1006, 1007, 1008, 1010}) {
+        group.CreateRole(std::make_shared<VONewRoleInfo>(hero, 30, 2, 20, 2, 3), {float(hero % 10) - 5, 0, 2}, 1, 0);
+        game.Run(1);
+    }
+    game.Run(30);
+    engine::Widget& cards = game.At("BattleForm.roleItemPanel.cards");
+    std::vector<Vec2> faces;
+    for (int i = 0; i < cards.ChildCount(); ++i) {
+        const engine::Widget& face = cards.Child(i).At("icon");
+        if (cards.Child(i).Order() >= 100 || !face.IsShown()) continue; // on its way, or away
+        faces.push_back(face.PointIn(The<engine::Gui>().Screen(), {face.Width() / 2, face.Height() / 2}));
+        EXPECT_LT(faces.back().X, 684); // 36 are left of its half
+    }
+    EXPECT_GT(faces.size(), 8u);
+    for (size_t i = 0; i < faces.size(); ++i) {
+        for (size_t k = 0; k < i; ++k) EXPECT_GT(Length(faces[i] - faces[k]), 45) << i << " " << k;
+    }
+    EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_seven.png"));
 }
 
 // What each mode shows over its fight, in one fight after the other.

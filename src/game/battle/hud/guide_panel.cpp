@@ -3,6 +3,8 @@
 #include "engine/gui/gui.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/enemies/enemy.h"
 #include "game/battle/shown_events.h"
 #include "game/save/views/pictures.h"
 
@@ -63,6 +65,8 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
     const Vec3 from = hero->Object().Position();
     const float width = Root().Width(), height = Root().Height();
     for (Indicator& one : m_Indicators) one.IsSpare |= one.Type == event.GuideType;
+    if (event.GuideType == GuideTypeEnum::RoleCompose) m_Friends = event.ShowPointDict;
+    if (!event.ShowPointDict.empty()) FindStanding(from);
     for (const GuidePoint& target : event.ShowPointDict) {
         const auto there = OnScreen(target.Place, from);
         if (!there) continue;
@@ -73,6 +77,44 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
     for (Indicator& one : m_Indicators) {
         if (one.IsSpare) one.Item->SetVisible(false);
     }
+}
+
+void BattleFormPointGuidePanel::FindStanding(Vec3 leader)
+{
+    m_Standing.clear();
+    const auto add = [this](Vec3 feet) {
+        constexpr float Breast = 1.1f, Sight = 100; // metres and units
+        const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
+        if (!seen) return;
+        const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
+        if (place.X > -Sight && place.X < Root().Width() + Sight) m_Standing.push_back(place);
+    };
+    for (const Enemy* enemy : The<BattleManager>().Battle().BattleEnemyManager().GetEnemyBySight(leader, 30)) {
+        if (!enemy->IsDead()) add(enemy->Object().Position());
+    }
+    for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
+}
+
+// Along the edge, until nobody is under it; who stands there all the same is seen through it.
+void BattleFormPointGuidePanel::StepAside(Vec2& middle, float room, bool isBeside, Widget& item) const
+{
+    const auto nearest = [this](Vec2 place) {
+        const auto found = std::min_element(m_Standing.begin(), m_Standing.end(), [place](Vec2 a, Vec2 b) {
+            return Length(a - place) < Length(b - place);
+        });
+        return found == m_Standing.end() ? Vec2{1e4f, 1e4f} : *found;
+    };
+    const Vec2 gap = middle - nearest(middle);
+    if (Length(gap) < room) {
+        const float along = isBeside ? gap.Y : gap.X, across = isBeside ? gap.X : gap.Y;
+        const float step = std::copysign(std::sqrt(room * room - across * across), along) - along;
+        const float half = item.Width() / 2;
+        if (isBeside)
+            middle.Y = std::clamp(middle.Y + step, half, Root().Height() - half);
+        else
+            middle.X = std::clamp(middle.X + step, half, Root().Width() - half);
+    }
+    item.SetAlpha(Length(middle - nearest(middle)) < room * 0.9f ? 0.5f : 1);
 }
 
 BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look)
@@ -98,6 +140,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     Vec2 middle =
         arrow ? Vec2{std::clamp(point.X, half.X, whole.X - half.X), std::clamp(point.Y, half.Y, whole.Y - half.Y)}
               : whole * 0.5f + Normalize(way) * (whole.X * 0.5f - half.X);
+    StepAside(middle, half.X, arrow && std::abs(way.X) * whole.Y > std::abs(way.Y) * whole.X, item);
     const Widget& skills = *m_Skills;
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();

@@ -25,9 +25,13 @@ private:
     };
     Indicator& Take(GuideTypeEnum type, int look);
     void Place(Indicator& indicator, Vec2 point, float distance);
+    void FindStanding(Vec3 leader);
+    void StepAside(Vec2& middle, float room, bool isBeside, Widget& item) const;
 
     std::vector<Indicator> m_Indicators; // used again and again
     Widget* m_Skills = nullptr;          // at the right edge too
+    GuidePoints m_Friends;               // who wait to be fetched
+    std::vector<Vec2> m_Standing;        // friends and enemies that a marker could cover
 };
 
 }

@@ -97,7 +97,8 @@ void BattleFormRoleItemPanel::MakeRoom(float step)
         float& next = free[areMany ? one.Lane : 0];
         const float y = std::max(one.Item->Y(), next), scale = one.Item->Scale();
         next = y + apart;
-        const Vec2 middle{one.Item->Width() / 2 + (one.Lane ? aside : -aside) / scale,
+        const float lane = areMany ? (one.Lane ? aside : -aside) - 8 : 0; // the edge of the screen is near
+        const Vec2 middle{one.Item->Width() / 2 + lane / scale,
                           one.Item->Height() / 2 + (y - one.Item->Y()) / scale};
         Widget& picture = *one.Picture;
         const Vec2 now{picture.X() + picture.Width() / 2, picture.Y() + picture.Height() / 2};

@@ -116,7 +116,8 @@ struct DRBuff : DataRow {
         a("Id", Id)("BuffName", BuffName)("BuffType", Naming(BuffType, "BuffType"))("BuffStorey", BuffStorey);
         a("BuffFigureType", BuffFigureType)("BuffFigureList", BuffFigureList)("BuffSec", BuffSec)("BuffDot", BuffDot);
         a("BuffDamage", BuffDamage)("BuffCategory", Naming(BuffCategory, "BuffCategory"));
-        a("BuffExclusiveList", Naming(BuffExclusiveList, "BuffType"))("BuffWeedOutList", BuffWeedOutList);
+        a("BuffExclusiveList", Naming(BuffExclusiveList, "BuffType"))("BuffWeedOutList",
+                                                                      Naming(BuffWeedOutList, "none or BuffType"));
     }
 };
 

@@ -16,7 +16,8 @@ struct DRUIForm : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Naming(Id, "UIFormId"))("AssetName", Naming(AssetName, "Form"))("UIGroupName", UIGroupName);
+        a("Id", Naming(Id, "UIFormId"))("AssetName", Naming(AssetName, "Form"))("UIGroupName",
+                                                                                Naming(UIGroupName, "UIGroup"));
         a("AllowMultiInstance", AllowMultiInstance)("PauseCoveredUIForm", PauseCoveredUIForm);
     }
 };

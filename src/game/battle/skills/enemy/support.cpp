@@ -45,7 +45,7 @@ struct Elite3SKill1 : EnemySkillBaseAction { // one patch of fog
 
 // Row: how many, and whom. They dig themselves out around it. The battle counts them before they come.
 struct SkillSummonMonster : EnemySkillBaseAction {
-    void Tell(FigureNeeds& needs) const override { needs = {{}, {}, 2}; }
+    void Tell(FigureNeeds& needs) const override { needs = {.Numbers = 2, .Called = 1}; }
     void OnStart() override
     {
         EnemySkillBaseAction::OnStart();
