@@ -143,7 +143,7 @@ void AirDropPropBase::OnHide(bool isShutdown)
 void AirDropProp_Common::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
-    m_RingId = The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, Object().Position().Level());
+    m_RingId = The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, *this);
     PopUp();
     Manager().Lies(m_DropData->Uid, m_DropData->AirDropItemType);
 }
