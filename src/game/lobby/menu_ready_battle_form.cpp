@@ -159,6 +159,10 @@ void MenuReadyBattleForm::ShowMonsters()
     Cells("MonsterPanel.MonsterList", monsters, [](Widget& cell, int monster) {
         cell.At("MonsterItem.icon.icon").SetPicture(Pictures::Monster(monster));
         cell.SetPage(MonsterUtility::IsBoss(monster) || MonsterUtility::IsElite(monster));
+        cell.OnClick([id = std::to_string(monster)] {
+            PlayUISound(10001);
+            CommonUtility::FlyUIText(Text("text_name_monster_" + id) + "\n" + Text("text_des_monster_" + id));
+        });
     });
 }
 

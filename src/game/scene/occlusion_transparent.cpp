@@ -4,6 +4,8 @@
 #include "engine/draw/renderer.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
+#include "game/battle/actors/targetable_object.h"
+#include "game/battle/questions.h"
 #include "game/scene/vcam.h"
 
 #include <algorithm>
@@ -35,12 +37,15 @@ void OcclusionTransparent::FindBlockers()
     for (FadeParam& one : m_Faded) one.isTransparent = false;
     // Below him, for a house hides the street before its feet; and at his chest, for he may stand under a tree.
     const Vec3 from = Object().Position();
-    static const LayerMask layer = Layers("TransparentObj");
-    for (const float height : {-4.f, 1.2f}) {
-        const Vec3 way = m_TargetObject->Position() + Up * height - from;
-        for (const RayHit& hit : The<Physics>().RayAll(from, Normalize(way), Length(way), layer))
+    const auto look = [&](Vec3 there) {
+        static const LayerMask layer = Layers("TransparentObj");
+        for (const RayHit& hit : The<Physics>().RayAll(from, Normalize(there - from), Distance(there, from), layer))
             Add(hit.What->Object());
-    }
+    };
+    for (const float height : {-4.f, 1.2f}) look(m_TargetObject->Position() + Up * height);
+    if (!IsBattleFinish.IsAnswered() || !IsBattleFinish()) return;
+    for (const TargetableObject* hero : AllAliveRoles())
+        look(hero->Object().Position() + Up * 1.5f); // the last picture
 }
 
 void OcclusionTransparent::Add(SceneObject& blocker)

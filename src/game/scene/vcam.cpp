@@ -2,8 +2,8 @@
 
 #include "engine/world/world.h"
 #include "game/battle/control/battle_events.h"
-#include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/boss_enemy.h"
+#include "game/battle/enemies/enemy_events.h"
 
 #include <algorithm>
 
@@ -64,11 +64,22 @@ void LookatPoint::OnEnable()
         if (event.BattleModeEnum == BattleModeEnum::RUNAWAY || event.BattleModeEnum == BattleModeEnum::ROADOFTRIAL)
             return;
         m_Target = GetBoss();
-        if (!isChange) return;
-        m_CmSpeed = 1; // glides there instead of jumping
-        m_Glide.Begin();
-        m_Glide.After(1.5f, [this] { m_CmSpeed = 90; });
+        if (isChange) Glide(1);
     });
+}
+
+void LookatPoint::Glide(float speed)
+{
+    m_CmSpeed = speed;
+    m_Glide.Begin();
+    m_Glide.After(1.5f, [this] { m_CmSpeed = 90; });
+}
+
+void LookatPoint::GlideTo(SceneObject& target)
+{
+    m_FollowTarget = &target;
+    m_Target = {};
+    Glide(4);
 }
 
 void LookatPoint::OnPhysics(float elapsed)

@@ -34,13 +34,15 @@ public:
     void SetFollowTarget(engine::SceneObject* target) { m_FollowTarget = target; }
     engine::SceneObject* FollowTarget() const { return m_FollowTarget.Get(); }
     void SetTarget(engine::SceneObject* target) { m_Target = target; }
-    engine::SceneObject* GetBoss() const; // in the scene and alive, else none
+    void GlideTo(engine::SceneObject& target); // follows it alone, and comes there slowly
+    engine::SceneObject* GetBoss() const;      // in the scene and alive, else none
 
     void Fields(Archive& a) override;
     void OnEnable() override;
     void OnPhysics(float elapsed) override;
 
 private:
+    void Glide(float speed); // for a moment, instead of jumping
     Ref<engine::SceneObject> m_FollowTarget, m_Target;
     Vec3 m_Offset, m_LastPos;
     float m_CmSpeed = 90;    // share of the way in a second; from 60 on it is there at once

@@ -321,6 +321,17 @@ TEST(Battle, TheCameraLooksAtABossThatFallsAfterTheEnd)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
 }
 
+TEST(Battle, TheLastPictureShowsWhoHasBeatenTheBoss)
+{
+    BattleGame game;
+    game.Stage(5, Boss);
+    game.Fight(1051);
+    game.KillAll();
+    game.Run(2.4f); // the boss still lies there
+    const auto& eye = *The<engine::World>().First<LookatPoint>();
+    EXPECT_LT(Distance(eye.Object().Position(), The<BattleManager>().GetMainRole()->Object().Position()), 0.1f);
+}
+
 TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
 {
     BattleGame game;

@@ -85,6 +85,22 @@ TEST_F(HeroArena, TheLeaderFollowsTheStickAndTheOtherKeepsItsPlace)
     EXPECT_LT(Distance(daric.Object().Position(), daric.GetRoleResetPosition()), 0.5f);
 }
 
+// Held up for a moment (a blow, ice, somebody in the way) while the leader goes on and stands still again.
+TEST_F(HeroArena, NobodyIsLeftBehind)
+{
+    RoleBase& daric = Hero(1001, {});
+    RoleBase& julia = Hero(1007, {1, 0, 0});
+    Wait(0.5f);
+    julia.EnableNavMeshAgent(false);
+    daric.EnableNavMeshAgent(false);
+    daric.Object().SetPosition({12, 0, 0});
+    daric.EnableNavMeshAgent(true);
+    Wait(1);
+    julia.EnableNavMeshAgent(true);
+    Wait(8);
+    EXPECT_LT(Distance(julia.Object().Position(), julia.GetRoleResetPosition()), 2);
+}
+
 TEST_F(HeroArena, NobodyStandsInAnotherOrRunsOnTheSpot)
 {
     std::vector<RoleBase*> line;

@@ -55,8 +55,10 @@ TEST_F(BreakthroughTest, TheFirstOneIsFeltInTheNextFight)
     Game.Run(0.5f);
     EXPECT_EQ(Game.At("RoleLevelUpTipsForm.UnlockSkill.SkillNameText").Text(),
               Roles.GetRoleInfo(Daric)->GetSkillInfoBySkillGroup(Volleys).SkillName);
+    const std::string promised = Game.At("RoleLevelUpTipsForm.BattleText.BattleNum2Text").Text();
     Game.Press("RoleLevelUpTipsForm.SureBtn");
     EXPECT_TRUE(Roles.IsRoleSkillUnlock(Daric, Volleys));
+    EXPECT_EQ(std::to_string(Roles.GetRoleInfo(Daric)->RoleCE), promised);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm").Page("mask"), 1);
     Game.Run(1.5f);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm").Page("mask"), 0);

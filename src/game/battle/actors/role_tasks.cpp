@@ -206,7 +206,7 @@ struct RoleSetFollowAction : Action<SceneObject> { // how far the others keep fr
 };
 
 // Keeps on the way to its place in the formation, faster the farther it is behind. Where somebody else or a wall is
-// in the way it fails, until its place has moved: here is near enough.
+// in the way and the leader is near, it fails until its place has moved: here is near enough.
 struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     Shared<float> moveDistance{2.f}; // never holds it back: each run begins anew, and sends it at once
     void Fields(Archive& a) override { NavMovement::Fields(a), a("moveDistance", moveDistance); }
@@ -231,11 +231,11 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
 private:
     bool GetsOn(Vec3 place, Vec3 here)
     {
-        constexpr float Patience = 0.4f;
+        constexpr float Patience = 0.4f, Near = 3; // metres; from farther away nobody is left behind
         const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);
         if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_Held = 0;
         m_Held += Delta();
-        return m_Held <= Patience;
+        return m_Held <= Patience || Distance(here, place) > Near;
     }
 
     Vec3 m_Place, m_From;

@@ -13,6 +13,7 @@
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/hud/pause_form.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
@@ -48,6 +49,11 @@ void BattleModeBase::Init()
     m_Scope.On<BattleRoleChangeMainResponseEventArgs>([this] {
         The<BattleManager>().SetMainRoleBTreeValue();
         m_Scene.CameraFollowMainRole();
+    });
+    m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& fallen) { // perhaps out of sight
+        if (Street().Recruits == ModeStreet::Comes::No || m_BattleRoleGroup.GetAllAliveRoles().empty()) return;
+        TipManger::ShowTip(engine::Text("text_Tips_1003", engine::Text(Format("text_name_role_{0}", fallen.RoleId))),
+                           3);
     });
     m_Scope.On<CameraFollowBossEventArgs>([this](const auto& event) {
         if (event.Boss) m_Scene.CameraFollow(event.Boss.Get());

@@ -9,6 +9,7 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_enemy_manager_chapter.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
@@ -129,8 +130,15 @@ void BattleModeChapter::OnTimerIntervalUpdate()
 {
     if (!The<BattleManager>().GetMainRole()) return;
     ShowWayToEnemies(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
-    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPositionDict()});
-    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, m_RoleCompose.GetAllRoleComposeEntityPos()});
+    GuidePoints boxes = m_AirDrops.GetCurrentAirDropPositionDict(),
+                friends = m_RoleCompose.GetAllRoleComposeEntityPos();
+    constexpr int Few = 20; // left: time enough to walk there before the boss clears the street
+    const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Left() <= Few;
+    if (isBossNear && !(boxes.empty() && friends.empty()) &&
+        IsFirstTime(Format("Setting.IsHurried_{0}", m_StageConfig.StageId)))
+        TipManger::ShowHurry();
+    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, std::move(boxes)});
+    Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, std::move(friends)});
 }
 
 // ---- The end

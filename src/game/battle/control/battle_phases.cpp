@@ -28,6 +28,7 @@
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"
 #include "game/lobby/finish_rewards.h"
+#include "game/scene/vcam.h"
 #include "game/sdk/reports.h"
 
 namespace game {
@@ -289,6 +290,13 @@ void BattlePhaseFinish::OnEnter()
     m_Scope.Run([this] { return ZoomCamera(); });
 }
 
+static void GlideToLeader() // who may stand beside the view of a boss
+{
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    auto* eye = The<engine::World>().First<LookatPoint>();
+    if (leader && eye) eye->GlideTo(leader->Object());
+}
+
 Routine BattlePhaseFinish::ZoomCamera()
 {
     constexpr float Near = 5, Far = -18;
@@ -301,6 +309,8 @@ Routine BattlePhaseFinish::ZoomCamera()
     MakeRoom();
     co_await RealSeconds{1};
     TurnWinners(true);
+    const bool isWon = It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    if (isWon && !It().LastCameraMove().Ahead) GlideToLeader(); // the last picture is theirs
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();

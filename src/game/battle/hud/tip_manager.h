@@ -13,6 +13,7 @@ struct BattleTipEventArgs {
 struct TipManger {
     static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
     static void ShowComposite() { Show("text_Tips_1001"); } // a recruit waits
+    static void ShowHurry() { Show("text_Tips_1002"); }     // the boss clears away what nobody took
     static void EnterSpider() { Show("text_Tips_2001"); }
     static void StartGuard() { Show("text_Tips_2002"); }
     static void StartCollection() { Show("text_Tips_2003"); }

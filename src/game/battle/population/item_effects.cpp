@@ -1,11 +1,14 @@
 #include "game/battle/population/item_effects.h"
 
 #include "engine/app/entity.h"
+#include "engine/app/texts.h"
 #include "engine/base/random.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/battle_items.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/control/battle_phases.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
@@ -80,6 +83,13 @@ const ItemEffect* First(F is)
     return nullptr;
 }
 
+}
+
+void ItemEffect::Use(int validValue) const
+{
+    Do(validValue);
+    if (IsFirstTime(Format("Setting.IsItemExplained_{0}", EntityLogic)))
+        TipManger::ShowTip(engine::Text(Format("text_Tips_{0}", EntityLogic)), 4);
 }
 
 std::span<const ItemEffect> ItemEffect::All() { return Effects; }

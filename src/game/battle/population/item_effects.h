@@ -11,9 +11,11 @@ namespace game {
 struct ItemEffect {
     std::string_view EntityLogic;     // its name among the battle items
     AirDropItemTypeEnum AirDropType;  // in crates; NONE: none holds it
-    void (*Use)(int validValue);      // percent, where it heals or charges
+    void (*Do)(int validValue);       // percent, where it heals or charges
     std::optional<float> Height = {}; // to which it rises or falls where it lies; none: it stays
     bool (*IsUsable)() = [] { return true; };
+
+    void Use(int validValue) const; // the first time a player is told what it is
 
     static std::span<const ItemEffect> All();
     static const ItemEffect* Of(std::string_view entityLogic);

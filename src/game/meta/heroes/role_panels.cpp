@@ -136,6 +136,14 @@ void RoleBottomArmsPanel::BuyRole()
 
 // ---- Ways
 
+static std::string WhyShut(const std::vector<int>& way) // "": it is open
+{
+    const auto form = UIFormId(way.at(1));
+    if (!The<FunctionUnlockManager>().IsUnLockFunc(form)) return GetUnlockTip(form);
+    const bool isSold = form != UIFormId::MallForm || The<SDKComponent>().GetInpSwitch();
+    return isSold ? "" : Text("text_main_prompt_unlock");
+}
+
 void JumpPanel::Bind()
 {
     Click("bg", [this] {
@@ -152,7 +160,10 @@ void JumpPanel::Open(const IntLists& ways)
     Root().SetVisible(true);
     Root().PlayAll("OpenAni");
     Cells("panel.list", ways, [](Widget& cell, const std::vector<int>& way) {
+        const std::string opens = WhyShut(way);
         cell.At("jump").SetText(Text("text_role_jump_" + std::to_string(way.at(0))));
+        cell.At("opens").SetText(opens);
+        cell.SetPage("isShut", !opens.empty());
         cell.At("goto").OnClick([way] {
             PlayUISound(10001);
             JumpToForm(way);
@@ -164,11 +175,10 @@ void JumpPanel::JumpToForm(const std::vector<int>& way)
 {
     const auto form = UIFormId(way.at(1));
     auto& forms = The<engine::Forms>();
-    const bool isShop = form == UIFormId::MallForm, isOpen = The<FunctionUnlockManager>().IsUnLockFunc(form);
-    if (!isOpen || (isShop && !The<SDKComponent>().GetInpSwitch()))
-        return CommonUtility::FlyUIText(Text("text_role_jump_shut", Text("text_role_jump_" + std::to_string(way[0])),
-                                             isOpen ? Text("text_main_prompt_unlock") : GetUnlockTip(form)));
-    if (isShop) {
+    if (const std::string opens = WhyShut(way); !opens.empty())
+        return CommonUtility::FlyUIText(
+            Text("text_role_jump_shut", Text("text_role_jump_" + std::to_string(way[0])), opens));
+    if (form == UIFormId::MallForm) {
         The<MallTarget>() = {way.at(2), 0};
         forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
     } else if (form == UIFormId::PermanentAdFreeForm) {

@@ -129,8 +129,10 @@ bool RoleUpPanel::Up()
 
 void RoleUpPanel::AskBreakThrough()
 {
+    const int opens = GetDRRoleLevelByRoleNew(m_Role.RoleId, m_Role.RoleLevel).SkillGroup;
     VONewRoleInfo next = m_Role;
     next.SetRoleLevel(next.RoleLevel + 1);
+    for (VONewRoleSkillInfo& skill : next.SkillInfoList) skill.IsUnlock |= skill.SkillId == opens; // it counts too
     RoleLevelUpTipsFormData data{.RoleName = m_Role.RoleName,
                                  .RoleCEList = {m_Role.RoleCE, next.CalculateRoleCE()},
                                  .ConsumeItemInfoList = m_Role.UpgradeItemList,
@@ -138,8 +140,7 @@ void RoleUpPanel::AskBreakThrough()
                                      PlayUISound(50107);
                                      The<NewRoleManager>().RoleBreakThrough(id);
                                  }};
-    if (const int skill = GetDRRoleLevelByRoleNew(m_Role.RoleId, m_Role.RoleLevel).SkillGroup; skill > 0)
-        data.SkillInfoList = {m_Role.GetSkillInfoBySkillGroup(skill)};
+    if (opens > 0) data.SkillInfoList = {m_Role.GetSkillInfoBySkillGroup(opens)};
     The<engine::Forms>().Open(UIFormId::RoleLevelUpTipsForm, std::move(data));
 }
 
