@@ -138,6 +138,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
          "model: there is no figure, piece or file Dentist");
     // What enemies want of their figures, objects and rows.
     Cell("MonsterSkill", "2002", "OtherParams", "1.3,8", "SetSkillDeathChainsaw reads 7 numbers");
+    Cell("MonsterSkill", "1001", "SkillDuration", "0.4", "what SetSkillChop plans needs 0.45 s");
     Text("trees/bride.json", "\"SkillAniName\": \"Skill_1\"", "\"SkillAniName\": \"Skill_9\"",
          "SetSkillDeathClaw: Bride has no clip Skill_9");
     Text("models/motions/giants.txt", "film salvo 3", "film salvo 2.5", "");

@@ -119,6 +119,8 @@ private:
                 m_Skills.Error(numbers, "OtherParams", "{0} reads {1} numbers", leaf.Name, int(needs.Numbers));
             else if (numbers && needs.Called >= 0)
                 m_Skills.Need(numbers, "OtherParams", ToInt(numbers->OtherParams[size_t(needs.Called)]), m_Monsters);
+            if (numbers && needs.Clips.empty() && numbers->SkillDuration < needs.Seconds - 1e-3f)
+                m_Skills.Error(numbers, "SkillDuration", "what {0} plans needs {1} s", leaf.Name, needs.Seconds);
         }
     }
     int NumberIn(const std::string& file, int line) // {"is": {"$Skill": 6001}}

@@ -136,7 +136,13 @@ double ToDouble(std::string_view text) { return ToNumber<double>(text, "a number
 
 std::optional<Color> ReadColor(std::string_view text)
 {
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
+    if (text.empty() || text[0] != '#') return {};
+    if (text.size() == 4 || text.size() == 5) { // each digit counts twice
+        std::string whole = "#";
+        for (const char digit : text.substr(1)) whole.append(2, digit);
+        return ReadColor(whole);
+    }
+    if (text.size() != 7 && text.size() != 9) return {};
     uint32_t bits = 0;
     const auto end = std::from_chars(text.data() + 1, text.data() + text.size(), bits, 16);
     if (end.ptr != text.data() + text.size()) return {};

@@ -69,7 +69,7 @@ std::optional<T> ReadNumber(std::string_view text); // int, float, double; none 
 int ToInt(std::string_view text);                   // as strict, but an error that quotes the text
 float ToFloat(std::string_view text);
 double ToDouble(std::string_view text);
-std::optional<Color> ReadColor(std::string_view text); // #RRGGBB or #RRGGBBAA
+std::optional<Color> ReadColor(std::string_view text); // #RRGGBB, #RRGGBBAA, #RGB or #RGBA
 std::string NumberText(float value);                   // at most 7 digits, no trailing zeros: 20, 1.5
 std::vector<std::string_view> Split(std::string_view text, char between); // empty pieces included
 std::vector<std::string_view> Words(std::string_view text);               // between blanks, however many

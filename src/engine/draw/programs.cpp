@@ -28,6 +28,7 @@ constexpr Global Globals[] = {
     {"TRACK_ON"},
     {"DECAL_ON"},
     {"BEND_ON"},
+    {"SIMPLEMODE_ON"},
     {"_HeightFogLum"},
     {"_FogRange"},
     {"_HFogRange"},

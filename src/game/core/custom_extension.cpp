@@ -41,7 +41,20 @@ Vec3 RotatePointAroundPivot(Vec3 point, Vec3 pivot, Vec3 degrees)
     return engine::Euler(degrees) * (point - pivot) + pivot;
 }
 
-Color GetColorFromHex(std::string_view text) { return engine::ReadColor(text).value_or(Color{0, 0, 0, 0}); }
+Color GetColorFromHex(std::string_view text)
+{
+    constexpr std::pair<std::string_view, std::string_view> names[] = {
+        {"red", "#F00"},      {"cyan", "#0FF"},         {"blue", "#00F"},    {"darkblue", "#0000A0"},
+        {"green", "#008000"}, {"lightblue", "#ADD8E6"}, {"yellow", "#FF0"},  {"purple", "#800080"},
+        {"lime", "#0F0"},     {"fuchsia", "#F0F"},      {"white", "#FFF"},   {"silver", "#C0C0C0"},
+        {"grey", "#808080"},  {"black", "#000"},        {"teal", "#008080"}, {"orange", "#FFA500"},
+        {"brown", "#A52A2A"}, {"maroon", "#800000"},    {"navy", "#000080"}, {"olive", "#808000"},
+        {"magenta", "#F0F"},  {"aqua", "#0FF"}};
+    for (const auto& [name, colour] : names) {
+        if (text == name) text = colour;
+    }
+    return engine::ReadColor(text).value_or(Color{0, 0, 0, 0});
+}
 
 Routine SmoothLookAtAroundY(Ref<SceneObject> object, Vec3 target, float duration)
 {

@@ -30,7 +30,7 @@ void ClearAllChildren(engine::SceneObject* object);
 Vec3 Rotate(Vec3 vector, Vec3 axis, float degrees);                // below 0.1° it stays as it is
 Vec3 RotateWithTarget(Vec3 point, Vec3 centre, float degrees);     // about the vertical through the centre
 Vec3 RotatePointAroundPivot(Vec3 point, Vec3 pivot, Vec3 degrees); // about each axis
-Color GetColorFromHex(std::string_view text);                      // unreadable: nothing at all, (0, 0, 0, 0)
+Color GetColorFromHex(std::string_view text);                      // or a name; unreadable: (0, 0, 0, 0)
 
 // Fast at first, and exactly there at the end.
 Routine SmoothLookAtAroundY(Ref<engine::SceneObject> object, Vec3 target, float duration);

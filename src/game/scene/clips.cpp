@@ -1,6 +1,7 @@
 #include "game/scene/clips.h"
 
 #include "engine/base/clock.h"
+#include "engine/input/input.h"
 #include "engine/motion/animator.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/sounds.h"
@@ -24,7 +25,13 @@ void TimeLineClipPlay::Stop() { m_PlayableDirector->Stop(); }
 void TimeLineClipPlay::PlayComplete()
 {
     ClipTimeScaleEnd();
+    m_IsCanOnClick = true;
     if (const auto call = std::exchange(m_PlayEnd, nullptr)) call();
+}
+
+void TimeLineClipPlay::OnKeypadDown()
+{
+    if (m_IsCanOnClick && The<Input>().KeyDown(KeyCode::P)) m_IsCanOnClick = false, PlayAgain();
 }
 
 void TimeLineClipPlay::ClipTimeScaleBegin()
@@ -42,11 +49,14 @@ void TimeLineClipPlay::ClipTimeScaleEnd()
 
 bool TimeLineClipPlay::OnCall(Name operation, const CallValues&)
 {
-    static const Name begin = "ClipTimeScaleBegin", end = "ClipTimeScaleEnd", other = "DealOther";
+    static const Name begin = "ClipTimeScaleBegin", end = "ClipTimeScaleEnd", other = "DealOther",
+                      key = "OnKeypadDown";
     if (operation == begin)
         ClipTimeScaleBegin();
     else if (operation == end)
         ClipTimeScaleEnd();
+    else if (operation == key)
+        OnKeypadDown();
     else if (operation != other)
         return false;
     else if (m_DealOther)
@@ -65,6 +75,8 @@ bool ClipPlay_BossChangeState::OnCall(Name operation, const CallValues& values)
         m_ChangeCamera();
     return true;
 }
+
+void ClipPlay_BossChangeState::PlayAgain() { Fire(BattleBossShowRequestEventArgs{BossExhibitEnum::CHANGESTATE, {}}); }
 
 void ArtsTimelineBossSkinController::SetBossEnemyId(int enemyId) { Cast(enemyId, {"Animation Track", "ActorAnim"}); }
 void ArtsTimelineBossSkinController::SetBossChangeStateEnemyId(int enemyId)

@@ -28,9 +28,12 @@ private:
     void ClipTimeScaleBegin(); // the whole game goes slower; again: slower still
     void ClipTimeScaleEnd();   // all of it ends
     void PlayComplete();
+    void OnKeypadDown(); // developers: P plays it again, once it is over
+    virtual void PlayAgain() { PlayBegin(); }
 
     engine::Timeline* m_PlayableDirector = nullptr;
     float m_TimeScale = 0.8f, m_Slow = 1;
+    bool m_IsCanOnClick = true;
     Scope m_Slowed;
     std::function<void()> m_PlayEnd, m_DealOther;
 };
@@ -44,6 +47,7 @@ public:
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 
 private:
+    void PlayAgain() override;
     std::function<void()> m_ChangeCamera;
 };
 

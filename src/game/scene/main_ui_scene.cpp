@@ -59,6 +59,13 @@ void NavSceneSetting::Fields(Archive& a)
 
 void NavSceneSetting::OnCreate() { SetAmbient(std::string(m_AmbientName)); }
 
+void NavSceneSetting::OnEnable() { The<Shaders>().Switch("SIMPLEMODE_ON", true); }
+
+void NavSceneSetting::OnDisable()
+{
+    if (Has<Shaders>()) The<Shaders>().Switch("SIMPLEMODE_ON", false);
+}
+
 void NavSceneSetting::SetAmbient(const std::string& preset)
 {
     m_AmbientName = preset;

@@ -31,6 +31,8 @@ public:
 
     void Fields(Archive& a) override;
     void OnCreate() override;
+    void OnEnable() override; // scenery has the map's colours as long as it is there
+    void OnDisable() override;
     void OnFrame(float elapsed) override;
 
 private:

@@ -19,13 +19,23 @@ void PlayerControlTest::OnPhysics(float)
     m_IsHeld = isHeld;
     const Vec2 drag = input.Pointer() - m_From;
     const Camera* camera = Camera::Main();
-    const bool isRunning = isHeld && camera && Length(drag) > 1;
-    if (auto* animator = Object().Below<Animator>()) animator->Set("isRun", isRunning);
+    const bool isRunning = isHeld && camera && Length(drag) > 1, isAiming = input.Touches().size() > 1;
+    m_IsLeaning = isRunning && isAiming;
+    if (auto* animator = Object().Below<Animator>()) {
+        animator->Set("isRun", isRunning);
+        animator->SetLayerWeight(1, isAiming ? 1 : 0);
+    }
     if (m_FogPoint) m_FogPoint->SetPosition(Object().Position());
     if (!isRunning) return;
     const Vec3 right = camera->Object().Right(), ahead = Cross(right, Up);
     Object().SetForward(right * drag.X + ahead * drag.Y);
     Object().SetPosition(Object().Position() + Object().Forward() * 0.1f);
+}
+
+void PlayerControlTest::OnLate(float) // the clip has moved his bones
+{
+    SceneObject* spine = m_IsLeaning ? Object().Child("Bip001 Spine") : nullptr;
+    if (spine) spine->SetLocalRotation(spine->LocalRotation() * Euler({-30, 0, 5}));
 }
 
 void UnitManager::OnStart()

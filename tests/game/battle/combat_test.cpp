@@ -36,6 +36,31 @@ TEST_F(CombatTest, LayersSumUpAndClampOnlyAtTheEnd)
     EXPECT_EQ(numbers.FinalAttr().Get(ADD_DAMAGE_MULTIPLE), 0);
 }
 
+struct Scaled : Fighter {
+    using TargetableObject::Scale;
+};
+
+// 4 % on top of 425 are 442, whatever floats make of it, and 17 % less of 100 are 83.
+TEST_F(CombatTest, MultiplesAreExact)
+{
+    auto& fighter = Show<Scaled>();
+    for (int percent = 1; percent <= 90; ++percent) {
+        for (const int whole : {100, 425, 3000}) {
+            SCOPED_TRACE(engine::Format("{0} % of {1}", percent, whole));
+            Attributes& numbers = fighter.Numbers();
+            numbers.BaseAttr.Set(ATTACK, float(whole));
+            const AttributeChange change(
+                numbers, &Attributes::BuffAttr,
+                {{ATTACK_MULTIPLE, float(percent) * 0.01f}, {ADD_DAMAGE_MULTIPLE, float(percent) * -0.01f}});
+            EXPECT_EQ(fighter.GetObjectData().Attack(), whole * (100 + percent) / 100);
+            DamageInfo hit;
+            hit.Damage = whole;
+            fighter.Scale(hit);
+            EXPECT_EQ(hit.Damage, (whole * (100 - percent) + 99) / 100); // rounded up
+        }
+    }
+}
+
 TEST_F(CombatTest, ChangesTakeBackExactlyWhatTheyGave)
 {
     Attributes numbers(Numbers(100, 1000, 100));

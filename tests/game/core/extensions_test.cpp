@@ -26,6 +26,8 @@ TEST(Extensions, TurnPointsAndTexts)
     EXPECT_NEAR(Distance(Rotate({1, 0, 0}, engine::Up, 90), {0, 0, -1}), 0, 1e-5f);
     EXPECT_NEAR(Distance(RotateWithTarget({1, 5, 0}, {}, 90), {0, 5, 1}), 0, 1e-5f);
     EXPECT_EQ(GetColorFromHex("what").A, 0);
+    EXPECT_EQ(GetColorFromHex("#FA08"), GetColorFromHex("#FFAA0088"));
+    EXPECT_EQ(GetColorFromHex("orange"), GetColorFromHex("#FFA500"));
     EXPECT_NEAR(CommonUtility::AngleSigned({0, 3, 1}, {1, 0, 0}, engine::Up), 90, 1e-3f); // heights do not count
     EXPECT_THROW(ToEnum<BattleModeEnum>("chapter"), std::exception);
     std::vector<int> list{1, 2, 3, 4};

@@ -70,6 +70,8 @@ void main()
         vec3 snow = _TColor.rgb * (TRACK_ON > 0.0 ? 1.0 - 0.6 * Trace(Place) : 1.0);    // trodden
         base = mix(base, snow, top);
     }
+    bool isModel = SIMPLEMODE_ON > 0.0 && _IsFigure == 0.0 && _Unlit == 0.0;    // of a town, on the chapter map
+    if (isModel) base *= _SimpleModelBaseCol.rgb;
     // Lamps warm up cold ground too, so they see less of its colour.
     // A red evening colours the street, but leaves everybody his own colour.
     float share = SunShare(Place, normal, _IsFigure);
@@ -87,6 +89,10 @@ void main()
     LampLight lamplight = LampsLight(Place, normal, view);
     vec3 lamps = lamplight.On * (1.0 - 0.4 * _IsFigure);
     vec3 colour = sunlit * (1.0 - 0.75 * min(Lum(lamps), 1.0)) + mix(vec3(Lum(base)), base, mix(0.1, 0.45, _IsFigure)) * lamps * 1.3;
+    if (isModel) { // a second light from where one stands, and dusk between the houses
+        colour += base * _SimpleModeAddCol.rgb * max(dot(normal, vec3(0.35, 0.1, -0.93)), 0.0) * 0.9;
+        colour = mix(colour, _SimpleModeMaskCol.rgb, 0.5 * smoothstep(0.5, 0.0, Place.y));
+    }
     if (Detail.x > 0.0) {
         if (_IsFigure == 0.0 && _Unlit == 0.0 && Place.y < 0.0 && Place.y > -0.1) colour = Wet(colour, Place, lamplight.Streaks);
         float edge = 1.0 - max(dot(normal, view), 0.0);

@@ -4,6 +4,7 @@
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/shown_events.h"
+#include "game/core/share.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
@@ -116,7 +117,7 @@ bool TargetableObject::Defend(DamageInfo& hit) const
 
 void TargetableObject::Scale(DamageInfo& hit) const
 {
-    hit.Damage = int(std::ceil(m_Data->AddDamageMultiple() * float(hit.Damage)));
+    hit.Damage = int(std::ceil(ExactShareOf(m_Data->AddDamageMultiple(), hit.Damage)));
 }
 
 int TargetableObject::ConsumeShield(int damage) { return m_ShieldManager->ConsumeShield(damage); }

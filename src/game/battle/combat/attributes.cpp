@@ -1,6 +1,7 @@
 #include "game/battle/combat/attributes.h"
 
 #include "engine/base/text.h"
+#include "game/core/share.h"
 #include "game/save/views/attribute_view.h"
 
 #include <algorithm>
@@ -40,14 +41,19 @@ const AttributeData& Attributes::FinalAttr() const
     return m_FinalAttr;
 }
 
-float Attributes::GetMaxHP() const { return FinalAttr().Get(MAX_HP) * FinalAttr().Get(MAX_HP_MULTIPLE); }
+static float Multiplied(const AttributeData& all, AttributeTypeEnum value, AttributeTypeEnum multiple)
+{
+    return float(ExactShareOf(all.Get(multiple), all.Get(value))); // it will be cut to a whole number
+}
+
+float Attributes::GetMaxHP() const { return Multiplied(FinalAttr(), MAX_HP, MAX_HP_MULTIPLE); }
 float Attributes::GetHP() const { return FinalAttr().Get(HP); }
-float Attributes::GetAttack() const { return FinalAttr().Get(ATTACK) * FinalAttr().Get(ATTACK_MULTIPLE); }
+float Attributes::GetAttack() const { return Multiplied(FinalAttr(), ATTACK, ATTACK_MULTIPLE); }
 float Attributes::GetAttackSpeed() const
 {
     return FinalAttr().Get(ATTACK_SPEED) / FinalAttr().Get(ATTACK_SPEED_MULTIPLE);
 }
-float Attributes::GetDefense() const { return FinalAttr().Get(DEFENSE) * FinalAttr().Get(DEFENSE_MULTIPLE); }
+float Attributes::GetDefense() const { return Multiplied(FinalAttr(), DEFENSE, DEFENSE_MULTIPLE); }
 float Attributes::GetMoveSpeed() const { return FinalAttr().Get(MOVE_SPEED) * FinalAttr().Get(MOVE_SPEED_MULTIPLE); }
 float Attributes::GetShield() const { return FinalAttr().Get(SHIELD); }
 float Attributes::GetCritRate() const { return FinalAttr().Get(CRIT_RATE); }

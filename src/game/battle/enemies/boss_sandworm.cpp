@@ -36,9 +36,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
         target = nullptr;
         m_AnimatorTime = Self().Body().Length(AnimationName);
         Self().EnableAgent(false);
-        const auto heroes = AllAliveRoles();
-        TargetableObject* hero =
-            heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];
+        TargetableObject* hero = AnyHero();
         if (MoveType == 1) {
             Self().SetPlaySpeed(1);
             Self().SetFightState(FightStateEnum::NO_SELECTED_AND_NO_HURT);
@@ -70,6 +68,16 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
     }
 
 private:
+    TargetableObject* AnyHero() const // it does not dive for one who stands on it, unless all do
+    {
+        const auto alive = AllAliveRoles();
+        std::vector<TargetableObject*> heroes(alive.begin(), alive.end());
+        const auto near = std::partition(heroes.begin(), heroes.end(), [this](const TargetableObject* hero) {
+            return MoveType != 1 || Distance(hero->Object().Position(), Owner().Position()) >= 1;
+        });
+        if (near != heroes.begin()) heroes.erase(near, heroes.end());
+        return heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];
+    }
     void ComeUpBeside(SceneObject& hero)
     {
         target = &hero;

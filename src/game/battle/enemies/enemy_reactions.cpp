@@ -7,6 +7,7 @@
 #include "game/battle/shown_events.h"
 #include "game/core/constants.h"
 #include "game/core/names.h"
+#include "game/core/share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
@@ -37,7 +38,7 @@ void Enemy::NotifityRole(const DamageInfo& hit)
 {
     const Buff* mark = Buffs().GetBuff(BuffType::PHANTOM_MARK);
     if (mark && hit.AttackObject())
-        hit.AttackObject()->AddHP(mark->BaseData().BuffFigureList.at(0) * float(hit.Damage) * 0.01f);
+        hit.AttackObject()->AddHP(ShareOf(mark->BaseData().BuffFigureList.at(0) * 0.01, hit.Damage));
 }
 
 void Enemy::PlayHitEffect(const DamageInfo& hit)
@@ -88,7 +89,7 @@ void Enemy::BeBomb(const Hit& hit)
     ApplyDamage(hit);
 }
 
-void Enemy::ConsumeHP(int hp) { TargetableObject::ConsumeHP(int((1 - InjuryFreeRate) * float(hp))); }
+void Enemy::ConsumeHP(int hp) { TargetableObject::ConsumeHP(ShareOf(1 - InjuryFreeRate, hp)); }
 
 void Enemy::AddBuff(TargetableObject* caster, int buffId, float addTime)
 {

@@ -9,8 +9,9 @@ namespace game {
 struct FigureNeeds {
     std::vector<std::string> Clips, Parts;
     size_t Numbers = 0; // entries of OtherParams
-    float Seconds = 0;  // that its clip must last, or what is planned last never comes
-    int Called = -1;    // which of these numbers is an enemy
+    // That its first clip must last, or what is planned last never comes. Without a clip: its row's SkillDuration.
+    float Seconds = 0;
+    int Called = -1; // which of these numbers is an enemy
 };
 class NeedsFigure {
 public:

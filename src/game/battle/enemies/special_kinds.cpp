@@ -11,6 +11,7 @@
 #include "game/battle/shown_events.h"
 #include "game/core/constants.h"
 #include "game/core/enums/items.h"
+#include "game/core/share.h"
 #include "game/core/sounds.h"
 
 namespace game {
@@ -64,7 +65,7 @@ void Special_Shields::ConsumeHP(int hp)
 {
     SpecialEnemy::ConsumeHP(hp);
     if (!m_IsKeepingOff || m_ShieldHp < 1) return;
-    m_ShieldHp -= int(InjuryFreeRate * float(hp));
+    m_ShieldHp -= ShareOf(InjuryFreeRate, hp);
     if (m_ShieldHp >= 1) return;
     InjuryFreeRate = 0;
     m_ShieldCollider->SetEnabled(false);

@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/fade_outs.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/flight.h"
@@ -143,7 +144,7 @@ void AirDropPropBase::OnHide(bool isShutdown)
 void AirDropProp_Common::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
-    m_RingId = The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, Object().Position().Level());
+    m_RingId = The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, *this);
     PopUp();
     Manager().Lies(m_DropData->Uid, m_DropData->AirDropItemType);
 }
@@ -200,8 +201,10 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
     Gone(); // nobody need find it
+    auto& fade = Object().GetOrAdd<EffectFadeOutEntity1>();
+    fade.Reset();
     Object().SetLocalScale({1.8f, 1.8f, 1.8f});
-    m_Scope.Run([this]() -> Routine {
+    m_Scope.Run([this, &fade]() -> Routine {
         PlayGameSound(12005, &Object());
         co_await Seconds(1.5f);
         ShowEffect(10114, 1.5f, Object().Position(), 1.8f);
@@ -213,7 +216,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
         co_await Seconds(1.5f);
         PlayGameSound(12007, &Object());
         co_await Seconds(1);
-        ScaleTo(m_Scope, Object(), 0.01f, 0.3f);
+        fade.FadeOut(0.3f);
         co_await Seconds(1);
         HideSelf();
     });
@@ -255,7 +258,9 @@ void AirDropLine::Show(Vec3 place)
 void AirDropLine::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
-    m_Scope.After(2, [this] { ScaleTo(m_Scope, Object(), Vec3{0.01f, 1, 0.01f}, 1); });
+    auto& fade = Object().GetOrAdd<EffectFadeOutEntity1>();
+    fade.Reset();
+    m_Scope.After(2, [&fade] { fade.FadeOut(1); });
     m_Scope.After(3, [this] { HideSelf(); });
 }
 

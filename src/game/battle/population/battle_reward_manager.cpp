@@ -5,6 +5,7 @@
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/population/battle_special_reward.h"
 #include "game/core/common_utility.h"
+#include "game/core/share.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/fighters.h"
@@ -55,7 +56,7 @@ std::vector<VOItemInfo> BattleRewardManager::GetBattleRewardList() const
     for (const Reward& drop : m_BattleRewardItemList) {
         VOItemInfo& item = items.emplace_back(drop.Id, drop.Count);
         if (item.Id == int(ItemIdEnum::Bill))
-            item.Num = int(float(item.Num) * EnemyData::GetCurrentDifficulty().MoneyDropAdd);
+            item.Num = ShareOf(EnemyData::GetCurrentDifficulty().MoneyDropAdd, item.Num);
     }
     return items;
 }

@@ -1,3 +1,4 @@
+#include "game/core/share.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/relics.h"
 #include "game/data/tables.h"
@@ -6,7 +7,7 @@
 namespace game {
 
 const DRItem& GetDRItem(int id) { return Rows<DRItem>().Get(id); }
-int GetItemTransformDiamond(int id, int num) { return int(GetDRItem(id).TransformDiamond * float(num)); }
+int GetItemTransformDiamond(int id, int num) { return ShareOf(GetDRItem(id).TransformDiamond, num); }
 int GetItemTransformStarDust(int id, int num) { return int(float(GetDRItem(id).TransformStarDust) * float(num)); }
 
 const DRRechargeLib& GetDRRechargeLib(int id) { return Rows<DRRechargeLib>().Get(id); }

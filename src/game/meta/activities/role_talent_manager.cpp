@@ -4,6 +4,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/core/names.h"
+#include "game/core/share.h"
 #include "game/data/rows/trial.h"
 #include "game/data/tables.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -116,7 +117,7 @@ int RoleTalentManager::GetAttckNumber() const
             if (talent.RoleId == 0 || talent.RoleId == roleId)
                 bonus += float(talent.Number * GetRoadOfTrialTalentLib(id).Talentaddition) / 1000;
         }
-        power += int((1 + bonus) * float(heroes.GetRoleAttack(roleId)));
+        power += ShareOf(1 + bonus, heroes.GetRoleAttack(roleId));
     }
     return power;
 }

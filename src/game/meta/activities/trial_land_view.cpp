@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/share.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
@@ -92,7 +93,7 @@ VOTrialLandHelpRewardInfo::VOTrialLandHelpRewardInfo(const DBTrialLandInfo& save
 
 VOTrialLandMonsterSelectInfo::VOTrialLandMonsterSelectInfo(const DRRoadOfTrialStrategy& row, float attackAddition)
     : MonsterId(CommonUtility::GetWeightID(row.MonsterConfiguration)), MonsterDifficulty(row.Monsterdifficulty),
-      Reward(ItemIdEnum::Gold, row.Integral), AttackValue(int(float(row.CombatPower) * attackAddition))
+      Reward(ItemIdEnum::Gold, row.Integral), AttackValue(ShareOf(attackAddition, row.CombatPower))
 {
     for (const Ints& monster : GetRoadOfTrialEnemyLib(MonsterId).MonsterInfo)
         Monsters.push_back({monster.at(0), monster.at(1)});

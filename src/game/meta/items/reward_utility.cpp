@@ -4,6 +4,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
+#include "game/core/share.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
@@ -90,7 +91,7 @@ static Picked PickOne(int library, const Library& entries, float recruitFactor)
     const Weighted& entry = CommonUtility::GetRandomByWeight(entries);
     if (library > 4) return {library, entry.Id}; // a hero
     int count = CommonUtility::GetMathRandomLR(entry.Min, entry.Max);
-    if (recruitFactor != 1) count = int(float(count) * recruitFactor);
+    if (recruitFactor != 1) count = ShareOf(recruitFactor, count);
     return {library, entry.Id, count};
 }
 

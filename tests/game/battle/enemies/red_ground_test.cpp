@@ -80,19 +80,24 @@ struct RedGroundTest : BaseTest, SkillField {
     }
     Told Cast(int id, int skill, float far)
     {
-        All.clear();
         Heroes[0]->Object().SetPosition({});
         Enemy& caster = Caster(id, skill, 0, far);
         EXPECT_TRUE(Begins(caster, skill));
         caster.Skills().GetSkillDataByID(skill)->Number = -1000; // once
+        return Watch(caster, far * 60);
+    }
+    Told Watch(Enemy& who, float turned)
+    {
+        const engine::Ref<Enemy> caster(&who);
+        All.clear();
         Told told;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();
-            OnlyCasts(caster);
+            if (caster) OnlyCasts(*caster);
             const float now = float(i) / 60;
             const auto red = RedGround();
             for (const auto* one : red) {
-                if (!All.contains(one->Id())) Surround(*one, far * 60);
+                if (!All.contains(one->Id())) Surround(*one, turned);
                 All[one->Id()].IsMoving |= Distance(one->Object().Position().Level(), All[one->Id()].Place) > 0.1f;
             }
             for (auto& [number, ground] : All) {
@@ -134,6 +139,18 @@ TEST_F(RedGroundTest, HurtsWhereItIsRedAndNowhereElse)
                 EXPECT_EQ(told.Struck, "") << id << " casts " << skill << " from " << far;
             }
         }
+    }
+}
+
+// The Boomer bursts when he dies, and says where.
+TEST_F(RedGroundTest, HurtsWhereSomebodyBursts)
+{
+    for (const float turned : {0.f, 30.f}) {
+        Enemy& boomer = Caster(3105, 30042);
+        boomer.ConsumeHP(boomer.MaxHp());
+        const Told told = Watch(boomer, turned);
+        EXPECT_EQ(All.size(), 1u);
+        EXPECT_EQ(told.Spared + told.Struck, "") << turned;
     }
 }
 

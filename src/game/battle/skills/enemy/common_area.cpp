@@ -19,8 +19,10 @@ struct SkillCommonAOE : Action<Enemy> {
 };
 
 struct SetSkillChop : EnemySkillBaseAction {
+    static constexpr float Second = 0.45f; // seconds from chop to chop
     float EffectDis = 6;
     SetSkillChop() { SkillId = 1001; }
+    void Tell(FigureNeeds& needs) const override { needs.Seconds = Second; }
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -37,7 +39,7 @@ struct SkillChop : EnemySkill<SetSkillChop> {
             const Vec3 ahead = from + Normalize(Owner().Forward()) * (skillData->EffectDis / 2);
             The<EffectManager>().AddGameEffect(30001, 3, ahead);
         });
-        At(0.45f, Strike{from});
+        At(skillData->Second, Strike{from});
     }
 };
 
