@@ -26,6 +26,13 @@ TEST(Scenery, WhatHidesSomebodyCanTurnToGlass)
     const auto singles = split.Split([](Vec3 point) { return point.X < 20; });
     ASSERT_EQ(singles.size(), 1u);
     EXPECT_EQ(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model()));
+    const auto isFoot = [](const engine::MeshData& mesh) { // one sees where it stands all the same
+        return std::any_of(mesh.Corners.begin(), mesh.Corners.end(), [](const engine::MeshCorner& corner) {
+            return std::abs(corner.Place.X) < 5 && std::abs(corner.Place.Z) < 5;
+        });
+    };
+    const engine::ModelData rest = split.Model();
+    EXPECT_TRUE(std::any_of(rest.Meshes.begin(), rest.Meshes.end(), isFoot));
 
     const Node shown = singles[0].Show("A/house");
     EXPECT_EQ(shown.Layer, "TransparentObj");

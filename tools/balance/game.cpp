@@ -382,6 +382,7 @@ void Game::FillTeam(bool isWhole)
     const std::string page = "MenuReadyBattleForm.";
     if (isEnough()) return;
     Touch(page + "TeamPanel.RoleSelectList.Role_0", 1);
+    WidgetAt(page + "RoleLibPanel.RoleLibList").SetScroll(0);
     for (int tries = 0; tries < Places && !isEnough() && WidgetAt(page + "RoleLibPanel.RoleLibList").Count() > 0;
          ++tries)
         Touch(page + "RoleLibPanel.RoleLibList.0", 1);
@@ -394,10 +395,7 @@ void Game::Recruit()
     auto& forms = The<engine::Forms>();
     if (!Unlocked(Function::Relic)) return; // it opens with them
     Touch("MenuForm.bottomCom.role", 1);
-    if (WidgetAt("RoleForm.List.lockedList").Count() > 0) {
-        Touch("RoleForm.List.lockedList.0", 1);
-        Touch("RoleEquipCultivateForm.lockInfo.JumpBtn", 1);
-    }
+    Touch("RoleForm.recruit", 1);
     for (const char* draw : {"RecruitForm.btnFree", "RecruitForm.btnTen", "RecruitForm.btnTen"}) {
         if (!forms.Find(UIFormId::RecruitForm) || !CanPress(WidgetAt(draw))) continue;
         const bool isFree = std::string_view(draw).ends_with("Free");

@@ -12,6 +12,7 @@
 //     balance deals                each way to pay and to earn, killed at each operation on files
 //     balance values               each kind of saved number becomes a wrong one, and twenty pages are opened
 //     balance newcomer [players]   who read everything, tap twice and go back once, until 1-10 is won: is one stuck?
+//     balance finger [presses]     at random on all pages: no error, an answer to each, a battle at the end
 //     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
 //     balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered from 0
 //     balance sounds [stage]       how loud it is, and whether warnings are heard; with a stage, each of its sounds
@@ -20,6 +21,7 @@
 #include "balance/bits.h"
 #include "balance/deals.h"
 #include "balance/enemies.h"
+#include "balance/finger.h"
 #include "balance/game.h"
 #include "balance/heroes.h"
 #include "balance/journey.h"
@@ -113,6 +115,7 @@ int main(int count, char** words)
     if (what == "bits") return Bits(number(2, 1000)) ? 0 : 1;
     if (what == "deals") return Deals() ? 0 : 1;
     if (what == "values") return Values() ? 0 : 1;
+    if (what == "finger") return Finger(number(2, 10000)) ? 0 : 1;
     if (what == "newcomer") return Newcomers(number(2, 100)) ? 0 : 1;
     if (what == "watch") return Watch(number(2, 1011), Player(number(3, 0)), number(4, 1)), 0;
     if (what == "tune") return Tune(number(2, 24)) ? 0 : 1;

@@ -130,7 +130,7 @@ void DrawHouse(Shape& shape, Dice& dice) // 9 × 8 m, two or three floors
     const float x = 4.5f, z = 4, height = 0.5f + float(floors) * 2.7f;
     const bool hasShop = dice.Chance(0.6f);
     shape.Box({-x - 0.08f, 0, -z - 0.08f}, {x + 0.08f, 0.45f, z + 0.08f}, Bright(Concrete, 0.8f));
-    shape.Box({-x, 0.4f, -z}, {x, height, z}, wall);
+    shape.Box({-x, 0.1f, -z}, {x, height, z}, wall); // its floor well below the step, which it would shade in stripes
     shape.Set({0, 0, z});
     DrawWindows(shape, dice, {floors, 2 * x, true}, wall);
     if (hasShop) {

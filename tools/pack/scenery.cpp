@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <span>
 
 namespace pack {
 
@@ -120,18 +121,38 @@ bool HidesSomebody(const Extent& piece, const std::function<bool(Vec3)>& isWalke
            isAny({low.X - reach, low.Z}, {high.X + reach, high.Z});
 }
 
+// What lies below a metre, or the rest.
+MeshData PartOf(const MeshData& mesh, bool isFoot)
+{
+    MeshData part;
+    part.Name = mesh.Name, part.Material = mesh.Material;
+    std::map<uint32_t, uint32_t> places; // of its corners
+    for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
+        const auto triangle = std::span(mesh.Triangles).subspan(i, 3);
+        const bool isLow = std::all_of(triangle.begin(), triangle.end(),
+                                       [&](uint32_t corner) { return mesh.Corners[corner].Place.Y < 1; });
+        if (isLow != isFoot) continue;
+        for (const uint32_t corner : triangle) {
+            const auto [place, isNew] = places.try_emplace(corner, uint32_t(part.Corners.size()));
+            if (isNew) part.Corners.push_back(mesh.Corners[corner]);
+            part.Triangles.push_back(place->second);
+        }
+    }
+    return part;
+}
+
 }
 
 std::vector<Scenery::Single> Scenery::Split(const std::function<bool(Vec3)>& isWalked)
 {
     Draw();
     std::vector<Single> singles;
-    std::erase_if(m_Placed, [&](Placed& placed) {
+    for (Placed& placed : m_Placed) {
         const Piece& piece = *placed.What;
-        if (piece.Blocks.empty() || piece.IsThin || !HidesSomebody(Extent(placed.Mesh), isWalked)) return false;
-        singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), std::move(placed.Mesh)});
-        return true;
-    });
+        if (piece.Blocks.empty() || piece.IsThin || !HidesSomebody(Extent(placed.Mesh), isWalked)) continue;
+        singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), PartOf(placed.Mesh, false)});
+        placed.Mesh = PartOf(placed.Mesh, true);
+    }
     return singles;
 }
 

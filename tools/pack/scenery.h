@@ -18,7 +18,8 @@ public:
     Node Show(const std::string& name, const std::string& model) const;
     Node Lamps(); // the shaders know ten: those nearest to the middle
 
-    // Tall pieces that somebody can stand behind. Each keeps a mesh of its own, so that it can turn to glass.
+    // Tall pieces that somebody can stand behind. Each has a mesh of its own, so that it can turn to glass; its foot
+    // stays with the others, for he still stops before it.
     struct Single {
         std::string Name; // "house 3"
         engine::MeshData Mesh;

@@ -1,6 +1,7 @@
 #include "engine/gui/text_block.h"
 
 #include "engine/base/text.h"
+#include "engine/gui/gui.h"
 
 #include <algorithm>
 
@@ -101,9 +102,12 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
         isMissing |= m_Style.IsTitle && letter.Code > ' ' && !glyphs.Has(Script::Title, letter.Code);
         m_Letters.push_back(letter);
     }
+    const bool hasSigns =
+        std::any_of(m_Letters.begin(), m_Letters.end(), [](const Letter& one) { return one.Code >= 0x2E80; });
+    // The slanted font lacks every third traditional sign: then all titles are upright, not some.
+    isMissing |= m_Style.IsTitle && hasSigns && The<Gui>().Sources.Language == "tw";
     // Slanted and outlined, dense signs run together when they are small.
-    m_IsDense = m_Style.IsTitle && m_Style.Size <= 24 &&
-                std::any_of(m_Letters.begin(), m_Letters.end(), [](const Letter& one) { return one.Code >= 0x2E80; });
+    m_IsDense = m_Style.IsTitle && m_Style.Size <= 24 && hasSigns;
     for (Letter& letter : m_Letters) {
         if (isMissing || m_IsDense) letter.Script = Script::Bold;
         if (letter.Script == Script::Plain && letter.Code > ' ' && !glyphs.Has(Script::Plain, letter.Code) &&

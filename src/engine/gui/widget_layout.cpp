@@ -86,8 +86,13 @@ float Widget::Measure(const Span& span, int axis, float whole, float other, bool
     }
     if (!isInRow && kind != Kind::Text && kind != Kind::Pic && !isAsItsCells) return room;
     m_IsFitted = true;
-    const bool scrolls = isAsItsCells && !isInRow && m_Node->Scrolls != Along::None;
-    return scrolls ? std::min(Natural(axis, other), room) : Natural(axis, other);
+    const float natural = Natural(axis, other);
+    if (!isAsItsCells || isInRow || m_Node->Scrolls == Along::None || natural <= room) return natural;
+    if (!m_Node->IsSnapping || m_Children.empty()) return room;
+    Widget& cell = *m_Children.front(); // as many as there is room for: none is cut at the end
+    const float gap = axis == 0 || m_Node->Columns == 1 ? m_Props->GapX : m_Props->GapY;
+    const float step = cell.Measure(cell.SpanOf(axis), axis, 0, other, true) + gap;
+    return step > 0 ? std::max(std::floor((room + gap) / step), 1.f) * step - gap : room;
 }
 
 float Widget::Natural(int axis, float other)

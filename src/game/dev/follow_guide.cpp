@@ -35,6 +35,10 @@ bool FollowGuide()
         if (hand.IsShown() && CanPress(button)) return tap(button), true;
     }
     const engine::Form* guide = The<engine::Forms>().Find(UIFormId::NewGuideForm);
+    if (const engine::Form* ready = The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm); ready && !guide) {
+        engine::Widget& out = ready->Widgets()->At("BottomPanel.BattleBtn"); // he knows it from the last time
+        return CanPress(out) && (tap(out), true);
+    }
     if (!guide) return false;
     engine::Widget& page = *guide->Widgets();
     if (page.Page() == 1) return tap(page), true;

@@ -36,7 +36,7 @@ void StageArrowTitle::Switch(bool isBoss)
 
 void StageArrowTitle::SetAside(bool isRight)
 {
-    m_StageTitle->Object().SetLocalPosition({isRight ? 2.1f : -2.1f, 0.5f, 0});
+    m_StageTitle->Object().SetLocalPosition({isRight ? 2.3f : -2.3f, 0.7f, 0});
 }
 
 void StageArrowTitle::Show(const std::array<Vec3, 2>& pos)

@@ -27,7 +27,7 @@ public:
     void SwitchToNormal() { Switch(false); }
     void SwitchToBoss() { Switch(true); }
     void SetTitle(const std::string& title) { m_StageTitle->SetText(title); }
-    void SetAside(bool isRight); // the title beside the arrow, not above it
+    void SetAside(bool isRight); // the title with its plate beside the arrow, not above it
     void Show(const std::array<Vec3, 2>& pos); // where the stage is, and how large the arrow
     void Hide() { Object().SetActive(false); }
     void CloseAni();

@@ -3,11 +3,16 @@
 #include "game/core/question.h"
 #include "game/save/views/stage_view.h"
 
+#include <memory>
+
 namespace game {
+
+struct FinishedBattle; // see finish_rewards.h
 
 struct FinishFormData {
     BattleFinishResultEnum FinishResult;
     VOStageInfo StageInfo;
+    std::shared_ptr<FinishedBattle> Battle = {}; // none: it is settled when the page opens
 };
 
 enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };

@@ -19,7 +19,6 @@
 #include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/mode_rules.h"
-#include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
@@ -111,23 +110,10 @@ void FinishForm::Opened()
     const auto* data = Data<FinishFormData>();
     if (!data) return;
     m_IsExitBattle = m_IsReady = false;
-    m_Battle = std::make_shared<Finished>(
-        Finished{data->StageInfo, The<BattleManager>().CurrentBattleMode(), data->FinishResult});
+    m_Battle = data->Battle ? data->Battle
+                            : std::make_shared<FinishedBattle>(SettleBattle(data->FinishResult, data->StageInfo));
     PlayUISound(IsVictory() ? 20500 : 20400);
-    const auto& tower = The<TrialLandManager>(); // from its top another one may have opened already
-    const int layer = !IsTower() ? 0 : IsVictory() ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
-    if (IsVictory() || IsTower())
-        m_Battle->Rewards = GrantRewards(m_Battle->Mode, m_Battle->Stage,
-                                         The<BattleManager>().Battle().Rewards().GetBattleRewardList(),
-                                         IsVictory() ? Format("关卡{0}胜利奖励", m_Battle->Stage.StageId)
-                                                     : Format("试炼之路失败奖励第{0}层", layer));
-    // Not before: a program that dies in between leaves a street that pays once more, not one that never does.
-    if (m_Battle->Result != BattleFinishResultEnum::GIVE_UP) The<BattleManager>().Battle().RecordResult();
-    if (IsTower()) {
-        if (!IsVictory()) The<TrialLandManager>().UpdateCheckReConnect(false, false);
-        The<TrialLandManager>().FinishReward(); // the purse is empty now
-        At("trialLandLayer").SetValues(layer);
-    }
+    if (IsTower()) At("trialLandLayer").SetValues(m_Battle->Layer);
     Root().SetPage("trialLand", IsTower());
     Fire(BattleReport{m_Battle->Stage, m_Battle->Result});
     UpdateUI();
@@ -170,6 +156,9 @@ void FinishForm::UpdateUI()
     At("ContentText").SetValues(std::min(hud.GetKilledEnemyNumber(), wanted), wanted);
     At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // until the rewards come
     After(2, [this] { At("MoppingUpTips").SetVisible(false); });
+    At("DoubleRewardBtn.title")
+        .SetText(Text("text_battle_2_btn_2times") +
+                 (DoublesBillsOnly(m_Battle->Stage) ? " [img=Icon_Prop/icon_item_1001]" : ""));
     if (IsVictory() || paid) ShowRewards(IsVictory() ? 2.6f : 0.8f);
 }
 

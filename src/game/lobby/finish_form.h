@@ -23,14 +23,6 @@ public:
     static std::any Sample();
 
 private:
-    struct Finished { // an advert can be answered after the page has gone
-        VOStageInfo Stage;
-        BattleModeEnum Mode;
-        BattleFinishResultEnum Result;
-        FinishRewards Rewards;
-        bool IsDoubled = false;
-    };
-
     void Bind() override;
     void Opened() override;
     void OnOpenComplete() override;
@@ -49,7 +41,7 @@ private:
     bool IsTower() const;
     bool IsVictory() const { return m_Battle->Result == BattleFinishResultEnum::MISSION_SUCESS; }
 
-    std::shared_ptr<Finished> m_Battle = std::make_shared<Finished>();
+    std::shared_ptr<FinishedBattle> m_Battle = std::make_shared<FinishedBattle>(); // adverts may outlive the page
     std::function<void()> m_Double; // as its button does
     bool m_IsReady = false;         // the opening has begun: buttons work
     bool m_IsExitBattle = false;    // the way out is chosen

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/battles.h"
-#include "game/save/views/item_view.h"
+#include "game/save/views/stage_view.h"
 
 #include <string>
 #include <vector>
@@ -8,18 +8,30 @@
 // What a battle brings.
 namespace game {
 
-struct VOStageInfo;
-
 struct FinishRewards {
     std::vector<VOUIItemInfo> Items; // given already; the best first, without the player's experience
     int UpLevel = 0;                 // levels that the experience brought
     bool IsFreeAd = false;           // doubled at once: the player owns the pack without adverts
 };
+
+struct FinishedBattle {
+    VOStageInfo Stage;
+    BattleModeEnum Mode{};
+    BattleFinishResultEnum Result{};
+    FinishRewards Rewards;
+    int Layer = 0; // of the tower
+    bool IsDoubled = false;
+};
+// At the moment in which it is decided, before all pictures and words: who closes the game then keeps what he has won.
+FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage);
+
 // Of a victory; in the tower a defeat pays as well.
 FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,
                            const std::string& reason);
 
-// Gives once more what can be doubled, and adds it to the list, marked. Normal stages of chapters double bills only.
+bool DoublesBillsOnly(const VOStageInfo& stage); // normal stages of chapters
+
+// Gives once more what can be doubled, and adds it to the list, marked.
 void GrantDouble(const VOStageInfo& stage, std::vector<VOUIItemInfo>& items);
 
 }

@@ -90,8 +90,11 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
     }
     if (auto* title = arrow.Get<StageArrowTitle>()) {
         title->SetTitle(stage.StageTitle);
-        const Vec3 way = m_Current->GetStagePos(m_SceneStageIndex + 1) - m_Current->GetStagePos(m_SceneStageIndex);
-        if (way.Z > std::abs(way.X)) title->SetAside(place.X < m_Current->GetCameraPoint().X); // the way goes on above
+        const Vec3 here = m_Current->GetStagePos(m_SceneStageIndex);
+        const Vec3 way = m_Current->GetStagePos(m_SceneStageIndex + 1) - here;
+        const float came = m_SceneStageIndex > 1 ? here.X - m_Current->GetStagePos(m_SceneStageIndex - 1).X : 0;
+        if (way.Z > std::abs(way.X)) // the way goes on above; beside him is free where he did not come from
+            title->SetAside(std::abs(came) > 1 ? came > 0 : here.X < m_Current->GetCameraPoint().X);
         stage.StageType == 2 ? title->SwitchToBoss() : title->SwitchToNormal();
     }
     engine::LocalMoveTo(m_Moving, arrow, arrow.LocalPosition() + Vec3{0, 1.5f, 0}, 0.7f)

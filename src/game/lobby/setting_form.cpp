@@ -121,13 +121,13 @@ void ChangeLanguagePanel::Open()
 {
     SetVisible(true);
     Root().PlayAll("OpenAni");
-    At("panel.list").SetCells(int(std::size(Languages)), [](int i, Widget& cell) {
+    At("panel.list").SetCells(int(std::size(Languages)), [this](int i, Widget& cell) {
         const Language language = Languages[i];
         const bool isCurrent = The<SettingManager>().GetLanguage() == language;
         cell.At("content").SetText(NameOf(language));
         cell.SetPage(isCurrent);
-        cell.OnClick([language, isCurrent] {
-            if (isCurrent) return;
+        cell.OnClick([this, language, isCurrent] {
+            if (isCurrent) return SetVisible(false);
             Confirm({.ConfirmCallBack = [language] { StartAnewIn(language); },
                      .Title = Text("text_settings_title_prompt"),
                      .Content = Text("text_settings_language_info", NameOf(language)),

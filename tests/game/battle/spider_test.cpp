@@ -37,7 +37,7 @@ TEST(SpiderLand, IsWonByKillsAndPaysOnce)
     game.Run(0.1f);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     EXPECT_TRUE(game.Awake().empty()); // the others fell with the last one
-    EXPECT_FALSE(game.IsPassed());     // not before its rewards are shown
+    EXPECT_TRUE(game.IsPassed());      // whatever pictures are still to come
     game.ToLobby();
     ASSERT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(game.Told[0].StageType, 2);

@@ -81,9 +81,9 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
         EXPECT_GT(purse, 0);
         game.End(how);
         EXPECT_EQ(game.Result(), how);
-        const auto left = Tower().GetRewardInfo();
+        const int paid = TowerRun::Battle().StageConfig().RewardCommon.at(0).Number;
         game.ToLobby();
-        EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? left->Number : purse);
+        EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? paid : purse);
         EXPECT_FALSE(Tower().GetRewardInfo() || CanResumeTower());
         EXPECT_EQ(Tower().GetSweepChalleng(), runs - 1);
         EXPECT_EQ(The<RoleTalentManager>().GetTalentIdLibs().Count(), 0);

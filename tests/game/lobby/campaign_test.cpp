@@ -240,7 +240,7 @@ struct Silent : SdkChannel { // has every film and never says how it went
 
 }
 
-TEST(Finish, KilledWhileItsPageIsOpen)
+TEST(Finish, KilledBeforeItsPageOpens)
 {
     const TemporaryFolder killed;
     std::string won;
@@ -249,7 +249,8 @@ TEST(Finish, KilledWhileItsPageIsOpen)
         The<ChapterManager>().SetCurrentStage(1011);
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         game.RunTo<ProcedureBattle>();
-        game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 300);
+        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // the last picture is still to come
+        game.Run(0.1f);
         won = Progress();
         game.CopyDataTo(killed.Path);
     }

@@ -136,8 +136,8 @@ TEST(Guide, ADefeatBringsBackToTheSameStreet)
     EXPECT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
 }
 
-// Who gives up is led as who loses: a hand shows the way out, and only the last page has its word once more.
-TEST(Guide, GivingUpRepeatsOnlyTheLastStep)
+// Who gives up is led as who loses: a hand shows the way out, and what he has heard before the street is not said again.
+TEST(Guide, GivingUpRepeatsNoLesson)
 {
     Newcomer player;
     TestGame& game = player.Game();
@@ -150,8 +150,11 @@ TEST(Guide, GivingUpRepeatsOnlyTheLastStep)
     game.Press("PauseForm.window.botton_pause_GiveUp");
     game.LeaveBattle();
     EXPECT_TRUE(game.RunUntil([&] { return IsLobbyOpen() && game.At("MenuForm.main.Hand").IsShown(); }));
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(1);
+    game.ReadTip();
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::NewGuideForm));
-    EXPECT_TRUE(player.Play([&] { return guide.IsRunning(20002); }));
+    EXPECT_TRUE(CanPress(game.At("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0")));
 }
 
 // What cannot be pressed stops nobody: a page over it, or a hero who lacks what the next level takes.
@@ -177,6 +180,14 @@ TEST(Guide, NeverHoldsAPlayerFast)
     game.Press("ChapterSelectForm.btnReturn");
     game.Run(0.5f);
     EXPECT_TRUE(isPointing());
+
+    ASSERT_TRUE(player.Play([&] { return guide.IsRunning(20002); }));
+    game.ReadTip();
+    game.Run(1);
+    EXPECT_TRUE(isPointing());
+    game.Press("MenuReadyBattleForm.ReturnBtn"); // he may look round first
+    game.Run(1);
+    EXPECT_TRUE(game.At("MenuForm.main.Hand").IsShown());
 
     ASSERT_TRUE(player.Play([&] { return guide.IsRunning(60002); }));
     The<ItemManager>().RemoveItemHas(int(ItemIdEnum::Bill), "test");

@@ -189,7 +189,7 @@ TEST(Adventure, UpTheTowerAndBack)
     int frame = 0;
     game.RunUntil([&] { return TakePart(frame++), game.Kill(), The<BattleManager>().IsBattleFinish(); }, 400);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
-    const int purse = The<TrialLandManager>().GetRewardInfo()->Number;
+    const int purse = The<BattleManager>().Battle().StageConfig().RewardCommon.at(0).Number;
     EXPECT_GT(purse, 150);
     game.ComeBack(UIFormId::TrialLandForm);
     EXPECT_EQ(Held(ItemIdEnum::Gold), gold + purse);

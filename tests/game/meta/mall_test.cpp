@@ -293,7 +293,18 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
     offers.ReceiveFreeGift(pack);
     offers.ReceiveFreeGift(pack);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
-    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(4));
+
+    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
+    Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::MISSION_SUCESS});
+    lose(), lose(), lose(); // the same pack once more: a present that was taken does not take its twin's
+    offers.ReceiveFreeGift(pack);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
+    const auto again = offers.GetRecommondGiftVOData().at(0);
+    EXPECT_EQ(again.Id, pack.Id);
+    offers.ReceiveFreeGift(again);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
+
+    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(28));
     offers.Update();
     EXPECT_FALSE(offers.HasGift());
 }

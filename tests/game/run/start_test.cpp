@@ -248,12 +248,12 @@ TEST(Start, SettingsSurviveAndALanguageRestarts)
         settings.SetFrameRateMode(2);
         settings.SetQualityLevel(1);
         settings.SetBattleSpeedMultiple(1.5f);
-        EXPECT_EQ(engine::Text("text_settings_prompt_OK"), "Yes");
+        EXPECT_EQ(engine::Text("text_settings_prompt_OK"), "OK");
         settings.SetLanguage(engine::Language::ChineseSimplified);
         GameEntry::Shutdown(ShutdownType::Restart);
         game.Run(1 / 60.f);
         ASSERT_TRUE(game.ToLobby());
-        EXPECT_EQ(engine::Text("text_settings_prompt_OK"), "确定");
+        EXPECT_EQ(engine::Text("text_settings_prompt_OK"), "好");
         EXPECT_TRUE(IsMuted("ZombieSound") && IsMuted("UISound") && !IsMuted("Music"));
         EXPECT_EQ(game.App->FrameRate(), 60);
     }

@@ -8,6 +8,7 @@
 #include "game/core/setting_keys.h"
 #include "game/data/rows/system.h"
 #include "game/dev/sample_player.h"
+#include "game/lobby/lobby_entry.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "tests/test_game.h"
@@ -75,6 +76,39 @@ TEST(Forms, EverySkillFitsItsPage)
             }
             The<engine::Forms>().Close(UIFormId::RoleEquipCultivateForm);
             game.Run(1 / 60.f);
+        }
+    }
+}
+
+// Whoever is about to press "Go out" while an offer opens by itself does not press its price.
+TEST(Forms, NoPriceLiesWhereOneGoesOut)
+{
+    const TemporaryFolder folder;
+    TestGame game(SampleGame(folder.Path, Language::English));
+    auto& forms = The<engine::Forms>();
+    auto& gui = The<Gui>();
+    std::set<UIFormId> offers{UIFormId::RecommendGiftForm};
+    for (const LobbyEntry& entry : The<LobbyEntries>().All()) {
+        const bool comesUnasked = entry.Place == LobbyPlace::Entering || entry.Place == LobbyPlace::AfterBattle;
+        if (comesUnasked && entry.NeedsStore) offers.insert(entry.Form);
+    }
+    EXPECT_GT(offers.size(), 5u);
+    for (const float height : {1200.f, 1560.f}) {
+        gui.SetWindow({720, height});
+        game.Run(0.1f);
+        const Widget& out = game.At("MenuForm.main.beginBattle");
+        const Vec2 middle = gui.MiddleOf(out);
+        for (const UIFormId offer : offers) {
+            ASSERT_TRUE(game.Open(offer, forms.Sample(offer)));
+            game.Run(1);
+            for (const Vec2 away : {Vec2{0, 0}, {-0.45f, -0.45f}, {0.45f, -0.45f}, {-0.45f, 0.45f}, {0.45f, 0.45f}}) {
+                const Widget* touched = gui.Under(middle + Vec2{away.X * out.Width(), away.Y * out.Height()});
+                for (; touched; touched = touched->Parent())
+                    EXPECT_FALSE(touched->Name() == "recharge" || touched->Name().starts_with("buy"))
+                        << touched->Path() << " at a height of " << height;
+            }
+            forms.Close(offer);
+            game.Run(0.1f);
         }
     }
 }

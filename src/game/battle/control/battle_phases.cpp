@@ -27,6 +27,7 @@
 #include "game/core/scene_change.h"
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"
+#include "game/lobby/finish_rewards.h"
 #include "game/sdk/reports.h"
 
 namespace game {
@@ -274,6 +275,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
 
 void BattlePhaseFinish::OnEnter()
 {
+    m_Settled = std::make_shared<FinishedBattle>(SettleBattle(It().BattleFinishResult(), It().StageConfig()));
     The<BattleManager>().PlayBgMusic(false);
     It().BattleEnemyManager().StopTakingIn();
     It().UI().ShowBattleForm(false);
@@ -383,6 +385,6 @@ void BattlePhaseFinish::Finish()
         OpenFinishForm();
 }
 
-void BattlePhaseFinish::OpenFinishForm() { It().UI().OpenFinishForm(It().BattleFinishResult(), It().StageConfig()); }
+void BattlePhaseFinish::OpenFinishForm() { It().UI().OpenFinishForm(m_Settled); }
 
 }

@@ -7,6 +7,8 @@
 // what differs. These are those of a chapter, and any mode may take them.
 namespace game {
 
+struct FinishedBattle;
+
 // What is shown once to each player: false from the second question on, also after a restart.
 bool IsFirstTime(const std::string& key);
 
@@ -119,6 +121,7 @@ private:
     void MakeRoom();
     void Finish();
     void OpenFinishForm();
+    std::shared_ptr<FinishedBattle> m_Settled;
 };
 
 }

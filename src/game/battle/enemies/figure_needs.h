@@ -11,7 +11,7 @@ struct FigureNeeds {
     size_t Numbers = 0; // entries of OtherParams
     // That its first clip must last, or what is planned last never comes. Without a clip: its row's SkillDuration.
     float Seconds = 0;
-    int Called = -1; // which of its numbers is an enemy
+    int Called = -1; // which of these numbers is an enemy
 };
 class NeedsFigure {
 public:

@@ -14,6 +14,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/finish_data.h"
+#include "game/lobby/finish_rewards.h"
 #include "game/save/views/role_view.h"
 
 namespace game {
@@ -76,15 +77,12 @@ void BattleUIManager::ShowPlotGroup(Scope& scope, int groupId, std::function<voi
                });
 }
 
-void BattleUIManager::OpenFinishForm(BattleFinishResultEnum finishResult, const VOStageInfo& stageInfo)
+void BattleUIManager::OpenFinishForm(std::shared_ptr<FinishedBattle> battle)
 {
-    m_Battle->When(The<Forms>().Open(UIFormId::FinishForm, FinishFormData{finishResult, stageInfo}),
-                   [finishResult](const Loading& opened) {
-                       if (!opened.IsFailed()) return;
-                       if (finishResult != BattleFinishResultEnum::GIVE_UP)
-                           The<BattleManager>().Battle().RecordResult(); // else nobody gets beyond this street
-                       Fire(BackToMenu{});                               // no other way leads out of here
-                   });
+    const FinishFormData data{battle->Result, battle->Stage, battle};
+    m_Battle->When(The<Forms>().Open(UIFormId::FinishForm, data), [](const Loading& opened) {
+        if (opened.IsFailed()) Fire(BackToMenu{}); // no other way leads out of here
+    });
 }
 
 void BattleUIManager::OpenBossWarningForm(int type, int monsterId) { game::OpenBossWarningForm(type, monsterId); }

@@ -4,9 +4,11 @@
 #include "game/core/names.h"
 
 #include <functional>
+#include <memory>
 
 namespace game {
 
+struct FinishedBattle;
 struct VOStageInfo;
 
 // What the battle tells the player: it opens the forms and keeps the numbers that they show.
@@ -19,7 +21,7 @@ public:
     void ShowBattleForm(bool isShow);
     // Pauses the game while it is played. A form that does not open counts as played.
     void ShowPlotGroup(Scope& scope, int groupId, std::function<void()> callBack, std::vector<int> roleIdList = {});
-    void OpenFinishForm(BattleFinishResultEnum finishResult, const VOStageInfo& stageInfo);
+    void OpenFinishForm(std::shared_ptr<FinishedBattle> battle);
     void OpenBossWarningForm(int type, int monsterId);
     void CorpesWaveAnimation() { OpenBossWarningForm(2, 0); } // a rush comes
 

@@ -102,8 +102,12 @@ void BattleFormComposeSign::Update(float, float)
     constexpr float Above = 2.6f; // metres
     if (!m_Friend) return SetVisible(false);
     StandOver(Root(), m_Friend->Object(), Above);
-    const auto feet = The<engine::Gui>().FromWorld(m_Friend->Object().Position());
-    At("pointer").SetVisible(feet && feet->X > Root().X() && feet->X < Root().X() + Root().Width()); // he is below it
+    auto& gui = The<engine::Gui>();
+    const auto feet = gui.FromWorld(m_Friend->Object().Position());
+    const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
+    // Out of the picture: his face at its edge shows the way.
+    SetVisible(feet && feet->X > 0 && feet->X < screen.X && feet->Y > 0 && feet->Y < screen.Y);
+    if (feet) At("pointer").SetVisible(feet->X > Root().X() && feet->X < Root().X() + Root().Width()); // he is below it
 }
 
 void BattleFormMonsterNewTipsPanel::Bind()

@@ -51,6 +51,7 @@ void OffLineRewardManager::Listen()
                              .Sweeps = true,
                              .Calls = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
     The<RedTags>().Check(1015, [this] { return Unlocked(Function::OffLine) && HasRedTag(); });
+    The<RedTags>().Check(1030, [this] { return Unlocked(Function::OffLine) && GetFastHangupNum() < 1; });
 }
 
 void OffLineRewardManager::UpdateLevel()

@@ -80,7 +80,9 @@ void TrialLandHelpRewardPanel::Refresh()
         cell.At("layer").SetText(std::to_string(help.Layer));
         cell.At("orgDiamond").SetText(std::to_string(help.OriginalPrice));
         cell.At("buy.num").SetText(std::to_string(help.CurrentPrice));
-        cell.At("buy").OnClick([id = help.Id] { The<TrialLandManager>().BuyHelpReward(id); });
+        cell.At("buy").OnClick([id = help.Id] {
+            if (!The<TrialLandManager>().BuyHelpReward(id)) PlayUISound(10400);
+        });
         As<RewardCells>(cell.At("reward")).Show(help.Reward);
     });
 }

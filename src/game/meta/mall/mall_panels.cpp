@@ -108,9 +108,9 @@ void TrialLandShopPanel::OnRefreshBtnEvent(GoodsKind shopType)
 void VideoGiftPanel::Bind()
 {
     Click("gems.freeBtn", [this] {
-        if (At("gems.freeBtn").Page("state") != 0) return;
-        PlayUISound(40201);
-        Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
+        const bool isReady = At("gems.freeBtn").Page("state") == 0;
+        PlayUISound(isReady ? 40201 : 10400);
+        if (isReady) Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
     });
     Dot(2009, "gems.freeBtn.redTag.effect");
     RefreshOn<AdsLoadedRefreshEvent>();

@@ -119,8 +119,9 @@ PurchaseTexts RecommendGiftModule::TextsOf(const VORecommendGiftData& data)
 void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
 {
     constexpr int Bills = 1000;
-    const auto open = std::find_if(DBData.AllOpenGift.begin(), DBData.AllOpenGift.end(),
-                                   [&data](const auto& one) { return one.GiftId == data.Id; });
+    const auto open = std::find_if(DBData.AllOpenGift.begin(), DBData.AllOpenGift.end(), [&data](const auto& one) {
+        return one.GiftId == data.Id && one.EndTime == data.EndTime; // the same pack may have come twice
+    });
     if (open == DBData.AllOpenGift.end() || !open->CollectClickGift) return;
     const auto gift = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
     auto popup =

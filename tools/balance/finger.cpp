@@ -1,0 +1,314 @@
+#include "balance/finger.h"
+
+#include "balance/game.h"
+#include "balance/runs.h"
+#include "engine/app/forms.h"
+#include "engine/app/tables.h"
+#include "engine/gui/gui.h"
+#include "engine/gui/package.h"
+#include "engine/input/input.h"
+#include "engine/sound/sounds.h"
+#include "game/core/form_ids.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/goods.h"
+#include "game/data/rows/progress.h"
+#include "game/data/tables.h"
+#include "game/dev/press.h"
+#include "game/dev/sample_player.h"
+#include "game/lobby/chapter_manager.h"
+#include "game/meta/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
+#include "game/run/procedures.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cstdio>
+#include <map>
+#include <random>
+#include <set>
+
+using namespace game;
+using engine::The;
+using engine::Vec2;
+using engine::Widget;
+using What = engine::InputEvent::What;
+
+namespace {
+
+enum class Owner { Little, Some, Everything };
+
+struct Pressed { // a button by the end of a run, or with no path the run itself
+    char Path[120] = {};
+    int Times = 0, Dumb = 0;
+    bool HasFought = false;
+};
+
+// ---- What somebody sees
+
+void See(Widget& widget, size_t& sum)
+{
+    const auto add = [&sum](size_t value) { sum = (sum ^ value) * 1099511628211u; };
+    if (!widget.IsVisible()) return add(1);
+    const auto kind = widget.Source().Kind;
+    if (kind == engine::gui::Kind::Text || kind == engine::gui::Kind::Input)
+        add(std::hash<std::string>()(widget.Text()));
+    add(size_t(widget.IsSelected()) + 2 * size_t(widget.IsGrey()) + 4 * size_t(widget.IsEnabled()));
+    add(size_t(widget.ChildCount()));
+    for (int set = 0; widget.HasPages(set); ++set) add(size_t(widget.Page(set)));
+    for (int i = 0; i < widget.ChildCount(); ++i) See(widget.Child(i), sum);
+}
+
+size_t Seen()
+{
+    size_t sum = 0;
+    for (const engine::Form* form : The<engine::Forms>().Opened()) {
+        sum = sum * 31 + size_t(form->Id());
+        if (form->Widgets() && form->Widgets()->IsShown()) See(*form->Widgets(), sum);
+    }
+    return sum;
+}
+
+// ---- The finger
+
+class Presser {
+public:
+    Presser(Game& game, unsigned seed) : m_Game(game), m_Random(seed) {}
+
+    void Press()
+    {
+        if (engine::TheApp().Procedures().Is<ProcedureBattle>()) {
+            if (++m_InBattle > PressesInBattle) return LeaveBattle();
+        } else {
+            m_InBattle = 0;
+        }
+        if (Chance(10)) return Drag();
+        engine::Ref<Widget> button = Chance(50) ? ButtonAt(Anywhere()) : AnyButton();
+        if (!button) return Tap(Anywhere()), Run(10);
+        while (button && The<engine::Gui>().IsNew(*button)) Run(1); // he sees it first
+        if (!button || !CanPress(*button)) return;
+        Mute("UISound", false); // a refusal may only be heard
+        const size_t before = Seen();
+        Pressed& pressed = m_Pressed[Kind(*button)];
+        // Who has chosen already chooses nothing, and a second tip may say what the first one does.
+        const bool mayBeQuiet = IsChosen(*button) || IsTipShown();
+        if (std::getenv("FINGER")) std::fprintf(stderr, "%s\n", button->Path().c_str());
+        PressWidget(*button);
+        int frames = 0;
+        const int sound = NewestSound();
+        while (frames < Patience && Seen() == before && NewestSound() == sound) Run(1), ++frames;
+        ++pressed.Times;
+        pressed.Dumb += frames == Patience && !mayBeQuiet;
+        Run(int(m_Random() % 40));
+    }
+    void ComeBack() // to the lobby
+    {
+        for (int i = 0; !IsLobbyOpen() && i < 300; ++i) {
+            if (engine::TheApp().Procedures().Is<ProcedureBattle>())
+                LeaveBattle();
+            else
+                Run(20);
+        }
+        while (ClearLobby()) Run(5);
+    }
+    const std::map<std::string, Pressed>& All() const { return m_Pressed; }
+    int Count() const
+    {
+        int count = 0;
+        for (const auto& [path, pressed] : m_Pressed) count += pressed.Times;
+        return count;
+    }
+
+private:
+    static constexpr int Patience = 45; // frames until something must have changed
+    static constexpr int PressesInBattle = 12;
+
+    static bool IsChosen(const Widget& button)
+    {
+        const auto is = [&button](engine::Key pages, int page) {
+            return button.HasPages(pages) && button.Page(pages) == page;
+        };
+        return button.IsSelected() || is(0, 2) || is("select", 1);
+    }
+    static bool IsTipShown()
+    {
+        const engine::Form* tips = The<engine::Forms>().Find(UIFormId::TipsForm);
+        return tips && tips->Widgets()->At("inexactEnunciation").IsVisible();
+    }
+    int NewestSound()
+    {
+        for (int id = m_Sound + 1; id < m_Sound + 100; ++id) {
+            if (The<engine::Sounds>().IsPlaying(id)) m_Sound = id;
+        }
+        return m_Sound;
+    }
+    bool Chance(unsigned percent) { return m_Random() % 100 < percent; }
+    Vec2 Anywhere()
+    {
+        const Vec2 window = engine::TheApp().WindowSize();
+        return {float(m_Random() % unsigned(window.X)), float(m_Random() % unsigned(window.Y))};
+    }
+    static std::string Open()
+    {
+        std::string open;
+        for (const engine::Form* form : The<engine::Forms>().Opened()) open += " " + form->Name();
+        return open;
+    }
+    static void Run(int frames)
+    {
+        for (int i = 0; i < frames; ++i) {
+            if (!engine::TheApp().Frame(1 / 60.f)) engine::Fail("the game has ended");
+        }
+    }
+    static void Feed(What what, Vec2 place) { The<engine::Input>().Feed({.Kind = what, .Place = place}); }
+    static void Tap(Vec2 place) { Feed(What::TouchDown, place), Feed(What::TouchUp, place); }
+    void Drag()
+    {
+        Vec2 place = Anywhere();
+        Feed(What::TouchDown, place);
+        const Vec2 step{0, Chance(50) ? 40.f : -40.f};
+        for (int i = 0; i < 10; ++i) Run(1), Feed(What::TouchMove, place = place + step);
+        Feed(What::TouchUp, place);
+        Run(10);
+    }
+    // Cells go by one name, and so do heroes.
+    static std::string Kind(const Widget& button)
+    {
+        std::string path = button.Path();
+        std::replace_if(
+            path.begin(), path.end(), [](char c) { return std::isdigit(uint8_t(c)); }, '#');
+        for (size_t at; (at = path.find("##")) != path.npos;) path.erase(at, 1);
+        return path;
+    }
+    static Widget* ButtonAt(Vec2 place)
+    {
+        Widget* widget = The<engine::Gui>().Under(place);
+        while (widget && widget->Source().Kind != engine::gui::Kind::Button) widget = widget->Parent();
+        return widget && widget->IsEnabled() && CanPress(*widget) ? widget : nullptr;
+    }
+    static void Collect(Widget& widget, std::vector<Widget*>& buttons)
+    {
+        if (!widget.IsVisible()) return;
+        if (widget.Source().Kind == engine::gui::Kind::Button && widget.IsEnabled()) buttons.push_back(&widget);
+        for (int i = 0; i < widget.ChildCount(); ++i) Collect(widget.Child(i), buttons);
+    }
+    Widget* AnyButton()
+    {
+        std::vector<Widget*> buttons;
+        for (const engine::Form* form : The<engine::Forms>().Opened()) {
+            if (form->Widgets() && form->Widgets()->IsShown()) Collect(*form->Widgets(), buttons);
+        }
+        std::shuffle(buttons.begin(), buttons.end(), m_Random);
+        const auto found = std::find_if(buttons.begin(), buttons.end(), [](Widget* one) { return CanPress(*one); });
+        return found == buttons.end() ? nullptr : *found;
+    }
+    void LeaveBattle()
+    {
+        Widget* giveUp = nullptr;
+        for (const auto& [form, button] : {std::pair{UIFormId::PauseForm, "window.botton_pause_GiveUp"},
+                                           {UIFormId::TrialLandPauseForm, "panel.giveUp"},
+                                           {UIFormId::CommonConfirmTipsForm, "window.btnConfirm"}}) {
+            const engine::Form* pause = The<engine::Forms>().Find(form);
+            if (pause) giveUp = &pause->Widgets()->At(button);
+        }
+        for (const What what : {What::KeyDown, What::KeyUp}) {
+            if (!giveUp) The<engine::Input>().Feed({.Kind = what, .Key = engine::KeyCode::Escape});
+        }
+        if (giveUp && CanPress(*giveUp)) {
+            Feed(What::TouchUp, {}); // it may still steer
+            Run(1);
+            PressWidget(*giveUp);
+            Run(3);
+        }
+        for (int i = 0; i < 60; ++i) m_Game.Frame(Player::StandsStill); // he reads, and presses what ends it
+        if (m_InBattle++ > PressesInBattle + 600)
+            engine::Fail("no way leads out of the battle; open are:{0}", Open());
+    }
+
+    Game& m_Game;
+    std::mt19937 m_Random;
+    std::map<std::string, Pressed> m_Pressed;
+    int m_InBattle = 0; // presses
+    int m_Sound = 0;    // the newest that was heard
+};
+
+// ---- Players
+
+void GiveEverything()
+{
+    auto& chapters = The<ChapterManager>();
+    for (const DRChapterStage* stage : GetDRChapterStageList()) {
+        if (stage != GetDRChapterStageList().back()) chapters.StagePass(stage->Id);
+    }
+    for (const DRItem* item : engine::Rows<DRItem>().All()) {
+        if (item->Id != int(ItemIdEnum::PLAYER_EXP)) The<ItemManager>().AddItem(item->Id, 100000, "balance");
+    }
+    The<PlayerManager>().AddPlayerExp(1000000);
+    for (const int hero : The<NewRoleManager>().GetAllRoleId()) {
+        if (!The<NewRoleManager>().IsRoleUnLock(hero)) The<NewRoleManager>().RewardRoleUnlock(hero, "balance");
+    }
+}
+
+void PressOn(int run, int presses, const std::function<void(const Pressed&)>& tell)
+{
+    const auto owner = Owner(run % 3);
+    const engine::TemporaryFolder saves;
+    if (owner == Owner::Some) WriteSamplePlayer("content/samples/player", saves.Path);
+    Pressed end;
+    try {
+        const auto start = [&] { // with a screen, so that there are adverts
+            auto game = std::make_unique<Game>(uint64_t(run) + 1, false,
+                                               Habits{.NeverTrains = true, .HasCamera = true}, saves.Path);
+            game->ToLobby();
+            return game;
+        };
+        auto game = start();
+        if (owner == Owner::Everything) {
+            GiveEverything();
+            game = nullptr;
+            game = start(); // on the map of the last chapter
+        }
+        Presser finger(*game, unsigned(run) + 1);
+        while (finger.Count() < presses) finger.Press();
+        for (const auto& [path, pressed] : finger.All()) {
+            Pressed button = pressed;
+            std::snprintf(button.Path, sizeof button.Path, "%s", path.c_str());
+            tell(button);
+        }
+        finger.ComeBack();
+        end.HasFought = game->ToNextBattle() != 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "player %d: %s\n", run, error.what());
+    }
+    tell(end);
+}
+
+}
+
+bool Finger(int presses)
+{
+    constexpr int Players = 24;
+    std::vector<Pressed> heard;
+    const bool isWell = PlayRuns<Pressed>(
+        Players, heard, [=](int run, const auto& tell) { PressOn(run, (presses + Players - 1) / Players, tell); });
+    std::map<std::string, Pressed> buttons;
+    int fought = 0, all = 0, dumb = 0;
+    for (const Pressed& one : heard) {
+        if (!one.Path[0]) {
+            fought += one.HasFought;
+            continue;
+        }
+        Pressed& button = buttons[one.Path];
+        button.Times += one.Times, button.Dumb += one.Dumb;
+        all += one.Times;
+    }
+    for (const auto& [path, button] : buttons) {
+        if (button.Dumb == 0 || button.Dumb * 4 < button.Times) continue;
+        ++dumb;
+        std::printf("%-80s no answer to %d of %d presses\n", path.c_str(), button.Dumb, button.Times);
+    }
+    std::printf("%d presses of %zu buttons, %d of them dumb; %d of %d players could begin a battle at the end\n", all,
+                buttons.size(), dumb, fought, Players);
+    return isWell && dumb == 0 && fought == Players;
+}
