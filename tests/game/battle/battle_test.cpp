@@ -326,8 +326,11 @@ TEST(Battle, TheLastPictureShowsWhoHasBeatenTheBoss)
     BattleGame game;
     game.Stage(5, Boss);
     game.Fight(1051);
-    game.KillAll();
-    game.Run(2.4f); // the boss still lies there
+    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
+    game.Run(2); // both are looked at
+    BattleGame::Kill();
+    game.Run(4); // he still lies there
     const auto& eye = *The<engine::World>().First<LookatPoint>();
     EXPECT_LT(Distance(eye.Object().Position(), The<BattleManager>().GetMainRole()->Object().Position()), 0.1f);
 }
