@@ -96,8 +96,8 @@ public:
         if (std::getenv("FINGER")) std::fprintf(stderr, "%s\n", button->Path().c_str());
         PressWidget(*button);
         int frames = 0;
-        const int sound = NewestSound();
-        while (frames < Patience && Seen() == before && NewestSound() == sound) Run(1), ++frames;
+        const int sound = PlayUISound(10101); // whatever follows is the answer
+        while (frames < Patience && Seen() == before && !HasSounded(sound)) Run(1), ++frames;
         ++pressed.Times;
         pressed.Dumb += frames == Patience && !mayBeQuiet;
         Run(int(m_Random() % 40));
@@ -136,12 +136,11 @@ private:
         const engine::Form* tips = The<engine::Forms>().Find(UIFormId::TipsForm);
         return tips && tips->Widgets()->At("inexactEnunciation").IsVisible();
     }
-    int NewestSound()
+    static bool HasSounded(int since)
     {
-        for (int id = m_Sound + 1; id < m_Sound + 100; ++id) {
-            if (The<engine::Sounds>().IsPlaying(id)) m_Sound = id;
-        }
-        return m_Sound;
+        int id = since + 1;
+        while (id < since + 100 && !The<engine::Sounds>().IsPlaying(id)) ++id;
+        return id < since + 100;
     }
     bool Chance(unsigned percent) { return m_Random() % 100 < percent; }
     Vec2 Anywhere()
@@ -230,7 +229,6 @@ private:
     std::mt19937 m_Random;
     std::map<std::string, Pressed> m_Pressed;
     int m_InBattle = 0; // presses
-    int m_Sound = 0;    // the newest that was heard
 };
 
 // ---- Players

@@ -216,9 +216,13 @@ void Fingers::Click(Finger& finger, Vec2 point)
 {
     Widget* touched = finger.Touched.Get();
     if (!touched || !touched->IsShown()) return;
-    Widget* clicked = touched;
-    while (clicked && clicked->m_Node->Kind != Kind::Button && !(clicked->m_Parts && clicked->m_Parts->Click))
-        clicked = clicked->m_Parent;
+    Widget* clicked = touched; // a button that does nothing itself shows where its surroundings can be pressed
+    const auto acts = [](const Widget& widget) {
+        const Node& node = *widget.m_Node;
+        return (widget.m_Parts && widget.m_Parts->Click) ||
+               (node.Kind == Kind::Button && (node.IsCheck || node.Sets));
+    };
+    while (clicked && !acts(*clicked)) clicked = clicked->m_Parent;
     Widget* where = clicked ? clicked : touched;
 
     const Widget* under = IsOn(*where, point) ? where : Under(point);

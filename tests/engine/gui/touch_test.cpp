@@ -38,9 +38,11 @@ TEST_F(TouchTest, ReleaseAlwaysComesAClickOnlyWhereItShould)
         {"not to be touched", [&] { form->At("a").SetTouchable(false), Down(a), Up(a); }, "bg! "},
         {"what lies in a button", [&] { Tap(form->At("b.badge")); }, "b↓b↑b! "},
         {"on the ground", [&] { Down(beside), Up(beside); }, "bg! "},
+        {"on its button", [&] { Tap(form->At("bg.back")); }, "bg! "},
     };
     for (const Case& one : cases) {
-        form = &Show(R"(<form name="F"><box name="bg" skin="plate"/>
+        form = &Show(
+            R"(<form name="F"><box name="bg" skin="plate"><button name="back" x="100" y="900" w="150" h="80"/></box>
             <button name="a" x="100" y="100" w="100" h="80"><text text="A"/></button>
             <button name="b" x="300" y="100" w="100" h="80"><box name="badge" skin="plate" x="-20" y="-20" w="30" h="30"/></button>
             </form>)");

@@ -208,7 +208,7 @@ struct RoleSetFollowAction : Action<SceneObject> { // how far the others keep fr
 // Keeps on the way to its place in the formation, faster the farther it is behind. Where somebody else or a wall is
 // in the way and the leader is near, it fails until its place has moved: here is near enough.
 struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
-    Shared<float> moveDistance{2.f}; // no need to read it: the agent knows whether its place has moved
+    Shared<float> moveDistance{2.f}; // never holds it back: each run begins anew, and sends it at once
     void Fields(Archive& a) override { NavMovement::Fields(a), a("moveDistance", moveDistance); }
 
     Status OnUpdate() override

@@ -46,7 +46,7 @@ void TaskNode::Show(const VOTaskProgressInfo& task)
 
 void BoxContents::Bind()
 {
-    Click("bg", 10001, [this] { SetVisible(false); });
+    for (const char* way : {"bg", "close"}) Click(way, 10001, [this] { SetVisible(false); });
 }
 
 void BoxContents::Open(const std::vector<VOItemInfo>& rewards)

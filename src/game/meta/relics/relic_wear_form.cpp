@@ -20,7 +20,11 @@ using engine::Text;
 void RelicWearMainPanel::Bind()
 {
     Click("infoBtn", 10001, [] { The<engine::Forms>().Open(UIFormId::RelicPokedexForm); });
-    Click("allUp", 10001, [this] { The<RelicManager>().AllRelicLevelUp(m_CurrentRole); });
+    Click("allUp", 10001, [this] {
+        auto& relics = The<RelicManager>();
+        if (relics.CanRelicLevelUp(m_CurrentRole)) return relics.AllRelicLevelUp(m_CurrentRole);
+        CommonUtility::FlyUIText(engine::Text("text_chests_illustrate4")); // what it would take
+    });
     Click("wearPanel_Bottom.cancel", 10001, [this] { CloseSelectRelicPanel(); });
     RefreshOn<DBRelicGridUnlockEvent>();
     const auto changed = [this](const auto&) {
