@@ -1,5 +1,6 @@
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
+#include "engine/gui/gui.h"
 #include "game/battle/hud/boss_warning_form.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
@@ -202,6 +203,37 @@ TEST(BattleHud, ArrowsAreUsedAgain)
     EXPECT_EQ(recruit.At("dir").Text(), "30M");
     EXPECT_NEAR(recruit.X() + recruit.Width() / 2, panel.Width() / 2, 2);
     EXPECT_NEAR(recruit.Y() + recruit.Height() / 2, panel.Height() / 2 + panel.Width() / 2 - recruit.Width() / 2, 2);
+}
+
+// Somebody walks past under a marker: it makes room, without a jump to his other side.
+TEST(BattleHud, AMarkerGlidesAside)
+{
+    BattleGame game;
+    game.Fight(1011);
+    The<engine::Clock>().Pause();
+    game.Run(0.1f);
+    engine::Widget& panel = game.At("BattleForm.pointParent");
+    const Vec3 leader = The<BattleManager>().GetMainRole()->Object().Position();
+    const auto show = [&](Vec3 passer) {
+        Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, {{1, leader + passer, 1007}}});
+        Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::SpiderCocoon, {{2, leader + Vec3{0, 0, -30.5f}, 0}}});
+        game.Run(1 / 60.f);
+    };
+    show({0, 0, 2});
+    engine::Widget& marker = panel.Child(panel.ChildCount() - 1);
+    const float start = marker.X(), height = marker.PointIn(panel, {0, marker.Height() / 2}).Y;
+    Vec3 way; // of his feet, when his breast is as high in the picture as the marker
+    while (The<engine::Gui>().FromWorld(leader + way + Vec3{0, 1.1f, 0})->Y - panel.Y() < height) way.Z -= 0.02f;
+    float most = 0, farthest = 0, last = start;
+    for (way.X = -3; way.X < 3; way.X += 0.04f) {
+        show(way);
+        most = std::max(most, std::abs(marker.X() - last));
+        last = marker.X();
+        farthest = std::max(farthest, std::abs(last - start));
+    }
+    EXPECT_GT(farthest, marker.Width() / 4);
+    EXPECT_LT(most, marker.Width() / 6);
+    EXPECT_NEAR(last, start, 2);
 }
 
 TEST(BattleHud, NumbersDoNotCoverEachOther)
