@@ -58,8 +58,8 @@ public:
 private:
     void Give(Way way, int item)
     {
-        m_Given[item].insert(way);
-        const DRItem* const box = m_Items.Find(item); // whoever gets it gets what is in it
+        if (!m_Given[item].insert(way).second) return; // boxes may hold each other
+        const DRItem* const box = m_Items.Find(item);  // whoever gets it gets what is in it
         const DRAdsReward* const inside = box && box->RandomBoxId > 0 ? m_Boxes.Find(box->RandomBoxId) : nullptr;
         if (inside) GiveDrawn(way, *inside);
     }

@@ -12,8 +12,66 @@
 #include "game/meta/mall/vip_manager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
+
+// Grants what the list has beyond what was paid already, so that whoever dies late is paid as if he had died in time.
+static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStageInfo& stage,
+                      const std::vector<VOItemInfo>& drops, const std::string& reason)
+{
+    const ModeRules& rules = GetModeRules(mode);
+    auto list = stage.RewardCommon;
+    if (rules.GivesDrops)
+        std::transform(drops.begin(), drops.end(), std::back_inserter(list), RewardUtility::VOItemInfoToVOUIItemInfo);
+    list = RewardUtility::GetRewardListExceptDuplicate(list);
+    The<VipManager>().VipBonus_Reward(list, rules.PrivilegeOf(stage));
+
+    const auto paid = std::exchange(rewards.Paid, list);
+    const auto isSame = [](const VOUIItemInfo& a, const VOUIItemInfo& b) {
+        return a.ID == b.ID && a.Type == b.Type && a.IsVip == b.IsVip && a.PropSituation == b.PropSituation;
+    };
+    for (const VOUIItemInfo& before : paid) {
+        const auto now =
+            std::find_if(list.begin(), list.end(), [&](const auto& item) { return isSame(item, before); });
+        if (now == list.end()) continue;
+        now->SetNumber(now->Number - before.Number);
+        if (now->Number < 1) list.erase(now);
+    }
+    if (list.empty()) return;
+
+    const int before = The<PlayerManager>().GetPlayerLevel();
+    auto items = RewardUtility::Grant(std::move(list), reason).OriginUIItemInfos;
+    rewards.UpLevel += The<PlayerManager>().GetPlayerLevel() - before;
+
+    const auto experience = std::find_if(
+        items.begin(), items.end(), [](const VOUIItemInfo& item) { return item.ID == int(ItemIdEnum::PLAYER_EXP); });
+    if (experience != items.end()) items.erase(experience); // the bar shows it
+    rewards.IsFreeAd = mode == BattleModeEnum::CHAPTER && OwnsNoAds(stage.StageDifficulty);
+    if (rewards.IsFreeAd) GrantDouble(stage, items);
+    const size_t shown = rewards.Items.size();
+    for (VOUIItemInfo& item : items) {
+        const auto end = rewards.Items.begin() + std::ptrdiff_t(shown);
+        const auto same =
+            std::find_if(rewards.Items.begin(), end, [&](const auto& one) { return isSame(one, item); });
+        if (same != end && item.Type == UIItemTypeEnum::OtherItem)
+            same->SetNumber(same->Number + item.Number);
+        else
+            rewards.Items.push_back(std::move(item));
+    }
+    std::stable_sort(rewards.Items.begin(), rewards.Items.end(),
+                     [](const auto& a, const auto& b) { return a.Quality > b.Quality; });
+}
+
+FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,
+                           const std::string& reason)
+{
+    FinishRewards rewards;
+    GrantRest(rewards, mode, stage, drops, reason);
+    return rewards;
+}
+
+static std::string VictoryOf(const VOStageInfo& stage) { return Format("关卡{0}胜利奖励", stage.StageId); }
 
 FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage)
 {
@@ -25,8 +83,7 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     if (isTower) done.Layer = isWon ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
     if (isWon || isTower)
         done.Rewards = GrantRewards(done.Mode, stage, battle.Battle().Rewards().GetBattleRewardList(),
-                                    isWon ? Format("关卡{0}胜利奖励", stage.StageId)
-                                          : Format("试炼之路失败奖励第{0}层", done.Layer));
+                                    isWon ? VictoryOf(stage) : Format("试炼之路失败奖励第{0}层", done.Layer));
     // Not before: a program that dies in between leaves a street that pays once more, not one that never does.
     if (result != BattleFinishResultEnum::GIVE_UP) battle.Battle().RecordResult();
     if (isTower) {
@@ -36,30 +93,11 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     return done;
 }
 
-FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,
-                           const std::string& reason)
+void SettleLateDrops(FinishedBattle& battle)
 {
-    const ModeRules& rules = GetModeRules(mode);
-    auto list = stage.RewardCommon;
-    if (rules.GivesDrops)
-        std::transform(drops.begin(), drops.end(), std::back_inserter(list), RewardUtility::VOItemInfoToVOUIItemInfo);
-    list = RewardUtility::GetRewardListExceptDuplicate(list);
-    The<VipManager>().VipBonus_Reward(list, rules.PrivilegeOf(stage));
-
-    FinishRewards rewards;
-    const int before = The<PlayerManager>().GetPlayerLevel();
-    rewards.Items = RewardUtility::Grant(std::move(list), reason).OriginUIItemInfos;
-    rewards.UpLevel = The<PlayerManager>().GetPlayerLevel() - before;
-
-    const auto experience = std::find_if(rewards.Items.begin(), rewards.Items.end(), [](const VOUIItemInfo& item) {
-        return item.ID == int(ItemIdEnum::PLAYER_EXP);
-    });
-    if (experience != rewards.Items.end()) rewards.Items.erase(experience); // the bar shows it
-    rewards.IsFreeAd = mode == BattleModeEnum::CHAPTER && OwnsNoAds(stage.StageDifficulty);
-    if (rewards.IsFreeAd) GrantDouble(stage, rewards.Items);
-    std::stable_sort(rewards.Items.begin(), rewards.Items.end(),
-                     [](const auto& a, const auto& b) { return a.Quality > b.Quality; });
-    return rewards;
+    if (battle.Result != BattleFinishResultEnum::MISSION_SUCESS || !GetModeRules(battle.Mode).GivesDrops) return;
+    GrantRest(battle.Rewards, battle.Mode, battle.Stage,
+              The<BattleManager>().Battle().Rewards().GetBattleRewardList(), VictoryOf(battle.Stage));
 }
 
 bool DoublesBillsOnly(const VOStageInfo& stage)

@@ -10,6 +10,7 @@ namespace game {
 
 struct FinishRewards {
     std::vector<VOUIItemInfo> Items; // given already; the best first, without the player's experience
+    std::vector<VOUIItemInfo> Paid;  // what they were given for: boxes closed, nothing doubled
     int UpLevel = 0;                 // levels that the experience brought
     bool IsFreeAd = false;           // doubled at once: the player owns the pack without adverts
 };
@@ -24,6 +25,7 @@ struct FinishedBattle {
 };
 // At the moment in which it is decided, before all pictures and words: who closes the game then keeps what he has won.
 FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage);
+void SettleLateDrops(FinishedBattle& battle); // what was left or found since; each time only the new
 
 // Of a victory; in the tower a defeat pays as well.
 FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,

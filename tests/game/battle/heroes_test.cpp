@@ -101,6 +101,24 @@ TEST_F(HeroArena, NobodyIsLeftBehind)
     EXPECT_LT(Distance(julia.Object().Position(), julia.GetRoleResetPosition()), 2);
 }
 
+// The leader stands where no way leads: who follows him waits at its end, and comes as soon as there is one.
+TEST_F(HeroArena, WhoCannotGetThereWaits)
+{
+    RoleBase& daric = Hero(1001, {});
+    RoleBase& julia = Hero(1007, {1, 0, 0});
+    const auto put = [&](Vec3 place) {
+        daric.EnableNavMeshAgent(false);
+        daric.Object().SetPosition(place);
+    };
+    put({70, 0, 0});
+    Wait(25);
+    EXPECT_GT(Distance(julia.Object().Position(), julia.GetRoleResetPosition()), 3);
+    EXPECT_FALSE(julia.IsMoving());
+    put({5, 0, 0});
+    Wait(15);
+    EXPECT_LT(Distance(julia.Object().Position(), julia.GetRoleResetPosition()), 1);
+}
+
 TEST_F(HeroArena, NobodyStandsInAnotherOrRunsOnTheSpot)
 {
     std::vector<RoleBase*> line;

@@ -1,3 +1,4 @@
+#include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "game/battle/hud/boss_warning_form.h"
 #include "game/battle/hud/tip_manager.h"
@@ -39,6 +40,31 @@ TEST(BattleHud, TipsAndBannersWaitForEachOtherAlsoInAPause)
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "9999");
+}
+
+TEST(BattleHud, WhoIsDownGivesWayAndADecisionEndsAllTips)
+{
+    BattleGame game;
+    game.Fight(1011);
+    const auto line = [&] {
+        return game.At("InfoTipForm.tip").IsVisible() ? game.At("InfoTipForm.tip.tip").Text() : "";
+    };
+    for (const int hero : {1001, 1007}) {
+        TipManger::RoleDown(hero);
+        game.Run(1);
+        EXPECT_EQ(line(), engine::Text("text_Tips_1003", engine::Text(Format("text_name_role_{0}", hero))));
+    }
+    TipManger::ShowTip("a boss", 3);
+    TipManger::RoleDown(1001);
+    TipManger::RoleDown(1007);
+    game.Run(2.5f); // the first hero's time would have ended
+    EXPECT_EQ(line(), "a boss");
+    game.Run(1);
+    EXPECT_EQ(line(), engine::Text("text_Tips_1003", engine::Text("text_name_role_1007")));
+    TipManger::ShowTip("a recruit", 5);
+    game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+    game.Run(0.1f);
+    EXPECT_EQ(line(), "");
 }
 
 // It has no row in the game's own table.

@@ -235,7 +235,9 @@ private:
         const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);
         if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_Held = 0;
         m_Held += Delta();
-        return m_Held <= Patience || Distance(here, place) > Near;
+        const bool isWayOver =
+            Agent().Arrived() && Distance(Agent().Destination(), place) < 0.3f; // no nearer than this
+        return m_Held <= Patience || (Distance(here, place) > Near && !isWayOver);
     }
 
     Vec3 m_Place, m_From;

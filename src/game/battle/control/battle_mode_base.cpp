@@ -52,9 +52,8 @@ void BattleModeBase::Init()
         m_Scene.CameraFollowMainRole();
     });
     m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& fallen) { // perhaps out of sight
-        if (Street().Recruits == ModeStreet::Comes::No || m_BattleRoleGroup.GetAllAliveRoles().empty()) return;
-        TipManger::ShowTip(engine::Text("text_Tips_1003", engine::Text(Format("text_name_role_{0}", fallen.RoleId))),
-                           3);
+        if (Street().Recruits == ModeStreet::Comes::No || IsBattleFinish()) return;
+        if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(fallen.RoleId);
     });
     m_Scope.On<CameraFollowBossEventArgs>([this](const auto& event) {
         if (event.Boss) m_Scene.CameraFollow(event.Boss.Get());
@@ -213,6 +212,14 @@ void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
         m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position, hasChests ? dead.Type : 0);
     if (Street().BattleItems != ModeStreet::Items::AtPoints)
         m_BattleItems.OnDropBattleItemRequest(dead.MonsterId, dead.Position);
+    SettleLate();
+}
+
+void BattleModeBase::SettleLate()
+{
+    if (!m_Settled || std::exchange(m_IsMoreDue, true)) return;
+    const auto settle = [this] { m_IsMoreDue = false, SettleLateDrops(*m_Settled); };
+    m_Scope.After(0, settle, engine::Time::Real); // all who die in this step at once
 }
 
 void BattleModeBase::ShowWayToEnemies(bool areFew, bool areElitesShown)
@@ -269,6 +276,7 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     if (!m_Verdict.Finish(finishResult)) return false;
     m_BattleEnemyManager->NotifyKillEnemyCount();
     m_BattleEnemyManager->StopCreateEnemy();
+    TipManger::EndTips(); // what they told of is over
     Decided();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseOpen();
     return true;

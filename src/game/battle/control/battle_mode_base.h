@@ -140,7 +140,8 @@ protected:
     void BossEnter_NoTimeLine(SkillEnemy& boss);
     void TurnToHeroes(engine::SceneObject& boss) const;
     virtual void AllFell() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
-    virtual void Decided() {}                                       // won, lost or given up; once
+    virtual void Decided() {} // won, lost or given up; once
+    void SettleLate();        // what was left or found when it was settled already
     void ShowWayToEnemies(bool areFew, bool areElitesShown = true); // arrows; to the small ones when there are few
 
     template <class... Phases>
@@ -186,6 +187,7 @@ private:
     bool m_IsEnded = true;
     float m_Deserted = 0; // seconds in which nobody was there to be killed
     std::shared_ptr<FinishedBattle> m_Settled;
+    bool m_IsMoreDue = false; // something was left or found after that
 };
 
 }

@@ -240,6 +240,7 @@ void BattleModeRunaway::OnPickThingGet(int typeId)
     for (const Ints& reward : GetDRRunawayPickItem(typeId).Reward)
         rewards.push_back({ItemReward, reward.at(1), CommonUtility::GetMathRandomLR(reward.at(2), reward.at(3))});
     m_Rewards.AddBattleRewardList(rewards);
+    SettleLate(); // they pass some on their way out
     if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->AddGameEffect(Found, 2);
 }
 

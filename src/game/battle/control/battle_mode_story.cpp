@@ -284,8 +284,8 @@ void BattleModeStory::Search(float elapsed)
         }
     } else {
         if (m_GotCollectionNum >= TargetCollectionNum()) {
-            TipManger::CollectSuccess();
             BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+            TipManger::CollectSuccess();
         } else if (isTimeOver && IsLastRound()) {
             BattleFinish(BattleFinishResultEnum::MISSION_FAILURE);
         } else if (isTimeOver && !m_IsPartOver) {

@@ -72,7 +72,7 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
         if (!there) continue;
         const Vec2 point = *there - Vec2{Root().X(), Root().Y()};
         if (point.X >= 0 && point.X <= width && point.Y >= 0 && point.Y <= height) continue; // it is seen
-        Place(Take(event.GuideType, target.Look), point, Distance(from, target.Place));
+        Place(Take(event.GuideType, target.Look, point), point, Distance(from, target.Place));
     }
     for (Indicator& one : m_Indicators) {
         if (one.IsSpare) one.Item->SetVisible(false);
@@ -95,8 +95,9 @@ void BattleFormPointGuidePanel::FindStanding(Vec3 leader)
     for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
 }
 
-// Along the edge, until nobody is under it; who stands there all the same is seen through it.
-void BattleFormPointGuidePanel::StepAside(Vec2& middle, float room, bool isBeside, Widget& item) const
+// Along the edge, until nobody is under it, and on the same side as long as that lasts; who stands there all the same
+// is seen through it.
+float BattleFormPointGuidePanel::StepAside(Indicator& indicator, Vec2& middle, float room, bool isBeside) const
 {
     const auto nearest = [this](Vec2 place) {
         const auto found = std::min_element(m_Standing.begin(), m_Standing.end(), [place](Vec2 a, Vec2 b) {
@@ -105,26 +106,34 @@ void BattleFormPointGuidePanel::StepAside(Vec2& middle, float room, bool isBesid
         return found == m_Standing.end() ? Vec2{1e4f, 1e4f} : *found;
     };
     const Vec2 gap = middle - nearest(middle);
+    if (Length(gap) > room * 1.3f) indicator.Side = 0;
     if (Length(gap) < room) {
         const float along = isBeside ? gap.Y : gap.X, across = isBeside ? gap.X : gap.Y;
-        const float step = std::copysign(std::sqrt(room * room - across * across), along) - along;
-        const float half = item.Width() / 2;
+        if (indicator.Side == 0) indicator.Side = std::copysign(1.f, along);
+        const float step = indicator.Side * std::sqrt(room * room - across * across) - along;
+        const float half = indicator.Item->Width() / 2;
         if (isBeside)
             middle.Y = std::clamp(middle.Y + step, half, Root().Height() - half);
         else
             middle.X = std::clamp(middle.X + step, half, Root().Width() - half);
     }
-    item.SetAlpha(Length(middle - nearest(middle)) < room * 0.9f ? 0.5f : 1);
+    return Length(middle - nearest(middle)) < room * 0.9f ? 0.5f : 1;
 }
 
-BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look)
+BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look, Vec2 point)
 {
     const char* component = DirectionItem(type, look);
-    auto found = std::find_if(m_Indicators.begin(), m_Indicators.end(), [component](const Indicator& one) {
-        return one.IsSpare && one.Component == std::string_view(component);
-    });
-    if (found == m_Indicators.end()) found = m_Indicators.insert(found, {component, &Root().Add(component)});
-    found->Type = type, found->IsSpare = false;
+    const auto change = [&](const Indicator& one) { // the one that shows it already, as a rule
+        if (!one.IsSpare || one.Component != std::string_view(component)) return 2e9f;
+        return one.Item->IsVisible() ? Length(one.Point - point) : 1e9f;
+    };
+    auto found = std::min_element(m_Indicators.begin(), m_Indicators.end(),
+                                  [&](const Indicator& a, const Indicator& b) { return change(a) < change(b); });
+    if (found == m_Indicators.end() || change(*found) > 1e9f) {
+        found = m_Indicators.insert(m_Indicators.end(), {component, &Root().Add(component)});
+        found->Item->SetVisible(false);
+    }
+    found->Type = type, found->IsSpare = false, found->Point = point;
     Widget* face = std::exchange(found->Look, look) == look ? nullptr : found->Item->Find("icon");
     if (face) face->SetPicture(Pictures::RoleIcon(look));
     return *found;
@@ -135,16 +144,25 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
 {
     Widget& item = *indicator.Item;
     const Vec2 whole{Root().Width(), Root().Height()}, half = Vec2{item.Width(), item.Height()} * 0.5f;
+    if (!item.IsVisible()) indicator.Side = 0;
     Widget* arrow = indicator.Type == GuideTypeEnum::RoleCompose ? nullptr : item.Find("arrow");
     const Vec2 way = point - whole * 0.5f;
     Vec2 middle =
         arrow ? Vec2{std::clamp(point.X, half.X, whole.X - half.X), std::clamp(point.Y, half.Y, whole.Y - half.Y)}
               : whole * 0.5f + Normalize(way) * (whole.X * 0.5f - half.X);
-    StepAside(middle, half.X, arrow && std::abs(way.X) * whole.Y > std::abs(way.Y) * whole.X, item);
+    float alpha =
+        StepAside(indicator, middle, half.X, arrow && std::abs(way.X) * whole.Y > std::abs(way.Y) * whole.X);
     const Widget& skills = *m_Skills;
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
+    constexpr float Far = 200, Glide = 0.15f; // units: it shows somebody else; of the way, in each step
+    const Vec2 before = Vec2{item.X(), item.Y()} + half;
+    if (item.IsVisible() && Length(middle - before) < Far) {
+        middle = engine::Lerp(before, middle, Glide);
+        alpha = engine::Lerp(item.Alpha(), alpha, Glide);
+    }
+    item.SetAlpha(alpha);
     const float angle = engine::Degrees(std::atan2(point.Y - middle.Y, point.X - middle.X));
     item.SetVisible(true);
     item.SetMiddle(middle);

@@ -21,12 +21,14 @@ private:
         Widget* Item = nullptr;
         GuideTypeEnum Type = {}; // that shows it
         int Look = 0, Metres = -1;
+        Vec2 Point; // where that is, beyond the picture
         bool IsSpare = false;
+        float Side = 0; // along the edge, to which it steps aside: 1 or -1; 0: nobody is in its way
     };
-    Indicator& Take(GuideTypeEnum type, int look);
+    Indicator& Take(GuideTypeEnum type, int look, Vec2 point);
     void Place(Indicator& indicator, Vec2 point, float distance);
     void FindStanding(Vec3 leader);
-    void StepAside(Vec2& middle, float room, bool isBeside, Widget& item) const;
+    float StepAside(Indicator& indicator, Vec2& middle, float room, bool isBeside) const; // how clearly it is seen
 
     std::vector<Indicator> m_Indicators; // used again and again
     Widget* m_Skills = nullptr;          // at the right edge too

@@ -19,6 +19,12 @@ public:
         m_Entries.pop_front();
         return !m_Entries.empty();
     }
+    template <class F>
+    void Remove(F isOver) // the shown one too
+    {
+        std::erase_if(m_Entries, isOver);
+    }
+    bool IsEmpty() const { return m_Entries.empty(); }
     const T& Shown() const { return m_Entries.front(); }
     void Clear() { m_Entries.clear(); }
 

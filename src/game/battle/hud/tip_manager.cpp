@@ -10,9 +10,26 @@ void TipManger::RoadOfTrialShowLayerTip(int layer) { ShowTip(engine::Text("text_
 
 void TipManger::RoadOfTrialFinishTip() { ShowTip(engine::Text("text_Levelpopup_Finished"), 2.5f); }
 
+void TipManger::RoleDown(int roleId)
+{
+    const std::string name = engine::Text(Format("text_name_role_{0}", roleId));
+    Fire(BattleTipEventArgs{engine::Text("text_Tips_1003", name), 3, true});
+}
+
+template <class F>
+void InfoTipForm::Remove(F isOver)
+{
+    m_Tips.Remove(isOver);
+    if (!m_Tips.IsEmpty()) return;
+    m_Turn.End();
+    At("tip").SetVisible(false);
+}
+
 void InfoTipForm::Bind()
 {
+    On<BattleTipsOverEventArgs>([this](const auto&) { Remove([](const auto&) { return true; }); });
     On<BattleTipEventArgs>([this](const BattleTipEventArgs& tip) {
+        Remove([](const BattleTipEventArgs& one) { return one.IsPassing; });
         if (!m_Tips.Add(tip)) return;
         At("tip").SetVisible(true);
         At("tip").Play("ShowAni");
@@ -22,15 +39,15 @@ void InfoTipForm::Bind()
 
 void InfoTipForm::Opened()
 {
-    m_Tips.Clear();
-    At("tip").SetVisible(false);
+    Remove([](const auto&) { return true; });
 }
 
 void InfoTipForm::Show()
 {
     At("tip.tip").SetText(m_Tips.Shown().TipContent);
     const auto next = [this] { m_Tips.Next() ? Show() : At("tip").SetVisible(false); };
-    After(m_Tips.Shown().Time, next);
+    m_Turn.Begin();
+    m_Turn.After(m_Tips.Shown().Time, next, engine::Time::Real);
 }
 
 }

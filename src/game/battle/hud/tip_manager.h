@@ -6,12 +6,16 @@ namespace game {
 
 struct BattleTipEventArgs {
     std::string TipContent;
-    float Time = 0; // seconds, real
+    float Time = 0;         // seconds, real
+    bool IsPassing = false; // it gives way to the next one
 };
+struct BattleTipsOverEventArgs {};
 
 // The short texts that tell what happens in a battle.
 struct TipManger {
     static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
+    static void EndTips() { Fire(BattleTipsOverEventArgs{}); } // those who wait, too
+    static void RoleDown(int roleId);
     static void ShowComposite() { Show("text_Tips_1001"); } // a recruit waits
     static void ShowHurry() { Show("text_Tips_1002"); }     // the boss clears away what nobody took
     static void EnterSpider() { Show("text_Tips_2001"); }
@@ -40,7 +44,11 @@ private:
     void Bind() override;
     void Opened() override;
     void Show();
+    template <class F>
+    void Remove(F isOver);
+
     OneAtATime<BattleTipEventArgs> m_Tips;
+    engine::Scope m_Turn{m_Scope}; // of the shown one
 };
 
 }
