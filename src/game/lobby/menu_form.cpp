@@ -189,8 +189,7 @@ void MenuMainPanel::BattleBtnStatu()
     const int leadsTo = !isLeft && isLeftThere ? other : 0;
     At("switchDiff").SetPage("leadsTo", leadsTo);
     Widget& button = At("beginBattle");
-    button.At("title").SetText(leadsTo   ? Text("text_main_prompt_Clearance_" + std::to_string(leadsTo))
-                               : !isLeft ? Text("text_main_prompt_Clearance")
+    button.At("title").SetText(!isLeft   ? Text("text_main_prompt_Clearance_" + std::to_string(leadsTo))
                                : isThere ? Text("text_main_btn_startbattle_station") + "  " +
                                                GetDRChapterStage(newest).StageTitle
                                          : Text("text_main_btn_nextchapter_chapter"));

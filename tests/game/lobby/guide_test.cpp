@@ -204,6 +204,23 @@ TEST(Guide, NeverHoldsAPlayerFast)
     EXPECT_EQ(guide.WillGuideId(), 60006);
 }
 
+// A hint to his heroes leaves the way out free, and who takes it is led on behind the street.
+TEST(Guide, HeroesCanWait)
+{
+    Newcomer player;
+    TestGame& game = player.Game();
+    auto& guide = The<NewGuideManager>();
+    ASSERT_TRUE(player.Play([&] { return guide.IsRunning(60001); }));
+    game.Run(1);
+    game.Press("MenuForm.main.beginBattle");
+    game.Run(1);
+    game.ReadTip();
+    game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
+    ASSERT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
+    EXPECT_FALSE(guide.IsComplete(60003));
+    EXPECT_TRUE(player.Play(IsLedThrough)) << "stuck before " << guide.WillGuideId();
+}
+
 // A save from before there was a guide: the streets that he has won are done.
 TEST(Guide, KnowsWhoHasPlayedBefore)
 {

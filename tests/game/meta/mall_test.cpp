@@ -309,6 +309,34 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
     EXPECT_FALSE(offers.HasGift());
 }
 
+// One of two can be bought, the one that is shown; the other stays for its present and has no price.
+TEST(ShopOffers, APackThatCameTwiceIsSoldOnce)
+{
+    TestGame game;
+    auto& offers = The<MallManager>().RecommendGift;
+    for (int times = 0; times < 2; ++times) {
+        The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
+        Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::MISSION_SUCESS});
+        for (int lost = 0; lost < 3; ++lost) Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD});
+        game.Run(0.1f);
+    }
+    const auto packs = offers.GetRecommondGiftVOData();
+    ASSERT_EQ(packs.size(), 2u);
+    game.Open(UIFormId::RecommendGiftForm);
+    offers.BuyResult(true, packs[1], RecommendGiftModule::TextsOf(packs[1]));
+    game.Run(0.5f);
+    const auto left = offers.GetRecommondGiftVOData();
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_EQ(left[0].EndTime, packs[0].EndTime);
+    EXPECT_FALSE(game.At("RecommendGiftForm.giftList.0.window.buy").IsEnabled());
+    if (game.App->HasWindow()) game.Picture("offer_twin");
+
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    offers.ReceiveFreeGift(left[0]);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
+    EXPECT_FALSE(offers.HasGift());
+}
+
 // Whom he has already does not come again: the page says what does.
 TEST(ShopOffers, APackSaysWhatComesInAHerosPlace)
 {

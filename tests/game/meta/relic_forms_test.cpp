@@ -1,4 +1,5 @@
 #include "engine/app/forms.h"
+#include "engine/app/texts.h"
 #include "game/core/form_ids.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -40,6 +41,10 @@ TEST(RelicForms, AKeyBecomesAStrongerHero)
     game.Press("RelicForm.switch.wearRelic");
     game.Press("RelicForm.rolePanel.role.Role_1001");
     opens(UIFormId::RelicWearForm);
+    game.Press("RelicWearForm.mainPanel.relicGrid.grid_1"); // empty: it says where relics are
+    game.Run(0.2f);
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), engine::Text("text_relics_ChooseRelic"));
+    if (game.App->HasWindow()) game.Picture("relic_pocket");
     const int power = The<NewRoleManager>().GetRoleAttack(1001);
     int radio = 0;
     const auto bag = The<RelicManager>().GetRoleAllRelicInfo(1001);

@@ -31,6 +31,8 @@ void PlayerUpgradeTipsForm::Opened()
     Root().SetPage("flight", 0);
     m_MenuBtn = nullptr;
     panel.SetPage("statu", feature != nullptr);
+    // Items wait on the level road; a hero has come already.
+    panel.At("present").SetVisible(int(data.Rewards.size()) < data.Level - data.OrgLevel);
     if (feature) {
         const VOFunctionInfo words(feature->RewardType, feature->RewardId);
         const bool isNew = feature->RewardType == LevelFunction;

@@ -88,7 +88,9 @@ void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
     window.At("title").SetText(engine::Text(Format("text_shop_1_gift_{0}", pack.TitleType)));
     window.At("worth").SetVisible(pack.Ratio > 0);
     window.At("worth.discount").SetText(Format("{0}%", pack.Ratio * 100));
-    window.At("buy.title").SetText(pack.Price);
+    const bool isLeft = pack.Surplus > 0; // its twin may have been bought: then its present still waits
+    window.At("buy.title").SetText(isLeft ? pack.Price : engine::Text("text_shop_ads_btn_soldout"));
+    window.At("buy").SetEnabled(isLeft);
     window.At("buy").OnClick([pack] {
         PlayUISound(40201);
         The<MallManager>().RecommendGift.BuyCommodity(pack, RecommendGiftModule::TextsOf(pack));

@@ -116,17 +116,26 @@ PurchaseTexts RecommendGiftModule::TextsOf(const VORecommendGiftData& data)
     return {"主界面", "活动", NameOf(data.GiftType == HeroGrew, data.Id).Text};
 }
 
+namespace {
+// The same pack may have come twice: its end tells which. An order that comes late knows none, and means any.
+auto FindOpen(std::vector<DBRecommendGiftItemInfo>& all, const VORecommendGiftData& data)
+{
+    return std::find_if(all.begin(), all.end(), [&data](const DBRecommendGiftItemInfo& one) {
+        return one.GiftId == data.Id && (one.EndTime == data.EndTime || data.EndTime == DateTime());
+    });
+}
+}
+
 void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
 {
     constexpr int Bills = 1000;
-    const auto open = std::find_if(DBData.AllOpenGift.begin(), DBData.AllOpenGift.end(), [&data](const auto& one) {
-        return one.GiftId == data.Id && one.EndTime == data.EndTime; // the same pack may have come twice
-    });
+    const auto open = FindOpen(DBData.AllOpenGift, data);
     if (open == DBData.AllOpenGift.end() || !open->CollectClickGift) return;
     const auto gift = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
     auto popup =
         RewardUtility::Grant({gift}, NameOf(data.GiftType == HeroGrew, data.Id).Gift + std::string("每日礼"));
     open->CollectClickGift = false;
+    if (data.Surplus < 1) DBData.AllOpenGift.erase(open); // it stood there for its present alone
     SaveData();
     ShowGetReward(std::move(popup));
     Fire(DBRecommendGiftRefreshEvent{});
@@ -135,9 +144,11 @@ void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
 void RecommendGiftModule::BuySuccess(VORecommendGiftData& goods)
 {
     if (goods.Surplus == 1) {
-        const auto open = std::find_if(DBData.AllOpenGift.begin(), DBData.AllOpenGift.end(),
-                                       [&goods](const auto& one) { return one.GiftId == goods.Id; });
+        const auto open = FindOpen(DBData.AllOpenGift, goods);
         if (open != DBData.AllOpenGift.end()) DBData.AllOpenGift.erase(open);
+        std::erase_if(DBData.AllOpenGift, [&goods](const DBRecommendGiftItemInfo& twin) { // nothing is left in it
+            return twin.GiftId == goods.Id && !twin.CollectClickGift;
+        });
     }
     goods.RewardInfoList.insert(goods.RewardInfoList.end(), goods.RewardInfoList2.begin(),
                                 goods.RewardInfoList2.end());

@@ -110,6 +110,11 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
                 The<RelicManager>().UnlockGridByDiamond(role, grid.GridId);
         });
     }
+    cell.OnClick([this, isEmpty = grid.GridStatus == Empty] {
+        if (!isEmpty) return;
+        const bool hasRelics = Root().Page("hasRelics") == 1;
+        CommonUtility::FlyUIText(Text(hasRelics ? "text_relics_ChooseRelic" : "text_relics_NoRelics"));
+    });
     if (grid.GridStatus != Filled) return;
     As<RelicItem>(cell.At("relic")).Show(grid.RelicInfo);
     cell.At("relic").OnClick([this, relic = grid.RelicInfo] {
