@@ -169,3 +169,12 @@ TEST_F(BadContent, IsRefusedInOneGo)
         for (const std::string& error : errors) std::cout << error << "\n";
     }
 }
+
+TEST_F(BadContent, ABoxMayHoldItself)
+{
+    Cell("AdsReward", "1001", "NormalLib", "[1001,200,300,50][5001,1,1,50]", "");
+    Cell("ChapterStage", "1011", "RewardCommon", "[1,5001,1]", "");
+    const Texts errors = Errors();
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find("GetWay: it can be had by way 1, and its page does not say so"), std::string::npos);
+}
