@@ -3,6 +3,7 @@
 #include "engine/app/app.h"
 #include "engine/app/forms.h"
 #include "engine/app/settings.h"
+#include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
