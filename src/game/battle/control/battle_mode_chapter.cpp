@@ -135,7 +135,7 @@ void BattleModeChapter::OnTimerIntervalUpdate()
     constexpr int Few = 20; // left: time enough to walk there before the boss clears the street
     const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Left() <= Few;
     if (isBossNear && !(boxes.empty() && friends.empty()) &&
-        IsFirstTime(Format("Setting.IsHurried_{0}", m_StageConfig.StageId)))
+        IsFirstTime(Format(Constant::Setting::IsHurried, m_StageConfig.StageId)))
         TipManger::ShowHurry();
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, std::move(boxes)});
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, std::move(friends)});

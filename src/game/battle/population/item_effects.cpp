@@ -10,6 +10,7 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
+#include "game/core/setting_keys.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
@@ -88,7 +89,7 @@ const ItemEffect* First(F is)
 void ItemEffect::Use(int validValue) const
 {
     Do(validValue);
-    if (IsFirstTime(Format("Setting.IsItemExplained_{0}", EntityLogic)))
+    if (IsFirstTime(Format(Constant::Setting::IsItemExplained, EntityLogic)))
         TipManger::ShowTip(engine::Text(Format("text_Tips_{0}", EntityLogic)), 4);
 }
 
