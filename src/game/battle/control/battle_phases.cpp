@@ -313,7 +313,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();
-    const float rest = It().LastCameraMove().Rest, first = std::min(rest, 2.4f);
+    const float rest = It().LastCameraMove().Rest, first = std::min(rest, 1.2f); // they lie by then, and none has begun to fade
     co_await RealSeconds{first};
     KeepTheFallen();
     co_await RealSeconds{rest - first};
