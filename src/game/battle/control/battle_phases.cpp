@@ -279,7 +279,7 @@ void BattlePhaseFinish::OnEnter()
     The<BattleManager>().PlayBgMusic(false);
     It().BattleEnemyManager().StopTakingIn();
     It().UI().ShowBattleForm(false);
-    if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->ShowSelection(false, false); // nobody steers
+    HideRings();
     if (It().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
     if (It().Rules().FallsSilent) {
         StartSolo("UISound", 0);
@@ -318,6 +318,11 @@ Routine BattlePhaseFinish::ZoomCamera()
     KeepTheFallen();
     co_await RealSeconds{rest - first};
     Finish();
+}
+
+void BattlePhaseBase::HideRings()
+{
+    for (RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles()) hero->ShowSelection(false, false);
 }
 
 void BattlePhaseBase::TurnWinners(bool isPosing)
