@@ -58,6 +58,7 @@ private:
         for (const engine::SceneObject* object : The<engine::World>().Roots()) {
             if (object->Name().starts_with("PlayerBorn")) starts.push_back(object->Position());
             if (object->Name().ends_with("Point") || object->Name() == "Bend") ends.push_back(object->Position());
+            if (object->Name() == "结束点") ends.push_back(object->Child("End")->Position());
             for (const engine::SceneObject* group : object->Children()) {
                 const bool isGroup = object->Name() == "BornPosRoot" && !group->Children().empty();
                 if (isGroup) ends.push_back(group->Children().front()->Position());

@@ -35,8 +35,9 @@ enum class UIFormId;
 // What is shown once to each player: under this key the settings remember it.
 struct EntranceFilm { // "TimeLine/Entrance" of the scene; "" never
     std::string Key;
-    bool DoesZoom = false; // the camera comes nearer when it is over
-    bool IsAlways = false; // it belongs to each battle
+    bool DoesZoom = false;     // the camera comes nearer when it is over
+    bool IsAlways = false;     // it belongs to each battle
+    bool IsAroundTeam = false; // it is filmed where they begin, not where the scene has it
 };
 struct Teaching {     // a page to read before the fight; "": whenever the mode names one
     int ShowMode = 0; // none

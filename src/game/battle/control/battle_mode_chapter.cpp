@@ -114,7 +114,7 @@ EntranceFilm BattleModeChapter::Entrance() const
     const Ints& stages = GameConfig().BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;
     const int stage = m_StageConfig.StageId;
     if (std::find(stages.begin(), stages.end(), stage) == stages.end()) return {};
-    return {Format(Constant::Setting::IsCameraEntranceUsedChapter, stage)};
+    return {.Key = Format(Constant::Setting::IsCameraEntranceUsedChapter, stage), .IsAroundTeam = true};
 }
 
 // Newcomers read how heroes merge, and later what their skills do.

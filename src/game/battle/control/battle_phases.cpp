@@ -113,6 +113,7 @@ void BattlePhaseEntrance::OnEnter()
         CameraFollowMainRole();
         m_Scope.Run([this, entrance] { return AfterFilm(entrance.DoesZoom); });
     });
+    if (entrance.IsAroundTeam) film->Object().SetPosition(It().Scene().MainRolePoint());
     film->Object().SetActive(true);
     film->Play();
     The<LoadingPageComponent>().CloseLoadingPage(0.4f);
