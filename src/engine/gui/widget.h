@@ -160,7 +160,6 @@ public:
     bool IsVisible() const { return m_IsVisible && m_IsOnPage; }
     void SetVisible(bool isVisible);
     bool IsShown() const; // with all around it
-    bool IsTouchable() const { return m_IsTouchable; }
     void SetTouchable(bool isTouchable) { m_IsTouchable = isTouchable; }
     bool IsGrey() const { return m_IsGrey; }
     void SetGrey(bool isGrey) { m_IsGrey = isGrey; }

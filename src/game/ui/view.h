@@ -31,7 +31,6 @@ public:
     virtual ~View() = default;
 
     void Dirty() { m_IsDirty = true; } // Refresh once before the next drawing, when it is seen
-    bool IsOpened() const { return m_IsOpened; }
     void SetVisible(bool isVisible) { Root().SetVisible(isVisible); }
     Widget& Root() const;
 
