@@ -274,7 +274,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
         node.Columns = std::max(int(number()), 1);
     } else if (name == "snap" && node.Kind == Kind::List) {
         node.IsSnapping = IsYes(attribute);
-    } else if (name == "fit" && node.Kind == Kind::List) {
+    } else if (name == "fit" && (node.Kind == Kind::List || node.Kind == Kind::Box)) {
         node.IsFitting = IsYes(attribute);
     } else if (name != "item" || node.Kind != Kind::List) {
         return false;

@@ -74,8 +74,8 @@ float Widget::Measure(const Span& span, int axis, float whole, float other, bool
 {
     if (span.Size.IsSet) return span.Size.Of(whole);
     const Kind kind = m_Node->Kind;
-    const bool isAsItsCells = kind == Kind::List && m_Node->IsFitting && axis == (m_Props->Flow == Along::X ? 0 : 1);
-    if (!isInRow && !isAsItsCells && span.Near.IsSet && span.Far.IsSet)
+    const bool isAsItsContent = m_Node->IsFitting && axis == (m_Props->Flow == Along::X ? 0 : 1);
+    if (!isInRow && !isAsItsContent && span.Near.IsSet && span.Far.IsSet)
         return whole - span.Near.Of(whole) - span.Far.Of(whole);
     const float room = std::max(0.f, whole - span.Near.Of(whole) - span.Far.Of(whole));
     if (kind == Kind::Text && axis == 0 && !isInRow) {
@@ -84,10 +84,11 @@ float Widget::Measure(const Span& span, int axis, float whole, float other, bool
         m_IsFitted = true;
         return std::min(Natural(axis, other), room);
     }
-    if (!isInRow && kind != Kind::Text && kind != Kind::Pic && !isAsItsCells) return room;
+    if (!isInRow && kind != Kind::Text && kind != Kind::Pic && !isAsItsContent) return room;
     m_IsFitted = true;
     const float natural = Natural(axis, other);
-    if (!isAsItsCells || isInRow || m_Node->Scrolls == Along::None || natural <= room) return natural;
+    const bool givesWay = m_Node->Scrolls != Along::None || kind == Kind::Box;
+    if (!isAsItsContent || isInRow || !givesWay || natural <= room) return natural;
     if (!m_Node->IsSnapping || m_Children.empty()) return room;
     Widget& cell = *m_Children.front(); // as many as there is room for: none is cut at the end
     const float gap = axis == 0 || m_Node->Columns == 1 ? m_Props->GapX : m_Props->GapY;
@@ -130,7 +131,8 @@ float Widget::Natural(int axis, float other)
         if (!child->IsVisible() || child->m_IsSpare) continue;
         const Span& span = child->SpanOf(axis);
         const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
-        longest = std::max(longest, span.Near.Units + span.Far.Units + child->Measure(span, axis, 0, across, false));
+        const bool isFree = child->m_Node->IsFitting; // its room is only known when this one's length is
+        longest = std::max(longest, span.Near.Units + span.Far.Units + child->Measure(span, axis, 0, across, isFree));
     }
     return longest;
 }

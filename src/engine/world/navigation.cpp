@@ -34,6 +34,7 @@ struct Crowd {
     Owned<dtCrowd, dtFreeCrowd> Figures;
     std::vector<NavAgent*> Agents;
     std::vector<NavObstacle*> Obstacles;
+    std::vector<int> Crossing; // numbers of figures whose agents we carry over a link
     std::vector<unsigned char> Closed; // by polygon: how many obstacles close it
     std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
     Throng Together;
@@ -51,6 +52,7 @@ struct Crowd {
     void Open(std::shared_ptr<const WalkMesh> mesh)
     {
         Figures = nullptr, Query = nullptr, Mesh = nullptr;
+        Crossing.clear();
         Source = std::move(mesh);
         if (!Source) return;
         Mesh = OpenWalk(*Source);
@@ -144,6 +146,12 @@ struct Crowd {
             for (NavAgent* agent : Agents) agent->Head();
         }
         Figures->update(elapsed, nullptr);
+        // The library moves whoever has their number until they would be over.
+        std::erase_if(Crossing, [&](int figure) {
+            if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return false;
+            Figures->removeAgent(figure);
+            return true;
+        });
         KeepApart();
         for (NavAgent* agent : Agents) agent->Watch(elapsed);
     }
@@ -324,7 +332,7 @@ void NavAgent::Watch(float elapsed)
     m_Velocity = (place + Up * m_BaseOffset - m_Written) / elapsed;
     if (figure->state == DT_CROWDAGENT_STATE_OFFMESH) { // the crowd would carry it over; we do
         m_LinkStart = place, m_LinkEnd = At(figure->corridor.getPos());
-        Leave();
+        Crowd::One().Crossing.push_back(std::exchange(m_Agent, -1));
         m_IsOnLink = true;
         return;
     }

@@ -65,6 +65,30 @@ TEST_F(WidgetTest, AFittingListEndsWithItsRoom)
     }
 }
 
+// A window ends where its content ends, and gives way to the screen's end: then the list in it scrolls.
+TEST_F(WidgetTest, AFittingBoxIsAsHighAsItsContent)
+{
+    Widget& form = Show(R"(<form name="F" pages="more">
+        <box y="100" bottom="1000" touch="pass"><box name="window" cy="0" w="300" fit="yes">
+          <box fill="#000000"/><box name="title" y="-20" h="40"/>
+          <list name="list" x="0" right="0" y="50" bottom="70" scroll="y" fit="yes"><item w="100" h="80"/></list>
+          <box show="more:1" y="0" h="300"/><box name="button" bottom="10" h="50"/>
+        </box></box></form>)");
+    struct Case {
+        int Cells, Page;
+        float Height, ListHeight;
+    };
+    for (const Case& one : {Case{0, 0, 120, 0}, Case{2, 0, 280, 160}, Case{1, 1, 300, 80}, Case{9, 0, 340, 220}}) {
+        form.SetPage(one.Page);
+        form.At("window.list").SetCells(one.Cells, [](int, Widget&) {});
+        Beat();
+        EXPECT_EQ(form.At("window").Height(), one.Height) << one.Cells;
+        EXPECT_EQ(form.At("window").Y(), (340 - one.Height) / 2) << one.Cells;
+        EXPECT_EQ(form.At("window.list").Height(), one.ListHeight) << one.Cells;
+        EXPECT_EQ(form.At("window.button").Y(), one.Height - 60) << one.Cells;
+    }
+}
+
 TEST_F(WidgetTest, PathsLookThroughWhatHasNoName)
 {
     Widget& form = Show(R"(<form name="F">

@@ -146,6 +146,21 @@ TEST_F(NavigationTest, LinksAreCrossedOrWaitedAt)
     EXPECT_LT(Distance(other.Object().Position(), {0, 0, 10}), 0.8f); // the first one stands there
 }
 
+// Whoever comes while somebody drops takes his number in the crowd, not his way.
+TEST_F(NavigationTest, WhoDropsLeavesOthersWhereTheyAre)
+{
+    NavAgent& drops = Agent({0, 2, 24});
+    drops.SetDestination({0, 0, 10});
+    StepsUntil([&] { return drops.OnLink(); });
+    NavAgent& comes = Agent({-15, 0, -10});
+    Step(60);
+    EXPECT_LT(Distance(comes.Object().Position(), {-15, 0, -10}), 0.1f);
+    EXPECT_FALSE(drops.OnLink());
+    comes.SetDestination({-15, 0, -5});
+    StepsUntil([&] { return comes.Arrived(); }, 300);
+    EXPECT_LT(Distance(comes.Object().Position(), {-15, 0, -5}), 0.11f);
+}
+
 TEST_F(NavigationTest, SomeArePushedAndSomeAreNot)
 {
     NavAgent& boss = Agent({0, 0, 10});

@@ -48,7 +48,7 @@ void TrialLandPauseForm::Opened()
 void TrialLandPauseForm::Refresh()
 {
     const auto gold = The<TrialLandManager>().GetRewardInfo();
-    At("panel.reward").SetVisible(gold.has_value());
+    At("panel").SetPage("gold", gold ? 1 : 0);
     if (gold) As<PropItem>(At("panel.reward")).Show(*gold);
     Cells("panel.talentList", The<RoleTalentManager>().GetVOHaveTalentInfo(),
           [this](Widget& cell, const VOTrialLandPauseInfo& owner) {

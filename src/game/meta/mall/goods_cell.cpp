@@ -62,7 +62,7 @@ void GoodsCell::Show(const VOExchangeGiftData& goods)
     At("buyBtn.price.icon").SetPicture(Pictures::Item(goods.MoneyId));
     At("buyBtn.price.num").SetText(engine::NumberText(goods.Price));
     if (!isCheaper) return;
-    At("buyBtn.value").SetText(Format("-{0}%", std::lround((1 - goods.Ratio) * 100)));
+    At("main.item.value").SetText(Format("-{0}%", std::lround((1 - goods.Ratio) * 100)));
     At("buyBtn.orgPrice").SetText(engine::NumberText(goods.OrgPrice));
 }
 

@@ -69,6 +69,7 @@ void RelicWearMainPanel::Refresh()
     });
     Root().SetPage("select", m_SelectRelic.Id != 0);
 
+    At("pockets").SetValues(Text("text_name_role_" + std::to_string(m_CurrentRole)));
     const VORelicWearInfo info = The<RelicManager>().GetRelicWearInfo(m_CurrentRole);
     Cells("relicGrid", info.GridList, [this](Widget& cell, const VORelicGridInfo& grid) { ShowGrid(cell, grid); });
     At("talentTitle").SetPage(!info.AllRelicTalent.empty());
