@@ -44,6 +44,7 @@ void InfoTipForm::Opened()
 
 void InfoTipForm::Show()
 {
+    At("tip").SetPage(m_Tips.Shown().IsPassing);
     At("tip.tip").SetText(m_Tips.Shown().TipContent);
     const auto next = [this] { m_Tips.Next() ? Show() : At("tip").SetVisible(false); };
     m_Turn.Begin();
