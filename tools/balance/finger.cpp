@@ -4,6 +4,7 @@
 #include "balance/runs.h"
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
+#include "engine/base/calendar.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/package.h"
 #include "engine/input/input.h"
@@ -83,10 +84,13 @@ public:
         } else {
             m_InBattle = 0;
         }
+        if (The<engine::Gui>().IsTyping()) return Type();
         if (Chance(10)) return Drag();
+        if (Chance(3)) return Strike(engine::KeyCode::Escape); // a phone's "back"
+        if (m_Random() % 500 == 0) return Sleep();
         engine::Ref<Widget> button = Chance(50) ? ButtonAt(Anywhere()) : AnyButton();
         if (!button) return Tap(Anywhere()), Run(10);
-        while (button && The<engine::Gui>().IsNew(*button)) Run(1); // he sees it first
+        LookAt(button);
         if (!button || !CanPress(*button)) return;
         Mute("UISound", false); // a refusal may only be heard
         const size_t before = Seen();
@@ -94,7 +98,10 @@ public:
         // Who has chosen already chooses nothing, and a second tip may say what the first one does.
         const bool mayBeQuiet = IsChosen(*button) || IsTipShown();
         if (std::getenv("FINGER")) std::fprintf(stderr, "%s\n", button->Path().c_str());
-        PressWidget(*button);
+        const Vec2 place = The<engine::Gui>().MiddleOf(*button);
+        Feed(What::TouchDown, place);
+        if (Chance(10)) Run(40); // what a long touch does
+        Feed(What::TouchUp, place);
         int frames = 0;
         const int sound = PlayUISound(10101); // whatever follows is the answer
         while (frames < Patience && Seen() == before && !HasSounded(sound)) Run(1), ++frames;
@@ -142,6 +149,18 @@ private:
         while (id < since + 100 && !The<engine::Sounds>().IsPlaying(id)) ++id;
         return id < since + 100;
     }
+    // Before he presses it he sees it, and waits while it moves: a touch would only stop its list.
+    static void LookAt(const engine::Ref<Widget>& button)
+    {
+        constexpr int Longest = 180; // frames; some never stand still
+        Vec2 before{-1, -1};
+        for (int i = 0; button && i < Longest; ++i) {
+            const Vec2 now = The<engine::Gui>().MiddleOf(*button);
+            if (now == before && !The<engine::Gui>().IsNew(*button)) return;
+            before = now;
+            Run(1);
+        }
+    }
     bool Chance(unsigned percent) { return m_Random() % 100 < percent; }
     Vec2 Anywhere()
     {
@@ -162,11 +181,30 @@ private:
     }
     static void Feed(What what, Vec2 place) { The<engine::Input>().Feed({.Kind = what, .Place = place}); }
     static void Tap(Vec2 place) { Feed(What::TouchDown, place), Feed(What::TouchUp, place); }
+    static void Strike(engine::KeyCode key)
+    {
+        for (const What what : {What::KeyDown, What::KeyUp}) The<engine::Input>().Feed({.Kind = what, .Key = key});
+        Run(10);
+    }
+    void Type()
+    {
+        static constexpr const char* texts[] = {"7", "Émile", "\xE4\xB8\x87", "[b]", "1021"};
+        The<engine::Input>().Feed({.Kind = What::Text, .Text = texts[m_Random() % std::size(texts)]});
+        Run(1);
+        Strike(Chance(30) ? engine::KeyCode::Backspace : engine::KeyCode::Enter);
+    }
+    static void Sleep() // with the game open; it is the next day
+    {
+        auto& calendar = The<engine::Calendar>();
+        calendar.Set(calendar.Now() + engine::TimeSpan::Hours(24));
+        Run(90);
+    }
     void Drag()
     {
         Vec2 place = Anywhere();
         Feed(What::TouchDown, place);
-        const Vec2 step{0, Chance(50) ? 40.f : -40.f};
+        const float by = Chance(50) ? 40 : -40;
+        const Vec2 step = Chance(70) ? Vec2{0, by} : Vec2{by, 0};
         for (int i = 0; i < 10; ++i) Run(1), Feed(What::TouchMove, place = place + step);
         Feed(What::TouchUp, place);
         Run(10);
@@ -211,9 +249,7 @@ private:
             const engine::Form* pause = The<engine::Forms>().Find(form);
             if (pause) giveUp = &pause->Widgets()->At(button);
         }
-        for (const What what : {What::KeyDown, What::KeyUp}) {
-            if (!giveUp) The<engine::Input>().Feed({.Kind = what, .Key = engine::KeyCode::Escape});
-        }
+        if (!giveUp) Strike(engine::KeyCode::Escape);
         if (giveUp && CanPress(*giveUp)) {
             Feed(What::TouchUp, {}); // it may still steer
             Run(1);

@@ -100,12 +100,15 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
             return true;
         });
     m_Scope.Run([this]() -> Routine { // until there is a film to show; then when one is gone, or there again
-        for (bool hasAds = false, hasVideo = false, wereAny = false;;) {
+        struct Ways {
+            bool Any = false, Video = false, Ticket = false; // not every button takes a ticket
+            bool operator==(const Ways&) const = default;
+        } ways;
+        for (bool wereAny = false;; wereAny |= ways.Any) {
             co_await RealSeconds{0.4f};
-            const bool had = std::exchange(hasAds, HasRewardedVideo());
-            const bool hadVideo = std::exchange(hasVideo, HasVideo()); // not every button takes a ticket
-            if (!wereAny || hasAds != had || hasVideo != hadVideo) Fire(AdsLoadedRefreshEvent{hasAds});
-            wereAny |= hasAds;
+            const Ways had = ways;
+            ways.Any = HasRewardedVideo(), ways.Video = HasVideo(), ways.Ticket = GetAdsTicketNum() > 0;
+            if (!wereAny || ways != had) Fire(AdsLoadedRefreshEvent{ways.Any});
         }
     });
 }

@@ -135,6 +135,12 @@ TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
     held = 0;
     EXPECT_EQ(watch(), "advert failed;");
     EXPECT_EQ(spent, 1);
+
+    Game.Run(1);
+    int told = 0; // for the buttons' words
+    tickets.On<AdsLoadedRefreshEvent>([&] { ++told; });
+    for (const int now : {2, 1, 0}) held = now, Game.Run(1);
+    EXPECT_EQ(told, 2);
 }
 
 TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)

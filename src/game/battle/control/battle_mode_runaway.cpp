@@ -43,6 +43,7 @@ public:
         m_WaitTimer = 0;
         m_IsTimeLineComplete = true;
         It().UI().ShowBattleForm(false);
+        HideRings();
         if (const SceneObject* out = The<engine::World>().Find("结束点/OutPoint")) {
             for (RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles())
                 hero->MoveToDestination(out->Position(), MoveSpeed);

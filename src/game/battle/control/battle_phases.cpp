@@ -280,7 +280,7 @@ void BattlePhaseFinish::OnEnter()
     The<BattleManager>().PlayBgMusic(false);
     It().BattleEnemyManager().StopTakingIn();
     It().UI().ShowBattleForm(false);
-    if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->ShowSelection(false, false); // nobody steers
+    HideRings();
     if (It().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
     if (It().Rules().FallsSilent) {
         StartSolo("UISound", 0);
@@ -314,11 +314,16 @@ Routine BattlePhaseFinish::ZoomCamera()
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();
-    const float rest = It().LastCameraMove().Rest, first = std::min(rest, 2.4f);
+    const float rest = It().LastCameraMove().Rest, first = std::min(rest, 1.2f); // they lie by then, and none has begun to fade
     co_await RealSeconds{first};
     KeepTheFallen();
     co_await RealSeconds{rest - first};
     Finish();
+}
+
+void BattlePhaseBase::HideRings()
+{
+    for (RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles()) hero->ShowSelection(false, false);
 }
 
 void BattlePhaseBase::TurnWinners(bool isPosing)

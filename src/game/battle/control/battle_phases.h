@@ -15,6 +15,7 @@ protected:
     void Through();                                                             // what follows says the mode
     std::function<void()> Here(std::function<void()> call);                     // does nothing once it has gone on
     void OpenOr(UIFormId form, std::any data, std::function<void()> otherwise); // otherwise: it does not open
+    void HideRings();                                                           // nobody steers any more
     void TurnWinners(bool isPosing);                                            // who has won looks at the player
 };
 

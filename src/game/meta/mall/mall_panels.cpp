@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "engine/base/text.h"
 #include "game/core/adverts.h"
 #include "game/core/text_utility.h"
 #include "game/lobby/go_to.h"
@@ -22,10 +23,10 @@ namespace {
 MallManager& Mall() { return The<MallManager>(); }
 
 TimeSpan Until(DateTime moment) { return std::max(moment - The<engine::Calendar>().Now(), TimeSpan()); }
+std::string Words(TimeSpan left) { return std::string(engine::Trim(TextUtility::GetRefreshTimeing3(left))); }
 std::string NewGoodsIn()
 {
-    return engine::Text("text_shop_1_refresh",
-                        TextUtility::GetRefreshTimeing3(Until(The<engine::Calendar>().NextRefresh())));
+    return engine::Text("text_shop_1_refresh", Words(Until(The<engine::Calendar>().NextRefresh())));
 }
 
 }
@@ -216,9 +217,7 @@ void BoxGiftPanel::RefreshTime()
         .SetText(isLeft ? TextUtility::GetTimeString(wait, 2) : engine::Text("text_shop_ads_btn_soldout"));
     first.At("tip").SetText(isLeft ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus) : NewGoodsIn());
     third.SetPage("Free", untilFree <= TimeSpan());
-    third.At("tip").SetText(untilFree <= TimeSpan() ? ""
-                                                    : engine::Text("text_shop_1_Openforfree",
-                                                                   TextUtility::GetRefreshTimeing3(untilFree)));
+    third.At("tip").SetText(untilFree <= TimeSpan() ? "" : engine::Text("text_shop_1_Openforfree", Words(untilFree)));
 }
 
 void BoxGiftPanel::RefreshGift(GoodsKind kind)
