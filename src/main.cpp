@@ -54,8 +54,12 @@ engine::RunOptions ForPictures(engine::RunOptions options, int width)
 int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
 {
     std::vector<int> heroes;
-    for (size_t i = 1; i < words.size(); ++i) heroes.push_back(engine::ToInt(words[i]));
-    return game::DrawHeroes(ForPictures(std::move(options), 480), heroes);
+    int skillLevel = 1;
+    for (size_t i = 1; i < words.size(); ++i) {
+        const bool isLevel = words[i] == "--level" && i + 1 < words.size();
+        isLevel ? void(skillLevel = engine::ToInt(words[++i])) : heroes.push_back(engine::ToInt(words[i]));
+    }
+    return game::DrawHeroes(ForPictures(std::move(options), 480), heroes, skillLevel);
 }
 
 int Enemies(engine::RunOptions options, const std::vector<std::string>& words)
@@ -103,6 +107,7 @@ cinderhold battle 1011         a stage plays itself, tells what happened and dra
 cinderhold form MenuForm       a form of the interface as a picture; all: every form
     --size 720x1200 --lang en --page reward=0 --after 1.5 --bare
 cinderhold heroes 1004 1007    a sheet for each: how he comes, how he shoots, his skills
+    --level 10                   of his skills
 cinderhold enemies [2101 …]    each kind of enemy, or these
 cinderhold scene Workshop      a scene without a battle, where developers try things out; --picture draws it
 cinderhold street              what scene configurations name and their scenes lack

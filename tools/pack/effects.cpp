@@ -64,8 +64,7 @@ public:
         if (!family) return m_Job.Error(effect.File, effect.Line, Format("there is no family {0}", effect.Family));
         Node root;
         root.Name = effect.Asset.substr(effect.Asset.rfind('/') + 1);
-        const Json* systems = family->Find("systems");
-        for (const auto& [none, system] : systems ? systems->Members : Json().Members) {
+        for (const Json& system : Systems(*family)) {
             if (effect.IsRing && system.Find("loop"))
                 m_Job.Error(effect.File, effect.Line,
                             "ring: one that serves all is never hidden, and this one loops");
@@ -79,6 +78,7 @@ public:
             part.Has.push_back({"ParticleSystem", fields});
             root.In.push_back(std::move(part));
         }
+        AddRoad(root);
         if (!root.In.empty()) AddLightAndShake(root.In.front(), *family, effect);
         if (const Json* trace = family->Find("trace")) // the way that a fast one leaves behind: metres wide
             root.Has.push_back(
@@ -89,6 +89,28 @@ public:
 
 private:
     static constexpr const char* File = "effects/families.json";
+
+    std::vector<Json> Systems(const Json& family) const // of the one that it goes "with", too
+    {
+        const Json *own = family.Find("systems"), *with = family.Find("with");
+        const Json* other = with ? m_Families.Find(with->Text) : nullptr;
+        if (with && !other) Fail("{0}: there is no family {1}", File, with->Text);
+        std::vector<Json> all = other ? Systems(*other) : std::vector<Json>{};
+        for (const auto& [none, system] : own ? own->Members : Json().Members) all.push_back(system);
+        return all;
+    }
+
+    // What stays on the ground ("ringBuffer") goes out when its effect says so.
+    static void AddRoad(Node& root)
+    {
+        Json stays;
+        stays.Is = Json::Kind::List;
+        for (const Node& part : root.In) {
+            const Json* ring = part.Has[0].Fields.Find("ringBuffer");
+            if (ring && ring->Is == Json::Kind::True) stays.Members.emplace_back("", TextJson("/" + part.Name));
+        }
+        if (!stays.Members.empty()) root.Has.push_back({"EffectFireRoad", FieldsJson({{"ringBuffPs", stays}})});
+    }
 
     // While its first particles are seen it lights the street ("light": metres) and shakes the camera ("shake").
     void AddLightAndShake(Node& part, const Json& family, const EffectLine& effect)

@@ -182,6 +182,7 @@ void ParticleSystem::Move(float elapsed)
         }
         one.Turn += one.Spin * elapsed;
         one.Left -= elapsed;
+        if (m_Settings.IsRingBuffer) one.Left = std::max(one.Left, one.Life / 2);
     }
     if (!m_Settings.IsRingBuffer) std::erase_if(m_Live, [](const Particle& one) { return one.Left <= 0; });
     if (m_Settings.Collides) Touch();

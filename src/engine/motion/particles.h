@@ -44,7 +44,7 @@ struct ParticleSettings {
     float Stretch = 0;            // along its way, times its size
     bool IsFlat = false;          // lies on the ground, or Height above it; in a form it faces the eye
     bool IsLocal = false;         // moves with its object
-    bool IsRingBuffer = false;    // outlives its time until a newer one needs the place
+    bool IsRingBuffer = false;    // half way through its life it stays, until a newer one needs the place
     bool PlaysOnAwake = true;
     bool Collides = false; // each particle tells its object of the first collider that it touches
     MeshRef Mesh;          // drawn instead of the look

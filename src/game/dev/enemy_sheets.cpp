@@ -116,8 +116,8 @@ private:
         for (int i = 0; i < 8 * 60 && it && it->CurrentSkillId() != skill; ++i) Frames(1);
         if (!it || it->CurrentSkillId() != skill) return void(std::printf("  %d did not begin\n", skill));
         Sheet sheet;
-        for (int i = 0; i < 6; ++i) {
-            Frames(36);
+        for (int i = 0; i < 12; ++i) {
+            Frames(18);
             sheet.Take(m_App);
         }
         const std::string file = Format("build/pictures/enemy_{0}_{1}.png", kind.Id, skill);
@@ -158,12 +158,12 @@ private:
 int DrawEnemies(engine::RunOptions options, std::span<const std::string> monsters)
 {
     Studio studio(std::move(options));
-    std::set<std::string> drawn;
+    std::set<std::pair<std::string, std::vector<int>>> drawn; // who looks and fights like another is drawn once
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
         if (kind->MonsterType == EnemyType::OTHER) continue; // comes with somebody
         const bool isAsked = monsters.empty() ||
                              std::find(monsters.begin(), monsters.end(), std::to_string(kind->Id)) != monsters.end();
-        if (isAsked && drawn.insert(kind->AssetName).second) studio.Draw(*kind);
+        if (isAsked && drawn.emplace(kind->AssetName, kind->Skill).second) studio.Draw(*kind);
     }
     return 0;
 }

@@ -18,6 +18,7 @@
 #include "game/dev/sheet.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
+#include "game/save/records/hero_records.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -47,11 +48,14 @@ public:
         Until("the lobby", 60, [] { return IsLobbyOpen(); });
     }
 
-    void Draw(int heroId, const std::string& file)
+    void Draw(int heroId, int skillLevel)
     {
+        const std::string name = Format("build/heroes/{0}", heroId);
         auto& test = The<Test::TestComponent>();
         test.IsTestData = test.IsEnableRoleAllSkill = test.IsRoleInvincible = true;
         SendAlone(heroId);
+        for (DBNewSkillInfo& skill : The<NewRoleManager>().GetDBRoleInfo(heroId)->roleSkillInfoList)
+            skill.skillLevel = skillLevel;
         EnterStage(Stage);
         Until("the battle", 60, [this, heroId] {
             return m_App.Procedures().Is<ProcedureBattle>() && Hero(heroId) && Hero(heroId)->IsActive();
@@ -65,11 +69,12 @@ public:
             idle.push_back(one->Hold(Held::CannotCast));
         }
         TakeShot(heroId);
+        Course(name + "_shoots.png", 4, 0);
         for (const SkillData& skill : Hero(heroId)->Skills().All()) {
-            if (skill.TriggerType == SkillData::Trigger::Time) TakeSkill(heroId, skill.ID);
+            if (skill.TriggerType == SkillData::Trigger::Time) TakeSkill(heroId, skill.ID, name);
         }
-        m_Sheet.Save(file);
-        std::printf("%s\n", file.c_str());
+        m_Sheet.Save(name + ".png");
+        std::printf("%s.png\n", name.c_str());
     }
 
 private:
@@ -105,7 +110,7 @@ private:
         Take("shoots");
     }
 
-    void TakeSkill(int heroId, int skillId)
+    void TakeSkill(int heroId, int skillId, const std::string& name)
     {
         bool hasBegun = false;
         engine::Scope scope;
@@ -117,8 +122,20 @@ private:
             hasBegun |= Hero(heroId)->IsUsingSkill(); // not all tell
         }
         if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // it wants more than to be ready
-        Wait(Height(skillId));
-        Take(std::to_string(skillId).c_str());
+        Course(Format("{0}_{1}.png", name, skillId), 24, Height(skillId));
+    }
+
+    // Eight pictures of what now begins, one every so many frames; and its best moment for the hero's own sheet.
+    void Course(const std::string& file, int frames, float height)
+    {
+        Sheet course;
+        for (int frame = 1; frame <= 8 * frames; ++frame) {
+            Frame();
+            if (frame % frames == 0) course.Take(m_App);
+            if (frame == int(height * 60)) m_Sheet.Take(m_App);
+        }
+        course.Save(file);
+        std::printf("  %s\n", file.c_str());
     }
 
     void Take(const char* what)
@@ -151,7 +168,7 @@ private:
 
 }
 
-int DrawHeroes(engine::RunOptions options, std::vector<int> heroes)
+int DrawHeroes(engine::RunOptions options, std::vector<int> heroes, int skillLevel)
 {
     std::filesystem::create_directories("build/heroes");
     if (heroes.empty()) {
@@ -163,7 +180,7 @@ int DrawHeroes(engine::RunOptions options, std::vector<int> heroes)
     for (const int hero : heroes) {
         const engine::TemporaryFolder folder; // a new player for each
         options.DataFolder = folder.Path;
-        Sitting(options).Draw(hero, Format("build/heroes/{0}.png", hero));
+        Sitting(options).Draw(hero, skillLevel);
     }
     return 0;
 }

@@ -7,14 +7,14 @@ class App;
 
 namespace game {
 
-// Pictures of one run, side by side in one file.
+// Pictures of one run in one file: side by side, more than six in two rows.
 class Sheet {
 public:
     void Take(engine::App& app); // what it shows now
     void Save(const std::string& file) const;
 
 private:
-    engine::Picture m_Pictures;
+    std::vector<engine::Picture> m_Pictures; // of one size
 };
 
 }

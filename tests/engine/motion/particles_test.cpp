@@ -70,6 +70,8 @@ TEST_F(ParticleTest, FallsTurnsWithItsObjectAndOutlivesInARing)
     EXPECT_EQ(road.Live().size(), 20u);
     road.Settings().IsRingBuffer = false;
     Step();
+    EXPECT_EQ(road.Live().size(), 20u); // they fade
+    Step(4);
     EXPECT_TRUE(road.Live().empty());
 }
 

@@ -3,6 +3,7 @@
 #include "engine/motion/particles.h"
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/areas.h"
+#include "game/battle/combat/effects.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
@@ -38,6 +39,9 @@ void ResidueBase::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<ResidueBaseData&>(data);
     if (m_Data->DamageRange > 0) Object().SetLocalScale(Object().LocalScale() * m_Data->DamageRange); // drawn for 1 m
     m_IntervalTimer = m_LifeTimer = 0;
+    m_IsFading = false;
+    if (auto* fade = Object().Get<IEffectFadeOut>()) fade->Reset();
+    if (auto* edge = Object().Child("Edge")) edge->SetActive(IsForHeroes());
     m_SoundEntityId = m_Data->SoundId > 0 ? PlayGameSound(m_Data->SoundId) : 0;
     if (!m_Data->ParentEntity) return;
     The<engine::Entities>().Attach(*this, *m_Data->ParentEntity, m_Data->ParentTransform);
@@ -62,13 +66,20 @@ void ResidueBase::OnUpdate(float elapsed, float realElapsed)
         AddBuff();
     }
     m_LifeTimer += elapsed;
+    constexpr float Fading = 0.6f; // seconds
+    if (!m_IsFading && m_LifeTimer > m_Data->DurationTime - Fading) {
+        m_IsFading = true;
+        if (auto* fade = Object().Get<IEffectFadeOut>()) fade->FadeOut(Fading);
+    }
     if (m_LifeTimer > m_Data->DurationTime) HideSelf();
 }
+
+bool ResidueBase::IsForHeroes() const { return (m_Data->TargetLayer & Constant::Layer::PlayerLayerMask) != 0; }
 
 bool ResidueBase::HurtsHeroes(Vec3 place) const
 {
     constexpr float Body = 0.5f; // metres: touched is enough
-    return (m_Data->TargetLayer & Constant::Layer::PlayerLayerMask) != 0 &&
+    return IsForHeroes() &&
            Distance(Object().Position().Level(), place.Level()) <= m_Data->DamageRange + Body;
 }
 

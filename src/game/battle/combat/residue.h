@@ -47,9 +47,11 @@ protected:
 
 private:
     void AddBuff(); // to everybody who stands there
+    bool IsForHeroes() const;
 
     ResidueBaseData* m_Data = nullptr;
     float m_IntervalTimer = 0, m_LifeTimer = 0;
+    bool m_IsFading = false;
     int m_SoundEntityId = 0;
 };
 

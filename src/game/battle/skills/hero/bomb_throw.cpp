@@ -72,7 +72,6 @@ Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what)
         bomb->TargetMask = Constant::Layer::BeBombLayerMask;
         bomb->BombRange = what.Range;
         bomb->BombEffectId = 30001;
-        bomb->BombEffectScale = Vec3{1, 1, 1} * 0.55f; // it is no elite
         bomb->BombSoundId = 10035;
         The<engine::Entities>().Show<SkillBomb>(bomb);
         PlayGameSound(10034);
