@@ -1,4 +1,5 @@
 #include "engine/app/settings.h"
+#include "engine/app/texts.h"
 #include "engine/draw/rig.h"
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"

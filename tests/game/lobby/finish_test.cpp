@@ -103,7 +103,7 @@ TEST(Finish, AKeptTicketKeepsTheOffer)
     const int bills = Held(ItemIdEnum::Bill);
     game.Press("FinishForm.DoubleRewardBtn");
     game.Run(0.3f);
-    game.Press("AdsTicketForm.BgBtn");
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::Escape}); // back
     game.Run(0.3f);
     EXPECT_EQ(Held(ItemIdEnum::Bill), bills);
     game.Press("FinishForm.DoubleRewardBtn");

@@ -1,6 +1,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
@@ -126,11 +127,16 @@ TEST(RewardPopup, AHastyTapDoesNotTurnDownWhatItOffers)
         Cell(1001, 5)};
     data.PanelStatu = 1;
     The<Forms>().Open(UIFormId::CommonGetRewardForm, data);
-    for (int i = 0; i < 8; ++i) game.Run(0.2f), game.Press("CommonGetRewardForm.window");
+    const auto tapBeside = [&] {
+        for (const auto what : {InputEvent::What::TouchDown, InputEvent::What::TouchUp})
+            The<Input>().Feed({.Kind = what, .Place = {360, 1140}});
+        game.Run(0.2f);
+    };
+    for (int i = 0; i < 8; ++i) tapBeside();
     EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm));
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.0.number").Text(), "1");
     game.Run(1.1f);
-    game.Press("CommonGetRewardForm.window");
+    tapBeside();
     EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm));
 }
 
