@@ -301,7 +301,7 @@ static void GlideToLeader() // who may stand beside the view of a boss
 // The last picture shows each of them whole.
 static Routine StandApart()
 {
-    constexpr float Room = 1.3f, Pace = 0.03f; // metres; in a step
+    constexpr float Room = 1.3f, Pace = 0.04f; // metres; in a step
     const auto step = [](RoleBase& hero, Vec3 way) {
         if (&hero != The<BattleManager>().GetMainRole() && hero.NavMeshAgent().OnMesh()) hero.NavMeshAgent().Move(way);
     };
@@ -333,8 +333,10 @@ Routine BattlePhaseFinish::ZoomCamera()
     MakeRoom();
     const bool isWon = It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
     if (isWon) It().RoleCompose().ClearAllEntity(); // who still waited would stand there twice
-    if (isWon) m_Scope.Run([] { return StandApart(); });
+    Scope stepping(m_Scope);
+    if (isWon) stepping.Run([] { return StandApart(); });
     co_await RealSeconds{1};
+    stepping.End();
     TurnWinners(true);
     if (isWon && !It().LastCameraMove().Ahead) GlideToLeader(); // the last picture is theirs
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
