@@ -303,7 +303,8 @@ static Routine StandApart()
 {
     constexpr float Room = 1.3f, Pace = 0.04f; // metres; in a step
     const auto step = [](RoleBase& hero, Vec3 way) {
-        if (&hero != The<BattleManager>().GetMainRole() && hero.NavMeshAgent().OnMesh()) hero.NavMeshAgent().Move(way);
+        if (&hero != The<BattleManager>().GetMainRole() && hero.NavMeshAgent().OnMesh())
+            hero.NavMeshAgent().Move(way);
     };
     for (;; co_await NextStep{}) {
         const auto& heroes = The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles();
@@ -342,7 +343,8 @@ Routine BattlePhaseFinish::ZoomCamera()
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();
-    const float rest = It().LastCameraMove().Rest, first = std::min(rest, 1.2f); // they lie by then, and none has begun to fade
+    const float rest = It().LastCameraMove().Rest,
+                first = std::min(rest, 1.2f); // they lie by then, and none has begun to fade
     co_await RealSeconds{first};
     KeepTheFallen();
     co_await RealSeconds{rest - first};
@@ -360,7 +362,7 @@ void BattlePhaseBase::TurnWinners(bool isPosing)
     if (!camera || It().BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS) return;
     for (const RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 way = (camera->Object().Position() - hero->Object().Position()).Level();
-        engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(way), 0.4f);
+        engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(way), 0.4f).RealTime();
         auto* animator = hero->GetRoleAngleGameObj().Get<engine::Animator>();
         if (isPosing && animator) animator->CrossFade("Show", 0.2f);
     }
