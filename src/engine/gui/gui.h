@@ -58,7 +58,7 @@ public:
     bool IsTyping() const;               // keys are letters just now
     Vec2 MiddleOf(const Widget& widget); // in pixels
     bool CanTouch(const Widget& widget); // a touch on its middle would be its own, or that of something in it
-    bool IsNew(const Widget& widget);    // its form has just come up where the last tap was, and takes none yet
+    bool IsNew(const Widget& widget);    // its form has just come up, there or by itself, and takes no touch yet
 
     GuiSources Sources;
     const gui::Look& Look() const;

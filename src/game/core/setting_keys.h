@@ -30,6 +30,7 @@ inline constexpr const char* IsCameraEntanceUsedRunaway = "Setting.IsCameraEntan
 inline constexpr const char* IsPlotUsedRunaway = "Setting.IsPlotUsedRunaway";
 inline constexpr const char* IsPlotUsedRoadOfTrial = "Setting.IsPlotUsedRoadOfTrial";
 inline constexpr const char* DefaultUseAdsTicketTip = "Setting.DefaultUseAdsTicketTip";
+inline constexpr const char* IsLobbyResumed = "Setting.IsLobbyResumed"; // the next one goes on where this one ends
 inline constexpr const char* IsInterstitialShow = "Setting.InterstitialFirstShow";
 
 }
