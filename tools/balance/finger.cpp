@@ -109,13 +109,16 @@ public:
         pressed.Dumb += frames == Patience && !mayBeQuiet;
         Run(int(m_Random() % 40));
     }
-    void ComeBack() // to the lobby
+    void ComeBack() // to the lobby, which hides while one looks at a supply crate
     {
-        for (int i = 0; !IsLobbyOpen() && i < 300; ++i) {
+        const auto isThere = [] {
+            return IsLobbyOpen() && The<engine::Forms>().Find(UIFormId::MenuForm)->Widgets()->IsShown();
+        };
+        for (int i = 0; !isThere() && i < 300; ++i) {
             if (engine::TheApp().Procedures().Is<ProcedureBattle>())
                 LeaveBattle();
             else
-                Run(20);
+                Strike(engine::KeyCode::Escape), Run(20);
         }
         while (ClearLobby()) Run(5);
     }
