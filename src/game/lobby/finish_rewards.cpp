@@ -110,7 +110,9 @@ void GrantDouble(const VOStageInfo& stage, std::vector<VOUIItemInfo>& items)
     const bool isBillsOnly = DoublesBillsOnly(stage);
     std::vector<VOUIItemInfo> doubled;
     for (const VOUIItemInfo& item : items) {
-        if (!item.IsVip && (!isBillsOnly || item.ID == int(ItemIdEnum::Bill))) doubled.push_back(item.CopySelf());
+        const bool isBill = // Daric has the same number
+            item.Type == UIItemTypeEnum::OtherItem && item.ID == int(ItemIdEnum::Bill);
+        if (!item.IsVip && (!isBillsOnly || isBill)) doubled.push_back(item.CopySelf());
     }
     for (VOUIItemInfo& item :
          RewardUtility::Grant(std::move(doubled), Format("关卡{0}双倍奖励", stage.StageId)).OriginUIItemInfos) {
