@@ -136,7 +136,11 @@ void FinishForm::Opened()
 void FinishForm::OnOpenComplete()
 {
     The<engine::Clock>().Pause();
-    if (Data<FinishFormData>()) WillAssignOpenForm(); // by now everybody has heard of the victory
+    if (!Data<FinishFormData>()) return;
+    WillAssignOpenForm(); // by now everybody has heard of the victory
+    // Nobody falls any more, and what the last ones left is settled in the next frame.
+    if (IsVictory() || !m_Battle->Rewards.Items.empty())
+        After(0.05f, [this] { ShowRewards(IsVictory() ? 2.55f : 0.75f); });
 }
 void FinishForm::Closed() { The<engine::Clock>().Resume(); }
 
@@ -160,7 +164,7 @@ void FinishForm::UpdateUI()
     At("DoubleRewardBtn.title")
         .SetText(Text("text_battle_2_btn_2times") +
                  (DoublesBillsOnly(m_Battle->Stage) ? " [img=Icon_Prop/icon_item_1001]" : ""));
-    if (IsVictory() || paid) ShowRewards(IsVictory() ? 2.6f : 0.8f);
+    At("RewardsPanel.RewardsList").SetCells(0); // they come when all is counted
 }
 
 void FinishForm::ShowRewards(float delay)

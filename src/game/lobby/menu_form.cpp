@@ -292,12 +292,13 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
 void MenuBottomPanel::RefreshBottomBtn()
 {
     auto& seen = The<SeenTabs>();
+    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // other pages cover what lies over the bar
     for (const Tab& tab : Tab::Bottom) {
         const bool isOpen = tab.Entry.IsOpen();
         if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);
         Widget& button = At(tab.Name);
         if (tab.Panel() != m_CurrentPanel) button.SetPage(isOpen);
-        button.SetPage("isNew", seen.New.contains(&tab));
+        button.SetPage("isNew", isOnMap && seen.New.contains(&tab));
         const bool isLocked = tab.Entry.Needs && !Unlocked(*tab.Entry.Needs);
         button.At("opens").SetText(isLocked ? GetUnlockLabel(*tab.Entry.Needs) : "");
     }

@@ -160,6 +160,19 @@ void View::Click(std::string_view path, int sound, Handler handler)
     });
 }
 
+constexpr float SameTap = 0.3f; // the second of two quick ones comes within it
+
+void View::ClickOnce(std::string_view path, int sound, Handler handler)
+{
+    Click(path, [sound, handler = std::move(handler), last = std::make_shared<double>(-10)] {
+        const double now = The<engine::Clock>().Real();
+        if (now < *last + SameTap) return;
+        *last = now;
+        PlayUISound(sound);
+        handler();
+    });
+}
+
 void View::CloseBy(std::string_view path, int sound)
 {
     Click(path, sound, [this] { CloseForm(); });
@@ -196,8 +209,6 @@ int View::Chosen(std::string_view path) const
     }
     return -1;
 }
-
-constexpr float SameTap = 0.3f; // the second of two quick ones comes within it
 
 void View::Hold(std::string_view path, std::function<bool()> step)
 {

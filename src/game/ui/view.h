@@ -53,6 +53,8 @@ protected:
     };
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
+    // For what brings something new at a new price: the second of two quick taps cannot mean that.
+    void ClickOnce(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = 10002); // closes the form
     // The chosen one does nothing. None is chosen before Choose.
     void Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int tab)> chosen);

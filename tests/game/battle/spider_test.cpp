@@ -50,31 +50,40 @@ TEST(SpiderLand, IsWonByKillsAndPaysOnce)
     EXPECT_EQ(GetItemNum(3002), parts + 2);
 }
 
-// They are settled before they lie there: whoever falls with the last one pays all the same, and once.
+// They are settled before they lie there: whoever falls with the last one pays all the same, and once. In the second
+// round one more falls just before the page is there.
 TEST(SpiderLand, TheOthersPayToo)
 {
-    SpiderLand game;
-    game.Row().TargetKillNumber = 1;
-    game.Fight(game.First);
-    game.RunUntil([&] { return game.Awake().size() > 8 && game.Awake()[8]->IsActive(); });
-    for (const DRMonsterBase* row : engine::Rows<DRMonsterBase>().All())
-        const_cast<DRMonsterBase*>(row)->DropReward = {{1, 100}}; // each a few bills
-    const int bill = int(ItemIdEnum::Bill), before = GetItemNum(bill), fell = int(game.Awake().size());
-    game.Kill(1);
-    game.RunUntil([&] { return game.FinishForms > 0; }, 30);
-    game.Run(4);
-    int due = 0;
-    for (const VOItemInfo& drop : game.Battle().Rewards().GetBattleRewardList())
-        due += drop.Id == bill ? drop.Num : 0;
-    EXPECT_GE(due, 4 * fell);
-    for (const VOUIItemInfo& common : game.Battle().StageConfig().RewardCommon)
-        due += common.ID == bill ? common.Number : 0;
-    EXPECT_EQ(GetItemNum(bill) - before, due);
-    const auto& cells = game.At("FinishForm.RewardsPanel.RewardsList");
-    std::vector<std::string> shown;
-    for (int i = 0; i < cells.Count(); ++i)
-        shown.push_back(game.At("FinishForm.RewardsPanel.RewardsList." + std::to_string(i) + ".number").Text());
-    EXPECT_EQ(std::count(shown.begin(), shown.end(), std::to_string(due)), 1);
+    int opened = 0; // frames from the victory to its page
+    for (int round = 0; round < 2; ++round) {
+        SpiderLand game;
+        game.Row().TargetKillNumber = 1;
+        game.Fight(game.First);
+        game.RunUntil([&] { return game.Awake().size() > 8 && game.Awake()[8]->IsActive(); });
+        for (const DRMonsterBase* row : engine::Rows<DRMonsterBase>().All())
+            const_cast<DRMonsterBase*>(row)->DropReward = {{1, 100}}; // each a few bills
+        const int bill = int(ItemIdEnum::Bill), before = GetItemNum(bill), fell = int(game.Awake().size());
+        game.Kill(1);
+        int frame = 0;
+        while (!The<engine::Forms>().Find(UIFormId::FinishForm) && frame < 60 * 30) {
+            game.Run(1 / 60.f);
+            if (++frame == opened - 1) game.Kill(1);
+        }
+        opened = frame;
+        game.Run(4);
+        int due = 0;
+        for (const VOItemInfo& drop : game.Battle().Rewards().GetBattleRewardList())
+            due += drop.Id == bill ? drop.Num : 0;
+        EXPECT_GE(due, 4 * fell);
+        for (const VOUIItemInfo& common : game.Battle().StageConfig().RewardCommon)
+            due += common.ID == bill ? common.Number : 0;
+        EXPECT_EQ(GetItemNum(bill) - before, due);
+        const auto& cells = game.At("FinishForm.RewardsPanel.RewardsList");
+        std::vector<std::string> shown;
+        for (int i = 0; i < cells.Count(); ++i)
+            shown.push_back(game.At("FinishForm.RewardsPanel.RewardsList." + std::to_string(i) + ".number").Text());
+        EXPECT_EQ(std::count(shown.begin(), shown.end(), std::to_string(due)), 1);
+    }
 }
 
 TEST(SpiderLand, IsLostByTheClockAndByDeath)

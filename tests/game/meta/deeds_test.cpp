@@ -5,6 +5,7 @@
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/dev/climb.h"
+#include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/activities/signin_manager.h"
 #include "game/meta/activities/survive_way_manager.h"
@@ -22,7 +23,7 @@ using namespace battles;
 
 namespace {
 
-constexpr int Daric = 1001, Julia = 1007, PlayerExperience = 4001;
+constexpr int Daric = 1001, Julia = 1007, Carl = 1008, PlayerExperience = 4001;
 
 // Somebody who can pay for everything, before whom lie all tasks there are.
 struct Busy : BattleGame {
@@ -132,4 +133,56 @@ TEST(Deeds, EachKindThatIsAskedForIsDoneByPlaying)
     The<OffLineRewardManager>().FastHangup();
     game.Run(70);
     EXPECT_EQ(game.Undone(), "");
+}
+
+// Each kind of mission, by the buttons that lead there, to its end, and back to where one came from.
+TEST(Deeds, EachMissionIsFoundInTheLobbyAndWon)
+{
+    BattleGame game;
+    auto& missions = The<DailyMissionManager>();
+    auto& heroes = The<NewRoleManager>();
+    for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
+    The<PlayerManager>().AddPlayerExp(1300); // all are open
+    for (const int hero : {Julia, Carl}) {
+        if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "test");
+    }
+    heroes.AddToTeam(Carl, 1), heroes.AddToTeam(Julia, 2); // where two go, the first one keeps watch
+    The<game::Test::TestComponent>().IsRoleInvincible = true;
+    game.ClearLobby();
+    const auto isOpen = [](UIFormId form) { return The<engine::Forms>().Find(form) != nullptr; };
+    const auto touch = [&](const std::string& path) {
+        game.Press(path);
+        game.Run(1);
+    };
+    for (size_t i = 0; i < missions.GetDailyMissionInfoList().size(); ++i) {
+        const auto mission = missions.GetDailyMissionInfoList()[i];
+        SCOPED_TRACE(mission.Name);
+        const bool isTower = mission.Type == DailyMissionType::ROADOFTRIAL;
+        const UIFormId page = isTower ? UIFormId::TrialLandForm : UIFormId::DailyMissionDetailsForm;
+        touch("MenuForm.bottomCom.adventure");
+        game.At("DailyMissionForm.list").ScrollTo(int(i));
+        game.Run(0.3f);
+        touch(Format("DailyMissionForm.list.Item_{0}.click", i));
+        touch(isTower ? "TrialLandForm.currentLayer.beginBattleBtn"
+                      : "DailyMissionDetailsForm.list.Item_0.challenge");
+        game.ReadTip();
+        if (game.At("MenuReadyBattleForm.BottomPanel.NextTeamBtn").IsShown())
+            touch("MenuReadyBattleForm.BottomPanel.NextTeamBtn");
+        touch("MenuReadyBattleForm.BottomPanel.BattleBtn");
+        if (isOpen(UIFormId::CommonConfirmTipsForm))
+            game.Press("CommonConfirmTipsForm.window.btnCancel"); // the others stay
+        int frame = 0;
+        ASSERT_TRUE(game.RunUntil(
+            [&] {
+                TakePart(++frame);
+                if (frame % 60 == 0 && game.App->Procedures().Is<ProcedureBattle>()) game.Kill();
+                return isOpen(UIFormId::FinishForm);
+            },
+            600));
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
+        game.LeaveBattle();
+        ASSERT_TRUE(game.RunUntil([&] { return isOpen(page); }));
+        EXPECT_TRUE(missions.IsStagePass(mission.ID, mission.DailyMissionStageInfoList.front().StageId));
+        game.ToLobby();
+    }
 }

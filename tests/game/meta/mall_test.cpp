@@ -538,6 +538,14 @@ TEST(Shop, OpensAndSells)
     game.Press("CommonGetRewardForm");
 
     The<ItemManager>().AddItem(1002, 1000, "test");
+    game.Press("MallForm.bottom.btn0");
+    game.Run(0.5f);
+    const int rich = gems();
+    for (const int paid : {0, 10}) { // whoever taps twice means what he saw, not the next price
+        for (int tap = 0; tap < 2; ++tap) game.Press("MallForm.rolePanel.panels.0.restock.refreshBtn");
+        game.Run(0.5f);
+        EXPECT_EQ(gems(), rich - paid);
+    }
     game.Press("MallForm.bottom.btn1");
     game.Run(0.2f);
     game.Press("MallForm.boxGiftPanel.box_1.buyBtn");

@@ -234,6 +234,7 @@ TEST(Tower, ItsPagesLeadOn)
     game.Press(talents + "main.changeBtn");
     for (const Outcome next : {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) { // it serves until one was watched
         outcome = next;
+        game.Run(0.3f); // a quick second tap would not mean the next price
         EXPECT_TRUE(game.At(talents + "main.changeBtn").IsVisible());
         game.Press(talents + "main.changeBtn");
     }

@@ -61,15 +61,15 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 
 // ---- Words and faces
 
-// Over somebody's head, and never cut by the window's edge; hidden while he is behind the camera.
+// Over somebody's head, never cut by the window's edge nor upon the skills; hidden while he is behind the camera.
 static void StandOver(Widget& words, const engine::SceneObject& who, float metres)
 {
-    constexpr float Edge = 12, Bars = 120; // units; above and below stand other things
+    constexpr float Edge = 12, Skills = 136, Bars = 120; // units; on the right, above and below stand other things
     const auto at = The<engine::Gui>().FromWorld(who.Position() + Vec3{0, metres, 0});
     words.SetVisible(at.has_value());
     if (!at) return;
     const Widget& screen = *words.Parent();
-    words.SetX(std::clamp(at->X - words.Width() / 2, Edge, screen.Width() - Edge - words.Width()));
+    words.SetX(std::clamp(at->X - words.Width() / 2, Edge, screen.Width() - Skills - words.Width()));
     words.SetY(std::clamp(at->Y - words.Height(), Bars, screen.Height() - Bars - words.Height()));
 }
 
@@ -107,7 +107,11 @@ void BattleFormComposeSign::Update(float, float)
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
     // Out of the picture: his face at its edge shows the way.
     SetVisible(feet && feet->X > 0 && feet->X < screen.X && feet->Y > 0 && feet->Y < screen.Y);
-    if (feet) At("pointer").SetVisible(feet->X > Root().X() && feet->X < Root().X() + Root().Width()); // he is below it
+    if (!feet) return;
+    Widget& pointer = At("pointer"); // below the words, as near to him as they reach
+    constexpr float Corner = 26;
+    pointer.SetX(std::clamp(feet->X - Root().X() - pointer.Width() / 2, Corner,
+                            Root().Width() - Corner - pointer.Width()));
 }
 
 void BattleFormMonsterNewTipsPanel::Bind()

@@ -39,7 +39,7 @@ void TalentCard::Show(const VOTalentSelectCardInfo& card)
 
 void TrialLandBuffSelectForm::Bind()
 {
-    Click("main.changeBtn", 10001, [this] { ChangeBtn(); });
+    ClickOnce("main.changeBtn", 10001, [this] { ChangeBtn(); });
     Click("confirmPanel.confirmBtn", 10001, [this] { ReceiveTalent(1); });
     Click("confirmPanel.doubleBtn", 10001, [this] { DoubleReceiveTalent(); });
     RefreshOn<AdsLoadedRefreshEvent>();

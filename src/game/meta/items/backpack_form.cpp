@@ -134,9 +134,10 @@ void BackpackForm::Refresh()
     Cells(
         "main.list", items,
         [this](Widget& cell, const VOItemInfo& item) {
-            auto& shown = As<BackpackItem>(cell);
+            auto& shown = As<BackpackItem>(cell.At("thing"));
             shown.OpenSelectBox = [this](int boxId) { m_SelectBoxPopup->Open(boxId); };
             shown.Show(item);
+            cell.At("redTag").SetVisible(item.ItemType == ItemTypeEnum::SelcetBox); // what the bag's own dot tells of
         },
         PopIn{.Delay = 0.2f, .IsQuiet = true});
 }

@@ -35,7 +35,7 @@ std::string NewGoodsIn()
 
 void ShopPanel::Bind()
 {
-    Click("restock.refreshBtn", 40201, [this] {
+    ClickOnce("restock.refreshBtn", 40201, [this] {
         if (m_Data.ShopType == GoodsKind::BlackMarket)
             Mall().ExchangeModule.RefreshBlackMartketGift(m_Data);
         else

@@ -98,6 +98,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
     cell.SetName("grid_" + std::to_string(grid.GridId));
     cell.SetPage("state", grid.GridStatus);
     cell.SetPage("target", m_SelectRelic.Id != 0 && grid.GridStatus != Shut);
+    cell.At("redTag").SetVisible(The<RelicManager>().RoleIsRelicWear(m_CurrentRole)); // while it is empty
     cell.At("wearBtn").OnClick([this, id = grid.GridId] {
         PlayUISound(10001);
         The<RelicManager>().RelicWear(std::exchange(m_SelectRelic, {}).Id, id);
