@@ -16,7 +16,7 @@ struct FinishFormData {
 };
 
 enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };
-inline const Question<bool(FailTitleType)> CanTeamGrow{"CanTeamGrow", false}; // somebody in the team, right now
+inline const Question<int(FailTitleType)> WhoCanGrow{"WhoCanGrow"}; // of the team, right now; 0: nobody
 
 struct StagePassEvent { // fought to its end, won or not
     int ChapterId, StageId;

@@ -54,15 +54,16 @@ void FinishFormDefeatTipsPanel::Refresh()
 {
     std::vector<FormSkipInfo> shown;
     for (const FormSkipInfo& info : Suggestions) { // another team can always be tried
-        const bool canHelp = info.FailTitle == FailTitleType::GetRelic || CanTeamGrow(info.FailTitle);
+        const bool canHelp = info.FailTitle == FailTitleType::GetRelic || WhoCanGrow(info.FailTitle) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
     }
     Cells("List", shown, [this](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
-        cell.OnClick([this, target = info.TargetType] {
+        cell.OnClick([this, info] {
             PlayUISound(20401);
-            Fire(BackToMenu{target});
+            The<engine::Values>().Set(Constant::ProcedureData::GrowthAdvice, int(info.FailTitle));
+            Fire(BackToMenu{info.TargetType});
             CloseForm();
         });
     });

@@ -105,6 +105,7 @@ void MenuReadyBattleForm::Refresh()
         return std::find(fit.begin(), fit.end(), roleId) != fit.end();
     };
     const auto team = The<NewRoleManager>().GetCurrentTeamRoleInfoList(m_CurTeamIndex);
+    At("BottomPanel").SetPage("isEmpty", The<NewRoleManager>().IsTeamEmpty(m_CurTeamIndex));
     int power = 0;
     for (const auto& role : team) power += role ? role->RoleCE : 0;
 

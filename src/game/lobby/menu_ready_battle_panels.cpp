@@ -1,5 +1,7 @@
 #include "game/lobby/menu_ready_battle_panels.h"
 
+#include "engine/app/texts.h"
+#include "game/core/common_utility.h"
 #include "game/save/views/pictures.h"
 
 #include <algorithm>
@@ -13,7 +15,8 @@ namespace game {
 void MenuReadyBattleFormRoleItem::Bind()
 {
     Click("", [this] {
-        if (!m_IsDisable) OnPick(m_RoleId);
+        if (!m_IsDisable) return OnPick(m_RoleId);
+        if (m_Limit > 0) CommonUtility::FlyUIText(engine::Text("text_chapter_2_prompt_shut", m_Limit));
     });
 }
 
@@ -21,6 +24,7 @@ void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRec
 {
     m_RoleId = role.RoleId;
     m_IsDisable = isDisable || top == Lent; // he comes anyway
+    m_Limit = 0;
     Root().SetPage(1);
     Widget& hero = At("ShowRole");
     hero.SetPage("CallShowCtrl", top);
@@ -35,11 +39,12 @@ void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRec
     hero.At("StarNode").SetPage(role.RoleStar);
 }
 
-void MenuReadyBattleFormRoleItem::ShowPlace(bool isUsable, bool isSomebodyFree)
+void MenuReadyBattleFormRoleItem::ShowPlace(int limit, bool isSomebodyFree)
 {
     m_RoleId = 0;
-    m_IsDisable = !isUsable;
-    Root().SetPage(isUsable ? 0 : 2);
+    m_Limit = limit;
+    m_IsDisable = limit > 0;
+    Root().SetPage(m_IsDisable ? 2 : 0);
     At("AddRole").SetPage(isSomebodyFree);
 }
 
@@ -58,7 +63,7 @@ void MenuReadyBattleFormTeamPanel::Show(const VOStageInfo::Team& roles, const VO
         else if (place >= limit && place - limit < int(lent.size()))
             item.ShowRole(*lent[size_t(place - limit)], false, item.Lent, false);
         else
-            item.ShowPlace(place < limit, isSomebodyFree);
+            item.ShowPlace(place < limit ? 0 : limit, isSomebodyFree);
         ++place;
     });
 }

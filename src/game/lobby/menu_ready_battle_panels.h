@@ -20,11 +20,11 @@ public:
 
     enum Top { Captain, Other, Lent };
     void ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable);
-    void ShowPlace(bool isUsable, bool isSomebodyFree);
+    void ShowPlace(int limit, bool isSomebodyFree); // it is shut, for so many go; 0: it is free
 
 private:
     void Bind() override;
-    int m_RoleId = 0;
+    int m_RoleId = 0, m_Limit = 0;
     bool m_IsDisable = false;
 };
 

@@ -21,10 +21,14 @@
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/lobby/new_guide_manager.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/run/procedures.h"
 #include "game/save/red_tags.h"
@@ -94,9 +98,25 @@ void ProcedureMenu::OpenUiForms(int menuIndex)
     });
 }
 
+// Who can do what a defeat advised, on his page; unless the guide leads there.
+static void OpenAdvised()
+{
+    auto& values = The<engine::Values>();
+    const auto advice = FailTitleType(values.Get(Key::GrowthAdvice, 0));
+    values.Set(Key::GrowthAdvice, 0);
+    const int hero = advice == FailTitleType() ? 0 : WhoCanGrow(advice);
+    if (hero == 0 || The<NewGuideManager>().FindCanGuideId() > 0) return;
+    RoleEquipCultivateFormData page{.RoleId = hero};
+    for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList())
+        page.RoleList.push_back(role.RoleId);
+    page.IsWeapon = advice == FailTitleType::WeaponUpLevel || advice == FailTitleType::WeaponUpStar;
+    The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
+}
+
 // The page that the finish form asked for.
 void ProcedureMenu::OpenUIForm()
 {
+    OpenAdvised();
     const std::string name = The<engine::Values>().Get(Key::FormSkipId, "");
     if (name.empty()) return;
     The<engine::Values>().Set(Key::FormSkipId, "");

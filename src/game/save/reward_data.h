@@ -14,6 +14,7 @@ struct CommonGetRewardFormData {
     std::vector<VOUIItemInfo> OriginUIItemInfos;             // as drawn
     std::optional<std::vector<VOUIItemInfo>> NewUIItemInfos; // what each became; none: nothing was converted
     std::function<void()> CallBack = {};                     // when the popup closes
+    std::string Title = {};                                  // none: "Yours now"
     int PanelStatu = 0;                                      // 1 offers to double, 2 one more from the box
     int ExtraNum = 0;                                        // how many more the box has today
     std::function<VOUIItemInfo()> ExtraAction = {};          // draws one more

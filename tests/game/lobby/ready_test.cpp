@@ -1,3 +1,4 @@
+#include "engine/app/texts.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
@@ -31,7 +32,12 @@ TEST(ReadyBattle, SomebodyHasToGo)
     game.Press(Form + "BottomPanel.BattleBtn");
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
 
-    game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // shut on this stage
+    EXPECT_EQ(game.At(Form + "BottomPanel").Page("isEmpty"), 1);
+    game.Run(3);                                          // the tip is gone
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // shut on this stage, and says so
+    game.Run(0.1f);
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(),
+              engine::Text("text_chapter_2_prompt_shut", GetDRChapterStage(1011).BattleRoleLimited));
     EXPECT_FALSE(isLibOpen());
     game.Press(Form + "TeamPanel.RoleSelectList.Role_0");
     EXPECT_TRUE(isLibOpen());

@@ -107,6 +107,30 @@ TEST(DaysForms, TasksPayAndFillTheBoxes)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::TaskFrom));
 }
 
+// What was done and not taken is paid when the next day begins; the lobby tells of it when nothing lies over it.
+TEST(DaysForms, YesterdaysTasksPayAllTheSame)
+{
+    TestGame game;
+    for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
+    game.ClearLobby();
+    The<TaskManager>().Count({{TaskEnum::KillMonster, 300}});
+    game.Press("MenuForm.main.top.right.first");
+    game.Run(1);
+    const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Bill);
+    The<engine::Calendar>().Set(engine::DateTime::Parse("2024-05-02 07:00"));
+    game.Run(3);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), before + 80 + 60); // and the box that it opens
+    EXPECT_EQ(game.At("TaskFrom.window.activity").Text(), "0");
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
+    game.ClearLobby();
+    game.Run(1.5f);
+    ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.TipsTitle.TitleText").Text(), "Yesterday's tasks");
+    game.ClearLobby();
+    game.Run(2);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // once
+}
+
 // Each "go" of tasks and of the long way leads to where the thing can be done, or says what opens it.
 TEST(DaysForms, EveryGoLeadsOrSaysWhy)
 {

@@ -170,12 +170,12 @@ TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
 // From the lobby's tab to a better hero, with a finger that stays on the button.
 TEST_F(GrowthTest, ThePlayerTrainsAHero)
 {
-    EXPECT_FALSE(CanTeamGrow(FailTitleType::UpLevel));
+    EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel), 0);
     The<ChapterManager>().StagePass(1011);
     Items.AddItem(1001, 60 + 120 + 180, "test");
     Items.AddItem(2001, 1000, "test");
     Game.Run(1);
-    EXPECT_TRUE(CanTeamGrow(FailTitleType::UpLevel));
+    EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel), Daric);
     EXPECT_TRUE(Game.At("MenuForm.bottomCom.role.com.effect").IsVisible());
     Game.Press("MenuForm.bottomCom.role");
     Game.Run(0.3f);
@@ -227,10 +227,11 @@ TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
     ASSERT_TRUE(Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }));
     Game.Run(2);
     Game.Press("FinishForm.DefeateTipsPanel.List.0");
-    ASSERT_TRUE(Game.ToLobby());
+    ASSERT_TRUE(Game.RunUntil(IsLobbyOpen, 60));
     Game.Run(1);
     EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Daric"); // who can be trained
 }
 
 TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)

@@ -108,6 +108,7 @@ TEST(HeroPages, TheTopAndTheWaysToOthers)
 
     game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, Julia, {Julia}});
     game.Run(0.5f);
+    EXPECT_EQ(game.At(page + "lockInfo.free").Text(), "Free with the daily gift, in 2 days"); // before he pays
     game.Press(page + "lockInfo.JumpBtn");
     game.Run(0.5f);
     EXPECT_EQ(game.At(page + "JumpPanel.panel.list").Count(), 2);

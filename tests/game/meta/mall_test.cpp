@@ -19,6 +19,7 @@
 #include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
+#include <map>
 #include <set>
 
 using namespace game;
@@ -254,6 +255,42 @@ TEST_F(ShopTest, TheBlackMarketHasOtherThingsEachDay)
     EXPECT_NE(Renewed.find("11 "), std::string::npos);
 }
 
+// A thing costs no more there than on the shelf below, or than a missing one where it is used.
+TEST_F(ShopTest, TheBlackMarketIsNoDearerThanTheShelves)
+{
+    constexpr int Drawn = 11;
+    std::map<int, float> shelf; // diamonds for one
+    for (const auto* item : engine::Rows<DRItem>().All()) {
+        if (item->TransformDiamond > 0) shelf[item->Id] = item->TransformDiamond;
+    }
+    const auto forOne = [](const DRRechargeLib& goods, int count) {
+        return goods.RechargePrice.at(2) / float(count);
+    };
+    const auto ofKind = [](GoodsKind kind) {
+        std::vector<const DRRechargeLib*> found;
+        for (const auto* goods : engine::Rows<DRRechargeLib>().All()) {
+            const auto& price = goods->RechargePrice;
+            if (goods->RechargeType == kind && price.at(0) == 3 && price.at(1) == 1002) found.push_back(goods);
+        }
+        return found;
+    };
+    for (const DRRechargeLib* goods : ofKind(GoodsKind::HeroShop))
+        shelf[goods->RechargeItem.at(0).at(1)] = forOne(*goods, goods->RechargeItem[0].at(2));
+    int compared = 0;
+    const auto compare = [&](const DRRechargeLib& goods, int item, int count) {
+        if (!shelf.contains(item)) return;
+        EXPECT_LE(forOne(goods, count), shelf[item]) << goods.Id << ": item " << item;
+        ++compared;
+    };
+    for (const DRRechargeLib* goods : ofKind(GoodsKind::BlackMarket)) {
+        const auto& cell = goods->RechargeItem.at(0);
+        if (cell.at(0) == 1) compare(*goods, cell.at(1), cell.at(2));
+        if (cell[0] != 2 || cell[1] != Drawn) continue;
+        for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib) compare(*goods, entry.at(0), entry.at(1)); // the least
+    }
+    EXPECT_GT(compared, 3);
+}
+
 TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
 {
     auto& gifts = Mall.OnLineGift;
@@ -376,6 +413,11 @@ TEST(BattlePasses, PayAlongTheWay)
     EXPECT_TRUE(passes.HasGiftCollect(PassType::Breakthrough));
     EXPECT_FALSE(passes.HasGiftCollect(PassType::Fund));
     EXPECT_EQ(take(101) + take(101), "101n ");
+    game.Open(UIFormId::BattlePass, int(PassType::Star));
+    game.Run(0.5f);
+    EXPECT_EQ(game.At("BattlePass.rewardList.0").Page("taken"), 1);
+    EXPECT_EQ(game.At("BattlePass.rewardList.1").Page("taken"), 0);
+    game.ClearLobby();
     const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
     EXPECT_TRUE(RecoverBuy(5001)); // paid for
     EXPECT_GT(The<VipManager>().GetPlayerCurrentVipGrade(), grade);

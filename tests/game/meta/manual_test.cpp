@@ -26,6 +26,8 @@ TEST(MonsterManual, AMonsterPaysOnce)
     const std::string shambler = "MonsterManualForm.list.Monster_1101", ram = "MonsterManualForm.list.Monster_3101";
     EXPECT_EQ(game.At(shambler).Page(), 1);
     EXPECT_EQ(game.At(ram).Page(), 0);
+    EXPECT_EQ(game.At(ram).Page("hard"), 0);
+    EXPECT_EQ(game.At("MonsterManualForm.list.Monster_4102").Page("hard"), 1); // the samurai waits in the hard 1-5
     const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
     game.Press(shambler + ".collect");
     game.Run(0.5f);

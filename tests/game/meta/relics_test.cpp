@@ -137,9 +137,9 @@ TEST_F(RelicsTest, WhatIsWornCounts)
     }
     EXPECT_EQ(game::GetRoleRelicTalentAddition(Daric, 40001), 50); // five of six
     EXPECT_EQ(game::GetRoleRelicTalentAddition(Daric, 40002), 100);
-    EXPECT_EQ(game::GetRoleRelicTalentAddition(Daric, 40003), 1);
+    EXPECT_EQ(game::GetRoleRelicTalentAddition(Daric, 40003), 2);
     EXPECT_EQ(game::GetRoleRelicNum(Daric), 6);
-    EXPECT_EQ(The<NewRoleManager>().GetUnlockRoleInfo(Daric)->SkillInfoList[0].OtherLevel, 1);
+    EXPECT_EQ(The<NewRoleManager>().GetUnlockRoleInfo(Daric)->SkillInfoList[0].OtherLevel, 2);
     EXPECT_EQ(game::GetRoleRelicTalentAddition(Julia, 40001), 0);
 
     EXPECT_TRUE(Relics.ShowRelicTalentRedtag(Daric, RelicTalentTypeEnum::KillMonster));

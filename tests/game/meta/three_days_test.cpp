@@ -121,6 +121,7 @@ TEST_F(ThreeDays, EachMorningBringsAllOnce)
         The<engine::Calendar>().Set(engine::DateTime::Parse(engine::Format("2024-05-0{0} 07:00", day)));
         Game.Run(4);
         EXPECT_EQ(std::exchange(Renewed, ""), "tasks gift sweeps ");
+        Game.ClearLobby(); // what yesterday's tasks have paid
         TakeGift(day);
         TakeEarnings();
         ToMission();

@@ -112,6 +112,15 @@ std::vector<VOSigninInfo> SigninManager::GetAllSigninInfo() const
     return days;
 }
 
+std::optional<int> SigninManager::DaysUntil(int roleId) const
+{
+    for (const DBSigninInfo& day : m_Saved.SigninInfoList) {
+        if (day.signState != 2 && day.RewardInfo->rewardType == RoleReward && day.RewardInfo->id == roleId)
+            return day.signDayIndex - 1 - m_Saved.CurrentSigninDays + m_Saved.IsTodaySigned;
+    }
+    return std::nullopt;
+}
+
 void SigninManager::ReceiveSigninReward(int dayIndex)
 {
     DBSigninInfo& day = m_Saved.SigninInfoList.at(size_t(dayIndex - 1));

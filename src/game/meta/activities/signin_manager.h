@@ -4,6 +4,7 @@
 #include "game/save/saved_feature.h"
 #include "game/save/views/reward_view.h"
 
+#include <optional>
 #include <vector>
 
 namespace game {
@@ -27,6 +28,7 @@ public:
     int GetCurrentSigninDays() const { return m_Saved.CurrentSigninDays; } // taken of the eight
     int GetTotalSigninDays() const { return m_Saved.TotalSigninDays; }
     bool GetIsTodaySigned() const { return m_Saved.IsTodaySigned; }
+    std::optional<int> DaysUntil(int roleId) const; // he is the gift: 0 today's; none: not of these eight
 
 private:
     void Complete() override;

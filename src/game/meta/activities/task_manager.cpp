@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
+#include "engine/app/texts.h"
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
@@ -16,6 +17,7 @@
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/known_rows.h"
 #include "game/save/red_tags.h"
@@ -189,10 +191,12 @@ void TaskManager::Tick()
     };
     if (NewDay(m_Saved.DailyRefreshTime)) {
         Count({{TaskEnum::TotalSignIn}});
+        GiveWaiting(Daily);
         Renew(Daily);
         renewed(Daily);
     }
     if (The<engine::Calendar>().IsPast(m_Saved.WeekRefreshTime)) {
+        GiveWaiting(Week);
         BeginWeek();
         renewed(Week);
     }
@@ -258,17 +262,52 @@ static const char* WhyNot(const DBTaskProgress& task)
     return task.taskState == 2 ? "任务奖励已领取！" : task.taskState == 0 ? "任务未完成！" : nullptr;
 }
 
-void TaskManager::ReceiveDaily(Kind kind, int taskId)
+CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskProgress& task)
 {
-    DBTaskProgress& task = Find(Tasks(kind), taskId);
-    if (const char* why = WhyNot(task))
-        return Fire(DBTaskDailyRewardReceiveEvent{{DBResponseResultEnum::FAILURE, why}, taskId, kind});
-    const DRTaskLib& row = GetDRTaskLib(taskId);
+    const DRTaskLib& row = GetDRTaskLib(task.taskId);
     auto data = RewardUtility::ReceiveReward(row, row.TaskReward.at(0), kind == Daily ? "日常任务" : "周常任务",
                                              kind == Daily ? VipPrevilegeEnum::dailyMissionReward
                                                            : VipPrevilegeEnum::weeklyMissionReward);
     task.taskState = 2;
     AddTaskActivity(kind, row.TaskActivity);
+    return data;
+}
+
+CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskActivityProgress& box)
+{
+    const DRTaskDaily& row = GetDRTaskDailyByLevel(kind, The<PlayerManager>().GetPlayerInfo().TaskLevel);
+    auto data = RewardUtility::ReceiveReward(row, row.DailyActivityRewards.at(size_t(box.index)),
+                                             kind == Daily ? "日常活跃度宝箱" : "周常活跃度宝箱");
+    box.state = 2;
+    return data;
+}
+
+void TaskManager::GiveWaiting(Kind kind)
+{
+    if (!Unlocked(Function::Task)) return; // nobody could
+    std::vector<VOUIItemInfo> given;
+    const auto giveAll = [&](auto& list) {
+        for (auto& one : list) {
+            if (StateOf(one) != 1) continue;
+            const auto data = Take(kind, one);
+            given.insert(given.end(), data.NewUIItemInfos->begin(), data.NewUIItemInfos->end());
+        }
+    };
+    giveAll(Tasks(kind)); // their points open boxes
+    giveAll(Boxes(kind));
+    if (given.empty()) return;
+    CommonGetRewardFormData popup;
+    popup.OriginUIItemInfos = RewardUtility::GetRewardListExceptDuplicate(given);
+    popup.Title = engine::Text("text_Task_left_" + std::to_string(kind));
+    ShowGetRewardInLobby(std::move(popup));
+}
+
+void TaskManager::ReceiveDaily(Kind kind, int taskId)
+{
+    DBTaskProgress& task = Find(Tasks(kind), taskId);
+    if (const char* why = WhyNot(task))
+        return Fire(DBTaskDailyRewardReceiveEvent{{DBResponseResultEnum::FAILURE, why}, taskId, kind});
+    auto data = Take(kind, task);
     Store();
     Fire(DBTaskDailyRewardReceiveEvent{
         {DBResponseResultEnum::SUCCESS, "领取每日任务奖励成功！"}, taskId, kind, std::move(data)});
@@ -314,12 +353,9 @@ void TaskManager::ReceiveTaskActivityReward(int taskType, int index)
     const auto box = std::find_if(boxes.begin(), boxes.end(), [&](const auto& one) { return one.index == index; });
     if ((kind != Daily && kind != Week) || box == boxes.end()) return refuse("奖励不存在！");
     if (box->state != 1) return refuse("当前奖励不可领取！");
-    const std::string when = kind == Daily ? "日常" : "周常";
-    const DRTaskDaily& row = GetDRTaskDailyByLevel(kind, The<PlayerManager>().GetPlayerInfo().TaskLevel);
-    auto data = RewardUtility::ReceiveReward(row, row.DailyActivityRewards.at(size_t(index)), when + "活跃度宝箱");
+    auto data = Take(kind, *box);
     data.PanelStatu = 1;
-    data.RewardSource = when + "任务活跃度奖励双倍";
-    box->state = 2;
+    data.RewardSource = kind == Daily ? "日常任务活跃度奖励双倍" : "周常任务活跃度奖励双倍";
     Store();
     Fire(DBTaskActivityRewardReceiveEvent{{DBResponseResultEnum::SUCCESS, "领取奖励成功！"}, index, std::move(data)});
 }

@@ -39,6 +39,7 @@ private:
     void Renew(Kind kind); // its tasks and boxes, of the player's task level
     void NumberBoxes(Kind kind);
     void BeginWeek();
+    void GiveWaiting(Kind kind); // what was reached and not taken, before the list begins anew
     void DropGone(std::vector<DBTaskProgress>& list) const;
     bool IsAnyTaken() const;
     void CountOwned(); // what heroes and the player have reached already
@@ -46,6 +47,8 @@ private:
     void Store(); // a minute that has begun is lost with it
     void AddTaskActivity(Kind kind, int points);
     void ReceiveDaily(Kind kind, int taskId);
+    CommonGetRewardFormData Take(Kind kind, DBTaskProgress& task);
+    CommonGetRewardFormData Take(Kind kind, DBTaskActivityProgress& box);
     void ReceiveAchieve(int taskId, bool video);
 
     std::vector<DBTaskProgress>& Tasks(Kind kind);

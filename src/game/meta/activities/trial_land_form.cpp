@@ -79,6 +79,7 @@ void TrialLandHelpRewardPanel::Refresh()
         cell.SetPage(help.RewardStatus);
         cell.At("layer").SetText(std::to_string(help.Layer));
         cell.At("orgDiamond").SetText(std::to_string(help.OriginalPrice));
+        cell.At("left").SetText(Format("×{0}", help.Left));
         cell.At("buy.num").SetText(std::to_string(help.CurrentPrice));
         cell.At("buy").OnClick([id = help.Id] {
             if (!The<TrialLandManager>().BuyHelpReward(id)) PlayUISound(10400);

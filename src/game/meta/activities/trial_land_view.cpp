@@ -74,7 +74,8 @@ VOTrialLandHelpRewardItemInfo::VOTrialLandHelpRewardItemInfo(const DRTrialLandRe
       CurrentPrice(row.Currentpricediamonds), Reward(RewardUtility::Cells(row, row.Climbthetoweraward))
 {
     const int* bought = saved.BuyHelpRewardInfo.Find(Id);
-    RewardStatus = saved.HighestLayer < Layer ? 0 : bought && *bought >= row.Purchases ? 3 : 1;
+    Left = std::max(row.Purchases - (bought ? *bought : 0), 0);
+    RewardStatus = saved.HighestLayer < Layer ? 0 : Left == 0 ? 3 : 1;
 }
 
 VOTrialLandHelpRewardInfo::VOTrialLandHelpRewardInfo(const DBTrialLandInfo& saved)

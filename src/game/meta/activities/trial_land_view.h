@@ -44,6 +44,7 @@ struct VOTrialLandHelpRewardItemInfo {
     int Id = 0, Layer = 0;
     int OriginalPrice = 0, CurrentPrice = 0; // diamonds
     int RewardStatus = 0;                    // 0 still ahead, 1 for sale, 3 bought out
+    int Left = 0;                            // times
     std::vector<VOUIItemInfo> Reward;
 
     VOTrialLandHelpRewardItemInfo(const DRTrialLandRewardLib& row, const DBTrialLandInfo& saved);

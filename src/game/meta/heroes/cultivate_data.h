@@ -8,6 +8,7 @@ struct RoleEquipCultivateFormData {
     int InterfaceSource = 0; // 2: a look only
     int RoleId = 0;
     std::vector<int> RoleList; // to turn the pages through
+    bool IsWeapon = false;     // begins with his weapon
 };
 
 }

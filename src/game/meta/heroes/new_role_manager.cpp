@@ -130,13 +130,14 @@ void NewRoleManager::Listen()
     };
     for (const auto& [dot, title, step] : steps)
         The<RedTags>().CheckRole(dot, [can, step](int roleId) -> RedTags::Answer { return can(roleId, step); });
-    CanTeamGrow.AnswerWith(m_Scope, [this, can](FailTitleType wanted) {
-        const auto team = GetAllInTeamRoleInfoList();
-        return std::any_of(team.begin(), team.end(), [&](const VONewRoleInfo& role) {
-            return std::any_of(std::begin(steps), std::end(steps), [&](const auto& one) {
+    WhoCanGrow.AnswerWith(m_Scope, [this, can](FailTitleType wanted) {
+        for (const VONewRoleInfo& role : GetAllInTeamRoleInfoList()) {
+            const auto isHis = [&](const auto& one) {
                 return std::get<1>(one) == wanted && can(role.RoleId, std::get<2>(one));
-            });
-        });
+            };
+            if (std::any_of(std::begin(steps), std::end(steps), isHis)) return role.RoleId;
+        }
+        return 0;
     });
 }
 

@@ -136,7 +136,7 @@ void RoleEquipCultivateForm::Opened()
     Root().SetPage("isOwn", m_IsOwn);
     Root().SetPage("hasOthers", m_IsOwn && m_Data.RoleList.size() > 1);
     m_Switch->Show(m_IsOwn ? m_Data.RoleList : std::vector<int>{}, m_Data.RoleId);
-    m_Bottom->Choose(0);
+    m_Bottom->Choose(m_Data.IsWeapon);
     CheckGuide();
 }
 

@@ -5,8 +5,10 @@
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/heroes.h"
+#include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
+#include "game/meta/activities/signin_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/hero_dots.h"
@@ -91,6 +93,22 @@ static IntLists WaysTo(int roleId) // only those that lead somewhere
     return ways;
 }
 
+static std::string FreeWay(int roleId) // how he comes without diamonds, the soonest first; "": not known
+{
+    if (!Unlocked(Function::Signin)) return "";
+    if (const auto days = The<SigninManager>().DaysUntil(roleId))
+        return Text("text_role_free_gift_" + std::to_string(std::min(*days, 2)), *days);
+    for (const DRPlayerLevel* row : GetDRPlayerLevelAll()) {
+        const auto isHe = [&](const Ints& gift) { return gift.at(0) == 3 && gift.at(1) == roleId; };
+        const auto& gifts = row->PlayerReward;
+        if (row->PlayerGrade > PlayerLevel() && std::any_of(gifts.begin(), gifts.end(), isHe))
+            return Text("text_role_free_level", row->PlayerGrade);
+    }
+    const IntLists ways = WaysTo(roleId);
+    const auto isNotice = [](const Ints& way) { return UIFormId(way.at(1)) == UIFormId::RecruitForm; };
+    return std::any_of(ways.begin(), ways.end(), isNotice) ? Text("text_role_free_notice") : "";
+}
+
 void RoleBottomArmsPanel::Bind()
 {
     Click("buyBtn", [this] { BuyRole(); });
@@ -110,6 +128,7 @@ void RoleBottomArmsPanel::Show(const VONewRoleInfo& role)
     m_Price = role.RolePieceUnlock;
     Root().SetPage("diamond", m_Price > 0 && !isOwned);
     At("title").SetText(Text("text_role_unlock_" + (isOwned ? "owned" : std::to_string(m_RoleId))));
+    At("free").SetText(isOwned ? "" : FreeWay(m_RoleId));
     At("buyBtn").SetPage("statu", The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, m_Price));
     At("buyBtn.price.num").SetText(std::to_string(m_Price));
     At("JumpBtn").SetVisible(!isOwned && !WaysTo(m_RoleId).empty());

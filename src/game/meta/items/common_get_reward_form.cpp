@@ -40,6 +40,7 @@ void CommonGetRewardForm::Refresh()
     m_IsPlayOver = false;
     const CommonGetRewardFormData& data = *m_Viewdata;
     const int rows = (int(data.OriginUIItemInfos.size()) + 3) / 4;
+    At("window.TipsTitle.TitleText").SetText(data.Title.empty() ? engine::Text("text_getreward_title") : data.Title);
     Root().SetPage("double", data.PanelStatu != 0);
     Root().SetPage("statu", data.PanelStatu == 1);
     Root().SetPage("rows", std::clamp(rows, 1, 3)); // beyond these the list scrolls

@@ -25,6 +25,7 @@ void MonsterNode::Show(const DRMonsterManual* row)
     At("title").SetText(engine::Text("text_name_monster_" + std::to_string(row->UnlockMonsterId)));
     At("about").SetText(engine::Text("text_des_monster_" + std::to_string(row->UnlockMonsterId)));
     At("LevelNum").SetText(Format("{0}-{1}", stage.Chapter, stage.StageNumber));
+    Root().SetPage("hard", stage.StageDifficulty == 2);
     At("RewardIcon").SetPicture(Pictures::Item(row->Rewards.at(0).at(1)));
     At("RewardNum").SetText(std::to_string(row->Rewards[0].at(2)));
 }

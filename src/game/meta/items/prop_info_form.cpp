@@ -1,6 +1,7 @@
 #include "game/meta/items/prop_info_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/common_utility.h"
 #include "game/lobby/go_to.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/prop_info_data.h"
@@ -51,6 +52,8 @@ void PropInfoForm::Refresh()
         },
         SlideIn{.Delay = 0.3f, .For = 0.2f, .Gap = 0.1f, .From = 80, .Fade = 0.3f});
 }
+
+void PropInfoForm::Opened() { Fire(UIFlyTextEventArgs{}); } // "Not enough" would lie over what explains it
 
 void PropInfoForm::CloseBtn()
 {

@@ -11,6 +11,7 @@ public:
     static std::any Sample();
 
 private:
+    void Opened() override;
     void Refresh() override;
     void CloseBtn() override;
 };

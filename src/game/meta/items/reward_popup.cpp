@@ -3,9 +3,12 @@
 #include "engine/app/forms.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
+#include "game/lobby/new_guide_manager.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/prop_info_data.h"
 #include "game/meta/recruit/recruit_data.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -13,6 +16,16 @@ namespace {
 struct Waiting { // outlives whoever gave the reward
     Scope Popups;
 };
+
+bool IsLobbyFree() // no page over it, and the guide is silent
+{
+    const auto forms = The<engine::Forms>().Opened();
+    return CurrentMenuPanel() == MenuPanelIndexEnum::MenuMain && The<NewGuideManager>().FindCanGuideId() <= 0 &&
+           std::none_of(forms.begin(), forms.end(), [](const engine::Form* form) {
+               return form->Id() != int(UIFormId::MenuForm) && (form->Group() == "Middle" || form->Group() == "Top");
+           });
+}
+
 }
 
 void ShowReward(const VOUIItemInfo& reward)
@@ -33,6 +46,15 @@ void ShowGetReward(CommonGetRewardFormData data)
         while (isShown(UIFormId::CommonGetRewardForm) || isShown(UIFormId::RecruitGetRoleForm)) co_await NextFrame{};
         RevealHeroes(data.OriginUIItemInfos,
                      [data] { The<engine::Forms>().Open(UIFormId::CommonGetRewardForm, data); });
+    });
+}
+
+void ShowGetRewardInLobby(CommonGetRewardFormData data)
+{
+    The<Waiting>().Popups.Run([data = std::move(data)]() -> Routine {
+        do co_await RealSeconds{0.5f};
+        while (!IsLobbyFree());
+        ShowGetReward(data);
     });
 }
 

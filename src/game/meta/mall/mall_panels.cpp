@@ -62,6 +62,11 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
 
 // ---- Heroes
 
+void RoleShopPanel::Bind()
+{
+    Every(0.2f, [this] { At("more").SetVisible(At("panels").Scroll() < At("panels").ScrollRange() - 40); });
+}
+
 void RoleShopPanel::Opened()
 {
     const int target = std::exchange(The<MallTarget>().ShowRolePanelTarget, 0);

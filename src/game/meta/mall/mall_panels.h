@@ -30,6 +30,7 @@ public:
     void OnRefreshBtnEvent(GoodsKind shopType, int panelType);
 
 private:
+    void Bind() override;
     void Opened() override;
     void Refresh() override;
     std::vector<VOExchangePanelInfo> m_AllData;

@@ -53,6 +53,7 @@ public:
     {
         const bool isMore = step.Statu == NormalTaken && isBought;
         Root().SetPage("state", step.Statu == Open || isMore ? 1 : step.Statu == Locked ? 0 : isBought ? 3 : 2);
+        Root().SetPage("taken", step.Statu == AllTaken ? 2 : step.Statu == NormalTaken);
         Root().SetPage("vip", isBought);
         Root().SetPage("hard", step.IsHard);
         Root().SetPage("way", isReached + isBeyond);
@@ -113,6 +114,12 @@ void PassFormBase::Refresh()
         shown.Show(step, pass->BuyVip, place <= reached, place < reached);
         cell.SetPage("end", place == 1 ? 1 : place == int(steps.size()) ? 2 : 0);
     });
+    if (!std::exchange(m_LookAt, false)) return;
+    const auto waits = std::find_if(steps.begin(), steps.end(), [&](const VOBattlePassRewardInfo& step) {
+        return step.Statu == Open || (step.Statu == NormalTaken && pass->BuyVip);
+    });
+    const auto next = waits == steps.end() ? reached : waits - steps.begin();
+    At("rewardList").ScrollTo(std::clamp(int(next) - 1, 0, int(steps.size()) - 1), true); // with one more above it
 }
 
 void PassFormBase::Take(const VOBattlePassRewardInfo& step)
@@ -144,6 +151,7 @@ void BattlePassForm::Bind()
     for (const Tab& tab : PassTabs) {
         Click(Format("tabs.{0}", tab.Button), 50202, [this, type = tab.Type] {
             m_Type = type;
+            m_LookAt = true;
             Dirty();
         });
         Dot(tab.RedDot, Format("tabs.{0}.redTag.effect", tab.Button));
@@ -154,6 +162,7 @@ void BattlePassForm::Bind()
 
 void BattlePassForm::Opened()
 {
+    PassFormBase::Opened();
     const int* wanted = Data<int>();
     m_Type = PassType(wanted ? *wanted : 0);
     int open = 0;

@@ -8,6 +8,7 @@ namespace game {
 class PassFormBase : public GameForm {
 protected:
     void Bind() override;
+    void Opened() override { m_LookAt = true; }
     void Refresh() override;
     virtual void Offer() = 0; // the better half is asked for and not paid for
     virtual void Taken(const DBBattlePassCollectRewardEvent& event);
@@ -15,6 +16,7 @@ protected:
     void ShowVipExp() const; // what a purchase brought besides
 
     PassType m_Type = PassType::Fund;
+    bool m_LookAt = false; // the first step that can be taken comes into view
     struct Sounds {
         int Close, Buy, Gift, Take;
     };

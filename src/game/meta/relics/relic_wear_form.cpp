@@ -78,6 +78,7 @@ void RelicWearMainPanel::Refresh()
 
     const auto bag = The<RelicManager>().GetRoleAllRelicInfo(m_CurrentRole);
     Root().SetPage("hasRelics", !bag.empty());
+    Root().SetPage("canMerge", The<RelicManager>().CanRelicLevelUp(m_CurrentRole));
     int place = 0;
     Cells("relicBag", bag, [&](Widget& cell, const VOBagRelicItemInfo& copy) {
         cell.SetName("relic_" + std::to_string(place++));
