@@ -38,7 +38,7 @@ struct Meeting {
     int Kind = 0;
     bool IsLeaving = false, HasRed = false; // he shows where he will strike
     float Seconds = 0, Distance = 0;        // of the kind: until it fell; from the leader, on average
-    float Lost = 0;                         // of the leader's health, as a share, a minute
+    float Lost = 0, Team = 0;               // of the leader's health, and of everybody's: shares of one hero's a minute
 };
 
 bool IsGroundRed()
@@ -70,6 +70,7 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
     int frames = 0;
     RoleBase* leader = The<BattleManager>().GetMainRole();
     int before = leader->CurHp();
+    std::map<const RoleBase*, int> team;
     for (; one && !one->IsDead() && now() < Longest; ++frames) {
         Steer(isLeaving ? WayOffRed() : engine::Vec2());
         told.HasRed = told.HasRed || IsGroundRed();
@@ -77,15 +78,19 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
         leader = The<BattleManager>().GetMainRole();
         if (!leader) break;
         told.Lost += float(std::max(before - leader->CurHp(), 0)) / float(leader->MaxHp());
-        for (RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles())
+        for (RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles()) {
+            const auto had = team.emplace(hero, hero->CurHp()).first;
+            told.Team += float(std::max(had->second - hero->CurHp(), 0)) / float(hero->MaxHp());
             if (hero->HpRatio() < 0.5f) hero->GetRoleData().AddHP(hero->MaxHp() / 2); // nobody falls
+            had->second = hero->CurHp();
+        }
         before = leader->CurHp();
         if (one) told.Distance += Distance(one->Object().Position(), leader->Object().Position());
     }
     Steer({});
     told.Seconds = now();
     told.Distance /= float(std::max(frames, 1));
-    told.Lost *= 60 / std::max(told.Seconds, 1.f);
+    for (float* lost : {&told.Lost, &told.Team}) *lost *= 60 / std::max(told.Seconds, 1.f);
     return told;
 }
 
@@ -129,11 +134,11 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
     for (const Meeting& one : told) {
         Meeting& sum = all[one.Kind][one.IsLeaving];
         sum.Seconds += one.Seconds / float(fights), sum.Distance += one.Distance / float(fights);
-        sum.Lost += one.Lost / float(fights);
+        sum.Lost += one.Lost / float(fights), sum.Team += one.Team / float(fights);
         sum.HasRed = sum.HasRed || one.HasRed;
     }
-    std::printf("%-8s %8s %9s %12s %12s  %-15s alike\n", "kind", "seconds", "distance", "stands, %", "leaves, %",
-                "wanted");
+    std::printf("%-8s %8s %9s %10s %12s %12s  %-15s alike\n", "kind", "seconds", "distance", "team, %", "stands, %",
+                "leaves, %", "wanted");
     for (const auto& [id, both] : all) {
         const Meeting& still = both[0];
         std::string alike;
@@ -146,8 +151,8 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
         // Whoever bites, spits or throws without red ground is not measured by it.
         const bool hasRed = still.HasRed || both[1].HasRed;
         const char* wish = !hasRed ? "no red ground" : both[1].Lost > still.Lost / 3 ? "a third: NO" : "a third";
-        std::printf("%-8d %8.1f %9.1f %12.0f %12.0f  %-15s%s\n", id, still.Seconds, still.Distance, still.Lost * 100,
-                    both[1].Lost * 100, wish, alike.c_str());
+        std::printf("%-8d %8.1f %9.1f %10.0f %12.0f %12.0f  %-15s%s\n", id, still.Seconds, still.Distance,
+                    still.Team * 100, still.Lost * 100, both[1].Lost * 100, wish, alike.c_str());
     }
     return isWell;
 }

@@ -43,8 +43,11 @@ public:
     {
         if (json.Is != Json::Kind::Object) return Bad(json, "an object was expected");
         if (const Json* use = json.Find("use")) Use(*use, node);
+        if (const Json* has = json.Find("has")) { // before the model, which looks for who shows it
+            for (const auto& [component, fields] : has->Members) Has(component, fields, node);
+        }
         for (const auto& [key, value] : json.Members) {
-            if (key == "use") continue;
+            if (key == "use" || key == "has") continue;
             if (key == "at") {
                 ReadPlace(value, node.At);
             } else if (key == "turn") {
@@ -58,8 +61,6 @@ public:
             } else if (key == "off") {
                 if (!value.IsBool()) Bad(value, "off: true or false was expected");
                 node.IsOff = value.Is == Json::Kind::True;
-            } else if (key == "has") {
-                for (const auto& [component, fields] : value.Members) Has(component, fields, node);
             } else if (key == "model") {
                 SetModel(Text(key, value), value, node);
             } else if (key == "in") {

@@ -256,6 +256,7 @@ void DrawRubble(Shape& shape, Dice& dice)
 void DrawContainer(Shape& shape, Dice& dice) // 6 m along z
 {
     const Paint tin = dice.One({0x6B4A42, 0x45606E, 0x5B6B52}), dark = Bright(tin, 0.8f);
+    shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Bright(dark, 0.6f)); // what is left of it before the camera
     shape.Box({-1.2f, 0.1f, -3}, {1.2f, 2.55f, 3}, dark);
     for (int i = 0; i < 14; ++i) { // ribs
         const float z = float(i) * 0.42f - 2.86f;

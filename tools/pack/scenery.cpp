@@ -121,7 +121,7 @@ bool HidesSomebody(const Extent& piece, const std::function<bool(Vec3)>& isWalke
            isAny({low.X - reach, low.Z}, {high.X + reach, high.Z});
 }
 
-// What lies below a metre, or the rest.
+// What lies below a knee, or the rest: of what reaches higher no plank may hang in the air.
 MeshData PartOf(const MeshData& mesh, bool isFoot)
 {
     MeshData part;
@@ -130,7 +130,7 @@ MeshData PartOf(const MeshData& mesh, bool isFoot)
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
         const auto triangle = std::span(mesh.Triangles).subspan(i, 3);
         const bool isLow = std::all_of(triangle.begin(), triangle.end(),
-                                       [&](uint32_t corner) { return mesh.Corners[corner].Place.Y < 1; });
+                                       [&](uint32_t corner) { return mesh.Corners[corner].Place.Y < 0.5f; });
         if (isLow != isFoot) continue;
         for (const uint32_t corner : triangle) {
             const auto [place, isNew] = places.try_emplace(corner, uint32_t(part.Corners.size()));

@@ -176,12 +176,6 @@ void Forms::Close(Form& form, bool isShutdown)
     Fire(FormClosed{form.m_Id});
 }
 
-void Forms::CloseAll()
-{
-    for (const Wanted& wanted : std::exchange(m_Wanted, {})) wanted.Answer.Fail("closed before it opened");
-    for (Form* form : Opened()) Close(*form, false);
-}
-
 Form* Forms::Find(FormId id) const
 {
     for (auto group = m_Groups.rbegin(); group != m_Groups.rend(); ++group) {
@@ -213,12 +207,6 @@ void Forms::SetVisible(FormId id, bool isVisible)
     }
 }
 
-void Forms::ShowGroups(bool areVisible)
-{
-    m_AreShown = areVisible;
-    Arrange();
-}
-
 // Who lies above whom, and who is covered.
 void Forms::Arrange()
 {
@@ -229,9 +217,8 @@ void Forms::Arrange()
             form.m_IsCovered = isCovered;
             isCovered |= form.m_Info.PauseCoveredUIForm && form.m_IsVisible;
             if (!form.m_Widgets) continue;
-            const bool isMask = g + 1 == m_Groups.size();
             form.m_Widgets->SetOrder(int(g) * 1000 + int(i) * 100);
-            form.m_Widgets->SetVisible(form.IsVisible() && (m_AreShown || isMask));
+            form.m_Widgets->SetVisible(form.IsVisible());
         }
     }
 }

@@ -40,7 +40,6 @@ public:
     const std::string& Group() const { return m_Info.Group; }
     Widget* Widgets() const { return m_Widgets.Get(); } // the root of its component; none for a class without one
     bool IsOpen() const { return m_IsOpen; }
-    bool IsCovered() const { return m_IsCovered; }
     bool IsVisible() const { return m_IsOpen && m_IsVisible && !m_IsCovered; }
     void Close(); // once for each opening
 
@@ -83,7 +82,6 @@ public:
     Loading Open(FormId id, std::any data = {}, const std::string& group = "");
     Loading Preload(FormId id);  // makes it and runs OnInit, nothing else
     void Close(FormId id);       // not open: nothing; several: the newest
-    void CloseAll();             // those on their way too
     Form* Find(FormId id) const; // open, else none
     template <class T>
     T* Find(FormId id) const
@@ -92,7 +90,6 @@ public:
     }
     bool IsComing(FormId id) const;
     void SetVisible(FormId id, bool isVisible);
-    void ShowGroups(bool areVisible);  // all but IpadMask, for forms that show a scene of their own
     std::vector<Form*> Opened() const; // from below
 
     // Given by the game at its start.
@@ -138,7 +135,6 @@ private:
     std::vector<std::vector<Form*>> m_Groups;   // open ones, the newest last
     std::vector<Wanted> m_Wanted;
     std::vector<Form*> m_Updated; // of this frame
-    bool m_AreShown = true;
     friend class Form;
 };
 

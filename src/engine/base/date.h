@@ -53,7 +53,6 @@ struct DateTime {
     int Hour() const { return TimeOfDay().Hour(); }
     int Minute() const { return TimeOfDay().Minute(); }
     int Second() const { return TimeOfDay().SecondOfMinute(); }
-    int DayOfWeek() const { return int((Ticks / DayTicks + 1) % 7); } // Sunday is 0
     DateTime Date() const { return DateTime(Ticks - Ticks % DayTicks, Kind); }
     TimeSpan TimeOfDay() const { return {Ticks % DayTicks}; }
     DateTime ToLocal() const, ToUtc() const;

@@ -20,7 +20,6 @@ public:
 
     void SetDepth(float depth) { m_Depth = depth; } // the lower is drawn first
     float Depth() const { return m_Depth; }
-    void SetClear(ClearMode clear) { m_Clear = clear; }
     ClearMode Clear() const { return m_Clear; }
     void SetBackground(const Color& color) { m_Background = color; }
     const Color& Background() const { return m_Background; }

@@ -60,6 +60,10 @@ bool DrawList::Sees(Vec3 centre, float radius) const
 void DrawList::Add(const Mesh& mesh, const Material& material, const Properties* overrides, const Matrix& place,
                    std::span<const Matrix> skin)
 {
+    static const Name fade{"_FadeAlpha"};
+    const Value* share = overrides ? overrides->Find(fade) : nullptr;
+    if (share && share->Float() <= 0) return; // unseen, it would still cover what is drawn later
+
     Item item;
     item.Look = &material, item.Overrides = overrides, item.What = &mesh, item.Place = place, item.Skin = skin;
     item.Queue = material.Info().Queue;

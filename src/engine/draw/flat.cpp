@@ -145,18 +145,21 @@ void Text3D::Show(DrawList& list)
     if (letters.All.empty()) return;
     const Side side = SideOf(Object(), list, m_FacesCamera);
     const Vec3 middle = Object().Position();
-    FlatCorner* corners = list.AddFlat(Look(), letters.Picture.get(), int(letters.All.size()), middle);
-    const Color color = m_Color * Tint();
-    for (const Letter& letter : letters.All) {
+    FlatCorner* corners = list.AddFlat(Look(), letters.Picture.get(), 2 * int(letters.All.size()), middle);
+    const Color color = m_Color * Tint(), shade{0.03f, 0.05f, 0.08f, 0.8f * color.A};
+    for (size_t n = 0; n < 2 * letters.All.size(); ++n) { // first the shadow of them all: they stand on anything
+        const bool isShadow = n < letters.All.size();
+        const Letter& letter = letters.All[n % letters.All.size()];
         const Vec2 low = letter.LowerLeft, high = letter.UpperRight, uv = letter.UvLowerLeft,
                    uvTo = letter.UvUpperRight;
         const Vec2 places[] = {low, {low.X, high.Y}, high, {high.X, low.Y}};
         const Vec2 uvs[] = {uv, {uv.X, uvTo.Y}, uvTo, {uvTo.X, uv.Y}};
         for (int i = 0; i < 4; ++i, ++corners) {
-            corners->Place = middle + side.Right * (places[i].X * m_Size) + side.Up * (places[i].Y * m_Size);
+            const Vec2 place = (places[i] + (isShadow ? Vec2{0.05f, -0.07f} : Vec2{})) * m_Size;
+            corners->Place = middle + side.Right * place.X + side.Up * place.Y;
             corners->Uv = uvs[i];
             corners->Shape = FlatCorner::Letters;
-            corners->SetColour(color);
+            corners->SetColour(isShadow ? shade : color);
         }
     }
     MarkSeen();

@@ -84,7 +84,6 @@ public:
     void Draw(Primitive what = Primitive::Triangles);                       // all
     void Draw(int first, int count, Primitive what = Primitive::Triangles); // indices if there are any, else corners
     int Corners() const { return m_Corners; }
-    int Indices() const { return m_Indices; }
 
 private:
     void Bind();

@@ -14,7 +14,6 @@ public:
     Material& Own(int slot = 0); // a copy for this renderer, made on first use
     int Slots() const { return int(m_Slots.size()); }
     void Override(Name property, const Value& value) { m_Overrides.Set(property, value); } // for this renderer only
-    void ClearOverrides() { m_Overrides.Clear(); }
     bool Seen() const; // by any camera in the last frame
 
     void OnCreate() override; // a derived class calls it first
@@ -66,7 +65,6 @@ private:
 class SkinnedRenderer : public Renderer {
 public:
     MeshRef Snapshot() const; // the present pose in the world; none until the model is there
-    void SetOutline(float pixels) { m_Outline = pixels; }
     float Radius() const; // of the figure, standing
 
     void Fields(Archive& a) override;
@@ -88,7 +86,6 @@ public:
     const TextureRef& Picture() const { return m_Picture; }
     void SetColor(const Color& color) { m_Color = color; }
     const Color& GetColor() const { return m_Color; }
-    void SetFill(float amount) { m_Fill = Clamp01(amount); } // 0…1, from the left or round
     float Fill() const { return m_Fill; }
     void SetSize(Vec2 metres) { m_Size = metres; }
 
@@ -116,7 +113,6 @@ public:
     void SetWidth(float start, float end) { m_Start = start, m_End = end; }
     void SetColors(const Color& start, const Color& end) { m_StartColor = start, m_EndColor = end; }
     void SetLocal(bool isLocal) { m_IsLocal = isLocal; } // its points lie in its object's space
-    void SetTexture(TextureRef texture, bool isTiled = false) { m_Texture = std::move(texture), m_IsTiled = isTiled; }
 
     void Fields(Archive& a) override;
     void Show(DrawList& list) override;
@@ -182,7 +178,6 @@ public:
     const Color& GetColor() const { return m_Color; }
     void SetIntensity(float intensity) { m_Intensity = intensity; }
     float Intensity() const { return m_Intensity; }
-    void SetRange(float metres) { m_Range = metres; }
     float Range() const { return m_Range; }
     void SetShadow(float strength) { m_Shadow = strength; } // 0…1
     float Shadow() const { return m_Shadow; }

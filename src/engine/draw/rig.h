@@ -9,7 +9,6 @@ class VirtualCamera : public Component {
 public:
     void SetFollow(SceneObject* followed) { m_Follow = followed; }
     SceneObject* Follow() const { return m_Follow.Get(); }
-    void SetLookAt(SceneObject* seen) { m_LookAt = seen; }          // turns it as well
     bool HasFraming() const { return m_HasFraming; }                // without, it stays where its object is put
     virtual void SetDistance(float metres) { m_Distance = metres; } // behind the followed point, along its own view
     float Distance() const { return m_Distance; }
@@ -17,7 +16,6 @@ public:
     {
         m_Damping = seconds;
     } // to close 99 % of a gap: right, up, ahead; 0 at once
-    Vec3 Damping() const { return m_Damping; }
     virtual void SetConfiner(Collider* confiner) { m_Confiner = confiner; } // the camera stays inside; none: free
     Collider* Confiner() const { return m_Confiner.Get(); }
     void SetFov(float degrees) { m_Fov = degrees; } // 0: the main camera's own

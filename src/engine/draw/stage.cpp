@@ -8,7 +8,6 @@
 #include "engine/world/world.h"
 
 #include <deque>
-#include <map>
 
 namespace engine {
 
@@ -45,16 +44,10 @@ public:
     engine::Name Now;
     bool Loops = false, IsReal = true, IsStill = true;
     std::deque<Next> Waiting;
-    std::map<std::pair<engine::Name, engine::Name>, float> Mixes;
 
     void Start(const Next& next)
     {
-        const auto mix = Mixes.find({Now, next.Clip});
-        const float seconds = mix != Mixes.end() ? mix->second : 0.2f;
-        if (Now.IsEmpty() || seconds <= 0)
-            Body->Play(next.Clip);
-        else
-            Body->CrossFade(next.Clip, seconds);
+        Now.IsEmpty() ? Body->Play(next.Clip) : Body->CrossFade(next.Clip, 0.2f);
         Now = next.Clip, Loops = next.Loops, IsStill = false;
     }
     bool OnCall(engine::Name, const CallValues&) override { return true; } // steps make no sound in a form
@@ -113,8 +106,6 @@ void Figure::Queue(Name clip, bool loop)
     else
         m_Player->Waiting.push_back({clip, loop});
 }
-
-void Figure::SetMix(Name from, Name to, float seconds) { m_Player->Mixes[{from, to}] = seconds; }
 
 void Figure::Clear()
 {

@@ -43,7 +43,6 @@ public:
 
     void Play(Name clip, bool loop = false);
     void Queue(Name clip, bool loop = false);       // after the one that plays
-    void SetMix(Name from, Name to, float seconds); // how long one fades into the other; 0.2 usually
     void Clear();                                   // holds the pose and forgets what waits
     void SetRealTime(bool isReal);                  // so at first
     Animator& Body() const;

@@ -89,7 +89,6 @@ RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, en
     if (pixels == Pixels::Float && HasDisplay() && !epoxy_has_gl_extension("GL_EXT_color_buffer_float"))
         pixels = Pixels::Colour;
     m_Picture = std::make_shared<Texture>(width, height, pixels);
-    m_Picture->m_IsDrawn = true;
     if (!HasDisplay()) return;
     const GLenum format = FormatOf(pixels).Inside;
     GLint most = 0;

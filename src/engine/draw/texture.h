@@ -23,7 +23,6 @@ public:
     int Width() const { return m_Width; }
     int Height() const { return m_Height; }
     uint32_t Handle() const { return m_Handle; } // 0 without a display
-    bool IsDrawn() const { return m_IsDrawn; }   // a render target's picture: its first row is the lowest
 
     static std::shared_ptr<Texture> Read(const std::string& name, std::string_view bytes); // as an asset
     static const std::shared_ptr<Texture>& White();                                        // one white pixel
@@ -32,8 +31,6 @@ private:
     int m_Width, m_Height;
     engine::Pixels m_Pixels;
     uint32_t m_Handle = 0;
-    bool m_IsDrawn = false;
-    friend class RenderTarget;
 };
 using TextureRef = std::shared_ptr<Texture>;
 

@@ -92,9 +92,15 @@ void Fingers::Watch()
     if (std::exchange(m_Tap.Form, form) != form) m_Tap.Since = now;
 }
 
-bool Fingers::IsLate(Vec2 point) const
+bool Fingers::IsLate(Vec2 point)
 {
-    return The<Clock>().Real() < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
+    const bool isNew = The<Clock>().Real() < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
+    return isNew || IsAsleep(FormOf(Under(point)));
+}
+
+bool Fingers::IsAsleep(const Widget* form)
+{
+    return form && form->m_Parts && The<Clock>().Real() < form->m_Parts->WakesAt;
 }
 
 bool Fingers::Take(const Touch& touch)
@@ -104,7 +110,12 @@ bool Fingers::Take(const Touch& touch)
         Watch();
         Widget* touched = Under(point);
         const bool isLate = IsLate(point);
-        if (!isLate) m_Tap = {point, FormOf(touched), The<Clock>().Real()};
+        const Widget* form = FormOf(touched);
+        if (!isLate) m_Tap = {point, form, The<Clock>().Real()};
+        if (IsAsleep(form)) { // he has not seen it yet
+            Parts& its = *form->m_Parts;
+            its.WakesAt = std::clamp(The<Clock>().Real() + SeenAfter, its.WakesAt, its.WakesAtLast);
+        }
         if (Widget* typing = m_Typing.Get(); typing && typing != touched) m_Typing = nullptr;
         if (touched) Press(touch, point, *touched, isLate);
         return touched != nullptr;
@@ -333,7 +344,7 @@ Widget* Fingers::FindBack(Widget& widget)
 void Fingers::GoBack()
 {
     Widget* back = FindBack(m_Gui.Screen());
-    if (!back) return;
+    if (!back || IsAsleep(FormOf(back))) return;
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
     if (FormOf(Under(middle)) != FormOf(back)) return; // something lies over it that has no way back
     Finger finger;

@@ -16,8 +16,8 @@ public:
     bool IsPressed(const Widget& widget) const;
     void Roll(Widget& list); // keeps it moving until it rests
     Widget* Under(Vec2 point);
-    void Watch();                  // which form lies under the last tap
-    bool IsLate(Vec2 point) const; // what lies there has only just come up under the last tap
+    void Watch();            // which form lies under the last tap
+    bool IsLate(Vec2 point); // what lies there has only just come up under the last tap, or by itself
     Widget* Typing() const { return m_Typing.Get(); }
 
 private:
@@ -43,6 +43,7 @@ private:
     static Widget* FromFront(Widget& widget, F search); // the first that it finds in a child
     static Widget* Hit(Widget& widget, Vec2 point);
     static const Widget* FormOf(const Widget* widget); // the root that it lies in
+    static bool IsAsleep(const Widget* form);          // see Widget::WakeAfter
     static bool IsOn(const Widget& widget, Vec2 point);
 
     Gui& m_Gui;

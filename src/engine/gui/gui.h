@@ -51,7 +51,6 @@ public:
     Vec2 FromScreen(Vec2 pixels) const; // y up, as cameras and touches speak of; gives a point in Screen()
     Vec2 ToScreen(Vec2 point) const;
     std::optional<Vec2> FromWorld(Vec3 place) const; // where it is seen; none: behind the camera, or there is none
-    float PixelsPerUnit() const { return m_Scale; }
     void SetWindow(Vec2 pixels); // the tests' way; Frame asks the real one
 
     // What would get a touch there; none: the joystick or the scene.
@@ -59,7 +58,7 @@ public:
     bool IsTyping() const;               // keys are letters just now
     Vec2 MiddleOf(const Widget& widget); // in pixels
     bool CanTouch(const Widget& widget); // a touch on its middle would be its own, or that of something in it
-    bool IsNew(const Widget& widget);    // its form has just come up where the last tap was, and takes none yet
+    bool IsNew(const Widget& widget);    // its form has just come up, there or by itself, and takes no touch yet
 
     GuiSources Sources;
     const gui::Look& Look() const;

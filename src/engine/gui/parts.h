@@ -66,6 +66,7 @@ struct Parts {
     Ref<SceneObject> Hosted;
     int HostedEffect = 0; // 0: code gave the object
     Scope HostScope;
+    double WakesAt = 0, WakesAtLast = 0; // real time; see Widget::WakeAfter
     bool TakesTouches() const { return Click || Press || Release; }
 };
 

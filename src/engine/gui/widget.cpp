@@ -1,5 +1,6 @@
 #include "engine/gui/widget.h"
 
+#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/gui/fingers.h"
 #include "engine/gui/gui.h"
@@ -391,6 +392,13 @@ void Widget::Watch(Scope& scope, Handler handler)
     auto watcher = std::make_shared<Watcher>(Watcher{std::move(handler)});
     Rare().Watchers.push_back(watcher);
     scope.AtEnd([watcher] { watcher->IsOver = true; }); // swept at the next click
+}
+
+void Widget::WakeAfter(float seconds)
+{
+    constexpr double Patience = 2; // whoever taps on and on wants to go on
+    Rare().WakesAt = The<Clock>().Real() + double(seconds);
+    Rare().WakesAtLast = Rare().WakesAt + Patience;
 }
 
 bool Widget::IsPressed() const { return The<Gui>().m_Fingers->IsPressed(*this); }

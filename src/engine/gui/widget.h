@@ -114,7 +114,8 @@ public:
     void OnPress(Handler handler);
     void OnRelease(Handler handler);           // always comes after a press
     void Watch(Scope& scope, Handler handler); // clicks on it or in it, beside the handlers
-    void OnChange(Handler handler);            // of an input's text
+    void WakeAfter(float seconds);  // of a form that comes by itself: no touch before, nor while taps rain on it
+    void OnChange(Handler handler); // of an input's text
     bool IsPressed() const;
 
     // Lists: cell i is item i, the same widgets are used again in the same order.
@@ -160,7 +161,6 @@ public:
     bool IsVisible() const { return m_IsVisible && m_IsOnPage; }
     void SetVisible(bool isVisible);
     bool IsShown() const; // with all around it
-    bool IsTouchable() const { return m_IsTouchable; }
     void SetTouchable(bool isTouchable) { m_IsTouchable = isTouchable; }
     bool IsGrey() const { return m_IsGrey; }
     void SetGrey(bool isGrey) { m_IsGrey = isGrey; }

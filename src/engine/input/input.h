@@ -56,7 +56,6 @@ public:
     // Off: a touch under way ends properly. On: a finger that is down already steers, from where it landed.
     void SetEnabled(bool isEnabled);
     void SetLayout(const Layout& layout);
-    const Layout& GetLayout() const { return m_Layout; }
     Vec2 Middle() const { return m_Middle; } // pixels, y up, for drawing; Knob is where the finger pulls it
     Vec2 Knob() const;
 

@@ -45,7 +45,6 @@ public:
     void SetByHand(bool isOn) { m_IsByHand = isOn; } // on a time of its own: whoever shows it calls Animate
     void Animate(float elapsed) override;
     void AddEvent(engine::Name clip, const ClipEvent& event); // for this animator only; the same event twice is one
-    void ClearEvents() { m_Events.clear(); }
 
     void SetModel(const std::string& name); // "Role1001". Parameters stay, and what hangs on its bones
     void SetController(const std::string& name);

@@ -247,13 +247,15 @@ void ParticleSystem::Show(DrawList& list)
     // What lies on the ground is drawn before what stands on it.
     const bool isFlat = m_Settings.IsFlat && !m_IsReal;
     const Vec3 order = isFlat ? list.Eye().Z * 4 : Vec3{};
+    const Vec3 ahead = Object().Forward().Level(); // flat, also on somebody who is tilted
+    const Vec3 flatUp = LengthSquared(ahead) > 0.01f ? Normalize(ahead) : Forward, flatRight = Cross(Up, flatUp);
     const bool isAbove = !isFlat && !m_IsReal && list.Eye().Z.Y < -0.3f; // seen from above
     FlatCorner* corners = list.AddFlat(Look(), nullptr, int(m_Live.size()), middle + order);
     const auto [shape, adds] = Looks[int(m_Settings.Look)];
     for (const Particle& one : m_Live) {
         const float share = 1 - Clamp01(one.Left / one.Life);
         const float half = one.Size * Lerp(1.f, m_Settings.Growth, share) / 2;
-        Vec3 right = isFlat ? Object().Right() : list.Eye().X, up = isFlat ? Object().Forward() : list.Eye().Y;
+        Vec3 right = isFlat ? flatRight : list.Eye().X, up = isFlat ? flatUp : list.Eye().Y;
         float length = half;
         if (m_Settings.Stretch > 0) {
             const Vec3 way = LengthSquared(one.Speed) > 0.0001f ? Normalize(one.Speed) : Object().Forward();

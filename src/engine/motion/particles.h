@@ -101,10 +101,8 @@ private:
 class Trail : public Renderer {
 public:
     void Clear() { m_Points.clear(); } // before it is shown elsewhere
-    void SetTime(float seconds) { m_Time = seconds; }
     void SetWidth(float start, float end) { m_Start = start, m_End = end; }
     void SetColor(const Color& color) { m_Color = color; }
-    void SetEmitting(bool isOn) { m_IsEmitting = isOn; }
 
     void Fields(Archive& a) override;
     void OnEnable() override { Renderer::OnEnable(), Clear(); }

@@ -99,14 +99,6 @@ void Timeline::Stop()
 
 float Timeline::Duration() const { return m_Film ? m_Film->Seconds : 0; }
 
-std::vector<std::string> Timeline::TrackNames() const
-{
-    std::vector<std::string> names;
-    if (!m_Film) return names;
-    for (const auto& track : m_Film->Tracks) names.push_back(track.Name);
-    return names;
-}
-
 void Timeline::Bind(engine::Name track, SceneObject* target)
 {
     if (!m_Film) return;

@@ -51,7 +51,6 @@ public:
     bool IsRealTime() const { return m_IsReal; }
     void SetFilm(const std::string& name); // "Boss_Doctor"
 
-    std::vector<std::string> TrackNames() const;
     void Bind(engine::Name track, SceneObject* target); // the first track of that name counts
     void WhenPlayed(Scope& scope, std::function<void()> call, const Place& place = Place::current())
     {
@@ -67,7 +66,6 @@ public:
     {
         m_Signals[signal].Add(scope, std::move(call), place);
     }
-    Scope& PlayScope() { return m_Play; } // ends with this play: slow motion and the like
 
     void Fields(Archive& a) override;
     void OnCreate() override;

@@ -276,12 +276,6 @@ void Body::SetGravity(bool hasGravity)
     m_Proxy->Rigid->activate();
 }
 
-void Body::SetMass(float mass)
-{
-    m_Mass = std::max(mass, 0.001f);
-    if (IsLive()) Renewed();
-}
-
 void Body::Blast(float force, Vec3 from, float radius)
 {
     const Vec3 away = Object().Position() - from;

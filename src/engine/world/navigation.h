@@ -27,8 +27,6 @@ public:
     bool Warp(Vec3 point); // to the nearest place within 2 m; false: none
 
     float Speed() const { return m_Speed; }
-    float TurnSpeed() const { return m_TurnSpeed; }
-    float StoppingDistance() const { return m_StoppingDistance; }
     float Radius() const { return m_Radius; }
     float Height() const { return m_Height; }
     float BaseOffset() const { return m_BaseOffset; }

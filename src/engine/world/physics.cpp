@@ -18,12 +18,6 @@ void Collider::SetTrigger(bool isTrigger)
     Changed();
 }
 
-void Collider::SetCentre(Vec3 centre)
-{
-    m_Centre = centre;
-    Changed();
-}
-
 void Collider::Changed()
 {
     if (!IsLive() || m_Proxy->IsChanged || m_Proxy->Place < 0) return;

@@ -20,7 +20,6 @@ public:
     bool Trigger() const { return m_IsTrigger; } // a trigger reports and stops nobody
     void SetTrigger(bool isTrigger);
     Vec3 Centre() const { return m_Centre; } // in the object's space
-    void SetCentre(Vec3 centre);
     Vec3 Nearest(Vec3 point) const; // of the shape in the world; the point itself when that lies inside
     bool Holds(Vec3 point) const;
 
@@ -90,7 +89,6 @@ public:
     bool Free() const { return m_IsFree; }
     void SetFree(bool isFree);                        // false: moved by its position only
     void SetGravity(bool hasGravity);                 // 9.81 m/s² down
-    void SetMass(float mass);                         // kg
     void Blast(float force, Vec3 from, float radius); // for one step; falls to 0 at the radius
 
     void Fields(Archive& a) override;

@@ -1,6 +1,7 @@
 #include "game/core/custom_extension.h"
 
 #include "engine/base/clock.h"
+#include "engine/base/random.h"
 #include "engine/gui/widget.h"
 #include "engine/world/object.h"
 
@@ -75,20 +76,63 @@ Routine SmoothRotate(Ref<SceneObject> object, Quat target, float duration)
     }
 }
 
-engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration, bool isWhole)
+namespace {
+std::string CharsOf(ScrambleMode mode, const std::string& own)
+{
+    const std::string upper = "ABCDEFGHIJKLMNOPQRSTUVWXYZ", lower = "abcdefghijklmnopqrstuvwxyz",
+                      digits = "1234567890";
+    switch (mode) {
+    case ScrambleMode::None: return "";
+    case ScrambleMode::All: return upper + lower + digits;
+    case ScrambleMode::Uppercase: return upper;
+    case ScrambleMode::Lowercase: return lower;
+    case ScrambleMode::Numerals: return digits;
+    case ScrambleMode::Custom: return own;
+    }
+    return "";
+}
+
+// Behind the first letters stand any; tags and gaps stay.
+std::string Scramble(const std::string& text, int letters, const std::string& chars)
+{
+    std::string all;
+    for (size_t at = 0; at < text.size();) {
+        const size_t from = at, end = text[at] == '[' ? text.find(']', at) : text.npos;
+        const bool isTag = end != text.npos;
+        const bool isGap = !isTag && engine::Utf8Next(text, at) <= ' ';
+        if (isTag) at = end + 1;
+        if (isTag || letters-- > 0 || isGap)
+            all.append(text, from, at - from);
+        else
+            all += The<engine::LookRandom>().OneOf(chars);
+    }
+    return all;
+}
+}
+
+engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration, bool isWhole,
+                     bool isRich, ScrambleMode scrambleMode, const std::string& scrambleChars)
 {
     const std::string plain = engine::Replace(engine::Replace(endValue, "[color=#e11c1c]", ""), "[/color]", "");
     if (!isWhole) duration *= float(int(float(plain.size()) * 0.333f));
-    text.SetText(endValue);
-    text.SetShown(0);
+    const std::string end = isRich ? endValue : engine::Replace(engine::Replace(endValue, "[", "<"), "]", ">");
+    const std::string chars = CharsOf(scrambleMode, scrambleChars);
+    text.SetText(end);
+    const int count = text.Letters();
+    const auto show = [end, chars, count, field = Ref(&text)](float letters) {
+        if (!field) return;
+        field->SetShown(chars.empty() && int(letters) < count ? int(letters) : -1);
+        if (!chars.empty()) field->SetText(Scramble(end, int(letters), chars));
+    };
+    show(0);
     const auto shown = std::make_shared<float>(0.f);
     return engine::To(
                scope, [shown] { return *shown; },
-               [shown, field = Ref(&text)](float letters) {
+               [shown, show](float letters) {
                    *shown = letters;
-                   if (field) field->SetShown(int(letters));
+                   show(letters);
                },
-               float(text.Letters()), duration)
+               float(count), duration)
         .Ease(engine::Ease::Linear)
         .RealTime();
 }

@@ -36,8 +36,14 @@ Color GetColorFromHex(std::string_view text);                      // or a name;
 Routine SmoothLookAtAroundY(Ref<engine::SceneObject> object, Vec3 target, float duration);
 Routine SmoothRotate(Ref<engine::SceneObject> object, Quat target, float duration);
 
+// What stands where a text that writes itself has not come to yet.
+enum class ScrambleMode { None, All, Uppercase, Lowercase, Numerals, Custom };
+
 // A text that writes itself, letter by letter or word by word. `duration` is that of three bytes unless it is whole.
-engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration, bool isWhole);
+// Of a text that is not rich its tags are read out, in angle brackets.
+engine::Tween DOText(Scope& scope, engine::Widget& text, const std::string& endValue, float duration, bool isWhole,
+                     bool isRich = true, ScrambleMode scrambleMode = ScrambleMode::None,
+                     const std::string& scrambleChars = "");
 engine::Tween DOTextNew(Scope& scope, engine::Widget& text, const std::string& endValue, float secondsPerWord);
 
 }

@@ -15,6 +15,7 @@ inline constexpr const char* Version = "Setting.GameVerion";
 inline constexpr const char* IsUpateDB = "Setting.IsUpdateDB";
 inline constexpr const char* BattleSpeedMultiple = "Setting.BattleSpeedMultiple";
 inline constexpr const char* IsDataInited = "Setting.IsDataInited";
+inline constexpr const char* IsInFight = "Setting.IsInFight"; // there only while one is fought
 inline constexpr const char* IsVisitedSpider = "Setting.IsVisitedSpider";
 inline constexpr const char* IsVisitedMiniGun = "Setting.IsVisitedMiniGun";
 inline constexpr const char* IsTeachedMiniGun = "Setting.IsTeachedMiniGun";
@@ -29,6 +30,7 @@ inline constexpr const char* IsCameraEntanceUsedRunaway = "Setting.IsCameraEntan
 inline constexpr const char* IsPlotUsedRunaway = "Setting.IsPlotUsedRunaway";
 inline constexpr const char* IsPlotUsedRoadOfTrial = "Setting.IsPlotUsedRoadOfTrial";
 inline constexpr const char* DefaultUseAdsTicketTip = "Setting.DefaultUseAdsTicketTip";
+inline constexpr const char* IsLobbyResumed = "Setting.IsLobbyResumed"; // the next one goes on where this one ends
 inline constexpr const char* IsInterstitialShow = "Setting.InterstitialFirstShow";
 
 }

@@ -84,6 +84,7 @@ void FinishForm::Bind()
     for (const char* button : {"ContinueBtn", "Receive"}) {
         Click(button, [this] { OnBtnContinueClick(); });
     }
+    Click("DoubleRewardBtn", 10001, [this] { m_Double(); });
     Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
     Click("SkipBtn", 10001, [this] {
         const int difficulty = m_Battle->Stage.StageDifficulty;
@@ -93,7 +94,7 @@ void FinishForm::Bind()
     });
     OnSuccess<DBPermanentAdFreeGiftEvent>([this](const auto&) { // no advert stands before the double any more
         ShowSkipBtnState();
-        if (m_Double) m_Double();
+        m_Double();
     });
 
     Root().Hook("progress", [this] { ProgressAni(); });
@@ -179,6 +180,7 @@ void FinishForm::ShowRewards(float delay)
 void FinishForm::PlayOpenAni()
 {
     if (std::exchange(m_IsReady, true)) return;
+    ComesUncalled();
     if (!IsVictory())
         return Root().Play("OpenAni_1", [this] {
             if (Root().Page("BattleResultCtrl") == Paid) ShowDoubleBtn();
@@ -260,20 +262,23 @@ void FinishForm::OfferDouble()
         ShowRewards(0.2f);
     };
     const auto isLeft = [this, battle = m_Battle] { return !m_IsExitBattle && !battle->IsDoubled; };
-    Offer("DoubleRewardBtn", placement, earned, isLeft, {m_Battle->Mode, m_Battle->Stage.StageDifficulty});
-    const auto taken = [this] { // once, and there is a way on whatever is answered
-        At("DoubleRewardBtn").Finish("show");
-        At("DoubleRewardBtn").SetVisible(false);
-    };
-    At("DoubleRewardBtn").Watch(m_Scope, taken);
-    m_Double = [=, this] {
+    const AdvertTerms terms{m_Battle->Mode, m_Battle->Stage.StageDifficulty};
+    DressOffer("DoubleRewardBtn", isLeft, terms);
+    m_Double = [=, this, page = Ref<engine::Form>(this), battle = m_Battle] {
         if (!isLeft()) return;
-        WatchAdvert(placement,
-                    [earned](Outcome outcome) {
-                        if (outcome == Outcome::Done) earned();
-                    },
-                    {m_Battle->Mode, m_Battle->Stage.StageDifficulty});
-        taken();
+        Widget& button = At("DoubleRewardBtn"); // once, and there is a way on whatever is answered
+        button.Finish("show");
+        button.SetVisible(false);
+        WatchAdvert(
+            placement,
+            [=, this](Outcome outcome) {
+                if (outcome == Outcome::Done) return earned();
+                // He was asked about his ticket and went back: he may think again.
+                const bool isUndecided = outcome == Outcome::NotStarted && GetAdsTicketNum() > 0;
+                if (page && page->IsOpen() && battle == m_Battle && isUndecided)
+                    At("DoubleRewardBtn").SetVisible(isLeft());
+            },
+            terms);
     };
 }
 

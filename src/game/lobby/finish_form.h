@@ -42,9 +42,10 @@ private:
     bool IsVictory() const { return m_Battle->Result == BattleFinishResultEnum::MISSION_SUCESS; }
 
     std::shared_ptr<FinishedBattle> m_Battle = std::make_shared<FinishedBattle>(); // adverts may outlive the page
-    std::function<void()> m_Double; // as its button does
-    bool m_IsReady = false;         // the opening has begun: buttons work
-    bool m_IsExitBattle = false;    // the way out is chosen
+
+    std::function<void()> m_Double = [] {}; // as its button does
+    bool m_IsReady = false;                 // the opening has begun: buttons work
+    bool m_IsExitBattle = false;            // the way out is chosen
 };
 
 }

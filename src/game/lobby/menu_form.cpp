@@ -1,5 +1,6 @@
 #include "game/lobby/menu_form.h"
 
+#include "engine/app/settings.h"
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
@@ -12,6 +13,7 @@
 #include "game/core/guide_events.h"
 #include "game/core/question.h"
 #include "game/core/scene_events.h"
+#include "game/core/setting_keys.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -387,8 +389,15 @@ void MenuForm::CheckPopWindow()
     auto& guide = The<NewGuideManager>();
     const bool isGuideDue = guide.FindCanGuideId() > 0;
     const auto isOver = [&guide](int step) { return step == 0 || !guide.IsEnableGuide() || guide.IsComplete(step); };
+    auto& settings = The<engine::Settings>();
+    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // he has just seen them all
+    if (isResumed) settings.Set(Constant::Setting::IsLobbyResumed, false);
     for (const LobbyEntry& entry : The<LobbyEntries>().All()) {
         if (entry.Place != LobbyPlace::Entering || (entry.WaitsForGuide && isGuideDue)) continue;
+        if (isResumed && entry.OnceARun) {
+            The<engine::Values>().Set(entry.OnceARun, true);
+            continue;
+        }
         if (entry.Needs && !Unlocked(*entry.Needs)) continue;
         if (!isOver(entry.Unlocks)) guide.CompleteGuide(entry.Unlocks);
         if (entry.IsOpen())

@@ -1,10 +1,12 @@
 #include "game/lobby/setting_form.h"
 
+#include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
+#include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"
 #include "game/core/test_component.h"
 #include "game/meta/items/player_manager.h"
@@ -112,6 +114,7 @@ std::string NameOf(Language language) { return Text("text_settings_language_" + 
 
 void StartAnewIn(Language language)
 {
+    The<engine::Settings>().Set(Constant::Setting::IsLobbyResumed, true);
     The<SettingManager>().SetLanguage(language);
     Fire(ShutdownRequest{ShutdownType::Restart});
 }

@@ -1,4 +1,5 @@
 #include "engine/app/forms.h"
+#include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "game/battle/control/battle_manager.h"
@@ -9,6 +10,7 @@
 #include "game/core/launch_page.h"
 #include "game/core/scene_change.h"
 #include "game/core/scene_events.h"
+#include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/run/procedures.h"
@@ -82,11 +84,26 @@ void ProcedureBattle::OnUpdate(float elapsed, float realElapsed)
 {
     The<BattleManager>().Update(elapsed, realElapsed);
     The<BoomDeathEffectManager>().Update();
+    SetInFight(!The<BattleManager>().IsBattleFinish());
+}
+
+// Remembered on the disk: whoever ends the program meanwhile is told at the next start. The tower goes on by itself.
+void ProcedureBattle::SetInFight(bool isInFight)
+{
+    if (CurrentBattleMode() == BattleModeEnum::ROADOFTRIAL || std::exchange(m_IsInFight, isInFight) == isInFight)
+        return;
+    auto& settings = The<engine::Settings>();
+    if (isInFight)
+        settings.Set(Constant::Setting::IsInFight, true);
+    else
+        settings.Remove(Constant::Setting::IsInFight);
+    settings.Save();
 }
 
 void ProcedureBattle::OnLeave(bool isShutdown)
 {
     if (isShutdown) return;
+    SetInFight(false);
     The<BattleManager>().ClearBattle();
     The<engine::Forms>().Close(UIFormId::BattleForm);
 }

@@ -1,4 +1,5 @@
 #include "engine/app/forms.h"
+#include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "engine/app/updates.h"
 #include "engine/app/values.h"
@@ -13,6 +14,7 @@
 #include "game/core/launch_page.h"
 #include "game/core/question.h"
 #include "game/core/scene_events.h"
+#include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/progress.h"
@@ -146,7 +148,10 @@ void ProcedureMenu::OnMenuFormOpened()
     The<engine::Updates>().Keep();
     if (Data().Get(Key::MenuBottomIndex, 0) == int(MenuPanelIndexEnum::Adventure)) OpenMissionAgain();
     if (CanResumeTower()) ShowReconnectTips();
-    if (!IsBeforeFirstVictory()) return The<LaunchPageComponent>().HideLaunchPage();
+    if (!IsBeforeFirstVictory()) {
+        TellBrokenFight();
+        return The<LaunchPageComponent>().HideLaunchPage();
+    }
     if (m_Notice.empty()) return EnterFirstBattle();
     The<LaunchPageComponent>().HideLaunchPage(); // it has failed: nobody is sent back into it unasked
     Confirm({.ConfirmCallBack = [this] { EnterFirstBattle(); },
@@ -154,6 +159,15 @@ void ProcedureMenu::OnMenuFormOpened()
              .Content = m_Notice,
              .CancelText = engine::Text("text_core_tomap"),
              .OkText = engine::Text("text_battle_3_tryagain")});
+}
+
+void ProcedureMenu::TellBrokenFight()
+{
+    auto& settings = The<engine::Settings>();
+    if (!settings.Has(Constant::Setting::IsInFight)) return;
+    settings.Remove(Constant::Setting::IsInFight);
+    m_Scope.After(
+        1, [] { CommonUtility::FlyUIText(engine::Text("text_core_brokenfight")); }, engine::Time::Real);
 }
 
 // Under the guide a new player's first battle begins at once, the launch page still over the lobby.

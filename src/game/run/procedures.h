@@ -112,6 +112,7 @@ private:
     void OpenUIForm();
     void OnMenuFormOpened();
     void ShowReconnectTips();
+    void TellBrokenFight(); // the program ended in the middle of it
     void PrepareEnter(BattleModeEnum mode);
 
     void EnterFirstBattle();
@@ -134,6 +135,10 @@ public:
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnLeave(bool isShutdown) override;
+
+private:
+    void SetInFight(bool isInFight);
+    bool m_IsInFight = false;
 };
 
 class ProcedureChangeSceneBattleToMenu : public ProcedureBase {

@@ -49,6 +49,8 @@ void GameForm::OnClose(bool isShutdown)
 
 bool GameForm::ClearsTip() const { return true; }
 
+void GameForm::ComesUncalled() { Root().WakeAfter(1); }
+
 void GameForm::CheckGuide()
 {
     if (IsGuideOn()) Fire(CheckNewGuide{});

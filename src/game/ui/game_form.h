@@ -22,6 +22,7 @@ protected:
         engine::Fail("it is opened with a {0}", engine::TypeName<T>());
     }
     void CheckGuide();              // in Opened, where the guide may have to go on
+    void ComesUncalled();           // in Opened, in the middle of a fight: fingers that still play press nothing here
     virtual bool ClearsTip() const; // when it closes
 
     void OnInit() override;

@@ -247,16 +247,11 @@ void View::StopHold()
 void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                  const AdvertTerms& terms)
 {
-    const Ref<Widget> button = FindOrMiss(path);
+    Widget* button = FindOrMiss(path);
     if (!button) return;
-    const auto left = [isLeft] { return !isLeft || isLeft(); };
-    const auto show = [button, left, terms] {
-        if (!button) return;
-        ShowAdvertWay(*button, left(), terms.TakesTickets);
-        if (!left()) button->SetEnabled(false);
-    };
+    DressOffer(path, isLeft, terms);
     button->OnClick([=, earned = std::move(earned)] {
-        if (!left()) return;
+        if (isLeft && !isLeft()) return;
         PlayUISound(10001);
         WatchAdvert(
             placement,
@@ -265,6 +260,16 @@ void View::Offer(std::string_view path, const std::string& placement, Handler ea
             },
             terms);
     });
+}
+
+void View::DressOffer(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms)
+{
+    const auto show = [button = Ref<Widget>(FindOrMiss(path)), isLeft = std::move(isLeft), terms] {
+        if (!button) return;
+        const bool left = !isLeft || isLeft();
+        ShowAdvertWay(*button, left, terms.TakesTickets);
+        if (!left) button->SetEnabled(false);
+    };
     Declare([this, show] {
         m_First.push_back(show);
         m_Scope.On<AdsLoadedRefreshEvent>(show);

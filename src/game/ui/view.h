@@ -31,7 +31,6 @@ public:
     virtual ~View() = default;
 
     void Dirty() { m_IsDirty = true; } // Refresh once before the next drawing, when it is seen
-    bool IsOpened() const { return m_IsOpened; }
     void SetVisible(bool isVisible) { Root().SetVisible(isVisible); }
     Widget& Root() const;
 
@@ -71,6 +70,8 @@ protected:
     // has closed meanwhile. The button is dressed by ShowAdvertWay, and shut while none is left.
     void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft = {},
                const AdvertTerms& terms = {});
+    // Its looks alone, for a button that does more.
+    void DressOffer(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);
 
     // Events
     template <class E, class F>

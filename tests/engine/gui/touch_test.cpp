@@ -92,6 +92,29 @@ TEST_F(TouchTest, TheSecondOfTwoQuickTapsIsNotForThePageThatCameMeanwhile)
     EXPECT_EQ(hears(below.At("out")), "out ");
 }
 
+// It comes up by itself under fingers that still play.
+TEST_F(TouchTest, AFormThatNobodyAskedForIsNotPressedBeforeItIsSeen)
+{
+    Widget& form = Show(
+        R"(<form name="F"><box name="bg" skin="plate"/><button name="leave" x="100" y="900" w="300" h="100"/></form>)");
+    Listen(form.At("leave"), "leave");
+    form.WakeAfter(1);
+    Tap(form.At("leave"));
+    Beat(0.9f);
+    Tap(form.At("leave"));
+    Beat(0.2f);
+    Tap(form.At("leave"));
+    EXPECT_EQ(Heard, "") << "who taps on has not looked";
+    Beat(0.35f);
+    Tap(form.At("leave"));
+    EXPECT_EQ(Heard, "leave↓leave↑leave! ");
+
+    Heard.clear();
+    form.WakeAfter(1);
+    for (int i = 0; i < 40 && Heard.empty(); ++i) Beat(0.1f), Tap(form.At("leave"));
+    EXPECT_NE(Heard, "") << "but it is never locked for good";
+}
+
 TEST_F(TouchTest, EscapePressesWhatLeadsBackFromTheUppermostForm)
 {
     Show(

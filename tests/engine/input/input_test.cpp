@@ -1,5 +1,8 @@
+#include "engine/app/window_events.h"
 #include "engine/input/input.h"
 #include "tests/engine/base/beat.h"
+
+#include <SDL.h>
 
 using namespace engine;
 
@@ -118,4 +121,26 @@ TEST_F(InputTest, AQuickTapIsSeenDownAndUp)
     EXPECT_FALSE(TheInput.PointerHeld());
 }
 
+}
+
+// On its own it presses nothing: nobody buys with the right button.
+TEST(WindowEvents, TheRightButtonIsASecondFingerBesideTheLeftOne)
+{
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    Input input;
+    const auto fingersAfter = [&input](uint32_t type, uint8_t button) {
+        SDL_Event event{};
+        event.button.type = type, event.button.button = button;
+        SDL_PushEvent(&event);
+        FeedWindowEvents(input);
+        input.Frame({720, 1440});
+        return std::count_if(input.Touches().begin(), input.Touches().end(),
+                             [](const Touch& touch) { return touch.Phase != Touch::What::Ended; });
+    };
+    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT), 0);
+    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT), 1);
+    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT), 2);
+    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT), 1);
+    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT), 0);
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }

@@ -1,4 +1,5 @@
 #include "engine/base/clock.h"
+#include "engine/motion/animator.h"
 #include "engine/world/world.h"
 #include "game/battle/population/air_drops.h"
 #include "game/battle/population/battle_item.h"
@@ -101,6 +102,12 @@ TEST(AirDrops, AHelicopterBringsBackWhoFell)
     AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
     game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
     open();
+    const auto ring = [] {
+        const auto props = BattleGame::Shown<AirDropProp_ReviveRole>("Drop");
+        return props.empty() ? engine::Name() : props[0]->Object().Below<engine::Animator>()->State();
+    };
+    EXPECT_TRUE(game.RunUntil([&] { return ring() == "Open"; }, 5));
+    EXPECT_TRUE(game.RunUntil([&] { return ring() == "Close"; }, 5)) << "the helicopter has found it";
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 2; }, 15));
     The<game::Test::TestComponent>().IsRoleInvincible = true;
 }

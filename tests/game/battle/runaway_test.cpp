@@ -1,4 +1,5 @@
 #include "engine/app/settings.h"
+#include "engine/app/texts.h"
 #include "engine/draw/rig.h"
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"
@@ -172,7 +173,8 @@ TEST(Runaway, ARoadblockHoldsThemForTwelveSeconds)
     const int left = game.Battle().UI().Distance();
     game.Pass("S2");
     EXPECT_FALSE(isOpen());
-    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // as if it were open
+    EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), engine::Text("text_Tips_2009")); // nobody has to find out
+    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8);                         // as if it were open
     game.Run(11);
     EXPECT_FALSE(isOpen());
     game.Run(1.5f);

@@ -99,7 +99,7 @@ TEST(SameFight, HoweverItIsWatched)
 class SameFightOf : public testing::TestWithParam<int> {};
 TEST_P(SameFightOf, AMissionFromTheSameSeed)
 {
-    constexpr int Seconds = 35;
+    constexpr int Seconds = 38;
     std::string seen[2];
     for (std::string& one : seen) {
         TestGame game;

@@ -1,5 +1,7 @@
 #include "engine/app/tables.h"
+#include "engine/gui/gui.h"
 #include "engine/gui/pictures.h"
+#include "engine/gui/widget.h"
 #include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
 #include "game/core/custom_extension.h"
@@ -51,6 +53,26 @@ TEST(Extensions, TurnPointsAndTexts)
     timer.IntervalTime = 2, timer.Times = 3, timer.TotalTime = 6;
     ChangeTotalTime(timer, 5);
     EXPECT_EQ(timer.Times, 5);
+}
+
+TEST(Extensions, ATextWritesItselfOutOfOtherLetters)
+{
+    using namespace CustomExtension;
+    TestGame game;
+    engine::Widget& text = The<engine::Gui>().Make("Start/LoadingForm").At("content");
+    engine::Scope writing;
+    const auto write = [&](bool isRich, ScrambleMode mode) {
+        DOText(writing, text, "[b]Ab 9[/b]c", 1, true, isRich, mode, "#");
+        return text.Text();
+    };
+    EXPECT_EQ(write(true, ScrambleMode::Custom), "[b]## #[/b]#");
+    game.Run(0.5f);
+    EXPECT_EQ(text.Text(), "[b]Ab #[/b]#");
+    game.Run(0.6f);
+    EXPECT_EQ(text.Text(), "[b]Ab 9[/b]c");
+    EXPECT_TRUE(std::isdigit(write(true, ScrambleMode::Numerals).back()));
+    writing.End();
+    EXPECT_EQ(write(false, ScrambleMode::None), "<b>Ab 9</b>c") << "who reads no tags sees them";
 }
 
 TEST(Extensions, PacketsBeginWithTheirHead)

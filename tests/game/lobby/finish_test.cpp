@@ -91,6 +91,48 @@ TEST(Finish, ADoubledReward)
     }
 }
 
+// He is asked about his ticket, goes back, and thinks again.
+TEST(Finish, AKeptTicketKeepsTheOffer)
+{
+    TestGame game;
+    HeldAdvert film;
+    The<ItemManager>().AddItem(ItemIdEnum::ADS_TICKET, 1, "test");
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1031)});
+    game.Run(3);
+    const int bills = Held(ItemIdEnum::Bill);
+    game.Press("FinishForm.DoubleRewardBtn");
+    game.Run(0.3f);
+    The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::Escape}); // back
+    game.Run(0.3f);
+    EXPECT_EQ(Held(ItemIdEnum::Bill), bills);
+    game.Press("FinishForm.DoubleRewardBtn");
+    game.Run(0.3f);
+    game.Press("AdsTicketForm.TipPanel.UseBtn");
+    game.Run(0.3f);
+    EXPECT_EQ(Held(ItemIdEnum::Bill), bills + 100);
+    EXPECT_EQ(Held(ItemIdEnum::ADS_TICKET), 0);
+    EXPECT_FALSE(game.At("FinishForm.DoubleRewardBtn").IsShown());
+}
+
+// It comes while the finger still plays.
+TEST(Finish, ADefeatIsSeenBeforeItIsPressed)
+{
+    TestGame game;
+    int left = 0;
+    engine::Scope hearing;
+    hearing.On<BackToMenu>([&] { ++left; });
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
+    const std::string advice = "FinishForm.DefeateTipsPanel.List.0";
+    for (int i = 0; i < 3; ++i) game.Run(0.25f), Press(advice);
+    game.Run(0.1f);
+    EXPECT_EQ(left, 0);
+    game.Press(advice);
+    game.Run(0.1f);
+    EXPECT_EQ(left, 1);
+}
+
 TEST(Finish, ADefeatBringsAdvice)
 {
     TestGame game;

@@ -1,5 +1,7 @@
+#include "engine/app/settings.h"
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
+#include "engine/app/values.h"
 #include "engine/base/files.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/context.h"
@@ -7,6 +9,7 @@
 #include "engine/world/world.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
+#include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
@@ -277,4 +280,19 @@ TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)
     game.Run(0.3f);
     ASSERT_TRUE(game.ToLobby());
     EXPECT_EQ(engine::Text("text_settings_title"), "设置");
+}
+
+// Who only changed the language has seen today's offers.
+TEST(Lobby, WhatOpensByItselfDoesNotAfterANewLanguage)
+{
+    TestGame game;
+    constexpr const char* once = "IsAutoShowTest";
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering, .Form = UIFormId::SettingForm, .OnceARun = once});
+    for (const bool isResumed : {true, false}) {
+        The<engine::Settings>().Set(Constant::Setting::IsLobbyResumed, isResumed);
+        The<engine::Values>().Set(once, false);
+        game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
+        game.Run(0.1f);
+        EXPECT_EQ(The<engine::Forms>().Find(UIFormId::SettingForm) == nullptr, isResumed);
+    }
 }

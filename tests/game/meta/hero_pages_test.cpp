@@ -116,6 +116,8 @@ TEST(HeroPages, TheTopAndTheWaysToOthers)
     game.Run(0.5f);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::SigninForm));
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
+    game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, Daric, {Daric}});
+    EXPECT_FALSE(game.At(page + "lockInfo.JumpBtn").IsVisible()); // he is here
 }
 
 TEST(HeroPages, WhoStandsThereHoldsHisWeapons)

@@ -1,5 +1,8 @@
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_mode_base.h"
+#include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"
@@ -101,6 +104,35 @@ TEST(Trouble, AFolderThatCannotBeReadIsLeftAlone)
     const Trouble game({.DataFolder = folder.Path});
     EXPECT_GE(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), 100);
     EXPECT_EQ(The<engine::Settings>().Get("mine", 0), 7);
+}
+
+// Who ends the program in a fight is told at the next start, once.
+TEST(Trouble, AFightThatWasCutShortIsTold)
+{
+    const engine::TemporaryFolder folder;
+    const auto start = [&](BattleFinishResultEnum end, bool fights = true) { // whether it was told
+        engine::Scope hearing;
+        bool isTold = false;
+        const auto listen = [&] {
+            hearing.On<UIFlyTextEventArgs>(
+                [&](const auto& text) { isTold |= text.Content == engine::Text("text_core_brokenfight"); });
+        };
+        Trouble game({.DataFolder = folder.Path, .Prepare = listen});
+        game.Run(2);
+        if (fights) {
+            Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+            game.RunTo<ProcedureBattle>();
+            game.Run(3);
+            if (end != BattleFinishResultEnum::NONE) The<BattleManager>().Battle().BattleFinish(end);
+            game.Run(0.1f);
+        }
+        hearing.End();
+        return isTold;
+    };
+    EXPECT_FALSE(start(BattleFinishResultEnum::NONE));
+    EXPECT_TRUE(start(BattleFinishResultEnum::NONE, false));
+    EXPECT_FALSE(start(BattleFinishResultEnum::ROLE_ALL_DEAD)) << "once is enough";
+    EXPECT_FALSE(start(BattleFinishResultEnum::NONE, false)) << "that one was over";
 }
 
 // Whatever is damaged, the game starts: the copies serve, and without them the rest begins anew.

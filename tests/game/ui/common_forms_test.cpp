@@ -1,6 +1,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
@@ -8,6 +9,7 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/db_service.h"
+#include "game/save/records/activity_records.h"
 #include "game/save/records/progress_records.h"
 #include "game/save/saved_module.h"
 #include "game/save/views/item_view.h"
@@ -113,6 +115,29 @@ TEST(RewardPopup, ShowsCellByCellAndClosesOnce)
     EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm));
     game.Run(1);
     EXPECT_EQ(closed, 1);
+}
+
+// Heroes and items share numbers: Julia is no pack without adverts.
+TEST(RewardPopup, AHastyTapDoesNotTurnDownWhatItOffers)
+{
+    TestGame game;
+    CommonGetRewardFormData data;
+    data.OriginUIItemInfos = {
+        RewardUtility::VORewardInfoToVOUIItemInfo(VORewardInfo(DBRewardInfo(std::vector{2, 1007, 1}))),
+        Cell(1001, 5)};
+    data.PanelStatu = 1;
+    The<Forms>().Open(UIFormId::CommonGetRewardForm, data);
+    const auto tapBeside = [&] {
+        for (const auto what : {InputEvent::What::TouchDown, InputEvent::What::TouchUp})
+            The<Input>().Feed({.Kind = what, .Place = {360, 1140}});
+        game.Run(0.2f);
+    };
+    for (int i = 0; i < 8; ++i) tapBeside();
+    EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm));
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.0.number").Text(), "1");
+    game.Run(1.1f);
+    tapBeside();
+    EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm));
 }
 
 TEST(RewardPopup, TwoAtOnceAreSeenInTurn)

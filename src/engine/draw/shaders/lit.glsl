@@ -49,7 +49,7 @@ void main()
     float head = smoothstep(1.2, 1.45, Local.y);
     float crown = 0.14 * smoothstep(1.25, 1.35, Local.y); // its top is lighter
     float hair = cloth * smoothstep(1.0, 1.2, Local.y) * (1.0 - smoothstep(0.32, 0.4, Lum(Colour.rgb) - crown));
-    vec3 dye = own < 0.5 ? vec3(0.66, 0.86, 1.16) : vec3(0.92, 0.60, 0.54);    // slate and rust: nobody's skin, under lamps neither
+    vec3 dye = own < 0.5 ? vec3(0.66, 0.86, 1.16) : vec3(0.92, 0.56, 0.48);    // slate and rust: nobody's skin, under lamps neither
     base = mix(base, Lum(base) * dye * 1.05, cloth * 0.8 * (1.0 - hair));
     // From above one counts heads: they are light, bodies less so, legs dark. Hair stays dark, and so does a bent back.
     float light = mix(mix(mix(0.62, 0.95, smoothstep(0.5, 0.9, Local.y)), 1.3, head * (1.0 - cloth)), 0.6, hair);

@@ -14,7 +14,6 @@ public:
 
     const DRBuff& BaseData() const { return m_BaseData; }
     game::BuffType Type() const;
-    BuffEffectEnum EffectType() const { return m_EffectType; }
     BuffCategory Category() const { return m_Category; }
     bool IsCleared() const { return m_IsCleared; }
 

@@ -11,6 +11,7 @@
 #include "engine/motion/timeline.h"
 #include "engine/motion/tween.h"
 #include "engine/trees/tree.h"
+#include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_events.h"
@@ -297,6 +298,30 @@ static void GlideToLeader() // who may stand beside the view of a boss
     if (leader && eye) eye->GlideTo(leader->Object());
 }
 
+// The last picture shows each of them whole.
+static Routine StandApart()
+{
+    constexpr float Room = 1.3f, Pace = 0.04f; // metres; in a step
+    const auto step = [](RoleBase& hero, Vec3 way) {
+        if (&hero != The<BattleManager>().GetMainRole() && hero.NavMeshAgent().OnMesh())
+            hero.NavMeshAgent().Move(way);
+    };
+    for (;; co_await NextStep{}) {
+        const auto& heroes = The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles();
+        for (RoleBase* one : heroes) {
+            for (RoleBase* other : heroes) {
+                if (one == other) break;
+                const Vec3 way = (one->Object().Position() - other->Object().Position()).Level();
+                const float far = engine::Length(way);
+                if (far >= Room) continue;
+                const Vec3 apart = far > 0.01f ? way * (Pace / far) : Vec3{Pace, 0, 0};
+                step(*one, apart);
+                step(*other, apart * -1.f);
+            }
+        }
+    }
+}
+
 Routine BattlePhaseFinish::ZoomCamera()
 {
     constexpr float Near = 5, Far = -18;
@@ -307,14 +332,19 @@ Routine BattlePhaseFinish::ZoomCamera()
     It().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
     if (const auto ahead = It().LastCameraMove().Ahead) It().Scene().LookAhead(*ahead);
     MakeRoom();
-    co_await RealSeconds{1};
-    TurnWinners(true);
     const bool isWon = It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    if (isWon) It().RoleCompose().ClearAllEntity(); // who still waited would stand there twice
+    Scope stepping(m_Scope);
+    if (isWon) stepping.Run([] { return StandApart(); });
+    co_await RealSeconds{1};
+    stepping.End();
+    TurnWinners(true);
     if (isWon && !It().LastCameraMove().Ahead) GlideToLeader(); // the last picture is theirs
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();
-    const float rest = It().LastCameraMove().Rest, first = std::min(rest, 1.2f); // they lie by then, and none has begun to fade
+    const float rest = It().LastCameraMove().Rest,
+                first = std::min(rest, 1.2f); // they lie by then, and none has begun to fade
     co_await RealSeconds{first};
     KeepTheFallen();
     co_await RealSeconds{rest - first};
@@ -332,7 +362,7 @@ void BattlePhaseBase::TurnWinners(bool isPosing)
     if (!camera || It().BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS) return;
     for (const RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 way = (camera->Object().Position() - hero->Object().Position()).Level();
-        engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(way), 0.4f);
+        engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(way), 0.4f).RealTime();
         auto* animator = hero->GetRoleAngleGameObj().Get<engine::Animator>();
         if (isPosing && animator) animator->CrossFade("Show", 0.2f);
     }

@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
+#include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/hp_controller.h"
 #include "game/battle/questions.h"
@@ -94,7 +95,11 @@ void BattleFormBossPopupBubble::Update(float elapsed, float)
 
 void BattleFormComposeSign::Bind()
 {
-    On<BattleComposeSignEventArgs>([this](const BattleComposeSignEventArgs& event) { m_Friend = event.Friend; });
+    On<BattleComposeSignEventArgs>([this](const BattleComposeSignEventArgs& event) {
+        m_Friend = event.Friend;
+        if (m_Friend) // nobody was lost: one like him is still there
+            Root().SetPage(The<BattleManager>().GetRoleById(m_Friend->GetSceneEntityData().TypeId) != nullptr);
+    });
 }
 
 void BattleFormComposeSign::Update(float, float)

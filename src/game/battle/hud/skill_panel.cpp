@@ -88,7 +88,7 @@ void BattleFormRoleItemPanel::MakeRoom(float step)
         return a.Share != b.Share ? a.Share > b.Share : a.SkillId < b.SkillId;
     });
     const bool areMany = m_RoleItemList.size() > 4;
-    const float size = areMany ? 0.68f : 1, apart = areMany ? 58 : 92, aside = areMany ? 34 : 0;
+    const float size = areMany ? 0.9f : 1, apart = areMany ? 82 : 92;
     float free[] = {-1000, -1000}; // from here on, in each lane
     int order = int(m_RoleItemList.size());
     for (const RoleItem& one : m_RoleItemList) {
@@ -97,9 +97,8 @@ void BattleFormRoleItemPanel::MakeRoom(float step)
         float& next = free[areMany ? one.Lane : 0];
         const float y = std::max(one.Item->Y(), next), scale = one.Item->Scale();
         next = y + apart;
-        const float lane = areMany ? (one.Lane ? aside : -aside) - 8 : 0; // the edge of the screen is near
-        const Vec2 middle{one.Item->Width() / 2 + lane / scale,
-                          one.Item->Height() / 2 + (y - one.Item->Y()) / scale};
+        const float lane = areMany && !one.Lane ? -88 : 0; // the edge of the screen is near
+        const Vec2 middle{one.Item->Width() / 2 + lane / scale, one.Item->Height() / 2 + (y - one.Item->Y()) / scale};
         Widget& picture = *one.Picture;
         const Vec2 now{picture.X() + picture.Width() / 2, picture.Y() + picture.Height() / 2};
         picture.SetScale(size);

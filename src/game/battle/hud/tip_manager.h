@@ -16,6 +16,8 @@ struct TipManger {
     static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
     static void EndTips() { Fire(BattleTipsOverEventArgs{}); } // those who wait, too
     static void RoleDown(int roleId);
+    static void RoleMerges(int roleId); // what a recruit has brought
+    static void RoleJoins(int roleId);
     static void ShowComposite() { Show("text_Tips_1001"); } // a recruit waits
     static void ShowHurry() { Show("text_Tips_1002"); }     // the boss clears away what nobody took
     static void EnterSpider() { Show("text_Tips_2001"); }
@@ -33,6 +35,7 @@ struct TipManger {
 
 private:
     static void Show(const std::string& key);
+    static void Tell(const char* key, int roleId); // in passing
 };
 
 // Shows them one after the other, over lobby and battle.

@@ -1,5 +1,6 @@
 #include "game/battle/population/air_drops.h"
 
+#include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/effects.h"
@@ -213,7 +214,9 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
         const auto helicopter = std::make_shared<AirDropHelicopterData>(Object().Position());
         helicopter->Position = MiddleOfTeam().value_or(Object().Position());
         The<engine::Entities>().Show<AirDropHelicopter>(helicopter);
-        co_await Seconds(1.5f);
+        co_await Seconds(0.5f);
+        Object().Below<engine::Animator>()->Set("IsClose", 1);
+        co_await Seconds(1);
         PlayGameSound(12007, &Object());
         co_await Seconds(1);
         fade.FadeOut(0.3f);

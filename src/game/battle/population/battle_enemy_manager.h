@@ -59,7 +59,6 @@ public:
 
     void StopTakingIn() { m_Taking.End(); } // the battle is decided
     void NotifyKillEnemyCount() const;
-    const OrderedMap<EnemyType, int>& KillEnemyNums() const { return m_KillEnemyNums; }
     int KillNumber() const; // in all
 
 protected:

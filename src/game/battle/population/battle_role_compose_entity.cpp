@@ -113,8 +113,8 @@ void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
     const int id = m_Data->TypeId;
     if (id != 1006 && id != 1017) ShowWeapon("WeaponR");
     if (id == 1002) ShowWeapon("WeaponL");
+    Fire(BattleComposeSignEventArgs{this});
     if (m_Data->TipShowDuration > 0) {
-        Fire(BattleComposeSignEventArgs{this});
         m_Scope.After(m_Data->TipShowDuration, [] {
             TipManger::ShowComposite();
             The<BattleManager>().Battle().RoleCompose().SetTipTrgger();

@@ -6,6 +6,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/questions.h"
@@ -131,6 +132,7 @@ int BattleRoleComposeManager::SelectRoleIdByNewStrategy() const
 
 void BattleRoleComposeManager::CreateRoleComposeEntity(const BattleRoleComposeEntityCreateRequestEventArgs& landed)
 {
+    if (The<BattleManager>().IsBattleFinish()) return;
     const auto data = std::make_shared<BattleRoleComposeEntityData>(landed.RoleId, landed.ComposeLevel,
                                                                     GetWeaponInfoByRoleId(landed.RoleId));
     data->Position = landed.BornPos;
@@ -210,9 +212,11 @@ void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActiva
     }
     if (level > before)
         Fire(BattleRoleComposeRequestEventArgs{roleId, before, level, std::move(removed), touched.BornPos});
-    else
+    else {
+        TipManger::RoleJoins(roleId);
         Fire(BattleRoleCreateRequestEventArgs{GetCreateRoleInfo(roleId), touched.BornPos, RoleCreateType::Normal,
                                               before});
+    }
 }
 
 std::shared_ptr<VONewRoleInfo> BattleRoleComposeManager::FindInfo(int roleId) const

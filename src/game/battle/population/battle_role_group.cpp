@@ -5,6 +5,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/skill_slots.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
 #include "game/data/config/game_config.h"
 #include "game/save/views/role_view.h"
@@ -150,6 +151,7 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         });
     };
     const auto found = find(merge.RoleId, merge.ComposeLevelBefore);
+    if (found != m_AliveRoleList.end()) TipManger::RoleMerges(merge.RoleId);
     if (m_Rules.Merges == TeamRules::Merge::InPlace) {
         if (found != m_AliveRoleList.end())
             (*found)->SetComposeLevel(merge.ComposeLevelAfter);

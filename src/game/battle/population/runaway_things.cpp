@@ -1,6 +1,8 @@
 #include "game/battle/population/runaway_things.h"
 
+#include "engine/app/texts.h"
 #include "game/battle/actors/role_base.h"
+#include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 
 namespace game {
@@ -19,5 +21,7 @@ bool BattleRunawayPickThing::Take(RoleBase&)
     HideSelf();
     return true;
 }
+
+void TipWhenShown::OnEnable() { TipManger::ShowTip(engine::Text(m_Text), 5); }
 
 }

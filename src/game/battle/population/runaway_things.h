@@ -38,4 +38,14 @@ private:
     bool Take(RoleBase& who) override;
 };
 
+// Explains what it stands on, whenever that is switched on.
+class TipWhenShown : public engine::Component {
+public:
+    void Fields(Archive& a) override { a("text", m_Text); }
+    void OnEnable() override;
+
+private:
+    std::string m_Text;
+};
+
 }

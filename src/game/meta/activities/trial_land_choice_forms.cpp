@@ -47,6 +47,7 @@ void TrialLandBuffSelectForm::Bind()
 
 void TrialLandBuffSelectForm::Opened()
 {
+    ComesUncalled();
     m_RefreshNumber = 0;
     m_CanClick = true;
     At("confirmPanel").SetVisible(false);

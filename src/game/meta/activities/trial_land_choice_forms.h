@@ -53,6 +53,7 @@ public:
     using Answer = std::function<void(const VOTrialLandMonsterSelectInfo&)>;
 
 private:
+    void Opened() override { ComesUncalled(); }
     void Refresh() override;
     void SelectMonster(const VOTrialLandMonsterSelectInfo& group);
 };

@@ -127,11 +127,11 @@ void RoleBottomArmsPanel::Show(const VONewRoleInfo& role)
     m_RoleId = role.RoleId;
     m_Price = role.RolePieceUnlock;
     Root().SetPage("diamond", m_Price > 0 && !isOwned);
-    At("title").SetText(Text("text_role_unlock_" + std::to_string(m_RoleId)));
+    At("title").SetText(Text("text_role_unlock_" + (isOwned ? "owned" : std::to_string(m_RoleId))));
     At("free").SetText(isOwned ? "" : FreeWay(m_RoleId));
     At("buyBtn").SetPage("statu", The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, m_Price));
     At("buyBtn.price.num").SetText(std::to_string(m_Price));
-    At("JumpBtn").SetVisible(!WaysTo(m_RoleId).empty());
+    At("JumpBtn").SetVisible(!isOwned && !WaysTo(m_RoleId).empty());
 }
 
 void RoleBottomArmsPanel::BuyRole()

@@ -1,6 +1,7 @@
 #include "game/meta/items/common_get_reward_form.h"
 
 #include "engine/app/texts.h"
+#include "engine/base/clock.h"
 #include "game/lobby/menue_ready_mask_component.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
@@ -16,7 +17,8 @@ constexpr int ExtraADay = 5;
 
 void CommonGetRewardForm::Bind()
 {
-    for (const char* place : {"bg", "window", "receive"}) Click(place, [this] { CloseWhenShown(); });
+    Click("receive", [this] { CloseWhenShown(); });
+    for (const char* place : {"bg", "window"}) Click(place, [this] { CloseByTouch(); });
 }
 
 void CommonGetRewardForm::Opened()
@@ -67,7 +69,17 @@ void CommonGetRewardForm::PlayEffects()
     Widget& list = At("window.itemList");
     for (int i = 0; i < list.Count(); ++i) As<PropItem>(list.Cell(i)).PlayEffect();
     m_IsPlayOver = true;
+    m_LastTouch = The<engine::Clock>().Real();
     At("tips").SetVisible(true);
+}
+
+// Who taps while things still come in does not mean to turn down the offer below them.
+void CommonGetRewardForm::CloseByTouch()
+{
+    constexpr double Calm = 1; // seconds
+    const double now = The<engine::Clock>().Real();
+    const bool isHasty = now < std::exchange(m_LastTouch, now) + Calm;
+    if (m_Viewdata->PanelStatu == 0 || !isHasty) CloseWhenShown();
 }
 
 void CommonGetRewardForm::CloseWhenShown()

@@ -16,6 +16,7 @@ private:
     void Refresh() override;
     void Closed() override;
     void CloseWhenShown();
+    void CloseByTouch();
     void PlayEffects();
 
     // An advert may end after the popup has closed: it is paid out all the same.
@@ -26,6 +27,7 @@ private:
 
     Shown m_Viewdata;
     bool m_IsPlayOver = false, m_IsAdding = false;
+    double m_LastTouch = 0; // beside the buttons, or the end of the reveal: real time
 };
 
 }

@@ -82,7 +82,9 @@ void PlayerLevelForm::Refresh()
 
     const float reached = float(info.PlayerLevel) + float(info.PlayerExp) / float(std::max(info.PlayerExpMax, 1));
     At("playerLevel").SetText(std::to_string(info.PlayerLevel));
-    At("experience").SetText(Format("{0} / {1}", info.PlayerExp, info.PlayerExpMax));
+    At("experience")
+        .SetText(player.IsMaxPlayerLevel() ? engine::Text("text_role_1_prompt_levelmax")
+                                           : Format("{0} / {1}", info.PlayerExp, info.PlayerExpMax));
     Cells("list", levels, [&](Widget& cell, const VOPlayerLevelRewardInfo& level) {
         cell.SetName("Level_" + std::to_string(level.PlayerLevel));
         As<PlayerLevelNode>(cell).Show(level, reached);

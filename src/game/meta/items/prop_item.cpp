@@ -48,9 +48,10 @@ void PropItem::SetItemShow(const VOUIItemInfo& item)
     At("isVip").SetAlpha(item.IsVip);
 
     std::string number = UIExtension::GetString(item.ShowNumber);
-    if (item.ID == int(ItemIdEnum::NormalFreeAd)) number = engine::Text("text_item_Adblock_normalchapter");
-    if (item.ID == int(ItemIdEnum::DifficultFreeAd)) number = engine::Text("text_item_Adblock_hardchapter");
-    if (item.ID == int(ItemIdEnum::Diamond)) number = std::to_string(item.ShowNumber);
+    const auto is = [&](ItemIdEnum id) { return !isHero && item.ID == int(id); }; // heroes have the same numbers
+    if (is(ItemIdEnum::NormalFreeAd)) number = engine::Text("text_item_Adblock_normalchapter");
+    if (is(ItemIdEnum::DifficultFreeAd)) number = engine::Text("text_item_Adblock_hardchapter");
+    if (is(ItemIdEnum::Diamond)) number = std::to_string(item.ShowNumber);
     At("number").SetText(number);
 }
 

@@ -18,7 +18,6 @@ public:
 
 private:
     DateTime GetCDTime(int goodsId) const; // never: no pause
-    void NewStock();
 };
 
 // A hero's pack for a number of adverts, wherever they were watched.

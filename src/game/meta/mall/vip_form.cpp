@@ -80,6 +80,7 @@ void VipForm::ShowProgress()
     At("MyVipLv").SetText(Format("VIP {0}", m_VoInfo.PlayerGrade));
     At("ProgressBar.bar").SetAmount(next ? float(m_VoInfo.PlayerExp) / float(std::max(wanted, 1)) : 1);
     At("ProgressBar.text").SetText(Format("{0}/{1}", m_VoInfo.PlayerExp, wanted));
+    At("ProgressBar.text").SetVisible(next != nullptr); // of 0 nobody can have a part
     At("Tip").SetText(next ? Format("{0} [color=#ffde72]{1}[/color] {2} [color=#ffde72]VIP {3}[/color]",
                                     engine::Text("text_vip_upgrade1"), wanted - m_VoInfo.PlayerExp,
                                     engine::Text("text_vip_upgrade2"), m_VoInfo.PlayerGrade + 1)
