@@ -269,6 +269,8 @@ void FinishForm::OfferDouble()
         Widget& button = At("DoubleRewardBtn"); // once, and there is a way on whatever is answered
         button.Finish("show");
         button.SetVisible(false);
+        AdvertTerms now = terms; // the pack without adverts may have been bought on this page
+        now.TakesTickets = now.Mode != BattleModeEnum::CHAPTER || !OwnsNoAds(now.Difficulty);
         WatchAdvert(
             placement,
             [=, this](Outcome outcome) {
@@ -278,7 +280,7 @@ void FinishForm::OfferDouble()
                 if (page && page->IsOpen() && battle == m_Battle && isUndecided)
                     At("DoubleRewardBtn").SetVisible(isLeft());
             },
-            terms);
+            now);
     };
 }
 

@@ -391,7 +391,10 @@ void MenuForm::CheckPopWindow()
     const auto isOver = [&guide](int step) { return step == 0 || !guide.IsEnableGuide() || guide.IsComplete(step); };
     auto& settings = The<engine::Settings>();
     const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // he has just seen them all
-    if (isResumed) settings.Set(Constant::Setting::IsLobbyResumed, false);
+    if (isResumed) {
+        settings.Set(Constant::Setting::IsLobbyResumed, false);
+        settings.Save();
+    }
     for (const LobbyEntry& entry : The<LobbyEntries>().All()) {
         if (entry.Place != LobbyPlace::Entering || (entry.WaitsForGuide && isGuideDue)) continue;
         if (isResumed && entry.OnceARun) {

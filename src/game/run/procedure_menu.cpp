@@ -32,6 +32,7 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/run/procedures.h"
 #include "game/save/red_tags.h"
+#include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
 
@@ -76,7 +77,6 @@ void ProcedureMenu::OnEnter()
         if (event.Id == int(UIFormId::MenuForm)) OnMenuFormOpened();
     });
     OpenUiForms(Data().Get(Key::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain)));
-    OpenUIForm();
     The<SDKComponent>().CheckRecover();
     m_Notice = Data().Get(Key::Notice, "");
     Data().Set(Key::Notice, "");
@@ -146,6 +146,7 @@ static void OpenMissionAgain()
 void ProcedureMenu::OnMenuFormOpened()
 {
     The<engine::Updates>().Keep();
+    OpenUIForm(); // above the lobby's own page, and the guide knows by now where it leads
     if (Data().Get(Key::MenuBottomIndex, 0) == int(MenuPanelIndexEnum::Adventure)) OpenMissionAgain();
     if (CanResumeTower()) ShowReconnectTips();
     if (!IsBeforeFirstVictory()) {
@@ -166,6 +167,7 @@ void ProcedureMenu::TellBrokenFight()
     auto& settings = The<engine::Settings>();
     if (!settings.Has(Constant::Setting::IsInFight)) return;
     settings.Remove(Constant::Setting::IsInFight);
+    settings.Save();
     m_Scope.After(
         1, [] { CommonUtility::FlyUIText(engine::Text("text_core_brokenfight")); }, engine::Time::Real);
 }

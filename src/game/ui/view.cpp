@@ -166,8 +166,7 @@ void View::ClickOnce(std::string_view path, int sound, Handler handler)
 {
     Click(path, [sound, handler = std::move(handler), last = std::make_shared<double>(-10)] {
         const double now = The<engine::Clock>().Real();
-        if (now < *last + SameTap) return;
-        *last = now;
+        if (now < std::exchange(*last, now) + SameTap) return; // nor any that follows as quickly
         PlayUISound(sound);
         handler();
     });

@@ -125,7 +125,7 @@ TEST(DaysForms, YesterdaysTasksPayAllTheSame)
     game.ClearLobby();
     game.Run(1.5f);
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
-    EXPECT_EQ(game.At("CommonGetRewardForm.window.TipsTitle.TitleText").Text(), "Yesterday's tasks");
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.TipsTitle.TitleText").Text(), "Tasks of a day gone by");
     game.ClearLobby();
     game.Run(2);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // once

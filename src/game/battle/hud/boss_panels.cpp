@@ -65,7 +65,7 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 // Over somebody's head, never cut by the window's edge nor upon the skills; hidden while he is behind the camera.
 static void StandOver(Widget& words, const engine::SceneObject& who, float metres)
 {
-    constexpr float Edge = 12, Skills = 136, Bars = 120; // units; on the right, above and below stand other things
+    constexpr float Edge = 12, Skills = 215, Bars = 120; // units; on the right, above and below stand other things
     const auto at = The<engine::Gui>().FromWorld(who.Position() + Vec3{0, metres, 0});
     words.SetVisible(at.has_value());
     if (!at) return;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/fields.h"
 #include "game/battle/population/pickup.h"
 
 // What lies on the road out of town, and where it ends.
@@ -41,7 +42,7 @@ private:
 // Explains what it stands on, whenever that is switched on.
 class TipWhenShown : public engine::Component {
 public:
-    void Fields(Archive& a) override { a("text", m_Text); }
+    void Fields(engine::Archive& a) override { a("text", m_Text); }
     void OnEnable() override;
 
 private:

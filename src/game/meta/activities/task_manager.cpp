@@ -284,7 +284,9 @@ CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskActivityProgress& box
 
 void TaskManager::GiveWaiting(Kind kind)
 {
-    if (!Unlocked(Function::Task)) return; // nobody could
+    const bool areOpen =
+        Unlocked(Function::Task) || The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock);
+    if (!areOpen) return; // nobody could; those of a progress from another machine are
     std::vector<VOUIItemInfo> given;
     const auto giveAll = [&](auto& list) {
         for (auto& one : list) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/meta/activities/deeds.h"
 #include "game/meta/activities/task_view.h"
+#include "game/save/reward_data.h"
 #include "game/save/saved_feature.h"
 
 #include <vector>

@@ -14,6 +14,8 @@
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/pictures.h"
 
+#include <algorithm>
+
 namespace game {
 
 using engine::Text;
@@ -30,8 +32,9 @@ const DRNewRoleSkill* NextOf(const VONewRoleSkillInfo& skill) // none: there is 
 // What it does, and which of its numbers the next level changes.
 std::string Describe(const VONewRoleSkillInfo& skill)
 {
-    const DRNewRoleSkill* next = skill.IsUnlock ? NextOf(skill) : nullptr;
-    if (!next) return skill.SkillDesc;
+    if (!skill.IsUnlock || !NextOf(skill)) return skill.SkillDesc;
+    const DRNewRoleSkill* next = // what relics add stays
+        GetDRRoleSkillNew(skill.SkillId, skill.SkillLevel + 1 + std::max(skill.OtherLevel, 0));
     std::vector<engine::FormatValue> values;
     std::vector<std::string> texts;
     for (size_t i = 0; i < next->SkillBuffValue.size(); ++i) {
