@@ -155,11 +155,12 @@ void AnHourOfPlay(benchmark::State& state)
         while (clock.Game() < minutes * 60 && !state.error_occurred()) {
             EnterStage(stages[next++ % stages.size()]);
             to([&] { return app.Procedures().Is<ProcedureBattle>(); });
-            const double until = clock.Game() + 60;
+            const double until = clock.Game() + 90; // the first street is won by then: else it begins anew at once
             to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
             if (!The<BattleManager>().IsBattleFinish()) Fire(BackToMenu{});
             to(IsLobbyOpen);
-            while (ClearLobby()) app.Frame(1 / 60.f);
+            do app.Frame(1 / 60.f);
+            while (IsLobbyOpen() && ClearLobby());
         }
         return megabytes();
     };
