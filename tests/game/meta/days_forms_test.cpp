@@ -75,15 +75,21 @@ TEST(DaysForms, TheTeamEarnsAlone)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::OffLineRewardForm));
 }
 
+struct OpenTasks : TestGame { // one of the day's is done
+    OpenTasks()
+    {
+        for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
+        ClearLobby();
+        The<TaskManager>().Count({{TaskEnum::KillMonster, 300}});
+        Press("MenuForm.main.top.right.first");
+        Run(1);
+    }
+};
+
 // A task is done, pays, and its points open the first box.
 TEST(DaysForms, TasksPayAndFillTheBoxes)
 {
-    TestGame game;
-    for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
-    game.ClearLobby();
-    The<TaskManager>().Count({{TaskEnum::KillMonster, 300}});
-    game.Press("MenuForm.main.top.right.first");
-    game.Run(1);
+    OpenTasks game;
     const std::string window = "TaskFrom.window.", first = window + "list.0"; // what can be taken stands first
     EXPECT_EQ(game.At(first).Page(), 1);
     const auto bills = [] { return The<ItemManager>().GetItemNum(ItemIdEnum::Bill); };
@@ -110,12 +116,7 @@ TEST(DaysForms, TasksPayAndFillTheBoxes)
 // What was done and not taken is paid when the next day begins; the lobby tells of it when nothing lies over it.
 TEST(DaysForms, YesterdaysTasksPayAllTheSame)
 {
-    TestGame game;
-    for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
-    game.ClearLobby();
-    The<TaskManager>().Count({{TaskEnum::KillMonster, 300}});
-    game.Press("MenuForm.main.top.right.first");
-    game.Run(1);
+    OpenTasks game;
     const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Bill);
     The<engine::Calendar>().Set(engine::DateTime::Parse("2024-05-02 07:00"));
     game.Run(3);
