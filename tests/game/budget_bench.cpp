@@ -125,8 +125,9 @@ void StartOfAnOldPlayer(benchmark::State& state)
 }
 BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 500 ms")->Unit(benchmark::kMillisecond);
 
-// Stage after stage, won quickly or left; all that is there then belongs to the lobby.
-void AnHourOfPlay(benchmark::State& state)
+// Stage after stage, won quickly or left; all that is there then belongs to the lobby. Each street that was not met yet
+// brings pictures and sounds that stay, so what a second round adds is what would grow for ever.
+void AllStreetsTwice(benchmark::State& state)
 {
     const engine::TemporaryFolder folder;
     engine::App app({.HasWindow = false,
@@ -149,11 +150,10 @@ void AnHourOfPlay(benchmark::State& state)
     };
     const auto& clock = The<engine::Clock>();
     to(IsLobbyOpen);
-    const std::vector<int> stages = AllStages();
-    size_t next = 0;
-    const auto playUntil = [&](double minutes) {
-        while (clock.Game() < minutes * 60 && !state.error_occurred()) {
-            EnterStage(stages[next++ % stages.size()]);
+    const auto playAll = [&] {
+        for (const int stage : AllStages()) {
+            if (state.error_occurred()) break;
+            EnterStage(stage);
             to([&] { return app.Procedures().Is<ProcedureBattle>(); });
             const double until = clock.Game() + 90; // the first street is won by then: else it begins anew at once
             to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
@@ -165,14 +165,14 @@ void AnHourOfPlay(benchmark::State& state)
         return megabytes();
     };
     for (auto _ : state) {
-        state.counters["MB after 10 minutes"] = playUntil(10);
-        state.counters["MB after an hour"] = playUntil(60);
-        state.counters["MB after two"] = playUntil(120);
+        const double once = playAll();
+        state.counters["MB"] = once;
+        state.counters["MB more"] = playAll() - once;
     }
-    state.counters["battles"] = double(next);
+    state.counters["minutes"] = clock.Game() / 60;
 }
-BENCHMARK(AnHourOfPlay)
-    ->Name("Budget/an hour of play, at most 150 MB and no more than after 10 minutes")
+BENCHMARK(AllStreetsTwice)
+    ->Name("Budget/all streets, at most 150 MB; played again, at most 1 MB more")
     ->Unit(benchmark::kSecond)
     ->Iterations(1);
 

@@ -43,8 +43,7 @@ constexpr int Daric = 1001, Julia = 1007;
 constexpr struct {
     int Id, Level; // two of these do what the three do who come there at 11 and 14
 } Stages[] = {{1081, 14}, {1101, 16}};
-constexpr int Watched = 16;    // fights of each stage in which deeds are counted
-constexpr float Longest = 120; // seconds of one
+constexpr float Longest = 120; // seconds of a fight in which deeds are counted
 
 enum Deed { Crowds, Great, Healing, Taken, Still, Count };
 constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken", "held still"};
@@ -149,7 +148,7 @@ bool Heroes(int fights, std::vector<int> heroes)
             }
         });
     }
-    const int stages = int(std::size(Stages)), each = stages * (fights + Watched);
+    const int stages = int(std::size(Stages)), each = stages * fights * 2;
     std::vector<Record> told;
     const bool isWell = PlayRuns<Record>(int(heroes.size()) * each, told, [&](int run, const auto& tell) {
         Record record{.Hero = heroes[size_t(run / each)]};
@@ -175,7 +174,7 @@ bool Heroes(int fights, std::vector<int> heroes)
     for (const Record& one : told) {
         Record& sum = all[one.Hero];
         sum.Won += one.Won, sum.Fights += one.Fights, sum.Seconds += one.Seconds;
-        for (size_t i = 0; i < Count; ++i) sum.Deeds[i] += one.Deeds[i] / float(stages * Watched);
+        for (size_t i = 0; i < Count; ++i) sum.Deeds[i] += one.Deeds[i] / float(stages * fights);
     }
     const auto seconds = [&all](int hero) { return all[hero].Seconds / float(std::max(all[hero].Fights, 1)); };
     const bool hasJulia = all.contains(Julia);
