@@ -148,7 +148,6 @@ public:
     }
     void Picture(const std::string& name) // build/pictures/NAME.png
     {
-        std::filesystem::create_directories("build/pictures");
         EXPECT_TRUE(App->SavePicture("build/pictures/" + name + ".png"));
     }
 

@@ -5,6 +5,7 @@
 #include "engine/draw/texture.h"
 
 #include <epoxy/gl.h>
+#include <filesystem>
 #include <fstream>
 #include <SDL.h>
 #include <SDL_image.h>
@@ -192,6 +193,8 @@ Picture ReadPicture()
 
 bool SavePng(const Picture& picture, const std::string& file)
 {
+    std::error_code none; // then nothing is written either
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path(), none);
     std::ofstream out(file, std::ios::binary);
     out << WritePng(picture.Width, picture.Height, picture.Pixels.data(), 1);
     if (out.flush()) return true;

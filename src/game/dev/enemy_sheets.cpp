@@ -24,7 +24,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <filesystem>
 #include <set>
 
 namespace game {
@@ -81,7 +80,6 @@ public:
                 if (enemy && enemy->Body().Share() >= pose.Share - 0.02f) enemy->Body().Pause();
             }
         }
-        std::filesystem::create_directories("build/pictures");
         const std::string file = Format("build/pictures/enemy_{0}.png", kind.Id);
         if (m_App.SavePicture(file)) std::printf("%s  %s\n", file.c_str(), kind.AssetName.c_str());
         if (!isLarge) return;

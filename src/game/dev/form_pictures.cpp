@@ -388,7 +388,6 @@ int DrawForms(std::span<const std::string> arguments)
             Fail("Forms are drawn from the project's folder. Go there and say ./run form {0}", wish.Forms[0]);
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
-        fs::create_directories("build/forms");
         if (wish.Forms.size() > 1 || wish.Forms[0] == "all")
             DrawSheet(wish);
         else

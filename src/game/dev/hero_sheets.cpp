@@ -21,7 +21,6 @@
 #include "game/save/records/hero_records.h"
 
 #include <cstdio>
-#include <filesystem>
 
 namespace game {
 
@@ -170,7 +169,6 @@ private:
 
 int DrawHeroes(engine::RunOptions options, std::vector<int> heroes, int skillLevel)
 {
-    std::filesystem::create_directories("build/heroes");
     if (heroes.empty()) {
         const engine::TemporaryFolder folder;
         options.DataFolder = folder.Path;

@@ -9,7 +9,6 @@
 #include "game/run/game_entry.h"
 
 #include <cstdio>
-#include <filesystem>
 
 namespace game {
 
@@ -34,7 +33,6 @@ int ShowScene(engine::RunOptions options, std::span<const std::string> words)
     }
     for (int frame = 0; frame < 90 || !scene.IsDone(); ++frame) app.Frame(1 / 60.f);
     if (scene.IsFailed()) engine::Fail("{0}", scene.Reason());
-    std::filesystem::create_directories("build/pictures");
     const std::string file = Format("build/pictures/{0}.png", words[0]);
     if (!app.SavePicture(file)) engine::Fail("there is no picture without a display");
     std::printf("%s\n", file.c_str());

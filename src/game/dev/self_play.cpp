@@ -26,7 +26,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <filesystem>
 
 namespace game {
 
@@ -129,7 +128,6 @@ public:
     void SavePicture(const std::string& name)
     {
         if (!m_App.HasWindow() || The<engine::Clock>().Real() < m_Pictures.From) return;
-        std::filesystem::create_directories("build/pictures");
         const std::string file = Format("build/pictures/{0}.png", name);
         if (m_App.SavePicture(file)) std::printf("           %s\n", file.c_str());
     }

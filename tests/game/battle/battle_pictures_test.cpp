@@ -20,7 +20,6 @@
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
 
-#include <filesystem>
 
 using namespace battles;
 
@@ -32,7 +31,6 @@ struct BattlePictures : testing::Test {
     {
         for (const std::string& trouble : engine::gui::Inspect(*The<engine::Forms>().Find(form)->Widgets()))
             ADD_FAILURE() << name << ": " << trouble;
-        std::filesystem::create_directories("build/pictures");
         EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_" + name + ".png"));
     }
 

@@ -140,7 +140,6 @@ TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
 namespace {
 void SavePicture(const engine::Stage& stage, const std::string& file)
 {
-    std::filesystem::create_directories("build/pictures");
     EXPECT_TRUE(engine::SavePng(PictureOf(stage), file));
 }
 }

@@ -14,7 +14,6 @@
 #include "game/scene/style_scenes_setting.h"
 #include "tests/engine/draw/display.h"
 
-#include <filesystem>
 
 using namespace game;
 using namespace engine;
@@ -112,7 +111,6 @@ struct StreetPictures : DisplayTest {
         Put("Effects/crack_30001", {-3.4f, 0.6f, 8}, 0);
         SkillUtility::ShowSkillRange(0.25f, {2.4f, 0, 9}, SkillDamageCountType::SECTOR, 4, 360, Forward);
         Steps(9);
-        std::filesystem::create_directories("build/pictures");
         return *The<World>().First<StyleScenesSetting>();
     }
     struct Seen {
