@@ -236,7 +236,7 @@ const Deal AllDeals[] = {
          until([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
          Run(app, 0.5f);
      },
-     {},
+     {1001}, // whoever falls after the victory still brings some
      [] {
          return -The<ChapterManager>().GetUnlockedHighestStageId(1);
      }}, // the next one is open: this one pays no more

@@ -164,9 +164,9 @@ constexpr float SameTap = 0.3f; // the second of two quick ones comes within it
 
 void View::ClickOnce(std::string_view path, int sound, Handler handler)
 {
-    Click(path, [sound, handler = std::move(handler), last = std::make_shared<double>(-10)] {
+    Click(path, [this, sound, handler = std::move(handler)] {
         const double now = The<engine::Clock>().Real();
-        if (now < std::exchange(*last, now) + SameTap) return; // nor any that follows as quickly
+        if (now < std::exchange(m_ClickedOnce, now) + SameTap) return; // nor any that follows as quickly
         PlayUISound(sound);
         handler();
     });

@@ -52,7 +52,7 @@ protected:
     };
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
-    // For what brings something new at a new price: the second of two quick taps cannot mean that.
+    // For what brings something new at a new price, in the same place: the second of two quick taps cannot mean that.
     void ClickOnce(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = 10002); // closes the form
     // The chosen one does nothing. None is chosen before Choose.
@@ -205,6 +205,7 @@ private:
     std::vector<Entered> m_Entered;
     std::vector<Counting> m_Counting;
     Ref<engine::RoutineRun> m_Held; // the button that is held down
+    double m_ClickedOnce = -10;     // when, whichever it was
     mutable std::vector<std::string> m_Missing;
     bool m_IsBound = false, m_IsBinding = false, m_IsOpened = false, m_IsDirty = false;
     friend class GameForm;

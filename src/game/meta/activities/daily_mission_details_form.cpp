@@ -20,8 +20,8 @@ using engine::Text;
 
 void DailyMissionStageItem::Bind()
 {
-    Click("sweep", 90103, [this] { OnBtnSweep(); });
-    Click("diamond", 90103, [this] { OnBtnDiamondSweep(); });
+    ClickOnce("sweep", 90103, [this] { OnBtnSweep(); });
+    ClickOnce("diamond", 90103, [this] { OnBtnDiamondSweep(); });
     Click("adSweep", 90104, [this] { OnBtnAdsSweep(); });
     Click("challenge", 90102, [this] { OnBtnChallenge(); });
 }

@@ -12,7 +12,7 @@ namespace game {
 
 void OffLineRewardForm::Bind()
 {
-    Click("hangupBtn", [this] {
+    ClickOnce("hangupBtn", 0, [this] {
         PlayUISound(At("hangupBtn").Page() == 0 ? 10400 : 10102);
         The<OffLineRewardManager>().FastHangup();
     });

@@ -4,6 +4,7 @@
 #include "engine/base/calendar.h"
 #include "engine/gui/tweens.h"
 #include "engine/motion/tween.h"
+#include "game/core/adverts.h"
 #include "game/core/form_ids.h"
 #include "game/core/text_utility.h"
 #include "game/meta/activities/activity_events.h"
@@ -25,7 +26,12 @@ void TaskNode::Bind()
 {
     Click("btnGoTo", 120005, [this] { The<TaskManager>().JumpUI(m_Kind); });
     Click("btnReceive", 120004, [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
-    Offer("btnVideo", "成就任务奖励X5", [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId, true); });
+    DressOffer("btnVideo", {}, {});
+    Click("btnVideo", 10001, [this] { // another task may stand here when the advert is over
+        WatchAdvert("成就任务奖励X5", [task = m_TaskId](Outcome outcome) {
+            if (outcome == Outcome::Done) The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true);
+        });
+    });
     OnSuccess<DBTaskDailyRewardReceiveEvent>([this](const auto& event) { // before the page sorts its rows anew
         if (event.TaskType == m_TaskType && event.TaskId == m_TaskId) FlyItems("taskRewardItemList");
     });

@@ -298,6 +298,7 @@ void TaskManager::GiveWaiting(Kind kind)
     giveAll(Tasks(kind)); // their points open boxes
     giveAll(Boxes(kind));
     if (given.empty()) return;
+    for (VOUIItemInfo& one : given) one.IsVip = false; // one sum, not a cell for each task's share
     CommonGetRewardFormData popup;
     popup.OriginUIItemInfos = RewardUtility::GetRewardListExceptDuplicate(given);
     popup.Title = engine::Text("text_Task_left_" + std::to_string(kind));

@@ -4,8 +4,8 @@ namespace game {
 
 std::string SkillLevelText(const VONewRoleSkillInfo& skill)
 {
-    return std::to_string(skill.SkillLevel) +
-           (skill.OtherLevel > 0 ? Format(" [color=green]+{0}[/color]", skill.OtherLevel) : "");
+    const int added = skill.DRRoleSkill->SkillLevel - skill.SkillLevel; // up to the highest level there is
+    return std::to_string(skill.SkillLevel) + (added > 0 ? Format(" [color=green]+{0}[/color]", added) : "");
 }
 
 void SkillButton::Bind()

@@ -183,7 +183,7 @@ void DiamondMallPanel::RefreshGift(GoodsKind kind)
 void BoxGiftPanel::Bind()
 {
     const auto buy = [this](int chest, void (BoxGiftModule::*open)(const VOBoxGiftData&)) {
-        Click(Format("box_{0}.buyBtn", chest), 40201, [this, chest, open] {
+        ClickOnce(Format("box_{0}.buyBtn", chest), 40201, [this, chest, open] {
             const VOBoxGiftData data = m_Chests.at(size_t(chest));
             const bool isForPrice = At(Format("box_{0}", chest)).Page("Free") == 0;
             if (!isForPrice || Afford(ItemIdEnum(data.MoneyId), int(data.Price))) (Mall().Chests.*open)(data);

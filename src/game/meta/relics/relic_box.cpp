@@ -1,6 +1,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/relics.h"
@@ -57,7 +58,7 @@ void RelicManager::OpenRelicBox(int keyId, int number)
     auto& items = The<ItemManager>();
     if (number < 1 || items.FindMissing({price})) {
         CommonUtility::FlyUIText(engine::Text("text_relics_insufficient"));
-        if (IsForSale(keyId)) GoTo(Jump::KeyShop);
+        if (IsForSale(keyId)) GoTo(Jump::KeyShop, {UIFormId::RelicGetPopupForm});
         return Fire(DBRelicBoxOpenEvent{{DBResponseResultEnum::FAILURE}, {}});
     }
 
