@@ -68,7 +68,9 @@ TEST(DaysForms, TheTeamEarnsAlone)
     EXPECT_EQ(bills(), before + waits);
     EXPECT_EQ(game.At("OffLineRewardForm").Page("reward"), 0);
     EXPECT_EQ(game.At("OffLineRewardForm.hangupBtn").Page(), 1); // free
-    game.Press("OffLineRewardForm.hangupBtn");
+    The<ItemManager>().AddItem(ItemIdEnum::Diamond, 100, "");
+    game::Press("OffLineRewardForm.hangupBtn");
+    game::Press("OffLineRewardForm.hangupBtn"); // before he sees that the next one has a price
     game.Run(0.5f);
     EXPECT_EQ(bills(), before + waits + 120);
     game.ClearLobby();
