@@ -29,6 +29,8 @@ TEST(Bag, BoxesBecomeWhatThePlayerChooses)
     EXPECT_EQ(game.At(panel + "selectList").Count(), 2);
     const auto chosen = [&] { return game.At(panel + "number").Text(); };
     game.Press(choice + "0.reduce"); // there is nothing to take back
+    game.Press(panel + "use");       // nor to be taken
+    EXPECT_FALSE(game.At(popup + "confirmPopup").IsVisible());
     for (const char* button : {"0.add", "0.add", "1.add", "1.add"}) game.Press(choice + button); // one too many
     EXPECT_EQ(chosen(), "3/3");
     EXPECT_EQ(game.At(choice + "1.num").Text(), "1");

@@ -66,6 +66,7 @@ void SelectBoxPopup::Refresh()
     panel.At("icon").SetPicture(m_Data.BoxIcon);
     panel.At("iconBg").SetPicture(m_Data.BoxLevel);
     panel.At("number").SetText(Format("{0}/{1}", m_Data.SelectNum, m_Data.BoxNum));
+    panel.At("use").SetEnabled(m_Data.SelectNum > 0);
     size_t next = 0;
     const auto draw = [&](Widget& cell, const VOSelectBoxItemInfo& choice) {
         const size_t i = next++;
