@@ -29,10 +29,17 @@ const DRNewRoleSkill* NextOf(const VONewRoleSkillInfo& skill) // none: there is 
                : nullptr;
 }
 
+bool IsLifted(const VONewRoleSkillInfo& skill) // to the highest level, by relics: the next one brings nothing now
+{
+    return NextOf(skill) && skill.DRRoleSkill->SkillLevel == GetRoleSkillLevelMax(skill.SkillId);
+}
+
 // What it does, and which of its numbers the next level changes.
 std::string Describe(const VONewRoleSkillInfo& skill)
 {
     if (!skill.IsUnlock || !NextOf(skill)) return skill.SkillDesc;
+    if (IsLifted(skill))
+        return skill.SkillDesc + "\n[color=gold]" + Text("text_Skillupgrade_lifted") + "[/color]";
     const DRNewRoleSkill* next = // what relics add stays
         GetDRRoleSkillNew(skill.SkillId, skill.SkillLevel + 1 + std::max(skill.OtherLevel, 0));
     std::vector<engine::FormatValue> values;
@@ -63,7 +70,8 @@ void RoleSkillContentPanel::Bind()
         const bool isDone = The<NewRoleManager>().RoleSkillLevelUp(m_Role.RoleId, SkillId());
         PlayUISound(isDone ? 50202 : 10400);
         if (isDone) At("skillDescribe.Effect").PlayEffect();
-        return isDone && The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, SkillId());
+        return isDone && The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, SkillId()) &&
+               !IsLifted(m_Role.SkillInfoList.at(size_t(m_Place)));
     });
 }
 
