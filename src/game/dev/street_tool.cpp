@@ -43,7 +43,7 @@ public:
     }
 
 private:
-    bool Open(const std::string& scene) // false: when first seen it has invisible walls
+    bool Open(const std::string& scene) // false: when first seen it has invisible walls, or he can leave the picture
     {
         if (scene == m_Open) return true;
         auto& scenes = The<engine::Scenes>();
@@ -68,7 +68,10 @@ private:
         for (const EmptyPush& push : pushes)
             std::printf("%s: at %g, %g nothing is drawn before whoever walks to %g, %g\n", m_Open.c_str(),
                         push.Place.X, push.Place.Z, push.Place.X + push.Way.X, push.Place.Z + push.Way.Z);
-        return pushes.empty();
+        const auto unseen = FindUnseen(starts);
+        for (const engine::Vec3 place : unseen)
+            std::printf("%s: the camera does not follow him to %g, %g\n", m_Open.c_str(), place.X, place.Z);
+        return pushes.empty() && unseen.empty();
     }
     void Wait(const Loading& loading)
     {

@@ -5,6 +5,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/motion/model.h"
 #include "engine/world/navigation.h"
+#include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/core/names.h"
 
@@ -73,16 +74,26 @@ private:
     std::vector<bool> m_Squares = std::vector<bool>(size_t(Row) * Row);
 };
 
+// Where he can stand, in steps of a quarter of a metre.
+using Step = std::pair<int, int>;
+constexpr float StepLength = 0.25f;
+constexpr std::array<Step, 4> AllWays{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
+
+Vec3 PlaceOf(Step at) { return {float(at.first) * StepLength, 0, float(at.second) * StepLength}; }
+Step StepAt(Vec3 place) { return {int(std::round(place.X / StepLength)), int(std::round(place.Z / StepLength))}; }
+bool IsFree(Step at)
+{
+    const auto place = The<engine::Navigation>().Nearest(PlaceOf(at), 0.06f);
+    return place && engine::Distance(place->Level(), PlaceOf(at)) < 0.06f;
+}
+
 }
 
 std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const std::vector<Vec3>& ends)
 {
-    constexpr float step = 0.25f, reach = 1.1f; // he stops 0.4 m before what stands there
+    constexpr float reach = 1.1f; // he stops 0.4 m before what stands there
     const Drawn drawn;
     auto& navigation = The<engine::Navigation>();
-    const auto placeOf = [](std::pair<int, int> at) {
-        return Vec3{float(at.first) * step, 0, float(at.second) * step};
-    };
     std::vector<Vec3> way, ways; // a place for each metre
     for (const Vec3 start : starts) {
         for (const Vec3 end : ends) {
@@ -99,10 +110,6 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
         return std::any_of(ways.begin(), ways.end(),
                            [&](Vec3 one) { return engine::Distance(one.Level(), place) < street; });
     };
-    const auto isFree = [&](std::pair<int, int> at) {
-        const auto place = navigation.Nearest(placeOf(at), 0.06f);
-        return place && engine::Distance(place->Level(), placeOf(at)) < 0.06f;
-    };
     const auto isSeen = [&](Vec3 from, Vec3 way) { // whatever stands before him, or half to the side
         for (int turn = -40; turn <= 40; turn += 4) { // a pole is thin
             const Vec3 to = engine::Euler(0, float(turn), 0) * way;
@@ -114,23 +121,22 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
     };
 
     std::vector<EmptyPush> pushes;
-    std::set<std::pair<int, int>> known;
-    std::deque<std::pair<int, int>> next;
-    for (const Vec3 start : starts)
-        next.push_back({int(std::round(start.X / step)), int(std::round(start.Z / step))});
+    std::set<Step> known;
+    std::deque<Step> next;
+    for (const Vec3 start : starts) next.push_back(StepAt(start));
     known.insert(next.begin(), next.end());
     for (; !next.empty(); next.pop_front()) {
         const auto [x, z] = next.front();
-        const Vec3 here = placeOf({x, z});
-        for (const auto& [dx, dz] : std::array<std::pair<int, int>, 4>{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}}) {
-            const std::pair<int, int> there{x + dx, z + dz};
-            if (known.contains(there) || !isOnWay(placeOf(there))) continue;
-            if (isFree(there)) {
+        const Vec3 here = PlaceOf({x, z});
+        for (const auto& [dx, dz] : AllWays) {
+            const Step there{x + dx, z + dz};
+            if (known.contains(there) || !isOnWay(PlaceOf(there))) continue;
+            if (IsFree(there)) {
                 known.insert(there);
                 next.push_back(there);
                 continue;
             }
-            if (isFree({there.first + dz, there.second + dx}) || isFree({there.first - dz, there.second - dx}))
+            if (IsFree({there.first + dz, there.second + dx}) || IsFree({there.first - dz, there.second - dx}))
                 continue; // he slides past
             const Vec3 ahead{float(dx), 0, float(dz)};
             const bool isTold = std::any_of(pushes.begin(), pushes.end(), [&](const EmptyPush& one) {
@@ -140,6 +146,29 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
         }
     }
     return pushes;
+}
+
+std::vector<Vec3> FindUnseen(const std::vector<Vec3>& starts)
+{
+    constexpr float behind = 12, seen = 5; // metres: the camera behind him, and from the picture's middle to its edge
+    const engine::SceneObject* bounds = The<engine::World>().Find("CM_Volume_0");
+    if (!bounds) return {};
+    const auto& volume = bounds->Need<engine::Collider>();
+    std::vector<Vec3> unseen;
+    std::set<Step> known;
+    std::vector<Step> next;
+    for (const Vec3 start : starts) next.push_back(StepAt(start));
+    while (!next.empty()) {
+        const Step at = next.back();
+        next.pop_back();
+        if (!IsFree(at) || !known.insert(at).second) continue;
+        for (const auto& [dx, dz] : AllWays) next.push_back({at.first + dx, at.second + dz});
+        const Vec3 here = PlaceOf(at), camera = here + Vec3{0, bounds->Position().Y, -behind};
+        const bool isTold = std::any_of(unseen.begin(), unseen.end(),
+                                        [&](Vec3 one) { return engine::Distance(one, here) < 10; });
+        if (!isTold && engine::Distance(volume.Nearest(camera), camera) > seen) unseen.push_back(here);
+    }
+    return unseen;
 }
 
 }

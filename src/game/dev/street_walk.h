@@ -14,4 +14,7 @@ struct EmptyPush { // a leader who walks this way stops there, and nobody sees w
 std::vector<EmptyPush> FindEmptyPushes(const std::vector<engine::Vec3>& starts,
                                        const std::vector<engine::Vec3>& ends);
 
+// Where a leader can walk from these starts and the battle's camera cannot follow: one place for each ten metres.
+std::vector<engine::Vec3> FindUnseen(const std::vector<engine::Vec3>& starts);
+
 }
