@@ -41,7 +41,13 @@ void OpenMenuMain(int difficulty, int)
     chapters.SwitchDiff(difficulty);
     OpenMenuReadyBattleForm(chapters.GetUnlockedHighestStageId(difficulty));
 }
-void ShowMap(int difficulty, int) { The<ChapterManager>().SwitchDiff(difficulty); }
+void ShowMap(int difficulty, int)
+{
+    const auto& chapters = The<ChapterManager>();
+    if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(difficulty))) // the map has no button to the last one
+        return OpenMenuMain(difficulty, 0);
+    The<ChapterManager>().SwitchDiff(difficulty);
+}
 void OpenDialyMisson(int mission, int)
 {
     The<engine::Forms>().Open(UIFormId::DailyMissionDetailsForm, GetDailyMissionInfo(mission));

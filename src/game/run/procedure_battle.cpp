@@ -36,18 +36,13 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
     The<SettingManager>().SetGameSoundActive(true);
     Do([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .FadeSounds = 1, .TellProgress = true};
-        change.Close = {UIFormId::MenuForm,
-                        UIFormId::MenuReadyBattleForm,
-                        UIFormId::DailyMissionDetailsForm,
-                        UIFormId::TrialLandForm,
-                        UIFormId::SigninForm,
-                        UIFormId::RoleDaricGiftForm,
-                        UIFormId::RoleJarrowGiftForm,
-                        UIFormId::RoleOmegaGiftForm,
-                        UIFormId::RosaliaGiftForm,
-                        UIFormId::FirstImpulseForm,
-                        UIFormId::PlayerUpgradeTipsForm,
-                        UIFormId::NewGuideForm};
+        change.Close = {UIFormId::PlayerUpgradeTipsForm, UIFormId::NewGuideForm};
+        change.Cleared = [] { // one page can have led to the next, and they all lie there still
+            auto& forms = The<engine::Forms>();
+            for (const engine::Form* page : forms.Opened()) {
+                if (page->Group() == "Middle") forms.Close(page->Id());
+            }
+        };
         change.Load = Data().Need<std::string>(Key::NextSceneName);
         const int difficulty = The<ChapterManager>().m_SelectDiff; // the lobby forgets it when it closes
         std::vector<std::string> failures;

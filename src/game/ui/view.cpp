@@ -228,12 +228,12 @@ void View::Hold(std::string_view path, std::function<bool()> step)
         });
     });
     button->OnRelease([this] { StopHold(); });
-    button->OnClick([touch, step] {
+    button->OnClick([this, touch, step] {
         if (touch->HasRepeated) return;
         const double now = The<engine::Clock>().Real();
         if (now < touch->LastStep + SameTap) return; // he could not know that there was no further one
         const bool mayGoOn = step();
-        if (!mayGoOn) touch->LastStep = now;
+        if (!mayGoOn) touch->LastStep = m_ClickedOnce = now; // another button may take its place
         if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
     });
 }

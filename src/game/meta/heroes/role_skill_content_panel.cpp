@@ -65,7 +65,7 @@ void RoleSkillContentPanel::Bind()
         The<NewRoleManager>().RoleSkillReSet(m_Role.RoleId, SkillId());
         Turn(Skill);
     });
-    Click("Btn_Upgrade.Btn_GoTo", 50202, [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
+    ClickOnce("Btn_Upgrade.Btn_GoTo", 50202, [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
     Hold("Btn_Upgrade.Btn_Upgrade", [this] {
         const bool isDone = The<NewRoleManager>().RoleSkillLevelUp(m_Role.RoleId, SkillId());
         PlayUISound(isDone ? 50202 : 10400);
